@@ -28,7 +28,10 @@ const SIGNATURES: readonly (readonly [type: string, ...bytes: number[]])[] = [
 const holds = (bytes: Uint8Array, at: number, wanted: readonly number[]): boolean =>
   wanted.every((byte, i) => bytes[at + i] === byte);
 
-/** Where an instruction, a declaration or a comment ends; the last two may hold markup. */
+/**
+ * Returns the index of the ">" that ends an instruction, a declaration or a comment, or -1. The last two may contain
+ * markup.
+ */
 function findEnd(bytes: Uint8Array, at: number): number {
   if (bytes[at + 1] === QUESTION) return bytes.indexOf(GREATER, at);
   const isComment = holds(bytes, at + 2, DASHES);
@@ -39,7 +42,7 @@ function findEnd(bytes: Uint8Array, at: number): number {
   }
   return -1;
 }
-/** Where the first element begins, behind these; -1: this is no markup. */
+/** Returns the index of the first element, after any instructions, declarations and comments, or -1 if there is none. */
 function findRoot(bytes: Uint8Array): number {
   let at = 0;
   while (at < bytes.length) {
@@ -61,7 +64,7 @@ function endsInMarkup(bytes: Uint8Array): boolean {
   return bytes[last] === GREATER;
 }
 
-/** What a file holds, by its first bytes. */
+/** Detects the MIME type of a file from its content. */
 export function getMimeType(file: unknown): string {
   let bytes: Uint8Array;
   if (file instanceof ByteArray) bytes = file.__bytes;

@@ -5,13 +5,13 @@ import { readAMF0, writeAMF0 } from './AMF0';
 import { AMF3Reader } from './AMF3Reader';
 import { AMF3Writer } from './AMF3Writer';
 
-/** Objects as bytes, behind `readObject` and `writeObject` of byte buffers. */
+/** Converts values to AMF bytes and back, for `readObject` and `writeObject` of byte arrays. */
 export class AMF {
   static readonly writeAMF0 = writeAMF0;
   static readonly readAMF0 = readAMF0;
-  /** Writes at the position; a value that can't be written leaves the buffer as it was. */
+  /** Writes a value at the position. If the value can't be written, this throws and leaves `bytes` unchanged. */
   static write(encoding: uint, bytes: ByteArray, value: unknown): void {
-    const out = new ByteArray(); // always with the highest byte first
+    const out = new ByteArray(); // big-endian, whatever `bytes` uses
     if (encoding === 3) new AMF3Writer(out).write(value);
     else if (encoding === 0) writeAMF0(out, value);
     else throw new ASError('Object Encoding');

@@ -1,4 +1,5 @@
-// The older form. It keeps no tables: what stands in two places is written twice. What it has no form for follows as an AMF3 value.
+// AMF0, the older format. Repeated objects are written in full each time. Values without an AMF0 form are written as
+// AMF3.
 import { ASError, type int } from '../../../../kernel/asc';
 import type { ByteArray } from '../../../utils/ByteArray';
 import { XMLList } from '../../../xml/XML';
@@ -8,11 +9,11 @@ import { AMF0Marker } from './markers';
 import { elementsOf, isPlain, MAX_DEPTH, type Members, setMember, TOO_DEEP } from './members';
 import { encoder, readText } from './text';
 
-/** A file may state any length. It counts for so many empty places behind the last element; all else grows with what is read. */
+/** The most empty elements that a stored array length may append. A damaged file can state any length. */
 const EMPTY_PLACES = 64;
 
 export function writeAMF0(out: ByteArray, value: unknown, depth: int = 0): void {
-  if (depth > MAX_DEPTH) throw new ASError(TOO_DEEP); // also of what holds itself
+  if (depth > MAX_DEPTH) throw new ASError(TOO_DEEP); // also reached by objects that contain themselves
   if (typeof value === 'boolean') {
     out.writeByte(AMF0Marker.BOOLEAN);
     out.writeBoolean(value);
@@ -25,7 +26,7 @@ export function writeAMF0(out: ByteArray, value: unknown, depth: int = 0): void 
   } else if (value === null) out.writeByte(AMF0Marker.NULL);
   else if (value instanceof XMLList) writeAMF0(out, String(value), depth);
   else if (typeof value !== 'object')
-    out.writeByte(AMF0Marker.UNDEFINED); // functions too: they have no form
+    out.writeByte(AMF0Marker.UNDEFINED); // functions too: they can't be stored
   else if (Array.isArray(value)) {
     out.writeByte(AMF0Marker.ECMA_ARRAY);
     out.writeUnsignedInt(value.length);

@@ -13,7 +13,7 @@ interface Traits {
   readonly sealed: readonly string[];
 }
 
-/** Reads one value. What the data refers to must have come before. */
+/** Reads one AMF3 value. References are indexes into the lists of strings, objects and traits read so far. */
 export class AMF3Reader {
   readonly strings: string[] = [];
   readonly objects: object[] = [];
@@ -34,7 +34,7 @@ export class AMF3Reader {
       case AMF3Marker.TRUE:
         return true;
       case AMF3Marker.INTEGER:
-        return (this.readU29() << 3) >> 3; // its top bit is the sign
+        return (this.readU29() << 3) >> 3; // sign-extends the 29 bits
       case AMF3Marker.DOUBLE:
         return input.readDouble();
       case AMF3Marker.STRING:
@@ -75,7 +75,7 @@ export class AMF3Reader {
     return text;
   }
 
-  /** `header` is a length, a count or, of typed objects, the form of the class. */
+  /** `header` is a length, a count or, for objects, their traits. */
   readObject(marker: int, header: int): object {
     if (++this.depth > MAX_DEPTH) throw new ASError(TOO_DEEP);
     const object = this.readContents(marker, header);
@@ -97,7 +97,7 @@ export class AMF3Reader {
     }
     return this.readMembers(this.readTraits(header));
   }
-  /** Numbers an object: before its contents are read, as they may refer to it. */
+  /** Adds an object to the reference list. Must run before its contents are read, because they may refer to it. */
   add<T extends object>(object: T): T {
     this.objects.push(object);
     return object;
@@ -111,7 +111,7 @@ export class AMF3Reader {
   }
   readByteArray(length: int): object {
     const bytes = new ByteArray();
-    if (!length) return bytes; // takes no number
+    if (!length) return bytes; // empty byte arrays aren't in the reference list
     this.expect(length);
     this.input.readBytes(bytes, 0, length);
     return this.add(bytes);
@@ -139,18 +139,18 @@ export class AMF3Reader {
     const object = this.add(type ? new type() : {});
     const members = sealed.map((name): [name: string, value: unknown] => [name, this.read()]);
     for (const [name, value] of members) setMember(object, name, value);
-    // accessors come last, and some write over the object's variables: those get their values back
+    // Assigning an accessor may have overwritten a variable, so variables are assigned a second time.
     if (type)
       for (const [name, value] of members)
         if (Object.getOwnPropertyDescriptor(object, name)) setMember(object, name, value);
     if (isDynamic) this.readNamed(object);
     return object;
   }
-  /** Names and values up to the empty name. */
+  /** Reads names and values up to an empty name. */
   readNamed(object: object): void {
     for (let name = this.readString(); name; name = this.readString()) setMember(object, name, this.read());
   }
-  /** Each of `count` things takes a byte at least: a damaged count ends here. */
+  /** Throws if fewer than `count` bytes are left. Every item takes at least one byte, so this detects damaged counts. */
   expect(count: int): void {
     if (count > this.input.bytesAvailable) this.input.__pastEnd();
   }

@@ -20,7 +20,7 @@ import { encoder } from './text';
 const LAST_INTEGER = 2 ** 28 - 2;
 const LONGEST_WORD = 64;
 
-/** Writes one value. Texts, objects and classes that come again are written as their number. */
+/** Writes one AMF3 value. Repeated strings, objects and traits are written as references. */
 export class AMF3Writer {
   readonly strings = new Map<string, int>();
   readonly objects = new Map<object, int>();
@@ -53,8 +53,8 @@ export class AMF3Writer {
         break;
       default:
         if (value instanceof XMLList)
-          this.write(String(value)); // what `x['@name']` reads
-        else out.writeByte(AMF3Marker.UNDEFINED); // functions too: they have no form
+          this.write(String(value)); // such as the result of `x['@name']`
+        else out.writeByte(AMF3Marker.UNDEFINED); // functions too: they can't be stored
     }
   }
   writeU29(value: int): void {
@@ -90,7 +90,7 @@ export class AMF3Writer {
     while (at < length && text.charCodeAt(at) < 0x80) at++;
     if (at < length || length > LONGEST_WORD) this.writeBytes(encoder.encode(text));
     else {
-      // most texts are names: the host's encoder takes ten times as long for them
+      // Most strings are short ASCII names. TextEncoder takes ten times as long for them.
       this.writeU29(length * 2 + 1);
       for (at = 0; at < length; at++) this.out.writeByte(text.charCodeAt(at));
     }
@@ -112,7 +112,10 @@ export class AMF3Writer {
     else this.writeMembers(object);
     this.depth--;
   }
-  /** Writes the marker, and of an object that was written before its number: true, nothing follows. */
+  /**
+   * Writes the type marker. If the object was written before, also writes a reference to it and returns true: the
+   * caller must not write its contents again.
+   */
   isKnown(object: object, marker: int): boolean {
     this.out.writeByte(marker);
     const number = this.objects.get(object);
@@ -126,7 +129,7 @@ export class AMF3Writer {
     let dense = 0;
     while (dense < elements.length && (elements[dense] !== undefined || dense in elements)) dense++;
     this.writeU29(dense * 2 + 1);
-    // indices come first
+    // `Object.keys` lists indices first, so this leaves out the dense elements.
     this.writeNamed(array, Object.keys(elements).slice(dense));
     for (let i = 0; i < dense; i++) this.write(elements[i]);
   }
@@ -140,7 +143,7 @@ export class AMF3Writer {
   }
   writeByteArray(bytes: ByteArray): void {
     if (!bytes.length) {
-      this.out.writeByte(AMF3Marker.BYTEARRAY); // takes no number
+      this.out.writeByte(AMF3Marker.BYTEARRAY); // empty byte arrays aren't in the reference list
       this.writeU29(1);
     } else if (!this.isKnown(bytes, AMF3Marker.BYTEARRAY)) {
       this.writeBytes(bytes.__bytes);
@@ -174,7 +177,10 @@ export class AMF3Writer {
       for (const name of traits.sealed) this.writeString(name);
     }
   }
-  /** Names and values up to the empty name, which is why no member can have it. */
+  /**
+   * Writes names and values, then an empty name as the end marker. A member with an empty name would end the list
+   * early.
+   */
   writeNamed(object: object, names: string[]): void {
     for (const name of names) {
       if (!name) throw new ASError('AMF has no place for a member without a name');

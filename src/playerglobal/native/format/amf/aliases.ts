@@ -1,6 +1,6 @@
-// The names under which classes stand in written objects.
+// Class aliases, which identify the classes of typed objects in AMF data.
 import type { AnyClass } from '../../../../kernel/asc';
 
 export const classMap = new Map<unknown, string | null>();
-/** Keeps every alias that a class ever had. */
+/** Classes by alias. Also holds earlier aliases of a class, so that old data stays readable. */
 export const nameMap = new Map<string | null, AnyClass>();

@@ -1,4 +1,4 @@
-// The byte before each value tells its kind.
+// Type markers: the first byte of each value.
 
 export const AMF0Marker = {
   NUMBER: 0,

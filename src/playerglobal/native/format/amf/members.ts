@@ -1,4 +1,4 @@
-// Which members of an object are written: the declared ones of its class, then what was added to it.
+// Finds the members of an object that are written: those declared by its class, then those added to the object.
 import { classMembers, int, registered, uint } from '../../../../kernel/asc';
 import {
   describeTypeJSON,
@@ -18,14 +18,17 @@ export interface Traits {
   readonly type: object | null;
   readonly isDynamic: boolean;
   readonly sealed: readonly string[];
-  /** Declared names, which are never taken for added ones. */
+  /** All members that the class declares. They are never written as added members. */
   readonly declared: ReadonlyMap<string, unknown>;
 }
 
 const FLAGS = INCLUDE_BASES | INCLUDE_VARIABLES | INCLUDE_ACCESSORS | INCLUDE_TRAITS | USE_ITRAITS | HIDE_OBJECT;
 
 const PLAIN: Traits = { type: Object, isDynamic: true, sealed: [], declared: new Map() };
-/** The empty name ends the list of added members, so it must be declared. */
+/**
+ * Traits of plain objects that have a member named "". An empty name ends the list of added members, so this member is
+ * written as a declared one.
+ */
 const PLAIN_WITH_EMPTY_NAME: Traits = { ...PLAIN, sealed: [''], declared: new Map([['', '*']]) };
 const byPrototype = new WeakMap<object, Traits>();
 
@@ -33,7 +36,7 @@ export function isPlain(object: object): boolean {
   const prototype = Object.getPrototypeOf(object);
   return (prototype === Object.prototype || prototype === null) && !('' in object);
 }
-/** An object whose class has no record counts as a plain one. */
+/** Returns the declared members of an object's class. Objects of unregistered classes count as plain objects. */
 export function traitsOf(object: object): Traits {
   if (isPlain(object)) return PLAIN;
   const prototype = Object.getPrototypeOf(object);
@@ -57,7 +60,10 @@ export function traitsOf(object: object): Traits {
 export const addedNames = (object: object, traits: Traits): string[] =>
   traits === PLAIN ? Object.keys(object) : Object.keys(object).filter((name) => !traits.declared.has(name));
 
-/** Vectors are written as arrays, with what the elements read as that nothing stored. */
+/**
+ * Converts a Vector to an array, including the default values of elements that were never set. Returns arrays as they
+ * are.
+ */
 export function elementsOf(array: unknown[]): unknown[] {
   if (!(array instanceof Vector$any)) return array;
   const elements: unknown[] = Object.assign([], array);
@@ -65,7 +71,10 @@ export function elementsOf(array: unknown[]): unknown[] {
   return elements;
 }
 
-/** "__proto__" in a file must not change what an object is, nor "length" how long an array. */
+/**
+ * Sets a member that was read from a file. "__proto__" must not change the prototype, nor "length" the length of an
+ * array.
+ */
 export function setMember(object: object, name: string, value: unknown): void {
   if (name === 'length' && Array.isArray(object)) return;
   if (name === '__proto__')
@@ -76,6 +85,6 @@ export function setMember(object: object, name: string, value: unknown): void {
 const boxes = [Number, Boolean, String, int, uint];
 export const isBoxed = (value: object): boolean => boxes.some((type) => value instanceof type);
 
-/** Saves are read and written level by level: deeper ones would fill the call stack. */
+/** The deepest nesting that can be read or written. Both are recursive, so deeper values could overflow the call stack. */
 export const MAX_DEPTH = 1000;
 export const TOO_DEEP = 'AMF nesting is too deep';

@@ -4,7 +4,7 @@ import type { ByteArray } from '../../../utils/ByteArray';
 export const encoder = new TextEncoder();
 const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
 
-/** Texts come back whole, with a byte-order mark that they begin with. */
+/** Reads UTF-8 text. A byte-order mark at its start is kept. */
 export function readText(input: ByteArray, length: int): string {
   if (length > input.bytesAvailable) input.__pastEnd();
   const start = input.position;

@@ -10,7 +10,7 @@ import { TagDefineButtonSound } from './tags/TagDefineButtonSound';
 import { TagDefineScalingGrid } from './tags/TagDefineScalingGrid';
 import { TagDefineSound } from './tags/TagDefineSound';
 
-/** Entries that give a number a name, found by either; of equal ones the first counts. */
+/** Maps names and character ids to entries. If several entries share a key, the first one wins. */
 class NameList<T extends { readonly name: string | null }> {
   readonly entries: T[] = [];
   private readonly found = new Map<string | uint | null, T>();
@@ -18,22 +18,22 @@ class NameList<T extends { readonly name: string | null }> {
     this.entries.push(entry);
     for (const key of [entry.name, id]) if (!this.found.has(key)) this.found.set(key, entry);
   }
-  /** Films write "a.b" where code says "a::b". */
+  /** Accepts "a.b" and "a::b". Films store the first form. */
   get(key: string | uint): T | null {
     const isQualified = typeof key === 'string' && key.indexOf('::') > 0;
     return this.found.get(isQualified ? key.replace('::', '.') : key) ?? null;
   }
 }
 
-/** What a film defines, by id and by name. */
+/** The characters that a film defines, by id and by name. */
 export class Characters {
-  /** The tag that defines each id; of several the last. */
+  /** The tag that defines each character id. A later definition replaces an earlier one. */
   readonly _dictionary = new Map<uint, IDefinitionTag>();
   readonly _scalingGrids = new Map<uint, TagDefineScalingGrid>();
   readonly _buttonSound = new Map<uint, TagDefineButtonSound>();
-  /** Names for other films. */
+  /** Characters that the film exports to other films by name. */
   readonly assets = new NameList<SWFAsset>();
-  /** Names of classes. */
+  /** Characters that are linked to classes. */
   readonly symbols = new NameList<SWFSymbol>();
   readonly _tagsImageData: IDefinitionBitsTag[] = [];
   readonly _tagsSoundData: TagDefineSound[] = [];
@@ -41,7 +41,7 @@ export class Characters {
   jpegTablesTag: TagJPEGTables | null = null;
   backgroundColor: uint = 0xffffff;
 
-  /** Files a tag; the answer is the id that it defines, or 0. */
+  /** Stores what a tag defines. Returns the character id, or 0 if the tag defines no character. */
   add(tag: ITag): uint {
     if (is(tag, IDefinitionTag)) return this.define(tag as IDefinitionTag);
     if (tag instanceof TagExportAssets) for (const asset of tag.assets) this.assets.add(asset, asset.characterId);
@@ -58,12 +58,12 @@ export class Characters {
     else if (!(tag instanceof TagDefineButtonCxform)) {
       if (is(tag, IDefinitionBitsTag)) this._tagsImageData.push(tag);
       if (tag instanceof TagDefineSound) this._tagsSoundData.push(tag);
-      if (characterId) this._dictionary.set(characterId, tag); // 0 is the main timeline
+      if (characterId) this._dictionary.set(characterId, tag); // id 0 means the main timeline
       return characterId;
     }
     return 0;
   }
-  /** Tables may stand behind the pictures that need them. */
+  /** Called after all tags are read, because the tables may follow the pictures that need them. */
   linkJpegTablesTag(): void {
     if (this.jpegTablesTag)
       for (const tag of this._tagsImageData) if (tag instanceof TagDefineBits) tag.jpegTablesTag = this.jpegTablesTag;

@@ -14,14 +14,14 @@ import './tags/all';
 import { Timeline } from './Timeline';
 import { AVM1_BYTECODE, hex, newLine, TIMELINE_STRUCTURE } from './text';
 
-/** First byte of a film: how its body is packed. */
+/** The compression of a film's body by the first byte of the file. */
 const METHODS = new Map<uint, string | null>([
   [0x46, null],
   [0x43, 'zlib'],
   [0x5a, 'lzma'],
 ]);
 
-/** A film: its header, its tags and what they define. */
+/** A film: its header, its tags and the characters that they define. */
 export class SWF extends SWFTimelineContainer {
   static readonly COMPRESSION_METHOD_ZLIB = 'zlib';
   static readonly COMPRESSION_METHOD_LZMA = 'lzma';
@@ -36,7 +36,7 @@ export class SWF extends SWFTimelineContainer {
   static readonly STATUS_PREPARE_ERROR = 8;
   static readonly STATUS_UNREGISTERED = 16;
 
-  /** The whole film, unpacked. Tags keep windows onto it. */
+  /** The whole film, uncompressed. Tags hold views of this data. */
   bytes: SWFData = new SWFData();
   hash: string | null = null;
   sourceLength: uint = 0;
@@ -54,7 +54,7 @@ export class SWF extends SWFTimelineContainer {
   characters = new Characters();
   readonly _bitmapDataObjects = new Set<BitmapData>();
   readonly _activeBitmapDataObjects = new Set<BitmapData>();
-  /** Without bytes: an empty film of one frame. */
+  /** Without `bytes`, creates an empty film of one frame. */
   constructor(
     bytes: ByteArray | null = null,
     public bytesURL: string | null = null,
@@ -63,7 +63,7 @@ export class SWF extends SWFTimelineContainer {
     if (bytes) this.loadBytes(bytes);
   }
 
-  /** A film that waits to be unregistered is taken back, when it came from the same bytes. */
+  /** Returns the film of an identical file if that is still waiting to be unregistered, or else a new film. */
   static createInstance(bytes: ByteArray, url: string | null): SWF {
     const hash = SWF.generateHash(bytes, url);
     for (const waiting of leavingFilms)
@@ -73,7 +73,10 @@ export class SWF extends SWFTimelineContainer {
       }
     return new SWF(bytes, url);
   }
-  /** Calls one of the two when the film is ready or can't be: at once, when that is known, and then without a reason. */
+  /**
+   * Prepares a film, then calls `onComplete` or `onError`. If the result is known already, calls it at once; an error
+   * then has an empty reason.
+   */
   static prepareInstance(film: SWF, onComplete: () => void, onError: (reason: string) => void): void {
     if (film.__status & SWF.STATUS_PREPARE_COMPLETE) onComplete();
     else if (film.__status & SWF.STATUS_PREPARE_ERROR) onError('');
@@ -147,7 +150,7 @@ export class SWF extends SWFTimelineContainer {
     return -1;
   }
 
-  /** False: it was unregistered, which is for good. */
+  /** Returns false if the film was unregistered before. Such a film can't be registered again. */
   register(): boolean {
     if (this.__status & SWF.STATUS_UNREGISTERED) return false;
     this.__uid = swf.register(this);
@@ -160,7 +163,7 @@ export class SWF extends SWFTimelineContainer {
     this.__gc(int.MAX_VALUE, 0);
   }
 
-  /** Once. "progress" events, and then "complete" or "error", tell how it goes. */
+  /** Starts the preparation, unless it was started before. Dispatches "progress" events, then "complete" or "error". */
   prepareExecutionAsync(): void {
     if (this.__status & SWF.STATUS_PREPARE) return;
     this.__status |= SWF.STATUS_PREPARE;
@@ -183,7 +186,7 @@ export class SWF extends SWFTimelineContainer {
     );
   }
 
-  /** Appends the film as a file, packed by its method when `compressed` says so. */
+  /** Appends the film to `target` as a file, compressed if `compressed` is set. */
   publish(target: ByteArray): void {
     const packed = this.compressionMethod === SWF.COMPRESSION_METHOD_LZMA ? 'ZWS' : 'CWS';
     const data = new SWFData();
@@ -223,7 +226,10 @@ export class SWF extends SWFTimelineContainer {
   }
 }
 
-/** The film's own bytes. A packed film gets a block of its own when it is unpacked. */
+/**
+ * Copies uncompressed files, because the film keeps using the bytes. Compressed ones are copied when they are
+ * decompressed.
+ */
 const takeBytes = (source: ByteArray): SWFData =>
   new SWFData().__fromByteArray(source, METHODS.get(source.__get(0) ?? 0) === null);
 const notAFilm = (which: string, byte: uint, expected: string): ASError =>

@@ -12,9 +12,10 @@ import { hex } from './text';
 const USUAL_RATIO = 8;
 
 /**
- * The bytes of a film, read and written by its tags and records at the position. Whole numbers are little-endian and
- * begin with a new byte; bit fields (UB, SB, FB) follow each other without gaps, until `resetBitsPending`.
- * A read past the end throws EOFError.
+ * The bytes of a film, read and written at the position.
+ * Whole numbers are little-endian and start at a byte boundary. Bit fields (UB, SB, FB) follow each other without gaps
+ * until `resetBitsPending`.
+ * Reading past the end throws an EOFError.
  */
 export class SWFData extends BitArray {
   static readonly FLOAT16_EXPONENT_BASE = 15;
@@ -80,7 +81,7 @@ export class SWFData extends BitArray {
     this.bitsPending = 0;
     this.writeUnsignedInt(value);
   }
-  /** Seven bits in each byte, the lowest first. */
+  /** Reads a number of variable length: seven bits per byte, the lowest first. */
   readEncodedU32(): uint {
     let value = 0;
     for (let shift = 0; shift < 35; shift += 7) {
@@ -96,14 +97,14 @@ export class SWFData extends BitArray {
     this.writeUI8(left);
   }
 
-  /** 16.16 */
+  /** A signed 16.16 fixed-point number. */
   readFIXED(): number {
     return this.readSI32() / 65536;
   }
   writeFIXED(value: number): void {
     this.writeSI32(value * 65536);
   }
-  /** 8.8, signed */
+  /** A signed 8.8 fixed-point number. */
   readFIXED8(): number {
     return this.readSI16() / 256;
   }
@@ -139,7 +140,7 @@ export class SWFData extends BitArray {
     this.writeDouble(value);
   }
 
-  /** UTF-8 up to a zero byte. */
+  /** Reads UTF-8 text up to a zero byte. */
   readString(): string {
     this.bitsPending = 0;
     const start = this.__start + this._position;
@@ -161,7 +162,7 @@ export class SWFData extends BitArray {
     this.writeUI8(value);
   }
 
-  // Colours are 0xAARRGGBB, whatever the order of their bytes here.
+  // Colours are 0xAARRGGBB. The method names give the order of the bytes in the film.
   readRGB(): uint {
     return ((0xff << 24) | (this.readUI8() << 16) | (this.readUI8() << 8) | this.readUI8()) >>> 0;
   }
@@ -198,7 +199,7 @@ export class SWFData extends BitArray {
   writeSB(count: uint, value: int): void {
     this.writeBits(count, value);
   }
-  /** 16.16 */
+  /** A signed 16.16 fixed-point number in `count` bits. */
   readFB(count: uint): number {
     return this.readSB(count) / 65536;
   }
@@ -206,7 +207,10 @@ export class SWFData extends BitArray {
     this.writeBits(count, value * 65536);
   }
 
-  /** Writes, in `width` bits, how many bits fields of these values have, counted from `least`, and returns it. */
+  /**
+   * Finds how many bits the largest of `values` needs, but at least `least`. Writes this number minus `least` in
+   * `width` bits and returns it.
+   */
   writeBitCount(width: uint, values: readonly number[], signed = true, least: uint = 0): uint {
     const count = Math.max(this.calculateMaxBits(signed, values), least);
     if (count - least >= 1 << width || values.some((value) => Math.trunc(value) !== (value | 0)))
@@ -220,7 +224,7 @@ export class SWFData extends BitArray {
     for (let i = 0; i < count; i++) items.push(read());
     return items;
   }
-  /** Writes a count, an id or a depth in one byte or two. */
+  /** Writes a number in one or two bytes. Throws if it doesn't fit. */
   writeNumber(bytes: 1 | 2, value: uint): void {
     if (!(value >= 0 && value < 1 << (8 * bytes))) throw new ASRangeError(`A film can't hold ${value} here`);
     if (bytes === 1) this.writeUI8(value);
@@ -230,7 +234,7 @@ export class SWFData extends BitArray {
   skipBytes(count: uint): void {
     this.position = this._position + count;
   }
-  /** The next bytes, without a copy. */
+  /** Returns a view of the next `count` bytes and moves past them. */
   readWindow(count: uint): ByteArray {
     const start = this._position;
     if (start + count > this._length) this.__pastEnd();
@@ -241,7 +245,7 @@ export class SWFData extends BitArray {
     throw new EOFError('End of file was encountered.');
   }
 
-  /** The shared header is overwritten by the next call. */
+  /** If `shared` is true, returns an object that the next such call overwrites. */
   readTagHeader(shared = false): SWFRecordHeader {
     const start = this._position;
     const word = this.readUI16();
@@ -258,15 +262,16 @@ export class SWFData extends BitArray {
     if (long) this.writeUI32(length);
   }
 
-  /** Unpacks what follows the position. */
+  /** Decompresses all bytes after the position. */
   swfUncompress(method: string, fileLength: uint = 0): void {
     const start = this._position;
     const packed = this.__bytes.subarray(start);
     const body = isLzma(method) ? toLzmaStream(packed, fileLength - start) : new ByteArray().__fromArrayBuffer(packed);
-    body.uncompress(method, Math.min(fileLength, packed.length * USUAL_RATIO)); // a damaged length costs no memory
+    // The size is only a hint. It is limited, because a damaged file may state gigabytes.
+    body.uncompress(method, Math.min(fileLength, packed.length * USUAL_RATIO));
     this.replaceRest(start, body);
   }
-  /** Packs what follows the position. */
+  /** Compresses all bytes after the position. */
   swfCompress(method: string): void {
     const lzma = isLzma(method);
     const start = this._position;
@@ -274,7 +279,7 @@ export class SWFData extends BitArray {
     body.compress(method);
     this.replaceRest(start, lzma ? fromLzmaStream(body.__bytes) : body);
   }
-  /** In a new block: others may use the old one. */
+  /** Replaces all bytes after `start`. Allocates a new buffer, because others may use the old one. */
   private replaceRest(start: uint, body: ByteArray): void {
     const joined = new Uint8Array(start + body.length);
     joined.set(this.__bytes.subarray(0, start));
@@ -286,7 +291,7 @@ export class SWFData extends BitArray {
   fromArray(bytes: ByteArray, withColons = false): string {
     return Array.from(bytes.__bytes, (byte) => hex(byte, 2)).join(withColons ? ':' : '');
   }
-  /** Logs bytes, from the position on. */
+  /** Logs `count` bytes, starting `offset` bytes after the position. */
   static dump(bytes: ByteArray, count: uint, offset: int = 0): void {
     const { length, position } = bytes;
     const start = Math.max(Math.min(Math.max(position + offset, 0), length - count), 0);
@@ -308,8 +313,9 @@ function isLzma(method: string): boolean {
   return method === CompressionAlgorithm.LZMA;
 }
 /**
- * An LZMA stream has five bytes of properties, the length of its content in eight bytes, and the data. A film has the
- * length of the data, the properties and the data; what it says of that length is not needed.
+ * Converts LZMA data from the layout of a film to that of an LZMA stream.
+ * Film: length of the data (4 bytes, ignored), properties (5 bytes), data.
+ * Stream: properties (5 bytes), uncompressed length (8 bytes), data.
  */
 function toLzmaStream(stored: Bytes, length: uint): ByteArray {
   const stream = new ByteArray();

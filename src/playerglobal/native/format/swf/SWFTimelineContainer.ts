@@ -19,33 +19,33 @@ import type { SoundStream } from './timeline/SoundStream';
 
 const NO_LABELS: ReadonlyMap<string, int> = new Map();
 
-/** The timeline of a film or of one of its sprites. Look-ups ask the whole film. */
+/** The timeline of a film or of one of its sprites. The look-up methods search the whole film. */
 export abstract class SWFTimelineContainer extends SWFEventDispatcher {
-  /** The film: this one itself, or the one that a sprite is from. */
+  /** The film that contains this timeline, or this object if it is the film. */
   abstract readonly rootTimelineContainer: SWF;
-  /** A new one, or the one in the film's bytes. */
+  /** Reads the timeline from the film's bytes, or creates an empty one if there are none. */
   abstract __readTimeline(): Timeline;
   protected timeline: Timeline | null = null;
-  /** Read at the first need: what nobody plays costs nothing. */
+  /** Read on first access, so that sprites which never play cost nothing. */
   get __timeline(): Timeline {
     this.timeline ??= this.__readTimeline();
     return this.timeline;
   }
-  /** Where the tag of a sprite stands; -1 for the film itself. */
+  /** The index of the sprite's tag in the film, or -1 for the film itself. */
   abstract __indexInRoot(): int;
 
-  /** A writer adds the tags of a new film or sprite here. */
+  /** All tags of this timeline. Add tags here to build a new film or sprite. */
   get _tags(): ITag[] {
     return this.__timeline._tags;
   }
-  /** What plays. Their count is the length of the clip, whatever the file says. */
+  /** The frames that play. Their number is the length of the clip; the frame count in the file is ignored. */
   get _frames(): readonly Frame[] {
     return this.__timeline._frames;
   }
   get _scenes(): readonly Scene[] {
     return this.__timeline._scenes ?? [];
   }
-  /** Label to frame, from 1. */
+  /** Frame numbers by label, counted from 1. */
   get frameIndexes(): ReadonlyMap<string, int> {
     return this.__timeline.frameIndexes ?? NO_LABELS;
   }
@@ -77,7 +77,7 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
   getSWFSymbol(nameOrId: string | uint): SWFSymbol | null {
     return this.rootTimelineContainer.characters.symbols.get(nameOrId);
   }
-  /** 0 is the film itself. */
+  /** Returns the tag that defines a character. Id 0 is the film itself. */
   getDefinitionTag(characterId: uint): IDefinitionTag | SWF | null {
     const root = this.rootTimelineContainer;
     return characterId === 0 ? root : (root.characters._dictionary.get(characterId) ?? null);
@@ -89,7 +89,8 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
     return this.rootTimelineContainer.characters._buttonSound.get(buttonId) ?? null;
   }
 
-  // Its pictures: those decoded, and those whose textures can be made again and may go while nobody asks for them.
+  // The film's decoded bitmaps. "Active" ones have a texture that can be created again; `__gc` frees it after a time
+  // without use.
   __addBitmapData(bitmap: BitmapData): void {
     this.rootTimelineContainer._bitmapDataObjects.add(bitmap);
   }
@@ -108,12 +109,12 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
     }
   }
 
-  /** Writes the tags and, where it is missing, the end. */
+  /** Writes all tags, and an end tag if the last one isn't one. */
   publishTags(data: SWFData, version: uint): void {
     for (const tag of this._tags) tag.publish(data, version);
     if (!(this._tags[this._tags.length - 1] instanceof TagEnd)) new TagEnd().publish(data, version);
   }
-  /** As many as the file said, or as there are, whichever is more. */
+  /** Returns `stored` or the number of ShowFrame tags, whichever is larger. */
   __countFrames(stored: uint): uint {
     return Math.max(stored, this._tags.filter((tag) => tag instanceof TagShowFrame).length);
   }

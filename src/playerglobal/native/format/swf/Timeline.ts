@@ -17,30 +17,30 @@ import { Frame } from './timeline/Frame';
 import { Scene } from './timeline/Scene';
 import { SoundStream } from './timeline/SoundStream';
 
-/** How far a tag may read past its declared end: enough for a length that is a little wrong, too little to hurt. */
+/** How many bytes a tag may read past its declared end. Some films declare lengths that are slightly too short. */
 const OVERRUN = 1024;
 
-/** The tags of a film or of one of its sprites, and the frames that they build. */
+/** The tags of a film or of one of its sprites, and the frames built from them. */
 export class Timeline {
   readonly _tags: ITag[] = [];
-  /** One for each ShowFrame, and at least one where something is placed. */
+  /** One frame for each ShowFrame tag. A timeline without such tags has one frame if it places anything. */
   readonly _frames: Frame[] = [];
-  // few timelines have one of these
+  // null unless the timeline has any
   _scenes: Scene[] | null = null;
   frameIndexes: Map<string, int> | null = null;
   _tagsVideoFrame: Map<uint, TagVideoFrame[]> | null = null;
   _soundStream: SoundStream | null = null;
-  /** The data ended without an end tag. */
+  /** True if the data ended without an end tag. */
   eof = false;
   private currentFrame = new Frame(this, 0, 0);
 
-  /** `characters` gets the definitions. Sprites have none. */
+  /** `characters` collects the film's definitions. It is null for sprites, which can't contain definitions. */
   constructor(
     readonly owner: SWFTimelineContainer,
     private readonly characters: Characters | null = null,
   ) {}
 
-  /** Reads tags from the position on, up to an end tag or `end`. One that can't be read becomes a broken tag. */
+  /** Reads tags from the position up to an end tag or `end`. Tags that can't be read are stored as `TagBroken`. */
   read(data: SWFData, end: uint, version: uint): void {
     const { _length } = data;
     data._length = end;
@@ -54,11 +54,11 @@ export class Timeline {
       data._length = _length;
     }
     if (this._soundStream?.isEmpty) this._soundStream = null;
-    // pictures that a compiler embeds as clips end without a ShowFrame
+    // Pictures that compilers embed as clips have no ShowFrame tag.
     if (!this._frames.length && this._tags.some((tag) => tag instanceof TagPlaceObject))
       this.showFrame(this._tags.length);
   }
-  /** False after the end tag. */
+  /** Reads one tag. Returns false if it was the end tag. */
   private readTag(data: SWFData, end: uint, version: uint): boolean {
     const start = data.position;
     const { type, contentLength } = data.readTagHeader(true);
@@ -95,10 +95,10 @@ export class Timeline {
     );
   }
 
-  /** What a tag does to the timeline. */
+  /** Applies a tag to the timeline. */
   private enter(tag: ITag, index: uint): void {
     const frame = this.currentFrame;
-    if (tag instanceof TagPlaceObject || tag instanceof TagRemoveObject) return; // the frame finds them itself
+    if (tag instanceof TagPlaceObject || tag instanceof TagRemoveObject) return; // `Frame` evaluates these on demand
     if (tag instanceof TagShowFrame) this.showFrame(index);
     else if (tag instanceof TagFrameLabel) this.addLabel(tag.frameName ?? '');
     else if (tag instanceof TagStartSound) {
@@ -127,7 +127,7 @@ export class Timeline {
     this.currentFrame = new Frame(this, this._frames.length, index + 1);
     this.currentFrame.currentLabel = frame.currentLabel;
   }
-  /** Of two frames with one label the later counts. */
+  /** Labels the current frame. If an earlier frame has the same label, the later one replaces it. */
   private addLabel(name: string): void {
     const frame = this.currentFrame;
     frame.currentFrameLabel = [...(frame.currentFrameLabel ?? []), name];

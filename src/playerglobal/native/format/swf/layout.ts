@@ -1,12 +1,13 @@
-// Records whose content is a fixed row of fields: reader, writer and copy follow from one table. Tags too: `tagOf`.
+// Records that are defined by a list of fields. Reading, writing and copying follow from this list. `tagOf` does the
+// same for tags.
 import { define, type uint } from '../../../../kernel/asc';
 import { ByteArray } from '../../../utils/ByteArray';
 import type { SWFData } from './SWFData';
 
 export interface Field<T> {
-  /** The value in a new record. */
+  /** Returns the value for a new record. */
   initial(): T;
-  /** `end` is where the content of the tag ends. */
+  /** `end` is the position at which the content of the tag ends. */
   read(data: SWFData, end: uint): T;
   write(data: SWFData, value: T): void;
   copy(value: T): T;
@@ -39,7 +40,7 @@ export const STRING = field<string | null>(
   (data) => data.readString(),
   (data, value) => data.writeString(value),
 );
-/** The rest of the tag: a window onto the film's bytes. */
+/** All remaining bytes of the tag, as a view of the film's bytes. */
 export const BYTES: Field<ByteArray> = {
   initial: () => new ByteArray().__fixed(true),
   read: (data, end) => data.readWindow(Math.max(end - data.position, 0)),
@@ -66,7 +67,7 @@ export const list = <T extends SWFRecord>(count: Field<uint>, type: new (data?: 
   },
   copy: (value) => value.map((item) => item.clone()),
 });
-/** A field behind reserved bytes, which a reader skips. */
+/** A field with reserved bytes before it. They are skipped when reading. */
 export const after = <T>(reserved: readonly uint[], next: Field<T>): Field<T> => ({
   ...next,
   read(data, end) {
@@ -84,11 +85,11 @@ export type Fields<R extends Row> = { -readonly [E in R[number] as E[0]]: E[1] e
 type Values<R extends Row> = { -readonly [I in keyof R]?: R[I][1] extends Field<infer T> ? T : never };
 export interface Maker<R extends Row, Made> {
   new (data?: SWFData | null): Made;
-  /** With the given values, in the order of the row. */
+  /** Creates an instance with the given values, in the order of the fields. */
   create(...values: Values<R>): Made;
 }
 
-/** What tags and records of one row share. */
+/** Returns functions that initialise, read, write, copy and set the fields of an object. */
 export function operations(row: Row) {
   type Bag = Record<string, unknown>;
   return {

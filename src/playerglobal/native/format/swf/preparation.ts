@@ -1,4 +1,5 @@
-// A film is ready when it is in use and the sizes of its pictures are known. That is spread over frames of the page.
+// Prepares a film: registers it, loads its imports and finds the sizes of its pictures. The work is spread over several
+// frames.
 
 import { clock, logError } from '../../../../kernel/asc';
 import { SWFErrorEvent } from './events/SWFErrorEvent';
@@ -10,7 +11,7 @@ import { TagImportAssets, TagImportAssets2 } from './tags/linkage';
 import { TagDefineBits } from './tags/TagDefineBits';
 import { TagDefineSound } from './tags/TagDefineSound';
 
-/** So many are decoded at a time, and started in one frame of the page. */
+/** The most pictures and imports that are loaded at the same time. */
 const DECODE_DATA_QUEUE_LENGTH = 512;
 
 const isImport = (tag: ITag): boolean => tag instanceof TagImportAssets || tag instanceof TagImportAssets2;
@@ -23,7 +24,10 @@ function getDecodeErrorMessage(film: SWF, tag: ITag): string {
   return `Can't decompress ${what} (tagId = ${characterId}${name ? `, symbol = "${name}"` : ''}).`;
 }
 
-/** One picture that fails makes the film fail; imports that fail are only logged. Nobody waits for sounds; lossless pictures are unpacked at their first use. */
+/**
+ * Loads the imports and pictures of a film. A picture that fails makes the film fail; a failed import is only logged.
+ * Sounds are decoded in the background, lossless pictures on first use.
+ */
 export function decodeData(
   film: SWF,
   onProgress: (event: SWFProgressEvent) => void,

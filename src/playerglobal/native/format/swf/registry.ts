@@ -1,4 +1,4 @@
-// The films in use, each under a number and under its key: "__" and 32 hexadecimal digits.
+// The registered films, each with a number (uid) and a key: "__" and 32 hexadecimal digits.
 
 import SparkMD5 from 'spark-md5';
 import { builtInFilms, type int, trace, type uint } from '../../../../kernel/asc';
@@ -10,7 +10,7 @@ import type { IDefinitionTag } from './tags/ITag';
 const KEY = /^__.{32}$/s;
 const EDGE = 256;
 
-/** By their number. Without a film: what is shown from none. */
+/** Registered films by uid. `film` is null for the application itself, which isn't made from a film. */
 const inUse = new Map<int, { readonly film: SWF | null; readonly key: string | null }>();
 let next: int = 0;
 let unregistered = 0;
@@ -18,10 +18,13 @@ let unregistered = 0;
 const log = (what: string, key: string | null, uid: int): void =>
   trace(`[swf] ${what} with hash: ${key}, uid: ${uid} (total registered: ${inUse.size})`);
 
-/** On their way out: they are unregistered once nothing on the stage uses them, or taken back when the same file is loaded again. */
+/**
+ * Films that will be unregistered as soon as nothing on the stage uses them. Loading the same file again removes its
+ * film from this set.
+ */
 export const leavingFilms = new Set<SWF>();
 
-/** The character behind the name of a class, in either spelling. */
+/** Returns the id of the character that is linked to a class name. Accepts "a.b" and "a::b". */
 export const findLinkedId = (film: SWF, name: string): uint | undefined =>
   film.getSWFAsset(name)?.characterId ?? film.getSWFSymbol(name)?.tagId;
 export function findLinkedTag(film: SWF, name: string): IDefinitionTag | SWF | null {
@@ -33,7 +36,7 @@ export const swf = {
   get __instancesUids(): int[] {
     return [...inUse.keys()];
   },
-  /** Returns its number, never used twice. Without a film: a number for whoever shows what is from none. */
+  /** Returns the film's uid. Uids are never reused. Without a film, reserves a uid for the application itself. */
   register(film: SWF | null = null): int {
     if (film && film.uid >= 0) return film.uid;
     const key = film?.getHash() ?? null;
@@ -49,7 +52,7 @@ export const swf = {
     unregistered++;
     log('unregister', entry.key, uid);
   },
-  /** How many were, since the start. */
+  /** The number of films unregistered since the start. */
   get unregistered(): int {
     return unregistered;
   },
@@ -59,7 +62,10 @@ export const swf = {
   iterate(routine: (film: SWF) => void): void {
     for (const { film } of inUse.values()) if (film) routine(film);
   },
-  /** The key of a built-in file belongs to its address; any other comes from the length and both ends of the content. */
+  /**
+   * Returns the key of a file. Built-in files have a fixed key by address. Other keys are a hash of the file's length,
+   * start and end.
+   */
   hash(bytes: ByteArray, url: string | null = null): string {
     const address = typeof url === 'string' ? url.replace(/\\/g, '/') : null;
     if (address !== null && KEY.test(address)) return address;
@@ -71,7 +77,7 @@ export const swf = {
     return `__${SparkMD5.hash([content.length, ...head, ...tail].join(''))}`;
   },
   url: (contentKey: string): string | null => builtIn.urlOf(contentKey),
-  /** What a film defines under the name of a class. */
+  /** Returns the tag of the character that is linked to a class name. `key` identifies the film. */
   tag(key: string, name: string): IDefinitionTag | SWF | null {
     const entry = [...inUse.values()].find(({ film, key: known }) => film && known === key);
     return entry?.film ? findLinkedTag(entry.film, name) : null;

@@ -1,4 +1,4 @@
-// What films need of the rooms that decode their content, and of the start.
+// Functions and objects that higher layers provide for films.
 import type { BitmapData } from '../../../display/BitmapData';
 import type { SWFSoundInfo } from './data/SWFSoundInfo';
 import type { IDefinitionTag } from './tags/ITag';
@@ -8,12 +8,16 @@ import type { TagDefineBitsLossless } from './tags/TagDefineBitsLossless';
 import type { TagDefineFont2 } from './tags/TagDefineFont2';
 import type { TagDefineSound } from './tags/TagDefineSound';
 
-/** What becomes of a film's data. */
+/** Decodes and plays the media of films. */
 export const media: {
-  picture: (tag: TagDefineBits | TagDefineBitsLossless) => BitmapData | null; // the same bitmap at each call, once it is decoded
-  decode: (tag: TagDefineBits | TagImportAssets, onComplete: () => void, onError: () => void) => void; // before its first use
-  sound: (tag: TagDefineSound) => void; // each once, when its film is prepared: it is going to be played
-  font: (tag: TagDefineFont2) => void; // each font tag once, as it is read: its metrics wait for the font
+  /** Returns the same bitmap at each call, or a grey placeholder until the picture is decoded. */
+  picture: (tag: TagDefineBits | TagDefineBitsLossless) => BitmapData | null;
+  /** Loads a picture or an imported film while the film is prepared. */
+  decode: (tag: TagDefineBits | TagImportAssets, onComplete: () => void, onError: () => void) => void;
+  /** Starts decoding a sound. Called once per sound, while its film is prepared. */
+  sound: (tag: TagDefineSound) => void;
+  /** Takes over the metrics of a font. Called once per font tag, when it is read. */
+  font: (tag: TagDefineFont2) => void;
   soundEngine: () => SWFSoundEngine;
 } = {
   picture: () => null,
@@ -22,19 +26,22 @@ export const media: {
   font: () => {},
   soundEngine: () => ({ process: () => {}, stopAll: () => {} }),
 };
-/** Plays a film's sounds. */
+/** Plays the sounds that a film starts. */
 export interface SWFSoundEngine {
-  process(tag: IDefinitionTag, info: SWFSoundInfo): void; // starts it, or stops it when the info says so
+  process(tag: IDefinitionTag, info: SWFSoundInfo): void; // starts the sound, or stops it if `info.syncStop` is set
   stopAll(): void;
 }
 
-/** Filled by the fonts: loads a TrueType file under its identity, "embedded|regular::…". The answer is its name for the page; null: it has one already. */
+/**
+ * Loads a TrueType file under an identity such as "embedded|regular::…". Returns the font's name for the page, or null
+ * if the font is loaded already or can't be read. Set by the text engine.
+ */
 export const fonts: { load: ((identity: string, file: Uint8Array) => string | null) | null } = { load: null };
 
-/** For rooms that keep things for each film: called with its key when it goes for good. */
+/** Callbacks that get a film's key when the film is unregistered, so that data cached for it can be freed. */
 export const filmGone: ((key: string) => void)[] = [];
 
-/** Filled by the start: the films that are built into the app. A key stays the same when its file changes. */
+/** Finds films that are built into the app. Their keys stay the same when the files change. Set at startup. */
 export const builtIn: { keyOf: (url: string) => string | null; urlOf: (contentKey: string) => string | null } = {
   keyOf: () => null,
   urlOf: () => null,

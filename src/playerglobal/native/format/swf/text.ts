@@ -1,14 +1,17 @@
-// Pieces of the text forms of tags and records: one line, then further lines, each level indented by two more blanks.
+// Helpers for `toString` of tags and records. Each nested level is indented by two more spaces.
 import type { uint } from '../../../../kernel/asc';
 
-/** Flags for the text form: scenes, frames and layers too; old scripts as listings. */
+/** Flags for `toString`: include scenes, frames and layers; print old (AVM1) scripts as listings instead of dumps. */
 export const TIMELINE_STRUCTURE = 1;
 export const AVM1_BYTECODE = 2;
 
 export const hex = (value: uint, digits = 1): string => (value >>> 0).toString(16).padStart(digits, '0');
 export const newLine = (indent: uint): string => `\n${' '.repeat(indent)}`;
 
-/** A title and, further in, a line for each item, numbered from `first`; nothing for an empty list. */
+/**
+ * Returns a title and an indented line for each item, numbered from `first`. Returns an empty string if there are no
+ * items.
+ */
 export function listing<T extends { toString(indent: uint, flags: uint): string }>(
   title: string,
   items: readonly T[] | null,

@@ -11,7 +11,7 @@ const FLOAT: Field<number> = {
   write: (data, value) => data.writeFLOAT(value),
   copy: (value) => value,
 };
-/** The upper half first; the bytes of each half are little-endian. */
+/** The upper 32 bits come first. The bytes of each half are little-endian. */
 const DOUBLE: Field<number> = {
   ...FLOAT,
   read(data) {
@@ -38,12 +38,12 @@ const constant = ({ constant: index }: SWFActionValue, pool: readonly string[]):
   index < pool.length ? quoted(pool[index]) : `constant ${index}`;
 
 interface Kind {
-  /** Where the value is kept, and its form in the film. */
+  /** The property that holds the value, and how the film stores it. Types without a value have neither. */
   readonly key?: 'string' | 'number' | 'register' | 'boolean' | 'integer' | 'constant';
   readonly field?: Field<unknown>;
   readonly toBytecode: (value: SWFActionValue, pool: readonly string[]) => string;
 }
-/** By type. */
+/** Indexed by `ActionValueType`. */
 const KINDS: readonly Kind[] = [
   { key: 'string', field: STRING, toBytecode: (v) => quoted(v.string) },
   { key: 'number', field: FLOAT, toBytecode: (v) => withPoint(v.number) },
@@ -57,7 +57,7 @@ const KINDS: readonly Kind[] = [
   { key: 'constant', field: UI16, toBytecode: constant },
 ];
 
-/** What an old script pushes. Only the field of its type counts. */
+/** A value that an old (AVM1) script pushes onto its stack. Only the property for its `type` is used. */
 export class SWFActionValue {
   type: uint = 0;
   string: string | null = null;
@@ -65,7 +65,7 @@ export class SWFActionValue {
   register: uint = 0;
   boolean = false;
   integer: uint = 0;
-  /** An index into the constants. */
+  /** An index into the constant pool. */
   constant: uint = 0;
   constructor(data: SWFData | null = null) {
     if (data) this.parse(data);

@@ -4,7 +4,7 @@ import type { IAction } from './actions/Action';
 import { ActionList, addActions } from './actions/ActionList';
 import { copyFields, flagsOf, setFlags } from './records';
 
-/** From the highest bit on; the lowest bit is below the seven of the key. */
+/** The flag bits of each condition. Bits 1 to 7 hold `condKeyPress`. */
 const CONDITIONS = [
   ['condIdleToOverDown', 0x8000],
   ['condOutDownToIdle', 0x4000],
@@ -17,7 +17,7 @@ const CONDITIONS = [
   ['condOverDownToIdle', 0x0001],
 ] as const;
 
-/** What a button does on some of its transitions. Nothing runs it. */
+/** The old (AVM1) script that a button has for some state transitions. It is stored, but never run. */
 export class SWFButtonCondAction {
   condIdleToOverDown = false;
   condOutDownToIdle = false;
@@ -28,7 +28,7 @@ export class SWFButtonCondAction {
   condOverUpToIdle = false;
   condIdleToOverUp = false;
   condOverDownToIdle = false;
-  /** Code of a key; 0: none. */
+  /** The key code that triggers the script. 0: none. */
   condKeyPress: uint = 0;
   readonly __code = new ActionList();
   declare actions: IAction[];
@@ -36,7 +36,7 @@ export class SWFButtonCondAction {
   constructor(data: SWFData | null = null, end: uint = data?.length ?? 0) {
     if (data) this.parse(data, end);
   }
-  /** `end` is where its film says that it ends. */
+  /** `end` is the end of the record as declared in the film. */
   parse(data: SWFData, end: uint): void {
     const flags = (data.readUI8() << 8) | data.readUI8();
     setFlags(this, CONDITIONS, flags);

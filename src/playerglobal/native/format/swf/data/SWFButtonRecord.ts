@@ -12,13 +12,13 @@ import { publishMatrix, SWFMatrix } from './SWFMatrix';
 export const ButtonFlag = { UP: 0x01, OVER: 0x02, DOWN: 0x04, HIT: 0x08, FILTER_LIST: 0x10, BLEND_MODE: 0x20 } as const;
 const STATES = ['up', 'over', 'down', 'hit'];
 
-/** A character as a button shows it, in one state or several. */
+/** A character that a button shows in one or more of its states. */
 export class SWFButtonRecord {
   flags: uint = 0;
   characterId: uint = 0;
   placeDepth: uint = 0;
   placeMatrix: Matrix = new SWFMatrix();
-  // from the second generation of buttons on
+  // only in buttons of the second generation
   colorTransform: SWFColorTransformWithAlpha | null = null;
   filterList: Filter[] | null = null;
   blendMode: uint = 0;

@@ -5,10 +5,10 @@ import { ActionList, addActions } from './actions/ActionList';
 import { copyFields } from './records';
 import { SWFClipEventFlags } from './SWFClipEventFlags';
 
-/** What a clip does on some of its events. */
+/** The old (AVM1) script that a clip has for some events. It is stored, but never run. */
 export class SWFClipActionRecord {
   eventFlags = new SWFClipEventFlags();
-  /** For key presses. */
+  /** The key for the "key press" event. */
   keyCode: uint = 0;
   readonly __code = new ActionList();
   declare actions: IAction[];

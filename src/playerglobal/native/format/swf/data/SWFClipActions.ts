@@ -5,9 +5,9 @@ import { copyFields } from './records';
 import { SWFClipActionRecord } from './SWFClipActionRecord';
 import { SWFClipEventFlags } from './SWFClipEventFlags';
 
-/** The event handlers of a placed clip. Nothing runs them. */
+/** The event handlers of a placed clip, in old (AVM1) code. They are stored, but never run. */
 export class SWFClipActions {
-  /** All events that a record handles. */
+  /** The events that any of the records handles. */
   eventFlags = new SWFClipEventFlags();
   records: SWFClipActionRecord[] = [];
   constructor(data: SWFData | null = null, version: uint = 0) {
@@ -18,7 +18,7 @@ export class SWFClipActions {
     this.eventFlags.parse(data, version);
     for (;;) {
       const start = data.position;
-      if (!new SWFClipEventFlags(data, version).bits) break; // the end of the list looks like a record without events
+      if (!new SWFClipEventFlags(data, version).bits) break; // a record without events ends the list
       data.position = start;
       this.records.push(new SWFClipActionRecord(data, version));
     }

@@ -2,16 +2,16 @@ import { define, type uint } from '../../../../../kernel/asc';
 import type { SWFData } from '../SWFData';
 import { copyFields } from './records';
 
-/** As published: the highest bit of each byte first. */
+/** Event names in the order of their bits: the highest bit of each byte comes first. */
 const EVENTS = [
   ['keyUp', 'keyDown', 'mouseUp', 'mouseDown', 'mouseMove', 'unload', 'enterFrame', 'load'],
   ['dragOver', 'rollOut', 'rollOver', 'releaseOutside', 'release', 'press', 'initialize', 'data'],
   ['', '', '', '', '', 'construct', 'keyPress', 'dragOut'],
 ].flatMap((names, byte) => names.map((name, i) => ({ name, bit: 1 << (8 * byte + 7 - i) })).filter((e) => e.name));
 
-/** The events that scripts of a clip wait for. */
+/** The set of events that an old (AVM1) script of a clip handles. */
 export class SWFClipEventFlags {
-  /** All of them; versions before 6 have the lower 16. */
+  /** One bit per event. Films before version 6 store only the lower 16 bits. */
   bits: uint = 0;
   declare keyUpEvent: boolean;
   declare keyDownEvent: boolean;

@@ -3,7 +3,7 @@ import { ColorTransform } from '../../../../geom/ColorTransform';
 import type { SWFData } from '../SWFData';
 import { copyFields } from './records';
 
-/** A colour transform without alpha. Its neutral terms may be left out of the file. */
+/** A colour transform without alpha. A film may omit the multipliers, the offsets or both. */
 export class SWFColorTransform extends ColorTransform {
   hasAddTerms: boolean = false;
   hasMultTerms: boolean = false;
@@ -47,7 +47,7 @@ export class SWFColorTransform extends ColorTransform {
     const bits = data.writeBitCount(4, terms);
     for (const term of terms) data.writeSB(bits, term);
   }
-  /** Whether the file holds no terms; the terms themselves are not looked at. */
+  /** Returns true if the film stores neither multipliers nor offsets. Their values aren't compared. */
   isIdentical(): boolean {
     return !this.hasMultTerms && !this.hasAddTerms;
   }

@@ -14,7 +14,7 @@ export const FillType = {
   FOCAL_GRADIENT: 0x13,
   REPEATING_BITMAP: 0x40,
   CLIPPED_BITMAP: 0x41,
-  ROUGH_REPEATING_BITMAP: 0x42, // not smoothed
+  ROUGH_REPEATING_BITMAP: 0x42, // "rough" bitmaps are drawn without smoothing
   ROUGH_CLIPPED_BITMAP: 0x43,
 } as const;
 const NAMES = new Map<uint, string>([
@@ -34,11 +34,11 @@ export function checkFillType(type: uint): void {
 
 export class SWFFillStyle {
   type: uint = FillType.SOLID;
-  rgb: uint = 0; // with alpha, as all colours of records
+  rgb: uint = 0; // 0xAARRGGBB
   gradient: SWFGradient | null = null;
-  gradientMatrix: Matrix | null = null; // from the gradient square, -819.2 to 819.2 pixels
+  gradientMatrix: Matrix | null = null; // maps the gradient square (-819.2 to 819.2) to pixels of the shape
   bitmapId: uint = 0;
-  bitmapMatrix: Matrix | null = null; // from the bitmap's pixels
+  bitmapMatrix: Matrix | null = null; // maps pixels of the bitmap to pixels of the shape
   _level: uint = 1;
   constructor(data: SWFData | null = null, level: uint = 1) {
     if (data) this.parse(data, level);

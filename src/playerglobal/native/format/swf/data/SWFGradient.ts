@@ -4,10 +4,10 @@ import { checkLimit, copyFields } from './records';
 import { SWFGradientRecord } from './SWFGradientRecord';
 
 export class SWFGradient {
-  spreadMode: uint = 0; // GradientSpreadMode
-  interpolationMode: uint = 0; // GradientInterpolationMode
+  spreadMode: uint = 0; // a value of `GradientSpreadMode`
+  interpolationMode: uint = 0; // a value of `GradientInterpolationMode`
   records: SWFGradientRecord[] = [];
-  focalPoint: number = 0; // -1 to 1
+  focalPoint: number = 0; // -1 to 1, 0: centre
   constructor(data: SWFData | null = null, level: uint = 1) {
     if (data) this.parse(data, level);
   }

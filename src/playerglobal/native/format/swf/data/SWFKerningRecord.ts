@@ -5,7 +5,7 @@ import { copyFields } from './records';
 export class SWFKerningRecord {
   code1: uint = 0;
   code2: uint = 0;
-  adjustment: int = 0; // twips
+  adjustment: int = 0; // in twips
   constructor(data: SWFData | null = null, wideCodes: boolean = false) {
     if (data) this.parse(data, wideCodes);
   }

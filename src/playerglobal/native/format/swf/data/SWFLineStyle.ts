@@ -4,11 +4,11 @@ import { colorToString, copyFields, readColor, writeColor } from './records';
 import { Stroke } from './Stroke';
 import type { SWFFillStyle } from './SWFFillStyle';
 
-/** Files hold width and colour; only the second kind holds the rest. */
+/** A line style of a shape. Films store only its width and colour; `SWFLineStyle2` also stores the other properties. */
 export class SWFLineStyle extends Stroke {
-  width: uint = 0; // twips
+  width: uint = 0; // in twips
   color: uint = 0;
-  fillType: SWFFillStyle | null = null; // in place of the colour
+  fillType: SWFFillStyle | null = null; // replaces the colour if set
   _level: uint = 0;
   constructor(data: SWFData | null = null, level: uint = 1) {
     super();

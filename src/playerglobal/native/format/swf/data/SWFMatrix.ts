@@ -2,7 +2,7 @@ import { define, type int } from '../../../../../kernel/asc';
 import { Matrix } from '../../../../geom/Matrix';
 import type { SWFData } from '../SWFData';
 
-/** Read from a film: the translation is in pixels, the rest as stored. */
+/** A matrix read from a film. The translation is converted to pixels; the other values are as stored. */
 export class SWFMatrix extends Matrix {
   constructor(data: SWFData | null = null) {
     super();
@@ -27,7 +27,7 @@ export class SWFMatrix extends Matrix {
   publish(data: SWFData): void {
     publishMatrix(data, this);
   }
-  /** For matrices whose source counts in pixels: scale and skew are stored for twips. */
+  /** Divides scale and skew, but not the translation. Used for bitmap fills, whose stored matrices map pixels to twips. */
   divideByUnits(units: int): this {
     this.a /= units;
     this.b /= units;
@@ -40,10 +40,13 @@ export class SWFMatrix extends Matrix {
   }
 }
 
-/** The signed number that takes a single bit. Fields of a scale have at least one, also when both are 0. */
+/**
+ * A signed number that needs one bit. It is added to the scale values, because readers expect at least one bit for
+ * these, even if both are 0.
+ */
 const ONE_BIT = -1;
 
-/** Writes any matrix; what is neutral takes no room. */
+/** Writes any matrix. Scale and skew are omitted if they have no effect. */
 export function publishMatrix(data: SWFData, { a, b, c, d, tx, ty }: Matrix): void {
   const writePair = (x: number, y: number, alsoFits = 0) => {
     const bits = data.writeBitCount(5, [x, y, alsoFits]);

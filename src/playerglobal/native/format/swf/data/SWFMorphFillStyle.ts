@@ -10,7 +10,7 @@ import { publishMatrix, SWFMatrix } from './SWFMatrix';
 import { SWFMorphFocalGradient } from './SWFMorphFocalGradient';
 import { SWFMorphGradient } from './SWFMorphGradient';
 
-/** Colours of morphs always have alpha, so the generation of the tag changes nothing. */
+/** A fill that changes during a morph. Its colours always have alpha, so `level` has no effect. */
 export class SWFMorphFillStyle {
   type: uint = FillType.SOLID;
   startColor: uint = 0;
@@ -19,7 +19,7 @@ export class SWFMorphFillStyle {
   endGradientMatrix: Matrix | null = null;
   gradient: SWFMorphGradient | null = null;
   bitmapId: uint = 0;
-  startBitmapMatrix: Matrix | null = null; // as stored: for twips
+  startBitmapMatrix: Matrix | null = null; // as stored: maps pixels to twips
   endBitmapMatrix: Matrix | null = null;
   constructor(data: SWFData | null = null, level: uint = 1) {
     if (data) this.parse(data, level);

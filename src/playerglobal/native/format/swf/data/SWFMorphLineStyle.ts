@@ -5,13 +5,16 @@ import { Stroke } from './Stroke';
 import { SWFLineStyle } from './SWFLineStyle';
 import type { SWFMorphFillStyle } from './SWFMorphFillStyle';
 
-/** Files hold widths and colours; only the second kind holds the rest. */
+/**
+ * A line style that changes during a morph. Films store only widths and colours; `SWFMorphLineStyle2` also stores the
+ * other properties.
+ */
 export class SWFMorphLineStyle extends Stroke {
-  startWidth: uint = 0; // twips
+  startWidth: uint = 0; // in twips
   endWidth: uint = 0;
   startColor: uint = 0;
   endColor: uint = 0;
-  fillType: SWFMorphFillStyle | null = null; // in place of the colours
+  fillType: SWFMorphFillStyle | null = null; // replaces the colours if set
   constructor(data: SWFData | null = null, level: uint = 1) {
     super();
     if (data) this.parse(data, level);

@@ -1,6 +1,6 @@
 import { define, type uint } from '../../../../../kernel/asc';
 
-/** What stands before the content of each tag. */
+/** The header of a tag. Lengths are in bytes. */
 export class SWFRecordHeader {
   type: uint = 0;
   contentLength: uint = 0;

@@ -3,9 +3,9 @@ import { Rectangle } from '../../../../geom/Rectangle';
 import type { SWFData } from '../SWFData';
 import { NumberUtils } from '../utils/NumberUtils';
 
-/** A rectangle as films store it, in twips; as a public rectangle it counts in pixels. */
+/** A rectangle of a film. `xmin` to `ymax` are in twips, the inherited properties in pixels. */
 export class SWFRectangle extends Rectangle {
-  // a new film has this frame
+  // the frame of a new film: 550 x 400 pixels
   xmin: int = 0;
   xmax: int = 11000;
   ymin: int = 0;

@@ -17,17 +17,17 @@ import { SWFShapeRecordEnd } from './SWFShapeRecordEnd';
 import { SWFShapeRecordStraightEdge } from './SWFShapeRecordStraightEdge';
 import { SWFShapeRecordStyleChange } from './SWFShapeRecordStyleChange';
 
-/** The records of a drawing, and how they are played into an exporter. */
+/** The records of a drawing. `exportShape` passes them to an exporter as drawing commands. */
 export class SWFShape {
   static readonly sHelperRecordEnd = new SWFShapeRecordEnd();
   static readonly sHelperShapePath = new ShapePath();
   records: SWFShapeRecord[] = [];
   fillStyles: SWFFillStyle[] = [];
   lineStyles: SWFLineStyle[] = [];
-  /** Edges of each group, from the start of an export to `clearPaths`. */
+  /** The edges of each group of styles, kept from the start of an export until `clearPaths`. */
   _fillPaths: StraightEdge[][] | null = null;
   _linePaths: StraightEdge[][] | null = null;
-  /** During an export: the styles above and those that records brought. */
+  /** Used during an export: the styles of the shape, followed by those that style-change records add. */
   private exportFillStyles: SWFFillStyle[] = [];
   private exportLineStyles: SWFLineStyle[] = [];
   constructor(
@@ -66,7 +66,7 @@ export class SWFShape {
     records.push(SWFShape.sHelperRecordEnd);
   }
 
-  /** Walks over a shape that nobody needs, such as a glyph. */
+  /** Moves the position past a shape whose records aren't needed, such as a glyph. */
   static skip(data: SWFData): void {
     data.bitsPending = 0;
     let numFillBits = data.readUB(4);
@@ -95,7 +95,7 @@ export class SWFShape {
     const numLineBits = data.writeBitCount(4, [this.getMaxLineStyleIndex()], false);
     this.writeShapeRecords(data, numFillBits, numLineBits, level);
   }
-  /** The end is written whether or not the records have one. */
+  /** Always writes an end record, even if `records` has none. */
   writeShapeRecords(data: SWFData, numFillBits: uint, numLineBits: uint, level: uint = 1): void {
     for (const record of this.records) {
       if (record.type === SWFShapeRecord.TYPE_END) break;
@@ -140,7 +140,7 @@ export class SWFShape {
       this._linePaths,
     );
   }
-  /** Gives the edges back. */
+  /** Returns the edges to their pool. */
   clearPaths(): void {
     for (const paths of [this._fillPaths, this._linePaths])
       for (const path of paths ?? []) for (const edge of path) edge.__release();
@@ -213,7 +213,7 @@ export class SWFShape {
     else exporter.lineBitmapStyle(...bitmapOf(fillType));
   }
 
-  /** Moves first, unless the edge goes on from the last one. */
+  /** Exports an edge. Moves to its start first, unless the last edge ended there. */
   private exportEdge(edge: StraightEdge, last: StraightEdge | null, exporter: IShapeExporter): void {
     const d = this._unitDivisor;
     if (last?.toX !== edge.fromX || last.toY !== edge.fromY) exporter.moveTo(edge.fromX / d, edge.fromY / d);
@@ -234,7 +234,7 @@ function bitmapOf({ type, bitmapId, bitmapMatrix }: SWFFillStyle): FilmBitmap {
   const smooth = type === FillType.REPEATING_BITMAP || type === FillType.CLIPPED_BITMAP;
   return [bitmapId, bitmapMatrix, repeat, smooth];
 }
-/** A gradient as drawings take it; the lists are new, because the drawing keeps them. */
+/** Returns the arguments for a gradient fill or line. The arrays are new, because the drawing keeps them. */
 function gradientOf({ type, gradient, gradientMatrix }: SWFFillStyle): Gradient {
   const stops = gradient?.records ?? [];
   return [

@@ -1,7 +1,7 @@
 import { define, type uint } from '../../../../../kernel/asc';
 import type { SWFData } from '../SWFData';
 
-/** A step of a shape: an edge, a change of styles, or the end. */
+/** One record of a shape: an edge, a change of styles, or the end. */
 export class SWFShapeRecord {
   static readonly TYPE_UNKNOWN = 0;
   static readonly TYPE_END = 1;
@@ -12,7 +12,7 @@ export class SWFShapeRecord {
   declare readonly isEdgeRecord: boolean;
 
   parse(_data: SWFData, _level: uint = 1): void {}
-  /** Writes the whole record, the bits that tell its kind included. */
+  /** Writes the record, including the bits that identify its type. */
   publish(_data: SWFData, _level: uint = 1): void {}
   clone(): SWFShapeRecord | null {
     return null;

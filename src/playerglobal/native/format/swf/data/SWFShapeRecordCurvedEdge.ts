@@ -5,9 +5,12 @@ import { SWFShapeRecord } from './SWFShapeRecord';
 
 const CURVED_EDGE = 0b10;
 
-/** A quadratic curve. The control point counts from where the curve starts, the anchor from the control point. */
+/**
+ * A quadratic curve. The control point is relative to the start of the curve, the anchor (its end) to the control
+ * point.
+ */
 export class SWFShapeRecordCurvedEdge extends SWFShapeRecord {
-  controlDeltaX: int = 0; // twips
+  controlDeltaX: int = 0; // in twips
   controlDeltaY: int = 0;
   anchorDeltaX: int = 0;
   anchorDeltaY: int = 0;

@@ -8,7 +8,7 @@ const STRAIGHT_EDGE = 0b11;
 export class SWFShapeRecordStraightEdge extends SWFShapeRecord {
   generalLineFlag: boolean = false;
   vertLineFlag: boolean = false;
-  deltaX: int = 0; // twips
+  deltaX: int = 0; // in twips
   deltaY: int = 0;
   constructor(
     data: SWFData | null = null,
@@ -25,7 +25,7 @@ export class SWFShapeRecordStraightEdge extends SWFShapeRecord {
     this.deltaX = this.vertLineFlag ? 0 : data.readSB(numBits);
     this.deltaY = this.generalLineFlag || this.vertLineFlag ? data.readSB(numBits) : 0;
   }
-  /** As the flags say, unless the values need another kind of line. */
+  /** Returns the type that the flags give, unless the deltas need another one. */
   private kind(): 'General' | 'Vertical' | 'Horizontal' {
     const { deltaX, deltaY } = this;
     if (this.generalLineFlag || (deltaX !== 0 && deltaY !== 0)) return 'General';

@@ -7,12 +7,12 @@ import type { SWFLineStyle } from './SWFLineStyle';
 import { SWFShapeRecord } from './SWFShapeRecord';
 import { readStyles, writeStyles } from './styles';
 
-/** What a style change sets. STYLES: all three styles at once. */
+/** Flags of a style change. STYLES combines the three style flags. */
 export const StyleState = { MOVE: 1, FILL_0: 2, FILL_1: 4, LINE: 8, STYLES: 14, NEW_STYLES: 16 } as const;
 
-/** Styles count from 1 in the lists in force; 0 is none. */
+/** Changes the position or the styles. Styles are indexes into the current style lists, counted from 1. 0: none. */
 export class SWFShapeRecordStyleChange extends SWFShapeRecord {
-  moveDeltaX: int = 0; // twips from the shape's origin
+  moveDeltaX: int = 0; // in twips, relative to the shape's origin
   moveDeltaY: int = 0;
   fillStyle0: uint = 0;
   fillStyle1: uint = 0;
@@ -46,7 +46,7 @@ export class SWFShapeRecordStyleChange extends SWFShapeRecord {
       this.numLineBits = data.readUB(4);
     }
   }
-  /** `states` and what follows from the values: only a value of 0 needs its flag set by hand. */
+  /** Returns `states` plus the flags of all values other than 0. The flag of a value that is 0 must be set in `states`. */
   __getStates(): uint {
     let { states } = this;
     if (this.moveDeltaX || this.moveDeltaY) states |= StyleState.MOVE;
@@ -56,10 +56,10 @@ export class SWFShapeRecordStyleChange extends SWFShapeRecord {
     if (this.fillStyles.length || this.lineStyles.length) states |= StyleState.NEW_STYLES;
     return states;
   }
-  /** The shape sets the two bit widths, which stay in force behind new styles. */
+  /** Uses the two bit widths that the shape has set. They also stay valid after new styles. */
   override publish(data: SWFData, level: uint = 1): void {
     const states = this.__getStates();
-    if (!states) return; // it would read as the end of the shape
+    if (!states) return; // an empty change would be read as the end of the shape
     data.writeUB(6, states);
     if (states & StyleState.MOVE) {
       const moveBits = data.writeBitCount(5, [this.moveDeltaX, this.moveDeltaY]);

@@ -3,7 +3,7 @@ import { recordOf, UI16, UI32 } from '../layout';
 import type { SWFData } from '../SWFData';
 import { copyFields, flagsOf, setFlags } from './records';
 
-/** Levels of both sides at one moment: 32768 is full. */
+/** The volumes of both channels at a position. Positions count samples at 44.1 kHz; 32768 is full volume. */
 export const SWFSoundEnvelope = recordOf(
   'flash.__native.format.swf.data::SWFSoundEnvelope',
   [
@@ -24,7 +24,7 @@ const FLAGS = [
   ['hasInPoint', 1],
 ] as const;
 
-/** How to play an event sound. A writer sets the flags of all values but 0. */
+/** How an event sound is played. `publish` sets the flags of all values other than 0. */
 export class SWFSoundInfo {
   syncStop = false;
   syncNoMultiple = false;

@@ -4,20 +4,20 @@ import { listing } from '../text';
 import { colorToString, copyFields, readColor, writeColor } from './records';
 import { SWFGlyphEntry } from './SWFGlyphEntry';
 
-/** What a text record sets itself; the rest goes on from the one before. */
+/** Flags for the values that a text record sets. Its other values are those of the previous record. */
 export const TextStyle = { X_OFFSET: 0x01, Y_OFFSET: 0x02, COLOR: 0x04, FONT: 0x08, TEXT_RECORD: 0x80 } as const;
 
-/** Texts have alpha one generation before drawings. */
+/** Text colours have alpha from the second generation on, colours of drawings only from the third. */
 const colorLevel = (level: uint): uint => level + 1;
 
-/** Glyphs of one font, size and colour, on one line. */
+/** A run of glyphs with the same font, size and colour, on one line. */
 export class SWFTextRecord {
-  styles: uint = 0; // TextStyle
+  styles: uint = 0; // flags of `TextStyle`
   fontId: uint = 0;
   textColor: uint = 0xff000000;
-  xOffset: number = 0; // pixels
+  xOffset: number = 0; // in pixels
   yOffset: number = 0;
-  textHeight: uint = 0; // whole pixels
+  textHeight: uint = 0; // in whole pixels
   glyphEntries: SWFGlyphEntry[] = [];
   level: uint = 1;
   constructor(
@@ -29,7 +29,7 @@ export class SWFTextRecord {
   ) {
     if (data) this.parse(data, glyphBits, advanceBits, previousRecord, level);
   }
-  /** The next record of a text, or null at the end of its list. */
+  /** Reads the next record of a text. Returns null at the end of the list. */
   static readNext(
     data: SWFData,
     glyphBits: uint,
@@ -67,7 +67,7 @@ export class SWFTextRecord {
   private goOnFrom({ fontId, textColor, xOffset, yOffset, textHeight }: SWFTextRecord): void {
     Object.assign(this, { fontId, textColor, xOffset, yOffset, textHeight });
   }
-  /** `styles`, and each value that differs from the record before. */
+  /** Returns `styles` plus the flags of all values that differ from the previous record. */
   private stylesToWrite(previous: SWFTextRecord): uint {
     let styles = this.styles | TextStyle.TEXT_RECORD;
     if (this.fontId !== previous.fontId || this.textHeight !== previous.textHeight) styles |= TextStyle.FONT;

@@ -4,7 +4,7 @@ import { newLine } from '../text';
 import { copyFields } from './records';
 import { SWFZoneData } from './SWFZoneData';
 
-/** Where the stems of a glyph want to stand on whole pixels. */
+/** Hints for a glyph: the zones in which its stems should align with whole pixels. */
 export class SWFZoneRecord {
   zoneData: SWFZoneData[] = [];
   maskX: boolean = false;

@@ -2,7 +2,7 @@ import type { uint } from '../../../../../kernel/asc';
 import type { SWFData } from '../SWFData';
 import { LineCapsStyle, LineJointStyle } from './consts/enumerations';
 
-/** How lines are drawn apart from width and paint. Only the second kinds of line styles have this in the film. */
+/** The properties of a line other than width and colour. Films store them only for the second generation of line styles. */
 export abstract class Stroke {
   startCapsStyle: uint = LineCapsStyle.ROUND;
   endCapsStyle: uint = LineCapsStyle.ROUND;

@@ -1,4 +1,4 @@
-// The drawing between two drawings, edge by edge.
+// Interpolates between the two drawings of a morph shape, edge by edge.
 import type { int } from '../../../../../kernel/asc';
 import { SWFShapeRecord } from './SWFShapeRecord';
 import { SWFShapeRecordCurvedEdge } from './SWFShapeRecordCurvedEdge';
@@ -11,10 +11,9 @@ interface Pen {
   y: int;
 }
 
-/** Whole twips, cut towards 0. */
+/** Interpolates between two lengths in twips. The result is truncated to a whole number. */
 const between = (start: number, end: number, ratio: number): int => (start + (end - start) * ratio) | 0;
 
-/** The same line as a curve. */
 function straightToCurve(edge: SWFShapeRecordStraightEdge): SWFShapeRecordCurvedEdge {
   const curve = new SWFShapeRecordCurvedEdge();
   curve.controlDeltaX = Math.trunc(edge.deltaX / 2);
@@ -30,13 +29,16 @@ function step(pen: Pen, x: int, y: int): void {
   pen.x += x;
   pen.y += y;
 }
-/** Takes the pen between the two others, and answers how far it went. Points are cut, not steps: an outline ends where it began. */
+/**
+ * Moves `pen` to the interpolated point between the other two, and returns the distance moved. Truncating the points
+ * instead of the distances keeps closed outlines closed.
+ */
 function follow(pen: Pen, start: Pen, end: Pen, ratio: number): Pen {
   const way = { x: between(start.x, end.x, ratio) - pen.x, y: between(start.y, end.y, ratio) - pen.y };
   step(pen, way.x, way.y);
   return way;
 }
-/** Goes on with all three pens. */
+/** Returns the interpolated edge and moves all three pens to its end. */
 function edgeBetween(start: Edge, end: Edge, pen: Pen, startPen: Pen, endPen: Pen, ratio: number): Edge {
   if (start instanceof SWFShapeRecordStraightEdge && end instanceof SWFShapeRecordStraightEdge) {
     step(startPen, start.deltaX, start.deltaY);
@@ -56,7 +58,7 @@ function edgeBetween(start: Edge, end: Edge, pen: Pen, startPen: Pen, endPen: Pe
   return edge;
 }
 
-/** Whether the change moved the pen. */
+/** Moves the pen if `change` contains a move. Returns whether it does. */
 function move(pen: Pen, change: SWFShapeRecordStyleChange | null): boolean {
   if (!change || !(change.__getStates() & StyleState.MOVE)) return false;
   pen.x = change.moveDeltaX;
@@ -66,7 +68,10 @@ function move(pen: Pen, change: SWFShapeRecordStyleChange | null): boolean {
 const asChange = (record: SWFShapeRecord): SWFShapeRecordStyleChange | null =>
   record instanceof SWFShapeRecordStyleChange ? record : null;
 
-/** Walks both lists in pairs. Where only one of them changes its styles or moves, the other waits. */
+/**
+ * Returns the interpolated records of two drawings, which are read in pairs. Where only one drawing has a style change,
+ * the other one waits.
+ */
 export function recordsBetween(
   starts: readonly SWFShapeRecord[],
   ends: readonly SWFShapeRecord[],

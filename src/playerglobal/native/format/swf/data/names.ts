@@ -1,7 +1,7 @@
-// Records that give a number a name.
+// Records that give a name to a number.
 import { ENCODED_U32, recordOf, STRING, UI8, UI16 } from '../layout';
 
-/** A character and the name under which others import it. */
+/** A character and the name under which other films can import it. */
 export const SWFAsset = recordOf(
   'flash.__native.format.swf.data::SWFAsset',
   [
@@ -12,7 +12,7 @@ export const SWFAsset = recordOf(
 );
 export type SWFAsset = InstanceType<typeof SWFAsset>;
 
-/** A character and its class; 0 is the main timeline. */
+/** A character and the class that it is linked to. Id 0 is the main timeline. */
 export const SWFSymbol = recordOf(
   'flash.__native.format.swf.data::SWFSymbol',
   [
@@ -23,7 +23,7 @@ export const SWFSymbol = recordOf(
 );
 export type SWFSymbol = InstanceType<typeof SWFSymbol>;
 
-/** Both count frames from 0. */
+/** The start of a scene. Scenes and frame labels count frames from 0. */
 export const SWFScene = recordOf(
   'flash.__native.format.swf.data::SWFScene',
   [
@@ -43,7 +43,7 @@ export const SWFFrameLabel = recordOf(
 );
 export type SWFFrameLabel = InstanceType<typeof SWFFrameLabel>;
 
-/** A parameter of a function; register 0 is none. */
+/** A parameter of a function. If `register` is 0, it is stored in a variable instead. */
 export const SWFRegisterParam = recordOf(
   'flash.__native.format.swf.data::SWFRegisterParam',
   [

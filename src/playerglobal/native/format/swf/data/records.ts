@@ -1,4 +1,4 @@
-// What the records of a film have in common.
+// Helpers for the records of a film.
 import { ASRangeError, type uint } from '../../../../../kernel/asc';
 import { ByteArray } from '../../../../utils/ByteArray';
 import type { SWFData } from '../SWFData';
@@ -6,7 +6,7 @@ import { ColorUtils } from '../utils/ColorUtils';
 
 type Fields = Record<string, unknown>;
 
-/** Gives `to` the fields of `from`; the lists, records and bytes in them are copied too. */
+/** Copies all fields of `from` to `to`. Arrays, records and byte arrays in them are copied, too. */
 export function copyFields<T extends object>(from: object, to: T): T {
   for (const [key, value] of Object.entries(from)) (to as Fields)[key] = copy(value);
   return to;
@@ -18,18 +18,21 @@ function copy(value: unknown): unknown {
   return record?.clone ? record.clone() : value;
 }
 
-/** A record as one of class `form`: what stands around it decides how it is written, not its own class. */
+/**
+ * Returns `record` as an instance of `form`. The tag that contains a record determines its format in the film, not the
+ * record's class.
+ */
 export const inForm = <T extends object>(form: new () => T, record: object): T =>
   record.constructor === form ? (record as T) : Object.assign(new form(), record);
 
-/** Colours have no alpha in the first two generations of a tag. */
+/** Colours have alpha from the third generation of a tag on. */
 export const readColor = (data: SWFData, level: uint): uint => (level < 3 ? data.readRGB() : data.readRGBA());
 export const writeColor = (data: SWFData, color: uint, level: uint): void =>
   level < 3 ? data.writeRGB(color) : data.writeRGBA(color);
 export const colorToString = (color: uint, level: uint): string =>
   level < 3 ? ColorUtils.rgbToString(color) : ColorUtils.rgbaToString(color);
 
-/** Counts of styles: 255 announces a longer field, except in the first generation. */
+/** Reads the number of styles. From the second generation of a tag on, 255 means that a longer number follows. */
 export function readCount(data: SWFData, level: uint): uint {
   const count = data.readUI8();
   return count === 255 && level > 1 ? data.readUI16() : count;
@@ -40,7 +43,7 @@ export function writeCount(data: SWFData, count: uint, level: uint): void {
   if (long) data.writeNumber(2, count);
 }
 
-/** Flags of a byte by the names of the fields that hold them. */
+/** The bits of a flags byte and the fields that hold them. */
 export type FlagTable<K extends string> = readonly (readonly [name: K, bit: uint])[];
 export function setFlags<K extends string>(record: Record<K, boolean>, table: FlagTable<K>, byte: uint): void {
   for (const [name, bit] of table) record[name] = (byte & bit) !== 0;

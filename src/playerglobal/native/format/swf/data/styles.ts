@@ -1,4 +1,4 @@
-// The style lists of a shape, which stand ahead of its records and in style changes.
+// The style lists of a shape. They are stored before its records and in style changes.
 import type { uint } from '../../../../../kernel/asc';
 import type { SWFData } from '../SWFData';
 import { inForm, readCount, writeCount } from './records';

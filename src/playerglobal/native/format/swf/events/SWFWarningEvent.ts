@@ -1,14 +1,17 @@
 import { define, type uint } from '../../../../../kernel/asc';
 import { Event } from '../../../../events/Event';
 
-/** Where a tag did not end as declared: its start and by how many bytes. `indexRoot`: the index of the sprite around it. */
+/**
+ * The start of a tag that didn't end as declared, and by how many bytes it missed. `indexRoot`: the index of the sprite
+ * that contains the tag.
+ */
 export interface LengthWarning {
   readonly pos: uint;
   readonly bytes: uint;
   readonly indexRoot?: uint;
 }
 
-/** A tag read more or less than its declared length. `index` is its place in the timeline that sends the event. */
+/** Dispatched if a tag has read more or less than its declared length. `index` is its index in the timeline. */
 export class SWFWarningEvent extends Event {
   static readonly OVERFLOW = 'overflow';
   static readonly UNDERFLOW = 'underflow';

@@ -7,10 +7,10 @@ import { ColorUtils } from '../utils/ColorUtils';
 import { DefaultShapeExporter } from './DefaultShapeExporter';
 import type { FilmBitmap, IShapeExporter } from './IShapeExporter';
 
-/** Records keep the alpha in their colours too; drawings have it apart only. */
+/** Removes the alpha from the colours of a gradient. `Graphics` takes it only as a separate list. */
 const withoutAlpha = ([type, colors, ...rest]: Gradient): Gradient => [type, colors.map(ColorUtils.rgb), ...rest];
 
-/** Writes a shape into the command list of a drawing. Between `free` and `init` it draws nothing. */
+/** Draws a shape into a `Graphics` object, which is set by `init`. Without one (after `free`), nothing is drawn. */
 export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
   override beginShape(): void {
     this.graphics?.__clear();
@@ -27,7 +27,7 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
   override beginGradientFill(...gradient: Gradient): void {
     this.graphics?.__beginGradientFill(...withoutAlpha(gradient));
   }
-  /** A bitmap that the film doesn't have leaves its place empty. */
+  /** If the film doesn't contain the bitmap, the fill is transparent. */
   override beginBitmapFill(...bitmap: FilmBitmap): void {
     const paint = this.paintOf(...bitmap);
     if (paint) this.graphics?.__beginBitmapFill(...paint);
@@ -41,7 +41,7 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
   override endFill(): void {
     this.graphics?.__endFill();
   }
-  /** Drawings have one kind of caps for both ends. */
+  /** `Graphics` has a single caps style for both ends, so the end caps are ignored. */
   override lineStyle(...style: Parameters<IShapeExporter['lineStyle']>): void {
     const [thickness = Number.NaN, color = 0, alpha = 1, pixelHinting = false, scaleMode = 'normal'] = style;
     const [, , , , , startCaps = null, , joints = null, miterLimit = 3] = style;

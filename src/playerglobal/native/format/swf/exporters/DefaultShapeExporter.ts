@@ -4,7 +4,7 @@ import type { Gradient } from '../../../renderer/commands';
 import type { SWF } from '../SWF';
 import { type FilmBitmap, IShapeExporter } from './IShapeExporter';
 
-/** Draws nothing. Others override what they need. */
+/** An exporter that does nothing. Subclasses override the methods that they need. */
 export class DefaultShapeExporter implements IShapeExporter {
   swf: SWF | null = null;
   graphics: Graphics | null = null;

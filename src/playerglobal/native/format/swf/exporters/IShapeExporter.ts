@@ -6,7 +6,7 @@ import type { SWF } from '../SWF';
 
 export type FilmBitmap = [bitmapId: uint, matrix?: Matrix | null, repeat?: boolean, smooth?: boolean];
 
-/** What a shape is played into. */
+/** Receives the drawing commands of a shape. */
 export interface IShapeExporter {
   init(swf: SWF, graphics: Graphics): void;
   free(): void;
@@ -20,9 +20,9 @@ export interface IShapeExporter {
   beginGradientFill(...gradient: Gradient): void;
   beginBitmapFill(...bitmap: FilmBitmap): void;
   endFill(): void;
-  /** Nine values, where a drawing takes eight: it gets the start caps. */
+  /** Like `lineStyle` of `Graphics`, but with separate caps for the start and the end. */
   lineStyle(
-    thickness?: number, // pixels
+    thickness?: number, // in pixels
     color?: uint,
     alpha?: number,
     pixelHinting?: boolean,
@@ -34,7 +34,7 @@ export interface IShapeExporter {
   ): void;
   lineGradientStyle(...gradient: Gradient): void;
   lineBitmapStyle(...bitmap: FilmBitmap): void;
-  moveTo(x: number, y: number): void; // pixels
+  moveTo(x: number, y: number): void; // in pixels
   lineTo(x: number, y: number): void;
   curveTo(controlX: number, controlY: number, anchorX: number, anchorY: number): void;
 }

@@ -7,7 +7,7 @@ interface ActionClass {
   readonly CODE: uint;
 }
 
-/** The kinds of old instructions by their codes. Each registers itself. */
+/** Creates instructions of old (AVM1) scripts by their code. Each instruction class registers itself. */
 export class SWFActionFactory {
   static readonly sCodeToClass = new Map<uint, ActionClass>();
 

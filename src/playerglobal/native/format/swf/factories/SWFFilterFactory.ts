@@ -13,7 +13,7 @@ import {
 import type { SWFData } from '../SWFData';
 
 export class SWFFilterFactory {
-  /** By filter id. */
+  /** Indexed by filter id. */
   static readonly sTypeToClass: readonly (new (id: uint) => Filter)[] = [
     FilterDropShadow,
     FilterBlur,
@@ -29,7 +29,7 @@ export class SWFFilterFactory {
     if (!c) throw new ASError(`Unknown filter ID: ${id}`);
     return new c(id);
   }
-  /** A count and the filters, each behind its id. */
+  /** Reads the number of filters, then the id and the fields of each. */
   static readList(data: SWFData): Filter[] {
     return data.readList(data.readUI8(), () => {
       const filter = SWFFilterFactory.create(data.readUI8());

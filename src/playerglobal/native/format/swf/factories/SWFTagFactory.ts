@@ -4,20 +4,26 @@ import { TagUnknown } from '../tags/TagUnknown';
 
 interface TagClass {
   new (): ITag;
-  /** The code of its tags. */
+  /** The code of these tags in a film. */
   readonly TYPE: uint;
 }
 
-/** The kinds of tags by their codes. Each registers itself. */
+/** Creates tags by their code. Each tag class registers itself. */
 export class SWFTagFactory {
   static readonly sTypeToClass = new Map<uint, TagClass>();
 
-  /** `version` is that of the format, `level` the generation within a family. */
+  /**
+   * `version` is the version of the format that introduced the tag, `level` the generation within a family, such as 3
+   * for "DefineShape3".
+   */
   static register(c: TagClass, name: string, version: uint, level: uint = 1): void {
     SWFTagFactory.sTypeToClass.set(c.TYPE, c);
     SWFTagFactory.describe(c, name, version, level);
   }
-  /** For a kind that is only written: read, it stays unknown. */
+  /**
+   * Sets the type and name of a tag class without registering it. Such tags can be written, but are read as
+   * `TagUnknown`.
+   */
   static describe(c: TagClass, name: string, version: uint, level: uint = 1): void {
     for (const [key, value] of Object.entries({ type: c.TYPE, name, version, level }))
       Object.defineProperty(c.prototype, key, { value, writable: true, configurable: true });

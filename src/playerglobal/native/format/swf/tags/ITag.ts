@@ -1,4 +1,4 @@
-// What tags offer. The container sorts them by these marks.
+// The interfaces of tags. `Characters` uses them to tell definitions from other tags.
 import { defineInterface, type uint } from '../../../../../kernel/asc';
 import type { Rectangle } from '../../../../geom/Rectangle';
 import type { IShapeExporter } from '../exporters/IShapeExporter';
@@ -6,44 +6,45 @@ import type { SWF } from '../SWF';
 import type { SWFData } from '../SWFData';
 
 export interface ITag {
-  /** The code in the file. */
+  /** The code of the tag in a film. */
   readonly type: uint;
   readonly name: string;
-  /** The version of the format that has this kind of tag. */
+  /** The version of the format that introduced this tag. */
   readonly version: uint;
-  /** Generation within its family: 3 for the third kind of shape. */
+  /** The generation within a family of tags, such as 3 for "DefineShape3". */
   readonly level: uint;
-  /** The film it was read from. */
+  /** The film that contains the tag. */
   root: SWF;
-  /** Reads the content: `length` bytes at the position. `version` is the film's. */
+  /** Reads the content, which is the next `length` bytes. `version` is the film's version of the format. */
   parse(data: SWFData, length: uint, version: uint): void;
-  /** Writes header and content. */
+  /** Writes the header and the content. */
   publish(data: SWFData, version?: uint): void;
   toString(indent?: uint, flags?: uint): string;
 }
 export const ITag = defineInterface<ITag>('flash.__native.format.swf.tags::ITag');
 
 export interface IDefinitionTag extends ITag {
-  /** The character that it defines or adds to. */
+  /** The id of the character that this tag defines or extends. */
   readonly characterId: uint;
   clone(): IDefinitionTag;
 }
 export const IDefinitionTag = defineInterface<IDefinitionTag>('flash.__native.format.swf.tags::IDefinitionTag', ITag);
 
-/** A drawing of the film, read at its first need. */
+/** A tag that defines a drawing. Its records are read on first use. */
 export interface ShapeTag extends IDefinitionTag {
-  exportBounds(rect: Rectangle, ratio: number): Rectangle; // sets and returns `rect`, pixels; reads no shape
-  exportShape(exporter: IShapeExporter, ratio: number): void; // then frees the exporter
+  /** Sets `rect` to the bounds in pixels and returns it. Doesn't need the drawing's records. */
+  exportBounds(rect: Rectangle, ratio: number): Rectangle;
+  exportShape(exporter: IShapeExporter, ratio: number): void; // calls `exporter.free` at the end
 }
 
-/** Defines a picture. */
+/** A tag that defines a picture. */
 export interface IDefinitionBitsTag extends IDefinitionTag {}
 export const IDefinitionBitsTag = defineInterface<IDefinitionBitsTag>(
   'flash.__native.format.swf.tags::IDefinitionBitsTag',
   IDefinitionTag,
 );
 
-/** Changes what a frame shows, or ends it. */
+/** A tag that changes the displayed objects or ends a frame. */
 export interface IDisplayListTag extends ITag {}
 export const IDisplayListTag = defineInterface<IDisplayListTag>(
   'flash.__native.format.swf.tags::IDisplayListTag',

@@ -1,6 +1,6 @@
-/** First flags byte of a placement. */
+/** The first flags byte of a tag that places an object. */
 export const PlaceFlag = {
-  MOVE: 0x01, // updates what stands at the depth
+  MOVE: 0x01, // updates the object at this depth
   CHARACTER: 0x02,
   MATRIX: 0x04,
   COLOR_TRANSFORM: 0x08,
@@ -9,7 +9,7 @@ export const PlaceFlag = {
   CLIP_DEPTH: 0x40,
   CLIP_ACTIONS: 0x80,
 } as const;
-/** Second flags byte. */
+/** The second flags byte of a tag that places an object. */
 export const PlaceFlag2 = {
   FILTER_LIST: 0x01,
   BLEND_MODE: 0x02,

@@ -3,18 +3,21 @@ import type { SWF } from '../SWF';
 import { SWFData } from '../SWFData';
 import { ITag } from './ITag';
 
-/** The base of tags: a subclass reads its content and writes it back. `SWFTagFactory.register` gives it its code and name. */
+/**
+ * The base class of tags. Subclasses read and write the content. `SWFTagFactory.register` sets the type, name, version
+ * and level.
+ */
 export abstract class Tag implements ITag {
   declare type: uint;
   declare readonly name: string;
   declare version: uint;
   declare readonly level: uint;
   declare root: SWF;
-  /** Some kinds have the long form of the header whatever their length. */
+  /** True for tags that always use the long form of the header, even for short contents. */
   declare readonly __hasLongHeader: boolean;
 
   abstract parse(data: SWFData, length: uint, version: uint): void;
-  /** Writes the content alone. */
+  /** Writes the content without the header. */
   abstract __publishBody(data: SWFData, version: uint): void;
   publish(data: SWFData, version: uint = this.version): void {
     const body = new SWFData();
@@ -26,7 +29,7 @@ export abstract class Tag implements ITag {
   toString(indent: uint = 0, flags: uint = 0): string {
     return Tag.toStringCommon(this.type, this.name, indent) + this.__text(indent, flags);
   }
-  /** What the text form tells of this tag's own. */
+  /** Returns the part of `toString` that is specific to this tag. */
   __text(_indent: uint, _flags: uint): string {
     return '';
   }

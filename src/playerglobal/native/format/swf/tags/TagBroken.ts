@@ -4,7 +4,7 @@ import type { SWFData } from '../SWFData';
 import type { ITag } from './ITag';
 import { Tag } from './Tag';
 
-/** Stands for a tag that could not be read, and keeps its content, so that it can be written again. */
+/** Replaces a tag that couldn't be read. Keeps the original content, so that it can be written again. */
 export class TagBroken extends Tag {
   constructor(
     readonly _source: ITag,

@@ -3,7 +3,7 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
-/** How the edges of a text are smoothed. */
+/** Anti-aliasing settings for a text. */
 export class TagCSMTextSettings extends Tag {
   static readonly TYPE: uint = 74;
   textId: uint = 0;

@@ -8,14 +8,14 @@ import { IDefinitionBitsTag } from './ITag';
 import type { TagJPEGTables } from './media';
 import { Tag } from './Tag';
 
-/** A picture, encoded as a file of its own. Whoever shows it decodes it. */
+/** A picture as an encoded image file. `media.picture` returns the decoded bitmap. */
 export class TagDefineBits extends Tag implements IDefinitionBitsTag {
   static readonly TYPE: uint = 6;
   characterId: uint = 0;
   bitmapType: uint = BitmapType.JPEG;
   bitmapData: ByteArray = new ByteArray();
-  bitmapAlphaData: ByteArray | null = null; // zlib, a byte for each pixel
-  /** What belongs ahead of the data of this oldest kind. */
+  bitmapAlphaData: ByteArray | null = null; // zlib-compressed, one byte per pixel
+  /** JPEG tables that the pictures of this oldest type share. A decoder needs them before the image data. */
   jpegTablesTag: TagJPEGTables | null = null;
 
   parse(data: SWFData, length: uint, _version: uint): void {

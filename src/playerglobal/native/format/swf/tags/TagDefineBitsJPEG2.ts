@@ -4,7 +4,7 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { TagDefineBits } from './TagDefineBits';
 
-/** First bytes of a file and its type. Films before version 8 may have an end mark ahead of the JPEG. */
+/** File types by their first bytes. In films before version 8, a JPEG may start with an end marker (0xff, 0xd9). */
 const SIGNATURES: readonly (readonly [uint, readonly uint[]])[] = [
   [BitmapType.JPEG, [0xff, 0xd8]],
   [BitmapType.JPEG, [0xff, 0xd9]],
@@ -12,7 +12,7 @@ const SIGNATURES: readonly (readonly [uint, readonly uint[]])[] = [
   [BitmapType.GIF89A, [0x47, 0x49, 0x46, 0x38, 0x39, 0x61]],
 ];
 
-/** A complete picture: from version 8 on it may be a PNG or a GIF. */
+/** A complete image file: a JPEG or, from version 8 on, a PNG or GIF. */
 export class TagDefineBitsJPEG2 extends TagDefineBits {
   static override readonly TYPE: uint = 21;
 

@@ -4,7 +4,7 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { TagDefineBitsJPEG2 } from './TagDefineBitsJPEG2';
 
-/** With the alpha of its pixels. */
+/** An image file with a separate alpha channel. */
 export class TagDefineBitsJPEG3 extends TagDefineBitsJPEG2 {
   static override readonly TYPE: uint = 35;
 
@@ -24,7 +24,7 @@ export class TagDefineBitsJPEG3 extends TagDefineBitsJPEG2 {
     data.writeBytes(this.bitmapData);
     if (this.bitmapAlphaData) data.writeBytes(this.bitmapAlphaData);
   }
-  /** What stands between the size and the picture. */
+  /** Reads the fields between the size and the image data. */
   __parseDetails(_data: SWFData): void {}
   __publishDetails(_data: SWFData): void {}
 

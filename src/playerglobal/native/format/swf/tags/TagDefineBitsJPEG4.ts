@@ -5,7 +5,7 @@ import { TagDefineBitsJPEG3 } from './TagDefineBitsJPEG3';
 
 export class TagDefineBitsJPEG4 extends TagDefineBitsJPEG3 {
   static override readonly TYPE: uint = 90;
-  /** Strength of a smoothing that no decoder here applies. */
+  /** The strength of a deblocking filter, which isn't applied. */
   deblockParam = 0;
 
   override __parseDetails(data: SWFData): void {

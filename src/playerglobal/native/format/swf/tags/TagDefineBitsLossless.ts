@@ -7,14 +7,14 @@ import type { SWFData } from '../SWFData';
 import { IDefinitionBitsTag } from './ITag';
 import { Tag } from './Tag';
 
-/** Compressed pixels. Whoever shows them unpacks them. */
+/** A losslessly compressed picture. `media.picture` returns the decoded bitmap. */
 export class TagDefineBitsLossless extends Tag implements IDefinitionBitsTag {
   static readonly TYPE: uint = 20;
   characterId: uint = 0;
   bitmapFormat: uint = BitmapFormat.BIT_24;
   bitmapWidth: uint = 0;
   bitmapHeight: uint = 0;
-  /** Entries minus one; only the 8-bit format has a table. */
+  /** The number of palette colours minus one. Only the 8-bit format has a palette. */
   bitmapColorTableSize: uint = 0;
   zlibBitmapData: ByteArray = new ByteArray();
 

@@ -2,7 +2,7 @@ import { define, type uint } from '../../../../../kernel/asc';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { TagDefineBitsLossless } from './TagDefineBitsLossless';
 
-/** With alpha; the colours are premultiplied by it. */
+/** A losslessly compressed picture with alpha. Its colours are premultiplied. */
 export class TagDefineBitsLossless2 extends TagDefineBitsLossless {
   static override readonly TYPE: uint = 36;
   static {

@@ -7,7 +7,7 @@ import type { SWFData } from '../SWFData';
 import { listing, newLine } from '../text';
 import { TagWithButtonRecords } from './TagWithButtonRecords';
 
-/** A button of the first generation. It is only kept: nothing shows it. */
+/** A button of the first generation. It is read and written, but never shown. */
 export class TagDefineButton extends TagWithButtonRecords {
   static readonly TYPE: uint = 7;
   readonly __code = new ActionList();

@@ -8,7 +8,10 @@ import { Tag } from './Tag';
 
 const SLOTS = [0, 1, 2, 3] as const;
 
-/** The sounds of a button on entering a state: 0 up, 1 over, 2 down, 3 over after down. Id 0: none. */
+/**
+ * The sounds that a button plays when it enters a state. 0: up, 1: over, 2: down, 3: over after a click. An id of 0
+ * means no sound.
+ */
 export class TagDefineButtonSound extends Tag implements IDefinitionTag {
   static readonly TYPE: uint = 17;
   buttonId: uint = 0;

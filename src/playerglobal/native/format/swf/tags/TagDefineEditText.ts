@@ -6,7 +6,7 @@ import type { SWFData } from '../SWFData';
 import { IDefinitionTag } from './ITag';
 import { Tag } from './Tag';
 
-/** First flags byte of a text field. */
+/** The first flags byte of a text field. */
 export const EditTextFlag = {
   HAS_TEXT: 0x80,
   WORD_WRAP: 0x40,
@@ -17,7 +17,7 @@ export const EditTextFlag = {
   HAS_MAX_LENGTH: 0x02,
   HAS_FONT: 0x01,
 } as const;
-/** Second flags byte. */
+/** The second flags byte of a text field. */
 export const EditTextFlag2 = {
   HAS_FONT_CLASS: 0x80,
   AUTO_SIZE: 0x40,
@@ -29,26 +29,26 @@ export const EditTextFlag2 = {
   USE_OUTLINES: 0x01,
 } as const;
 
-/** A text field. A writer sets the HAS flags of all values that differ from these here. */
+/** A text field. `publish` sets the HAS flags of all values that differ from their defaults. */
 export class TagDefineEditText extends Tag implements IDefinitionTag {
   static readonly TYPE: uint = 37;
   characterId: uint = 0;
   bounds: SWFRectangle = SWFRectangle.__empty();
-  flags1: uint = 0; // EditTextFlag
-  flags2: uint = 0; // EditTextFlag2
+  flags1: uint = 0; // flags of `EditTextFlag`
+  flags2: uint = 0; // flags of `EditTextFlag2`
   fontId: uint = 0;
   fontClass: string | null = null;
-  fontHeight: uint = 0; // twips, as all lengths here
+  fontHeight: uint = 0; // in twips, like the margins, indent and leading
   textColor: uint = 0;
   maxLength: uint = 0;
-  align: uint = 0; // 0 left, 1 right, 2 centre, 3 justified
+  align: uint = 0; // 0: left, 1: right, 2: centre, 3: justified
   leftMargin: uint = 0;
   rightMargin: uint = 0;
   indent: int = 0;
   leading: int = 0;
   variableName: string = '';
   initialText: string | null = null;
-  /** For the text fields made from this tag: the font that `fontClass` gave. */
+  /** The instance of `fontClass`, shared by all text fields created from this tag. */
   declare fontClassIns: object | null;
 
   parse(data: SWFData): void {

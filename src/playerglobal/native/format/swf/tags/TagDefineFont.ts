@@ -9,14 +9,14 @@ import { IDefinitionTag } from './ITag';
 import { Tag } from './Tag';
 
 /**
- * A font. The letters that are drawn come from a font file registered under the same name, so the glyphs of the film
- * stay undecoded; a font that was not read from a film writes those of its table.
+ * A font. Text is drawn with a font file that is registered under the same name, so the glyphs in a film aren't
+ * decoded. `publish` writes `glyphShapeTable` only for fonts that weren't read from a film.
  */
 export class TagDefineFont extends Tag implements IDefinitionTag {
   static readonly TYPE: uint = 10;
   characterId: uint = 0;
   glyphShapeTable: SWFShape[] = [];
-  /** Glyph shapes as the film has them, with their offsets ahead. */
+  /** The undecoded glyph shapes and their offsets, or null if the tag wasn't read from a film. */
   __glyphData: ByteArray | null = null;
   declare readonly unitDivisor: uint;
 
@@ -30,8 +30,9 @@ export class TagDefineFont extends Tag implements IDefinitionTag {
     else this.__publishGlyphs(data, this.glyphShapeTable.length, false);
   }
   /**
-   * Writes the offset of each shape, counted from the first offset, then the shapes. With `withCodes` one more offset
-   * tells where the codes begin, and long tables have wide offsets. A glyph without a shape is empty.
+   * Writes the offsets of all shapes, relative to the first offset, then the shapes. Glyphs without a shape are empty.
+   * If `withCodes` is true, also writes the offset of the character codes, and uses 32-bit offsets where 16 bits aren't
+   * enough.
    */
   __publishGlyphs(data: SWFData, glyphs: uint, withCodes: boolean): { wideOffsets: boolean } {
     const shapes = new SWFData();

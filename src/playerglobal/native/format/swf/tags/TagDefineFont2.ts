@@ -23,7 +23,7 @@ const FLAGS: FlagTable<Flag> = [
 ];
 const CODES_PER_LINE = 16;
 
-/** A font with name, style, character codes and metrics. */
+/** A font with its name, style, character codes and metrics. */
 export class TagDefineFont2 extends TagDefineFont {
   static override readonly TYPE: uint = 48;
   hasLayout: boolean = false;
@@ -38,13 +38,13 @@ export class TagDefineFont2 extends TagDefineFont {
   fontName: string = '';
   /** The character code of each glyph. */
   codeTable: uint[] = [];
-  ascent: uint = 0; // 20 times the units of the font file
+  ascent: uint = 0; // in font units times 20, like `descent` and `leading`
   descent: uint = 0;
   leading: int = 0;
   fontAdvanceTable: int[] | null = null;
   fontBoundsTable: SWFRectangle[] | null = null;
   fontKerningTable: SWFKerningRecord[] | null = null;
-  /** These three tables as the film has them: nobody needs them decoded. */
+  /** The three tables above as stored in the film. They are never decoded, because nothing needs them. */
   private layoutData: ByteArray | null = null;
 
   override parse(data: SWFData, length: uint, _version: uint): void {
@@ -55,7 +55,7 @@ export class TagDefineFont2 extends TagDefineFont {
     const nameLength = data.readUI8();
     if (nameLength) {
       this.fontName = data.readUTFBytes(nameLength - 1);
-      data.skipBytes(1); // the closing zero
+      data.skipBytes(1); // terminating zero
     }
     const glyphs = data.readUI16();
     if (glyphs) {
@@ -69,7 +69,7 @@ export class TagDefineFont2 extends TagDefineFont {
     this.layoutData = data.readWindow(Math.max(end - data.position, 0));
     media.font(this);
   }
-  /** The shapes are walked, because a stored offset may lie. */
+  /** Finds the end of the shapes by reading through them, because the stored offsets may be wrong. */
   private readGlyphs(data: SWFData, glyphs: uint): ByteArray {
     const start = data.position;
     data.skipBytes((glyphs + 1) * (this.wideOffsets ? 4 : 2));
@@ -90,7 +90,7 @@ export class TagDefineFont2 extends TagDefineFont {
     this.hasLayout ||= Boolean(this.ascent || this.descent || this.leading || this.fontAdvanceTable);
     const name = new SWFData();
     name.writeUTFBytes(this.fontName);
-    name.writeUI8(0); // which readers drop
+    name.writeUI8(0); // terminating zero
 
     data.writeNumber(2, this.characterId);
     data.writeUI8(flagsOf(this, FLAGS));

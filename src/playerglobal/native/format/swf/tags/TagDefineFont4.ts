@@ -12,7 +12,7 @@ const FLAGS: FlagTable<'hasFontData' | 'italic' | 'bold'> = [
   ['bold', 0x01],
 ];
 
-/** A font with a whole font file in it. */
+/** A font that contains a complete font file. */
 export class TagDefineFont4 extends Tag implements IDefinitionTag {
   static readonly TYPE: uint = 91;
   characterId: uint = 0;

@@ -6,12 +6,12 @@ import type { SWFData } from '../SWFData';
 import { newLine } from '../text';
 import { Tag } from './Tag';
 
-/** How the glyphs of a font are brought to whole pixels. */
+/** Hints that align the glyphs of a font with whole pixels. */
 export class TagDefineFontAlignZones extends Tag {
   static readonly TYPE: uint = 73;
   fontId: uint = 0;
   csmTableHint: uint = 0;
-  /** One for each glyph. */
+  /** One record per glyph. */
   zoneTable: SWFZoneRecord[] = [];
 
   parse(data: SWFData, length: uint, _version: uint): void {

@@ -14,7 +14,7 @@ const FLAGS: FlagTable<Flag> = [
   ['wideCodes', 0x01],
 ];
 
-/** Name and character codes of a font of the first kind. */
+/** The name and character codes of a font of the first generation. */
 export class TagDefineFontInfo extends Tag {
   static readonly TYPE: uint = 13;
   fontId: uint = 0;

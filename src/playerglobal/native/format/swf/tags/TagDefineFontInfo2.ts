@@ -2,7 +2,7 @@ import { define, type uint } from '../../../../../kernel/asc';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { TagDefineFontInfo } from './TagDefineFontInfo';
 
-/** Tells the language too. */
+/** Like `TagDefineFontInfo`, but with a language code. */
 export class TagDefineFontInfo2 extends TagDefineFontInfo {
   static override readonly TYPE: uint = 62;
   static {

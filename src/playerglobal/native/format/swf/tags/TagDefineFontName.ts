@@ -1,7 +1,7 @@
 import { STRING, UI16 } from '../layout';
 import { tagOf } from './tagOf';
 
-/** What a font is called in full. */
+/** The full name and the copyright notice of a font. */
 export const TagDefineFontName = tagOf(
   'flash.__native.format.swf.tags::TagDefineFontName',
   { type: 88, version: 9 },

@@ -15,9 +15,9 @@ import type { ShapeTag } from './ITag';
 import { IDefinitionTag } from './ITag';
 import { TagWithLateBody } from './TagWithLateBody';
 
-const LONG_COUNTS = 2; // style counts are as in the second generation of shapes
+const LONG_COUNTS = 2; // as a `level` for `readCount`: allows more than 255 styles
 
-/** A drawing that turns into another one. Both have the same edges, in the same order. */
+/** A drawing that turns into another one. Both have corresponding edges in the same order. */
 export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, IDefinitionTag {
   static readonly TYPE: uint = 46;
   characterId: uint = 0;
@@ -27,9 +27,9 @@ export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, ID
   endEdges: SWFShape | null = null;
   _morphFillStyles: SWFMorphFillStyle[] = [];
   _morphLineStyles: SWFMorphLineStyle[] = [];
-  /** For the objects made from this tag: the drawings that they share, by ratio. */
+  /** The interpolated drawings by ratio, shared by all objects created from this tag. */
   graphics: Map<number, Graphics> | null = null;
-  /** What lies between, for one export at a time. */
+  /** Holds the interpolated shape during an export. */
   readonly _shape: SWFShape = new SWFShape();
   declare readonly __lineForm: typeof SWFMorphLineStyle;
 
@@ -46,7 +46,7 @@ export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, ID
     if (this.startEdges && this.endEdges) return [this.startEdges, this.endEdges];
     const data = this.__openBody();
     if (!data) throw new ASError(`Morph ${this.characterId} has no edges`);
-    data.readUI32(); // where the end edges are: right behind the others
+    data.readUI32(); // offset of the end edges, which directly follow the start edges
     const fillStyles: SWFMorphFillStyle[] = [];
     const lineStyles: SWFMorphLineStyle[] = [];
     for (let n = readCount(data, LONG_COUNTS); n > 0; n--) fillStyles.push(new SWFMorphFillStyle(data, this.level));

@@ -5,12 +5,12 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { TagDefineMorphShape } from './TagDefineMorphShape';
 
-/** Its lines have caps, joints and fills of their own. */
+/** A morph shape whose lines can have caps, joints and fills. */
 export class TagDefineMorphShape2 extends TagDefineMorphShape {
   static override readonly TYPE: uint = 84;
-  startEdgeBounds: SWFRectangle = SWFRectangle.__empty(); // without the width of lines
+  startEdgeBounds: SWFRectangle = SWFRectangle.__empty(); // in contrast to `startBounds`, without the width of lines
   endEdgeBounds: SWFRectangle = SWFRectangle.__empty();
-  flags: uint = 0; // 2: lines that keep their width when scaled, 1: lines that don't
+  flags: uint = 0; // 2: has lines that keep their width when scaled, 1: has lines that don't
 
   override __parseHead(data: SWFData): void {
     this.startEdgeBounds.parse(data);

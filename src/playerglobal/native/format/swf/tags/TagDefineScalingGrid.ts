@@ -3,7 +3,7 @@ import { record, UI16 } from '../layout';
 import { IDefinitionTag } from './ITag';
 import { tagOf } from './tagOf';
 
-/** The middle part of a character, which alone grows in both directions. */
+/** The centre area of a character that is scaled as a 9-slice grid. */
 export const TagDefineScalingGrid = tagOf(
   'flash.__native.format.swf.tags::TagDefineScalingGrid',
   { type: 78, version: 8, as: IDefinitionTag },

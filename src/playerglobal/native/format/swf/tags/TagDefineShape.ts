@@ -10,13 +10,13 @@ import type { ShapeTag } from './ITag';
 import { IDefinitionTag } from './ITag';
 import { TagWithLateBody } from './TagWithLateBody';
 
-/** A drawing. Its generations differ in what their styles hold. */
+/** A drawing. Later generations can store more in their styles. */
 export class TagDefineShape extends TagWithLateBody implements ShapeTag, IDefinitionTag {
   static readonly TYPE: uint = 2;
   characterId: uint = 0;
   shapeBounds: SWFRectangle = SWFRectangle.__empty();
   shapes: SWFShapeWithStyle | null = null;
-  /** For the objects made from this tag: the drawing that they share. */
+  /** The drawing that all objects created from this tag share. */
   graphics: Graphics | null = null;
 
   parse(data: SWFData, length: uint, _version: uint): void {

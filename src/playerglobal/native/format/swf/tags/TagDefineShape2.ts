@@ -2,7 +2,7 @@ import { define, type uint } from '../../../../../kernel/asc';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { TagDefineShape } from './TagDefineShape';
 
-/** Holds more than 255 styles. */
+/** A drawing that can have more than 255 styles. */
 export class TagDefineShape2 extends TagDefineShape {
   static override readonly TYPE: uint = 22;
   static {

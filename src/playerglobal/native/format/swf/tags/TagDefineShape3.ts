@@ -2,7 +2,7 @@ import { define, type uint } from '../../../../../kernel/asc';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { TagDefineShape2 } from './TagDefineShape2';
 
-/** Its colours have alpha. */
+/** A drawing whose colours have alpha. */
 export class TagDefineShape3 extends TagDefineShape2 {
   static override readonly TYPE: uint = 32;
   static {

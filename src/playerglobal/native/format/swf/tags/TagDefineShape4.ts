@@ -10,7 +10,7 @@ const FLAGS = [
   [1, 'UsesScalingStrokes, '],
 ] as const;
 
-/** Its lines have caps, joints and fills of their own. */
+/** A drawing whose lines can have caps, joints and fills. */
 export class TagDefineShape4 extends TagDefineShape3 {
   static override readonly TYPE: uint = 83;
   edgeBounds: SWFRectangle = SWFRectangle.__empty(); // without the width of lines

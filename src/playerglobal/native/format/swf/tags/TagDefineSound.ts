@@ -8,7 +8,7 @@ import type { SWFData } from '../SWFData';
 import { IDefinitionTag } from './ITag';
 import { Tag } from './Tag';
 
-/** An event sound, still encoded. */
+/** An encoded sound that is started by events. */
 export class TagDefineSound extends Tag implements IDefinitionTag {
   static readonly TYPE: uint = 14;
   characterId: uint = 0;
@@ -17,7 +17,7 @@ export class TagDefineSound extends Tag implements IDefinitionTag {
   soundSize: uint = 0;
   soundType: uint = 0;
   soundSampleCount: uint = 0;
-  /** For MP3: two bytes of seek samples, then the frames. */
+  /** The encoded sound. For MP3, the first two bytes tell how many samples to skip at the start. */
   soundData: ByteArray = new ByteArray();
 
   static create(
@@ -39,7 +39,7 @@ export class TagDefineSound extends Tag implements IDefinitionTag {
     if (data?.length) tag.soundData.writeBytes(data);
     return tag;
   }
-  /** From a whole MP3 file. */
+  /** Creates a tag from the content of an MP3 file. */
   static createWithMP3(characterId: uint, mp3: ByteArray): TagDefineSound {
     if (!mp3?.length) throw new ASError('No MP3 data.');
     const { start, end, samples, first } = walkMP3(mp3.__bytes);
@@ -47,7 +47,7 @@ export class TagDefineSound extends Tag implements IDefinitionTag {
     if (rate === undefined) throw new ASError(`Unsupported sampling rate: ${first?.samplingrate ?? 0} Hz`);
     const type = first?.channelMode === MPEGFrame.CHANNEL_MODE_MONO ? SoundType.MONO : SoundType.STEREO;
     const tag = TagDefineSound.create(characterId, SoundCompression.MP3, rate, SoundSize.BIT_16, type, samples);
-    tag.soundData.writeShort(0); // seek samples
+    tag.soundData.writeShort(0); // number of samples to skip
     tag.soundData.writeBytes(mp3, start, end - start);
     return tag;
   }
@@ -94,7 +94,7 @@ const RATES = new Map<number, uint>([
   [11025, SoundRate.KHZ_11],
 ]);
 
-/** Finds the frames of an MP3 file between the descriptions that may stand at either end. */
+/** Finds the audio frames of an MP3 file. Skips an ID3 tag at the start or the end. */
 function walkMP3(bytes: Uint8Array): { start: uint; end: uint; samples: uint; first: MPEGFrame | null } {
   const byte = (at: uint): uint => bytes[at] ?? 0;
   const isText = (at: uint, text: string): boolean => [...text].every((c, i) => byte(at + i) === c.charCodeAt(0));

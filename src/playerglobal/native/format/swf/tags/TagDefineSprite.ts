@@ -7,7 +7,7 @@ import { Timeline } from '../Timeline';
 import { IDefinitionTag } from './ITag';
 import { Tag } from './Tag';
 
-/** A clip: a timeline of its own. Its tags are read when it is first played. */
+/** A clip with its own timeline. Its tags are read on first access. */
 export class TagDefineSprite extends SWFTimelineContainer implements IDefinitionTag {
   static readonly TYPE: uint = 39;
   declare readonly type: uint;
@@ -16,9 +16,9 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
   declare readonly level: uint;
   declare root: SWF;
   characterId: uint = 0;
-  /** As stored; `_frames` is what plays. */
+  /** The frame count stored in the film. The frames that play are in `_frames`. */
   frameCount: uint = 0;
-  // its tags in the film's bytes
+  // where the film's bytes hold the tags that weren't read yet
   private source: SWFData | null = null;
   private sourceStart: uint = 0;
   private sourceEnd: uint = 0;

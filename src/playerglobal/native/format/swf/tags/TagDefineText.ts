@@ -10,7 +10,7 @@ import { newLine } from '../text';
 import { IDefinitionTag } from './ITag';
 import { Tag } from './Tag';
 
-/** Text that never changes: glyphs and their places. */
+/** A text that never changes: glyphs and their positions. */
 export class TagDefineText extends Tag implements IDefinitionTag {
   static readonly TYPE: uint = 11;
   characterId: uint = 0;
@@ -33,7 +33,7 @@ export class TagDefineText extends Tag implements IDefinitionTag {
   __publishBody(data: SWFData): void {
     const glyphs = this.records.flatMap((record) => record.glyphEntries);
     const indexes = glyphs.map((glyph) => glyph.index);
-    const glyphBits = Math.max(data.calculateMaxBits(false, indexes), 1); // readers refuse glyphs that take no room
+    const glyphBits = Math.max(data.calculateMaxBits(false, indexes), 1); // readers reject glyphs of 0 bits
     const advances = glyphs.map((glyph) => glyph.__advanceInTwips());
     const advanceBits = data.calculateMaxBits(true, advances);
     data.writeNumber(2, this.characterId);

@@ -2,7 +2,7 @@ import { define, type uint } from '../../../../../kernel/asc';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { TagDefineText } from './TagDefineText';
 
-/** Its colours have alpha. */
+/** A static text whose colours have alpha. */
 export class TagDefineText2 extends TagDefineText {
   static override readonly TYPE: uint = 33;
   static {

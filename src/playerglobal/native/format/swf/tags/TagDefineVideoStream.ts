@@ -6,7 +6,7 @@ import type { SWFData } from '../SWFData';
 import { IDefinitionTag } from './ITag';
 import { Tag } from './Tag';
 
-/** A video within the film; its frames are tags of their own. */
+/** A video inside the film. Its frames are separate `TagVideoFrame` tags. */
 export class TagDefineVideoStream extends Tag implements IDefinitionTag {
   static readonly TYPE: uint = 60;
   characterId: uint = 0;

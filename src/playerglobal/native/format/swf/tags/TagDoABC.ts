@@ -4,10 +4,10 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
-/** Compiled scripts. The code of a film comes from elsewhere, so its own stays unread; only writers make such tags. */
+/** Compiled scripts. Scripts of films never run, so this tag can only be written; it is read as `TagUnknown`. */
 export class TagDoABC extends Tag {
   static readonly TYPE: uint = 82;
-  /** The scripts run when one of their classes is first used. */
+  /** True if the scripts run only when one of their classes is first used. */
   lazyInitializeFlag = false;
   abcName = '';
   bytes: ByteArray = new ByteArray();

@@ -1,7 +1,7 @@
 import { BYTES } from '../layout';
 import { tagOf } from './tagOf';
 
-/** Compiled scripts as the first films had them. */
+/** Compiled scripts in an older format. */
 export const TagDoABCDeprecated = tagOf(
   'flash.__native.format.swf.tags::TagDoABCDeprecated',
   { type: 72, version: 9, isOnlyWritten: true },

@@ -5,7 +5,7 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
-/** Old scripts of a frame. Nothing runs them. */
+/** An old (AVM1) script of a frame. It is stored, but never run. */
 export class TagDoAction extends Tag {
   static readonly TYPE: uint = 12;
   readonly __code = new ActionList();

@@ -3,7 +3,7 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { TagDoAction } from './TagDoAction';
 
-/** Old scripts of a sprite. */
+/** An old (AVM1) script that initialises a sprite. It is stored, but never run. */
 export class TagDoInitAction extends TagDoAction {
   static override readonly TYPE: uint = 59;
   spriteId: uint = 0;

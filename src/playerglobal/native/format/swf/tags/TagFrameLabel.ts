@@ -3,7 +3,7 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
-/** Names the frame in which it stands. */
+/** Labels the current frame. */
 export class TagFrameLabel extends Tag {
   static readonly TYPE: uint = 43;
   frameName: string | null = null;

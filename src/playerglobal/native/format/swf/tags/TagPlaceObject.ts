@@ -12,8 +12,9 @@ import { PlaceFlag } from './PlaceFlag';
 import { Tag } from './Tag';
 
 /**
- * Puts a character at a depth. All generations have the same fields; one counts only when its flag is set.
- * A writer sets the flags of all values that differ from these here.
+ * Places a character at a depth, or changes the one that is there. All generations of this tag have the same fields,
+ * but a field is valid only if its flag is set.
+ * `publish` sets the flags of all values that differ from their defaults.
  */
 export class TagPlaceObject extends Tag {
   static readonly TYPE: uint = 4;
@@ -26,7 +27,7 @@ export class TagPlaceObject extends Tag {
   ratio: uint = 0;
   instanceName: string | null = null;
   clipDepth: uint = 0;
-  // only later generations read these: until then they take no room
+  // Only later generations store these. Their defaults are on the prototype to save memory.
   declare clipActions: SWFClipActions | null;
   declare className: string | null;
   declare filterList: Filter[] | null;
@@ -55,7 +56,7 @@ export class TagPlaceObject extends Tag {
   override __text(indent: uint, flags: uint): string {
     return `Depth: ${this.depth}${this.__placement()}${this.__actions(indent, flags)}`;
   }
-  /** What the first flags tell of, except the actions. */
+  /** Returns the text for the fields of the first flags byte, except the clip actions. */
   __placement(): string {
     const { flags1 } = this;
     let text = '';

@@ -43,7 +43,7 @@ export class TagPlaceObject2 extends TagPlaceObject {
     if (flags1 & PlaceFlag.NAME) data.writeString(this.instanceName);
     if (flags1 & PlaceFlag.CLIP_DEPTH) data.writeNumber(2, this.clipDepth);
   }
-  /** The flags that are set, and those that the values ask for. */
+  /** Returns `flags1` plus the flags of all values that are set. */
   __flags1(): uint {
     let flags = this.flags1 & ~PlaceFlag.CLIP_ACTIONS;
     if (this.characterId) flags |= PlaceFlag.CHARACTER;

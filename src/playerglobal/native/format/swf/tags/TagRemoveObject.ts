@@ -4,7 +4,7 @@ import type { SWFData } from '../SWFData';
 import { IDisplayListTag } from './ITag';
 import { Tag } from './Tag';
 
-/** Empties a depth. */
+/** Removes the object at a depth. */
 export class TagRemoveObject extends Tag {
   static readonly TYPE: uint = 5;
   declare characterId: uint;

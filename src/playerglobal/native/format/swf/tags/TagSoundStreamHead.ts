@@ -4,7 +4,7 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
-/** Announces the sound that runs along a timeline. */
+/** The format of the sound that plays along with a timeline. */
 export class TagSoundStreamHead extends Tag {
   static readonly TYPE: uint = 18;
   playbackSoundRate: uint = 0;
@@ -14,9 +14,9 @@ export class TagSoundStreamHead extends Tag {
   streamSoundRate: uint = 0;
   streamSoundSize: uint = 0;
   streamSoundType: uint = 0;
-  /** Of a block, on average. */
+  /** The average number of samples per block. */
   streamSoundSampleCount: uint = 0;
-  /** MP3 only; a negative one counts down from 2^32. */
+  /** The number of samples to skip at the start (MP3 only). Negative numbers are stored as unsigned 32-bit ones. */
   latencySeek: uint = 0;
 
   parse(data: SWFData): void {

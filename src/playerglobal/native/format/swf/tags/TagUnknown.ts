@@ -3,9 +3,9 @@ import type { ByteArray } from '../../../../utils/ByteArray';
 import type { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
-/** A tag of a kind that nothing here reads. It keeps its content, so that it can be written again. */
+/** A tag of unknown type. Keeps its content, so that it can be written again. */
 export class TagUnknown extends Tag {
-  /** A window onto the film's bytes. */
+  /** A view of the film's bytes. */
   bytes: ByteArray | null = null;
   constructor(type: uint = 0) {
     super();

@@ -7,15 +7,15 @@ import { Tag } from './Tag';
 const STATES = { up: ButtonFlag.UP, over: ButtonFlag.OVER, down: ButtonFlag.DOWN, hit: ButtonFlag.HIT };
 type State = keyof typeof STATES;
 
-/** A button: characters, each with the states in which it shows. */
+/** The base class of buttons: a list of characters, each with the states in which it is shown. */
 export abstract class TagWithButtonRecords extends Tag implements IDefinitionTag {
   characterId: uint = 0;
   characters: SWFButtonRecord[] = [];
-  /** The records of each state, once they were asked for. All buttons of this tag share them. */
+  /** Cached results of `getRecordsByState`, shared by all buttons created from this tag. */
   private readonly frames = new Map<State, readonly SWFButtonRecord[]>();
 
   abstract clone(): TagWithButtonRecords;
-  /** By ascending depth. */
+  /** Returns the characters of a state by ascending depth. */
   getRecordsByState(state: State): readonly SWFButtonRecord[] {
     let records = this.frames.get(state);
     if (!records) {

@@ -2,20 +2,20 @@ import { define, type uint } from '../../../../../kernel/asc';
 import { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
-/** A drawing's tag: only its head is read with the film, its body at the first need. */
+/** The base class of drawings. Their bodies are read on first use. */
 export abstract class TagWithLateBody extends Tag {
-  _swfData: SWFData | null = null; // the film's; null when the tag was not read from one
-  _swfDataPosition: uint = 0; // where the body begins
+  _swfData: SWFData | null = null; // the film's bytes, or null if the tag wasn't read from a film
+  _swfDataPosition: uint = 0; // start of the body
   private swfDataEnd: uint = 0;
 
-  /** The rest of a tag of `length` bytes, whose content began at `start`, is its body. */
+  /** Remembers the position of the body and moves past it. `start` and `length` describe the content of the tag. */
   __keepBody(data: SWFData, start: uint, length: uint): void {
     this._swfData = data;
     this._swfDataPosition = data.position;
     this.swfDataEnd = Math.max(start + length, data.position);
     data.position = this.swfDataEnd;
   }
-  /** The body, with a position of its own and an end that no damaged record gets over. */
+  /** Returns a view of the body, so that damaged records can't read past its end. */
   __openBody(): SWFData | null {
     return this._swfData && new SWFData(this._swfData, this._swfDataPosition, this.swfDataEnd);
   }

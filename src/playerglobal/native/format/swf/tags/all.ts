@@ -1,4 +1,4 @@
-// Every kind of tag registers itself when it is imported.
+// Imports all tag classes, because each one registers itself on import.
 import './TagCSMTextSettings';
 import './TagDefineBits';
 import './TagDefineBitsJPEG2';

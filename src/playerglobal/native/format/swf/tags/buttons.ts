@@ -3,7 +3,7 @@ import { record, UI16 } from '../layout';
 import { IDefinitionTag } from './ITag';
 import { tagOf } from './tagOf';
 
-/** Colours the characters of a button of the first generation. */
+/** A colour transform for the characters of a `TagDefineButton`. */
 export const TagDefineButtonCxform = tagOf(
   'flash.__native.format.swf.tags::TagDefineButtonCxform',
   { type: 23, version: 2, as: IDefinitionTag },

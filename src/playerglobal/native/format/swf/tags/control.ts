@@ -1,4 +1,4 @@
-// Tags that tell about the film as a whole, for tools and players. Nothing here acts on them.
+// Tags with settings and information for the whole film. They are stored, but have no effect here.
 import { XML } from '../../../../xml/XML';
 import { after, BYTES, type Field, STRING, UI8, UI16, UI32 } from '../layout';
 import { hex } from '../text';
@@ -11,7 +11,7 @@ const COLOR: Field<number> = {
   write: (data, value) => data.writeRGB(value),
   copy: (value) => value,
 };
-/** 64 bits, exact up to 2^53. */
+/** A 64-bit number. Exact up to 2^53. */
 const UI64: Field<number> = {
   initial: () => Number.NaN,
   read: (data) => data.readUI32() + data.readUI32() * 2 ** 32,
@@ -73,7 +73,7 @@ export const TagMetadata = tagOf(
   [['xmlString', STRING]],
   ({ xmlString }) => ` ${tidy(xmlString ?? '')}`,
 );
-/** As XML where it is some. */
+/** Formats XML. Returns other text unchanged. */
 function tidy(text: string): string {
   try {
     return new XML(text).toXMLString();
@@ -92,7 +92,7 @@ const uuidText = (bytes: Uint8Array): string =>
     .join('')
     .replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-');
 
-// Passwords are hashes that nothing compares; no text form shows them.
+// Passwords are hashes. They are never checked, and `toString` leaves them out.
 export const TagProtect = tagOf('flash.__native.format.swf.tags::TagProtect', { type: 24, version: 2 }, [
   ['password', BYTES],
 ]);

@@ -1,4 +1,4 @@
-// Kinds that are known by name alone.
+// Tags of which only the names are known.
 import { define, type uint } from '../../../../../kernel/asc';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { TagUnknown } from './TagUnknown';

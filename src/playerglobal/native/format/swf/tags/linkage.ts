@@ -1,4 +1,4 @@
-// Tags that give characters names, for code and for other films.
+// Tags that name characters, for scripts and for other films.
 import { SWFAsset, SWFSymbol } from '../data/names';
 import { after, BYTES, list, STRING, UI16 } from '../layout';
 import { listing } from '../text';
@@ -10,7 +10,7 @@ export const TagExportAssets = tagOf(
   [['assets', list(UI16, SWFAsset)]],
   ({ assets }, indent) => listing('Assets', assets, indent + 2),
 );
-/** Names of characters in another film. They get no ids here. */
+/** Imports characters from another film by name. They don't get ids in this film. */
 export const TagImportAssets = tagOf(
   'flash.__native.format.swf.tags::TagImportAssets',
   { type: 57, version: 5 },
@@ -30,7 +30,7 @@ export const TagImportAssets2 = tagOf(
   ],
   ({ symbols }, indent) => listing('Assets', symbols, indent + 2),
 );
-/** The classes of characters. */
+/** Links characters to classes. */
 export const TagSymbolClass = tagOf(
   'flash.__native.format.swf.tags::TagSymbolClass',
   { type: 76, version: 9 },

@@ -1,10 +1,10 @@
-// Tags that hold sounds, films within the film and raw data, or start sounds.
+// Tags for sounds, videos and binary data.
 import { SWFSoundInfo } from '../data/SWFSoundInfo';
 import { after, BYTES, record, STRING, UI16 } from '../layout';
 import { IDefinitionTag } from './ITag';
 import { tagOf } from './tagOf';
 
-/** What the pictures of the oldest kind leave out. */
+/** JPEG tables that all `TagDefineBits` pictures of the film share. */
 export const TagJPEGTables = tagOf(
   'flash.__native.format.swf.tags::TagJPEGTables',
   { type: 8, version: 1 },
@@ -33,7 +33,7 @@ export const TagStartSound2 = tagOf(
   ({ soundClassName, soundInfo }) => `SoundClassName: ${soundClassName}, SoundInfo: ${soundInfo}`,
 );
 export type TagStartSound2 = InstanceType<typeof TagStartSound2>;
-/** One frame's piece of the sound that runs along a timeline. */
+/** One frame's part of the sound that plays along with a timeline. */
 export const TagSoundStreamBlock = tagOf(
   'flash.__native.format.swf.tags::TagSoundStreamBlock',
   { type: 19, version: 1, hasLongHeader: true },

@@ -8,16 +8,19 @@ interface Kind {
   type: uint;
   version: uint;
   level?: uint;
-  /** What else than a tag it is. */
+  /** Another interface that the tag implements. */
   as?: Interface<never>;
   hasLongHeader?: boolean;
-  /** Read from a film it stays unknown. */
+  /** True if the tag can only be written. It is read as `TagUnknown`. */
   isOnlyWritten?: boolean;
 }
 type MadeTag<R extends Row> = Tag & Fields<R> & { clone(): MadeTag<R> };
 type TagMaker<R extends Row> = Maker<R, MadeTag<R>> & { readonly TYPE: uint };
 
-/** A kind of tag whose content is a fixed row of fields. `name` is that of its class: "Tag" and the name of the tag. */
+/**
+ * Defines a class of tags whose content is a fixed list of fields. `name` is the qualified class name, such as
+ * "…tags::TagEnd" for the tag "End".
+ */
 export function tagOf<const R extends Row>(
   name: string,
   { type, version, level, as, hasLongHeader = false, isOnlyWritten }: Kind,

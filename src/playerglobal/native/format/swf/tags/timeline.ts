@@ -1,4 +1,4 @@
-// Tags that divide a timeline.
+// Tags that end frames or timelines, or divide them into scenes.
 import { SWFFrameLabel, SWFScene } from '../data/names';
 import { ENCODED_U32, list } from '../layout';
 import { listing } from '../text';
@@ -11,7 +11,7 @@ export const TagShowFrame = tagOf(
   { type: 1, version: 1, as: IDisplayListTag },
   [],
 );
-/** The labels here are only kept: those of a timeline come from its frame labels. */
+/** The scenes of the main timeline. `frameLabels` are only stored; timelines use the labels from `TagFrameLabel`. */
 export const TagDefineSceneAndFrameLabelData = tagOf(
   'flash.__native.format.swf.tags::TagDefineSceneAndFrameLabelData',
   { type: 86, version: 9 },

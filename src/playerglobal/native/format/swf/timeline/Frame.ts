@@ -8,24 +8,24 @@ import { newLine } from '../text';
 import { FrameObject } from './FrameObject';
 import { findSteps, type Step } from './steps';
 
-/** By ascending depth. Frames without changes share one list. */
+/** The objects of a frame by ascending depth. A frame without changes shares the list of the previous frame. */
 type Objects = readonly FrameObject[];
 const NO_OBJECTS: Objects = [];
 const maps = new WeakMap<Objects, ReadonlyMap<uint, FrameObject>>();
 
-/** One frame of a timeline. What it shows follows from its tags and the frames before it, and is found out at the first need. */
+/** A frame of a timeline. Its objects are computed on demand, from its tags and the previous frames. */
 export class Frame {
   tagIndexEnd: uint = 0;
-  /** Labels of the last labelled frame up to here. */
+  /** The labels of the last labelled frame up to this one. */
   currentLabel: readonly string[] | null = null;
-  /** Labels of this very frame. */
+  /** The labels of this frame. */
   currentFrameLabel: readonly string[] | null = null;
-  /** Ids of the characters defined in this frame. */
+  /** The ids of the characters that are defined in this frame. */
   characters: uint[] | null = null;
   sounds: TagStartSound[] | null = null;
   soundClasses: TagStartSound2[] | null = null;
   private objects: Objects | null = null;
-  /** From the objects of the frame before; undefined: nobody asked yet. */
+  /** The cached result of `getStepsFrom`. undefined: not computed yet. */
   private steps: readonly Step[] | null | undefined = undefined;
   constructor(
     private readonly timeline: Timeline,
@@ -33,18 +33,21 @@ export class Frame {
     readonly tagIndexStart: uint,
   ) {}
 
-  /** The same list at each call. */
+  /** Returns the same array at each call. */
   getObjectsSortedByDepth(): Objects {
     return this.objects ?? this.findObjects();
   }
-  /** What leads here from the frame before; null: another one was shown, or there is more to do than to change what stands there. */
+  /**
+   * Returns the changes from the previous frame. Returns null if `shown` isn't the previous frame's list, or if the
+   * changes need more than updating existing objects.
+   */
   getStepsFrom(shown: Objects | null): readonly Step[] | null {
     const before = this.timeline._frames[this.frameNumber - 1]?.objects;
     if (!before || shown !== before) return null;
     if (this.steps === undefined) this.steps = findSteps(this.timeline, before, this.getObjectsSortedByDepth());
     return this.steps;
   }
-  /** By depth. */
+  /** Returns the objects of this frame by depth. */
   getObjects(): ReadonlyMap<uint, FrameObject> {
     const objects = this.getObjectsSortedByDepth();
     let map = maps.get(objects);
@@ -54,7 +57,7 @@ export class Frame {
     }
     return map;
   }
-  /** Goes on from the last frame before this one that somebody asked for. */
+  /** Computes the objects of this frame, starting from the nearest previous frame whose objects are known. */
   private findObjects(): Objects {
     const { _frames } = this.timeline;
     let known = this.frameNumber - 1;
@@ -105,7 +108,7 @@ export class Frame {
 
 const withoutMarks = (object: FrameObject): FrameObject => (object.replaced ? object.clone() : object);
 
-/** Where a depth stands, or would stand. */
+/** Returns the index of the object at a depth, or the index at which to insert one. */
 function indexOfDepth(objects: Objects, depth: uint): int {
   let from = 0;
   let to = objects.length;
@@ -117,7 +120,10 @@ function indexOfDepth(objects: Objects, depth: uint): int {
   return from;
 }
 
-/** Returns what then stands at the depth. Earlier frames go on with the old object. */
+/**
+ * Applies a tag to the object at its depth, or adds a new object, and returns it. An existing object is copied first,
+ * because previous frames share it.
+ */
 function place(objects: FrameObject[], tagIndex: int, tag: TagPlaceObject): FrameObject {
   const { depth, characterId } = tag;
   const at = indexOfDepth(objects, depth);

@@ -3,34 +3,34 @@ import { PlaceFlag, PlaceFlag2 } from '../tags/PlaceFlag';
 import type { TagPlaceObject } from '../tags/TagPlaceObject';
 import { newLine } from '../text';
 
-/** One character at one depth. The letters are indexes into the timeline's tags, not values; -1: none. */
+/** A character at a depth. The properties with one letter are indexes into the timeline's tags. -1: none. */
 export class FrameObject {
   depth: uint = 0;
-  /** It masks the depths above it up to this one; 0: no mask. */
+  /** If this isn't 0, the object masks all objects above it up to this depth. */
   clipDepth: uint = 0;
   characterId: uint = 0;
   className: string | null = null;
-  /** The placement that put this character here: the same `p`, the same object. */
+  /** Index of the tag that placed this character. As long as it stays the same, the display object does, too. */
   p: int = -1;
-  /** The last placement that set the name, */
+  /** Index of the last tag that set the name. */
   n: int = -1;
-  /** the matrix, */
+  /** Index of the last tag that set the matrix. */
   m: int = -1;
-  /** the colour transform, */
+  /** Index of the last tag that set the colour transform. */
   c: int = -1;
-  /** the filters, */
+  /** Index of the last tag that set the filters. */
   f: int = -1;
-  /** the ratio, */
+  /** Index of the last tag that set the ratio. */
   r: int = -1;
-  /** the visibility, */
+  /** Index of the last tag that set the visibility. */
   v: int = -1;
-  /** the blend mode. */
+  /** Index of the last tag that set the blend mode. */
   b: int = -1;
-  /** Removed and placed again within this frame: it starts anew. */
+  /** True if the character was removed and placed again in this frame. Its display object then starts anew. */
   replaced = false;
-  /** The last placement that named a character: its frame is a keyframe. */
+  /** Index of the last tag that placed a character. Its frame is a keyframe. */
   k: int = -1;
-  /** Index of its depth among the layers, once they are built. */
+  /** The index of the object's layer. -1 until `buildLayers` has run. */
   declare layer: int;
 
   constructor(tagIndex: int = -1, tag: TagPlaceObject | null = null) {
@@ -42,7 +42,7 @@ export class FrameObject {
     this.p = this.k = tagIndex;
     this.update(tagIndex, tag);
   }
-  /** What the placement doesn't tell stays. */
+  /** Applies a tag. Properties that it doesn't set keep their values. */
   update(tagIndex: int, { flags1, flags2 }: TagPlaceObject): void {
     if (flags1 & PlaceFlag.NAME) this.n = tagIndex;
     if (flags1 & PlaceFlag.MATRIX) this.m = tagIndex;
@@ -53,7 +53,7 @@ export class FrameObject {
     if (flags2 & PlaceFlag2.VISIBLE) this.v = tagIndex;
     if (flags2 & PlaceFlag2.BLEND_MODE) this.b = tagIndex;
   }
-  /** What the placement doesn't tell is gone. */
+  /** Applies a tag. Properties that it doesn't set are reset. */
   set(tagIndex: int, tag: TagPlaceObject): void {
     this.n = this.m = this.c = this.f = this.r = this.v = this.b = -1;
     this.update(tagIndex, tag);

@@ -3,17 +3,17 @@ import { listing } from '../text';
 import type { Frame } from './Frame';
 import { LayerStrip } from './LayerStrip';
 
-/** What happens at one depth along a timeline. */
+/** The content of one depth over all frames of a timeline. */
 export class Layer {
   readonly strips: LayerStrip[] = [];
-  /** For each frame the index of its strip. */
+  /** The index of the strip for each frame. */
   readonly frameStripMap: int[] = [];
   constructor(
     readonly depth: uint = 0,
     readonly frameCount: uint = 0,
   ) {}
 
-  /** Frames left out before it become a spacer. */
+  /** Adds a strip. Skipped frames before it are filled with a spacer. */
   appendStrip(type: uint, start: uint, end: uint): void {
     if (type === LayerStrip.TYPE_EMPTY) return;
     const covered = this.frameStripMap.length;
@@ -37,7 +37,7 @@ export class Layer {
   }
 }
 
-/** A layer for each depth that the frames use. `isMorph` tells which characters are drawings that change. */
+/** Returns a layer for each depth that is used. `isMorph` returns true for morph shapes. */
 export function buildLayers(frames: readonly Frame[], isMorph: (characterId: uint) => boolean): Layer[] {
   const layers = new Map<uint, Layer>();
   const strips = new Map<Layer, LayerStrip>();

@@ -2,7 +2,7 @@ import { define, type uint } from '../../../../../kernel/asc';
 
 const TEXTS = ['EMPTY', 'SPACER', 'STATIC', 'MOTIONTWEEN', 'SHAPETWEEN'];
 
-/** A run of frames of one kind; both ends belong to it. */
+/** A run of frames of the same type, including its start and end frames. */
 export class LayerStrip {
   static readonly TYPE_EMPTY = 0;
   static readonly TYPE_SPACER = 1;

@@ -1,6 +1,6 @@
 import { define, type uint } from '../../../../../kernel/asc';
 
-/** A scene of the main timeline; its first frame counts from 0. */
+/** A scene of the main timeline. `frameNumber` is its first frame, counted from 0. */
 export class Scene {
   constructor(
     readonly frameNumber: uint = 0,

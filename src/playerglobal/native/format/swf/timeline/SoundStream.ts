@@ -3,10 +3,10 @@ import { ByteArray } from '../../../../utils/ByteArray';
 import { SoundCompression } from '../data/consts/enumerations';
 import type { TagSoundStreamHead } from '../tags/TagSoundStreamHead';
 
-/** Sample count and seek samples stand ahead of the frames of an MP3 block. */
+/** The bytes before the frames of an MP3 block: the number of samples and how many of them to skip. */
 const BLOCK_HEAD = 4;
 
-/** The sound that runs along a timeline, in pieces that stand in its frames. */
+/** The sound that plays along with a timeline. It is stored in blocks, one per frame. */
 export class SoundStream {
   startFrame: uint = 0;
   numFrames: uint = 0;
@@ -36,7 +36,7 @@ export class SoundStream {
   get isEmpty(): boolean {
     return !this.blocks.length;
   }
-  /** The MP3 frames of all blocks, joined at the first need; other kinds of sound bring none. */
+  /** The MP3 frames of all blocks, joined on first access. Empty for other formats. */
   get data(): ByteArray {
     if (this.joined) return this.joined;
     this.joined = new ByteArray();

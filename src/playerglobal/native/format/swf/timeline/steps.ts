@@ -6,16 +6,19 @@ import { TagDefineEditText } from '../tags/TagDefineEditText';
 import type { TagPlaceObject } from '../tags/TagPlaceObject';
 import type { FrameObject } from './FrameObject';
 
-/** One object that a frame shows otherwise than the frame before. */
+/** A change of one object from the previous frame to this one. */
 export interface Step {
-  /** Among the objects by depth. */
+  /** The index in the frame's list of objects. */
   readonly index: int;
   readonly frameObject: FrameObject;
-  /** It only moves, to here; null: ask its tags. */
+  /** The new matrix if nothing else changed. null: the object's tags must be evaluated. */
   readonly matrix: Matrix | null;
 }
 
-/** Null: somebody comes or goes, gets another name or shares one, or masks others. */
+/**
+ * Returns the objects that differ between two frames. Returns null if updating these is not enough: an object is added,
+ * removed, renamed or a mask, or two objects share a name.
+ */
 export function findSteps(
   timeline: Timeline,
   before: readonly FrameObject[],
@@ -35,7 +38,10 @@ function isNameShared({ _tags }: Timeline, objects: readonly FrameObject[]): boo
   const names = objects.map(({ n, p }) => ((_tags[n] ?? _tags[p]) as TagPlaceObject).instanceName).filter(Boolean);
   return new Set(names).size < names.length;
 }
-/** Texts stand where their box does, and names are told to the parent: both take the long way. */
+/**
+ * Returns the new matrix if nothing else has changed. Returns null for text fields, whose position also depends on
+ * their bounds, and for named objects, which must be assigned to their parent's property.
+ */
 function findMove({ _tags, owner }: Timeline, old: FrameObject, { p, n, m, c, f, r, v, b, characterId }: FrameObject) {
   const isSame = p === old.p && c === old.c && f === old.f && r === old.r && v === old.v && b === old.b;
   const isNamed = n >= 0 || (_tags[p] as TagPlaceObject).flags1 & PlaceFlag.NAME;

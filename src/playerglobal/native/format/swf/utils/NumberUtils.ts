@@ -1,6 +1,6 @@
 import { define } from '../../../../../kernel/asc';
 
-/** Halves round up, below 0 too. */
+/** Rounds to hundredths or ten-thousandths. Halves are rounded up, even for negative numbers. */
 export class NumberUtils {
   static roundPixels20(value: number): number {
     return Math.round(100 * value) / 100;

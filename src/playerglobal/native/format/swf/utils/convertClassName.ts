@@ -1,9 +1,9 @@
 import { defineFunctions } from '../../../../../kernel/asc';
 import { symbolClasses } from '../../../../utils/symbolClasses';
 
-/** The package of what a film's symbols are made with. */
+/** The package of the classes from which symbols of films are created. */
 export const INSTANCES = 'flash.__native.format.swf.instance::';
-/** What films are shown with, by the names of the package above. */
+/** The public class for each class of the package `INSTANCES`. */
 const PUBLIC_NAMES = new Map([
   ['Bitmap', 'flash.display::Bitmap'],
   ['BitmapAsset', 'flash.display::Bitmap'],
@@ -24,7 +24,7 @@ const PUBLIC_NAMES = new Map([
   ['ByteArrayAsset', 'flash.utils::ByteArray'],
 ]);
 
-/** Objects that a timeline made report the public class that they stand for. */
+/** Returns the public class name of an object created by a timeline. Other names are returned unchanged. */
 export function convertClassName(name: string): string {
   return (name.startsWith(INSTANCES) && PUBLIC_NAMES.get(name.slice(INSTANCES.length))) || name;
 }

@@ -6,15 +6,15 @@ import { hex, newLine } from '../../text';
 import { copyFields } from '../records';
 import type { ActionExecutionContext } from './ActionExecutionContext';
 
-/** One instruction of a film's old scripts. Nothing runs them. */
+/** An instruction of an old (AVM1) script. Scripts are read and written, but never run. */
 export interface IAction {
   readonly code: uint;
-  /** Of its body. */
+  /** The length of the body in bytes. */
   readonly length: uint;
   readonly lengthWithHeader: uint;
-  /** Where it stood in the film. */
+  /** The position of the instruction in the film's bytes. */
   readonly pos: uint;
-  /** For the branches that lead here. */
+  /** The label for branches to this instruction, or null if there are none. */
   lbl: string | null;
   parse(data: SWFData): void;
   publish(data: SWFData): void;
@@ -25,9 +25,9 @@ export interface IAction {
 export const IAction = defineInterface<IAction>('flash.__native.format.swf.data.actions::IAction');
 
 export interface IActionBranch extends IAction {
-  /** From its end to its target. */
+  /** The distance in bytes from the end of this instruction to the target. */
   branchOffset: int;
-  /** Where its target stands in the list, or one of `BranchTarget`. */
+  /** The index of the target in the list of instructions, or a value of `BranchTarget`. */
   branchIndex: int;
 }
 export const IActionBranch = defineInterface<IActionBranch>(
@@ -37,28 +37,28 @@ export const IActionBranch = defineInterface<IActionBranch>(
 export const BranchTarget = { END: -1, UNRESOLVED: -2 } as const;
 export const isBranch = (action: IAction): action is IActionBranch => is(action, IActionBranch);
 
-/** What tells one kind of instruction from another. */
+/** How one type of instruction is stored and printed. */
 export interface ActionForm {
   readonly name: string;
-  /** The fields of its body. */
+  /** The fields of the body, or null if it has no fixed ones. */
   readonly row: ReturnType<typeof operations> | null;
-  /** What follows the name in a dump. */
+  /** Returns the text that follows the name in `toString`. */
   readonly dump: ((action: never, indent: uint) => string) | null;
-  /** The line of a listing. */
+  /** Returns the text of the instruction in `toBytecode`. */
   readonly line: (action: never, indent: uint, context: ActionExecutionContext) => string;
 }
 
-/** Codes from here on are followed by a length and a body. */
+/** Instructions with this code or a higher one have a length and a body. */
 export const FIRST_WITH_BODY = 0x80;
 
 export class Action implements IAction {
   static readonly CODE: uint = 0;
   declare readonly __form: ActionForm | null;
-  /** Fields that `resolveOffsets` fills, as they are in a copy. */
+  /** Initial values for the properties that `resolveOffsets` sets. Copies start with them. */
   declare readonly __unresolved: object | null;
-  /** The instructions that it holds stand behind its body, not in it. */
+  /** True if the nested instructions follow the body instead of being part of it. */
   declare __codeBehind: boolean;
-  /** What a film has in the body behind the fields. */
+  /** The bytes of the body after its known fields. */
   __surplus: ByteArray | null = null;
   lbl: string | null = null;
   constructor(
@@ -91,7 +91,7 @@ export class Action implements IAction {
     for (const part of parts) data.writeBytes(part);
     this.length = length;
   }
-  /** Its branches are not resolved. */
+  /** The branches of the copy are unresolved. */
   clone(): this {
     const copy = new (this.constructor as typeof Action)();
     return copyFields({ ...this, lbl: null, ...this.__unresolved }, copy) as this;
@@ -111,8 +111,8 @@ export class Action implements IAction {
   }
 
   /**
-   * Finds the targets of a list's branches and labels them. `end` is where the list ended in the film: behind its last
-   * instruction and the code that this one may have behind its body. Returns how many branches lead to an instruction.
+   * Finds the targets of all branches and labels them. Returns how many branches lead to an instruction.
+   * `end` is the position after the last instruction, including any nested code that follows its body.
    */
   static resolveOffsets(actions: readonly IAction[], end: uint = endOf(actions)): uint {
     const indexes = new Map(actions.map(({ pos }, i) => [pos, i]));

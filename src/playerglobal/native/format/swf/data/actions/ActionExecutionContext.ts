@@ -2,13 +2,13 @@ import { define, type uint } from '../../../../../../kernel/asc';
 import { newLine } from '../../text';
 import { BranchTarget, type IAction, isBranch } from './Action';
 
-/** Where the listing of a list of instructions stands. */
+/** The state of a listing while its instructions are printed. */
 export class ActionExecutionContext {
-  /** For branches to the end of the list, if there are any. */
+  /** The label after the last instruction, or null if no branch leads there. */
   endLabel: string | null;
   constructor(
     readonly actions: readonly IAction[],
-    /** The constants that instructions refer to by their number. */
+    /** The constant pool: strings that instructions refer to by index. */
     readonly cpool: string[],
     public labelCount: uint,
   ) {
@@ -23,7 +23,7 @@ export class ActionExecutionContext {
 export const dumpActions = (actions: readonly IAction[], indent: uint): string =>
   actions.map((action, i) => `${newLine(indent)}[${i}] ${action.toString(indent)}`).join('');
 
-/** With the constants in force before the list; what it does to them stays in it. */
+/** Lists instructions. They start with a copy of `constants`, so changing the pool doesn't affect the caller. */
 export function listActions(
   actions: readonly IAction[],
   labelCount: uint,

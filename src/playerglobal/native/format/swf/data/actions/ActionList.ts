@@ -9,26 +9,29 @@ import './operands';
 import './plain';
 import { readActions } from './readActions';
 
-/** Definitions of functions. The last two bytes of their body are the size of the function's own code behind it. */
+/** The codes of function definitions. Their body ends with the size of the function's code, which follows the body. */
 const FUNCTIONS: readonly uint[] = [0x8e, 0x9b];
 
 /**
- * The instructions of a tag or record. Nothing runs them, so they stay the bytes that the film has until somebody asks
- * for them, and are written as they came until somebody could have changed them.
+ * The instructions of an old (AVM1) script. Scripts never run, so they are decoded only on demand.
+ * `publish` writes the original bytes until `actions` is accessed, because the caller may change that array.
  */
 export class ActionList {
-  /** The film up to the end of the list, its position at the first instruction. */
+  /**
+   * The film's bytes up to the end of the list, with the position at the first instruction. null once `actions` was
+   * accessed.
+   */
   private stored: SWFData | null = null;
   private read: IAction[] | null = null;
   private labels: uint = 0;
 
-  /** All up to `end`. */
+  /** Takes all bytes up to `end` as the list. */
   parse(data: SWFData, end: uint): void {
     this.stored = new SWFData(data, 0, Math.min(end, data.length));
     this.stored.position = data.position;
     data.position = end;
   }
-  /** Up to the end code, or up to `declaredEnd` where a damaged list goes on behind it. */
+  /** Takes all bytes up to the end code as the list, or up to `declaredEnd` if there is no end code before it. */
   parseToEndCode(data: SWFData, declaredEnd: uint): void {
     const isPossible = declaredEnd > data.position && declaredEnd <= data.length;
     const list = new SWFData(data, 0, isPossible ? declaredEnd : data.length);
@@ -90,7 +93,10 @@ export class ActionList {
   get length(): uint {
     return this.look().length;
   }
-  /** A dump or, where the flags ask for it, a listing; each form has its own indent. */
+  /**
+   * Returns a listing if `flags` has `AVM1_BYTECODE`, or else a dump. The other parameters are the indents of the three
+   * parts.
+   */
   __text(flags: uint, dump: uint, listing: uint, endLabel: uint): string {
     const actions = this.look();
     return flags & AVM1_BYTECODE
@@ -102,7 +108,7 @@ export class ActionList {
   }
 }
 
-/** Moves behind the end code. Code that functions have behind them may hold zeros. */
+/** Moves past the end code. The code of functions is skipped as a whole, because it may contain zeros. */
 function skipActions(data: SWFData): void {
   for (let code = data.readUI8(); code; code = data.readUI8()) {
     if (code < FIRST_WITH_BODY) continue;
@@ -116,10 +122,10 @@ function skipActions(data: SWFData): void {
 export interface ActionOwner {
   readonly __code: ActionList;
   actions: IAction[];
-  /** How many of their branches lead to an instruction. */
+  /** How many branches lead to an instruction. */
   labelCount: uint;
 }
-/** Gives a class the members of its list. */
+/** Adds the accessors `actions` and `labelCount` to a class. They forward to its `__code`. */
 export function addActions(owner: { readonly prototype: ActionOwner }): void {
   for (const key of ['actions', 'labelCount'] as const)
     Object.defineProperty(owner.prototype, key, {

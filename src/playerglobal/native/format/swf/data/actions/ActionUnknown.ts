@@ -3,7 +3,7 @@ import type { SWFData } from '../../SWFData';
 import { hex } from '../../text';
 import { Action } from './Action';
 
-/** An instruction that nobody knows or can read. Its body is kept as it came. */
+/** An instruction with an unknown code or an unreadable body. Keeps the original bytes of the body. */
 export class ActionUnknown extends Action {
   override parse(data: SWFData): void {
     if (this.length) this.__surplus = data.readWindow(this.length);

@@ -5,9 +5,9 @@ import { Action, type ActionForm } from './Action';
 import type { ActionExecutionContext } from './ActionExecutionContext';
 
 export interface Texts<T> {
-  /** What follows the name in a dump. */
+  /** Returns the text that follows the name in `toString`. */
   dump(action: T, indent: uint): string;
-  /** The line of a listing. */
+  /** Returns the text of the instruction in `toBytecode`. */
   line(action: T, indent: uint, context: ActionExecutionContext): string;
 }
 type ActionMaker<R extends Row> = (new (
@@ -18,7 +18,7 @@ type ActionMaker<R extends Row> = (new (
   readonly CODE: uint;
 };
 
-/** "MBStringLength" is listed as "mbStringLength". */
+/** Converts a class name to the name in listings: "ActionMBStringLength" to "mbStringLength". */
 const mnemonicOf = (name: string): string =>
   name.slice('Action'.length).replace(/^(MB|.)/, (start) => start.toLowerCase());
 
@@ -28,7 +28,7 @@ export const formOf = <const R extends Row>(name: string, row: R, texts: Texts<F
   ...texts,
 });
 
-/** A kind of instruction whose body is a fixed row of fields. Most have none, and differ only in their code and name. */
+/** Defines a class of instructions whose body is a fixed list of fields. Without `row`, the body is empty. */
 export function actionOf<const R extends Row = []>(
   qualifiedName: string,
   code: uint,

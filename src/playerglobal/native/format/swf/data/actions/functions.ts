@@ -1,4 +1,4 @@
-// The instructions that hold others: functions, and blocks of code.
+// Instructions that contain other instructions: functions, "with" and "try".
 import { define, type uint } from '../../../../../../kernel/asc';
 import { SWFActionFactory } from '../../factories/SWFActionFactory';
 import { SWFData } from '../../SWFData';
@@ -14,14 +14,14 @@ function published(actions: readonly IAction[]): SWFData {
   for (const action of actions) action.publish(code);
   return code;
 }
-/** Writes the code in the body or behind it, as it was read. */
+/** Writes an instruction with its nested code, which is part of the body or follows it, as in the original film. */
 function publishWithCode(action: Action, data: SWFData, body: SWFData, code: readonly SWFData[]): void {
   const behind = action.__codeBehind;
   if (!behind) for (const block of code) body.writeBytes(block);
   action.write(data, body);
   if (behind) for (const block of code) data.writeBytes(block);
 }
-/** A block in braces, which begin on the line so far. */
+/** Lists nested instructions in braces. The opening brace continues the current line. */
 const braced = (
   actions: readonly IAction[],
   labelCount: uint,
@@ -30,13 +30,13 @@ const braced = (
 ): string => `{${listActions(actions, labelCount, cpool, indent + 4)}${newLine(indent + 2)}}`;
 
 abstract class ActionFunction<P extends { toString(): string }> extends Action {
-  /** None or an empty one: the function has no name. */
+  /** null or an empty string: the function is anonymous. */
   functionName: string | null = null;
   functionParams: P[] = [];
   functionBody: IAction[] = [];
   labelCount: uint = 0;
 
-  /** The fields between the count of parameters and the parameters. */
+  /** Reads the fields between the number of parameters and the parameters. */
   __parseOptions(_data: SWFData): void {}
   __publishOptions(_data: SWFData): void {}
   abstract __parseParam(data: SWFData): P;
@@ -59,7 +59,7 @@ abstract class ActionFunction<P extends { toString(): string }> extends Action {
     body.writeNumber(2, code.length);
     publishWithCode(this, data, body, [code]);
   }
-  /** The copy shares the parameters. */
+  /** The copy has its own array of parameters, but shares the parameters in it. */
   override clone(): this {
     const copy = super.clone();
     copy.functionParams = [...this.functionParams];
@@ -94,7 +94,7 @@ export class ActionDefineFunction extends ActionFunction<string> {
   }
 }
 
-/** In the order of the texts; the second byte is the upper one. */
+/** The bits of the flags word, in the order in which `toString` lists them. */
 const FUNCTION_FLAGS = [
   ['preloadParent', 0x80],
   ['preloadRoot', 0x40],
@@ -107,7 +107,7 @@ const FUNCTION_FLAGS = [
   ['suppressThis', 0x02],
 ] as const;
 
-/** A function with registers of its own. */
+/** A function with local registers. */
 export class ActionDefineFunction2 extends ActionFunction<SWFRegisterParam> {
   static override readonly CODE: uint = 0x8e;
   registerCount: uint = 0;
@@ -200,11 +200,11 @@ const TRY_FLAGS = [
 
 export class ActionTry extends Action {
   static override readonly CODE: uint = 0x8f;
-  // A block counts when it has instructions, whatever its flag says.
+  // `finallyBlockFlag` and `catchBlockFlag` are only stored: a block exists if its list has instructions.
   catchInRegisterFlag = false;
   finallyBlockFlag = false;
   catchBlockFlag = false;
-  /** What is caught goes to a variable or to a register. */
+  /** The caught value is stored in this variable, or in a register if `catchInRegisterFlag` is set. */
   catchName: string | null = null;
   catchRegister: uint = 0;
   tryBody: IAction[] = [];

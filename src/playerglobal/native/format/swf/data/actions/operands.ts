@@ -1,4 +1,4 @@
-// The instructions whose body is a row of fields.
+// Instructions whose body is a fixed list of fields.
 import { define, type int, type uint } from '../../../../../../kernel/asc';
 import { StringUtils } from '../../../../utils/StringUtils';
 import { SWFActionFactory } from '../../factories/SWFActionFactory';
@@ -10,7 +10,7 @@ import { SWFActionValue } from '../SWFActionValue';
 import { Action, type ActionForm, BranchTarget, IActionBranch } from './Action';
 import { actionOf, formOf } from './actionOf';
 
-// of larger numbers the low bits are written
+// These fields truncate large numbers; the originals throw.
 const UI8: Field<uint> = { ...STRICT_UI8, write: (data, value) => data.writeUI8(value) };
 const UI16: Field<uint> = { ...STRICT_UI16, write: (data, value) => data.writeUI16(value) };
 const SI16: Field<number> = { ...UI16, read: (data) => data.readSI16() };
@@ -128,7 +128,7 @@ export const ActionConstantPool = actionOf(
   },
 );
 
-/** It is not in the film: `Action.resolveOffsets` finds it. */
+/** Not stored in the film. `Action.resolveOffsets` computes it. */
 const INDEX: Field<int> = {
   initial: () => BranchTarget.UNRESOLVED,
   read: () => BranchTarget.UNRESOLVED,
@@ -170,7 +170,7 @@ export class ActionGetURL2 extends Action {
   declare loadTargetFlag: boolean;
   declare loadVariablesFlag: boolean;
 
-  /** A number without a meaning stands for itself. */
+  /** Returns the name of the method, or its number if it has no name. */
   sendVarsMethodToString(): string {
     return METHODS[this.sendVarsMethod] ?? String(this.sendVarsMethod);
   }
@@ -201,7 +201,7 @@ export class ActionGotoFrame2 extends Action {
   static override readonly CODE: uint = 0x9f;
   playFlag = false;
   sceneBiasFlag = false;
-  /** Added to the frame; only with its flag. */
+  /** Added to the frame number. Stored only if `sceneBiasFlag` is set. */
   sceneBias: uint = 0;
 
   override parse(data: SWFData): void {

@@ -1,4 +1,4 @@
-// The instructions without a body, by the version of the format that brought them.
+// Instructions without a body, grouped by the version of the format that introduced them.
 import { actionOf } from './actionOf';
 
 export const ActionNextFrame = actionOf('flash.__native.format.swf.data.actions.swf3::ActionNextFrame', 0x04);

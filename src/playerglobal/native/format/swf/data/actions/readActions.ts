@@ -6,15 +6,18 @@ import { hex } from '../../text';
 import { Action, FIRST_WITH_BODY } from './Action';
 import { ActionUnknown } from './ActionUnknown';
 
-/** Instructions that hold others: `functions.ts`. */
+/** The codes of instructions that contain others. See `functions.ts`. */
 const WITH_CODE: readonly uint[] = [0x8e, 0x8f, 0x94, 0x9b];
-/** Far more than scripts have. Deeper code is read as if it stood beside what holds it. */
+/**
+ * The deepest nesting of instructions that is decoded, far more than real scripts have. Deeper ones become
+ * `ActionUnknown`.
+ */
 const MAX_DEPTH = 64;
 let depth = 0;
 
 /**
- * Reads instructions up to `end`, or up to the end code where the list has one. What can't be read is kept as it is, and
- * costs nothing else.
+ * Reads instructions up to `end`, or up to the end code if `hasEndCode` is set. Instructions that can't be read become
+ * `ActionUnknown`.
  */
 export function readActions(data: SWFData, end: uint, hasEndCode = false): Action[] {
   const actions: Action[] = [];
@@ -30,7 +33,7 @@ export function readActions(data: SWFData, end: uint, hasEndCode = false): Actio
   depth--;
   return actions;
 }
-/** The code in the next `size` bytes, or in those that are left, and its count of labels. */
+/** Reads nested instructions from the next `size` bytes, or from what is left of the data. */
 export function readBlock(data: SWFData, size: uint): [actions: Action[], labelCount: uint] {
   const actions = readActions(data, Math.min(data.position + size, data.length));
   return [actions, Action.resolveOffsets(actions, data.position)];

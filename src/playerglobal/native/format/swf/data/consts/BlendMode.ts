@@ -2,12 +2,13 @@ import { define, type int } from '../../../../../../kernel/asc';
 
 const READS_TARGET = true;
 /**
- * A row for each mode: its number, which is what counts inside, and its public name. 0 to 14 are the bytes of the film. Those that read
- * the target while they draw need a frame drawn into the back buffer first, and a program in `renderer/programs.ts`; factors for
- * the others stand in `renderer/blendFactors.ts`.
+ * One row per blend mode: its number, its public name and whether drawing reads the target. Films store the numbers 0
+ * to 14.
+ * Modes that read the target need a shader in `renderer/programs.ts`. The others use the factors in
+ * `renderer/blendFactors.ts`.
  */
 const MODES = {
-  NORMAL_0: [0, 'normal'], // read as 1
+  NORMAL_0: [0, 'normal'], // stored by some films; treated as NORMAL_1
   NORMAL_1: [1, 'normal'],
   LAYER: [2, 'layer'],
   MULTIPLY: [3, 'multiply', READS_TARGET],
@@ -18,14 +19,14 @@ const MODES = {
   ADD: [8, 'add'],
   SUBTRACT: [9, 'subtract'],
   INVERT: [10, 'invert', READS_TARGET],
-  ALPHA: [11, 'alpha'], // inside a layer only, as ERASE
+  ALPHA: [11, 'alpha'], // ALPHA and ERASE work only inside a layer
   ERASE: [12, 'erase'],
   OVERLAY: [13, 'overlay', READS_TARGET],
   HARDLIGHT: [14, 'hardlight', READS_TARGET],
-  SHADER: [15, 'shader', READS_TARGET], // with a program of one's own
-  DISABLED: [16, 'disabled'], // the source replaces the target
-  INTERSECT_INTERCHANGE: [17, 'intersectInterchange'], // alpha blends with the same factors as colour: inner shadows need the source's
-  ALPHA_RGB: [18, 'alphaRgb'], // ALPHA and ERASE on opaque targets
+  SHADER: [15, 'shader', READS_TARGET], // uses a custom shader program
+  DISABLED: [16, 'disabled'], // no blending: the source replaces the target
+  INTERSECT_INTERCHANGE: [17, 'intersectInterchange'], // the target over the source, clipped to the shape of the source
+  ALPHA_RGB: [18, 'alphaRgb'], // ALPHA and ERASE for opaque targets
   ERASE_RGB: [19, 'eraseRgb'],
   INTERSECT: [20, undefined],
   XOR: [21, 'xor'],
@@ -33,9 +34,9 @@ const MODES = {
 const rows = Object.values(MODES);
 
 class BlendModes {
-  /** Public name to number: "normal" gives 1. */
+  /** Numbers by public name, such as 1 for "normal". */
   static readonly AMF: { readonly [name: string]: int | undefined } = Object.create(null);
-  /** Number to public name. */
+  /** Public names by number. */
   static readonly PUBLIC: readonly (string | undefined)[] = rows.map(([, name]) => name);
   static toString(value?: int): string {
     return BlendModes.PUBLIC[value ?? -1] ?? 'unknown';

@@ -1,4 +1,5 @@
-// What the numbers in a film's records mean, and their texts. Those of gradients and strokes are what drawings take.
+// The numeric constants in a film's records, each with its text. For gradients and strokes, `Graphics` takes these
+// texts.
 import { define, type int } from '../../../../../../kernel/asc';
 
 type Entries = Record<string, readonly [value: int, text: string]>;

@@ -1,6 +1,6 @@
 import { ASError, define, type uint } from '../../../../../../kernel/asc';
 
-/** kbit/s of version 1, then of version 2; index 0 is no rate. */
+/** Bitrates in kbit/s for MPEG versions 1 and 2, by the index in the frame header. 0: invalid. */
 export const BITRATES = [
   [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320],
   [0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160],
@@ -11,7 +11,7 @@ export const SAMPLING_RATES = [
 ];
 const CHANNEL_MODES = ['stereo', 'joint stereo', 'dual channel', 'mono'];
 
-/** The head of an MP3 frame, given byte by byte. Of the family only layer III is read, in its versions 1 and 2. */
+/** The header of an MP3 frame, set byte by byte. Only layer III of MPEG versions 1 and 2 is supported. */
 export class MPEGFrame {
   static readonly MPEG_VERSION_1_0 = 0;
   static readonly MPEG_VERSION_2_0 = 1;
@@ -20,11 +20,11 @@ export class MPEGFrame {
   static readonly CHANNEL_MODE_DUAL = 2;
   static readonly CHANNEL_MODE_MONO = 3;
   version: uint = 0;
-  /** Two more bytes stand behind the header. */
+  /** True if a checksum of two bytes follows the header. */
   hasCRC = false;
-  /** kbit/s */
+  /** In kbit/s. */
   bitrate: uint = 0;
-  /** Hz */
+  /** In Hz. */
   samplingrate: uint = 0;
   padding = false;
   channelMode: uint = 0;
@@ -58,7 +58,7 @@ export class MPEGFrame {
   get samples(): uint {
     return this.version === MPEGFrame.MPEG_VERSION_1_0 ? 1152 : 576;
   }
-  /** Bytes behind the header and what follows it. */
+  /** The length in bytes of the frame's data, without header and checksum. */
   get size(): uint {
     const length = Math.floor((this.samples * 125 * this.bitrate) / this.samplingrate) + (this.padding ? 1 : 0);
     return length - (this.hasCRC ? 6 : 4);

@@ -11,21 +11,24 @@ import { StraightEdge } from './StraightEdge';
 
 type StyleMap = Map<int, ShapeSubPath[]>;
 
-/** A point in twips as one number. */
+/** Combines a point in twips into one number that can be a map key. */
 const pointKey = (x: int, y: int): number => x * 4294967296 + y;
 
 /**
- * Turns shape records into what a drawing takes. In the records an edge has a fill on either side and a line;
- * a drawing wants, for each fill, outlines walked in one direction, and for each line, connected strokes.
+ * Converts shape records to paths that can be drawn. In the records, an edge has a line and a fill on each side. A
+ * drawing needs a closed outline for each fill, with all edges in one direction, and connected strokes for each line.
  */
 export class ShapePath {
-  /** Edges of the open group, in record order. */
+  /** The edges of the current group, in the order of the records. */
   path: StraightEdge[] = [];
   subPathBegin: int = 0;
   fillPaths: StraightEdge[][] | null = null;
   linePaths: StraightEdge[][] | null = null;
 
-  /** Appends an entry to both path lists for each edge group, and the styles that records bring to the style lists. */
+  /**
+   * Appends one list of edges per group to `fillPaths` and to `linePaths`. Appends the styles of style-change records
+   * to `fillStyles` and `lineStyles`.
+   */
   createEdgePaths(
     records: readonly SWFShapeRecord[],
     fillStyles: SWFFillStyle[],
@@ -78,7 +81,7 @@ export class ShapePath {
           !(change.fillStyle0 | change.fillStyle1 | change.lineStyle)
         ) {
           this.createEdgeMap(fillMap, lineMap);
-          fillMap = new Map(); // which is faster than to clear it
+          fillMap = new Map(); // faster than `clear`
           lineMap = new Map();
           fillStyle0 = fillStyle1 = lineStyle = 0;
         } else {
@@ -97,7 +100,7 @@ export class ShapePath {
     this.fillPaths = this.linePaths = null;
   }
 
-  /** Closes the open sub-path and enters it under each of its styles. */
+  /** Ends the current sub-path and adds it to the maps for each of its styles. */
   processSubPath(lineStyle: int, fillStyle0: int, fillStyle1: int, fillMap: StyleMap, lineMap: StyleMap): void {
     const begin = this.subPathBegin;
     const end = this.path.length - 1;
@@ -121,14 +124,14 @@ export class ShapePath {
     else map.set(styleIdx, [subPath]);
   }
 
-  /** Ends an edge group. */
+  /** Ends the current group: appends its edges to `fillPaths` and `linePaths`. */
   createEdgeMap(fillMap: StyleMap, lineMap: StyleMap): void {
     this.fillPaths?.push(this.pushEdgeMap(fillMap));
     this.linePaths?.push(this.pushEdgeMap(lineMap));
     this.clean();
   }
 
-  /** The edges of all styles in ascending order, each style's sub-paths chained. */
+  /** Returns the edges of all styles by ascending style index. Sub-paths of one style are joined end to start. */
   pushEdgeMap(map: StyleMap): StraightEdge[] {
     const out: StraightEdge[] = [];
     const styles = map.size > 1 ? [...map.keys()].sort((a, b) => a - b) : map.keys();
@@ -141,8 +144,9 @@ export class ShapePath {
   }
 
   /**
-   * Each sub-path is followed by the first open one that starts where it ends, else by the last one left.
-   * Those with a common start are linked, so that a drawing of many thousand pieces takes no quadratic time.
+   * Orders sub-paths so that each one starts where the previous one ended, if possible. If none does, the last unused
+   * one follows.
+   * Sub-paths with the same start point are linked, which avoids quadratic time in large drawings.
    */
   sortSubPaths(subPaths: ShapeSubPath[]): ShapeSubPath[] {
     if (subPaths.length < 2) return subPaths;
@@ -185,7 +189,7 @@ export class ShapePath {
     for (const element of source) target.push(element);
   }
 
-  /** Gives the raw edges back. */
+  /** Returns the edges of the current group to their pool. */
   clean(): void {
     for (const edge of this.path) edge.__release();
     this.path = [];

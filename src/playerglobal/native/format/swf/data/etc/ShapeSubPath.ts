@@ -1,16 +1,16 @@
 import { define, type int } from '../../../../../../kernel/asc';
 import { ObjectPool } from '../../../../utils/ObjectPool';
 
-/** A run of edges of one style, to be walked forwards or backwards. */
+/** A run of edges with the same style, used forwards or backwards. */
 export class ShapeSubPath {
   static readonly __pool = new ObjectPool(() => new ShapeSubPath());
-  pathBegin: int = 0; // first and
-  pathEnd: int = 0; // last edge in the raw list
-  fromLong: number = 0; // where the walk starts and
-  toLong: number = 0; // ends, each point as one number
+  pathBegin: int = 0; // index of the first edge in `ShapePath.path`
+  pathEnd: int = 0; // index of the last edge
+  fromLong: number = 0; // start point, as a `pointKey`
+  toLong: number = 0; // end point, as a `pointKey`
   needRevert: boolean = false;
   sorted: boolean = false;
-  /** The next one in recording order that starts at the same point. */
+  /** The next sub-path with the same start point, in the order of the records. */
   next: ShapeSubPath | null = null;
 
   __setTo(pathBegin: int, pathEnd: int, fromLong: number, toLong: number, needRevert: boolean): this {

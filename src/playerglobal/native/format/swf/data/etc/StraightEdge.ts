@@ -6,7 +6,7 @@ export interface IEdge {
 }
 export const IEdge = defineInterface<IEdge>('flash.__native.format.swf.data.etc::IEdge');
 
-/** A line between two points in twips. The styles count from 1 in the lists of their shape; 0 is none. */
+/** A line between two points in twips. Styles are indexes into the shape's style lists, counted from 1. 0: none. */
 export class StraightEdge implements IEdge {
   static readonly __pool: Pool<StraightEdge> = new ObjectPool(() => new StraightEdge());
   fromX: int = 0;

@@ -4,12 +4,15 @@ import type { SWFData } from '../../SWFData';
 import { ColorUtils } from '../../utils/ColorUtils';
 import { checkLimit, copyFields } from '../records';
 
-/** An entry in the list of filters of a placement. */
+/** A filter that a film applies to a placed object. */
 export interface IFilter {
   readonly id: uint;
-  /** The public filter, its hash frozen: made once, at its first need, and shared by all that the film places with it. */
+  /**
+   * The public filter. Created on first access, then shared by all objects that this tag places, so it must not be
+   * changed.
+   */
   readonly filter: BitmapFilter | null;
-  /** Its class, such as "BlurFilter", and what the constructor takes. */
+  /** The class name, such as "BlurFilter", and the arguments for its constructor. */
   readonly filterName: string;
   getArguments(): readonly unknown[];
   parse(data: SWFData): void;
@@ -21,15 +24,21 @@ export const IFilter = defineInterface<IFilter>('flash.__native.format.swf.data.
 
 type FilterClass = new (...settings: readonly unknown[]) => BitmapFilter;
 type Kind = 'RGBA' | 'FIXED' | 'FIXED8' | 'FLOAT' | 'UI8';
-/** A list and what counts it: a number, a field before it, or two whose product it is. */
+/**
+ * A field with several values. `count` is their number or the name of the field that holds it; if `times` is set, the
+ * two fields are multiplied.
+ */
 type List = readonly [kind: Kind, count: number | string, times?: string];
 export interface FilterForm {
-  /** The public filter, and what its constructor takes. */
+  /** The class name of the public filter and the arguments for its constructor. */
   readonly filterName: string;
   readonly getArguments: (record: never) => readonly unknown[];
-  /** The fields in file order. */
+  /** The fields in the order of the film. */
   readonly fields: Readonly<Record<string, Kind | List>>;
-  /** The last byte: a bit each, but `passes` is a number. Without flags there is no such byte. */
+  /**
+   * The bits of the last byte by name. `passes` is a number, the others are booleans. If this is empty, there is no
+   * such byte.
+   */
   readonly flags: Readonly<Record<string, uint>>;
 }
 type Fields = Record<string, number | number[] | boolean>;
@@ -39,7 +48,7 @@ const lowestBit = (bits: uint): uint => bits & -bits;
 const countOf = (record: Fields, [, count, times]: List): number =>
   (typeof count === 'number' ? count : Number(record[count])) * (times ? Number(record[times]) : 1);
 
-/** What a film says of a filter. The kinds differ only in their form. */
+/** A filter as stored in a film. The subclasses differ only in their `__form`. */
 export class Filter implements IFilter {
   declare readonly __form: FilterForm | null;
   private made: BitmapFilter | null = null;

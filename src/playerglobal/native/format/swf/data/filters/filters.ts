@@ -1,4 +1,4 @@
-// The eight filter records.
+// The eight types of filters that a film can store.
 import { define, type uint } from '../../../../../../kernel/asc';
 import { ColorUtils } from '../../utils/ColorUtils';
 import { Filter, type FilterForm } from './Filter';
