@@ -7,12 +7,15 @@ import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { soundOf, whenDecoded } from './filmSounds';
 import { SoundChannelInternal } from './SoundChannelInternal';
 
-/** Plays what the frames and buttons of a film start, as their records say. */
+/** Plays the sounds that the frames and buttons of films start. */
 export class SWFSoundEngine {
   readonly _channels = new Map<Sound, SoundChannelInternal[]>();
   private stops: int = 0;
 
-  /** A sound that is still being decoded starts after that, unless all was stopped meanwhile. */
+  /**
+   * Starts a sound, or stops it if `soundInfo.syncStop` is set. If the sound is still being decoded, this happens
+   * afterwards, unless all sounds are stopped in the meantime.
+   */
   process(soundTag: TagDefineSound, soundInfo: SWFSoundInfo): void {
     const sound = soundOf(soundTag);
     if (!sound) return;

@@ -8,14 +8,17 @@ import { hasPart } from './soundPart';
 import { FADE_TIME, Ramp, type WebAudioNodes } from './WebAudioNodes';
 
 const FULL_LEVEL = 32768;
-/** Envelopes count in samples of this rate, whatever the sound has. */
+/** The sample rate in Hz in which envelopes give positions, whatever the rate of the sound. */
 const ENVELOPE_RATE = 44100;
-/** So many milliseconds can make no difference. */
+/** How many milliseconds an envelope may be longer than the sound due to rounding. */
 const ROUNDING = 2;
-/** The audio clock takes so many in advance; passes beyond them begin with a short gap. */
+/** The most repetitions for which envelopes are scheduled in advance. Further repetitions start with a short gap. */
 const MOST_ENVELOPES = 100;
 
-/** A sound that a film started, between two moments of it (in milliseconds; a negative duration goes to its end). */
+/**
+ * Plays a sound that a film has started. Times are in milliseconds; a negative duration means up to the end of the
+ * sound.
+ */
 export class SoundChannelInternal {
   _channel: SoundChannel | null = null;
   constructor(
@@ -27,34 +30,37 @@ export class SoundChannelInternal {
   ) {
     this.__play();
   }
-  /** Who stops all sounds doesn't tell. */
+  /** Looks the channel up in `SoundMixer`, because nothing notifies this object when all sounds are stopped. */
   get isPlaying(): boolean {
     return this._channel !== null && SoundMixer.__isSoundChannelRegistered(this._channel);
   }
   stop(): void {
     this._channel?.stop();
   }
-  /** Passes run on without a gap. */
+  /** Plays the repetitions without gaps between them. */
   __play(): void {
-    const isShapedOnce = this.isShapedOnce();
-    const passes = isShapedOnce ? this._loops : Math.min(this._loops, MOST_ENVELOPES);
+    const hasSingleEnvelope = this.hasSingleEnvelope();
+    const passes = hasSingleEnvelope ? this._loops : Math.min(this._loops, MOST_ENVELOPES);
     this._loops -= passes;
     const channel = this._sound.__play(this._startTime, passes, null, this._duration, (begun, nodes) => {
       this.fade(begun, nodes);
-      this.shape(nodes, 0, isShapedOnce ? Number.POSITIVE_INFINITY : begun.__getPassLength());
+      this.scheduleEnvelope(nodes, 0, hasSingleEnvelope ? Number.POSITIVE_INFINITY : begun.__getPassLength());
     });
     channel.addEventListener(Event.SOUND_COMPLETE, () => {
       if (this._loops > 0) this.__play();
     });
     this._channel = channel;
     const { _webAudioNodes: nodes } = channel;
-    if (!nodes || isShapedOnce) return;
-    // there may be many passes: the sound doesn't wait for their levels, and goes on while they are set
+    if (!nodes || hasSingleEnvelope) return;
+    // Envelopes of later repetitions are scheduled while the sound is playing already, because there may be many.
     const pass = channel.__getPassLength();
-    for (let i = 1; i < passes; i++) this.shape(nodes, i * pass - channel.__getPlayed(), pass);
+    for (let i = 1; i < passes; i++) this.scheduleEnvelope(nodes, i * pass - channel.__getPlayed(), pass);
   }
-  /** An envelope that never changes, or is longer than a pass, is for all of them. Others begin anew with each. */
-  private isShapedOnce(): boolean {
+  /**
+   * Returns whether one envelope covers all repetitions, because its level is constant or it is longer than one
+   * repetition. Other envelopes start again with each repetition.
+   */
+  private hasSingleEnvelope(): boolean {
     const rest = this._sound.length - this._startTime;
     const pass = this._duration < 0 ? rest : Math.min(this._duration, rest);
     const [first] = this._envelope;
@@ -63,16 +69,23 @@ export class SoundChannelInternal {
       this._envelope.some(({ pos44 }) => (1000 * pos44) / ENVELOPE_RATE > pass + ROUNDING)
     );
   }
-  /** Where the delay of its data is left out, a click would be over before it had faded in. Only what is cut short fades out then. */
+  /**
+   * Fades the sound in and out to avoid clicks. Sounds whose MP3 delay is skipped don't fade in, because short effects
+   * would be over before, and only fade out if they are cut short.
+   */
   private fade(channel: SoundChannel, nodes: WebAudioNodes): void {
     const seconds = channel.__getLength();
     const isExact = this._sound._buffer !== null && hasPart(this._sound._buffer);
     if (!isExact) nodes.smoothVolume(0, 1);
     if (this._duration >= 0 || !isExact) nodes.smoothVolume(1, 0, seconds, false);
-    else if (channel._loops > 1) nodes.smoothVolume(1, 0, seconds + FADE_TIME, false, 1000 * FADE_TIME); // Safari begins one more pass
+    // Safari starts one repetition too many. This silences it.
+    else if (channel._loops > 1) nodes.smoothVolume(1, 0, seconds + FADE_TIME, false, 1000 * FADE_TIME);
   }
-  /** The levels of a pass that begins in `start` seconds. The last ones come a sample ahead of the next pass. */
-  private shape(nodes: WebAudioNodes, start: number, length: number): void {
+  /**
+   * Schedules the envelope of a repetition that starts in `start` seconds. Points at its end are set one sample early,
+   * so that they don't change the start of the next repetition.
+   */
+  private scheduleEnvelope(nodes: WebAudioNodes, start: number, length: number): void {
     nodes.pan(0, start);
     for (const { pos44, leftLevel, rightLevel } of this._envelope) {
       const at = start + Math.min(pos44 / ENVELOPE_RATE, length - 1 / ENVELOPE_RATE);

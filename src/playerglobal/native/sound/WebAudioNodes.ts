@@ -1,13 +1,13 @@
 import { define, toNumber } from '../../../kernel/asc';
 import { ObjectPool } from '../utils/ObjectPool';
 
-/** How a gain comes to its new value: at that moment, or on the way there. */
+/** How a gain changes to a new value: at once at the given time, or gradually until then. */
 export const Ramp = { NONE: 0, LINEAR: 1, EXPONENTIAL: 2 } as const;
 type Ramp = (typeof Ramp)[keyof typeof Ramp];
 
-/** Seconds in which a level can change without a click. */
+/** How long a volume change must take to avoid a click, in seconds. */
 export const FADE_TIME = 0.01;
-/** An exponential ramp never reaches 0. */
+/** The target for exponential ramps to silence, because these can't reach 0. */
 const SILENCE = 0.0001;
 
 const toLevel = (value: number, least: number): number => {
@@ -16,8 +16,8 @@ const toLevel = (value: number, least: number): number => {
 };
 
 /**
- * The levels of a playing sound, or of all: its left and right sides pass a gain each, then both pass the master gain. The nodes come
- * from pools. Delays are seconds from now on the audio clock.
+ * Controls the volume of one sound or of all sounds: one gain for each side, then a master gain. The nodes are pooled.
+ * Delays are in seconds from now.
  */
 export class WebAudioNodes {
   static __ctx: BaseAudioContext | null = null;
@@ -33,7 +33,7 @@ export class WebAudioNodes {
   _merger: ChannelMergerNode | null = null;
   _gainMaster: GainNode | null = null;
 
-  /** All nodes are made in this context from now on. */
+  /** Sets the audio context in which all nodes are created. */
   static __init(ctx: BaseAudioContext): void {
     WebAudioNodes.__ctx = ctx;
     const disconnect = (node: AudioNode) => node.disconnect();
@@ -43,14 +43,17 @@ export class WebAudioNodes {
     WebAudioNodes.__poolSplitterMono = new ObjectPool(() => ctx.createChannelSplitter(1), disconnect);
   }
 
-  /** Without an input, that is what connects to `getConnector()`. A sound with one channel goes to both sides. */
+  /**
+   * Connects the nodes between `input` and `output`. Without an input, connect sources to `getConnector()`. Mono sounds
+   * go to both sides.
+   */
   connect(input: AudioBufferSourceNode | null, output: AudioNode): void {
     this._stereo = (input?.buffer?.numberOfChannels ?? 2) > 1;
     const splitter = (this._stereo ? WebAudioNodes.__poolSplitter : WebAudioNodes.__poolSplitterMono).get();
-    const left = WebAudioNodes.takeGain();
-    const right = WebAudioNodes.takeGain();
+    const left = WebAudioNodes.getGain();
+    const right = WebAudioNodes.getGain();
     const merger = WebAudioNodes.__poolMerger.get();
-    const master = WebAudioNodes.takeGain();
+    const master = WebAudioNodes.getGain();
     input?.connect(splitter);
     splitter.connect(left, 0);
     splitter.connect(right, this._stereo ? 1 : 0);
@@ -64,8 +67,11 @@ export class WebAudioNodes {
     this._merger = merger;
     this._gainMaster = master;
   }
-  /** At full level. It keeps its last one until now: who gave it back may still be heard for a moment. */
-  private static takeGain(): GainNode {
+  /**
+   * Returns a gain from the pool at full volume. The volume isn't reset earlier, because the previous sound may still
+   * be audible for a moment after its nodes are released.
+   */
+  private static getGain(): GainNode {
     const node = WebAudioNodes.__poolGain.get();
     const time = WebAudioNodes.__ctx?.currentTime ?? 0;
     node.gain.cancelScheduledValues(time);
@@ -91,26 +97,27 @@ export class WebAudioNodes {
   rightPeak(value: number, delay = 0, mode: Ramp = Ramp.NONE): void {
     if (this._gainRight) WebAudioNodes.__setValue(this._gainRight.gain, toLevel(value, 0), delay, mode);
   }
-  /** -1: only the left side, 1: only the right. */
+  /** -1: left side only, 0: both sides, 1: right side only. */
   pan(value: number, delay = 0, mode: Ramp = Ramp.NONE): void {
     const pan = toLevel(value, -1);
     this.leftPeak(pan > 0 ? 1 - pan : 1, delay, mode);
     this.rightPeak(pan < 0 ? 1 + pan : 1, delay, mode);
   }
-  /** As a sound transform says, at once or within some seconds. */
+  /** Applies a sound transform, at once or gradually within `seconds`. */
   set({ volume, pan }: { readonly volume: number; readonly pan: number }, seconds = 0): void {
     const mode = seconds ? Ramp.LINEAR : Ramp.NONE;
     if (seconds)
-      for (const gain of [this._gainMaster, this._gainLeft, this._gainRight]) if (gain) WebAudioNodes.hold(gain.gain);
+      for (const gain of [this._gainMaster, this._gainLeft, this._gainRight])
+        if (gain) WebAudioNodes.holdValue(gain.gain);
     this.volume(volume, seconds, mode);
     this.pan(pan, seconds, mode);
   }
-  /** From the level of this moment. */
+  /** Changes the volume gradually, starting from its current value. */
   fade(value: number, seconds = FADE_TIME): void {
-    if (this._gainMaster) WebAudioNodes.hold(this._gainMaster.gain);
+    if (this._gainMaster) WebAudioNodes.holdValue(this._gainMaster.gain);
     this.volume(value, seconds, Ramp.LINEAR);
   }
-  /** A short way from one volume to another, so that nothing clicks: in from `delay` on, or out until then. */
+  /** Schedules a short volume change that avoids a click. It starts at `delay`, or ends there if `fadeIn` is false. */
   smoothVolume(from: number, to: number, delay = 0, fadeIn = true, ms = 30): void {
     const [start, end] = fadeIn ? [delay, delay + ms / 1000] : [delay - ms / 1000, delay];
     this.volume(from || SILENCE, start);
@@ -124,8 +131,8 @@ export class WebAudioNodes {
     else if (mode === Ramp.LINEAR) param.linearRampToValueAtTime(value, time);
     else param.setValueAtTime(value, time);
   }
-  /** What was scheduled is off. The next ramp starts from the level of this moment. */
-  private static hold(param: AudioParam): void {
+  /** Cancels all scheduled changes and keeps the current value, so that the next ramp starts from there. */
+  private static holdValue(param: AudioParam): void {
     if (!WebAudioNodes.__ctx) return;
     const { currentTime } = WebAudioNodes.__ctx;
     const { value } = param;

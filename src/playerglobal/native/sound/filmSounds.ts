@@ -1,4 +1,4 @@
-// The sounds of films, one for each tag. All who play one share its data.
+// The sounds of films, one object per tag. Everything that plays a sound shares its decoded data.
 
 import type { int } from '../../../kernel/asc';
 import { Event } from '../../events/Event';
@@ -13,41 +13,44 @@ import { setPart } from './soundPart';
 
 const sounds = new WeakMap<TagDefineSound, Sound>();
 
-/** Seek samples stand ahead of the frames of an MP3 sound. */
-const FRAMES = 2;
+/** The position of the first frame in the data of an MP3 sound. The bytes before it tell how many samples to skip. */
+const FIRST_FRAME = 2;
 
-/** So many samples of the decoded data lie ahead of the sound: MP3 can't do without them. 0: the film doesn't tell. */
+/**
+ * Returns how many samples of the decoded data precede the actual sound, because MP3 encoders add a delay. 0: the film
+ * doesn't tell.
+ */
 function delayOf(data: Uint8Array): int {
   const [low = 0, high = 0, frame] = data;
   return frame === 0xff && high < 0x80 ? (high << 8) | low : 0;
 }
-/** What repeats would pause at either end. */
-function leaveOutDelay(data: AudioBuffer, { soundData: { __bytes: bytes }, soundSampleCount }: TagDefineSound): void {
+/** Skips the silence that MP3 encoders add at both ends. It would be heard as a gap between repetitions. */
+function skipDelay(data: AudioBuffer, { soundData: { __bytes: bytes }, soundSampleCount }: TagDefineSound): void {
   const delay = delayOf(bytes);
   if (!delay || !soundSampleCount) return;
-  const { samples, rate } = measureMP3(bytes, FRAMES);
+  const { samples, rate } = measureMP3(bytes, FIRST_FRAME);
   if (!rate) return;
   const { sampleRate } = data;
   const scale = sampleRate / rate;
   const length = Math.min(Math.round(soundSampleCount * scale), data.length);
-  const missing = Math.max(Math.round(samples * scale) - data.length, 0); // some decoders drop the delay themselves
+  const missing = Math.max(Math.round(samples * scale) - data.length, 0); // some decoders remove the delay themselves
   const start = Math.min(Math.max(Math.round(delay * scale) - missing, 0), data.length - length);
   setPart(data, { start: start / sampleRate, length: length / sampleRate });
 }
 
-/** Decoded at the first call. Null: it is of a kind that can't be. */
+/** Returns the sound of a tag. The first call starts decoding it. Returns null for formats other than MP3. */
 export function soundOf(tag: TagDefineSound): Sound | null {
   if (tag.soundFormat !== SoundCompression.MP3) return null;
   let sound = sounds.get(tag);
   if (!sound) {
     sound = new Sound();
     sounds.set(tag, sound);
-    sound.__loadCompressedDataFromArrayBuffer(tag.soundData.__bytes, (data) => leaveOutDelay(data, tag));
+    sound.__loadCompressedDataFromArrayBuffer(tag.soundData.__bytes, (data) => skipDelay(data, tag));
   }
   return sound;
 }
 
-/** Calls back when decoding has ended, for better or worse. */
+/** Calls `done` when decoding has ended, whether it succeeded or not. */
 export function whenDecoded(sound: Sound, done: () => void): void {
   if (!sound.__isDecoding) {
     done();
@@ -64,11 +67,14 @@ export function whenDecoded(sound: Sound, done: () => void): void {
 
 const waiting: TagDefineSound[] = [];
 let isDecoding = false;
-/** The stage enters its first frames with the first picture. Starting sound can take longer than drawing that, so it comes after. */
-const FIRST_FRAMES = 3;
-const LOOK_AGAIN = 100;
+/** Sounds are decoded from this frame of the stage on. Starting earlier would delay the first picture. */
+const FIRST_DECODING_FRAME = 3;
+const RETRY_DELAY = 100;
 
-/** Behind the loading screen, one at a time and the short ones first, so that an explosion is heard when it is seen. */
+/**
+ * Decodes sounds in advance, during the loading screen. They are decoded one at a time, the shortest first, so that
+ * short effects are ready when they are needed.
+ */
 media.sound = (tag) => {
   waiting.push(tag);
   if (isDecoding) return;
@@ -76,7 +82,7 @@ media.sound = (tag) => {
   Promise.resolve().then(start);
 };
 function start(): void {
-  if (current.frame < FIRST_FRAMES) setTimeout(start, LOOK_AGAIN);
+  if (current.frame < FIRST_DECODING_FRAME) setTimeout(start, RETRY_DELAY);
   else decodeNext();
 }
 function decodeNext(): void {

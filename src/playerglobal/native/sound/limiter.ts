@@ -1,9 +1,12 @@
 const THRESHOLD = -3;
 const RATIO = 20;
-/** Browsers make up for what a compressor takes from full level, by this share of it. */
-const MAKE_UP = 0.6;
+/** The share of a compressor's gain reduction that browsers add back to its output. `createOutput` reverses this. */
+const MAKEUP_GAIN = 0.6;
 
-/** What leads to the page's output. Many sounds at once get softer there instead of being cut off; up to the threshold nothing changes. */
+/**
+ * Returns the node to which all sounds are connected. It limits the volume when many sounds play at once, instead of
+ * clipping them. Quieter output stays unchanged.
+ */
 export function createOutput(ctx: BaseAudioContext): AudioNode {
   const limiter = ctx.createDynamicsCompressor();
   limiter.threshold.value = THRESHOLD;
@@ -12,7 +15,7 @@ export function createOutput(ctx: BaseAudioContext): AudioNode {
   limiter.attack.value = 0.002;
   limiter.release.value = 0.1;
   const level = ctx.createGain();
-  level.gain.value = 10 ** ((MAKE_UP * THRESHOLD * (1 - 1 / RATIO)) / 20);
+  level.gain.value = 10 ** ((MAKEUP_GAIN * THRESHOLD * (1 - 1 / RATIO)) / 20);
   limiter.connect(level);
   level.connect(ctx.destination);
   return limiter;

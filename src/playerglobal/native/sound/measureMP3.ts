@@ -4,7 +4,10 @@ import { BITRATES, SAMPLING_RATES } from '../format/swf/data/etc/MPEGFrame';
 const VERSION_1 = 3;
 const VERSION_2_5 = 0;
 
-/** What the frames from a place on hold: so many samples, at so many a second. Sounds of 11 kHz have a version that `MPEGFrame` refuses. */
+/**
+ * Counts the samples in the MP3 frames after `start`, and finds their rate in Hz. Also reads sounds of 11 kHz, whose
+ * MPEG version `MPEGFrame` rejects.
+ */
 export function measureMP3(bytes: Uint8Array, start: uint): { samples: uint; rate: uint } {
   let samples = 0;
   let rate = 0;

@@ -1,9 +1,9 @@
-/** The part of decoded data that is the sound, in seconds: MP3 has a delay ahead of it, and fills its last frame up. */
+/** The part of decoded MP3 data that contains the actual sound, in seconds. Encoders add silence before and after it. */
 interface Part {
   readonly start: number;
   readonly length: number;
 }
-/** Of those that aren't all sound. */
+/** Only contains data with such silence. */
 const parts = new WeakMap<AudioBuffer, Part>();
 
 export const setPart = (data: AudioBuffer, part: Part): void => void parts.set(data, part);

@@ -8,7 +8,7 @@ import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { bindTag } from './bindTag';
 import { includeAll } from './includeAll';
 
-/** A picture of a film. Each has pixels of its own. */
+/** A picture of a film. Each instance has its own pixels. */
 export class Bitmap extends PublicBitmap {
   declare __tag: IDefinitionBitsTag | null;
   constructor(bitmapData: BitmapData | null = null, pixelSnapping = 'auto', smoothing = false) {

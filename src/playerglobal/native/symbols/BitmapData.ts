@@ -6,7 +6,10 @@ import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
-/** The base of classes that stand for a picture of a film. Where no film has it, it is a bitmap of the size that the class gives. */
+/**
+ * The base class of bitmap classes that are linked to pictures of films. If no film contains the picture, creates an
+ * empty bitmap of the given size.
+ */
 export class BitmapData extends PublicBitmapData {
   constructor(width: int, height: int, transparent = true, fillColor: uint = 0xffffffff) {
     const tag = as(findTag(new.target), IDefinitionBitsTag);

@@ -4,7 +4,7 @@ import { TagDefineBinaryData } from '../format/swf/tags/media';
 import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
-/** The base of classes that stand for data in a film. Each object has a copy. */
+/** The base class of classes that are linked to binary data of films. Each instance has its own copy. */
 export class ByteArray extends PublicByteArray {
   constructor() {
     super();

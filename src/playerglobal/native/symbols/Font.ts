@@ -4,7 +4,7 @@ import { TagDefineFont } from '../format/swf/tags/TagDefineFont';
 import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
-/** The base of classes that stand for a font of a film. */
+/** The base class of classes that are linked to fonts of films. */
 export class Font extends PublicFont {
   constructor() {
     super();

@@ -16,7 +16,7 @@ function makeState(tag: TagDefineMorphShape, ratio: number): Shape {
   return state;
 }
 
-/** A drawing of a film on its way to another one. All of its instances share the drawing of each ratio. */
+/** A shape between two drawings of a film. All instances share the interpolated drawing for each ratio. */
 export class MorphShape extends PublicMorphShape {
   declare __tag: TagDefineMorphShape | null;
   constructor() {

@@ -15,7 +15,7 @@ import { findTag } from './linkage';
 import { prepareFrame, type Stops } from './prepareFrame';
 import { TimelineInternal } from './TimelineInternal';
 
-/** Where a clip in button mode goes when the pointer acts on it. */
+/** The frame labels to which a clip in button mode jumps on mouse events. */
 const BUTTON_LABELS = new Map([
   ['mouseDown', '_down'],
   ['mouseOut', '_up'],
@@ -24,8 +24,9 @@ const BUTTON_LABELS = new Map([
 ]);
 
 /**
- * A clip of a film: the base of all classes that stand for one. A class finds its clip by its own name, and methods named in its
- * `frames` run when the clip reaches those frames. A clip that rests off the stage catches up when one of its members is used.
+ * A clip of a film, and the base class of all classes that are linked to clips. A class is linked to the clip of the
+ * same name. Methods listed in its `frames` run when the clip reaches these frames.
+ * A clip that isn't on the stage is suspended after a while. It catches up as soon as one of its members is used.
  */
 export class MovieClip extends PublicMovieClip {
   declare readonly __internal: TimelineInternal;
@@ -47,15 +48,21 @@ export class MovieClip extends PublicMovieClip {
     this.__internal.__construct(tags);
   }
 
-  /** Draws beforehand what a frame shows, a little at each step. A clip that will move until then comes to where `place` lies. */
+  /**
+   * Draws the content of a frame in advance, a little at each step. `place` is the object at whose position the clip
+   * will show the frame.
+   */
   __prepareFrame(frame: string | int, stops: Stops = new Map(), place: DisplayObject = this): Generator<void> {
     return prepareFrame(this.__data, frame, stops, place.__internal);
   }
-  /** The same for a class of which there is no clip yet: to make one would run its scripts. */
+  /**
+   * Does the same for a class that has no clip yet. Creating a clip for this would run its constructor and frame
+   * scripts.
+   */
   static __prepareFrame(frame: string | int, stops: Stops, place: DisplayObject): Generator<void> {
     return prepareFrame(findTag(this), frame, stops, place.__internal);
   }
-  /** What was prepared and didn't show yet waits no longer. */
+  /** Discards drawings that were prepared, but not shown yet. */
   static __giveUpPrepared(): void {
     giveUpEarly();
   }
@@ -106,7 +113,7 @@ export class MovieClip extends PublicMovieClip {
   override stop(): void {
     this.__stop();
   }
-  /** By number, from 1, or by label. */
+  /** `frame` is a label or a number, counted from 1. */
   override gotoAndPlay(frame: unknown, _scene: string | null = null): void {
     this.__gotoAndPlay(frame);
   }
@@ -119,7 +126,7 @@ export class MovieClip extends PublicMovieClip {
   override prevFrame(): void {
     this.__gotoAndStop(Math.max(this.currentFrame - 1, 1));
   }
-  /** Pairs of a frame, from 0, and what runs when the clip reaches it. */
+  /** Takes pairs of a frame, counted from 0, and a function that runs when the clip reaches it. */
   override addFrameScript(...framesAndScripts: unknown[]): void {
     for (let i = 0; i + 1 < framesAndScripts.length; i += 2) {
       const frame = toNumber(framesAndScripts[i]) | 0;
@@ -152,7 +159,7 @@ export class MovieClip extends PublicMovieClip {
     this.__internal.__exit(phase);
   }
   override __restoreTimeline(): void {
-    if (this.__internal.__playingAutoStopFramestamp) this.__internal.__wake();
+    if (this.__internal.__playingAutoStopFramestamp) this.__internal.__resume();
   }
   override __stopAllMovieClips(unload: boolean, swfUID: int): void {
     this.__internal.__halt(unload, swfUID);
@@ -163,7 +170,8 @@ export class MovieClip extends PublicMovieClip {
     this.__internal.__renew();
   }
 
-  // What code does to the children is put right with the next frame. Timelines add without attaching to masks.
+  // If game code changes the children, `__shown` is reset, so that the next frame corrects them. Timelines add children
+  // with `attachToMaskingLayer` set to false.
   override __addChildAt(
     child: DisplayObject,
     index: int,

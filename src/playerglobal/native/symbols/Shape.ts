@@ -12,7 +12,7 @@ export function drawingOf(tag: TagDefineShape): Graphics {
   return tag.graphics;
 }
 
-/** A drawing of a film. All of its instances show one list of commands, read at the first need. */
+/** A drawing of a film. All instances share its drawing commands, which are read on first use. */
 export class Shape extends PublicShape {
   declare __tag: TagDefineShape | null;
   constructor() {

@@ -8,12 +8,12 @@ import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { bindTag } from './bindTag';
-import { addSilently, isInside, makeSymbol } from './construction';
+import { addWithoutEvents, isInside, makeSymbol } from './construction';
 import { includeAll } from './includeAll';
 import { getDisplayObjectConstructor } from './linkage';
 import { placeButtonRecord } from './placeObject';
 
-/** A button of a film: a container for each of its states, and sounds between them. */
+/** A button of a film: a container for each state, and sounds that play when the state changes. */
 export class SimpleButton extends PublicSimpleButton {
   declare __tag: TagDefineButton2 | null;
   constructor(
@@ -65,7 +65,7 @@ export class SimpleButton extends PublicSimpleButton {
 
 function makeState(button: SimpleButton, tag: TagDefineButton2, name: 'up' | 'over' | 'down' | 'hit'): Sprite {
   const state = new Sprite();
-  state.__internal.__setStageParent(button); // while it is made, for what must not stand in itself
+  state.__internal.__setStageParent(button); // lets `isInside` detect a button that contains itself
   for (const record of tag.getRecordsByState(name)) addRecord(state, tag.root, record);
   state.__internal.__setStageParent(null);
   return state;
@@ -77,5 +77,5 @@ function addRecord(state: Sprite, film: SWF, record: SWFButtonRecord): void {
   const object = makeSymbol(type, character);
   object.__internal._createdByTimeline = true;
   placeButtonRecord(object, record, character);
-  addSilently(object, state, state.numChildren);
+  addWithoutEvents(object, state, state.numChildren);
 }

@@ -7,7 +7,10 @@ import { soundOf, whenDecoded } from '../sound/filmSounds';
 import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
-/** The base of classes that stand for a sound of a film. What is played before it is decoded waits for that. */
+/**
+ * The base class of classes that are linked to sounds of films. Sounds that are played before they are decoded start
+ * afterwards.
+ */
 export class Sound extends PublicSound {
   constructor(stream: URLRequest | null = null, context: SoundLoaderContext | null = null) {
     super(stream, context);

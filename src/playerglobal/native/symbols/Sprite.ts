@@ -6,7 +6,7 @@ import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { includeAll } from './includeAll';
 import { TimelineInternal } from './TimelineInternal';
 
-/** Shows the first frame of a film's clip, and never plays. */
+/** A clip of a film that always shows its first frame. */
 export class Sprite extends PublicSprite {
   declare readonly __internal: TimelineInternal;
   constructor() {

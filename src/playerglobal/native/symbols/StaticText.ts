@@ -13,7 +13,7 @@ import { FontManager } from '../text/FontManager';
 import { bindTag } from './bindTag';
 import { StaticTextInternal } from './StaticTextInternal';
 
-/** Text of a film that never changes. Letters of fonts without character codes are left out. */
+/** A text of a film that never changes. Glyphs of fonts without character codes are left out. */
 export class StaticText extends PublicStaticText {
   declare readonly __internal: StaticTextInternal;
   declare __tag: TagDefineText | null;
@@ -43,7 +43,7 @@ export class StaticText extends PublicStaticText {
     o.__text = String.fromCharCode(...o.__glyphs.map(({ charCode }) => charCode));
     this.__setDirty(Dirty.CONTENT);
   }
-  /** Where the next record goes on. */
+  /** Adds the glyphs of a record. Returns the x position for the next record. */
   __add({ fontId, textHeight, textColor, level, yOffset, glyphEntries }: SWFTextRecord, film: SWF, x: number): number {
     const font = film.getDefinitionTag(fontId);
     if (!(font instanceof TagDefineFont2)) return x;
@@ -59,7 +59,7 @@ export class StaticText extends PublicStaticText {
     }
     const ascent = FontManager.elementFormatAscent(format);
     const height = ascent + FontManager.elementFormatDescent(format);
-    const overhang = textHeight / 4; // as that of a "j" to the left
+    const overhang = textHeight / 4; // for letters that extend to the left, such as "j"
     this.__internal.__letters.__expand(x - overhang, yOffset - ascent, pen + textHeight + overhang - x, height);
     return pen;
   }

@@ -12,23 +12,23 @@ import { type ElementFormat, FontManager } from '../text/FontManager';
 interface StaticTextGlyph {
   readonly format: ElementFormat;
   readonly charCode: uint;
-  /** Its origin on the baseline, in the space of the text's matrix. */
+  /** The position on the baseline, before the matrix of the text is applied. */
   readonly x: number;
   readonly y: number;
 }
 const place = new Matrix();
 const box = new Rectangle();
 
-/** Draws each letter where the film has it. */
+/** Draws each glyph of a static text at the position that the film gives. */
 export class StaticTextInternal extends DisplayObjectInternal {
   __text: string | null = null;
   __bounds = new Rectangle();
   __matrix = new Matrix();
   __glyphs: StaticTextGlyph[] = [];
-  /** The room that these may take, in the same space. */
+  /** The area that the glyphs may cover, before `__matrix` is applied. */
   __letters = new Rectangle();
 
-  /** From the letters to the canvas; good until the next call. */
+  /** Returns the transform from the glyphs to the canvas. The next call overwrites the result. */
   private getPlace(): Matrix {
     return place.__copyFrom(this.__matrix).__concat(this.__getWorldTransform());
   }
@@ -59,7 +59,7 @@ export class StaticTextInternal extends DisplayObjectInternal {
     drawContentAsMask(this, target, x, y);
   }
 
-  /** A text is hit anywhere in its box, also between its letters. */
+  /** Returns true anywhere in the bounds of the text, also between its letters. */
   override __hitTestGraphics(x: number, y: number): boolean {
     const transform = this.__getRenderTransform();
     if (!this.__glyphs.length || transform.__isSingular()) return false;
@@ -70,7 +70,10 @@ export class StaticTextInternal extends DisplayObjectInternal {
     if (matrix) matrix.__transformRectangleInPlace(box);
     rect.__expand(box.x, box.y, box.width, box.height);
   }
-  /** The film measured its own font; the one that stands in for it may be larger. */
+  /**
+   * Includes the area of the glyphs. The bounds in the film are for its own font, but the font that replaces it may be
+   * larger.
+   */
   override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
     this.__getBounds(rect, matrix);
     this.__matrix.__transformRectangleInPlace(box.__copyFrom(this.__letters));

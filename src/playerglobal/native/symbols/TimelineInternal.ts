@@ -17,52 +17,55 @@ import { FramePhase } from '../stage/FramePhase';
 import type { TimelineObject } from '../stage/frameLists';
 import { timelineObjects } from '../stage/frameLists';
 import { type FrameScript, scriptsOfClass } from './frameScripts';
+import { type GuardedMembers, guardMembers, releaseMembers } from './guardMembers';
 import { findTag } from './linkage';
 import { renderFrame } from './renderFrame';
-import { guardMembers, type RestingMembers, releaseMembers } from './restingMembers';
 
-/** Plays the timeline of a clip: what it shows, and when its scripts run. Frames count from 1, as in the public members. */
+/** Plays the timeline of a clip: updates its children and runs its frame scripts. Frames are counted from 1. */
 export class TimelineInternal extends SpriteInternal {
-  /** Set ahead of the constructor when a timeline or a loader makes the object. */
+  /** The timeline. If a timeline or a loader creates the clip, this is set before the constructor runs. */
   __data: SWFTimelineContainer | null = null;
   __maxTotalFrames: int = int.MAX_VALUE;
   __playing = false;
-  /** The stage calls it in each frame. */
+  /** True if the stage calls this clip in each frame. */
   __handling = false;
-  /** The round of the stage that was under way when it joined. */
-  private joinedIn: int = 0;
-  /** The frame that was built last, */
+  /** The round of the stage's calls during which the clip was added to them. 0: it was added between two rounds. */
+  private joinedInRound: int = 0;
+  /** The frame for which the children were last updated. */
   __lastUpdate: int = 0;
-  /** and the one whose scripts ran last. */
+  /** The frame whose frame scripts ran last. */
   __lastEvaluate: int = 0;
-  /** How many runs of scripts are under way. */
+  /** The number of nested calls of `__evaluate`. */
   __evaluating: int = 0;
-  /** The scripts of this frame are left out once; 0: none. */
+  /** A frame whose frame scripts are skipped once. 0: none. */
   __notExecutable: int = 0;
-  /** Those that code added, by frame from 0. */
+  /** The functions that `addFrameScript` has added, by frame, counted from 0. */
   __frameScripts: Map<int, FrameScript[]> | null = null;
 
-  /** Children that the timeline placed, by ascending depth. */
+  /** The children that the timeline has placed, by ascending depth. */
   readonly _activeObjects: DisplayObjectInternal[] = [];
-  /** Those that left, by character. */
+  /** Children that the timeline has removed, by character id. They are reused. */
   _objectPool: Map<uint, DisplayObjectInternal[]> | null = null;
-  /** Grows with each frame that is built: what a listener or a constructor built meanwhile is the newer one. */
+  /** The number of updates so far. If it changes during an update, a listener or a constructor has started a newer one. */
   __builds: int = 0;
-  /** The last one that wasn't broken off. */
+  /** The value of `__builds` for the last update that was completed. */
   __built: int = 0;
-  /** What the frame built last shows; null: children came or went since. */
+  /** The objects of the last updated frame. null: the children have changed since then. */
   __shown: readonly FrameObject[] | null = null;
 
-  /** How long it goes on playing off the stage. */
+  /** How many more frames the clip plays if it isn't on the stage. */
   __playingNotStagedFrames: int = 1;
-  /** The frame of the stage in which it went to rest; 0: it doesn't. */
+  /** The frame of the stage in which the clip was suspended. 0: it isn't suspended. */
   __playingAutoStopFramestamp: int = 0;
-  __playingAutoStopObjects: RestingMembers | null = null;
+  __playingAutoStopObjects: GuardedMembers | null = null;
 
   __preset(tag: IDefinitionTag | SWF | null): void {
     this.__data = tag instanceof TimelineContainer ? tag : null;
   }
-  /** Shows the first timeline among the arguments, else the one that was set before, else that of the class; once. */
+  /**
+   * Shows the first timeline in `tags`, or else the preset one, or else the one that is linked to the class. Does
+   * nothing if the clip shows a timeline already.
+   */
   __construct(tags: unknown[]): void {
     if (this.__swfUID > -1) return;
     const given = tags.find((tag) => tag instanceof TimelineContainer);
@@ -77,7 +80,7 @@ export class TimelineInternal extends SpriteInternal {
     this._totalFrames = Math.min(data._frames.length || 1, this.__maxTotalFrames);
     const above = this._createdByTimeline ? this.__parentInternal : null;
     this._concatenatedTotalFrames = this._totalFrames + (above?._concatenatedTotalFrames ?? 0);
-    this.refill();
+    this.resetOffstageFrames();
     this.setupScale9Grid();
     this.__static = true;
     this.__staticContent = true;
@@ -88,13 +91,14 @@ export class TimelineInternal extends SpriteInternal {
       scope.__setPublicScope(before);
     }
     this.__playing = this._totalFrames > 1;
-    this.__handle(true); // for the scripts of the first frame, which the constructor may still add
+    // Clips of one frame need this, too, because the constructor may still add frame scripts.
+    this.__handle(true);
   }
   private setupScale9Grid(): void {
     const grid = this.__data?.getScalingGrid(this.__swfTagUID)?.splitter;
     this._scale9Grid = grid ? new Rectangle().__copyFrom(grid) : null;
   }
-  /** Joins the objects that the stage calls, or leaves them. */
+  /** Adds the clip to the objects that the stage calls in each frame, or removes it. */
   __handle(flag: boolean): void {
     if (flag === this.__handling) return;
     this.__handling = flag;
@@ -102,16 +106,16 @@ export class TimelineInternal extends SpriteInternal {
     if (!flag) timelineObjects.__remove(clip);
     else if (!this.__disposed) {
       timelineObjects.__add(clip);
-      this.joinedIn = timelineObjects.__round;
+      this.joinedInRound = timelineObjects.__round;
     }
   }
 
-  // the play head
+  // playhead
 
   __play(): void {
     if (this._totalFrames < 2) return;
     this.__playing = true;
-    this.refill();
+    this.resetOffstageFrames();
     this.__handle(true);
   }
   __stop(): void {
@@ -122,7 +126,7 @@ export class TimelineInternal extends SpriteInternal {
     if (this._currentFrame !== this.__lastUpdate) this.__update();
     if (!this.__evaluating && this._currentFrame !== this.__lastEvaluate) this.__evaluate();
   }
-  /** By number or label. Past the end it is the last frame, without its scripts. */
+  /** `frame` is a label or a number. A number past the end selects the last frame and skips its frame scripts. */
   __setFrame(frame: unknown): void {
     const number = Number(frame) | 0;
     const isNumber = typeof frame === 'number' ? number === frame : String(number) === frame;
@@ -138,20 +142,20 @@ export class TimelineInternal extends SpriteInternal {
   __getFrame(): Frame | null {
     return this.__data?._frames[this._currentFrame - 1] ?? null;
   }
-  /** Makes the children agree with the frame. A film that is no longer in use builds nothing. */
+  /** Updates the children for the current frame. Does nothing if the film is no longer registered. */
   __update(): void {
     const frame = this.__getFrame();
-    const isBackwards = !this.__lastUpdate || this.__lastUpdate > this._currentFrame; // or it begins anew
+    const isBackwards = !this.__lastUpdate || this.__lastUpdate > this._currentFrame; // also true for the first update
     this.__lastUpdate = this._currentFrame;
     if (frame && swf.isInstance(this.__swfUID)) renderFrame(this, frame, isBackwards);
   }
 
-  // scripts
+  // frame scripts
 
   private hasScripts(): boolean {
     return this.__frameScripts !== null || scriptsOfClass(this.__external) !== null;
   }
-  /** When a script moves the play head, the scripts of that frame follow after those of this one. */
+  /** Runs the frame scripts of the current frame. If they move the playhead, those of the new frame run afterwards. */
   __evaluate(): void {
     const frame = this._currentFrame;
     const isLeftOut = this.__notExecutable === frame;
@@ -166,7 +170,7 @@ export class TimelineInternal extends SpriteInternal {
       this.__evaluating--;
     }
   }
-  /** An error ends the scripts of this frame, not the timeline. */
+  /** Runs the frame scripts of a frame, counted from 0. If one throws, the error is logged and the others are skipped. */
   __evaluateFrameScripts(index: int): void {
     const own = scriptsOfClass(this.__external)?.get(index);
     const added = this.__frameScripts?.get(index);
@@ -188,56 +192,64 @@ export class TimelineInternal extends SpriteInternal {
     else this.__frameScripts.set(index, [script]);
   }
 
-  // the frames of the stage
+  // calls by the stage in each frame
 
   __enter(): void {
     if (!this.__playing || !this.__handling) return;
-    if (this.joinedIn >= timelineObjects.__round) return; // it left and came anew: this is its first frame
-    if (this._currentFrame !== this.__lastEvaluate) this.__evaluate(); // it came with the last scripts of the frame before
+    // The clip was removed and added again during this round of calls, so it starts with the next round.
+    if (this.joinedInRound >= timelineObjects.__round) return;
+    // The previous frame's scripts have added the clip, so its own frame scripts haven't run yet.
+    if (this._currentFrame !== this.__lastEvaluate) this.__evaluate();
     if (!this.__playing) return;
     this._currentFrame = this._currentFrame < this._totalFrames ? this._currentFrame + 1 : 1;
     if (this._currentFrame !== this.__lastUpdate) this.__update();
   }
   __exit(phase: int): void {
-    if (!this.__handling) return; // it left during this very pass
+    if (!this.__handling) return; // removed during this round of calls
     if (this._currentFrame !== this.__lastEvaluate) this.__evaluate();
     if (!this.__playing) this.__handle(false);
-    else if (this._stage) this.refill();
-    else if (phase === FramePhase.FRAME && --this.__playingNotStagedFrames <= 0) this.rest();
+    else if (this._stage) this.resetOffstageFrames();
+    else if (phase === FramePhase.FRAME && --this.__playingNotStagedFrames <= 0) this.suspend();
   }
-  /** Off the stage a clip may play on for as many frames as it and the clips above it have: then it comes by each stop of its own. */
-  private refill(): void {
+  /**
+   * Resets how long the clip may play while it isn't on the stage: for as many frames as it and its parent clips have.
+   * This is long enough to reach any stop on its own timeline.
+   */
+  private resetOffstageFrames(): void {
     this.__playingNotStagedFrames = this._concatenatedTotalFrames;
   }
-  private rest(): void {
+  private suspend(): void {
     this.__handle(false);
     this.__playingAutoStopFramestamp = current.frame;
     this.__playingAutoStopObjects = guardMembers(this.__external);
   }
-  /** Goes to the frame that it would have reached. */
-  __wake(): void {
+  /** Continues a suspended clip at the frame that it would have reached by now. */
+  __resume(): void {
     const elapsed = current.frame - this.__playingAutoStopFramestamp;
-    this.endRest();
+    this.endSuspension();
     const frame = this._currentFrame + (elapsed % this._totalFrames);
     this._currentFrame = frame > this._totalFrames ? frame - this._totalFrames : frame;
-    this.refill();
+    this.resetOffstageFrames();
     this.__handle(true);
     if (this._currentFrame !== this.__lastUpdate) this.__update();
     if (this._currentFrame !== this.__lastEvaluate) this.__evaluate();
   }
-  private endRest(): void {
+  private endSuspension(): void {
     this.__playingAutoStopFramestamp = 0;
     if (this.__playingAutoStopObjects) releaseMembers(this.__external, this.__playingAutoStopObjects);
     this.__playingAutoStopObjects = null;
   }
 
-  /** Back to how it was before its constructor ran. The timeline's children stay, to be built anew; those that code added go. */
+  /**
+   * Resets the clip to its state before the constructor ran. Removes children that game code has added, but keeps those
+   * of the timeline for reuse.
+   */
   __renew(): void {
-    this.endRest();
+    this.endSuspension();
     this._graphics?.clear();
     for (let i = this._children.length - 1; i >= 0; i--)
       if (!this._children[i]?._createdByTimeline) (this.__external as DisplayObjectContainer).__removeChildAt(i);
-    // those that code took out, or brought back since the clip left, haven't been unloaded with it
+    // Children that game code has removed or added again weren't unloaded with the clip.
     for (const { __external, __parentInternal, __unloaded } of this._activeObjects)
       if (!__unloaded && (!__parentInternal || __parentInternal === this)) __external.__stopAllMovieClips(true, -1);
     this.__frameScripts = null;
@@ -247,11 +259,14 @@ export class TimelineInternal extends SpriteInternal {
     this._currentFrame = 1;
     this.__shown = null;
   }
-  /** Stops it, for good when its film is gone. With `unload` it has left its parent. */
+  /**
+   * Stops the clip. `unload` is true if it was removed from its parent. If `swfUID` is the clip's own film, that film
+   * is being unloaded, so the clip also releases its children and frame scripts.
+   */
   __halt(unload: boolean, swfUID: int): void {
     if (unload) {
-      this.endRest();
-      this.__shown = null; // its children are unloaded, too
+      this.endSuspension();
+      this.__shown = null; // the children are unloaded, too
     } else this.__external.__restoreTimeline();
     this.__playing = false;
     if (unload) this.__handle(false);

@@ -8,7 +8,7 @@ import type { TagVideoFrame } from '../format/swf/tags/media';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
 import { bindTag } from './bindTag';
 
-/** A video of a film. Its timeline says which frame it shows. */
+/** A video of a film. The timeline determines which frame it shows. */
 export class Video extends PublicVideo {
   declare __tag: TagDefineVideoStream | null;
   constructor(width?: int, height?: int) {
@@ -27,7 +27,7 @@ export class Video extends PublicVideo {
     this.smoothing = tag.smoothing;
     this.__initNetStream(tag);
   }
-  /** A stream that somebody attached stays. */
+  /** Creates a stream for the film's video, unless another stream is attached. */
   __initNetStream({ characterId, codecId }: TagDefineVideoStream): void {
     if (this.__netStream && !this.__netStream._disposed) return;
     const stream = new NetStream();

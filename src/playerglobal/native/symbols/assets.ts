@@ -1,4 +1,4 @@
-// Symbols as compilers embed them: they also know the size that they had at first.
+// Classes that compilers use for embedded files. Pictures and clips also provide their original size.
 import { define } from '../../../kernel/asc';
 import { Bitmap } from './Bitmap';
 import { ByteArray } from './ByteArray';

@@ -3,15 +3,16 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { findTag } from './linkage';
 
-/** An object of a class for one kind of tag. */
+/** A display object that is created from one type of tag. */
 interface TaggedObject<T> extends DisplayObject {
-  /** Set ahead of the constructor when a timeline makes the object. */
+  /** If a timeline creates the object, this is set before the constructor runs. */
   __tag: T | null;
 }
 
 /**
- * The first tag of that kind among the arguments, else the one that was set before, else that of the class. Null: there is none, or
- * the object shows one already. The film stays in use as long as the object is on the stage.
+ * Finds the tag for a display object and links them: the first tag of type `kind` in `args`, or else the preset one, or
+ * else the one that is linked to the class. Returns null if there is none, or if the object has a tag already.
+ * The film stays registered while the object is on the stage.
  */
 export function bindTag<T extends IDefinitionTag>(
   object: TaggedObject<T>,

@@ -1,4 +1,4 @@
-// Symbols come to life in an order of their own: made, placed and added to their parent, and only then constructed and told about it.
+// Creates display objects of films. They are placed and added to their parent before their constructor runs.
 
 import { blank, construct, type int, logFailure } from '../../../kernel/asc';
 import { DisplayObject } from '../../display/DisplayObject';
@@ -8,19 +8,22 @@ import type { SWF } from '../format/swf/SWF';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { scope } from '../now';
 
-/** Whether the object, or one around it, shows that character already: placed once more in itself it would never end. */
+/**
+ * Returns whether the object or one of its ancestors already shows this character. Placing it there again would never
+ * end.
+ */
 export function isInside(object: DisplayObject, tag: IDefinitionTag): boolean {
   for (let o: DisplayObject | null = object; o; o = o.__internal.__parent ?? o.__internal.__stageParent)
     if (o.__internal.__swfTagUID === tag.characterId && o.__internal.__swfUID === tag.root.uid) return true;
   return false;
 }
-/** It waits for its constructor. */
+/** Creates an object without running its constructor. */
 export function makeSymbol(type: SymbolClass, tag: IDefinitionTag | SWF | null): DisplayObject {
   const object = blank(type as new () => DisplayObject, DisplayObject);
   if (tag) object.presetTag(tag);
   return object;
 }
-/** What the constructor throws is logged; the object stays. */
+/** Runs the constructor of an object. If it throws, the error is logged and the object is kept. */
 export function runConstructor(object: DisplayObject): void {
   const before = scope.__setPublicScope(true);
   try {
@@ -31,14 +34,17 @@ export function runConstructor(object: DisplayObject): void {
     scope.__setPublicScope(before);
   }
 }
-/** Adds an object that waits, and constructs it. Nobody is told. */
-export function addSilently(object: DisplayObject, parent: DisplayObjectContainer, index: int): void {
+/** Adds an object to its parent without dispatching events, then runs its constructor. */
+export function addWithoutEvents(object: DisplayObject, parent: DisplayObjectContainer, index: int): void {
   parent.__addChildAt(object, index, true, false);
   runConstructor(object);
 }
-/** The same, and then sends "added" and "addedToStage" if it is still there. */
-export function introduce(object: DisplayObject, parent: DisplayObjectContainer, index: int): void {
-  addSilently(object, parent, index);
+/**
+ * Adds an object and runs its constructor. Then dispatches "added" and "addedToStage", unless the object has been
+ * removed.
+ */
+export function addWithEvents(object: DisplayObject, parent: DisplayObjectContainer, index: int): void {
+  addWithoutEvents(object, parent, index);
   const o = object.__internal;
   if (o.__parent !== parent) return;
   object.__broadcastSetParent(parent);

@@ -1,12 +1,12 @@
-// Frame scripts of classes: found once, and called without making a function for each clip.
+// Finds the frame scripts of classes. They are cached per class and called as methods, so clips need no closures.
 import { frameScripts, type int } from '../../../kernel/asc';
 
 export type FrameScript = (this: object) => void;
-/** By frame, from 0. */
+/** Frame scripts by frame, counted from 0. */
 type Scripts = ReadonlyMap<int, readonly FrameScript[]>;
 const tables = new WeakMap<object, Scripts | null>();
 
-/** The method itself: an object would give a function that is bound to it. */
+/** Returns the method from the prototype. Reading it from an object would create a bound function. */
 function findMethod(c: object, name: string): FrameScript {
   let owner: object | null = (c as { prototype: object }).prototype;
   while (owner && !Object.getOwnPropertyDescriptor(owner, name)) owner = Object.getPrototypeOf(owner);

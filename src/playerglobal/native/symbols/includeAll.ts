@@ -2,7 +2,10 @@ import type { AnyClass } from '../../../kernel/asc';
 
 const isInstance = Function.prototype[Symbol.hasInstance];
 
-/** Games import the symbol class in place of the public one, so it counts all objects of that: a clip is a `Sprite`, the content of a `Loader` a `Bitmap`. */
+/**
+ * Makes `instanceof` accept all objects of the public class. Games import the symbol class in its place, but not all
+ * objects extend that: a clip must count as a `Sprite`, and the content of a `Loader` as a `Bitmap`.
+ */
 export function includeAll(symbolClass: AnyClass, publicClass: AnyClass): void {
   Object.defineProperty(symbolClass, Symbol.hasInstance, {
     value(this: unknown, value: unknown): boolean {

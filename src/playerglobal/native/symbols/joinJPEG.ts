@@ -15,8 +15,9 @@ function join(...parts: readonly Uint8Array[]): Uint8Array {
   return bytes;
 }
 /**
- * Films keep tables and picture as two files in a row, put an end mark first, or leave out the last one. Decoders want one whole
- * file; of a picture that was cut short they show what is there.
+ * Joins the JPEG tables and the picture of a film to one valid file. In films, both may have start and end markers, and
+ * the first or last marker may be wrong or missing. Truncated pictures get an end marker, so that decoders show the
+ * part that exists.
  */
 export function joinJPEG(tables: Uint8Array | null, picture: Uint8Array): Uint8Array {
   const bytes = tables ? join(tables, picture) : picture;

@@ -1,4 +1,4 @@
-// Which class stands for a character, and which character for a class.
+// Finds the class for a character of a film, and the character for a class.
 
 import { type AnyClass, classMembers, className, iscl, logError, registered, type uint } from '../../../kernel/asc';
 import { DisplayObject } from '../../display/DisplayObject';
@@ -23,7 +23,7 @@ import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { convertClassName, INSTANCES } from '../format/swf/utils/convertClassName';
 import { isMemberName } from './names';
 
-/** The runtime's own class for each kind of tag. */
+/** The default class for each type of tag. */
 const KINDS: readonly (readonly [tag: AnyClass, name: string])[] = [
   [TimelineContainer, 'MovieClip'],
   [TagDefineShape, 'Shape'],
@@ -41,7 +41,7 @@ const asClass = (name: string): AnyClass | null => {
   return found && 'prototype' in found ? found : null;
 };
 
-/** Of the class and its bases, up to the one that the runtime has for its kind of tag. */
+/** Yields the names of a class and its base classes, up to the first default class. */
 function* symbolNames(c: object): Generator<string> {
   for (let k = c as AnyClass | null; k?.prototype; k = Object.getPrototypeOf(k)) {
     const name = className(k);
@@ -49,25 +49,31 @@ function* symbolNames(c: object): Generator<string> {
     yield name;
   }
 }
-/** Whether a class can stand for a symbol: its objects are made from the symbol's tag. */
+/** Returns whether a class extends one of the default classes. Only such classes can show a symbol of a film. */
 export function isSymbolClass(c: object): boolean {
   for (let k = c as AnyClass | null; k?.prototype; k = Object.getPrototypeOf(k))
     if (className(k)?.startsWith(INSTANCES)) return true;
   return false;
 }
 
-/** The class for a tag's kind of symbol. Sounds and fonts have none. */
+/** Returns the default class for a tag. Sounds and fonts have none. */
 function classOfKind(tag: IDefinitionTag | SWF | null): SymbolClass | null {
   const name = KINDS.find(([kind]) => iscl(tag?.constructor, kind))?.[1];
   return name ? (instanceClass(name) ?? DisplayObject) : null;
 }
 
-/** Code may be registered for one film alone, under its key. */
+/**
+ * Finds a class by name. A class that is registered for this film only, with the film's key in its name, takes
+ * precedence.
+ */
 export function findLinked(film: SWF, name: string): AnyClass | null {
   const qualified = name.replace(/\.(?=[^.]*$)/, '::');
   return asClass(`${film.hash}${qualified.includes('::') ? '.' : '::'}${qualified}`) ?? asClass(qualified);
 }
-/** The parent's declared type counts where the symbol's own class doesn't fit it. */
+/**
+ * Returns the class for a character. If the linked class doesn't match the type that the parent declares for the child,
+ * the declared type is used.
+ */
 function findClass(film: SWF, characterId: uint, fieldType: string | null): SymbolClass | null {
   const byKind = classOfKind(film.getDefinitionTag(characterId));
   const name = (film.getSWFAsset(characterId) ?? film.getSWFSymbol(characterId))?.name;
@@ -76,7 +82,8 @@ function findClass(film: SWF, characterId: uint, fieldType: string | null): Symb
   if (linked && iscl(linked, DisplayObject) && !isSymbolClass(linked))
     logError(`Class ${name} can't show its symbol: it must extend a class of native/symbols`);
   const declared = fieldType === null ? null : asClass(fieldType);
-  const wanted = declared && asClass(convertClassName(fieldType as string)); // where a sprite is declared, a clip fits
+  // The public class is compared, because a clip is valid where a sprite is declared.
+  const wanted = declared && asClass(convertClassName(fieldType as string));
   if (wanted && iscl(declared, DisplayObject) && (linked ? !iscl(linked, wanted) : isSymbolClass(declared)))
     return declared as SymbolClass;
   if (linked && iscl(linked, DisplayObject)) return linked as SymbolClass;
@@ -86,7 +93,10 @@ function findClass(film: SWF, characterId: uint, fieldType: string | null): Symb
   return byKind;
 }
 const classes = new WeakMap<SWF, Map<string, SymbolClass | null>>();
-/** By linkage name, else by the kind of tag. Null: there is nothing to show. */
+/**
+ * Returns the class that is linked to a character, or else the default class for its tag. null: the character can't be
+ * displayed.
+ */
 export function getDisplayObjectConstructor(
   timeline: SWFTimelineContainer,
   characterId: uint,
@@ -107,12 +117,12 @@ export function getDisplayObjectConstructor(
   return found;
 }
 
-/** Looks up a symbol's class and its members before they are needed: the first time takes longest. */
+/** Looks up the class of a character and its members in advance, because the first look-up is slow. */
 export function prepareClass(timeline: SWFTimelineContainer, characterId: uint): void {
   const type = getDisplayObjectConstructor(timeline, characterId, null);
   if (type) classMembers(className(type) ?? '');
 }
-/** What the parent's class declares under the name of a child. */
+/** Returns the type that the parent's class declares for a property with the child's name, or null. */
 export function getFieldType(
   parent: DisplayObject,
   { _tags }: SWFTimelineContainer,
@@ -122,13 +132,16 @@ export function getFieldType(
   return name && isMemberName(name) ? (classMembers(className(parent) ?? '').get(name) ?? null) : null;
 }
 
-/** Classes that belong to one tag, whatever their name says. */
-const tiedTags = new WeakMap<object, IDefinitionTag | SWF>();
-const tiedClasses = new WeakMap<IDefinitionTag | SWF, SymbolClass>();
+/** Classes that belong to a single tag, whatever their names are. */
+const boundTags = new WeakMap<object, IDefinitionTag | SWF>();
+const boundClasses = new WeakMap<IDefinitionTag | SWF, SymbolClass>();
 
-/** What a film in use defines for a class, or for the nearest base class that one defines. */
+/**
+ * Returns the tag that a registered film links to a class. If there is none, returns the one for the nearest base
+ * class.
+ */
 export function findTag(c: object): IDefinitionTag | SWF | null {
-  let tag = tiedTags.get(c) ?? null;
+  let tag = boundTags.get(c) ?? null;
   for (const name of symbolNames(c)) {
     if (tag) break;
     swf.iterate((film) => {
@@ -137,14 +150,14 @@ export function findTag(c: object): IDefinitionTag | SWF | null {
   }
   return tag;
 }
-/** A class whose objects show this tag: the class itself, if it finds it by its name. */
-export function tieClass(type: SymbolClass, tag: IDefinitionTag | SWF): SymbolClass {
+/** Returns a class whose objects show `tag`: `type` itself if it is linked to this tag, or else a subclass. */
+export function bindClass(type: SymbolClass, tag: IDefinitionTag | SWF): SymbolClass {
   if (findTag(type) === tag) return type;
-  let tied = tiedClasses.get(tag);
-  if (!tied) {
-    tied = class extends (type as new () => DisplayObject) {};
-    tiedClasses.set(tag, tied);
-    tiedTags.set(tied, tag);
+  let bound = boundClasses.get(tag);
+  if (!bound) {
+    bound = class extends (type as new () => DisplayObject) {};
+    boundClasses.set(tag, bound);
+    boundTags.set(bound, tag);
   }
-  return tied;
+  return bound;
 }

@@ -1,19 +1,25 @@
-// Named children are members of their clip.
+// Makes named children available as properties of their clip.
 import { classMembers, className } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { MovieClip } from '../../display/MovieClip';
 
 type Members = Record<string, unknown>;
 
-/** Names that every clip has already mean something else, and those with "__" are the engine's. */
+/**
+ * Returns whether a child's name can be a property of its clip. Names of existing members and names that start with
+ * "__" can't.
+ */
 export const isMemberName = (name: string): boolean => !name.startsWith('__') && !(name in MovieClip.prototype);
-/** Games have names with "_", too. */
+/** Returns whether a property belongs to the engine. Properties of games may start with "_", too. */
 export const isEngineName = (name: string): boolean => name.startsWith('_') && !isMemberName(name);
 
 export function setName(clip: DisplayObject, child: DisplayObject, name: string): void {
   if (isMemberName(name) && (clip as unknown as Members)[name] !== child) (clip as unknown as Members)[name] = child;
 }
-/** Declared members get their default: to delete them would leave the clip with slow ones. */
+/**
+ * Clears the property for a child. Declared properties are reset instead of deleted, because deleting them makes the
+ * clip's properties slow.
+ */
 export function forgetName(clip: DisplayObject, child: DisplayObject): void {
   const name = child.__name;
   const members = clip as unknown as Members;

@@ -1,4 +1,5 @@
-// The pictures of films as bitmaps, one for each tag. Who shows one gets a clone that shares it until it is written to.
+// The pictures of films as bitmaps, one for each tag. Display objects get clones, which share the pixels until they are
+// changed.
 
 import type { Bitmap } from '../../display/Bitmap';
 import { BitmapData } from '../../display/BitmapData';
@@ -22,7 +23,7 @@ import { unpackPixels } from './unpackPixels';
 const pictures = new WeakMap<TagDefineBits | Lossless, BitmapData>();
 let placeholder: BitmapData | null = null;
 
-function keep(tag: TagDefineBits | Lossless, bitmap: BitmapData): BitmapData {
+function store(tag: TagDefineBits | Lossless, bitmap: BitmapData): BitmapData {
   tag.root.__addBitmapData(bitmap);
   pictures.set(tag, bitmap);
   return bitmap;
@@ -31,9 +32,9 @@ function unpack(tag: Lossless): BitmapData {
   const { bitmapWidth, bitmapHeight } = tag;
   const bitmap = new SystemBitmapData(BitmapKind.SWF, bitmapWidth, bitmapHeight, tag.level > 1, 0, false);
   bitmap.__fromPixels(unpackPixels(tag), bitmapWidth, bitmapHeight);
-  return keep(tag, bitmap);
+  return store(tag, bitmap);
 }
-/** A small grey one until the film is ready. */
+/** Returns a small grey bitmap until the size of the picture is known. */
 media.picture = (tag) => {
   const known = pictures.get(tag);
   if (known) return known;
@@ -44,15 +45,18 @@ media.picture = (tag) => {
 
 media.decode = (tag, onComplete, onError) => {
   if (tag instanceof Encoded) decode(tag, onComplete, onError);
-  else fetchFilm(tag, onComplete, onError);
+  else loadImport(tag, onComplete, onError);
 };
 
-/** Who brings a film that others import, and the addresses of the films that wait for it. */
-const waiting = new Map<Loader, readonly (string | null)[]>();
+/** The loaders of imported films. Each has the addresses of the films that wait for it. */
+const importLoaders = new Map<Loader, readonly (string | null)[]>();
 
-/** Another film, whose symbols can be found by name from then on. One that waits for this one is not fetched again. */
-function fetchFilm({ url, root }: TagImportAssets, onComplete: () => void, onError: () => void): void {
-  const [, others = []] = [...waiting].find(([loader]) => loader._swf === root) ?? [];
+/**
+ * Loads an imported film, whose symbols can then be found by name. Films that wait for this one aren't loaded again,
+ * because circular imports would never end.
+ */
+function loadImport({ url, root }: TagImportAssets, onComplete: () => void, onError: () => void): void {
+  const [, others = []] = [...importLoaders].find(([loader]) => loader._swf === root) ?? [];
   const chain = [root.bytesURL, ...others];
   if (!url || chain.includes(URLRequest.__absoluteURL(url))) {
     onComplete();
@@ -61,21 +65,21 @@ function fetchFilm({ url, root }: TagImportAssets, onComplete: () => void, onErr
   const loader = new Loader();
   const info = loader.contentLoaderInfo;
   const endWith = (end: () => void) => () => {
-    waiting.delete(loader);
+    importLoaders.delete(loader);
     end();
   };
-  waiting.set(loader, chain);
+  importLoaders.set(loader, chain);
   info.addEventListener(Event.COMPLETE, endWith(onComplete));
   info.addEventListener(IOErrorEvent.IO_ERROR, endWith(onError));
   info.addEventListener(SecurityErrorEvent.SECURITY_ERROR, endWith(onError));
   loader.__loadSWFAsset(url);
 }
-/** Only the size is read now. */
+/** Finds the size of a picture. Its pixels are decoded on first use. */
 function decode(tag: TagDefineBits, onComplete: () => void, onError: () => void): void {
   const loader = new Loader();
   const info = loader.contentLoaderInfo;
   info.addEventListener(Event.COMPLETE, () => {
-    keep(tag, (loader.content as Bitmap).bitmapData as BitmapData);
+    store(tag, (loader.content as Bitmap).bitmapData as BitmapData);
     onComplete();
   });
   info.addEventListener(IOErrorEvent.IO_ERROR, onError);

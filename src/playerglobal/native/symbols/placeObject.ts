@@ -1,4 +1,4 @@
-// What a film says of a child: its name, place and look. What game code set since is left alone.
+// Applies the film's settings for a child: name, position and appearance. Settings that game code has changed are kept.
 
 import type { int, uint } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
@@ -21,18 +21,21 @@ import { forgetName, setName } from './names';
 import type { TimelineInternal } from './TimelineInternal';
 
 const BY_CODE = Edited.FILTERS | Edited.BLEND_MODE | Edited.COLOR | Edited.MATRIX;
-/** A whole step from the first drawing of a morph to its second. */
+/** The stored ratio at which a morph has reached its second drawing. */
 const RATIO_UNIT = 65536;
 export const NO_COLOR = new ColorTransform();
 export const NO_MATRIX = new Matrix();
 const textMatrix = new Matrix();
 
 interface Video {
-  /** Whether it shows another frame now. */
+  /** Returns whether the picture has changed. */
   __setFrameWithTag(frames: readonly TagVideoFrame[], frame: uint): boolean;
 }
 
-/** With `isReset`, what the film doesn't tell is as on a new object; else it stays. */
+/**
+ * Applies the settings of a frame to a child. Settings that the film doesn't give keep their values, or are reset if
+ * `isReset` is true.
+ */
 export function placeObject(
   clip: TimelineInternal,
   object: DisplayObject,
@@ -70,12 +73,12 @@ export function placeObject(
   }
   if (bits) object.__setDirty(bits);
 }
-/** What `placeObject` does where the film tells nothing but another place. */
+/** Like `placeObject`, but for frames that only change the matrix. */
 export function moveObject(o: DisplayObjectInternal, matrix: Matrix): void {
   const bits = o.__edited & BY_CODE ? 0 : setMatrix(o, matrix, null);
   if (bits) o.__setDirty(bits);
 }
-/** A child of a button's state. */
+/** Applies the settings of a button to a child of one of its states. */
 export function placeButtonRecord(object: DisplayObject, record: SWFButtonRecord, character: object): void {
   const o = object.__internal;
   if (record.filterList) object.__setSWFFilters(record.filterList);
@@ -84,12 +87,18 @@ export function placeButtonRecord(object: DisplayObject, record: SWFButtonRecord
   object.__setDirty(colored | setMatrix(o, record.placeMatrix, character));
 }
 
-/** The last one that set a value, else the placement itself if it did; null: the film doesn't tell. */
+/**
+ * Returns the last tag that has changed a setting, or else the tag that placed the child, if it contains the setting.
+ * null: the film doesn't give it.
+ */
 function lastTag(tags: readonly ITag[], index: int, placing: TagPlaceObject, isInPlacing: int): TagPlaceObject | null {
   if (index >= 0) return tags[index] as TagPlaceObject;
   return isInPlacing ? placing : null;
 }
-/** Under a new name it belongs to the timeline again. */
+/**
+ * Sets the name of a child and returns whether it has changed. If so, the timeline controls all settings again, even
+ * those that game code has changed.
+ */
 function rename(clip: TimelineInternal, object: DisplayObject, name: string | null): boolean {
   const isNew = name !== object.__name;
   if (isNew) {
@@ -101,7 +110,7 @@ function rename(clip: TimelineInternal, object: DisplayObject, name: string | nu
   if (name) setName(clip.__external, object, name);
   return isNew;
 }
-/** What code showed or hid stays so until another tag tells. */
+/** Sets the visibility. A value set by game code is kept until another tag of the film sets it. */
 function setVisible(o: DisplayObjectInternal, isVisible: boolean, tagIndex: int): int {
   const isByCode = o.__edited & Edited.VISIBLE && tagIndex === o.__visibleTagIndex;
   o.__visibleTagIndex = tagIndex;
@@ -125,7 +134,7 @@ export function setColorTransform(o: DisplayObjectInternal, color: ColorTransfor
   if (wasSeen !== color.alphaMultiplier > INVISIBLE_ALPHA) o.__setDisableDraw();
   return Dirty.COLOR;
 }
-/** A text field stands where its box does. */
+/** Sets the matrix. Text fields are also moved by the origin of their bounds. */
 export function setMatrix(o: DisplayObjectInternal, given: Matrix, character: object | null): int {
   let matrix = given;
   if (character instanceof TagDefineEditText) {

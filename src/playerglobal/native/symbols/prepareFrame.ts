@@ -1,4 +1,4 @@
-// What a clip will show is drawn while it still shows another frame.
+// Draws the content of a frame in advance, while the clip still shows another one.
 
 import type { int } from '../../../kernel/asc';
 import { drawEarly } from '../../display/graphicsCache';
@@ -13,10 +13,13 @@ import { DynamicText } from './DynamicText';
 import { prepareClass } from './linkage';
 import { drawingOf } from './Shape';
 
-/** Where game code puts named clips at once: at a label or the number of a frame, or at 0 those that it hides. */
+/**
+ * The frames (a label or a number) at which game code will stop clips, by the names of the clips. 0: the clip will be
+ * hidden.
+ */
 export type Stops = ReadonlyMap<string, string | int>;
 
-/** Each step reads a drawing, draws a piece of it, or the letters of a text. */
+/** Each step reads a drawing, draws a part of it, or draws the letters of a text. */
 export function* prepareFrame(
   symbol: object | null,
   stop: string | int,
@@ -28,7 +31,7 @@ export function* prepareFrame(
 }
 const frameOf = (timeline: SWFTimelineContainer, stop: string | int): int | undefined =>
   typeof stop === 'string' ? timeline.frameIndexes.get(stop) : stop;
-/** Masks and what is cut in nine look different, and come when they show. */
+/** Draws the objects of a frame. Skips masks and 9-slice scaled objects, because these are drawn differently. */
 function* drawObjects(timeline: SWFTimelineContainer, frame: int, world: Matrix, stops: Stops): Generator<void> {
   for (const { characterId, clipDepth, m, n, p } of timeline._frames[frame - 1]?.getObjectsSortedByDepth() ?? []) {
     const tag = timeline.getDefinitionTag(characterId);
@@ -54,7 +57,10 @@ function* drawObjects(timeline: SWFTimelineContainer, frame: int, world: Matrix,
     }
   }
 }
-/** Where the film has a number, game code will write another one. */
+/**
+ * Draws the letters of a text field in advance. If the text contains a digit, draws all ten, because game code will
+ * change the number.
+ */
 function drawLetters(tag: TagDefineEditText, world: Matrix): void {
   const field = new DynamicText();
   field.constructFromTag(tag);

@@ -13,7 +13,7 @@ interface Clip extends DisplayObject {
   __renew(): void;
 }
 
-/** An object that a timeline uses again is as it was made, and waits for its constructor. */
+/** Resets an object to its initial state, so that a timeline can use it again. Its constructor must run afterwards. */
 export function renewObject(object: DisplayObject): void {
   const o = object.__internal;
   renewInput(object);
@@ -26,7 +26,7 @@ export function renewObject(object: DisplayObject): void {
   o.__visibleTagIndex = -1;
   o.__unloaded = false;
   o.__static = true;
-  o.__swfUID = -1; // it takes its tag again
+  o.__swfUID = -1; // lets the constructor link the object to its tag again
 }
 function renewInput(object: DisplayObject): void {
   if (!(object instanceof InteractiveObject)) return;

@@ -3,8 +3,8 @@ import type { SymbolClass, SymbolFactory } from '../../display/sockets';
 import { symbols } from '../../display/sockets';
 import { symbolClasses } from '../../utils/symbolClasses';
 import { findLinkedTag, swf } from '../format/swf/registry';
-import { introduce, makeSymbol, runConstructor } from './construction';
-import { getDisplayObjectConstructor, isSymbolClass, tieClass } from './linkage';
+import { addWithEvents, makeSymbol, runConstructor } from './construction';
+import { bindClass, getDisplayObjectConstructor, isSymbolClass } from './linkage';
 
 let roots: int = 0;
 
@@ -15,7 +15,7 @@ export const symbolFactory: SymbolFactory = {
     object.__name = `root${++roots}`;
     object.__internal._loaderInfo = info;
     info._content = object;
-    if (parent) introduce(object, parent, index);
+    if (parent) addWithEvents(object, parent, index);
     else runConstructor(object);
     return object;
   },
@@ -32,16 +32,16 @@ export const symbolFactory: SymbolFactory = {
   getDisplayObjectConstructorPublicAPI(timeline, characterId, fieldType) {
     const type = getDisplayObjectConstructor(timeline, characterId, fieldType);
     const tag = timeline.getDefinitionTag(characterId);
-    return type && tag && tieClass(type, tag);
+    return type && tag && bindClass(type, tag);
   },
   getOwnSymbolNames: (timeline) => [...(catalogInfo.get(timeline.getHash() ?? '') ?? [])],
 };
 symbols.factory = symbolFactory;
 
-/** Code that looks up a symbol's class in the domain of a film gets one that shows that film's symbol. */
+/** When game code looks up a symbol's class in the domain of a film, it gets a class that shows the symbol of that film. */
 symbolClasses.proxyDefinition = (uid, definition) => {
   const name = typeof definition === 'function' && isSymbolClass(definition) && className(definition);
   const film = swf.get(uid);
   const tag = name && film && findLinkedTag(film, name);
-  return tag ? tieClass(definition as SymbolClass, tag) : definition;
+  return tag ? bindClass(definition as SymbolClass, tag) : definition;
 };

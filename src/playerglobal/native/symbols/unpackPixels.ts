@@ -4,15 +4,18 @@ import { ByteArray } from '../../utils/ByteArray';
 import { BitmapFormat } from '../format/swf/data/consts/enumerations';
 import type { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
 
-/** Rows begin at whole words. */
+/** Rounds up to a multiple of 4, because rows start at 32-bit boundaries. */
 const toWord = (size: int): int => (size + 3) & ~3;
 const FIVE_BITS = 31;
 const widen = (bits: int): int => Math.trunc(((bits & FIVE_BITS) * 255) / FIVE_BITS);
 const OPAQUE = 255;
-/** Pixels that the data may lack. More would take gigabytes, and minutes: their number is damaged. */
+/**
+ * How many pixels may be missing in the data. If there are more, the stored size must be wrong, and unpacking could
+ * take gigabytes.
+ */
 const MOST_MISSING = 4096 * 4096;
 
-/** Red, green, blue and alpha of each pixel, colours premultiplied. Data that ends too early reads as 0. */
+/** Returns the red, green, blue and alpha bytes of all pixels, with premultiplied colours. Missing data is read as 0. */
 export function unpackPixels(tag: TagDefineBitsLossless): Uint8Array {
   const { bitmapWidth: width, bitmapHeight: height, zlibBitmapData } = tag;
   const packed = new ByteArray();
@@ -22,7 +25,8 @@ export function unpackPixels(tag: TagDefineBitsLossless): Uint8Array {
   if (width * height > data.length + MOST_MISSING) throw new IOError('The size of a picture is damaged.');
   const read = (at: int): uint => data[at] ?? 0;
   const withAlpha = tag.level > 1;
-  const pixels = new Uint32Array(width * height); // large pictures have millions: one step for each
+  // Writing one number per pixel is faster than four bytes, and pictures can have millions of pixels.
+  const pixels = new Uint32Array(width * height);
   const eachRow = (start: int, rowSize: int, unpack: (from: int, to: int) => void): void => {
     for (let y = 0; y < height; y++) unpack(start + y * rowSize, y * width);
   };
@@ -43,7 +47,7 @@ export function unpackPixels(tag: TagDefineBitsLossless): Uint8Array {
       }
     });
   else {
-    new Uint8Array(pixels.buffer).set(data.subarray(0, 4 * pixels.length)); // alpha comes first there
+    new Uint8Array(pixels.buffer).set(data.subarray(0, 4 * pixels.length)); // stored with alpha first
     const alpha = withAlpha ? 0 : OPAQUE << 24;
     for (let i = 0; i < pixels.length; i++) {
       const color = pixels[i] as uint;

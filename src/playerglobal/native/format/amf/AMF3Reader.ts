@@ -46,7 +46,7 @@ export class AMF3Reader {
       case AMF3Marker.BYTEARRAY:
       case AMF3Marker.DICTIONARY: {
         const header = this.readU29();
-        return header & 1 ? this.readObject(marker, header >> 1) : known(this.objects, header >> 1);
+        return header & 1 ? this.readObject(marker, header >> 1) : resolveReference(this.objects, header >> 1);
       }
       case AMF3Marker.VECTOR_INT:
       case AMF3Marker.VECTOR_UINT:
@@ -68,7 +68,7 @@ export class AMF3Reader {
   }
   readString(): string {
     const header = this.readU29();
-    if (!(header & 1)) return known(this.strings, header >> 1);
+    if (!(header & 1)) return resolveReference(this.strings, header >> 1);
     if (header === 1) return '';
     const text = readText(this.input, header >> 1);
     this.strings.push(text);
@@ -103,7 +103,7 @@ export class AMF3Reader {
     return object;
   }
   readArray(count: int): object {
-    this.expect(count);
+    this.checkCount(count);
     const array: unknown[] = this.add([]);
     this.readNamed(array);
     for (let i = 0; i < count; i++) array[i] = this.read();
@@ -112,21 +112,21 @@ export class AMF3Reader {
   readByteArray(length: int): object {
     const bytes = new ByteArray();
     if (!length) return bytes; // empty byte arrays aren't in the reference list
-    this.expect(length);
+    this.checkCount(length);
     this.input.readBytes(bytes, 0, length);
     return this.add(bytes);
   }
   readDictionary(count: int): object {
-    this.expect(count * 2);
+    this.checkCount(count * 2);
     const dictionary = this.add(new Dictionary(this.input.readByte() === 1));
     for (let i = 0; i < count; i++) dictionary.__set(this.read(), this.read());
     return dictionary;
   }
   readTraits(header: int): Traits {
-    if (!(header & 1)) return known(this.traits, header >> 1);
+    if (!(header & 1)) return resolveReference(this.traits, header >> 1);
     if (header & 2) throw new ASError('AMF3 externalizable objects are not supported');
     const count = header >> 3;
-    this.expect(count);
+    this.checkCount(count);
     const alias = this.readString();
     const type = alias ? (nameMap.get(alias) as Traits['type']) : undefined;
     const sealed: string[] = [];
@@ -151,12 +151,12 @@ export class AMF3Reader {
     for (let name = this.readString(); name; name = this.readString()) setMember(object, name, this.read());
   }
   /** Throws if fewer than `count` bytes are left. Every item takes at least one byte, so this detects damaged counts. */
-  expect(count: int): void {
+  checkCount(count: int): void {
     if (count > this.input.bytesAvailable) this.input.__pastEnd();
   }
 }
 
-function known<T>(table: readonly T[], number: int): T {
+function resolveReference<T>(table: readonly T[], number: int): T {
   const value = table[number];
   if (value === undefined) throw new ASError(`AMF3 reference ${number} is not known`);
   return value;

@@ -116,7 +116,7 @@ export class AMF3Writer {
    * Writes the type marker. If the object was written before, also writes a reference to it and returns true: the
    * caller must not write its contents again.
    */
-  isKnown(object: object, marker: int): boolean {
+  writeReference(object: object, marker: int): boolean {
     this.out.writeByte(marker);
     const number = this.objects.get(object);
     if (number === undefined) this.objects.set(object, this.objects.size);
@@ -124,7 +124,7 @@ export class AMF3Writer {
     return number !== undefined;
   }
   writeArray(array: unknown[]): void {
-    if (this.isKnown(array, AMF3Marker.ARRAY)) return;
+    if (this.writeReference(array, AMF3Marker.ARRAY)) return;
     const elements = elementsOf(array);
     let dense = 0;
     while (dense < elements.length && (elements[dense] !== undefined || dense in elements)) dense++;
@@ -134,24 +134,24 @@ export class AMF3Writer {
     for (let i = 0; i < dense; i++) this.write(elements[i]);
   }
   writeDate(date: Date): void {
-    if (this.isKnown(date, AMF3Marker.DATE)) return;
+    if (this.writeReference(date, AMF3Marker.DATE)) return;
     this.writeU29(1);
     this.out.writeDouble(date.getTime());
   }
   writeXML(xml: XML): void {
-    if (!this.isKnown(xml, AMF3Marker.XML)) this.writeBytes(encoder.encode(xml.toXMLString()));
+    if (!this.writeReference(xml, AMF3Marker.XML)) this.writeBytes(encoder.encode(xml.toXMLString()));
   }
   writeByteArray(bytes: ByteArray): void {
     if (!bytes.length) {
       this.out.writeByte(AMF3Marker.BYTEARRAY); // empty byte arrays aren't in the reference list
       this.writeU29(1);
-    } else if (!this.isKnown(bytes, AMF3Marker.BYTEARRAY)) {
+    } else if (!this.writeReference(bytes, AMF3Marker.BYTEARRAY)) {
       this.writeBytes(bytes.__bytes);
       bytes.position = bytes.length;
     }
   }
   writeDictionary(dictionary: Dictionary): void {
-    if (this.isKnown(dictionary, AMF3Marker.DICTIONARY)) return;
+    if (this.writeReference(dictionary, AMF3Marker.DICTIONARY)) return;
     const keys = In(dictionary);
     this.writeU29(keys.length * 2 + 1);
     this.out.writeBoolean(dictionary.__weakKeys);
@@ -161,7 +161,7 @@ export class AMF3Writer {
     }
   }
   writeMembers(object: object): void {
-    if (this.isKnown(object, AMF3Marker.OBJECT)) return;
+    if (this.writeReference(object, AMF3Marker.OBJECT)) return;
     const traits = traitsOf(object);
     this.writeTraits(traits);
     for (const name of traits.sealed) this.write((object as Members)[name]);

@@ -67,7 +67,7 @@ export class SWF extends SWFTimelineContainer {
   static createInstance(bytes: ByteArray, url: string | null): SWF {
     const hash = SWF.generateHash(bytes, url);
     for (const waiting of leavingFilms)
-      if (waiting.getHash() === hash && waiting.isFrom(bytes)) {
+      if (waiting.getHash() === hash && waiting.hasSameContent(bytes)) {
         leavingFilms.delete(waiting);
         return waiting;
       }
@@ -98,7 +98,7 @@ export class SWF extends SWFTimelineContainer {
       if (this.bytesURL !== null) this.hash = SWF.generateHash(source, this.bytesURL);
     }
     this.sourceLength = source.length;
-    this.parse(takeBytes(source));
+    this.parse(toSWFData(source));
   }
   parse(data: SWFData): void {
     if (this.__status & SWF.STATUS_PARSE) return;
@@ -131,10 +131,10 @@ export class SWF extends SWFTimelineContainer {
     this.frameRate = bytes.readFIXED8();
     this.frameCount = bytes.readUI16();
   }
-  private isFrom(source: ByteArray): boolean {
+  private hasSameContent(source: ByteArray): boolean {
     if (source.length !== this.sourceLength) return false;
     const other = new SWF();
-    other.bytes = takeBytes(source);
+    other.bytes = toSWFData(source);
     other.__parseHeader();
     const [ours, theirs] = [this.bytes.__bytes, other.bytes.__bytes];
     return ours.length === theirs.length && ours.every((byte, i) => byte === theirs[i]);
@@ -230,7 +230,7 @@ export class SWF extends SWFTimelineContainer {
  * Copies uncompressed files, because the film keeps using the bytes. Compressed ones are copied when they are
  * decompressed.
  */
-const takeBytes = (source: ByteArray): SWFData =>
+const toSWFData = (source: ByteArray): SWFData =>
   new SWFData().__fromByteArray(source, METHODS.get(source.__get(0) ?? 0) === null);
 const notAFilm = (which: string, byte: uint, expected: string): ASError =>
   new ASError(`Not a SWF. ${which} signature byte is 0x${hex(byte)} (expected: ${expected})`);

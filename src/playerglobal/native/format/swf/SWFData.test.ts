@@ -134,8 +134,8 @@ test('a read past the end fails and tells so', () => {
   for (const read of ['readUI8', 'readUI16', 'readUI32', 'readDOUBLE', 'readEncodedU32'] as const)
     assert.throws(() => data('80').readUI8() && data('')[read](), EOFError);
   assert.throws(() => data('00').readUB(9), EOFError);
-  assert.throws(() => data('00 00').readWindow(3), EOFError);
-  const window = data('00 01 02').readWindow(2);
+  assert.throws(() => data('00 00').readView(3), EOFError);
+  const window = data('00 01 02').readView(2);
   assert.deepEqual([window.length, window.__get(1)], [2, 1]);
 });
 

@@ -235,7 +235,7 @@ export class SWFData extends BitArray {
     this.position = this._position + count;
   }
   /** Returns a view of the next `count` bytes and moves past them. */
-  readWindow(count: uint): ByteArray {
+  readView(count: uint): ByteArray {
     const start = this._position;
     if (start + count > this._length) this.__pastEnd();
     this.skipBytes(count);

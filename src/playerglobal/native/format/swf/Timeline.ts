@@ -74,11 +74,11 @@ export class Timeline {
     } catch (e) {
       logError(`WARNING: parse error: ${e2e(e).message}, Tag: ${tag.name}, Index: ${index}`);
       data.position = from;
-      tag = new TagBroken(tag, data.readWindow(to - from));
+      tag = new TagBroken(tag, data.readView(to - from));
     }
     data._length = end;
     this._tags.push(tag);
-    this.enter(tag, index);
+    this.applyTag(tag, index);
     if (data.position !== declaredEnd) this.warn(tag, index, start, data.position - declaredEnd);
     data.position = to;
     return !(tag instanceof TagEnd);
@@ -96,7 +96,7 @@ export class Timeline {
   }
 
   /** Applies a tag to the timeline. */
-  private enter(tag: ITag, index: uint): void {
+  private applyTag(tag: ITag, index: uint): void {
     const frame = this.currentFrame;
     if (tag instanceof TagPlaceObject || tag instanceof TagRemoveObject) return; // `Frame` evaluates these on demand
     if (tag instanceof TagShowFrame) this.showFrame(index);

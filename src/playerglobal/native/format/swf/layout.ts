@@ -43,7 +43,7 @@ export const STRING = field<string | null>(
 /** All remaining bytes of the tag, as a view of the film's bytes. */
 export const BYTES: Field<ByteArray> = {
   initial: () => new ByteArray().__fixed(true),
-  read: (data, end) => data.readWindow(Math.max(end - data.position, 0)),
+  read: (data, end) => data.readView(Math.max(end - data.position, 0)),
   write: (data, value) => data.writeBytes(value),
   copy: (value) => new ByteArray().__fromArrayBuffer(value.__bytes, true),
 };
@@ -68,7 +68,7 @@ export const list = <T extends SWFRecord>(count: Field<uint>, type: new (data?: 
   copy: (value) => value.map((item) => item.clone()),
 });
 /** A field with reserved bytes before it. They are skipped when reading. */
-export const after = <T>(reserved: readonly uint[], next: Field<T>): Field<T> => ({
+export const afterReserved = <T>(reserved: readonly uint[], next: Field<T>): Field<T> => ({
   ...next,
   read(data, end) {
     data.skipBytes(reserved.length);

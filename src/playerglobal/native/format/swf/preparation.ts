@@ -59,7 +59,7 @@ export function decodeData(
     isAborted = true;
     onError(new SWFErrorEvent(SWFErrorEvent.ERROR, message));
   };
-  const startSome = (): void => {
+  const startNext = (): void => {
     for (let free = DECODE_DATA_QUEUE_LENGTH - inFlight.size; free > 0 && !isAborted; ) {
       const tag = queue.pop();
       if (!tag) return;
@@ -78,7 +78,7 @@ export function decodeData(
     }
   };
   const tick = (): void => {
-    startSome();
+    startNext();
     if (isAborted) return;
     if (queue.length || inFlight.size) clock.requestAnimationFrame(tick);
     else onComplete(new SWFProgressEvent(SWFProgressEvent.COMPLETE, total, total));

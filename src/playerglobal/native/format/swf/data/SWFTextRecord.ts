@@ -52,7 +52,7 @@ export class SWFTextRecord {
     level: uint = 1,
   ): void {
     const styles = data.readUI8();
-    if (previousRecord) this.goOnFrom(previousRecord);
+    if (previousRecord) this.continueFrom(previousRecord);
     this.styles = styles;
     this.level = level;
     if (styles & TextStyle.FONT) this.fontId = data.readUI16();
@@ -64,7 +64,7 @@ export class SWFTextRecord {
     if (count > 1 && !glyphBits && !advanceBits) throw new ASError('A text has glyphs without a size in the file');
     for (let i = 0; i < count; i++) this.glyphEntries.push(new SWFGlyphEntry(data, glyphBits, advanceBits));
   }
-  private goOnFrom({ fontId, textColor, xOffset, yOffset, textHeight }: SWFTextRecord): void {
+  private continueFrom({ fontId, textColor, xOffset, yOffset, textHeight }: SWFTextRecord): void {
     Object.assign(this, { fontId, textColor, xOffset, yOffset, textHeight });
   }
   /** Returns `styles` plus the flags of all values that differ from the previous record. */

@@ -4,7 +4,7 @@ import { change, curve, recorder, straight } from '../../../../../../tools/testi
 import { Rectangle } from '../../../../geom/Rectangle';
 import { SWFData } from '../SWFData';
 import { TagDefineMorphShape2 } from '../tags/TagDefineMorphShape2';
-import { recordsBetween } from './morph';
+import { interpolateRecords } from './morph';
 import { SWFMatrix } from './SWFMatrix';
 import { SWFMorphFillStyle } from './SWFMorphFillStyle';
 import { SWFMorphFocalGradient } from './SWFMorphFocalGradient';
@@ -30,14 +30,14 @@ test('edges between two drawings', () => {
     end,
   ];
   const finish = [change({ moveDeltaX: 20 }), curve(5, 0, 5, 10), straight(10, 5), end, straight(1, 1)];
-  assert.deepEqual(texts(recordsBetween(start, finish, 0)), [
+  assert.deepEqual(texts(interpolateRecords(start, finish, 0)), [
     'StyleChange MoveTo: 10,0, FillStyle0: 1',
     'CurvedEdge ControlDelta: 5,-1, AnchorDelta: 6,-2',
     'StyleChange LineStyle: 2',
     'StraightEdge General: 5,0',
     'End',
   ]);
-  assert.deepEqual(texts(recordsBetween(start, finish, 0.5)), [
+  assert.deepEqual(texts(interpolateRecords(start, finish, 0.5)), [
     'StyleChange MoveTo: 15,0, FillStyle0: 1',
     'CurvedEdge ControlDelta: 5,0, AnchorDelta: 5,3',
     'StyleChange LineStyle: 2',
@@ -46,7 +46,7 @@ test('edges between two drawings', () => {
   ]);
   // a move of the end alone is none while the pen is there already
   const moved = [straight(4, 0), change({ moveDeltaX: 4 }), straight(0, 4), end];
-  assert.deepEqual(texts(recordsBetween([straight(4, 0), straight(0, 4), end], moved, 0.5)), [
+  assert.deepEqual(texts(interpolateRecords([straight(4, 0), straight(0, 4), end], moved, 0.5)), [
     'StraightEdge General: 4,0',
     'StyleChange',
     'StraightEdge General: 0,4',
@@ -60,13 +60,13 @@ test('edges between two drawings', () => {
     );
   };
   for (const ratio of [0.3, 65535 / 65536]) {
-    const edges = recordsBetween(ring(100), ring(300), ratio) as ReturnType<typeof straight>[];
+    const edges = interpolateRecords(ring(100), ring(300), ratio) as ReturnType<typeof straight>[];
     const widthAfter = (count: number) => edges.slice(0, count).reduce((x, { deltaX }) => x + deltaX, 0);
     assert.equal(widthAfter(100), 0);
     assert.ok(Math.abs(widthAfter(50) + 200 + 400 * ratio) <= 1, `half way round: ${widthAfter(50)}`);
   }
   // the shorter list ends both
-  assert.deepEqual(texts(recordsBetween([straight(2, 0), straight(3, 0), end], [straight(7, 0), end], 1)), [
+  assert.deepEqual(texts(interpolateRecords([straight(2, 0), straight(3, 0), end], [straight(7, 0), end], 1)), [
     'StraightEdge General: 7,0',
     'End',
   ]);

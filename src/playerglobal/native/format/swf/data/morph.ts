@@ -12,7 +12,7 @@ interface Pen {
 }
 
 /** Interpolates between two lengths in twips. The result is truncated to a whole number. */
-const between = (start: number, end: number, ratio: number): int => (start + (end - start) * ratio) | 0;
+const interpolate = (start: number, end: number, ratio: number): int => (start + (end - start) * ratio) | 0;
 
 function straightToCurve(edge: SWFShapeRecordStraightEdge): SWFShapeRecordCurvedEdge {
   const curve = new SWFShapeRecordCurvedEdge();
@@ -25,7 +25,7 @@ function straightToCurve(edge: SWFShapeRecordStraightEdge): SWFShapeRecordCurved
 const asCurve = (edge: Edge): SWFShapeRecordCurvedEdge =>
   edge instanceof SWFShapeRecordCurvedEdge ? edge : straightToCurve(edge);
 
-function step(pen: Pen, x: int, y: int): void {
+function advance(pen: Pen, x: int, y: int): void {
   pen.x += x;
   pen.y += y;
 }
@@ -33,28 +33,28 @@ function step(pen: Pen, x: int, y: int): void {
  * Moves `pen` to the interpolated point between the other two, and returns the distance moved. Truncating the points
  * instead of the distances keeps closed outlines closed.
  */
-function follow(pen: Pen, start: Pen, end: Pen, ratio: number): Pen {
-  const way = { x: between(start.x, end.x, ratio) - pen.x, y: between(start.y, end.y, ratio) - pen.y };
-  step(pen, way.x, way.y);
-  return way;
+function movePenBetween(pen: Pen, start: Pen, end: Pen, ratio: number): Pen {
+  const distance = { x: interpolate(start.x, end.x, ratio) - pen.x, y: interpolate(start.y, end.y, ratio) - pen.y };
+  advance(pen, distance.x, distance.y);
+  return distance;
 }
 /** Returns the interpolated edge and moves all three pens to its end. */
-function edgeBetween(start: Edge, end: Edge, pen: Pen, startPen: Pen, endPen: Pen, ratio: number): Edge {
+function interpolateEdge(start: Edge, end: Edge, pen: Pen, startPen: Pen, endPen: Pen, ratio: number): Edge {
   if (start instanceof SWFShapeRecordStraightEdge && end instanceof SWFShapeRecordStraightEdge) {
-    step(startPen, start.deltaX, start.deltaY);
-    step(endPen, end.deltaX, end.deltaY);
-    const { x, y } = follow(pen, startPen, endPen, ratio);
+    advance(startPen, start.deltaX, start.deltaY);
+    advance(endPen, end.deltaX, end.deltaY);
+    const { x, y } = movePenBetween(pen, startPen, endPen, ratio);
     return Object.assign(new SWFShapeRecordStraightEdge(), { generalLineFlag: true, deltaX: x, deltaY: y });
   }
   const from = asCurve(start);
   const to = asCurve(end);
   const edge = new SWFShapeRecordCurvedEdge();
-  step(startPen, from.controlDeltaX, from.controlDeltaY);
-  step(endPen, to.controlDeltaX, to.controlDeltaY);
-  ({ x: edge.controlDeltaX, y: edge.controlDeltaY } = follow(pen, startPen, endPen, ratio));
-  step(startPen, from.anchorDeltaX, from.anchorDeltaY);
-  step(endPen, to.anchorDeltaX, to.anchorDeltaY);
-  ({ x: edge.anchorDeltaX, y: edge.anchorDeltaY } = follow(pen, startPen, endPen, ratio));
+  advance(startPen, from.controlDeltaX, from.controlDeltaY);
+  advance(endPen, to.controlDeltaX, to.controlDeltaY);
+  ({ x: edge.controlDeltaX, y: edge.controlDeltaY } = movePenBetween(pen, startPen, endPen, ratio));
+  advance(startPen, from.anchorDeltaX, from.anchorDeltaY);
+  advance(endPen, to.anchorDeltaX, to.anchorDeltaY);
+  ({ x: edge.anchorDeltaX, y: edge.anchorDeltaY } = movePenBetween(pen, startPen, endPen, ratio));
   return edge;
 }
 
@@ -72,7 +72,7 @@ const asChange = (record: SWFShapeRecord): SWFShapeRecordStyleChange | null =>
  * Returns the interpolated records of two drawings, which are read in pairs. Where only one drawing has a style change,
  * the other one waits.
  */
-export function recordsBetween(
+export function interpolateRecords(
   starts: readonly SWFShapeRecord[],
   ends: readonly SWFShapeRecord[],
   ratio: number,
@@ -91,8 +91,8 @@ export function recordsBetween(
       const change = startChange?.clone() ?? new SWFShapeRecordStyleChange();
       const startMoved = move(startPen, startChange);
       move(endPen, endChange);
-      const way = follow(pen, startPen, endPen, ratio);
-      if (startMoved || way.x || way.y) {
+      const distance = movePenBetween(pen, startPen, endPen, ratio);
+      if (startMoved || distance.x || distance.y) {
         change.states |= StyleState.MOVE;
         change.moveDeltaX = pen.x;
         change.moveDeltaY = pen.y;
@@ -107,7 +107,7 @@ export function recordsBetween(
         records.push(record);
         return records;
       }
-    records.push(edgeBetween(start as Edge, end as Edge, pen, startPen, endPen, ratio));
+    records.push(interpolateEdge(start as Edge, end as Edge, pen, startPen, endPen, ratio));
     i++;
     j++;
   }

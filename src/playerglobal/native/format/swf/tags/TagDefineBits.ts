@@ -20,7 +20,7 @@ export class TagDefineBits extends Tag implements IDefinitionBitsTag {
 
   parse(data: SWFData, length: uint, _version: uint): void {
     this.characterId = data.readUI16();
-    this.bitmapData = data.readWindow(Math.max(length - 2, 0));
+    this.bitmapData = data.readView(Math.max(length - 2, 0));
   }
   __publishBody(data: SWFData, _version: uint): void {
     data.writeNumber(2, this.characterId);

@@ -13,9 +13,9 @@ export class TagDefineBitsJPEG3 extends TagDefineBitsJPEG2 {
     this.characterId = data.readUI16();
     const size = data.readUI32();
     this.__parseDetails(data);
-    this.bitmapData = data.readWindow(size);
+    this.bitmapData = data.readView(size);
     this.__checkType();
-    if (data.position < end) this.bitmapAlphaData = data.readWindow(end - data.position);
+    if (data.position < end) this.bitmapAlphaData = data.readView(end - data.position);
   }
   override __publishBody(data: SWFData): void {
     data.writeNumber(2, this.characterId);

@@ -25,7 +25,7 @@ export class TagDefineBitsLossless extends Tag implements IDefinitionBitsTag {
     this.bitmapWidth = data.readUI16();
     this.bitmapHeight = data.readUI16();
     if (this.bitmapFormat === BitmapFormat.BIT_8) this.bitmapColorTableSize = data.readUI8();
-    this.zlibBitmapData = data.readWindow(Math.max(end - data.position, 0));
+    this.zlibBitmapData = data.readView(Math.max(end - data.position, 0));
   }
   __publishBody(data: SWFData): void {
     data.writeNumber(2, this.characterId);

@@ -22,7 +22,7 @@ export class TagDefineFont extends Tag implements IDefinitionTag {
 
   parse(data: SWFData, length: uint, _version: uint): void {
     this.characterId = data.readUI16();
-    this.__glyphData = data.readWindow(Math.max(length - 2, 0));
+    this.__glyphData = data.readView(Math.max(length - 2, 0));
   }
   __publishBody(data: SWFData, _version: uint): void {
     data.writeNumber(2, this.characterId);

@@ -66,7 +66,7 @@ export class TagDefineFont2 extends TagDefineFont {
     this.ascent = data.readUI16();
     this.descent = data.readUI16();
     this.leading = data.readSI16();
-    this.layoutData = data.readWindow(Math.max(end - data.position, 0));
+    this.layoutData = data.readView(Math.max(end - data.position, 0));
     media.font(this);
   }
   /** Finds the end of the shapes by reading through them, because the stored offsets may be wrong. */
@@ -76,7 +76,7 @@ export class TagDefineFont2 extends TagDefineFont {
     for (let i = 0; i < glyphs; i++) SWFShape.skip(data);
     const length = data.position - start;
     data.position = start;
-    return data.readWindow(length);
+    return data.readView(length);
   }
 
   override __publishBody(data: SWFData, _version: uint): void {

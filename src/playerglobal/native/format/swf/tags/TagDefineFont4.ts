@@ -27,7 +27,7 @@ export class TagDefineFont4 extends Tag implements IDefinitionTag {
     this.characterId = data.readUI16();
     setFlags(this, FLAGS, data.readUI8());
     this.fontName = data.readString();
-    if (this.hasFontData && data.position < end) this.fontData = data.readWindow(end - data.position);
+    if (this.hasFontData && data.position < end) this.fontData = data.readView(end - data.position);
   }
   __publishBody(data: SWFData): void {
     this.hasFontData ||= this.fontData.length > 0;

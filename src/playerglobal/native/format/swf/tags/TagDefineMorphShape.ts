@@ -1,7 +1,7 @@
 import { ASError, define, type uint } from '../../../../../kernel/asc';
 import type { Graphics } from '../../../../display/Graphics';
 import type { Rectangle } from '../../../../geom/Rectangle';
-import { recordsBetween } from '../data/morph';
+import { interpolateRecords } from '../data/morph';
 import { inForm, readCount, writeCount } from '../data/records';
 import { SWFMorphFillStyle } from '../data/SWFMorphFillStyle';
 import { SWFMorphLineStyle } from '../data/SWFMorphLineStyle';
@@ -13,12 +13,12 @@ import { SWFData } from '../SWFData';
 import { listing, newLine } from '../text';
 import type { ShapeTag } from './ITag';
 import { IDefinitionTag } from './ITag';
-import { TagWithLateBody } from './TagWithLateBody';
+import { TagWithLazyBody } from './TagWithLazyBody';
 
 const LONG_COUNTS = 2; // as a `level` for `readCount`: allows more than 255 styles
 
 /** A drawing that turns into another one. Both have corresponding edges in the same order. */
-export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, IDefinitionTag {
+export class TagDefineMorphShape extends TagWithLazyBody implements ShapeTag, IDefinitionTag {
   static readonly TYPE: uint = 46;
   characterId: uint = 0;
   startBounds: SWFRectangle = SWFRectangle.__empty();
@@ -39,7 +39,7 @@ export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, ID
     this.startBounds.parse(data);
     this.endBounds.parse(data);
     this.__parseHead(data);
-    this.__keepBody(data, start, length);
+    this.__skipBody(data, start, length);
   }
   __parseHead(_data: SWFData): void {}
   private getEdges(): readonly [start: SWFShape, end: SWFShape] {
@@ -90,7 +90,7 @@ export class TagDefineMorphShape extends TagWithLateBody implements ShapeTag, ID
       const [startEdges, endEdges] = this.getEdges();
       _shape.fillStyles = this._morphFillStyles.map((style) => style.getMorphedFillStyle(ratio));
       _shape.lineStyles = this._morphLineStyles.map((style) => style.getMorphedLineStyle(ratio));
-      _shape.records = recordsBetween(startEdges.records, endEdges.records, ratio);
+      _shape.records = interpolateRecords(startEdges.records, endEdges.records, ratio);
       _shape.exportShape(exporter);
     } finally {
       _shape.clearPaths();

@@ -8,10 +8,10 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import type { ShapeTag } from './ITag';
 import { IDefinitionTag } from './ITag';
-import { TagWithLateBody } from './TagWithLateBody';
+import { TagWithLazyBody } from './TagWithLazyBody';
 
 /** A drawing. Later generations can store more in their styles. */
-export class TagDefineShape extends TagWithLateBody implements ShapeTag, IDefinitionTag {
+export class TagDefineShape extends TagWithLazyBody implements ShapeTag, IDefinitionTag {
   static readonly TYPE: uint = 2;
   characterId: uint = 0;
   shapeBounds: SWFRectangle = SWFRectangle.__empty();
@@ -24,7 +24,7 @@ export class TagDefineShape extends TagWithLateBody implements ShapeTag, IDefini
     this.characterId = data.readUI16();
     this.shapeBounds.parse(data);
     this.__parseHead(data);
-    this.__keepBody(data, start, length);
+    this.__skipBody(data, start, length);
   }
   __parseHead(_data: SWFData): void {}
 

@@ -60,7 +60,7 @@ export class TagDefineSound extends Tag implements IDefinitionTag {
     this.soundSize = data.readUB(1);
     this.soundType = data.readUB(1);
     this.soundSampleCount = data.readUI32();
-    this.soundData = data.readWindow(Math.max(end - data.position, 0));
+    this.soundData = data.readView(Math.max(end - data.position, 0));
   }
   __publishBody(data: SWFData): void {
     data.writeNumber(2, this.characterId);

@@ -23,7 +23,7 @@ export class TagDoABC extends Tag {
     const end = data.position + length;
     this.lazyInitializeFlag = (data.readUI32() & 1) !== 0;
     this.abcName = data.readString();
-    this.bytes = data.readWindow(Math.max(end - data.position, 0));
+    this.bytes = data.readView(Math.max(end - data.position, 0));
   }
   __publishBody(data: SWFData): void {
     data.writeUI32(this.lazyInitializeFlag ? 1 : 0);

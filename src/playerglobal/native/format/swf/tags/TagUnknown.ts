@@ -12,7 +12,7 @@ export class TagUnknown extends Tag {
     this.type = type;
   }
   parse(data: SWFData, length: uint): void {
-    this.bytes = data.readWindow(length);
+    this.bytes = data.readView(length);
   }
   __publishBody(data: SWFData): void {
     if (!this.bytes) throw new ASError('No raw tag data available.');

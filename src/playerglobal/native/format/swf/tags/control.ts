@@ -1,6 +1,6 @@
 // Tags with settings and information for the whole film. They are stored, but have no effect here.
 import { XML } from '../../../../xml/XML';
-import { after, BYTES, type Field, STRING, UI8, UI16, UI32 } from '../layout';
+import { afterReserved, BYTES, type Field, STRING, UI8, UI16, UI32 } from '../layout';
 import { hex } from '../text';
 import { ColorUtils } from '../utils/ColorUtils';
 import { tagOf } from './tagOf';
@@ -111,5 +111,5 @@ export const TagEnableDebugger2 = tagOf(
 export const TagEnableTelemetry = tagOf(
   'flash.__native.format.swf.tags::TagEnableTelemetry',
   { type: 93, version: 19 },
-  [['password', after([0, 0], BYTES)]],
+  [['password', afterReserved([0, 0], BYTES)]],
 );

@@ -1,6 +1,6 @@
 // Tags that name characters, for scripts and for other films.
 import { SWFAsset, SWFSymbol } from '../data/names';
-import { after, BYTES, list, STRING, UI16 } from '../layout';
+import { afterReserved, BYTES, list, STRING, UI16 } from '../layout';
 import { listing } from '../text';
 import { tagOf } from './tagOf';
 
@@ -26,7 +26,7 @@ export const TagImportAssets2 = tagOf(
   { type: 71, version: 8, level: 2 },
   [
     ['url', STRING],
-    ['symbols', after([1, 0], list(UI16, SWFSymbol))],
+    ['symbols', afterReserved([1, 0], list(UI16, SWFSymbol))],
   ],
   ({ symbols }, indent) => listing('Assets', symbols, indent + 2),
 );

@@ -1,6 +1,6 @@
 // Tags for sounds, videos and binary data.
 import { SWFSoundInfo } from '../data/SWFSoundInfo';
-import { after, BYTES, record, STRING, UI16 } from '../layout';
+import { afterReserved, BYTES, record, STRING, UI16 } from '../layout';
 import { IDefinitionTag } from './ITag';
 import { tagOf } from './tagOf';
 
@@ -58,7 +58,7 @@ export const TagDefineBinaryData = tagOf(
   { type: 87, version: 9, as: IDefinitionTag },
   [
     ['characterId', UI16],
-    ['binaryData', after([0, 0, 0, 0], BYTES)],
+    ['binaryData', afterReserved([0, 0, 0, 0], BYTES)],
   ],
   ({ characterId, binaryData }) => `ID: ${characterId}, Length: ${binaryData.length}`,
 );

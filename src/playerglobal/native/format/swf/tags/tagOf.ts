@@ -55,7 +55,8 @@ export function tagOf<const R extends Row>(
     implements: as ? [as as Interface<Tag>] : [],
     defaults: { __hasLongHeader: hasLongHeader },
   });
-  const enter = isOnlyWritten ? SWFTagFactory.describe : SWFTagFactory.register;
-  enter(c, name.slice(name.indexOf('::Tag') + '::Tag'.length), version, level);
+  const tagName = name.slice(name.indexOf('::Tag') + '::Tag'.length);
+  if (isOnlyWritten) SWFTagFactory.describe(c, tagName, version, level);
+  else SWFTagFactory.register(c, tagName, version, level);
   return c as unknown as TagMaker<R>;
 }

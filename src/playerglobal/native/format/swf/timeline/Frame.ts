@@ -5,8 +5,8 @@ import { PlaceFlag } from '../tags/PlaceFlag';
 import { TagPlaceObject } from '../tags/TagPlaceObject';
 import { TagRemoveObject } from '../tags/TagRemoveObject';
 import { newLine } from '../text';
+import { findChanges, type ObjectChange } from './changes';
 import { FrameObject } from './FrameObject';
-import { findSteps, type Step } from './steps';
 
 /** The objects of a frame by ascending depth. A frame without changes shares the list of the previous frame. */
 type Objects = readonly FrameObject[];
@@ -25,8 +25,8 @@ export class Frame {
   sounds: TagStartSound[] | null = null;
   soundClasses: TagStartSound2[] | null = null;
   private objects: Objects | null = null;
-  /** The cached result of `getStepsFrom`. undefined: not computed yet. */
-  private steps: readonly Step[] | null | undefined = undefined;
+  /** The cached result of `getChangesFrom`. undefined: not computed yet. */
+  private changes: readonly ObjectChange[] | null | undefined = undefined;
   constructor(
     private readonly timeline: Timeline,
     readonly frameNumber: uint,
@@ -41,11 +41,11 @@ export class Frame {
    * Returns the changes from the previous frame. Returns null if `shown` isn't the previous frame's list, or if the
    * changes need more than updating existing objects.
    */
-  getStepsFrom(shown: Objects | null): readonly Step[] | null {
+  getChangesFrom(shown: Objects | null): readonly ObjectChange[] | null {
     const before = this.timeline._frames[this.frameNumber - 1]?.objects;
     if (!before || shown !== before) return null;
-    if (this.steps === undefined) this.steps = findSteps(this.timeline, before, this.getObjectsSortedByDepth());
-    return this.steps;
+    if (this.changes === undefined) this.changes = findChanges(this.timeline, before, this.getObjectsSortedByDepth());
+    return this.changes;
   }
   /** Returns the objects of this frame by depth. */
   getObjects(): ReadonlyMap<uint, FrameObject> {
@@ -64,23 +64,23 @@ export class Frame {
     while (known >= 0 && !_frames[known]?.objects) known--;
     let objects = _frames[known]?.objects ?? NO_OBJECTS;
     for (const frame of _frames.slice(known + 1, this.frameNumber + 1)) {
-      objects = frame.change(objects);
+      objects = frame.applyTags(objects);
       frame.objects = objects;
     }
     return objects;
   }
-  private change(before: Objects): Objects {
+  private applyTags(before: Objects): Objects {
     const { _tags } = this.timeline;
     let objects: FrameObject[] | null = null;
     const removed = new Map<uint, uint>();
     for (let i = this.tagIndexStart; i < this.tagIndexEnd; i++) {
       const tag = _tags[i];
       if (tag instanceof TagPlaceObject) {
-        objects ??= before.map(withoutMarks);
+        objects ??= before.map(withoutReplaced);
         const object = place(objects, i, tag);
         if (removed.get(tag.depth) === object.characterId) object.replaced = true;
       } else if (tag instanceof TagRemoveObject) {
-        objects ??= before.map(withoutMarks);
+        objects ??= before.map(withoutReplaced);
         const at = indexOfDepth(objects, tag.depth);
         const object = objects[at];
         if (object?.depth !== tag.depth) continue;
@@ -106,7 +106,7 @@ export class Frame {
   }
 }
 
-const withoutMarks = (object: FrameObject): FrameObject => (object.replaced ? object.clone() : object);
+const withoutReplaced = (object: FrameObject): FrameObject => (object.replaced ? object.clone() : object);
 
 /** Returns the index of the object at a depth, or the index at which to insert one. */
 function indexOfDepth(objects: Objects, depth: uint): int {

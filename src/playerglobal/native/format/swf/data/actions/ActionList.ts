@@ -22,7 +22,7 @@ export class ActionList {
    * accessed.
    */
   private stored: SWFData | null = null;
-  private read: IAction[] | null = null;
+  private decoded: IAction[] | null = null;
   private labels: uint = 0;
 
   /** Takes all bytes up to `end` as the list. */
@@ -49,56 +49,56 @@ export class ActionList {
     const { stored } = this;
     if (stored) data.writeBytes(stored, stored.position);
     else {
-      for (const action of this.look()) action.publish(data);
+      for (const action of this.decode()) action.publish(data);
       data.writeUI8(0);
     }
   }
   clone(): ActionList {
     const copy = new ActionList();
     copy.stored = this.stored;
-    if (!this.stored) copy.read = this.look().map((action) => action.clone());
+    if (!this.stored) copy.decoded = this.decode().map((action) => action.clone());
     return copy;
   }
 
   get actions(): IAction[] {
-    const actions = this.look();
+    const actions = this.decode();
     this.stored = null;
     return actions;
   }
   set actions(value: IAction[]) {
     this.stored = null;
-    this.read = value;
+    this.decoded = value;
     this.labels = 0;
   }
   get labelCount(): uint {
-    this.look();
+    this.decode();
     return this.labels;
   }
   set labelCount(value: uint) {
-    this.look();
+    this.decode();
     this.labels = value;
   }
-  private look(): IAction[] {
+  private decode(): IAction[] {
     const { stored } = this;
-    if (!this.read && stored) {
+    if (!this.decoded && stored) {
       const start = stored.position;
       const actions = readActions(stored, stored.length, true);
       this.labels = Action.resolveOffsets(actions, stored.position);
-      this.read = actions;
+      this.decoded = actions;
       stored.position = start;
     }
-    this.read ??= [];
-    return this.read;
+    this.decoded ??= [];
+    return this.decoded;
   }
   get length(): uint {
-    return this.look().length;
+    return this.decode().length;
   }
   /**
    * Returns a listing if `flags` has `AVM1_BYTECODE`, or else a dump. The other parameters are the indents of the three
    * parts.
    */
   __text(flags: uint, dump: uint, listing: uint, endLabel: uint): string {
-    const actions = this.look();
+    const actions = this.decode();
     return flags & AVM1_BYTECODE
       ? listActions(actions, this.labels, [], listing, endLabel)
       : dumpActions(actions, dump);

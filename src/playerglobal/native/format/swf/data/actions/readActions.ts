@@ -61,6 +61,6 @@ function readAction(data: SWFData): Action {
     action = new ActionUnknown(code, end - start, pos);
     action.parse(data);
   }
-  if (data.position < end && !action.__codeBehind) action.__surplus = data.readWindow(end - data.position);
+  if (data.position < end && !action.__codeBehind) action.__surplus = data.readView(end - data.position);
   return action;
 }

@@ -7,7 +7,7 @@ import type { TagPlaceObject } from '../tags/TagPlaceObject';
 import type { FrameObject } from './FrameObject';
 
 /** A change of one object from the previous frame to this one. */
-export interface Step {
+export interface ObjectChange {
   /** The index in the frame's list of objects. */
   readonly index: int;
   readonly frameObject: FrameObject;
@@ -19,20 +19,20 @@ export interface Step {
  * Returns the objects that differ between two frames. Returns null if updating these is not enough: an object is added,
  * removed, renamed or a mask, or two objects share a name.
  */
-export function findSteps(
+export function findChanges(
   timeline: Timeline,
   before: readonly FrameObject[],
   after: readonly FrameObject[],
-): readonly Step[] | null {
+): readonly ObjectChange[] | null {
   if (before.length !== after.length) return null;
-  const steps: Step[] = [];
+  const changes: ObjectChange[] = [];
   for (const [index, frameObject] of after.entries()) {
     const old = before[index] as FrameObject;
     const { depth, characterId, clipDepth, replaced, n } = frameObject;
     if (depth !== old.depth || characterId !== old.characterId || clipDepth || replaced || n !== old.n) return null;
-    if (frameObject !== old) steps.push({ index, frameObject, matrix: findMove(timeline, old, frameObject) });
+    if (frameObject !== old) changes.push({ index, frameObject, matrix: findMove(timeline, old, frameObject) });
   }
-  return steps.length && isNameShared(timeline, after) ? null : steps;
+  return changes.length && isNameShared(timeline, after) ? null : changes;
 }
 function isNameShared({ _tags }: Timeline, objects: readonly FrameObject[]): boolean {
   const names = objects.map(({ n, p }) => ((_tags[n] ?? _tags[p]) as TagPlaceObject).instanceName).filter(Boolean);

@@ -3,13 +3,13 @@ import { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
 /** The base class of drawings. Their bodies are read on first use. */
-export abstract class TagWithLateBody extends Tag {
+export abstract class TagWithLazyBody extends Tag {
   _swfData: SWFData | null = null; // the film's bytes, or null if the tag wasn't read from a film
   _swfDataPosition: uint = 0; // start of the body
   private swfDataEnd: uint = 0;
 
   /** Remembers the position of the body and moves past it. `start` and `length` describe the content of the tag. */
-  __keepBody(data: SWFData, start: uint, length: uint): void {
+  __skipBody(data: SWFData, start: uint, length: uint): void {
     this._swfData = data;
     this._swfDataPosition = data.position;
     this.swfDataEnd = Math.max(start + length, data.position);
@@ -20,6 +20,6 @@ export abstract class TagWithLateBody extends Tag {
     return this._swfData && new SWFData(this._swfData, this._swfDataPosition, this.swfDataEnd);
   }
   static {
-    define(this, 'flash.__native.format.swf.tags::TagWithLateBody', { plain: true });
+    define(this, 'flash.__native.format.swf.tags::TagWithLazyBody', { plain: true });
   }
 }

@@ -1,13 +1,13 @@
-// A clip that rests off the stage catches up when code touches it. Its class's members see to that themselves; others, such as
-// named children of a clip without a class of its own, are kept behind accessors meanwhile.
+// A suspended clip must catch up before game code uses it. Members of its class take care of this themselves. Other
+// properties, such as named children of a clip without its own class, are replaced by accessors until then.
 import { classMembers, className } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { isEngineName } from './names';
 
-export type RestingMembers = ReadonlyMap<string, unknown>;
+export type GuardedMembers = ReadonlyMap<string, unknown>;
 
-/** Null: it has none. */
-export function guardMembers(clip: DisplayObject): RestingMembers | null {
+/** Replaces the properties by accessors. Returns their values, or null if there are none. */
+export function guardMembers(clip: DisplayObject): GuardedMembers | null {
   const declared = classMembers(className(clip) ?? '');
   const defaults = Object.getPrototypeOf(clip);
   const fields = clip as unknown as Record<string, unknown>;
@@ -30,7 +30,7 @@ export function guardMembers(clip: DisplayObject): RestingMembers | null {
   }
   return members.size ? members : null;
 }
-export function releaseMembers(clip: DisplayObject, members: RestingMembers): void {
+export function releaseMembers(clip: DisplayObject, members: GuardedMembers): void {
   for (const [name, value] of members)
     Object.defineProperty(clip, name, { value, configurable: true, enumerable: true, writable: true });
 }
