@@ -25,8 +25,8 @@ const BUTTON_LABELS = new Map([
 
 /**
  * A clip of a film, and the base class of all classes that are linked to clips. A class is linked to the clip of the
- * same name. Methods listed in its `frames` run when the clip reaches these frames.
- * A clip that isn't on the stage is suspended after a while. It catches up as soon as one of its members is used.
+ * same name. Methods listed in its `frames` run when the clip reaches these frames. A clip that isn't on the stage is
+ * suspended after a while. It catches up as soon as one of its members is used.
  */
 export class MovieClip extends PublicMovieClip {
   declare readonly __internal: TimelineInternal;

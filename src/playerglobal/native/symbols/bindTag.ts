@@ -11,8 +11,8 @@ interface TaggedObject<T> extends DisplayObject {
 
 /**
  * Finds the tag for a display object and links them: the first tag of type `kind` in `args`, or else the preset one, or
- * else the one that is linked to the class. Returns null if there is none, or if the object has a tag already.
- * The film stays registered while the object is on the stage.
+ * else the one that is linked to the class. Returns null if there is none, or if the object has a tag already. The film
+ * stays registered while the object is on the stage.
  */
 export function bindTag<T extends IDefinitionTag>(
   object: TaggedObject<T>,

@@ -9,7 +9,7 @@ import { decodeData } from './preparation';
 import { leavingFilms, swf } from './registry';
 import { SWFData } from './SWFData';
 import { SWFTimelineContainer } from './SWFTimelineContainer';
-import { filmGone } from './sockets';
+import { filmUnregisteredListeners } from './sockets';
 import './tags/all';
 import { Timeline } from './Timeline';
 import { AVM1_BYTECODE, hex, newLine, TIMELINE_STRUCTURE } from './text';
@@ -158,7 +158,7 @@ export class SWF extends SWFTimelineContainer {
   }
   unregister(): void {
     this.__status |= SWF.STATUS_UNREGISTERED;
-    if (this.hash !== null) for (const forget of filmGone) forget(this.hash);
+    if (this.hash !== null) for (const forget of filmUnregisteredListeners) forget(this.hash);
     swf.unregister(this);
     this.__gc(int.MAX_VALUE, 0);
   }

@@ -12,10 +12,9 @@ import { hex } from './text';
 const USUAL_RATIO = 8;
 
 /**
- * The bytes of a film, read and written at the position.
- * Whole numbers are little-endian and start at a byte boundary. Bit fields (UB, SB, FB) follow each other without gaps
- * until `resetBitsPending`.
- * Reading past the end throws an EOFError.
+ * The bytes of a film, read and written at the position. Whole numbers are little-endian and start at a byte boundary.
+ * Bit fields (UB, SB, FB) follow each other without gaps until `resetBitsPending`. Reading past the end throws an
+ * EOFError.
  */
 export class SWFData extends BitArray {
   static readonly FLOAT16_EXPONENT_BASE = 15;

@@ -95,7 +95,6 @@ export class Timeline {
     );
   }
 
-  /** Applies a tag to the timeline. */
   private applyTag(tag: ITag, index: uint): void {
     const frame = this.currentFrame;
     if (tag instanceof TagPlaceObject || tag instanceof TagRemoveObject) return; // `Frame` evaluates these on demand

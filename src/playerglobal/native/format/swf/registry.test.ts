@@ -5,7 +5,7 @@ import { builtInFilms } from '../../../../kernel/asc';
 import { ByteArray } from '../../../utils/ByteArray';
 import { leavingFilms, swf } from './registry';
 import { SWF } from './SWF';
-import { filmGone } from './sockets';
+import { filmUnregisteredListeners } from './sockets';
 
 const bytes = (...values: number[]): ByteArray => new ByteArray().__fromArrayBuffer(Uint8Array.from(values));
 
@@ -29,7 +29,7 @@ test('a registered film is found by its key until it goes for good', () => {
   assert.equal(swf.tag(key, 'film.Other'), null);
   const uid = film.uid;
   const gone: string[] = [];
-  filmGone.push((k) => gone.push(k));
+  filmUnregisteredListeners.push((k) => gone.push(k));
   film.unregister();
   assert.deepEqual([swf.tag(key, 'film::Box'), film.register(), film.uid, gone], [null, false, uid, [key]]);
   assert.ok(swf.register() > uid, 'no number is used twice');

@@ -39,7 +39,7 @@ export interface SWFSoundEngine {
 export const fonts: { load: ((identity: string, file: Uint8Array) => string | null) | null } = { load: null };
 
 /** Callbacks that get a film's key when the film is unregistered, so that data cached for it can be freed. */
-export const filmGone: ((key: string) => void)[] = [];
+export const filmUnregisteredListeners: ((key: string) => void)[] = [];
 
 /** Finds films that are built into the app. Their keys stay the same when the files change. Set at startup. */
 export const builtIn: { keyOf: (url: string) => string | null; urlOf: (contentKey: string) => string | null } = {

@@ -1,8 +1,9 @@
 // Helpers for `toString` of tags and records. Each nested level is indented by two more spaces.
 import type { uint } from '../../../../kernel/asc';
 
-/** Flags for `toString`: include scenes, frames and layers; print old (AVM1) scripts as listings instead of dumps. */
+/** Flag for `toString`: also print scenes, frames and layers. */
 export const TIMELINE_STRUCTURE = 1;
+/** Flag for `toString`: print old (AVM1) scripts as listings instead of dumps. */
 export const AVM1_BYTECODE = 2;
 
 export const hex = (value: uint, digits = 1): string => (value >>> 0).toString(16).padStart(digits, '0');

@@ -2,7 +2,7 @@ import { ASError, define, type uint } from '../../../../../kernel/asc';
 import { Matrix } from '../../../../geom/Matrix';
 import type { SWFData } from '../SWFData';
 import { hex } from '../text';
-import { colorToString, copyFields, inForm, readColor, writeColor } from './records';
+import { colorToString, convertTo, copyFields, readColor, writeColor } from './records';
 import { SWFFocalGradient } from './SWFFocalGradient';
 import { SWFGradient } from './SWFGradient';
 import { publishMatrix, SWFMatrix } from './SWFMatrix';
@@ -50,7 +50,7 @@ export class SWFFillStyle {
     if (this.type === FillType.SOLID) this.rgb = readColor(data, level);
     else if (isGradient(this.type)) {
       this.gradientMatrix = new SWFMatrix(data);
-      this.gradient = new (gradientForm(this.type))(data, level);
+      this.gradient = new (gradientClass(this.type))(data, level);
     } else {
       this.bitmapId = data.readUI16();
       this.bitmapMatrix = new SWFMatrix(data).divideByUnits(20);
@@ -62,7 +62,7 @@ export class SWFFillStyle {
     if (this.type === FillType.SOLID) writeColor(data, this.rgb, level);
     else if (isGradient(this.type)) {
       publishMatrix(data, this.gradientMatrix ?? new Matrix());
-      inForm(gradientForm(this.type), this.gradient ?? new SWFGradient()).publish(data, level);
+      convertTo(gradientClass(this.type), this.gradient ?? new SWFGradient()).publish(data, level);
     } else {
       const { a, b, c, d, tx, ty } = this.bitmapMatrix ?? new Matrix();
       data.writeNumber(2, this.bitmapId);
@@ -84,4 +84,4 @@ export class SWFFillStyle {
     define(this, 'flash.__native.format.swf.data::SWFFillStyle', { plain: true });
   }
 }
-const gradientForm = (type: uint) => (type === FillType.FOCAL_GRADIENT ? SWFFocalGradient : SWFGradient);
+const gradientClass = (type: uint) => (type === FillType.FOCAL_GRADIENT ? SWFFocalGradient : SWFGradient);

@@ -4,7 +4,7 @@ import type { SWFData } from '../SWFData';
 import { hex } from '../text';
 import { ColorUtils } from '../utils/ColorUtils';
 import { MatrixUtils } from '../utils/MatrixUtils';
-import { inForm } from './records';
+import { convertTo } from './records';
 import { checkFillType, FillType, isGradient, SWFFillStyle } from './SWFFillStyle';
 import { publishMatrix, SWFMatrix } from './SWFMatrix';
 import { SWFMorphFocalGradient } from './SWFMorphFocalGradient';
@@ -33,7 +33,7 @@ export class SWFMorphFillStyle {
     } else if (isGradient(this.type)) {
       this.startGradientMatrix = new SWFMatrix(data);
       this.endGradientMatrix = new SWFMatrix(data);
-      this.gradient = new (gradientForm(this.type))(data, level);
+      this.gradient = new (gradientClass(this.type))(data, level);
     } else {
       this.bitmapId = data.readUI16();
       this.startBitmapMatrix = new SWFMatrix(data);
@@ -49,7 +49,7 @@ export class SWFMorphFillStyle {
     } else if (isGradient(this.type)) {
       publishMatrix(data, this.startGradientMatrix ?? new Matrix());
       publishMatrix(data, this.endGradientMatrix ?? new Matrix());
-      inForm(gradientForm(this.type), this.gradient ?? new SWFMorphGradient()).publish(data, level);
+      convertTo(gradientClass(this.type), this.gradient ?? new SWFMorphGradient()).publish(data, level);
     } else {
       data.writeNumber(2, this.bitmapId);
       publishMatrix(data, this.startBitmapMatrix ?? new Matrix());
@@ -83,6 +83,6 @@ export class SWFMorphFillStyle {
     define(this, 'flash.__native.format.swf.data::SWFMorphFillStyle', { plain: true });
   }
 }
-const gradientForm = (type: uint) => (type === FillType.FOCAL_GRADIENT ? SWFMorphFocalGradient : SWFMorphGradient);
+const gradientClass = (type: uint) => (type === FillType.FOCAL_GRADIENT ? SWFMorphFocalGradient : SWFMorphGradient);
 const between = (from: Matrix | null, to: Matrix | null, ratio: number): SWFMatrix =>
   MatrixUtils.interpolate(from ?? new Matrix(), to ?? new Matrix(), ratio);

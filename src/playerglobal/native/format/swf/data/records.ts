@@ -19,11 +19,11 @@ function copy(value: unknown): unknown {
 }
 
 /**
- * Returns `record` as an instance of `form`. The tag that contains a record determines its format in the film, not the
+ * Returns `record` as an instance of `type`. The tag that contains a record determines its format in the film, not the
  * record's class.
  */
-export const inForm = <T extends object>(form: new () => T, record: object): T =>
-  record.constructor === form ? (record as T) : Object.assign(new form(), record);
+export const convertTo = <T extends object>(type: new () => T, record: object): T =>
+  record.constructor === type ? (record as T) : Object.assign(new type(), record);
 
 /** Colours have alpha from the third generation of a tag on. */
 export const readColor = (data: SWFData, level: uint): uint => (level < 3 ? data.readRGB() : data.readRGBA());

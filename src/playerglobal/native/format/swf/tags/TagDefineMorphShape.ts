@@ -2,7 +2,7 @@ import { ASError, define, type uint } from '../../../../../kernel/asc';
 import type { Graphics } from '../../../../display/Graphics';
 import type { Rectangle } from '../../../../geom/Rectangle';
 import { interpolateRecords } from '../data/morph';
-import { inForm, readCount, writeCount } from '../data/records';
+import { convertTo, readCount, writeCount } from '../data/records';
 import { SWFMorphFillStyle } from '../data/SWFMorphFillStyle';
 import { SWFMorphLineStyle } from '../data/SWFMorphLineStyle';
 import { SWFRectangle } from '../data/SWFRectangle';
@@ -31,7 +31,7 @@ export class TagDefineMorphShape extends TagWithLazyBody implements ShapeTag, ID
   graphics: Map<number, Graphics> | null = null;
   /** Holds the interpolated shape during an export. */
   readonly _shape: SWFShape = new SWFShape();
-  declare readonly __lineForm: typeof SWFMorphLineStyle;
+  declare readonly __lineStyleClass: typeof SWFMorphLineStyle;
 
   parse(data: SWFData, length: uint, _version: uint): void {
     const start = data.position;
@@ -58,7 +58,7 @@ export class TagDefineMorphShape extends TagWithLazyBody implements ShapeTag, ID
     return edges;
   }
   __readMorphLineStyle(data: SWFData): SWFMorphLineStyle {
-    return new this.__lineForm(data, this.level);
+    return new this.__lineStyleClass(data, this.level);
   }
 
   __publishBody(data: SWFData, _version: uint): void {
@@ -76,7 +76,7 @@ export class TagDefineMorphShape extends TagWithLazyBody implements ShapeTag, ID
     writeCount(start, this._morphFillStyles.length, LONG_COUNTS);
     for (const style of this._morphFillStyles) style.publish(start, this.level);
     writeCount(start, this._morphLineStyles.length, LONG_COUNTS);
-    for (const style of this._morphLineStyles) inForm(this.__lineForm, style).publish(start, this.level);
+    for (const style of this._morphLineStyles) convertTo(this.__lineStyleClass, style).publish(start, this.level);
     startEdges.publish(start);
     data.writeUI32(start.length);
     data.writeBytes(start);
@@ -131,7 +131,7 @@ export class TagDefineMorphShape extends TagWithLazyBody implements ShapeTag, ID
     define(this, 'flash.__native.format.swf.tags::TagDefineMorphShape', {
       plain: true,
       implements: [IDefinitionTag],
-      defaults: { __lineForm: SWFMorphLineStyle },
+      defaults: { __lineStyleClass: SWFMorphLineStyle },
     });
     SWFTagFactory.register(this, 'DefineMorphShape', 3);
   }

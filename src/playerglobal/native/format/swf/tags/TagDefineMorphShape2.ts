@@ -28,7 +28,7 @@ export class TagDefineMorphShape2 extends TagDefineMorphShape {
   static {
     define(this, 'flash.__native.format.swf.tags::TagDefineMorphShape2', {
       plain: true,
-      defaults: { __lineForm: SWFMorphLineStyle2 },
+      defaults: { __lineStyleClass: SWFMorphLineStyle2 },
     });
     SWFTagFactory.register(this, 'DefineMorphShape2', 8, 2);
   }

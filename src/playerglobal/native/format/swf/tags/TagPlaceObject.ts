@@ -1,6 +1,6 @@
 import { define, type uint } from '../../../../../kernel/asc';
 import type { Filter } from '../data/filters/Filter';
-import { inForm } from '../data/records';
+import { convertTo } from '../data/records';
 import type { SWFClipActions } from '../data/SWFClipActions';
 import { SWFColorTransform } from '../data/SWFColorTransform';
 import { SWFMatrix } from '../data/SWFMatrix';
@@ -13,8 +13,7 @@ import { Tag } from './Tag';
 
 /**
  * Places a character at a depth, or changes the one that is there. All generations of this tag have the same fields,
- * but a field is valid only if its flag is set.
- * `publish` sets the flags of all values that differ from their defaults.
+ * but a field is valid only if its flag is set. `publish` sets the flags of all values that differ from their defaults.
  */
 export class TagPlaceObject extends Tag {
   static readonly TYPE: uint = 4;
@@ -50,7 +49,7 @@ export class TagPlaceObject extends Tag {
     data.writeNumber(2, this.characterId);
     data.writeNumber(2, this.depth);
     (this.matrix ?? new SWFMatrix()).publish(data);
-    if (this.colorTransform) inForm(SWFColorTransform, this.colorTransform).publish(data);
+    if (this.colorTransform) convertTo(SWFColorTransform, this.colorTransform).publish(data);
   }
 
   override __text(indent: uint, flags: uint): string {

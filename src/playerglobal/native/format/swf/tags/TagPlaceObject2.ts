@@ -1,5 +1,5 @@
 import { define, type uint } from '../../../../../kernel/asc';
-import { inForm } from '../data/records';
+import { convertTo } from '../data/records';
 import { SWFClipActions } from '../data/SWFClipActions';
 import { SWFColorTransformWithAlpha } from '../data/SWFColorTransformWithAlpha';
 import { SWFMatrix } from '../data/SWFMatrix';
@@ -38,7 +38,7 @@ export class TagPlaceObject2 extends TagPlaceObject {
     if (flags1 & PlaceFlag.CHARACTER) data.writeNumber(2, this.characterId);
     if (flags1 & PlaceFlag.MATRIX) (this.matrix ?? new SWFMatrix()).publish(data);
     if (flags1 & PlaceFlag.COLOR_TRANSFORM)
-      inForm(SWFColorTransformWithAlpha, this.colorTransform ?? new SWFColorTransformWithAlpha()).publish(data);
+      convertTo(SWFColorTransformWithAlpha, this.colorTransform ?? new SWFColorTransformWithAlpha()).publish(data);
     if (flags1 & PlaceFlag.RATIO) data.writeNumber(2, this.ratio);
     if (flags1 & PlaceFlag.NAME) data.writeString(this.instanceName);
     if (flags1 & PlaceFlag.CLIP_DEPTH) data.writeNumber(2, this.clipDepth);

@@ -2,7 +2,7 @@ import { define, type uint } from '../../../../../kernel/asc';
 import { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
-/** The base class of drawings. Their bodies are read on first use. */
+/** The base class of tags that define drawings. Their bodies are read on first use. */
 export abstract class TagWithLazyBody extends Tag {
   _swfData: SWFData | null = null; // the film's bytes, or null if the tag wasn't read from a film
   _swfDataPosition: uint = 0; // start of the body

@@ -38,7 +38,7 @@ export const BranchTarget = { END: -1, UNRESOLVED: -2 } as const;
 export const isBranch = (action: IAction): action is IActionBranch => is(action, IActionBranch);
 
 /** How one type of instruction is stored and printed. */
-export interface ActionForm {
+export interface ActionFormat {
   readonly name: string;
   /** The fields of the body, or null if it has no fixed ones. */
   readonly row: ReturnType<typeof operations> | null;
@@ -53,7 +53,7 @@ export const FIRST_WITH_BODY = 0x80;
 
 export class Action implements IAction {
   static readonly CODE: uint = 0;
-  declare readonly __form: ActionForm | null;
+  declare readonly __format: ActionFormat | null;
   /** Initial values for the properties that `resolveOffsets` sets. Copies start with them. */
   declare readonly __unresolved: object | null;
   /** True if the nested instructions follow the body instead of being part of it. */
@@ -66,18 +66,18 @@ export class Action implements IAction {
     public length: uint = 0,
     public pos: uint = 0,
   ) {
-    this.__form?.row?.start(this);
+    this.__format?.row?.start(this);
   }
   get lengthWithHeader(): uint {
     return this.length + (this.code < FIRST_WITH_BODY ? 1 : 3);
   }
 
   parse(data: SWFData): void {
-    this.__form?.row?.read(this, data, data.position + this.length);
+    this.__format?.row?.read(this, data, data.position + this.length);
   }
   publish(data: SWFData): void {
     const body = new SWFData();
-    this.__form?.row?.write(this, body);
+    this.__format?.row?.write(this, body);
     this.write(data, body);
   }
   write(data: SWFData, body: SWFData | null = null): void {
@@ -85,7 +85,7 @@ export class Action implements IAction {
     this.length = 0;
     if (this.code < FIRST_WITH_BODY) return;
     const parts = [body, this.__surplus].filter((part) => part?.length) as ByteArray[];
-    if (!parts.length && this.__form?.row) throw new ASError('Action body null or empty.');
+    if (!parts.length && this.__format?.row) throw new ASError('Action body null or empty.');
     const length = parts.reduce((sum, part) => sum + part.length, 0);
     data.writeNumber(2, length);
     for (const part of parts) data.writeBytes(part);
@@ -98,12 +98,12 @@ export class Action implements IAction {
   }
 
   toString(indent: uint = 0): string {
-    const form = this.__form;
-    if (!form) return `[Action] Code: ${hex(this.code)}, Length: ${this.length}`;
-    return `[${form.name}]${form.dump ? ` ${form.dump(this as never, indent)}` : ''}`;
+    const format = this.__format;
+    if (!format) return `[Action] Code: ${hex(this.code)}, Length: ${this.length}`;
+    return `[${format.name}]${format.dump ? ` ${format.dump(this as never, indent)}` : ''}`;
   }
   toBytecode(indent: uint, context: ActionExecutionContext): string {
-    const line = this.__form?.line(this as never, indent, context) ?? `unknown (0x${hex(this.code)})`;
+    const line = this.__format?.line(this as never, indent, context) ?? `unknown (0x${hex(this.code)})`;
     return this.toBytecodeLabel(indent) + line;
   }
   toBytecodeLabel(indent: uint): string {
@@ -111,8 +111,8 @@ export class Action implements IAction {
   }
 
   /**
-   * Finds the targets of all branches and labels them. Returns how many branches lead to an instruction.
-   * `end` is the position after the last instruction, including any nested code that follows its body.
+   * Finds the targets of all branches and labels them. Returns how many branches lead to an instruction. `end` is the
+   * position after the last instruction, including any nested code that follows its body.
    */
   static resolveOffsets(actions: readonly IAction[], end: uint = endOf(actions)): uint {
     const indexes = new Map(actions.map(({ pos }, i) => [pos, i]));
@@ -135,7 +135,7 @@ export class Action implements IAction {
     define(this, 'flash.__native.format.swf.data.actions::Action', {
       plain: true,
       implements: [IAction],
-      defaults: { __form: null, __unresolved: null, __codeBehind: false },
+      defaults: { __format: null, __unresolved: null, __codeBehind: false },
     });
   }
 }

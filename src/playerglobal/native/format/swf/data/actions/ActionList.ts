@@ -13,8 +13,8 @@ import { readActions } from './readActions';
 const FUNCTIONS: readonly uint[] = [0x8e, 0x9b];
 
 /**
- * The instructions of an old (AVM1) script. Scripts never run, so they are decoded only on demand.
- * `publish` writes the original bytes until `actions` is accessed, because the caller may change that array.
+ * The instructions of an old (AVM1) script. Scripts never run, so they are decoded only on demand. `publish` writes the
+ * original bytes until `actions` is accessed, because the caller may change that array.
  */
 export class ActionList {
   /**

@@ -1,7 +1,7 @@
 import { define, type Interface, type uint } from '../../../../../../kernel/asc';
 import { SWFActionFactory } from '../../factories/SWFActionFactory';
 import { type Fields, operations, type Row } from '../../layout';
-import { Action, type ActionForm } from './Action';
+import { Action, type ActionFormat } from './Action';
 import type { ActionExecutionContext } from './ActionExecutionContext';
 
 export interface Texts<T> {
@@ -22,7 +22,7 @@ type ActionMaker<R extends Row> = (new (
 const mnemonicOf = (name: string): string =>
   name.slice('Action'.length).replace(/^(MB|.)/, (start) => start.toLowerCase());
 
-export const formOf = <const R extends Row>(name: string, row: R, texts: Texts<Fields<R>>): ActionForm => ({
+export const formatOf = <const R extends Row>(name: string, row: R, texts: Texts<Fields<R>>): ActionFormat => ({
   name,
   row: operations(row),
   ...texts,
@@ -40,12 +40,12 @@ export function actionOf<const R extends Row = []>(
     static override readonly CODE = code;
   };
   const name = qualifiedName.slice(qualifiedName.indexOf('::') + 2);
-  const __form =
-    row && texts ? formOf(name, row, texts) : { name, row: null, dump: null, line: () => mnemonicOf(name) };
+  const __format =
+    row && texts ? formatOf(name, row, texts) : { name, row: null, dump: null, line: () => mnemonicOf(name) };
   define(c, qualifiedName, {
     plain: true,
     implements: as ? [as as Interface<Action>] : [],
-    defaults: { ...defaults, __form },
+    defaults: { ...defaults, __format },
   });
   SWFActionFactory.register(c);
   return c as unknown as ActionMaker<R>;

@@ -7,8 +7,8 @@ import { SWFData } from '../../SWFData';
 import { newLine } from '../../text';
 import { flagsOf, setFlags } from '../records';
 import { SWFActionValue } from '../SWFActionValue';
-import { Action, type ActionForm, BranchTarget, IActionBranch } from './Action';
-import { actionOf, formOf } from './actionOf';
+import { Action, type ActionFormat, BranchTarget, IActionBranch } from './Action';
+import { actionOf, formatOf } from './actionOf';
 
 // These fields truncate large numbers; the originals throw.
 const UI8: Field<uint> = { ...STRICT_UI8, write: (data, value) => data.writeUI8(value) };
@@ -175,7 +175,7 @@ export class ActionGetURL2 extends Action {
     return METHODS[this.sendVarsMethod] ?? String(this.sendVarsMethod);
   }
   static {
-    const __form = formOf(
+    const __format = formatOf(
       'ActionGetURL2',
       [
         ['sendVarsMethod', bits(2)],
@@ -192,7 +192,7 @@ export class ActionGetURL2 extends Action {
           `variables: ${a.loadVariablesFlag ? 'yes' : 'no'})`,
       },
     );
-    define(this, 'flash.__native.format.swf.data.actions.swf4::ActionGetURL2', { plain: true, defaults: { __form } });
+    define(this, 'flash.__native.format.swf.data.actions.swf4::ActionGetURL2', { plain: true, defaults: { __format } });
     SWFActionFactory.register(this);
   }
 }
@@ -215,7 +215,7 @@ export class ActionGotoFrame2 extends Action {
     this.write(data, body);
   }
   static {
-    const __form: ActionForm = {
+    const __format: ActionFormat = {
       name: 'ActionGotoFrame2',
       row: null,
       dump: ({ playFlag, sceneBiasFlag, sceneBias }: ActionGotoFrame2) =>
@@ -225,7 +225,7 @@ export class ActionGotoFrame2 extends Action {
     };
     define(this, 'flash.__native.format.swf.data.actions.swf4::ActionGotoFrame2', {
       plain: true,
-      defaults: { __form },
+      defaults: { __format },
     });
     SWFActionFactory.register(this);
   }

@@ -3,8 +3,7 @@ import { define, type int } from '../../../../../../kernel/asc';
 const READS_TARGET = true;
 /**
  * One row per blend mode: its number, its public name and whether drawing reads the target. Films store the numbers 0
- * to 14.
- * Modes that read the target need a shader in `renderer/programs.ts`. The others use the factors in
+ * to 14. Modes that read the target need a shader in `renderer/programs.ts`. The others use the factors in
  * `renderer/blendFactors.ts`.
  */
 const MODES = {

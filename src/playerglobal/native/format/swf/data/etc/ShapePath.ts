@@ -145,8 +145,7 @@ export class ShapePath {
 
   /**
    * Orders sub-paths so that each one starts where the previous one ended, if possible. If none does, the last unused
-   * one follows.
-   * Sub-paths with the same start point are linked, which avoids quadratic time in large drawings.
+   * one follows. Sub-paths with the same start point are linked, which avoids quadratic time in large drawings.
    */
   sortSubPaths(subPaths: ShapeSubPath[]): ShapeSubPath[] {
     if (subPaths.length < 2) return subPaths;

@@ -29,7 +29,7 @@ type Kind = 'RGBA' | 'FIXED' | 'FIXED8' | 'FLOAT' | 'UI8';
  * two fields are multiplied.
  */
 type List = readonly [kind: Kind, count: number | string, times?: string];
-export interface FilterForm {
+export interface FilterFormat {
   /** The class name of the public filter and the arguments for its constructor. */
   readonly filterName: string;
   readonly getArguments: (record: never) => readonly unknown[];
@@ -48,15 +48,15 @@ const lowestBit = (bits: uint): uint => bits & -bits;
 const countOf = (record: Fields, [, count, times]: List): number =>
   (typeof count === 'number' ? count : Number(record[count])) * (times ? Number(record[times]) : 1);
 
-/** A filter as stored in a film. The subclasses differ only in their `__form`. */
+/** A filter as stored in a film. The subclasses differ only in their `__format`. */
 export class Filter implements IFilter {
-  declare readonly __form: FilterForm | null;
+  declare readonly __format: FilterFormat | null;
   private made: BitmapFilter | null = null;
   constructor(readonly id: uint = 0) {
-    if (!this.__form) return;
+    if (!this.__format) return;
     const record = this.record();
-    for (const [name, kind] of Object.entries(this.__form.fields)) record[name] = isList(kind) ? [] : 0;
-    for (const name of Object.keys(this.__form.flags)) record[name] = name === 'passes' ? 0 : false;
+    for (const [name, kind] of Object.entries(this.__format.fields)) record[name] = isList(kind) ? [] : 0;
+    for (const name of Object.keys(this.__format.flags)) record[name] = name === 'passes' ? 0 : false;
   }
   get filter(): BitmapFilter | null {
     if (!this.made) {
@@ -66,13 +66,13 @@ export class Filter implements IFilter {
     return this.made;
   }
   get filterName(): string {
-    return this.getForm().filterName;
+    return this.getFormat().filterName;
   }
   getArguments(): readonly unknown[] {
-    return this.getForm().getArguments(this as never);
+    return this.getFormat().getArguments(this as never);
   }
   parse(data: SWFData): void {
-    const { fields, flags } = this.getForm();
+    const { fields, flags } = this.getFormat();
     const record = this.record();
     for (const [name, kind] of Object.entries(fields))
       if (isList(kind)) {
@@ -86,7 +86,7 @@ export class Filter implements IFilter {
       record[name] = name === 'passes' ? (byte & bits) / lowestBit(bits) : (byte & bits) !== 0;
   }
   publish(data: SWFData): void {
-    const { fields, flags } = this.getForm();
+    const { fields, flags } = this.getFormat();
     const record = this.record();
     for (const [name, kind] of Object.entries(fields))
       if (isList(kind) && typeof kind[1] === 'string' && !kind[2]) record[kind[1]] = (record[name] as number[]).length;
@@ -106,13 +106,13 @@ export class Filter implements IFilter {
     if (named.length) data.writeUI8(byte);
   }
   clone(): Filter {
-    this.getForm();
+    this.getFormat();
     const copy = new (this.constructor as typeof Filter)(this.id);
     return copyFields({ ...this, made: null }, copy);
   }
   toString(_indent: uint = 0): string {
-    if (!this.__form) return '[Filter]';
-    const { filterName, fields, flags } = this.__form;
+    if (!this.__format) return '[Filter]';
+    const { filterName, fields, flags } = this.__format;
     const record = this.record();
     const texts = Object.entries(fields).map(([name, kind]) => {
       const values = [record[name] as number | number[]].flat();
@@ -124,15 +124,15 @@ export class Filter implements IFilter {
   private record(): Fields {
     return this as unknown as Fields;
   }
-  private getForm(): FilterForm {
-    if (!this.__form) throw new ASError('Need to override');
-    return this.__form;
+  private getFormat(): FilterFormat {
+    if (!this.__format) throw new ASError('Need to override');
+    return this.__format;
   }
   static {
     define(this, 'flash.__native.format.swf.data.filters::Filter', {
       plain: true,
       implements: [IFilter],
-      defaults: { __form: null },
+      defaults: { __format: null },
     });
   }
 }

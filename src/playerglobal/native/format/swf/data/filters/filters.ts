@@ -1,16 +1,16 @@
 // The eight types of filters that a film can store.
 import { define, type uint } from '../../../../../../kernel/asc';
 import { ColorUtils } from '../../utils/ColorUtils';
-import { Filter, type FilterForm } from './Filter';
+import { Filter, type FilterFormat } from './Filter';
 
-type Values<F extends Pick<FilterForm, 'fields' | 'flags'>> = {
+type Values<F extends Pick<FilterFormat, 'fields' | 'flags'>> = {
   -readonly [K in keyof F['fields']]: F['fields'][K] extends string ? number : number[];
 } & { -readonly [K in keyof F['flags']]: K extends 'passes' ? uint : boolean };
 
-function filterRecord<const F extends Pick<FilterForm, 'fields' | 'flags'>>(
+function filterRecord<const F extends Pick<FilterFormat, 'fields' | 'flags'>>(
   id: uint,
   filterName: string,
-  form: F,
+  format: F,
   getArguments: (record: Values<F>) => readonly unknown[],
   base = Filter,
 ): new (
@@ -25,7 +25,7 @@ function filterRecord<const F extends Pick<FilterForm, 'fields' | 'flags'>>(
   Object.defineProperty(c, 'name', { value: name });
   define(c, `flash.__native.format.swf.data.filters::${name}`, {
     plain: true,
-    defaults: { __form: { filterName, getArguments, ...form } },
+    defaults: { __format: { filterName, getArguments, ...format } },
   });
   return c as unknown as new () => Filter & Values<F>;
 }
