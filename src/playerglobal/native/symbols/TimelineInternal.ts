@@ -29,7 +29,7 @@ export class TimelineInternal extends SpriteInternal {
   __playing = false;
   /** True if the stage calls this clip in each frame. */
   __handling = false;
-  /** The round of the stage's calls during which the clip was added to them. 0: it was added between two rounds. */
+  /** The round of the stage's calls during which the clip was last added to the called objects. 0: between two rounds. */
   private joinedInRound: int = 0;
   /** The frame for which the children were last updated. */
   __lastUpdate: int = 0;

@@ -88,8 +88,8 @@ export function placeButtonRecord(object: DisplayObject, record: SWFButtonRecord
 }
 
 /**
- * Returns the last tag that has changed a setting, or else the tag that placed the child, if it contains the setting.
- * null: the film doesn't give it.
+ * Returns the tag that determines a setting: the last one that changed it, or else the one that placed the child, if it
+ * contains the setting. Returns null if there is none.
  */
 function lastTag(tags: readonly ITag[], index: int, placing: TagPlaceObject, isInPlacing: int): TagPlaceObject | null {
   if (index >= 0) return tags[index] as TagPlaceObject;

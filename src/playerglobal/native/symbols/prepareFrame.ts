@@ -19,7 +19,10 @@ import { drawingOf } from './Shape';
  */
 export type Stops = ReadonlyMap<string, string | int>;
 
-/** Each step reads a drawing, draws a part of it, or draws the letters of a text. */
+/**
+ * Draws the content of a frame in advance. Each step reads a drawing, draws a part of it, or draws the letters of a
+ * text.
+ */
 export function* prepareFrame(
   symbol: object | null,
   stop: string | int,
