@@ -56,7 +56,7 @@ const sdk = {
   logEvent(): void {},
   on: onAny,
   getLeaderboard: (count: number): unknown[] => shared.leaderboards?.getEntries('top', count) ?? [],
-  /** Works only before the services have started. */
+  /** Has no effect once the services have started. */
   disableLeaderboard: (): boolean => !shared.ads && provider.setLeaderboardMode(1),
   moreGames: (): void => shared.ads?.showMoreGames(),
 };

@@ -1,7 +1,7 @@
 import * as adContainer from './adContainer';
 import { AdapterEvent, AdResult, ContainerMode, type PlacementType } from './codes';
 
-/** One network in one placement, as the configuration has it, with what the manager adds. */
+/** A network's entry in a placement: its values from the configuration, and the fields that the manager adds. */
 export interface PlacementEntry {
   readonly [key: string]: unknown;
   readonly gamePlacementChannelID: number;
@@ -10,19 +10,19 @@ export interface PlacementEntry {
 }
 export type Done = (result: AdResult) => void;
 
-/** What the object has under the key. 0, "", false and null count as nothing; the text "0" is a value. */
+/** Returns the object's own value as a string, or `initial` if that is missing, 0, "", false or null. */
 export function getConfigValue(object: object, key: string, initial: string): string {
   const value = Object.getOwnPropertyDescriptor(object, key)?.value;
   return value ? String(value) : initial;
 }
 
-/** What the manager knows of a network: it shows an advertisement for an entry, and tells once how that ended. */
+/** A network as the manager uses it: it shows the advertisement of an entry and calls `done` once when that has ended. */
 export abstract class AdChannel {
   protected state: 'initial' | 'idle' | 'requesting' | 'ready' | 'showing' = 'initial';
-  /** Something is on screen: from now on nobody is in a hurry. */
+  /** True once something is visible. The time limit for appearing then no longer applies. */
   hasAppeared = false;
-  /** It let the game wait in vain: until then nobody asks it. */
-  restsUntil = 0;
+  /** A network that showed nothing in time isn't used before this time, in ms as `Date.now()`. */
+  skippedUntil = 0;
   protected isUsable = true;
   protected pending: { readonly entry: PlacementEntry; readonly done: Done } | null = null;
   protected entries: readonly PlacementEntry[] = [];
@@ -31,15 +31,15 @@ export abstract class AdChannel {
   constructor(readonly name: string) {
     adContainer.attach();
   }
-  /** Of all placements that this channel serves. */
+  /** Sets the entries of all placements that use this channel. */
   setPlacementEntries(entries: readonly PlacementEntry[]): void {
     this.entries = entries;
   }
-  /** Once, with the network's settings. */
+  /** Called once, with the network's settings. */
   abstract configure(provider: object): void;
-  /** Goes on with the pending show, as far as the state allows. */
+  /** Continues the pending show as far as the state allows. */
   protected abstract proceed(entry: PlacementEntry): void;
-  /** The network's part of `close` and `cancel`. */
+  /** Stops the network's player. Called by `close` and `cancel`. */
   protected stop(_isCancelled: boolean): void {}
 
   show(entry: PlacementEntry, done: Done): void {
@@ -49,32 +49,32 @@ export abstract class AdChannel {
     if (this.isUsable) this.proceed(entry);
     else this.finish(AdResult.LOAD_FAILED);
   }
-  /** The layer over the game is this channel's. */
+  /** True while a show is pending. The channel may then use the layer over the game. */
   get isAwaited(): boolean {
     return this.pending !== null;
   }
-  /** For the close button. */
+  /** Called by the close button. */
   readonly close = (): void => {
     this.stop(false);
     if (this.pending) this.finish(AdResult.CLOSED);
   };
-  /** Nobody waits any longer: the show ends without a word, and what comes late stays unseen. */
+  /** Ends the pending show without calling `done`. */
   cancel(): void {
     this.stop(true);
     this.pending = null;
     if (this.state !== 'initial') this.state = 'idle';
   }
-  /** Its show of this entry would open something. */
-  leadsSomewhere(_entry: PlacementEntry): boolean {
+  /** Returns true if showing this entry would open something. */
+  hasTarget(_entry: PlacementEntry): boolean {
     return true;
   }
   setPersonalizedAds(_isAllowed: boolean): void {}
   queryConsentStatus(_onStatus: (status: string) => void, _onError: (message: string) => void): void {}
 
   readonly onAdapterEvent = (network: string, event: AdapterEvent): void => {
-    if (network === this.name) this.take(event);
+    if (network === this.name) this.handle(event);
   };
-  protected take(event: AdapterEvent): void {
+  protected handle(event: AdapterEvent): void {
     switch (event) {
       case AdapterEvent.RESET:
         this.state = 'initial';
@@ -119,9 +119,9 @@ export abstract class AdChannel {
     this.mode = mode;
     if (mode === ContainerMode.AD_VISIBLE) adContainer.showSpinner(false);
     if (mode === ContainerMode.SPINNER) adContainer.showSpinner(true);
-    if (mode === ContainerMode.NO_CLOSE_BUTTON) adContainer.takeCloseButton();
+    if (mode === ContainerMode.NO_CLOSE_BUTTON) adContainer.hideCloseButton();
   };
 }
 
-/** The channels by the names that the configuration has for them. */
+/** Factories of the channels, by the network's name in the configuration. */
 export const channels = new Map<string, () => AdChannel>();

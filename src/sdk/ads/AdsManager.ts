@@ -1,4 +1,4 @@
-// Decides whether an advertisement may show, which network shows it, and who comes next when that one has none.
+// Decides whether an advertisement may be shown, selects its network, and tries the next one if that shows nothing.
 import { isMobile } from '../core/browser';
 import { target } from '../core/page';
 import { fire } from '../core/SdkEventBus';
@@ -20,10 +20,10 @@ import { type ChannelEntry, normaliseWeights, type Placement, type Provider, pic
 import { loadConfiguration } from './remoteConfig';
 import { Waterfall } from './Waterfall';
 
-/** The publisher's own: it comes last, and no ad blocker minds it. */
+/** The publisher's own promotions, which ad blockers don't affect. */
 const OWN = 'Quillmarsh';
 const LAST_RESORT = 'qlm_interstitial';
-/** In seconds, from the placement's start: later failures are the last. */
+/** In seconds since the placement began. After a later failure, no other network is tried. */
 const WATERFALL = 8;
 const COVERING: readonly PlacementType[] = [
   PlacementType.INTERSTITIAL,
@@ -38,9 +38,9 @@ export class AdsManager {
   private providers: readonly Provider[] = [];
   private placements: readonly Placement[] = [];
   private isAdBlocked = false;
-  /** The game waits, silent and covered; these wait with it. */
+  /** Callbacks to call when the interruption of the game ends. Null while the game runs. */
   private waiting: (() => void)[] | null = null;
-  /** What the game waits for has to appear soon. */
+  /** False once the time limit for all networks together has passed. */
   private isInTime = true;
   private giveUp = (): void => {};
   private isReported = false;
@@ -51,7 +51,7 @@ export class AdsManager {
   constructor() {
     this.probeAdBlock();
   }
-  /** Blockers hide what has this name. */
+  /** Detects ad blockers, which hide elements with this class name. */
   private probeAdBlock(): void {
     if (!document.body) return;
     const bait = document.createElement('div');
@@ -72,7 +72,7 @@ export class AdsManager {
     this.placements = placements;
     this.initAd();
   }
-  /** Networks that no placement names are never touched. */
+  /** Creates the channels of all networks that a placement uses. */
   private initAd(): void {
     for (const provider of this.providers) {
       const entries = this.placements.flatMap((placement) =>
@@ -85,7 +85,7 @@ export class AdsManager {
         channel?.configure(provider.entry);
         provider.channel = channel;
       } catch (e) {
-        SdkLog.error(e); // the others may be better
+        SdkLog.error(e); // the other networks may still work
       }
     }
   }
@@ -96,9 +96,9 @@ export class AdsManager {
     return this.placements.find((placement) => placement.name === name);
   }
 
-  // a placement's run
+  // showing a placement
 
-  /** `done` is called once, maybe at once. */
+  /** Calls `done` once, possibly before this returns. */
   private showPlacement(name: string, done: Done, isAwaited = false): void {
     if (isOffline()) {
       if (name === 'more_apps' && !OfflineStatusWindow.isShown) OfflineStatusWindow.show();
@@ -135,26 +135,26 @@ export class AdsManager {
     const channel = this.findProvider(entry.name)?.channel;
     const end = (result: AdResult): void => {
       const next =
-        isAwaited && FAILURES.includes(result) && waterfall.hasOthers && this.mayGoOn(channel) && waterfall.take();
+        isAwaited && FAILURES.includes(result) && waterfall.hasOthers && this.canTryNext(channel) && waterfall.next();
       if (next) this.play(next, waterfall, isAwaited, done);
       else done(result);
     };
-    if (!channel || (isAwaited && Date.now() < channel.restsUntil)) {
+    if (!channel || (isAwaited && Date.now() < channel.skippedUntil)) {
       end(AdResult.ERROR);
       return;
     }
     this.current = channel;
     this.channelStart = seconds();
     AdStatsClient.setCallNumber(waterfall.calls);
-    // the publisher's pages may take their time: they can be closed at once
+    // the publisher's own pages have no time limit: they can be closed at once
     if (isAwaited || entry.name !== OWN) this.watch(channel, entry.entry, end);
     else channel.show(entry.entry, end);
   }
-  /** This one loads its player anew each time: its time isn't counted. */
-  private mayGoOn(channel: AdChannel | null | undefined): boolean {
+  /** Returns true if there is time for another network. StreamRail may take longer than others, because it reloads its player for each show. */
+  private canTryNext(channel: AdChannel | null | undefined): boolean {
     return this.isInTime && (channel?.name === 'streamrail' || seconds() - this.placementStart <= WATERFALL);
   }
-  /** The wait for an advertisement to appear has a limit. One that has appeared only gets a way out. */
+  /** Shows an advertisement with a time limit for its appearance. If it is still shown after `limits.ad`, it gets a close button. */
   private watch(channel: AdChannel, entry: PlacementEntry, done: Done): void {
     let isOver = false;
     const end = (result: AdResult): void => {
@@ -164,15 +164,15 @@ export class AdsManager {
       stopWatching();
       done(result);
     };
-    const isInVain = (): boolean => !isOver && !channel.hasAppeared && !adContainer.isCoveredByVendor();
+    const hasShownNothing = (): boolean => !isOver && !channel.hasAppeared && !adContainer.isCoveredByVendor();
     const giveUp = (): void => {
-      if (!isInVain()) return;
+      if (!hasShownNothing()) return;
       channel.cancel();
       end(AdResult.SHOW_FAILED);
     };
     this.giveUp = giveUp;
     const stopWaiting = countdown(limits.adToAppear, () => {
-      if (isInVain()) channel.restsUntil = Date.now() + limits.rest;
+      if (hasShownNothing()) channel.skippedUntil = Date.now() + limits.skipTime;
       giveUp();
     });
     const stopWatching = countdown(limits.ad, () => adContainer.armCloseButton(0, true, channel.close));
@@ -185,9 +185,9 @@ export class AdsManager {
     }
   }
 
-  // what the game waits for
+  // interruptions of the game
 
-  private hold(screen: 'preroll' | 'midroll' | 'moregames', done?: () => void): boolean {
+  private interruptGame(screen: 'preroll' | 'midroll' | 'moregames', done?: () => void): boolean {
     const isFirst = !this.waiting;
     this.waiting ??= [];
     if (done) this.waiting.push(done);
@@ -200,7 +200,7 @@ export class AdsManager {
     Storage.setScreen(screen);
     return true;
   }
-  private handBack(): void {
+  private resumeGame(): void {
     fire('show.preloader');
     fire('unmute');
     target.isMuted = false;
@@ -212,13 +212,13 @@ export class AdsManager {
     for (const done of waiting) done();
   }
   private showBreak(screen: 'preroll' | 'midroll', placement: string, done?: () => void): void {
-    if (!this.hold(screen, done)) return;
+    if (!this.interruptGame(screen, done)) return;
     this.isReported = false;
     AdStatsClient.setPlacement(screen);
     const end = (): void => {
       stop();
       Storage.setScreen('game');
-      this.handBack();
+      this.resumeGame();
     };
     this.isInTime = true;
     const stop = countdown(screen === 'preroll' ? limits.openingAd : limits.laterAd, () => {
@@ -250,14 +250,14 @@ export class AdsManager {
     this.showBreak('midroll', getPhonePlatform() ? 'interstitial' : 'midroll', done);
   }
   showMoreGames(): void {
-    if (!this.hold('moregames')) return;
+    if (!this.interruptGame('moregames')) return;
     this.showPlacement('more_apps', (result) => {
       if (!isOffline()) {
         const hasNone: readonly AdResult[] = [AdResult.ERROR, AdResult.NOT_AVAILABLE, AdResult.NOT_ELIGIBLE];
         if (settings.ads.makerPages && hasNone.includes(result)) openPage(`${settings.ads.makerPages}/redirmg`);
         Storage.setScreen('game');
       }
-      this.handBack();
+      this.resumeGame();
     });
   }
   openLogoLink(): void {
@@ -275,16 +275,16 @@ export class AdsManager {
     this.showPlacement(this.findPlacement('store_buttons') ? 'store_buttons' : 'store_buttons_midroll', () => {});
   }
 
-  // questions
+  // queries
 
-  /** Whether showing this placement would open something now. */
+  /** Returns true if showing this placement would open something now. */
   isPlacementReady(name: string): boolean {
     const provider = shared.provider?.name ?? '';
     if (name === 'logo_url' && !['dunmerry', 'quillmarsh', 'other', 'velmora'].includes(provider)) return false;
     const canShow = ({ name, prob }: ChannelEntry): boolean => prob > 0 && (!this.isAdBlocked || name === OWN);
     const entries = this.findPlacement(name)?.channels.filter(canShow) ?? [];
     if (name === 'more_apps' && settings.ads.makerPages) return entries.length > 0;
-    return entries.some((channel) => this.findProvider(channel.name)?.channel?.leadsSomewhere(channel.entry));
+    return entries.some((channel) => this.findProvider(channel.name)?.channel?.hasTarget(channel.entry));
   }
   isMidrollDue(): boolean {
     const placement = this.findPlacement('midroll');
@@ -298,7 +298,7 @@ export class AdsManager {
     if (channel) channel.queryConsentStatus(onStatus, onError);
     else onError("admob not found, can't update consent");
   }
-  /** Of the network that shows an advertisement, or did last. */
+  /** Returns the network that shows an advertisement, or the last one that did. */
   getChannelName(): string {
     return this.current?.name ?? '';
   }

@@ -102,8 +102,8 @@ test('whatever a network does, the game goes on with its sound', async () => {
   fire('sdk.game.started');
   const manager = await makeManager({}, { A: 99, B: 0 });
   const clock = new Clock();
-  const { rest } = limits;
-  limits.rest = 0;
+  const { skipTime } = limits;
+  limits.skipTime = 0;
   const { random } = Math;
   Math.random = () => 0;
   const run = (script: Script, last: Script = 'shown'): string => {
@@ -142,7 +142,7 @@ test('whatever a network does, the game goes on with its sound', async () => {
     'A Quillmarsh 34',
     'A 61',
   ]);
-  limits.rest = rest;
+  limits.skipTime = skipTime;
   assert.equal(run('never', 'never'), 'A Quillmarsh 5');
   assert.equal(run('shown'), 'Quillmarsh 30', 'A rests');
 });

@@ -1,16 +1,16 @@
 interface Weighed {
-  /** Not the share in per cent: those of equals may differ in their last digits. */
+  /** The configured weight, not the percentage: rounding could make equal percentages differ. */
   readonly prob: number;
 }
 const PASSES = 3;
 const CALLS = 100;
 
-/** Who comes next when a network shows nothing: the others by falling weight, then everybody twice more. */
+/** The order in which networks are tried after the picked one has shown nothing: the others by falling weight, then all of them twice more. */
 export class Waterfall<T extends Weighed> {
-  /** How many were asked after the first one. */
+  /** The number of networks tried after the first one. */
   calls = 0;
   private readonly list: T[];
-  private next = 0;
+  private index = 0;
   private passes = 0;
   private first: T | null;
 
@@ -26,14 +26,14 @@ export class Waterfall<T extends Weighed> {
   get hasOthers(): boolean {
     return this.list.length > 1;
   }
-  /** Nothing: enough was tried. */
-  take(): T | undefined {
-    if (this.list[this.next] === this.first) this.next++;
-    if (this.next >= this.list.length) {
-      this.next = 0;
+  /** Returns the next network, or undefined if enough have been tried. */
+  next(): T | undefined {
+    if (this.list[this.index] === this.first) this.index++;
+    if (this.index >= this.list.length) {
+      this.index = 0;
       this.first = null;
       this.passes++;
     }
-    return this.passes < PASSES && this.calls++ < CALLS ? this.list[this.next++] : undefined;
+    return this.passes < PASSES && this.calls++ < CALLS ? this.list[this.index++] : undefined;
   }
 }

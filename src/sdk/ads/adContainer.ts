@@ -1,4 +1,4 @@
-// What covers the game while an advertisement comes and shows. There is one: all networks draw into its layer.
+// Covers the game while an advertisement loads and is shown. All networks draw into the same layer.
 import { on } from '../core/SdkEventBus';
 import { isPhoneApp } from '../core/SdkUtils';
 import * as SdkFiles from '../files/SdkFiles';
@@ -7,10 +7,10 @@ import * as SdkRoot from '../ui/SdkRoot';
 const FADE = 300;
 const FULL = 'position:absolute;left:0;top:0;width:100%;height:100%';
 const CLOSE_ID = 'sdkHTML5AdsCloseButton';
-/** Nothing that vendors put into the layer lies above this. */
+/** The highest possible z-index, so that no vendor's element covers ours. */
 const HIGHEST = 2 ** 31 - 1;
 
-/** Our own elements: whatever else lies over the game is an advertisement. */
+/** Our own elements. All other elements over the game belong to advertisements. */
 const own = new WeakSet<Element>();
 function make<K extends 'div' | 'video' | 'a'>(tag: K, style: string): HTMLElementTagNameMap[K] {
   const element = document.createElement(tag);
@@ -22,9 +22,9 @@ const UNSELECTABLE = 'user-select:none;-webkit-user-select:none';
 const container = make('div', 'z-index:256;overflow:hidden;pointer-events:auto;display:none');
 const backdrop = make('div', 'display:none');
 const spinner = make('div', 'left:40%;top:40%;width:20%;height:20%;pointer-events:none;display:none');
-/** For players that want one. Phones keep it out of the page. */
+/** For networks whose player needs a video element. In the phone app, it isn't part of the page. */
 export const video = make('video', UNSELECTABLE);
-/** Where networks draw. */
+/** The element that networks draw into. */
 export const layer = make('div', UNSELECTABLE);
 
 const look = { theme: 'dark', opacity: 0.5, color: 'default' as string | null };
@@ -44,7 +44,7 @@ function paint(): void {
   wheel?.querySelector('#VelmLoaderSVG')?.setAttribute('fill', color);
 }
 
-/** The first channel brings it onto the page. */
+/** Adds the cover to the page on the first call. */
 export function attach(): void {
   if (container.isConnected) return;
   wheel ??= SdkFiles.svg('ad/loader.svg');
@@ -60,7 +60,7 @@ export function attach(): void {
 }
 
 const isShown = (): boolean => container.style.display !== 'none';
-/** Until the game has started, it keeps taps away and nothing more. */
+/** Until the game has started, the cover is invisible and only blocks input. */
 export function show(): void {
   if (isShown()) return;
   container.style.display = 'block';
@@ -72,7 +72,7 @@ export function show(): void {
 }
 function fadeIn(element: HTMLElement, opacity: number, delay: number): void {
   Object.assign(element.style, { transition: 'none', opacity: '0', display: 'block' });
-  element.getBoundingClientRect(); // the browser takes note of the 0
+  element.getBoundingClientRect(); // makes the browser apply the 0, so that the transition starts from it
   Object.assign(element.style, { transition: `opacity ${FADE}ms linear ${delay}ms`, opacity: String(opacity) });
 }
 export function hide(): void {
@@ -83,14 +83,14 @@ export function hide(): void {
 export function showSpinner(isWanted: boolean): void {
   spinner.style.display = isWanted && isGameOn ? 'block' : 'none';
 }
-/** For the next network: the one before may have hidden layer and spinner, and left its close button. */
+/** Prepares the cover for the next network. The previous one may have hidden the layer and the spinner, or left its close button. */
 export function reset(): void {
   layer.style.visibility = 'visible';
   showSpinner(true);
   removeCloseButton();
 }
 
-/** A full box in the layer, unseen until its network shows something. */
+/** Returns the element with this id. If there is none, adds a hidden one that fills the layer. */
 export function addBox(id: string): HTMLElement {
   const known = document.getElementById(id);
   if (known) return known;
@@ -99,15 +99,15 @@ export function addBox(id: string): HTMLElement {
   layer.append(box);
   return box;
 }
-/** Frames whose page has come. */
+/** Iframes that have loaded. */
 const loaded = new WeakSet<EventTarget>();
 document.addEventListener('load', ({ target }) => target && loaded.add(target), true);
-/** An element with frames of which none has come: their host is silent. */
+/** Returns true if the element has iframes but none has loaded, because their host doesn't answer. */
 function isEmpty(element: Element): boolean {
   const frames = element.tagName === 'IFRAME' ? [element] : [...element.querySelectorAll('iframe')];
   return frames.length > 0 && !frames.some((frame) => loaded.has(frame));
 }
-/** For networks that don't tell: whether anything of theirs lies over the game. */
+/** Returns true if a vendor's element covers the middle of the game. Some networks don't report that they show something. */
 export function isCoveredByVendor(): boolean {
   const elements = document.elementsFromPoint(innerWidth / 2, innerHeight / 2);
   const top = elements.find((element) => own.has(element) || !isEmpty(element));
@@ -115,15 +115,16 @@ export function isCoveredByVendor(): boolean {
 }
 
 let timer: ReturnType<typeof setTimeout> | undefined;
-/** Where it is still to come, it comes. */
-export const takeCloseButton = (): void => document.getElementById(CLOSE_ID)?.remove();
+/** Hides the close button. If its delay hasn't ended yet, it still appears later. */
+export const hideCloseButton = (): void => document.getElementById(CLOSE_ID)?.remove();
 export function removeCloseButton(): void {
   clearTimeout(timer);
-  takeCloseButton();
+  hideCloseButton();
 }
 /**
- * Shows the button after `delay` ms, which may be text; -1 means never. Before the game has started there is nothing to go back to:
- * then an unforced button closes by itself.
+ * Shows the close button after `delay` ms, a number or a string; -1: never.
+ * Before the game has started, there is nothing to return to. Unless `isForced`, `close` is then called instead of
+ * showing the button.
  */
 export function armCloseButton(delay: unknown, isForced: boolean, close: () => void): void {
   removeCloseButton();

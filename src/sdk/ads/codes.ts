@@ -1,12 +1,12 @@
-// What the advertisements' manager, channels and adapters tell each other.
+// Codes that the manager, channels and adapters of advertisements exchange.
 
 type Codes<T> = T[keyof T];
 
-/** By an adapter, of its network. */
+/** What an adapter reports about its network. */
 export const AdapterEvent = {
   LOAD_FAILED: 0,
   LOADED: 1,
-  /** There is none now. */
+  /** No advertisement is available now. */
   NO_AD: 2,
   AD_READY: 3,
   AD_FAILED: 4,
@@ -18,7 +18,7 @@ export const AdapterEvent = {
 } as const;
 export type AdapterEvent = Codes<typeof AdapterEvent>;
 
-/** By an adapter, of what covers the game. */
+/** What an adapter requests from the cover over the game. */
 export const ContainerMode = {
   SHOW: 0,
   HIDE: 1,
@@ -58,9 +58,9 @@ export type PlacementType = Codes<typeof PlacementType>;
 const types = Object.entries(PlacementType);
 const nameIn = (codes: Readonly<Record<string, number>>, wanted: number): string =>
   Object.entries(codes).find(([, code]) => code === wanted)?.[0] ?? 'unknown';
-/** For who develops. */
+/** For logs. */
 export const nameOf = (event: AdapterEvent): string => nameIn(AdapterEvent, event);
-/** The words of the configuration are the names in small letters. */
+/** The configuration uses the names of the types in lower case. */
 export const typeOf = (word: string): PlacementType =>
   types.find(([name]) => name.toLowerCase() === word)?.[1] ?? PlacementType.UNKNOWN;
 export const wordOf = (type: PlacementType): string => nameIn(PlacementType, type).toLowerCase();

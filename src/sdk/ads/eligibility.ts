@@ -1,4 +1,4 @@
-// Whether a placement may show now, by its rules and by what was shown before.
+// Decides whether a placement may be shown now, by its rules and its earlier shows.
 import * as Storage from '../core/Storage';
 import { judge, type Placement } from './placements';
 
@@ -22,7 +22,7 @@ export function isEligible(placement: Placement): boolean {
   if (verdict === 'blocked') placement.state = verdict;
   return verdict === 'eligible';
 }
-/** A show counts when it starts, not when it is seen. */
+/** Called when a show starts, even if nothing appears later. */
 export function countShow({ name }: Placement): void {
   const shows = showsToday(name) + 1;
   Storage.setValue(`ad_${name}_lastShowDay`, today());

@@ -4,9 +4,9 @@ export interface Size {
   readonly width: number;
   readonly height: number;
 }
-/** Of the window, as the game lies in it: a wide game in a high window is turned. */
+/** Returns the window's size, with width and height swapped if a landscape game is rotated to fit a portrait window. */
 export function getGameSize(): Size {
-  // there the window tells its size late
+  // Chrome on iOS updates `innerWidth` and `innerHeight` late
   const isLate = navigator.userAgent.includes('CriOS');
   const [width, height] = isLate ? [document.body.clientWidth, document.body.clientHeight] : [innerWidth, innerHeight];
   const parent = SdkRoot.getParent();

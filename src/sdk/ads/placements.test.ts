@@ -64,7 +64,7 @@ test('networks of equal weight come in the order of the configuration, after the
   const picked = pickChannel(channels, 0.4);
   assert.ok(picked);
   const waterfall = new Waterfall(channels, picked);
-  assert.equal([picked, ...channels.map(() => waterfall.take())].map((channel) => channel?.name).join(''), 'CADEBC');
+  assert.equal([picked, ...channels.map(() => waterfall.next())].map((channel) => channel?.name).join(''), 'CADEBC');
 });
 
 test('a configuration is read as far as it is sound', () => {

@@ -1,17 +1,17 @@
-// The moments at which advertisements may show: their rules, and how one of their networks is picked.
+// Placements are moments at which advertisements may be shown. Each has rules, and several networks to choose from.
 import type { AdChannel, PlacementEntry } from './AdChannel';
 import { type PlacementType, typeOf } from './codes';
 
 export interface Provider {
   readonly name: string;
-  /** The network's settings. */
+  /** The network's settings from the configuration. */
   readonly entry: object;
   channel: AdChannel | null;
 }
 export interface ChannelEntry {
   readonly name: string;
   prob: number;
-  /** In per cent of all. */
+  /** In per cent of all weights. */
   weight: number;
   readonly entry: PlacementEntry;
 }
@@ -22,9 +22,9 @@ export interface Placement {
   state: 'waiting' | 'eligible' | 'blocked';
   readonly channels: readonly ChannelEntry[];
 }
-/** Times in seconds. */
+/** The rules' default values. Times are in seconds, `startTime` and `endTime` are dates. */
 const defaults = {
-  /** Launches, this one included. */
+  /** The required number of launches, including this one. */
   startSession: 0,
   startGameplayTime: 0,
   startGameplayTimeInSession: 0,
@@ -35,7 +35,7 @@ const defaults = {
 };
 type Rules = typeof defaults;
 
-/** What `judge` decides by: the shows so far, and the present moment. */
+/** The current state that `judge` compares with the rules. Times are in seconds, but `now` is in ms. */
 export interface Moment {
   readonly launches: number;
   readonly totalTime: number;
@@ -44,14 +44,14 @@ export interface Moment {
   readonly showsToday: number;
   readonly now: number;
 }
-/** "blocked": nothing can change it before the next launch. */
+/** Returns "blocked" if the placement can't become eligible before the next launch. */
 export function judge(rules: Rules, moment: Moment): Placement['state'] {
   if (moment.launches < rules.startSession) return 'blocked';
   const sinceShow = moment.sessionTime - moment.lastShowTime;
   const isAllowed =
     moment.totalTime >= rules.startGameplayTime &&
     moment.sessionTime >= rules.startGameplayTimeInSession &&
-    // an earlier session's clock may be ahead
+    // negative if the last show was in an earlier, longer session
     !(rules.showInterval && moment.lastShowTime && sinceShow >= 0 && sinceShow < rules.showInterval) &&
     (!rules.startTime || moment.now >= Date.parse(rules.startTime)) &&
     (!rules.endTime || moment.now <= Date.parse(rules.endTime)) &&
@@ -59,7 +59,7 @@ export function judge(rules: Rules, moment: Moment): Placement['state'] {
   return isAllowed ? 'eligible' : 'waiting';
 }
 
-/** The positive weights add up to 100. */
+/** Sets each weight in per cent. The positive ones add up to exactly 100. */
 export function normaliseWeights(channels: readonly ChannelEntry[]): void {
   const positive = channels.filter(({ prob }) => prob > 0);
   const sum = positive.reduce((total, { prob }) => total + prob, 0);
@@ -89,7 +89,7 @@ export interface Configuration {
   readonly providers: readonly Provider[];
   readonly placements: readonly Placement[];
 }
-/** Nothing where the text is no document. */
+/** Returns null if the text isn't a JSON object. */
 export function readConfiguration(text: string): Configuration | null {
   try {
     const document = JSON.parse(text);
@@ -103,7 +103,7 @@ export function readConfiguration(text: string): Configuration | null {
     return null;
   }
 }
-/** Up to the first one that is spoilt. */
+/** Reads the placements up to the first damaged one. */
 function readPlacements(list: readonly unknown[]): Placement[] {
   const placements: Placement[] = [];
   let id = 0;
@@ -135,7 +135,6 @@ function readPlacements(list: readonly unknown[]): Placement[] {
   }
   return placements;
 }
-/** A key that is there counts, even with 0. */
 function readRules(placement: Json): Rules {
   const number = (key: Exclude<keyof Rules, 'startTime' | 'endTime'>): number =>
     key in placement ? Number(placement[key]) : defaults[key];

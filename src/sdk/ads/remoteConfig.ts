@@ -1,4 +1,4 @@
-// Which networks serve which moment: a server tells it for each game.
+// Loads the configuration of the advertisements, which a server provides for each game.
 import { request } from '../core/HttpLoader';
 import * as SdkLog from '../core/SdkLog';
 import { toText } from '../core/SdkUtils';
@@ -11,10 +11,10 @@ import * as AdStatsClient from '../reports/AdStatsClient';
 import { getBundle, getDomain, getPhonePlatform } from './identity';
 import { type Configuration, readConfiguration } from './placements';
 
-/** They show advertisements of their own, or none. */
+/** Portals that show their own advertisements, or none. */
 const UNCONFIGURED = ['msn', 'shockwave', 'gamedistribution'];
 
-/** Fetched, else kept from an earlier launch, else built in. */
+/** Returns the server's configuration, or else the one saved at an earlier launch, or else the built-in one. */
 export async function loadConfiguration(): Promise<Configuration> {
   const portal = shared.provider?.name ?? 'other';
   if (!UNCONFIGURED.includes(portal)) await within(limits.configuration, fetchConfiguration(portal), undefined);
@@ -29,7 +29,7 @@ export async function loadConfiguration(): Promise<Configuration> {
   }
   return { type: '', providers: [], placements: [] };
 }
-/** An answer that comes late serves the next launch. */
+/** Requests the configuration and saves it. If the answer is late, it is used at the next launch. */
 async function fetchConfiguration(portal: string): Promise<void> {
   const [platform, domain, bundle] = [getPhonePlatform(), getDomain(), getBundle()];
   AdStatsClient.init(domain, bundle, Storage.getLaunchCount()).catch(SdkLog.error);

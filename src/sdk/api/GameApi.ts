@@ -1,4 +1,4 @@
-// Where the game stands.
+// `Velmora.game`: the game's state and results.
 import { fire, on } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { shared } from '../core/shared';
@@ -18,7 +18,7 @@ on('sdk.game.started', () => setState('idle'));
 on('pause', () => setState('pause'));
 on('resume', () => setState('play'));
 
-/** A level below 0: the game doesn't count them, so the services do. */
+/** Stores score and level. After a level below 0, the services count the levels themselves. */
 function keepResult(score: number, level: number): void {
   if (score >= 0) Storage.setScore(score);
   if (level < 0) Storage.setLevelAutoIncrement();
@@ -34,7 +34,7 @@ export const game = {
   startAsync(): Promise<void> {
     return reported(provider.startAsync().then(() => setState('play')));
   },
-  /** Ends when the player may go on: after the portal's panel and the advertisement between two games. */
+  /** Resolves when the player may go on: after the portal's panel and the advertisement between two games. */
   endAsync(reason = '', score = 0, level = -1): Promise<void> {
     keepResult(score, level);
     return reported(

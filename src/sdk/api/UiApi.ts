@@ -1,4 +1,4 @@
-// What the game may show of the services, and how it comes into view.
+// `Velmora.ui`: links and screens of the services that the game can open, and their style.
 import { fire } from '../core/SdkEventBus';
 import { openPage } from '../core/SdkUtils';
 import { settings } from '../core/settings';
@@ -12,8 +12,8 @@ export const Theme = { DARK: 'dark', LIGHT: 'light' } as const;
 const style = { theme: 'dark', backgroundAlpha: 0.5, loaderColor: '#ffffff' };
 const isOnShockwave = provider.name === 'shockwave';
 
-/** There is something behind the element: no button does nothing. */
-function leadsSomewhere(element: string): boolean {
+/** Returns true if a click on the element would open something. */
+function hasTarget(element: string): boolean {
   const { ads } = shared;
   if (!ads) return false;
   if (element === UIElements.LOGO) return ads.isPlacementReady('logo_url');
@@ -29,12 +29,12 @@ export const ui = {
     else if (isOnShockwave) openPage(settings.shockwaveHome);
     else shared.ads.showMoreGames();
   },
-  /** The logo shows even where it leads nowhere. */
+  /** The logo is available even without a link. */
   isElementAvailable(element: string = UIElements.MORE_GAMES): boolean {
     if (element === UIElements.LEADERBOARDS) return provider.hasLeaderboards();
-    return element === UIElements.LOGO || leadsSomewhere(element);
+    return element === UIElements.LOGO || hasTarget(element);
   },
-  isElementInteractive: (element: string = UIElements.MORE_GAMES): boolean => leadsSomewhere(element),
+  isElementInteractive: (element: string = UIElements.MORE_GAMES): boolean => hasTarget(element),
   setTheme(theme: string = Theme.DARK, backgroundAlpha = 0.5, loaderColor: string | null = 'default'): void {
     const isDefault = !loaderColor || loaderColor === 'default';
     const ownColor = theme === Theme.LIGHT ? '#000000' : '#ffffff';

@@ -1,4 +1,4 @@
-// Games that bring their scripts themselves. The opening advertisement shows while they load.
+// Downloads the game's scripts. Meanwhile, the opening advertisement can be shown.
 import { HttpLoader } from '../core/HttpLoader';
 import { target } from '../core/page';
 import { fire } from '../core/SdkEventBus';
@@ -11,12 +11,12 @@ import { initialize } from './start';
 
 const RETRY = 1000;
 
-/** The start that a download has begun. The game's own call shares it. */
+/** The initialisation that a download has started. The game's own `initializeAsync` call returns the same promise. */
 let start: Promise<void> | null = null;
 let isStarting = false;
 export const initializeAsync = (appId: string): Promise<void> => start ?? initialize(appId);
 
-/** With an application's id, the services start while its scripts load. Later downloads leave a start that has begun alone. */
+/** Downloads and runs scripts. With an application id, the services are initialised at the same time, unless they already are. */
 export async function downloadAsync(addresses: unknown, sizes: unknown, appId: unknown): Promise<void> {
   const list = checkedList(addresses);
   if (list.length && typeof appId === 'string' && appId && !shared.ads) {
@@ -27,18 +27,18 @@ export async function downloadAsync(addresses: unknown, sizes: unknown, appId: u
       isStarting = false;
       SdkRoot.setParent(target.newRoot);
     });
-    start.catch(() => {}); // the game's own call hears of it
+    start.catch(() => {}); // prevents an unhandled rejection; the game gets this error from `initializeAsync`
   }
   await download(list, sizes);
 }
-/** While that start goes on, the layer of the services stays where it is. */
+/** Moves the layer of the services into `element`. While a download initialises the services, the move is postponed and this returns false. */
 export function setRoot(element: HTMLElement | string): boolean {
   if (isStarting) target.newRoot = element;
   else SdkRoot.setParent(element);
   return !isStarting;
 }
 
-/** Only from the page's own host, or over a safe connection. */
+/** Returns true for https addresses and for the page's own origin. */
 function isSafe(address: string): boolean {
   try {
     const { protocol, origin } = new URL(address, location.href);
@@ -77,7 +77,7 @@ function addScript(address: string): Promise<void> {
     document.body.append(script);
   });
 }
-/** Tries again until the server has it. Its text waits for the end of the opening advertisement. */
+/** Loads a script, with retries on server errors. The script runs after the opening advertisement. */
 function fetchScript(address: string, size: unknown): Promise<void> {
   return new Promise((resolve, reject) => {
     const load = (): void => {
@@ -85,7 +85,7 @@ function fetchScript(address: string, size: unknown): Promise<void> {
       loader.on('progress', (loaded = 0, total = 0) => {
         const all = total > 0 ? total : Number(size) || 0;
         if (all > 0) fire('progress', loaded, all);
-        else fire('complete'); // nobody knows how much is left
+        else fire('complete'); // without a total size, there is no progress to show
       });
       loader.on('complete', () => {
         const text = loader.data as string;

@@ -1,6 +1,6 @@
 import { target } from '../core/page';
 
-/** In the page's global scope. */
+/** Evaluates a script in the page's global scope. */
 export function runScript(text: string): void {
   try {
     // biome-ignore lint/security/noGlobalEval: the game's own scripts, downloaded on its demand
@@ -8,12 +8,12 @@ export function runScript(text: string): void {
     (0, eval)(text);
   } catch (e) {
     setTimeout(() => {
-      throw e; // the page's own error, not one of the start
+      throw e; // thrown asynchronously, so that a faulty script doesn't stop the start
     });
   }
 }
 
-/** The opening advertisement is over, or has not come: the game's scripts may run. */
+/** Runs the downloaded scripts that have waited for the end of the opening advertisement. */
 export function runWaitingScripts(): void {
   target.isPrerollShowed = false;
   for (const script of target.evalArray.splice(0)) runScript(script);

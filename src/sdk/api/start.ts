@@ -1,11 +1,11 @@
-// The way from the page's load to the game: each step waits for the one before, and none for ever.
+// Initialises the services and starts the game. Each step waits for the previous one, but only for a limited time.
 import { AdsManager } from '../ads/AdsManager';
 import { target } from '../core/page';
 import { fire } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { limits } from '../core/settings';
 import { shared } from '../core/shared';
-import { unlessSilent } from '../core/within';
+import { withTimeout } from '../core/within';
 import { LeaderboardStore } from '../portals/LeaderboardStore';
 import { provider } from '../portals/ProviderSelector';
 import { reported, sendSessionReport } from '../reports/CrashReporter';
@@ -14,7 +14,7 @@ import * as Preloader from '../ui/Preloader';
 import { runWaitingScripts } from './runScript';
 import { runUrlCommand } from './urlCommands';
 
-/** A second start fails. So does the first where storage or portal fail, and then the game goes on without the services. */
+/** Rejects on a second call, and if the storage or the portal fails. The game then runs without the services. */
 export async function initialize(appId: string): Promise<void> {
   if (shared.ads) return Promise.reject();
   const ads = new AdsManager();
@@ -39,10 +39,10 @@ export async function initialize(appId: string): Promise<void> {
 const showPreroll = (ads: AdsManager): Promise<void> =>
   reported(new Promise<void>((resolve) => ads.showPreroll(resolve))).catch(() => {});
 
-/** Fails where the portal refuses the start. The game plays all the same. */
+/** Rejects if the portal refuses the start. The game can be played nevertheless. */
 export async function startGame(): Promise<void> {
   try {
-    await unlessSilent(limits.portal, provider.startGameAsync(), undefined);
+    await withTimeout(limits.portal, provider.startGameAsync(), undefined);
     await AppearAnimation.start();
   } finally {
     Preloader.remove();

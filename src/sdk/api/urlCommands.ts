@@ -2,7 +2,7 @@ import { shared } from '../core/shared';
 import { provider } from '../portals/ProviderSelector';
 import { ui } from './UiApi';
 
-/** The value of a name in the page's address. Nothing where it stands there more than once. */
+/** Returns the value of a query parameter, or null if it is missing or occurs more than once. */
 export function queryOf(address: string, name: string): string | null {
   const [, query, ...more] = address.split('?');
   if (query === undefined || more.length) return null;
@@ -20,7 +20,7 @@ function decode(text: string): string {
   }
 }
 
-/** The page's address may open a screen once the game has started. */
+/** Opens the screen that the `ui` parameter of the page's address selects. Called once the game has started. */
 export function runUrlCommand(): void {
   const command = queryOf(location.href, 'ui');
   if (command === '0' && ui.isElementAvailable() && ui.isElementInteractive()) ui.openElement();

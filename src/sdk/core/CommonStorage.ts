@@ -1,4 +1,4 @@
-// What all games of one portal on this device share.
+// Data that all games of one portal share on this device.
 import { SavedTree } from './SavedTree';
 import { userIdOf } from './Storage';
 import { shared } from './shared';

@@ -4,29 +4,29 @@ import { limits } from './settings';
 export interface HttpRequest {
   readonly url: string;
   readonly method?: 'POST' | 'GET' | 'PUT' | 'DELETE' | 'HEAD' | 'OPTIONS';
-  /** One that begins with "text" brings the answer as text, too. Other hosts must allow all but "text/plain" and forms beforehand. */
+  /** If this begins with "text", the response is a string instead of bytes. On other hosts, most types cause a CORS preflight request. */
   readonly contentType?: string;
   readonly headers?: readonly { readonly name: string; readonly value: string }[];
-  /** Text and bytes go out as they are, other values as JSON. */
+  /** Strings and bytes are sent unchanged, other values as JSON. */
   readonly data?: unknown;
   readonly sync?: boolean;
-  /** Another host gets its cookies, too. */
+  /** Sends cookies to other hosts, too. */
   readonly withCredentials?: boolean;
 }
 export interface HttpEvents {
   progress: [loaded?: number, total?: number];
   complete: [];
-  /** With a message where the request could not be sent. */
+  /** Has a message if the request could not be sent. */
   error: [message?: string];
-  /** The server has it not, or not for us. "error" follows. */
+  /** Fired before "error" if the status is 403 or 404. */
   'error.404': [];
-  /** The browser or the network refused. */
+  /** No response: the network failed, the request timed out, or the browser blocked it. */
   'error.security': [];
 }
 
-/** One request. It always ends: with "complete", "error" or "error.security". */
+/** A single HTTP request. It always ends with "complete", "error" or "error.security". */
 export class HttpLoader {
-  /** The answer: text or bytes. */
+  /** The response body. */
   data: string | ArrayBuffer | null = null;
   private readonly listeners = new Listeners();
   private xhr: XMLHttpRequest | null = null;
@@ -57,7 +57,8 @@ export class HttpLoader {
       }
       const start = performance.now();
       xhr.onprogress = ({ loaded, total }) => {
-        if (!sync) xhr.timeout = performance.now() - start + limits.request; // only silence counts, not a slow line
+        // moves the timeout on: it limits the time without data, not the whole download
+        if (!sync) xhr.timeout = performance.now() - start + limits.request;
         this.fire('progress', loaded, total);
       };
       xhr.onreadystatechange = () => {
@@ -108,7 +109,7 @@ function bodyOf(data: unknown): string | ArrayBuffer | null {
   }
 }
 
-/** What the server answers. Fails where there is no address or no good answer. */
+/** Resolves with the response body. Rejects if the address is empty or the request fails. */
 export function request(what: HttpRequest & { readonly contentType: `text/${string}` }): Promise<string>;
 export function request(what: HttpRequest): Promise<ArrayBuffer>;
 export function request(what: HttpRequest): Promise<unknown> {

@@ -6,7 +6,7 @@ interface Row {
   readonly value: string;
 }
 
-/** Texts by key in the browser's database. Where that fails, they live as long as the page. */
+/** Strings by key, stored in IndexedDB. If the database can't be opened, they are kept in memory only. */
 export class IndexedDbStore {
   isOpen = false;
   private tries = 0;
@@ -15,13 +15,13 @@ export class IndexedDbStore {
 
   constructor(private readonly name: string) {}
 
-  /** Ends with the first try. `onRead` hears when the rows are there, however late: before, nothing may be written over them. */
+  /** Resolves after the first attempt. Calls `onRead` once the rows have been read, possibly after retries. Writing earlier would overwrite them. */
   async open(onRead: () => void): Promise<void> {
     try {
       const rows: Row[] = await ended((await this.connect()).transaction(STORE).objectStore(STORE).getAll());
       for (const { key, value } of rows) this.rows.set(key, value);
     } catch {
-      // some windows have no database, others have it later
+      // some windows have no database, in others a later attempt succeeds
       this.tries++;
       if (this.tries < TRIES) setTimeout(() => this.open(onRead), PAUSE * this.tries);
       return;
@@ -32,21 +32,22 @@ export class IndexedDbStore {
   getItem(key: string): string | undefined {
     return this.rows.get(key);
   }
-  /** What can't be written is tried again with the next change. */
+  /** After a failed write, the next call writes again, even if the value is the same. */
   setItem(key: string, value: string): void {
     if (this.rows.get(key) === value) return;
     this.rows.set(key, value);
     this.write({ key, value }).catch((reason) => {
-      if (reason?.name !== 'QuotaExceededError') this.database = null; // the connection may be broken: the next change opens another
+      // the connection may be broken, so the next write opens a new one
+      if (reason?.name !== 'QuotaExceededError') this.database = null;
       if (this.rows.get(key) === value) this.rows.delete(key);
     });
   }
 
   private async write(row: Row): Promise<void> {
-    // no wait where it is open: a phone may end a hidden page at any moment
+    // doesn't wait if the connection is open: phones may kill a hidden page at any moment
     const transaction = this.begin() ?? (await this.connect()).transaction(STORE, 'readwrite');
     transaction.objectStore(STORE).put(row);
-    transaction.commit?.(); // without it, a page that ends now would take its last words with it
+    transaction.commit?.(); // commits at once, as the page may end before the automatic commit
     await new Promise((resolve, reject) => {
       transaction.oncomplete = resolve;
       transaction.onabort = () => reject(transaction.error);
@@ -56,7 +57,7 @@ export class IndexedDbStore {
     try {
       return this.database?.transaction(STORE, 'readwrite');
     } catch {
-      return undefined; // it was closed without a word
+      return undefined; // the connection was closed without an event
     }
   }
   private async connect(): Promise<IDBDatabase> {
@@ -67,7 +68,7 @@ export class IndexedDbStore {
       database.close();
       this.database = null;
     };
-    database.onclose = forget; // phones close it behind a page that sleeps
+    database.onclose = forget; // phones close the database of a sleeping page
     database.onversionchange = forget;
     this.database = database;
     return database;

@@ -1,10 +1,10 @@
 type Node = Map<string, unknown>;
 
-/** Texts, numbers and booleans under dotted keys. */
+/** Strings, numbers and booleans under dotted keys such as "user.name". */
 export class KeyTree {
   private root: Node = new Map();
 
-  /** A stored 0, "" or false reads as the default. */
+  /** Returns `initial` if the value is missing, 0, "" or false. */
   getValue<T>(key: string, initial: T): T {
     return (this.find(key) || initial) as T;
   }
@@ -12,13 +12,13 @@ export class KeyTree {
     const value = Number.parseInt(String(this.getValue(key, initial)), 10);
     return Number.isNaN(value) ? initial : value;
   }
-  /** What stands there, 0 and "" included. */
+  /** Returns the stored value, even if it is 0, "" or false. A branch is returned as an object. */
   find(key: string): unknown {
     let at: unknown = this.root;
     for (const name of key.split('.')) at = at instanceof Map ? at.get(name) : undefined;
     return at instanceof Map ? asObject(at) : at;
   }
-  /** A value where the key needs a branch gives way: damaged data can hold one. */
+  /** Creates missing branches. A plain value where a branch is needed, as in damaged data, is replaced. */
   set(key: string, value: unknown): void {
     const names = key.split('.');
     const last = names.pop() as string;
@@ -34,15 +34,15 @@ export class KeyTree {
   toJson(): string {
     return JSON.stringify(asObject(this.root));
   }
-  /** False: the text holds no tree, and this one stays as it was. */
+  /** Replaces the tree by parsed JSON. Returns false and changes nothing if the text isn't a JSON object. */
   read(text: string): boolean {
     try {
-      return this.take(JSON.parse(text));
+      return this.replace(JSON.parse(text));
     } catch {
       return false;
     }
   }
-  take(tree: unknown): boolean {
+  replace(tree: unknown): boolean {
     if (!isObject(tree)) return false;
     this.root = asTree(tree);
     return true;

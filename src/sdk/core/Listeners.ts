@@ -2,14 +2,14 @@ import * as SdkLog from './SdkLog';
 
 type Listener = (...values: never[]) => void;
 
-/** Functions by the event that they wait for, in the order in which they came. */
+/** Listeners by event name, in the order in which they were added. */
 export class Listeners {
   private readonly byName = new Map<string, readonly Listener[]>();
 
   add(name: string, listener: Listener): void {
     this.byName.set(name, [...(this.byName.get(name) ?? []), listener]);
   }
-  /** One that throws stops nobody. */
+  /** Calls all listeners of an event. Exceptions are logged and don't stop the others. */
   call(name: string, ...values: unknown[]): void {
     for (const listener of this.byName.get(name) ?? [])
       try {

@@ -3,27 +3,27 @@ import { KeyTree } from './KeyTree';
 
 const PAUSE = 3000;
 
-/** A tree that outlives the page: one record, written at once and then at most every three seconds. */
+/** A `KeyTree` that is saved as one database record: at once, then at most every three seconds. */
 export class SavedTree extends KeyTree {
-  /** The record's key. Without one, nothing is written. */
+  /** The key of the database record. Nothing is saved while this is null. */
   player: string | null = null;
   private store: IndexedDbStore | null = null;
   private timer: ReturnType<typeof setTimeout> | null = null;
   private isPending = false;
-  /** What was set on this page: a record that comes late doesn't bring it back. */
+  /** Values that were set on this page. They override a record that is read later. */
   private readonly changes = new Map<string, unknown>();
 
-  /** Called before each save, and with what was saved. */
+  /** `beforeSave` is called before each save, `afterSave` with the saved JSON. */
   constructor(
     private readonly beforeSave = (): void => {},
     private readonly afterSave = (_json: string): void => {},
   ) {
     super();
   }
-  /** Ends with the first answer of the database. `onRead` hears when the record is there, however late. */
+  /** Resolves after the first attempt to read the database. Calls `onRead` once the record has been read, possibly much later. */
   open(name: string, onRead: () => void): Promise<void> {
     addEventListener('blur', () => this.save());
-    // a phone kills a hidden page without further notice
+    // phones kill a hidden page without another event
     document.addEventListener('visibilitychange', () => this.saveNow());
     for (const event of ['pagehide', 'beforeunload']) addEventListener(event, () => this.saveNow());
     this.store = new IndexedDbStore(name);
@@ -32,18 +32,19 @@ export class SavedTree extends KeyTree {
   get isOpen(): boolean {
     return this.store?.isOpen ?? false;
   }
-  /** The record, where there is one. */
+  /** Returns the saved record as JSON, if there is one. */
   getRecord(): string | undefined {
     return this.store?.getItem(this.player ?? '');
   }
-  /** Takes a tree that was saved earlier. What was set on this page stays. */
+  /** Loads a saved record. Values that were set on this page override it. */
   adopt(record: string): void {
     if (this.read(record)) for (const [key, value] of this.changes) this.set(key, value);
   }
 
   setValue(key: string, value: unknown, isSaved = true): void {
     if (typeof key !== 'string') return;
-    if (typeof value !== 'string') JSON.stringify(value); // throws now, or nothing could be saved any more
+    // throws now if the value can't be saved; otherwise every later save would fail
+    if (typeof value !== 'string') JSON.stringify(value);
     this.set(key, value);
     this.changes.set(key, value);
     if (isSaved) this.save();

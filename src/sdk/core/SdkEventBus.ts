@@ -1,7 +1,7 @@
 import type { Area } from './area';
 import { Listeners } from './Listeners';
 
-/** What the game may listen to. */
+/** Events for the game. */
 export const Event = {
   PAUSE: 'pause',
   RESUME: 'resume',
@@ -12,7 +12,7 @@ export const Event = {
   SIGNED_OUT: 'signed.out',
   STORE_READY: 'store.ready',
 } as const;
-/** What the services tell each other, with the values that come along. */
+/** Internal events of the services, with their values. */
 interface Inner {
   progress: [loaded: number, total: number];
   'loading.started': [];
@@ -37,14 +37,14 @@ type Name = keyof Inner | (typeof Event)[keyof typeof Event];
 type Values<K> = K extends keyof Inner ? Inner[K] : [];
 
 const listeners = new Listeners();
-/** The listener gets ONE argument: the list of the event's values. */
+/** The listener gets ONE argument: an array of the event's values. */
 export function on<K extends Name>(name: K, listener: (values: Values<K>) => void): void {
   listeners.add(name, listener);
 }
 export function fire<K extends Name>(name: K, ...values: Values<K>): void {
   listeners.call(name, values);
 }
-/** For the page: any name, any listener. */
+/** For the page, which may use any event name. */
 export function onAny(name: string, listener: (values: unknown[]) => void): void {
   listeners.add(name, listener);
 }

@@ -17,10 +17,10 @@ function asText(value: unknown): unknown {
     return value;
   }
 }
-const what = (value: unknown): unknown =>
+const detailsOf = (value: unknown): unknown =>
   value instanceof Object ? (Reflect.get(value, 'stack') ?? Reflect.get(value, 'message') ?? value) : value;
 
-/** The phone's own log takes the lines, too. */
+/** The phone app's consent plugin, which also writes to the phone's log. */
 interface Consent {
   log?(line: string, done: () => void, failed: () => void): void;
 }
@@ -40,8 +40,8 @@ export function info(...values: unknown[]): void {
   );
 }
 export function error(value: unknown): void {
-  write(what(value), 'color:#c00;background:#fdd');
+  write(detailsOf(value), 'color:#c00;background:#fdd');
 }
 export function verbose(value: unknown): void {
-  if (flags.verbose) write(what(value), 'color:#00c;background:#def');
+  if (flags.verbose) write(detailsOf(value), 'color:#00c;background:#def');
 }

@@ -1,4 +1,4 @@
-/** 32 hexadecimal digits in the layout of a random UUID. */
+/** Returns a random UUID (version 4) without hyphens. */
 export const randomId = (): string =>
   '10000000100040008000100000000000'.replace(/[018]/g, (digit) =>
     (digit === '8' ? 8 + Math.floor(Math.random() * 4) : Math.floor(Math.random() * 16)).toString(16),
@@ -6,7 +6,7 @@ export const randomId = (): string =>
 
 export const toText = (bytes: ArrayBuffer): string => new TextDecoder().decode(bytes);
 
-/** Elements and scripts that are no longer wanted. */
+/** Removes an element or script, and its load listeners. */
 export function discard(element: HTMLElement | null | undefined): void {
   if (!element) return;
   element.onload = null;
@@ -14,12 +14,12 @@ export function discard(element: HTMLElement | null | undefined): void {
   element.remove();
 }
 
-/** Addresses that come from servers open only where they lead to web pages. */
+/** Opens a web page outside of the game. Other kinds of addresses are ignored, because servers may send any. */
 export function openPage(address: string): void {
   if (!isWebAddress(address)) return;
   const { cordova } = globalThis as { cordova?: { InAppBrowser?: { open: typeof open } } };
   if (cordova?.InAppBrowser)
-    cordova.InAppBrowser.open(address, '_system'); // in the phone's own browser
+    cordova.InAppBrowser.open(address, '_system'); // the phone's own browser
   else open(address, '_blank', 'noopener');
 }
 export function isWebAddress(address: string): boolean {

@@ -1,4 +1,4 @@
-// What the services keep for one game on one device, and what they know of player and page.
+// Data that the services save for one game on one device, and facts about the player and the page.
 import * as SdkFiles from '../files/SdkFiles';
 import { request } from './HttpLoader';
 import { KeyTree } from './KeyTree';
@@ -21,17 +21,17 @@ export {
   getSecondLevelDomain,
 } from './browser';
 
-const tree = new SavedTree(addPlayTime, tellPortal);
+const tree = new SavedTree(addPlayTime, saveToPortal);
 let appId = '';
-/** Whose record the game has started with. */
+/** The origin of the data that were loaded. Null until they have been. */
 let source: 'portal' | 'database' | null = null;
-/** Of all launches before this one, in ms. */
+/** Play time of all earlier launches, in ms. */
 let earlierPlayTime = 0;
-/** This launch's time counts from the end of its start. */
+/** True once the services have started. The play time of this launch counts from then on. */
 let isSession = false;
-/** The portal's copy may be replaced once it is known, or this device has one itself, */
+/** True once the portal's copy has been read and may be overwritten. If reading fails, this device's own record allows it, too. */
 let mayReplacePortal = false;
-/** and once that has been looked for. */
+/** True once the database has been read. The portal's copy isn't overwritten before. */
 let hasDatabaseAnswered = false;
 
 export const getValue = <T>(key: string, initial: T): T => tree.getValue(key, initial);
@@ -40,13 +40,13 @@ export const getBool = (key: string, initial = false): boolean => Boolean(tree.g
 export const setValue = (key: string, value: unknown, isSaved = true): void => tree.setValue(key, value, isSaved);
 export const getTreeJson = (): string => tree.toJson();
 
-/** Never fails: without a database, everything lives as long as the page. */
+/** Never fails: without a database, the data are kept in memory. */
 export async function initializeAsync(id: string): Promise<void> {
   appId = id;
-  const opening = tree.open(`VelmoraSDK/${shared.provider?.name}/${id}`, () => arriveLate(tree.getRecord()));
+  const opening = tree.open(`VelmoraSDK/${shared.provider?.name}/${id}`, () => loadLateRecord(tree.getRecord()));
   opening.then(() => {
     hasDatabaseAnswered = true;
-    tellPortal(tree.toJson());
+    saveToPortal(tree.toJson());
   });
   await within(limits.database, opening, undefined);
 }
@@ -59,7 +59,7 @@ on('sdk.inited', () => {
 export async function loadUserDataAsync(): Promise<void> {
   if (!appId) throw new Error('APP_ID not configured');
   if (tree.player === null) throw new Error('USER_ID not configured');
-  const fromPortal = Promise.resolve(shared.provider?.loadUserDataAsync()).then(soundRecord);
+  const fromPortal = Promise.resolve(shared.provider?.loadUserDataAsync()).then(validRecord);
   const inTime = await within(limits.portal, fromPortal, undefined);
   const own = tree.getRecord();
   start(inTime ?? own);
@@ -67,13 +67,13 @@ export async function loadUserDataAsync(): Promise<void> {
   fromPortal.then(
     (text) => {
       mayReplacePortal = true;
-      if (text && !inTime) arriveLate(text, 'portal');
-      else tellPortal(tree.toJson());
+      if (text && !inTime) loadLateRecord(text, 'portal');
+      else saveToPortal(tree.toJson());
     },
     (reason) => {
       SdkLog.error(reason);
       mayReplacePortal = own !== undefined;
-      tellPortal(tree.toJson());
+      saveToPortal(tree.toJson());
     },
   );
   await loadFromCloud();
@@ -84,19 +84,19 @@ export async function loadUserDataAsync(): Promise<void> {
     }, SdkLog.error);
   }
 }
-/** Damaged and empty data count as none: they would replace what this device keeps. */
-function soundRecord(text: string | undefined): string | undefined {
+/** Returns undefined for damaged or empty records, which must not replace the data of this device. */
+function validRecord(text: string | undefined): string | undefined {
   const record = new KeyTree();
   return text && record.read(text) && record.toJson() !== '{}' ? text : undefined;
 }
-/** An answer that comes after the start isn't lost, nor does it undo what has happened since. The portal's counts more. */
-function arriveLate(record: string | undefined, from: typeof source = 'database'): void {
+/** Loads a record that arrives after the start; changes made since then are kept. The portal's record replaces the database's, never the reverse. */
+function loadLateRecord(record: string | undefined, from: typeof source = 'database'): void {
   if (!source || (source === 'portal' && from === 'database')) return;
   source = from;
   if (record) start(record);
   else tree.save();
 }
-/** Takes the record of earlier launches, and counts this one. */
+/** Loads the record of earlier launches and counts this launch. */
 function start(record: string | undefined): void {
   if (record) tree.adopt(record);
   earlierPlayTime = tree.getInt('stats.install.playTime');
@@ -104,9 +104,9 @@ function start(record: string | undefined): void {
   if (!tree.getInt('stats.install.date')) tree.set('stats.install.date', now);
   tree.set('stats.session.date', now);
   tree.set('stats.numLaunches', Math.max(0, getLaunchCount()) + 1);
-  tree.saveNow(); // so the game's first change is written at once, too
+  tree.saveNow(); // not `save`, whose pause would delay the game's first change
 }
-/** The page may name a player. Whoever plays on this device already keeps what is here. */
+/** Loads the data of the player whom the page's address names, unless this device already has some. */
 async function loadFromCloud(): Promise<void> {
   const user = new URLSearchParams(location.search).get('user_id');
   const isOurs = ['dunmerry', 'quillmarsh', 'velmora'].includes(shared.provider?.name ?? '');
@@ -116,16 +116,16 @@ async function loadFromCloud(): Promise<void> {
     method: 'POST',
     contentType: 'application/x-www-form-urlencoded',
     data: `user_id=${encodeURIComponent(user)}`,
-    withCredentials: true, // the server checks by them who asks
+    withCredentials: true, // the server identifies the browser by its cookie
   }).then((bytes) => JSON.parse(toText(bytes)));
   const cloud = await within(limits.portal, answer, null);
-  const record = cloud?.result === 'ok' && soundRecord(JSON.stringify(cloud.user_data));
+  const record = cloud?.result === 'ok' && validRecord(JSON.stringify(cloud.user_data));
   if (record) start(record);
 }
 function addPlayTime(): void {
   tree.set('stats.install.playTime', earlierPlayTime + (isSession ? getSessionTime() : 0));
 }
-function tellPortal(json: string): void {
+function saveToPortal(json: string): void {
   if (!mayReplacePortal || !hasDatabaseAnswered) return;
   try {
     shared.provider?.saveUserData(json);
@@ -138,12 +138,12 @@ function tellPortal(json: string): void {
 
 export const getAppId = (): string => appId;
 export const getPlayerId = (): string | null => tree.player;
-/** Does nothing once there is an id. */
+/** Ignored if an id is already set. */
 export function setPlayerId(id: string): void {
   tree.player ??= id;
 }
 export const getUserId = (): string => userIdOf(tree);
-/** Of this device. It is made when first asked for. */
+/** Returns the id of this device, and creates it on the first call. */
 export function userIdOf(of: SavedTree): string {
   const known = of.getValue('user.uid', '');
   if (known) return known;
@@ -166,10 +166,10 @@ export const getLevel = (): number => getInt('stats.install.level', -1);
 export const setLevel = (level: number): void => setValue('stats.install.level', level);
 export const isLevelAutoIncrement = (): boolean => getBool('stats.install.level_auto_increment');
 export const setLevelAutoIncrement = (): void => setValue('stats.install.level_auto_increment', true);
-/** The stored 0 counts here. */
+/** Uses `find`, as `getLevel` returns -1 for a stored 0. */
 export const raiseLevel = (): void => setLevel(Number(tree.find('stats.install.level') ?? 0) + 1);
 export const getLaunchCount = (): number => getInt('stats.numLaunches');
-/** In ms. Until the start has ended, it counts from the end of the previous one. */
+/** In ms since the services started. Until then, since they started at the previous launch. */
 export function getSessionTime(): number {
   const start = getInt('stats.session.loadDate');
   return start > 0 ? Date.now() - start : 0;
@@ -191,7 +191,7 @@ export const getAdConfigType = (): string => adConfigType;
 export function setAdConfigType(type: string): void {
   adConfigType = type;
 }
-/** What the player sees: crash reports tell it. */
+/** The screen that the player sees, for crash reports. */
 export type Screen = 'logo' | 'preroll' | 'game' | 'midroll' | 'moregames';
 let screen: Screen = 'logo';
 export const getScreen = (): Screen => screen;

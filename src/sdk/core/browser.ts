@@ -1,6 +1,6 @@
-// What the page tells of itself: its browser, its device, its address.
+// Browser, device and address of the page.
 
-/** The first one with a pattern that occurs counts: later ones occur in the texts of earlier ones, too. */
+/** The first entry with a matching pattern counts, so the order matters: Android's user agent, for example, also contains "Linux". */
 const SYSTEMS: readonly (readonly [name: string, ...patterns: string[]])[] = [
   ['Windows', 'Windows NT', 'Windows 10', 'Windows 8', 'Windows 7', 'Windows XP', 'Windows 2000', 'Windows ME'],
   ['Windows', 'Windows 9', 'Windows_95', 'Windows CE', 'Win98', 'Win95', 'WinNT', 'Win 9x 4.90', 'Win16'],
@@ -35,7 +35,7 @@ export const DevicePlatform = {
   LINUX: 'linux',
   UNKNOWN: 'unknown',
 } as const;
-/** Phones of Apple count as its computers. */
+/** iOS counts as macOS. */
 const PLATFORMS = new Map<string, string>([
   ['Windows', DevicePlatform.WINDOWS],
   ['iOS', DevicePlatform.MACOS],
@@ -64,7 +64,7 @@ export const getDevicePlatform = (): string => platformOf(osName);
 export const getLanguage = (): string => navigator.languages?.[0] ?? navigator.language ?? 'en-US';
 export const isMobile = /Mobile|mini|Fennec|Samsung|Android|iPad|iPod|iPhone/.test(navigator.appVersion);
 
-/** Without "www." */
+/** Returns the host without "www.", or null if the address has none. */
 export function hostOf(address: string): string | null {
   if (address.startsWith('file:')) return 'localhost';
   return /:\/\/(?:www\d?\.)?([^/:]+)/.exec(address)?.[1] ?? null;
@@ -77,7 +77,7 @@ function domainOf(address: string): string | null {
 export const getPageHost = (): string | null => hostOf(location.href);
 export const getReferrerHost = (): string | null => hostOf(document.referrer || location.href);
 export const getSecondLevelDomain = (): string | null => domainOf(location.href);
-/** The host of the page that the player sees: the game may run in a frame of it. */
+/** Returns the host of the outermost page. The game may run in one of its frames. */
 export function getEmbeddingHost(): string | null {
   const outermost = [...(location.ancestorOrigins ?? [])].pop();
   return outermost ? outermost.replace(/^https?:\/\//, '') : getReferrerHost();

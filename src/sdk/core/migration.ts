@@ -1,4 +1,4 @@
-// Earlier versions of the phone app kept their data under another address, which only a page of that address can read.
+// Reads the data of earlier versions of the phone app. They are stored under another origin, so only a hidden page of that origin can read them.
 
 interface Bridge {
   readonly file?: { readonly applicationDirectory: string };
@@ -10,10 +10,10 @@ interface HiddenWindow {
   close(): void;
 }
 const LIMIT = 20_000;
-/** The page reads its database meanwhile. */
+/** How long the hidden page gets to read its database, in ms. */
 const READING = 2000;
 
-/** The game's text as the earlier version kept it, or nothing. */
+/** Returns the game data that the earlier version saved, or "" if there are none. */
 export function fetchEarlierData(appId: string): Promise<string> {
   const { InAppBrowser, file } = (globalThis as { cordova?: Bridge }).cordova ?? {};
   const page = file && InAppBrowser?.open(`${file.applicationDirectory}www/index2.html`, '_blank', 'hidden=yes');

@@ -1,15 +1,15 @@
-// The object that this copy of the script fills. The first copy on a page makes `Velmora`, later ones a private object.
+// The object that gets the public members: `Velmora` for the first copy of the script on a page, a private object for later copies.
 
-/** What others on the page read or set besides the public members. */
+/** Members that other scripts on the page read or set, besides the public ones. */
 export interface Flags {
-  /** An advertisement holds the game's sound. */
+  /** True while an advertisement mutes the game. */
   isMuted: boolean;
-  /** The opening advertisement shows, or is to come: downloaded scripts wait for its end. */
+  /** True from before the opening advertisement until its end. Downloaded scripts wait in `evalArray` for that time. */
   isPrerollShowed: boolean;
   evalArray: string[];
-  /** Where the layer of the services goes once a start by download has ended. */
+  /** Where to move the layer of the services once a start by download has ended. */
   newRoot: HTMLElement | string | null;
-  /** Set by a page that is there for the stored data alone: it starts without advertisements. */
+  /** Set by pages that only read saved data. They start without advertisements. */
   isDataOnly?: boolean;
 }
 const page = globalThis as {
@@ -29,7 +29,7 @@ export const target = Object.assign(found, {
   newRoot: found.newRoot ?? null,
 }) as Flags;
 
-/** The script has run to its end: from now on, `Velmora` is taken. */
+/** Called at the end of the script. Later copies of the script then leave `Velmora` alone. */
 export function finishInstall(): void {
   if (!isGlobalCopy) return;
   page.__VelmoraInited = true;

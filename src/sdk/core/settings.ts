@@ -1,30 +1,30 @@
-/** What differs between one publisher and another. An empty address: nothing is asked for, and what waits for it goes on. */
+/** Settings of the publisher. If an address is empty, no request is sent and the game continues without the answer. */
 export const settings = {
   /**
-   * Keeps players' data for pages that name a player. A name in an address proves nothing: the server gives each browser a cookie with the
-   * first data, and hands them out only to whoever brings it back.
+   * Server that stores players' data for pages that name a player. A name in an address proves nothing, so the server
+   * gives each browser a cookie with the first data, and later returns the data only to browsers with that cookie.
    */
   cloudUserData: '',
-  /** Is told of sessions and advertisements. */
+  /** Server that collects statistics of sessions and advertisements. */
   statistics: '',
-  /** Is told of crashes. */
+  /** Server that collects crash reports. */
   crashReports: { address: '', applicationId: '', key: '' },
-  /** A portal's home page, which stands for "more games" there. */
+  /** The page that "more games" opens on the Shockwave portal. */
   shockwaveHome: '',
-  /** A portal's script, which shows its advertisements. */
+  /** Script of the GameDistribution portal, which shows its advertisements. */
   gameDistributionScript: '',
-  /** A portal whose pages run the game in a frame. */
+  /** The host that crash reports name for the Yandex portal, whose pages run the game in a frame. */
   yandexDomain: '',
-  /** The app for phones. */
+  /** The phone app. */
   phone: {
-    /** The store that it comes from, where the system's name doesn't tell. */
+    /** The app store, such as "huawei". Empty: derived from the operating system. */
     platform: '',
-    /** By what name the advertisers know it, where they don't go by the game's. */
+    /** The app's name for advertisers. Empty: derived from the game's name. */
     projectBundle: '',
-    /** The game hears of the back button first, and may keep it to itself. */
+    /** If true, the game gets the back button first and may consume it. */
     inGameBackEvent: false,
   },
-  /** The pages of each portal: whole hosts, then domains with all their hosts. */
+  /** The portals' pages: whole hosts are compared first, then domains, which include all their hosts. */
   portalHosts: { msn: [''], shockwave: [''] },
   portalDomains: {
     quillmarsh: [''],
@@ -37,12 +37,9 @@ export const settings = {
     shockwave: ['', '', '', ''],
   },
   ads: {
-    /**
-     * Where the advertisements' configuration stands, by portal; "other" serves those without an address of their own.
-     * [appID] and [platform] are replaced.
-     */
+    /** Addresses of the advertisement configuration by portal. "other" is the default. [appID] and [platform] are replaced. */
     configuration: { other: '', phone: '' } as Readonly<Record<string, string>>,
-    /** The maker's games, for players whom no network can show any. */
+    /** Pages with the maker's games, shown to players for whom no network has an advertisement. */
     makerPages: '',
     /** The publisher's own pages and links. */
     moreGames: '',
@@ -51,7 +48,7 @@ export const settings = {
     logoTarget: '',
     /** Plays the video advertisements of many networks. */
     imaScript: '',
-    /** Networks by their names in the configuration: addresses, and the publisher's accounts. */
+    /** By the network's name in the configuration: its addresses and the publisher's accounts. */
     networks: {
       Adsolut: { server: '', publisher: '', channel: '' },
       selectmedia: { server: '', publisher: '', channel: '' },
@@ -90,19 +87,19 @@ export const settings = {
   },
 };
 
-/** How long the game waits for what is outside of it, in ms of a free page. */
+/** Time limits in ms. While the page is busy, most of them are extended (see `countdown`). */
 export const limits = {
   database: 1000,
   portal: 1500,
   configuration: 500,
-  /** Of a network's advertisement. */
+  /** For a network's advertisement to appear. */
   adToAppear: 4000,
-  /** Of all networks together, when the game opens and later. */
+  /** For all networks together: when the game opens, and between two games. */
   openingAd: 3000,
   laterAd: 5000,
-  /** A network that let the game wait in vain isn't asked again for so long. */
-  rest: 600_000,
-  /** From then on, an advertisement that still shows can be closed. */
+  /** How long a network is skipped after it failed to show an advertisement in time. */
+  skipTime: 600_000,
+  /** After this time, every advertisement can be closed. */
   ad: 60_000,
   request: 20_000,
 };

@@ -2,13 +2,13 @@ import type { AdsManager } from '../ads/AdsManager';
 import type { LeaderboardStore } from '../portals/LeaderboardStore';
 import type { ServiceProvider } from '../portals/ServiceProvider';
 
-/** What lower modules need of higher ones, which put it here. */
+/** Objects of higher modules for use in lower ones, which can't import them. The higher modules set them. */
 export const shared: {
-  /** Of the portal whose page this is. It is there before the game can ask for anything. */
+  /** The provider of the portal that the page belongs to. Set before the game can call the services. */
   provider: ServiceProvider | null;
-  /** Its presence tells that the start has begun. */
+  /** Not null once the services have begun to start. */
   ads: AdsManager | null;
   leaderboards: LeaderboardStore | null;
-  /** The advertisements of one portal, which has none before its game has started. */
+  /** The advertisements of Facebook Instant Games, which can't be loaded before the game has started. */
   fbInstantAds: { start(): void } | null;
 } = { provider: null, ads: null, leaderboards: null, fbInstantAds: null };

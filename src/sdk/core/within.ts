@@ -1,10 +1,11 @@
 const TICK = 50;
-/** A slow page delays each tick a little. More than this is a page that was busy all the time. */
+/** The longest time that one tick counts, in ms. A longer tick means that the page was busy. */
 const LONGEST = 200;
 
 /**
- * Calls `end` once `ms` have passed in which the page was free; what it returns stops it. The start of the game keeps
- * the page busy for a second: that hardly counts, or good answers that came meanwhile would be thrown away.
+ * Calls `end` after `ms`, and returns a function that cancels this.
+ * Time in which the page is busy hardly counts. The start of the game blocks the page for a second, and answers that
+ * arrive meanwhile would otherwise be discarded.
  */
 export function countdown(ms: number, end: () => void): () => void {
   let left = ms;
@@ -21,13 +22,13 @@ export function countdown(ms: number, end: () => void): () => void {
   return stop;
 }
 
-/** The promise's result or failure, or `instead` when it takes longer. */
-export function unlessSilent<T>(ms: number, promise: Promise<T>, instead: T): Promise<T> {
+/** Settles like the promise, or resolves with `instead` if the promise takes longer than `ms`. */
+export function withTimeout<T>(ms: number, promise: Promise<T>, instead: T): Promise<T> {
   return new Promise((resolve, reject) => {
     const stop = countdown(ms, () => resolve(instead));
     promise.finally(stop).then(resolve, reject);
   });
 }
-/** The promise's result, or `instead` when it fails or takes longer. */
+/** Resolves like the promise, or with `instead` if the promise fails or takes longer than `ms`. */
 export const within = <T>(ms: number, promise: Promise<T>, instead: T): Promise<T> =>
-  unlessSilent(ms, promise, instead).catch(() => instead);
+  withTimeout(ms, promise, instead).catch(() => instead);

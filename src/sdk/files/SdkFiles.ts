@@ -1,4 +1,4 @@
-// Pictures, panels and documents that are there before any network is.
+// Pictures, panels and documents that are part of the script, so they need no network.
 import { adDocuments } from './adDocuments';
 import buttonNo from './buttonNo.svg';
 import buttonYes from './buttonYes.svg';
@@ -40,7 +40,7 @@ const files = new Map<string, string>([
 export const lookup = (path: string): string | undefined => files.get(path.replace(/\\/g, '/').replace('./', ''));
 export const text = (path: string): string | null => lookup(path) ?? null;
 export const json = (path: string): Record<string, unknown> => JSON.parse(lookup(path) ?? '{}');
-/** A new element each time. */
+/** Returns a new element on each call. */
 export function markup(path: string): HTMLElement | null {
   const content = lookup(path);
   if (content === undefined) return null;

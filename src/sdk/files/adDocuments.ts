@@ -1,4 +1,4 @@
-// Which networks serve which moment where no configuration has ever come.
+// The advertisement configurations that are used until a server has sent one.
 import { settings } from '../core/settings';
 
 const { pool } = settings.ads.networks.cpmstar_ima;
@@ -21,7 +21,7 @@ const rewarded = (name: string, network: string, rules = {}): object => ({
   channels: [{ name: network, prob: 1 }],
 });
 
-/** Leads to the maker's other games, where those have an address. */
+/** A card that links to the maker's other games, if these have an address. */
 const card = settings.ads.makerPages && {
   img: 'ad/card/background.svg',
   url: settings.ads.makerPages,

@@ -1,4 +1,4 @@
-// The phone around the app: its back button, its calls, its sleep.
+// Connects the phone app to the phone: back button, calls, sleep and the permission for tracking.
 import { target } from '../core/page';
 import { fire, on } from '../core/SdkEventBus';
 import * as SdkLog from '../core/SdkLog';
@@ -6,7 +6,7 @@ import { isPhoneApp } from '../core/SdkUtils';
 import { settings } from '../core/settings';
 import { ExitWindow } from '../ui/windows';
 
-/** What plugins put on the page. Each may be missing. */
+/** Objects that Cordova plugins add to the page. Each may be missing. */
 interface Plugins {
   readonly MobileAccessibility?: { usePreferredTextZoom?(on: boolean): void };
   readonly plugins?: { readonly insomnia?: { keepAwake(): void } };
@@ -20,18 +20,18 @@ interface Tracking {
 }
 
 const BACK = 16777238;
-/** What the game's runtime takes for the back key. */
+/** Creates a key event that the game's runtime recognises as the back key. */
 function backKey(type: 'keydown' | 'keyup'): KeyboardEvent {
   const event = new KeyboardEvent(type, { bubbles: true, cancelable: true, key: 'BACK' });
-  // web views differ in whether a made event may carry a code
+  // some web views ignore a key code that is passed to the constructor
   return Object.defineProperties(event, { keyCode: { value: BACK }, which: { value: BACK } });
 }
-/** Whether the game leaves the key to the services. */
-const isLeftToUs = (): boolean =>
+/** Sends the back key to the game. Returns true if the game hasn't consumed it. */
+const sendBackKeyToGame = (): boolean =>
   (['keydown', 'keyup'] as const).map((type) => document.dispatchEvent(backKey(type))).every(Boolean);
 
 const mute = (): void => fire('mute');
-/** While an advertisement shows, the sound is not the game's. */
+/** Keeps the game muted while an advertisement is shown. */
 function unmute(): void {
   if (!target.isMuted) fire('unmute');
 }
@@ -52,8 +52,8 @@ export function start(): void {
     document.addEventListener('backbutton', (event) => {
       event.preventDefault();
       if (!isGameOn) return;
-      if ((target.isMuted || settings.phone.inGameBackEvent) && !isLeftToUs()) return;
-      if (target.isMuted) return; // something lies over the game: the key is for that alone
+      if ((target.isMuted || settings.phone.inGameBackEvent) && !sendBackKeyToGame()) return;
+      if (target.isMuted) return; // the key belongs to the advertisement that covers the game
       if (exit.isShown) exit.close();
       else exit.show();
     });

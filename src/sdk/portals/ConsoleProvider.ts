@@ -5,21 +5,21 @@ import { within } from '../core/within';
 import { reported } from '../reports/CrashReporter';
 import type { ProviderName, ServiceProvider } from './ServiceProvider';
 
-/** What a portal's page brings: scripts of its own, which may be missing, late or silent. */
+/** The page's global scope, in which portals define their objects. These may be missing or late, or never answer. */
 export const portalPage = globalThis as unknown as Record<string, unknown>;
 
-/** A portal with functions of its own on the page. Where it doesn't answer, the game starts without it. */
+/** Base class for portals that define objects on the page. If the portal doesn't answer in time, the game starts without it. */
 export abstract class ConsoleProvider implements ServiceProvider {
   abstract readonly name: ProviderName;
-  /** The portal has answered. */
+  /** True once the portal has answered. */
   protected isReady = false;
   private resolveReady = (): void => {};
-  /** Ends with that, which may be long after the start, or never. */
+  /** Resolves when the portal answers. That may be long after the start, or never. */
   protected readonly answered = new Promise<void>((resolve) => {
     this.resolveReady = resolve;
   });
 
-  /** Connects to the page's functions and calls `ready` when they answer. False: there are none. */
+  /** Connects to the portal's objects and calls `ready` when they answer. Returns false if there are none. */
   protected abstract connect(): boolean | Promise<boolean>;
   protected ready(): void {
     this.isReady = true;
@@ -55,7 +55,7 @@ export abstract class ConsoleProvider implements ServiceProvider {
   }
 }
 
-/** What the portal must know of the game, from a file beside the page. */
+/** Reads a JSON file with the portal's settings, stored beside the page. */
 export async function readSettings<T>(file: string): Promise<T | null> {
   const text = await request({ url: file, contentType: 'text/plain' });
   return text ? JSON.parse(text) : null;

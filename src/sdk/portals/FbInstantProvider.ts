@@ -40,10 +40,10 @@ interface Invitation {
   readonly text: string;
 }
 const BOARD = 'leaderboard';
-/** What the portal refuses is left out; the game goes on. */
-const drop = (operation: Promise<unknown>): void => void operation.catch(SdkLog.error);
+/** Logs a failed call to the portal. The game continues without it. */
+const logFailure = (operation: Promise<unknown>): void => void operation.catch(SdkLog.error);
 
-/** The game within a chat. The page has initialised the portal's functions before this script runs. */
+/** Facebook Instant Games. The page initialises the `FBInstant` object before this script runs. */
 export class FbInstantProvider extends ConsoleProvider {
   readonly name = 'fbinstant';
   private readonly page = portalPage.FBInstant as FBInstant | undefined;
@@ -57,8 +57,8 @@ export class FbInstantProvider extends ConsoleProvider {
 
   constructor() {
     super();
-    on('panel.update.leaderboard', () => drop(this.refreshLeaderboard()));
-    on('panel.update.friends', () => drop(this.refreshFriends()));
+    on('panel.update.leaderboard', () => logFailure(this.refreshLeaderboard()));
+    on('panel.update.friends', () => logFailure(this.refreshFriends()));
     on('panel.close', ([reason]) => {
       this.panel.hide();
       if (reason === 'play') this.endGame();
@@ -66,7 +66,8 @@ export class FbInstantProvider extends ConsoleProvider {
     on('panel.invite.friends', () => this.invite((page) => page.context.chooseAsync()));
     on('panel.invite.friend', ([player]) => this.invite((page) => page.context.createAsync(player)));
     on('open.url', ([game]) => {
-      if (game && this.page) drop(this.page.switchGameAsync(game)); // games go by ids here
+      // here, the event's value is a game's id instead of an address
+      if (game && this.page) logFailure(this.page.switchGameAsync(game));
     });
   }
   override async initializeAsync(): Promise<void> {
@@ -87,7 +88,7 @@ export class FbInstantProvider extends ConsoleProvider {
   override getLocale(): string | null {
     return this.isStarted ? (this.page?.getLocale() ?? null) : null;
   }
-  /** The portal hides its loading screen when it has started the game: there is no other way in. */
+  /** The portal shows its loading screen until this succeeds, so its failure isn't ignored. */
   override async startGameAsync(): Promise<void> {
     const { page } = this;
     if (!page) return;
@@ -99,7 +100,7 @@ export class FbInstantProvider extends ConsoleProvider {
     this.panel.loadCrossPromoList();
     shared.fbInstantAds?.start();
   }
-  /** The portal sees it grow only. */
+  /** Reports only increases. */
   override setLoadingProgress(percent: number): void {
     const progress = Math.round(percent);
     if (progress <= this.progress) return;
@@ -114,7 +115,7 @@ export class FbInstantProvider extends ConsoleProvider {
   }
   override async endAsync(reason: string): Promise<void> {
     const score = Storage.getScore();
-    if (score >= 0) drop(this.postHighScore(score));
+    if (score >= 0) logFailure(this.postHighScore(score));
     if (this.mode !== 0 || reason === 'abandon' || !this.isStarted) return;
     const closed = new Promise<void>((resolve) => {
       this.endGame = resolve;
@@ -127,7 +128,7 @@ export class FbInstantProvider extends ConsoleProvider {
     return (await this.page?.player.getDataAsync(['options']))?.options;
   }
   override saveUserData(json: string): void {
-    if (this.isStarted && this.page) drop(this.page.player.setDataAsync({ options: json }));
+    if (this.isStarted && this.page) logFailure(this.page.player.setDataAsync({ options: json }));
   }
   override showLeaderboards(): void {
     if (this.mode !== 0) return;
@@ -176,6 +177,6 @@ export class FbInstantProvider extends ConsoleProvider {
       strategy: 'IMMEDIATE',
       notification: 'NO_PUSH',
     };
-    drop(choose(page).then(() => page.updateAsync(update)));
+    logFailure(choose(page).then(() => page.updateAsync(update)));
   }
 }

@@ -10,7 +10,7 @@ interface Portal {
 }
 const SCRIPT = 'gamedistribution-jssdk';
 
-/** The portal shows an advertisement of its own at the start and at the end of each game. */
+/** A portal that shows its own advertisement at the start and at the end of each game. */
 export class GameDistributionProvider extends ConsoleProvider {
   readonly name = 'gamedistribution';
   private resumeGame = (): void => {};
@@ -40,17 +40,17 @@ export class GameDistributionProvider extends ConsoleProvider {
       fire('pause');
       fire('mute');
       this.stopWaiting();
-      this.stopWaiting = countdown(limits.ad, () => this.onEvent('SDK_GAME_START')); // some never tell the end
+      this.stopWaiting = countdown(limits.ad, () => this.onEvent('SDK_GAME_START')); // sometimes the end is never reported
     }
     if (name === 'SDK_GAME_START') {
       this.stopWaiting();
       this.ready();
       this.resumeGame();
-      if (!target.isMuted) fire('unmute'); // an advertisement of the services may still show
+      if (!target.isMuted) fire('unmute'); // the services may still show an advertisement of their own
       fire('resume');
     }
   }
-  /** An advertisement that shows may take its time. */
+  /** Limits the time until an advertisement appears, but not how long it is shown. */
   protected override async waitFor(end: Promise<void>): Promise<void> {
     const appeared = new Promise<boolean>((resolve) => {
       this.appear = () => resolve(true);

@@ -32,14 +32,15 @@ export class IWinProvider extends ConsoleProvider {
     };
     page.game.ready();
     page.game.onEvent('signedIn', signIn(true));
-    for (const name of ['signedOut', 'signedOut ']) page.game.onEvent(name, signIn(false)); // the portal sends the second
+    // the portal sends the name with the trailing space
+    for (const name of ['signedOut', 'signedOut ']) page.game.onEvent(name, signIn(false));
     page.social.facebook.requestLogin().result((answer) => {
       this.isSignedIn = Boolean(answer);
       this.ready();
     });
     return true;
   }
-  /** The portal's loading screen stays until it hears of it: also where its answer came late. */
+  /** Tells the portal to hide its loading screen once it has answered, which may be after the start. */
   override async startGameAsync(): Promise<void> {
     this.answered.then(() => {
       this.page?.game.loaded();

@@ -1,12 +1,12 @@
 export interface LeaderboardPlayer {
   readonly id: string;
   readonly name: string;
-  /** An address. */
+  /** The picture's address. */
   readonly photo: string;
 }
 export class LeaderboardEntry {
   constructor(
-    /** From 1 on. */
+    /** Starts at 1. */
     public rank: number,
     public score: number,
     readonly player: LeaderboardPlayer,
@@ -16,11 +16,11 @@ export class LeaderboardEntry {
   }
 }
 
-/** What the portal told of its players' scores, by board. */
+/** The scores that the portal has reported, by board. */
 export class LeaderboardStore {
   private readonly boards = new Map<string, LeaderboardEntry[]>();
 
-  /** Copies, in their order. */
+  /** Returns copies of the first `count` entries, or of all if `count` isn't positive. */
   getEntries(board: string, count = -1): LeaderboardEntry[] {
     const entries = this.boards.get(board) ?? [];
     return (count > 0 ? entries.slice(0, count) : entries).map((entry) => entry.clone());

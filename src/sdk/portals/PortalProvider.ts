@@ -4,9 +4,9 @@ import * as Storage from '../core/Storage';
 import { LeaderboardPanel } from '../ui/LeaderboardPanel';
 import type { ProviderName, ServiceProvider } from './ServiceProvider';
 
-/** Most pages: no portal, or one that asks for nothing. */
+/** Used for pages without a portal, and for portals that need no calls. */
 export class PortalProvider implements ServiceProvider {
-  /** 0: leaderboards are on. */
+  /** 0: leaderboards are on; 1: off. */
   private mode = 1;
   private panel: LeaderboardPanel | null = null;
   private endGame = (): void => {};

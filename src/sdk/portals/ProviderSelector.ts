@@ -9,7 +9,7 @@ import { PortalProvider } from './PortalProvider';
 import type { ProviderName, ServiceProvider } from './ServiceProvider';
 import { ShockwaveProvider } from './ShockwaveProvider';
 
-/** Those that differ from the plain one by more than their name. */
+/** Portals that have their own class. The others use `PortalProvider`. */
 const makers = new Map<ProviderName, new () => ServiceProvider>([
   ['iwin', IWinProvider],
   ['msn', MsnProvider],
@@ -23,7 +23,7 @@ const nameIn = (table: object, place: string | null): ProviderName | undefined =
 const name =
   nameIn(settings.portalHosts, getPageHost()) ?? nameIn(settings.portalDomains, getSecondLevelDomain()) ?? 'other';
 
-/** The page's address tells whose page it is. */
+/** Selected by the page's address. */
 const Provider = makers.get(name);
 export const provider: ServiceProvider = Provider ? new Provider() : new PortalProvider(name);
 shared.provider = provider;

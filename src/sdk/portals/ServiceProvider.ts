@@ -18,7 +18,7 @@ export const ServiceProvider = {
 } as const;
 export type ProviderName = (typeof ServiceProvider)[keyof typeof ServiceProvider];
 
-/** What the portal around the page changes. */
+/** The calls that differ between portals. */
 export interface ServiceProvider {
   readonly name: ProviderName;
   getLocale(): string | null;
@@ -28,11 +28,11 @@ export interface ServiceProvider {
   start(): void;
   startAsync(): Promise<void>;
   endAsync(reason: string): Promise<void>;
-  /** The player's tree as JSON, where the portal keeps one. */
+  /** Returns the player's saved data as JSON, if the portal stores any. */
   loadUserDataAsync(): Promise<string | undefined>;
   saveUserData(json: string): void;
   showLeaderboards(): void;
-  /** 0 is on, 1 is off. Tells whether the portal has taken it. */
+  /** 0 turns leaderboards on, 1 off. Returns true if the portal supports the change. */
   setLeaderboardMode(mode: number): boolean;
   hasLeaderboards(): boolean;
 }

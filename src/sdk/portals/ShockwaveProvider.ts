@@ -1,6 +1,6 @@
 import * as Storage from '../core/Storage';
 import { limits } from '../core/settings';
-import { unlessSilent } from '../core/within';
+import { withTimeout } from '../core/within';
 import { root } from '../ui/SdkRoot';
 import { ConsoleProvider, portalPage, readSettings } from './ConsoleProvider';
 
@@ -49,9 +49,9 @@ export class ShockwaveProvider extends ConsoleProvider {
     this.showLeaderboards();
     await this.inTime(end);
   }
-  /** What the portal refuses has failed. Its silence keeps nobody waiting. */
+  /** Rejects if the portal refuses, but resolves if it doesn't answer in time. */
   private inTime(answer?: Promise<unknown>): Promise<unknown> {
-    return unlessSilent(limits.portal, Promise.resolve(answer), undefined);
+    return withTimeout(limits.portal, Promise.resolve(answer), undefined);
   }
   override async loadUserDataAsync(): Promise<string | undefined> {
     if (portalPage.SWAGAPI) await this.answered;

@@ -1,9 +1,9 @@
-// Tells the maker's server how sessions begin and how advertisements go. Nobody waits for it.
+// Sends statistics of sessions and advertisements to the maker's server. Nothing waits for the responses.
 import { request } from '../core/HttpLoader';
 import { settings } from '../core/settings';
 
 const LOG_LENGTH = 20;
-/** What each record tells of the session. */
+/** Fields that are part of each report. */
 const session = { ip: '', domain: '', game_bundle: '', session_num: '0', locale: '' };
 let isStarted = false;
 let placement = 'unknown';
@@ -11,7 +11,7 @@ let callNumber = 1;
 const queue: [type: string, creative: string][] = [];
 const log: string[] = [];
 
-/** Its answer is never read. */
+/** Sends a report and ignores the response. */
 export function post(path: string, data: object): void {
   if (!settings.statistics) return;
   const what = {
@@ -20,10 +20,10 @@ export function post(path: string, data: object): void {
     contentType: 'application/json',
     data,
   } as const;
-  request(what).catch(() => {}); // not repeated
+  request(what).catch(() => {}); // no retry
 }
 
-/** What was told before the server knows where the player is goes out then. */
+/** Requests the player's country from the server, then sends the events that were logged meanwhile. */
 export async function init(domain: string, bundle: string, launch: number): Promise<void> {
   Object.assign(session, { domain, game_bundle: bundle, session_num: String(launch) });
   try {
@@ -53,7 +53,7 @@ export function logEvent(type: string, creative = ''): void {
     ...(type === 'start_session' ? { useragent: navigator.userAgent } : {}),
   });
 }
-/** Of a network: it was asked for an advertisement, or has ended one. */
+/** Reports that a network was requested to show an advertisement, or has finished one. */
 export function logAdapterEvent(type: 'request_ad' | 'complete_ad', message: unknown, provider: string): void {
   const text = message instanceof Error ? message.message : String(message ?? '');
   const { ip, domain, game_bundle, session_num, locale } = session;
@@ -75,9 +75,9 @@ export function logAdapterEvent(type: 'request_ad' | 'complete_ad', message: unk
 export function setPlacement(name: 'preroll' | 'midroll'): void {
   placement = name;
 }
-/** How many networks were tried before. */
+/** `calls`: the number of networks that were tried before. */
 export function setCallNumber(calls: number): void {
   callNumber = calls + 1;
 }
-/** The last lines, for reports of crashes. */
+/** Returns the last log lines, for crash reports. */
 export const getLog = (): string => log.join(';');

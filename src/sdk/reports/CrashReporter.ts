@@ -1,4 +1,4 @@
-// Tells the maker's server of each start and of what goes wrong. Nobody waits for it.
+// Reports starts and errors to the maker's server. Nothing waits for the responses.
 import { getEmbeddingHost } from '../core/browser';
 import * as CommonStorage from '../core/CommonStorage';
 import { isGlobalCopy } from '../core/page';
@@ -37,7 +37,7 @@ function call(name: 'session' | 'crash', details: object): void {
   client?.callFunction(name, { user: { udid: CommonStorage.getUserId(), name: scripts }, details });
 }
 
-/** Once the storage that all games share is open. */
+/** Called once the storage that all games share is open. */
 export function init(sdkVersion: string): void {
   const { address, applicationId, key } = settings.crashReports;
   if (!address) return;
@@ -66,12 +66,12 @@ function measureRate(now: number): void {
   requestAnimationFrame(measureRate);
 }
 
-/** The game is known from now on. */
+/** Reports the start of the game. Later reports include the game's id, which is known from now on. */
 export function sendSessionReport(): void {
   isAppKnown = true;
   call('session', { ...about(), device });
 }
-/** The addresses of what the game downloads. */
+/** Sets the addresses of the scripts that the game downloads. */
 export function setScriptList(list: string): void {
   scripts = list;
 }
@@ -113,7 +113,7 @@ function aboutAdvertisement(): object {
   };
 }
 
-/** Failures that tell why are reported on their way to the caller. */
+/** Settles like `operation`, and reports its failure if that is an `Error`. */
 export async function reported<T>(operation: Promise<T>): Promise<T> {
   try {
     return await operation;

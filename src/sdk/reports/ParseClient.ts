@@ -4,13 +4,13 @@ import { toText } from '../core/SdkUtils';
 const API = { version: 1.6 };
 type Reply = (answer: unknown) => void;
 
-/** Calls the functions of a server that speaks Parse's REST protocol. */
+/** Calls the cloud functions of a server that implements Parse's REST protocol. */
 export class ParseClient {
   static readonly TIMEOUT = 20_000;
   constructor(
     private readonly applicationId: string,
     private readonly key: string,
-    /** Ends in "/". */
+    /** Must end in "/". */
     private readonly address: string,
   ) {}
 

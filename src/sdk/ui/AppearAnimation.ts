@@ -1,4 +1,4 @@
-// The game comes into view: for a second, the loading screen shrinks onto it.
+// Animates the appearance of the game: for a second, the loading screen shrinks to the game's area.
 import type { Area } from '../core/area';
 import { fire } from '../core/SdkEventBus';
 import * as SdkLog from '../core/SdkLog';
@@ -7,7 +7,7 @@ import { pixelRatio } from './SdkRoot';
 
 const DURATION = 1000;
 type Step = (progress: number, isLast?: boolean) => void;
-/** In device pixels. */
+/** A rectangle in device pixels. */
 type Target = Area & { clone?(): Area };
 
 let area: Area | null = null;
@@ -33,7 +33,7 @@ function inPagePixels({ x, y, width, height }: Target): Area {
   return { x: x / ratio, y: y / ratio, width: width / ratio, height: height / ratio };
 }
 
-/** Ends at once where nobody has asked for it. Who starts it anew and who did before wait for the same end. */
+/** Resolves when the animation has ended, or at once if `animateTo` wasn't called. After a restart, earlier callers wait for the new end, too. */
 export function start(): Promise<void> {
   if (!isWanted) return Promise.resolve();
   stop();
@@ -57,7 +57,7 @@ function report(...isLast: [true?]): void {
   try {
     callback?.(progress, ...isLast);
   } catch (e) {
-    if (!hasFailed) SdkLog.error(e); // the game starts all the same
+    if (!hasFailed) SdkLog.error(e); // an error in the callback doesn't stop the start
     hasFailed = true;
   }
 }

@@ -11,18 +11,18 @@ interface Game {
   readonly link: string;
   readonly image: string;
 }
-/** A friend as the portal tells of them. */
+/** A friend of the player, as the portal describes them. */
 export interface ConnectedPlayer {
   getID(): string;
   getName(): string;
   getPhoto(): string;
 }
-/** Between two questions for new lists, in ms. */
+/** The minimum time between two updates of the lists, in ms. */
 const PAUSE = 60_000;
-/** Of other games beside the lists. Fewer don't show. */
+/** How many other games are shown next to the lists. If fewer are known, none are shown. */
 const ICONS = 4;
 
-/** Scores of all players, friends to play with, and other games: a page over the game, filled by the portal's provider. */
+/** A page over the game with the scores of all players, friends to invite, and other games. The portal's provider fills it. */
 export class LeaderboardPanel {
   private readonly parent = document.createElement('div');
   private isReady = false;
@@ -32,7 +32,7 @@ export class LeaderboardPanel {
   private part(id: string): HTMLElement | null {
     return this.parent.querySelector(`#${id}`);
   }
-  /** 0: with friends and invitations; 1: the scores alone. */
+  /** `mode` 0: scores, friends and invitations; 1: only scores. */
   setUp(mode = 0): void {
     this.parent.id = 'sdkFBIGLeaderbordParentNode';
     this.parent.style.cssText =
@@ -62,14 +62,14 @@ export class LeaderboardPanel {
     this.isReady = true;
   }
 
-  /** Asks the provider for new lists. */
+  /** Requests new lists from the provider. */
   update(): void {
     if (!this.isReady || Date.now() - this.lastUpdate < PAUSE) return;
     this.lastUpdate = Date.now();
     fire('panel.update.leaderboard');
     fire('panel.update.friends');
   }
-  /** Shows the board between two games, with a button that starts the next. */
+  /** Shows the scores between two games, with a button that starts the next game. */
   show(): void {
     this.open('Play now', 'play');
   }
@@ -97,7 +97,7 @@ export class LeaderboardPanel {
     this.parent.style.zIndex = isVisible ? '255' : '0';
   }
 
-  /** A better score of this player than the portal knows counts here. */
+  /** `ownScore` replaces the player's score if it is better than the one that the portal knows. */
   fillLeaderboard(ownScore?: number): void {
     const entries = (shared.leaderboards?.getEntries('top') ?? []).filter(
       ({ player, score, rank }) => player?.photo && player.name && score !== undefined && rank !== undefined,
@@ -125,7 +125,7 @@ export class LeaderboardPanel {
     fill(this.part('sdkFBIGInviteFriends'), rows);
   }
 
-  /** The configuration of the advertisements names the other games. Apple's phones don't show them. */
+  /** Reads the other games from the configuration of the advertisements. On iOS, none are shown. */
   loadCrossPromoList(): void {
     if (getOsName() === 'iOS') return;
     try {
@@ -136,7 +136,7 @@ export class LeaderboardPanel {
       SdkLog.error(e);
     }
   }
-  /** They come in the order in which their pictures load. */
+  /** Shows random games. Their icons appear in the order in which they load. */
   private showGames(): void {
     const box = this.part('cross-promo');
     const card = this.part('sdkFBIGCard');
@@ -158,7 +158,7 @@ export class LeaderboardPanel {
   }
 }
 
-/** Old web views have no `replaceChildren`. */
+/** Replaces the list's rows. Old web views have no `replaceChildren`. */
 function fill(list: HTMLElement | null, rows: readonly HTMLElement[]): void {
   if (!list) return;
   list.textContent = '';

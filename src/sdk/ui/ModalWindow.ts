@@ -7,7 +7,7 @@ interface ModalButton {
   readonly colour: string;
   press(): void;
 }
-/** Sizes of letters, as parts of the panel's height. */
+/** Font sizes in wide and in high windows, as fractions of the panel's height. */
 interface Letters {
   readonly hor: number;
   readonly vert: number;
@@ -15,7 +15,7 @@ interface Letters {
 const BUTTONS_END = 1600 / 2200;
 const BUTTON_STEP = 550 / 2200;
 
-/** A question over the game, which gets no input meanwhile. A wide window has its buttons side by side, a high one above each other. */
+/** A question over the game, which gets no input meanwhile. Its buttons are side by side in wide windows and stacked in high ones. */
 export class ModalWindow {
   isShown = false;
   private overlay: HTMLElement | null = null;

@@ -1,4 +1,4 @@
-// The loading screen. It covers the game from the first frame of the page until the game starts.
+// The loading screen. It covers the game from the page's first frame until the game starts.
 import { getOsName, getPageHost, getReferrerHost } from '../core/browser';
 import { isGlobalCopy } from '../core/page';
 import { on } from '../core/SdkEventBus';
@@ -9,16 +9,16 @@ import { animate } from './ease';
 import * as SdkRoot from './SdkRoot';
 
 const ACCENT = '#4DC5F2';
-/** How much of the ring is full before anything has come. */
+/** The ring's percentage before anything has loaded. */
 const RING_START = 10;
-/** They show a loading screen of their own. */
+/** Portals that show their own loading screen. */
 const PORTALS = /facebook|odnoklassniki|mailru|wizq|vkontakte/;
 
 let loader: HTMLElement | null = null;
 let spinner: HTMLElement | null = null;
 let ring: HTMLElement | null = null;
 
-/** The picture of a built-in file, placed in percents of the screen. */
+/** Creates an element with a bundled picture. `place` is its position and size as CSS. */
 function picture(path: string, place: string): HTMLElement {
   const box = document.createElement('div');
   box.style.cssText = `position:absolute;${place}`;
@@ -42,7 +42,7 @@ function create(): void {
   loader.append(picture('logo/preloader.svg', 'width:50%;height:50%;left:25%;top:25%'), spinner, ring);
   SdkRoot.add(loader);
 }
-/** A second copy of the script shows what the first one has drawn. */
+/** Used by a second copy of the script: shows a copy of the first one's loading screen. */
 function copyLoader(): void {
   const copy = document.getElementById('sdk_loader_div')?.cloneNode(true) as HTMLElement | undefined;
   if (!copy) return;
@@ -50,7 +50,7 @@ function copyLoader(): void {
   loader = copy;
   SdkRoot.add(copy);
 }
-/** Whatever happens: nothing may lie over a game that runs. */
+/** Also called after a failed start, so that the loading screen never covers a running game. */
 export function remove(): void {
   SdkRoot.remove(loader);
   loader = null;
@@ -80,7 +80,7 @@ const isSafari = (): boolean =>
   getOsName() === 'iOS' || (/safari/i.test(navigator.userAgent) && !/chrome|android/i.test(navigator.userAgent));
 
 let hasShrunk = false;
-/** These browsers draw the first step late: it stays unseen. */
+/** Starts the change from the loading screen to the game. Safari draws the first step late, so that step is hidden. */
 function beginToShrink(): void {
   hasShrunk = true;
   animate(1000, (p) => {
@@ -94,7 +94,7 @@ const show = (): void => {
   SdkRoot.root.style.display = 'block';
 };
 
-/** Begins to show the loading screen, and to follow the start of the game. */
+/** Shows the loading screen and updates it while the game starts. */
 export function start(whenAttached: () => void): void {
   const places = [getReferrerHost(), getPageHost(), location.href];
   if (places.some((place) => place && PORTALS.test(place))) return;
@@ -118,8 +118,8 @@ export function start(whenAttached: () => void): void {
     const scale = height / width <= area.width / area.height ? width / area.width : height / area.height;
     const k = 1 - (1 - 1 / scale) * progress;
     const { style } = loader;
-    style.opacity = String(1 - progress); // a game that fills the page would appear at a stroke
-    style.pointerEvents = 'none'; // what shows through can be touched
+    style.opacity = String(1 - progress); // fades out, because a game that fills the page would otherwise appear suddenly
+    style.pointerEvents = 'none'; // the game can already be touched
     style.width = `${Math.trunc(width * k)}px`;
     style.height = `${Math.trunc(height * k)}px`;
     style.left = `${Math.trunc((width - loader.clientWidth) / 2)}px`;

@@ -1,4 +1,4 @@
-// One layer above the game for all screens of the services. Its children lie on numbered layers of their own, without gaps.
+// An element above the game that contains all screens of the services. Their z-indices are 0, 1, 2 and so on, without gaps.
 import { isMobile } from '../core/browser';
 import { fire } from '../core/SdkEventBus';
 
@@ -9,7 +9,8 @@ export const root = document.createElement('div');
 root.id = 'sdk_root_div';
 root.style.cssText =
   'display:block;position:absolute;left:0;top:0;width:100%;height:100%;margin:0;z-index:1024;pointer-events:none';
-root.addEventListener('wheel', (event) => event.stopPropagation()); // the stage around it would keep lists from scrolling
+// otherwise the game's stage would keep lists from scrolling
+root.addEventListener('wheel', (event) => event.stopPropagation());
 let parent: HTMLElement | null = null;
 
 export const pixelRatio = (): number => (devicePixelRatio > 0 ? devicePixelRatio : 1);
@@ -19,9 +20,9 @@ export function setParent(child: Child): void {
   if (!element || element === parent) return;
   parent = element;
   parent.appendChild(root);
-  addEventListener('resize', tellSize); // the same listener is added once
+  addEventListener('resize', fireResize); // has no effect if it was added before
 }
-const tellSize = (): void => fire('window.resize');
+const fireResize = (): void => fire('window.resize');
 export function ensureParent(): void {
   if (!parent) setParent(document.body);
 }
@@ -33,7 +34,7 @@ export function getParentSize(): { width: number; height: number } {
     ? { width: parent.clientWidth * ratio, height: parent.clientHeight * ratio }
     : { width: -1, height: -1 };
 }
-/** Of the screen as the device is held. Phones tell it in pixels of the page. */
+/** The screen's size in device pixels, in its current orientation. Phones report it in CSS pixels. */
 export function getScreenSize(): { width: number; height: number } {
   const isTurned = screen.width > screen.height !== outerWidth > outerHeight;
   const [width, height] = isTurned ? [screen.height, screen.width] : [screen.width, screen.height];
@@ -41,7 +42,7 @@ export function getScreenSize(): { width: number; height: number } {
   return { width: Math.max(width, outerWidth) * ratio, height: Math.max(height, outerHeight) * ratio };
 }
 
-/** Pages may hand over anything: what is no element counts as none. */
+/** Pages may pass anything. Values that aren't elements count as null. */
 function resolve(child: Child): HTMLElement | null {
   const element = typeof child === 'string' ? document.getElementById(child) : child;
   return element?.nodeType === Node.ELEMENT_NODE ? element : null;

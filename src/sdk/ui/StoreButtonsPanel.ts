@@ -6,13 +6,13 @@ import * as AdStatsClient from '../reports/AdStatsClient';
 import { animate } from './ease';
 import * as SdkRoot from './SdkRoot';
 
-/** What the publisher's server tells of the game's pages in the stores: Android's first, then Apple's. */
+/** The game's pages in the stores, as the publisher's server sends them: first Android's, then Apple's. */
 export interface StoreLinks {
   readonly name?: string;
   readonly icon?: string;
   readonly stores?: readonly { readonly image: string; readonly url: string }[];
 }
-/** As the game's runtime puts itself on the page, which may have no panel. */
+/** The part of the game's runtime that is used here. The page may have no runtime, and the runtime no panel. */
 interface Runtime {
   readonly asc?: {
     readonly panel?: {
@@ -21,13 +21,13 @@ interface Runtime {
   };
 }
 type Box = readonly [left: number, top: number, width: number, height: number];
-/** In pixels of a screen of the frame's size. */
+/** Lengths in pixels for a screen of the size `frame`. They are scaled to the actual screen. */
 interface Layout {
   readonly frame: readonly [width: number, height: number];
   readonly strip: readonly [width: number, height: number];
   readonly radius: number;
   readonly tab: readonly [width: number, height: number];
-  /** How far the tab moves at each of its steps. */
+  /** How much of the tab is behind the strip while that is open. */
   readonly step: number;
   readonly icon: Box;
   readonly iconRadius: number;
@@ -59,12 +59,12 @@ const NARROW: Layout = {
   google: [226, 48, 532, 159],
   name: { left: 35, top: 222, size: 31, align: 'left' },
 };
-/** The strip that is up lies this much higher than its own height. */
+/** Additional distance between the closed strip and the screen. */
 const MARGIN = 10;
 const SHADOW = 6;
 const SLIDE = 250;
 
-/** A strip with the game's pages in the stores. It hangs above the screen; a tab at the upper edge brings it down. */
+/** A strip with links to the game's pages in the stores. It is hidden above the screen until a tab at the upper edge opens it. */
 export class StoreButtonsPanel {
   private static instance: StoreButtonsPanel | null = null;
   private readonly parent = document.createElement('div');
@@ -110,7 +110,7 @@ export class StoreButtonsPanel {
     this.isReady = true;
     this.layOut();
     on('window.resize', () => this.layOut());
-    // the runtime's own panel comes from above, too
+    // the runtime's own panel also opens from above
     (globalThis as Runtime).asc?.panel?.ASCPanel.instance?.on('open', () => this.collapse());
   }
   private setPicture(id: string, address: string): void {
@@ -136,12 +136,12 @@ export class StoreButtonsPanel {
   enable(): void {
     this.isDisabled = false;
   }
-  /** It goes up, and stays there. */
+  /** Closes the strip and keeps it closed. */
   disable(): void {
     this.isDisabled = true;
     this.collapse();
   }
-  /** Down: first the tab rises, then the strip comes. Up: first the strip goes, then the tab sinks. */
+  /** Opens or closes the strip. The tab moves up before the strip opens, and down again after the strip has closed. */
   toggle(): void {
     if (!this.isReady) return;
     this.stopSlide();
@@ -171,11 +171,11 @@ export class StoreButtonsPanel {
   private px(length: number): string {
     return `${Math.round(length * this.scale)}px`;
   }
-  /** 0: out of view, 1: down. */
+  /** `v` is 0 if the strip is hidden and 1 if it is fully open. */
   private placeStrip(v: number): void {
     this.part('btn_panel').style.marginTop = this.px(-(this.layout.strip[1] + MARGIN) * (1 - v));
   }
-  /** 0: it hangs from the edge, 1: ready to come with the strip. */
+  /** `v` is 0 if the tab hangs from the screen's edge and 1 if it is ready to move with the strip. */
   private placeTab(v: number): void {
     const { step } = this.layout;
     this.part('drop_btn').style.marginTop = this.px(step + (step + MARGIN) * (1 - v) - 2 * step);

@@ -4,7 +4,7 @@ import { ModalWindow } from './ModalWindow';
 const YES = 'ExitWnd/btn_yes.svg';
 const GREY = '#666';
 
-/** The phone's back button asks whether to leave. The game rests meanwhile. */
+/** Opened by the phone's back button. The game is paused meanwhile. */
 export class ExitWindow extends ModalWindow {
   constructor() {
     super('Would you like to quit the game?', { hor: 0.125, vert: 200 / 2200 }, [
@@ -25,7 +25,7 @@ function leaveApp(): void {
   (navigator as { app?: { exitApp?(): void } }).app?.exitApp?.();
 }
 
-/** For what needs the network. */
+/** Shown when a feature needs the network. */
 export const OfflineStatusWindow: ModalWindow = new ModalWindow(
   'Enable Internet connection',
   { hor: 0.1, vert: 190 / 2200 },

@@ -8,25 +8,28 @@ import { AdapterEvent, ContainerMode, nameOf } from '../codes';
 import type { Size } from '../gameSize';
 
 const OWN_KEYS = ['preroll', 'midroll', 'interstitial'];
-/** How long some vendors keep the close button back, in ms. */
+/** The earliest time at which some vendors allow the close button, in ms. */
 export const LATE_BUTTON = 5500;
-/** When it comes for advertisements over the whole page, which cover it, too: where none has come by then, it is the way out. */
+/**
+ * The close button's delay for advertisements that cover the whole page, in ms. They cover the button, too, so it is
+ * only visible if none has appeared by then.
+ */
 export const BUTTON_BELOW = String(limits.adToAppear);
 
-/** What the configuration says of a network. */
+/** A network's settings from the configuration. */
 export class NetworkConfig {
   constructor(private readonly provider: object) {}
   get(key: string, initial = ''): string {
     return getConfigValue(this.provider, key, initial);
   }
-  /** Placements may have values of their own. */
+  /** Returns the placement's own value, or else the network's. */
   of(placement: string, key: string, initial = ''): string {
     const common = this.get(key, initial);
     return OWN_KEYS.includes(placement) ? this.get(`${placement}_${key}`, common) : common;
   }
 }
 
-/** Puts a vendor's script on the page. Without an address, nothing is asked for. */
+/** Loads a vendor's script. Rejects without a request if the address is empty. */
 export function addScript(
   address: string,
   attributes: Readonly<Record<string, string>> = {},
@@ -48,13 +51,13 @@ export function addScript(
   });
 }
 
-/** Speaks with one vendor, and tells the network's channel in common words how that goes. */
+/** Connects one vendor to its network's channel, and reports the vendor's events as common codes. */
 export abstract class AdNetworkAdapter {
-  /** In ms, as text: when the close button comes while an advertisement shows. "-1": never. */
+  /** Delay of the close button while an advertisement is shown, in ms as a string; "-1": never. */
   closeDelay = '-1';
-  /** The same while it is awaited. null: the button stays as it is. */
+  /** The same while an advertisement is requested; null: the button isn't changed. */
   loadingDelay: string | null = null;
-  /** The vendor's part of the layer. */
+  /** The vendor's element in the layer. */
   protected box: HTMLElement | null = null;
   protected isReady = false;
   private channel: AdChannel | null = null;
@@ -64,54 +67,54 @@ export abstract class AdNetworkAdapter {
   connect(channel: AdChannel): void {
     this.channel = channel;
   }
-  /** Ends with the report that the network is there, or that it never will be. */
+  /** Must finally call `ready` or `fail`. */
   abstract configure(config: NetworkConfig, entries: readonly PlacementEntry[]): void;
   abstract showAd(entry: PlacementEntry): void;
-  /** Most vendors load what they show when they show it. */
+  /** Reports success at once, because most vendors load an advertisement only when they show it. */
   requestAd(_entry: PlacementEntry): void {
     this.log('request_ad');
     this.report(AdapterEvent.AD_READY);
   }
   resize?(size: Size): void;
-  /** `least`: vendors may insist on a time of their own. */
+  /** Reads the close button's delay. `least` is the vendor's minimum, in ms. */
   protected readDelay(config: NetworkConfig, least = 0): void {
     const delay = config.get('closeBtnTimeout', '-1');
     this.closeDelay = delay === '-1' ? delay : String(Math.max(Number(delay), least));
   }
-  /** What the vendor must do when a show ends, whoever ends it. */
+  /** Stops the vendor's player. Called at the end of every show, whatever the reason. */
   protected stop(): void {}
 
-  /** The player has pressed the close button. */
+  /** Called when the player has pressed the close button. */
   closeAd(): void {
     this.end(AdapterEvent.AD_CLOSED, this.isReady ? 'User closed ad' : null);
   }
-  /** Nobody waits for the advertisement any longer. */
+  /** Called when the game no longer waits for the advertisement. */
   cancel(): void {
-    this.leave();
+    this.tearDown();
   }
-  /** The message goes to the statistics; null: nothing does. */
+  /** Ends the show. `message` is added to the statistics, unless it is null. */
   protected end(event: AdapterEvent, message: unknown, isFading = false): void {
-    this.leave(isFading);
+    this.tearDown(isFading);
     if (message !== null) this.log('complete_ad', message);
     this.report(event);
   }
-  private leave(isFading = false): void {
+  private tearDown(isFading = false): void {
     this.turn++;
     this.stop();
     if (this.box) this.box.style.display = 'none';
-    if (!this.channel?.isAwaited) return; // another network may be showing
+    if (!this.channel?.isAwaited) return; // another network may be showing an advertisement
     adContainer.video.pause();
     adContainer.removeCloseButton();
     this.setVisible(false, isFading);
   }
-  /** What vendors call back counts only until the show that they were asked for has ended. */
+  /** Wraps a callback for the vendor. Calls after the end of the current show are ignored. */
   protected during<A extends unknown[]>(step: (...values: A) => void): (...values: A) => void {
     const { turn } = this;
     return (...values) => {
       if (turn === this.turn) step(...values);
     };
   }
-  /** A vendor that throws has failed. */
+  /** Calls `step`. If it throws, the show has failed. */
   protected attempt(step: () => void): void {
     try {
       step();
@@ -125,7 +128,7 @@ export abstract class AdNetworkAdapter {
     this.report(AdapterEvent.LOADED);
   }
   protected readonly fail = (): void => this.report(AdapterEvent.LOAD_FAILED);
-  /** Ready once the vendor's entry point is on the page. */
+  /** Loads the vendor's script, unless its global `entryPoint` already exists. Fails if the script doesn't define that. */
   protected load(address: string, entryPoint: string, attributes?: Readonly<Record<string, string>>): void {
     if (entryPoint in globalThis) this.ready();
     else addScript(address, attributes).then(() => (entryPoint in globalThis ? this.ready() : this.fail()), this.fail);
@@ -138,18 +141,18 @@ export abstract class AdNetworkAdapter {
     this.reportMode(isVisible ? ContainerMode.SHOW : isFading ? ContainerMode.FADE_OUT : ContainerMode.HIDE);
   }
   protected report(event: AdapterEvent): void {
-    this.tell(nameOf(event));
+    this.logInfo(nameOf(event));
     this.channel?.onAdapterEvent(this.name, event);
   }
-  /** Who develops sees it in the console. */
-  private tell(text: string): void {
+  /** Writes to the console, for developers. */
+  private logInfo(text: string): void {
     SdkLog.info(`${this.name}: ${text}`);
   }
   protected reportMode(mode: ContainerMode): void {
     this.channel?.onContainerMode(this.name, mode);
   }
   protected log(type: 'request_ad' | 'complete_ad', message: unknown = ''): void {
-    this.tell(message === '' ? type : `${type}, ${message}`);
+    this.logInfo(message === '' ? type : `${type}, ${message}`);
     AdStatsClient.logAdapterEvent(type, message, this.name);
   }
 }

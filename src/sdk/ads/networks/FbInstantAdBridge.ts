@@ -20,7 +20,7 @@ class FbInstantAdBridge extends AdNetworkAdapter {
   override closeDelay = BUTTON_BELOW;
   private isGameStarted = false;
   private ids = { interstitial: '', rewarded: '' };
-  /** The next one of each kind, loaded or on its way: all who ask get the same. */
+  /** The next advertisement of each kind, loading or loaded. All requests share it. */
   private readonly ads: { [K in Kind]?: Promise<Ad> } = {};
 
   configure(config: NetworkConfig): void {
@@ -28,10 +28,10 @@ class FbInstantAdBridge extends AdNetworkAdapter {
     if (page.FBInstant) this.ready();
     else this.fail();
   }
-  /** The first one is asked for early. */
+  /** Loads the first advertisement in advance. */
   start(): void {
     this.isGameStarted = true;
-    if (this.isReady) this.getAd('interstitial').catch(() => {}); // the next break asks again
+    if (this.isReady) this.getAd('interstitial').catch(() => {}); // loaded again at the next break
   }
   override requestAd(entry: PlacementEntry): void {
     this.getAd(kindOf(entry)).then(

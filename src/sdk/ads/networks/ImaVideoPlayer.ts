@@ -15,25 +15,25 @@ import {
 import { getVolume } from './sound';
 import { makeTags, type Tags } from './vastTags';
 
-/** How a network differs from the others that this player shows. */
+/** How a network differs from the others that use this player. */
 export interface VastOptions {
-  /** Fetches when asked for an advertisement. The others do it all when it is to be shown. */
+  /** Loads the advertisement when it is requested. Other networks load it when it is shown. */
   readonly isEager?: boolean;
-  /** The close button's delay holds from the first request on, not from the start. */
-  readonly learnsDelay?: boolean;
-  /** It has only advertisements that play, whatever they say. */
+  /** Reads the close button's delay at the first request, not at the start. Until then, there is no close button. */
+  readonly readsDelayLate?: boolean;
+  /** Accepts every advertisement. Other networks reject those that report that they aren't linear videos. */
   readonly takesAnyAd?: boolean;
-  /** Those are over when the player wants its content back. This goes to the statistics. */
+  /** If set, the show also ends when the player asks to resume the content. This message is added to the statistics. */
   readonly resumeMessage?: string;
-  /** After a click, in ms, the advertisement goes on. */
+  /** If set, a clicked advertisement is resumed after this time, in ms. */
   readonly resumesAfter?: number;
   readonly isOnBlack?: boolean;
-  /** Its programs begin only where they can be seen. */
+  /** Shows the layer before the advertisement has loaded. Its scripts only start if they are visible. */
   readonly isShownEarly?: boolean;
-  /** Advertisements may bring programs of their own. */
-  readonly needsPrograms?: boolean;
+  /** Allows advertisements with scripts of their own (VPAID). */
+  readonly allowsVpaid?: boolean;
   readonly prepare?: () => void;
-  /** One that was closed before it began had nothing to play, nor will it ever. */
+  /** If an advertisement is closed before it has begun, the network has nothing to play and isn't used again. */
   readonly endsWhenIdle?: boolean;
 }
 
@@ -51,7 +51,7 @@ const fit = ({ width, height }: Size): [number, number] => [
   height >= SMALLEST ? height : 360,
 ];
 
-/** Values that are new for each request, under all names that networks have for them. */
+/** Replaces the macros in an address. Networks have different names for the same values. */
 function fillMacros(tag: string, { width, height }: Size): string {
   return tag.replace(/\[(\w+)\]/g, (macro, name: string) => {
     if (/^width(_macro)?$/i.test(name)) return String(width);
@@ -65,7 +65,7 @@ function fillMacros(tag: string, { width, height }: Size): string {
 const style = document.createElement('style');
 style.textContent = '.velmoraVideoAd,.velmoraVideoAd>iframe{width:100%!important;height:100%!important}';
 
-/** Plays the video advertisements of a network that has only their addresses. */
+/** Plays the video advertisements of networks that only provide a VAST address. */
 export class ImaVideoPlayer extends AdNetworkAdapter {
   private tags: Tags = { adTagUrl: '' };
   private config: NetworkConfig | null = null;
@@ -74,9 +74,9 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
   private timer: ReturnType<typeof setTimeout> | undefined;
   private isLoaded = false;
   private hasPlayed = false;
-  /** Of a window that changed before there was anything to show in it. */
+  /** The window's new size, if it changed while there was no player. */
   private pendingSize: Size | null = null;
-  private isNudged = false;
+  private needsForcedRedraw = false;
 
   constructor(
     name: string,
@@ -88,16 +88,16 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     this.config = config;
     this.options.prepare?.();
     this.tags = makeTags(this.name, config);
-    if (!this.options.learnsDelay) this.learnDelay();
-    if (this.options.isEager || !this.options.learnsDelay) this.loadingDelay = this.closeDelay;
+    if (!this.options.readsDelayLate) this.updateDelays();
+    if (this.options.isEager || !this.options.readsDelayLate) this.loadingDelay = this.closeDelay;
     if (this.name === 'cpmstar_ima' && config.get('VAST', '0') === '1') {
-      this.isNudged = true;
+      this.needsForcedRedraw = true;
       addEventListener('focus', () => this.resize(getGameSize()));
     }
     if (this.tags.adTagUrl) loadIma(() => this.ready(), this.fail);
     else this.fail();
   }
-  private learnDelay(): void {
+  private updateDelays(): void {
     this.closeDelay = this.config?.get('closeBtnTimeout', '-1') ?? '-1';
     if (this.loadingDelay !== null) this.loadingDelay = this.closeDelay;
   }
@@ -123,18 +123,19 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
   }
 
   private fetch({ gamePlacementName }: PlacementEntry): void {
-    this.learnDelay();
+    this.updateDelays();
     this.hasPlayed = false;
     const ima = getIma();
     if (!ima || !this.makeDisplay(ima)) {
       this.end(AdapterEvent.NO_AD, 'ad is not available');
       return;
     }
-    if (this.box) this.box.style.pointerEvents = 'none'; // until something plays, it doesn't count as an advertisement
+    // until something plays, `isCoveredByVendor` must not find this element
+    if (this.box) this.box.style.pointerEvents = 'none';
     const loader = new ima.AdsLoader(this.display as object);
     loader.addEventListener(
       ima.AdsManagerLoadedEvent.Type.ADS_MANAGER_LOADED,
-      this.during((event: ImaLoadedEvent) => this.take(ima, event)),
+      this.during((event: ImaLoadedEvent) => this.onManagerLoaded(ima, event)),
     );
     loader.addEventListener(ima.AdErrorEvent.Type.AD_ERROR, this.during(this.onError));
     adContainer.video.onended = () => loader.contentComplete();
@@ -146,11 +147,11 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     if (this.options.isShownEarly) this.setVisible(true);
     loader.requestAds(request);
   }
-  /** The player draws into a box that it makes itself. */
+  /** Creates the player, which adds its own element to the layer. Returns false if that fails. */
   private makeDisplay(ima: Ima): boolean {
     if (this.display) return true;
     try {
-      if (this.options.needsPrograms) ima.settings?.setVpaidMode(ima.ImaSdkSettings?.VpaidMode?.ENABLED);
+      if (this.options.allowsVpaid) ima.settings?.setVpaidMode(ima.ImaSdkSettings?.VpaidMode?.ENABLED);
       const known = new Set(adContainer.layer.children);
       this.display = new ima.AdDisplayContainer(adContainer.layer, adContainer.video);
       this.box = ([...adContainer.layer.children].find((child) => !known.has(child)) as HTMLElement) ?? null;
@@ -165,7 +166,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     }
     return true;
   }
-  private take(ima: Ima, event: ImaLoadedEvent): void {
+  private onManagerLoaded(ima: Ima, event: ImaLoadedEvent): void {
     const manager = event.getAdsManager(adContainer.video, new ima.AdsRenderingSettings());
     if (!manager) {
       this.end(AdapterEvent.AD_FAILED, 'AdError = NO ADS MANAGER');
@@ -180,7 +181,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
         this.hasPlayed = true;
         this.appear();
         this.report(AdapterEvent.AD_STARTED);
-        if (this.isNudged) this.resize(getGameSize());
+        if (this.needsForcedRedraw) this.resize(getGameSize());
       },
       COMPLETE: () => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully', true),
       CLICK: () => {
@@ -249,7 +250,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     }
     const [width, height] = fit(size);
     this.manager.resize(width, height, ima.ViewMode.NORMAL);
-    // its player draws anew only when the size changes
-    if (this.isNudged) this.manager.resize(width - 1, height, ima.ViewMode.NORMAL);
+    // this player redraws only if its size changes
+    if (this.needsForcedRedraw) this.manager.resize(width - 1, height, ima.ViewMode.NORMAL);
   }
 }

@@ -5,24 +5,24 @@ import { AdapterEvent, AdResult, PlacementType } from '../codes';
 import { getGameSize } from '../gameSize';
 import { type AdNetworkAdapter, NetworkConfig } from './AdNetworkAdapter';
 
-/** How a network differs from the others. */
+/** A network and how it differs from the others. */
 export interface Network {
-  /** In the configuration. */
+  /** The name in the configuration. */
   readonly name: string;
   readonly adapter: () => AdNetworkAdapter;
-  /** Asks for the opening advertisement as soon as it can, not when that is to be shown. */
+  /** Requests the opening advertisement as soon as the network is ready, not only when it is to be shown. */
   readonly isPrefetching?: boolean;
-  /** Fails when asked again before it has answered. The others then answer the newest question. */
+  /** A new show fails while an earlier request is pending. In other networks, the answer is used for the new show. */
   readonly refusesWhenBusy?: boolean;
 }
-/** Makes a network known to the configuration. */
+/** Registers a network, so that the configuration can use it. */
 export function addNetwork(network: Network): void {
   channels.set(network.name, () => new NetworkChannel(network, network.adapter()));
 }
 
 const SERVED: readonly PlacementType[] = [PlacementType.INTERSTITIAL, PlacementType.REWARDED];
 
-/** Leads a vendor's adapter through request and show. */
+/** Requests and shows advertisements through a vendor's adapter. */
 export class NetworkChannel extends AdChannel {
   constructor(
     private readonly network: Network,
@@ -36,8 +36,8 @@ export class NetworkChannel extends AdChannel {
     if (adapter.resize) on('window.resize', () => adapter.resize?.(getGameSize()));
     adapter.configure(new NetworkConfig(provider), this.entries);
   }
-  protected override take(event: AdapterEvent): void {
-    super.take(event);
+  protected override handle(event: AdapterEvent): void {
+    super.handle(event);
     if (event !== AdapterEvent.LOADED || !this.network.isPrefetching || this.state !== 'idle') return;
     const opening = this.entries.find(({ gamePlacementName }) => gamePlacementName === 'preroll');
     if (opening && SERVED.includes(opening.gamePlacementType)) this.request(opening);

@@ -9,18 +9,18 @@ export type Kind = 'interstitial' | 'rewarded';
 export const kindOf = ({ gamePlacementType }: PlacementEntry): Kind =>
   gamePlacementType === PlacementType.REWARDED ? 'rewarded' : 'interstitial';
 
-/** A network of the phone, which shows its advertisements over the whole app. Its plugin may tell things twice. */
+/** Base class for networks of the phone app. Their plugins show advertisements over the whole app, and may report an event twice. */
 export abstract class PluginAdapter extends AdNetworkAdapter {
   override closeDelay = BUTTON_BELOW;
   private readonly states = { interstitial: 'none', rewarded: 'none' };
-  /** Somebody waits for it. What nobody waits for is kept for the next time. */
+  /** The kind of advertisement that the game waits for. Others that finish loading are kept for later. */
   private wanted: Kind | null = null;
 
-  /** In the placement's entry: what the network calls the placement. */
+  /** The key of the vendor's placement id in a placement's entry. */
   protected abstract readonly placementKey: string;
-  /** False: the account lacks something. */
+  /** Returns false if the account is incomplete. */
   protected abstract setUp(config: NetworkConfig, entries: readonly PlacementEntry[]): boolean;
-  /** Begins, or throws where there is no plugin, and calls `ready` in the end. */
+  /** Starts the plugin, and finally calls `ready`. Throws if there is no plugin. */
   protected abstract start(): void;
   protected abstract fetch(kind: Kind, placement: string): void;
   protected abstract open(kind: Kind, placement: string): void;
@@ -52,7 +52,7 @@ export abstract class PluginAdapter extends AdNetworkAdapter {
     this.states[kind] = 'showing';
     this.attempt(() => this.open(kind, getConfigValue(entry, this.placementKey, '')));
   }
-  /** The plugin's advertisements have a button of their own: ours is seen where none has come. */
+  /** Reports nothing: the plugin's advertisements cover our close button, so it can only be pressed if none has appeared. */
   override closeAd(): void {
     this.cancel();
   }
@@ -60,7 +60,7 @@ export abstract class PluginAdapter extends AdNetworkAdapter {
     this.wanted = null;
   }
 
-  // what plugins tell
+  // called by the plugin's events
 
   protected onLoaded(kind: Kind): void {
     if (this.states[kind] !== 'loading') return;

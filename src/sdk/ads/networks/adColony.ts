@@ -12,7 +12,7 @@ interface Plugin {
 }
 const page = globalThis as unknown as { readonly AdColony: Plugin };
 
-/** To this plugin, both kinds are the same. */
+/** The plugin treats both kinds of advertisements alike. */
 class AdColonyAdapter extends PluginAdapter {
   protected readonly placementKey = 'zoneId';
   private app = '';

@@ -42,7 +42,7 @@ class AdMobAdapter extends PluginAdapter {
     const { InterstitialAd, RewardedAd } = page.admob;
     const options = { ...(placement && { adUnitId: `${this.app}/${placement}` }), npa: 1 };
     const ad = new (kind === 'rewarded' ? RewardedAd : InterstitialAd)(options);
-    // some versions of the plugin tell the object alone
+    // some versions of the plugin only fire the events of the object
     if (kind === 'interstitial') for (const [event, step] of this.stepsOf(kind)) ad.on?.(event, step);
     this.ads[kind] = ad;
     ad.load();
@@ -50,7 +50,7 @@ class AdMobAdapter extends PluginAdapter {
   protected open(kind: Kind): void {
     const shown = Promise.resolve(this.ads[kind]?.show());
     this.onShown();
-    shown.catch(() => this.onFailed(kind)); // it was too old, for example
+    shown.catch(() => this.onFailed(kind)); // the advertisement may have expired, for example
   }
 }
 addNetwork({ name: 'admob', adapter: () => new AdMobAdapter('admob'), refusesWhenBusy: true });

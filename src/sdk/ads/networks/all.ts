@@ -1,4 +1,4 @@
-// Each of these makes its networks known.
+// Each import registers its networks.
 import '../publisher/PublisherChannel';
 import './adColony';
 import './adMob';

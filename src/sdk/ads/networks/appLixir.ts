@@ -7,7 +7,7 @@ import { addNetwork } from './NetworkChannel';
 
 const page = globalThis as { invokeApplixirVideoUnit?: (options: object) => void };
 
-/** What the vendor tells. Other words mean nothing. */
+/** The vendor's status values. Others are ignored. */
 const answers = new Map<string, AdapterEvent>([
   ['ads-unavailable', AdapterEvent.NO_AD],
   ['ad-fallback', AdapterEvent.AD_COMPLETED],
@@ -32,7 +32,7 @@ class ApplixirAdapter extends AdNetworkAdapter {
     else if (!script) this.fail();
     else loadIma(() => this.load(script, 'invokeApplixirVideoUnit'), this.fail);
   }
-  /** The vendor looks for these two. */
+  /** Adds the two elements that the vendor's script looks for. */
   protected override ready(): void {
     this.box = adContainer.addBox('applixir_vanishing_div');
     if (!document.getElementById('applixir_parent')) {

@@ -17,7 +17,7 @@ class ArkadiumAdapter extends AdNetworkAdapter {
   }
   protected override ready(): void {
     this.box = adContainer.addBox(ID);
-    // the portal's player has a size of its own: it lies in the middle
+    // centres the portal's player, which has a fixed size
     Object.assign(this.box.style, { background: '#808080', margin: 'auto', right: '0', bottom: '0' });
     super.ready();
   }

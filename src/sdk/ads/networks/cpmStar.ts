@@ -15,9 +15,9 @@ const page = globalThis as {
 const LOADING = 10_000;
 const POLL = 100;
 
-/** One object of the vendor serves all shows of a page. */
+/** The vendor creates one object for the page, which is used for all shows. */
 class CpmStarAdapter extends AdNetworkAdapter {
-  private isHeard = false;
+  private hasListeners = false;
   private hasShown = false;
   private poll: ReturnType<typeof setInterval> | undefined;
   private limit: ReturnType<typeof setTimeout> | undefined;
@@ -31,7 +31,7 @@ class CpmStarAdapter extends AdNetworkAdapter {
     else if (own.server && pool) this.announce(`${own.server}/cached/js/global_v100.pack.js?poolid=${pool}`, pool);
     else this.fail();
   }
-  /** The vendor's script finds in its registry what is wanted, and makes its object some time after. */
+  /** Adds a request to the vendor's registry. The vendor's script reads it and later creates `cpmstar_instreamAd`. */
   private announce(address: string, pool: string): void {
     page.cpmstar_instreamAd = '';
     const isFirst = !page.cpmstarinstream;
@@ -69,8 +69,8 @@ class CpmStarAdapter extends AdNetworkAdapter {
     this.isAwaited = true;
     this.attempt(() => {
       ad.initAd();
-      if (this.isHeard) return;
-      this.isHeard = true;
+      if (this.hasListeners) return;
+      this.hasListeners = true;
       ad.addEventListener('ready', (instance) => this.isAwaited && this.start(instance));
       ad.addEventListener('closed', () => {
         if (!this.isAwaited) return;
@@ -80,7 +80,7 @@ class CpmStarAdapter extends AdNetworkAdapter {
       ad.addEventListener('error', () => this.isAwaited && this.end(AdapterEvent.AD_FAILED, 'Unknown error'));
     });
   }
-  /** A show is under way: the vendor's object also tells of those that have ended. */
+  /** True during a show. The vendor's object also reports events of earlier shows. */
   private isAwaited = false;
   private start(instance?: { showAd(): void }): void {
     clearTimeout(this.limit);
@@ -93,7 +93,7 @@ class CpmStarAdapter extends AdNetworkAdapter {
       this.hasShown = true;
       this.reportMode(ContainerMode.AD_VISIBLE);
       this.report(AdapterEvent.AD_STARTED);
-      // the vendor's player has a close button of its own
+      // the vendor's player has its own close button
       this.poll = setInterval(() => {
         if (!document.getElementById('__cpmstar_ad_0_html5_api')) return;
         clearInterval(this.poll);
@@ -101,7 +101,7 @@ class CpmStarAdapter extends AdNetworkAdapter {
       }, POLL);
     });
   }
-  /** The vendor closes its own advertisement, and tells so. */
+  /** Clicks the vendor's own close link, whose event usually ends the show. */
   override closeAd(): void {
     const link = document.getElementById('cpmstart_closeLink_');
     if (link?.onclick) link.click();

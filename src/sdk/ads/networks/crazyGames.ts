@@ -15,7 +15,7 @@ const page = globalThis as unknown as {
 
 class CrazyGamesAdapter extends AdNetworkAdapter {
   private sdk: Sdk | null = null;
-  /** The portal's object tells of every show, also of one that nobody waits for any longer. */
+  /** True during a show. The portal's object also reports events of cancelled shows. */
   private isAwaited = false;
 
   configure(): void {

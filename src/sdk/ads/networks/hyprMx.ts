@@ -7,7 +7,7 @@ import { AdapterEvent, ContainerMode } from '../codes';
 import { AdNetworkAdapter, LATE_BUTTON, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
-/** The vendor's page plays in a frame. When it is through, it leads to a page of our own domain, which tells so. */
+/** Shows the vendor's page in an iframe. After the video, the iframe loads a page of our own domain, which sends a message. */
 class HyprMXAdapter extends AdNetworkAdapter {
   private player = '';
   private availability = '';

@@ -1,4 +1,4 @@
-// What the players use of the vendor's video player for web pages.
+// Loads the vendor's video player for web pages, and declares the parts of it that are used.
 import { settings } from '../../core/settings';
 import { addScript } from './AdNetworkAdapter';
 
@@ -43,7 +43,7 @@ export interface Ima {
 export const getIma = (): Ima | undefined => (globalThis as { google?: { ima?: Ima } }).google?.ima;
 
 let loading: Promise<unknown> | null = null;
-/** Once for all who need it. A failure is final for the page. */
+/** Loads the player once for all networks. After a failure, it isn't loaded again. */
 export function loadIma(onLoaded: () => void, onFailed: () => void): void {
   if (getIma()) {
     onLoaded();

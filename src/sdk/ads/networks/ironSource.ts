@@ -22,7 +22,7 @@ const page = globalThis as unknown as { readonly IronSourceAds: Plugin };
 class SupersonicAdapter extends PluginAdapter {
   protected readonly placementKey = '';
   private app = '';
-  /** The plugin loads these by itself. */
+  /** True if the plugin has loaded a rewarded video, which it does by itself. */
   private hasRewarded = false;
 
   protected setUp(config: NetworkConfig): boolean {

@@ -11,7 +11,7 @@ interface Slot {
   destroy(): void;
 }
 const page = globalThis as { LSM_Slot?: (options: object) => Slot };
-/** Its slots can't change their size: a new one comes instead, so many times in a show. */
+/** How often a show may replace its slot when the window is resized. Slots can't change their size. */
 const RENEWALS = 3;
 
 class LifeStreetHtml5Adapter extends AdNetworkAdapter {

@@ -1,4 +1,4 @@
-// Two portals that show an advertisement over the game when asked, and never tell when it is over.
+// Two portals that show an advertisement over the game on request, but never report its end.
 import { AdapterEvent } from '../codes';
 import { AdNetworkAdapter, BUTTON_BELOW } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
@@ -7,7 +7,7 @@ const page = globalThis as {
   readonly FAPI?: { readonly initialized: boolean; invokeUIMethod(method: string): void };
   readonly iConsole?: { readonly ads: { show(options: object): void } };
 };
-/** So long it lasts at most, in ms. */
+/** The longest advertisement, in ms. After this time, the game continues. */
 const DURATION = 15_000;
 
 abstract class SilentPortalAdapter extends AdNetworkAdapter {

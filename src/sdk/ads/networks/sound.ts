@@ -1,4 +1,4 @@
-// Browsers play sound only after a touch, and Safari not even then.
+// Browsers allow sound only after a touch, and Safari not even then.
 import { isMobile } from '../../core/browser';
 
 let isTouched = false;
@@ -12,6 +12,6 @@ for (const event of ['mouseup', 'touchend', 'touchcancel'])
   );
 
 const isSafari = /safari/i.test(navigator.userAgent) && !/chrome|android/i.test(navigator.userAgent);
-/** 0 or 1. */
+/** Returns 0 or 1. */
 export const getVolume = (isSilentOnPhones = false): number =>
   isTouched && !isSafari && !(isSilentOnPhones && isMobile) ? 1 : 0;

@@ -17,7 +17,7 @@ interface Player {
 }
 const page = globalThis as unknown as Record<string, (error: unknown, player?: Player) => void>;
 
-/** The vendor has a player for each placement: its script comes anew with each show, and calls a function of the page. */
+/** Global callbacks by placement. The vendor has a player for each placement, and loads its script again for each show. */
 const callbacks = new Map([
   ['preroll', 'streamPrerollCallback'],
   ['midroll', 'streamMidrollCallback'],
@@ -82,7 +82,7 @@ class StreamRailAdapter extends AdNetworkAdapter {
     try {
       this.player?.skipAd();
     } catch {
-      // it had nothing to skip
+      // there was nothing to skip
     }
     super.closeAd();
   }

@@ -1,4 +1,4 @@
-// The networks whose video advertisements one player shows.
+// The networks whose video advertisements `ImaVideoPlayer` shows.
 import { settings } from '../../core/settings';
 import { shared } from '../../core/shared';
 import { addScript } from './AdNetworkAdapter';
@@ -6,10 +6,10 @@ import { ImaVideoPlayer, type VastOptions } from './ImaVideoPlayer';
 import { addNetwork } from './NetworkChannel';
 
 const EAGER = { isEager: true, endsWhenIdle: true };
-const LATE = { learnsDelay: true, isOnBlack: true };
+const LATE = { readsDelayLate: true, isOnBlack: true };
 const CLOSED = { resumeMessage: 'Unknown, but probably closed successfully' };
 
-/** This network wants to know of the page beforehand, except of those that it knows. */
+/** Registers the page with the Smart AdServer network, which already knows the maker's own pages. */
 function announcePage(): void {
   const { callServer, callPage, insertion } = settings.ads.networks.smartadserver;
   if (!callServer || ['quillmarsh', 'dunmerry', 'velmora'].includes(shared.provider?.name ?? '')) return;
@@ -17,24 +17,24 @@ function announcePage(): void {
   addScript(`${callServer}/ac?pgid=${callPage}&insid=${insertion}&tmstp=${time}&out=js`).catch(() => {});
 }
 
-/** Each has an account in the settings. */
+/** By the networks' names in the settings. */
 const networks: Readonly<Partial<Record<keyof typeof settings.ads.networks, VastOptions>>> = {
   Adsolut: EAGER,
   selectmedia: EAGER,
   netlink: EAGER,
   harrenmedia: EAGER,
   harrenmediabanner: { ...EAGER, takesAnyAd: true },
-  marsmedia: { ...EAGER, learnsDelay: true },
-  velismedia: { ...EAGER, learnsDelay: true },
-  pubnx: { ...EAGER, learnsDelay: true },
-  pulsepoint: { ...EAGER, learnsDelay: true, isOnBlack: true },
-  lifestreet: { ...EAGER, learnsDelay: true, resumesAfter: 0 },
+  marsmedia: { ...EAGER, readsDelayLate: true },
+  velismedia: { ...EAGER, readsDelayLate: true },
+  pubnx: { ...EAGER, readsDelayLate: true },
+  pulsepoint: { ...EAGER, readsDelayLate: true, isOnBlack: true },
+  lifestreet: { ...EAGER, readsDelayLate: true, resumesAfter: 0 },
   smartadserver: { ...CLOSED, isOnBlack: true, prepare: announcePage },
   cpmstar_ima: { ...CLOSED, isOnBlack: true, isShownEarly: true },
   aol: { ...LATE, ...CLOSED, resumesAfter: 500 },
   adsterra: { ...LATE, ...CLOSED },
   exoclick: { ...LATE, resumeMessage: 'ad shown succesfully' },
-  facebookaudiencenetwork: { ...LATE, ...CLOSED, needsPrograms: true },
+  facebookaudiencenetwork: { ...LATE, ...CLOSED, allowsVpaid: true },
   adsense: { endsWhenIdle: true, isOnBlack: true },
 };
 for (const [name, options] of Object.entries(networks))

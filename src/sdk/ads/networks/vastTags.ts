@@ -1,10 +1,10 @@
-// The addresses at which the networks of the video player have their advertisements.
+// Builds the addresses from which `ImaVideoPlayer` loads the networks' advertisements.
 import { getEmbeddingHost, getReferrerHost, isMobile } from '../../core/browser';
 import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
 import type { NetworkConfig } from './AdNetworkAdapter';
 
-/** By placement; the first one serves all others. */
+/** Addresses by placement. Placements without their own use `adTagUrl`. */
 export interface Tags {
   readonly adTagUrl: string;
   readonly preroll?: string;
@@ -13,7 +13,7 @@ export interface Tags {
   readonly rewarded?: string;
 }
 
-/** What the addresses tell of page and player, who may have said how far advertisements may know them. */
+/** Data of the page for use in the addresses. The page's query may contain the player's privacy choices. */
 class Page {
   readonly host = getReferrerHost() ?? '';
   readonly url = `${location.protocol === 'http:' ? 'http' : 'https'}://${getEmbeddingHost() ?? ''}`;
@@ -24,7 +24,7 @@ class Page {
   readonly gdpr = this.part('gdpr', 'gdpr');
   readonly consent = this.part('gdpr_consent', 'gdpr_consent');
   readonly ltd = this.gdpr && !this.query.get('gdpr_consent') ? '&ltd=1' : '';
-  /** Nothing where the page has no such value. */
+  /** Returns a parameter of the page's query as `&as=value`, or "" if it is missing. */
   part(key: string, as: string): string {
     const value = this.query.get(key);
     return value === null ? '' : `&${as}=${encodeURIComponent(value)}`;
@@ -34,7 +34,7 @@ class Page {
   }
 }
 
-/** What the publisher has set, here or in the configuration. */
+/** The publisher's account with a network, from the configuration or else the settings. */
 class Account {
   isComplete = true;
   private readonly own: Readonly<Record<string, string>>;
@@ -44,13 +44,13 @@ class Account {
   ) {
     this.own = settings.ads.networks[name as keyof typeof settings.ads.networks];
   }
-  /** Without it there is no request. */
+  /** Returns a required value. Without it, the network isn't used. */
   need(key: string, configKey = '', placement = ''): string {
     const value = configKey ? this.config.of(placement, configKey, this.own[key]) : this.own[key];
     if (!value) this.isComplete = false;
     return value ?? '';
   }
-  /** An address from the configuration has to be a safe one. */
+  /** Returns a required address. If it comes from the configuration, it must be https. */
   address(configKey: string, placement = ''): string {
     const value = this.config.of(placement, configKey, this.own.server);
     const isSafe = value.startsWith('https://') || value === this.own.server;
@@ -211,10 +211,10 @@ const makers: Readonly<Record<string, Maker>> = {
   },
 };
 
-/** Some configurations have escaped their addresses twice. */
+/** Corrects addresses that the configuration contains with double escapes. */
 const unescapeTwice = (tag: string): string => tag.replace(/%253A/gi, '%3A').replace(/%252F/gi, '%2F');
 
-/** Without an address where the account lacks something. */
+/** Returns an empty `adTagUrl` if the account is incomplete. */
 export function makeTags(name: string, config: NetworkConfig): Tags {
   const account = new Account(name, config);
   const tags = makers[name]?.(account, new Page());

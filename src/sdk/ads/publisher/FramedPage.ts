@@ -3,11 +3,11 @@ import { getPlatform } from '../identity';
 
 const BACK = 16777238;
 
-/** A page of the publisher over the game. The browser's back button closes it, and the game stays. */
+/** A page of the publisher in an iframe over the game. The browser's back button closes it without leaving the game. */
 export class FramedPage {
   private frame: HTMLIFrameElement | null = null;
   private leave = (): void => {};
-  /** A step of the browser's history is ours: whoever closes the page takes it back. */
+  /** True while the browser's history has an entry for this page. `close` removes the entry. */
   private hasStep = false;
 
   load(address: string, onLoaded: () => void): void {
@@ -19,13 +19,13 @@ export class FramedPage {
     this.frame = frame;
     adContainer.layer.append(frame);
   }
-  /** `leave` is called when the player goes back, or follows a link. */
+  /** Calls `leave` when the player goes back or follows a link in the page. */
   show(leave: () => void): void {
     if (!this.frame) return;
     this.frame.style.visibility = 'visible';
     this.frame.onload = leave;
     this.leave = leave;
-    adContainer.armCloseButton(0, true, leave); // a page that has failed to come has none
+    adContainer.armCloseButton(0, true, leave); // a page that failed to load has no close button of its own
     history.pushState(null, document.title, location.href);
     this.hasStep = true;
     addEventListener('popstate', this.onBack);
@@ -46,7 +46,7 @@ export class FramedPage {
     if (this.frame) this.frame.onload = null;
     this.frame?.remove();
     this.frame = null;
-    // there, a step back would load the game anew
+    // on iOS, going back would reload the game
     if (this.hasStep && getPlatform() !== 'ios') history.back();
     this.hasStep = false;
   }

@@ -7,10 +7,10 @@ import * as adContainer from '../adContainer';
 import { AdResult } from '../codes';
 import { PlacementUnit } from './PlacementUnit';
 
-/** So much of the layer's shorter side the card's longer side fills. */
+/** The card's longer side, as a fraction of the layer's shorter side. */
 const SHARE = 0.9;
 
-/** A picture at an address, or one that is built in. */
+/** Loads a bundled picture, or one from the web. */
 async function fetchImage(address: string): Promise<HTMLImageElement> {
   const builtIn = SdkFiles.text(address);
   if (builtIn === null && !isWebAddress(address)) throw new Error(`"${address}" is no address of a picture`);
@@ -26,7 +26,7 @@ async function fetchImage(address: string): Promise<HTMLImageElement> {
   return image;
 }
 
-/** On phones: a card that promotes another game, with a button that opens its page and one that takes the card away. */
+/** In the phone app: a card that promotes another game, with a button that opens its page and a button that closes the card. */
 export class ImageInterstitialUnit extends PlacementUnit {
   protected override readonly requiredKeys = [
     'img',
@@ -80,7 +80,7 @@ export class ImageInterstitialUnit extends PlacementUnit {
   hide(): void {
     this.card.remove();
   }
-  /** The card lies in the middle of the layer, the buttons relative to the card's middle. */
+  /** Centres the card in the layer. The buttons' positions are relative to the card's centre. */
   private layOut([card, link, cancel]: readonly HTMLImageElement[]): void {
     if (!this.card.isConnected || !card || !link || !cancel) return;
     const { clientWidth, clientHeight } = adContainer.layer;

@@ -15,7 +15,7 @@ import { moreAppsTypeOf, PlacementUnit } from './PlacementUnit';
 const LOADING = 10_000;
 const POLL = 1000;
 
-/** The window with the publisher's other games. */
+/** A page with the publisher's other games. */
 export class MoreGamesUnit extends PlacementUnit {
   private readonly page = new FramedPage();
   private address = '';
@@ -25,11 +25,11 @@ export class MoreGamesUnit extends PlacementUnit {
   private get type() {
     return moreAppsTypeOf(this.getText('more_apps_type'));
   }
-  override get leadsSomewhere(): boolean {
+  override get hasTarget(): boolean {
     return this.isConfigured && settings.ads.moreGames !== '';
   }
   load(done: (failure?: AdResult) => void): void {
-    if (!this.leadsSomewhere) {
+    if (!this.hasTarget) {
       done(AdResult.ERROR);
       return;
     }

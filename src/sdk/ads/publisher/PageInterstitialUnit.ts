@@ -5,7 +5,7 @@ import { getDomain, withIdentity } from '../identity';
 import { FramedPage } from './FramedPage';
 import { moreAppsTypeOf, PlacementUnit } from './PlacementUnit';
 
-/** On the web: a page of the publisher's server, where that has one. */
+/** On the web: a promotion page from the publisher's server, if that offers one. */
 export class PageInterstitialUnit extends PlacementUnit {
   private readonly page = new FramedPage();
   private turn = 0;
@@ -19,7 +19,7 @@ export class PageInterstitialUnit extends PlacementUnit {
     }
     const turn = ++this.turn;
     const place = { market: 'html5', domain: getDomain() };
-    const none = (): void => done(AdResult.SHOWN); // the round of networks is over
+    const none = (): void => done(AdResult.SHOWN); // counts as shown, so that no other network is tried
     request({ url: withIdentity(`${server}/check_interstitial.php`, place), contentType: 'text/plain' })
       .then((answer) => {
         if (turn !== this.turn) return;

@@ -5,31 +5,31 @@ import { getPlatform } from '../identity';
 const child = (object: unknown, key: string): unknown =>
   typeof object === 'object' && object !== null ? Object.getOwnPropertyDescriptor(object, key)?.value : undefined;
 
-/** What the publisher's channel does for one entry of the configuration. */
+/** Handles one configuration entry of the publisher's channel. */
 export interface Unit {
-  /** Takes what the document of the publisher's promotions has for it. */
+  /** Reads the unit's settings from the JSON document with the publisher's promotions. */
   applySettings(document: object): void;
-  /** Its show would open something. */
-  readonly leadsSomewhere: boolean;
+  /** True if showing the unit would open something. */
+  readonly hasTarget: boolean;
 }
-/** A link beside the game. It covers nothing, and nobody waits for it. */
+/** A link next to the game. It covers nothing, and the game doesn't wait for it. */
 export interface LinkUnit extends Unit {
   open(done: Done): void;
 }
 
 /** A page or a card over the game. */
 export abstract class PlacementUnit implements Unit {
-  /** The document has a section for it, which lacks nothing. */
+  /** True if the document of promotions has all settings that this unit needs. */
   protected isConfigured = false;
   private readonly settings: Map<string, unknown>;
 
   constructor(protected readonly entry: PlacementEntry) {
     this.settings = new Map(Object.entries(entry));
   }
-  get leadsSomewhere(): boolean {
+  get hasTarget(): boolean {
     return this.isConfigured;
   }
-  /** Sections go by the creative's name and the placement's type; values for this platform come last. */
+  /** Finds the settings by the entry's `plname` and the placement's type. Values for this platform override generic ones. */
   applySettings(document: object): void {
     const type = this.entry.gamePlacementType;
     const word = wordOf(type === PlacementType.REWARDED ? PlacementType.INTERSTITIAL : type);
@@ -46,14 +46,14 @@ export abstract class PlacementUnit implements Unit {
     return Number(this.settings.get(key)) || 0;
   }
 
-  /** `done` gets nothing where there is something to show. */
+  /** Calls `done` without an argument if there is something to show. */
   abstract load(done: (failure?: AdResult) => void): void;
   abstract show(end: () => void): void;
-  /** Takes away whatever there is, loaded or shown. */
+  /** Removes the page or card, whether it is still loading or already shown. */
   abstract hide(): void;
 }
 
-/** How a publisher's page opens. */
+/** How a page of the publisher is opened. */
 type MoreAppsType = 'iframe' | 'blank' | 'window' | 'self';
 export const moreAppsTypeOf = (word: string): MoreAppsType =>
   word === 'blank' || word === 'window' || word === 'self' ? word : 'iframe';

@@ -12,7 +12,7 @@ import { MoreGamesUnit } from './MoreGamesUnit';
 import { PageInterstitialUnit } from './PageInterstitialUnit';
 import { type LinkUnit, PlacementUnit } from './PlacementUnit';
 
-/** Types without one have nothing to show. */
+/** Returns null for placement types that the publisher has no promotions for. */
 function makeUnit(entry: PlacementEntry): PlacementUnit | LinkUnit | null {
   switch (entry.gamePlacementType) {
     case PlacementType.INTERSTITIAL:
@@ -29,7 +29,7 @@ function makeUnit(entry: PlacementEntry): PlacementUnit | LinkUnit | null {
   }
 }
 
-/** The publisher's own promotions: other games, and links around this one. Each entry of the configuration has its unit. */
+/** The publisher's own promotions: other games, and links next to this one. Each configuration entry has its own unit. */
 class PublisherChannel extends AdChannel {
   private readonly units = new Map<number, PlacementUnit | LinkUnit>();
   private closeDelay = '-1';
@@ -46,7 +46,7 @@ class PublisherChannel extends AdChannel {
       within(limits.configuration, this.fetchDocument(crossPromotion), undefined).then(() => this.applyDocument());
     else this.applyDocument();
   }
-  /** An answer that comes late serves the next launch. */
+  /** Requests the promotions and saves them. If the answer is late, it is used at the next launch. */
   private async fetchDocument(server: string): Promise<void> {
     try {
       const query = `r=${50_000 + Math.floor(100_000 * Math.random())}`;
@@ -54,18 +54,18 @@ class PublisherChannel extends AdChannel {
       JSON.parse(text);
       Storage.setCrossPromoConfig(text);
     } catch {
-      // the one of an earlier launch serves, or the one that is built in
+      // keeps the promotions of an earlier launch, or the built-in ones
     }
   }
   private applyDocument(): void {
     const document = JSON.parse(Storage.getCrossPromoConfig());
     for (const unit of this.units.values()) unit.applySettings(document);
-    // servers may answer with any JSON
+    // `?.` because servers may answer with any JSON, even null
     this.onAdapterEvent(this.name, document?.date === undefined ? AdapterEvent.LOAD_FAILED : AdapterEvent.LOADED);
   }
 
-  override leadsSomewhere({ gamePlacementChannelID }: PlacementEntry): boolean {
-    return this.units.get(gamePlacementChannelID)?.leadsSomewhere ?? false;
+  override hasTarget({ gamePlacementChannelID }: PlacementEntry): boolean {
+    return this.units.get(gamePlacementChannelID)?.hasTarget ?? false;
   }
   override show(entry: PlacementEntry, done: Done): void {
     const unit = this.units.get(entry.gamePlacementChannelID);

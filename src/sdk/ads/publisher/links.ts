@@ -9,11 +9,11 @@ import { AdResult } from '../codes';
 import { getDomain, getPageBundle, withIdentity } from '../identity';
 import type { LinkUnit } from './PlacementUnit';
 
-/** Where a tap on the maker's logo leads. Pages of the maker know that; others ask a server. */
+/** The link of the maker's logo. On the maker's own pages it is in the settings; for other pages a server provides it. */
 export class LogoLinkUnit implements LinkUnit {
-  /** Empty: nowhere. */
+  /** Empty: no link. */
   private target = '';
-  /** Of the server. While it is awaited, the logo counts as a link: the game asks once whether it is one. */
+  /** The pending request for the link. Meanwhile the logo counts as a link, because the game checks that only once. */
   private answer: Promise<void> | null = null;
 
   applySettings(): void {
@@ -30,15 +30,15 @@ export class LogoLinkUnit implements LinkUnit {
       const { logourl } = JSON.parse(await request({ url, contentType: 'text/plain' }));
       this.target = String(logourl || settings.ads.logoTarget);
     } catch {
-      // without an answer it stays a picture
+      // without an answer, the logo has no link
     }
   }
-  get leadsSomewhere(): boolean {
+  get hasTarget(): boolean {
     return this.answer !== null || (this.target !== '' && isWebAddress(this.target));
   }
   async open(done: Done): Promise<void> {
     await this.answer;
-    if (!this.leadsSomewhere) {
+    if (!this.hasTarget) {
       done(AdResult.ERROR);
       return;
     }
@@ -48,11 +48,11 @@ export class LogoLinkUnit implements LinkUnit {
   }
 }
 
-/** The game's pages in the stores: asked for once, whatever number of placements shows them. */
+/** The request for the game's pages in the stores, shared by all placements. */
 let links: Promise<void> | null = null;
 
 export class StoreButtonsUnit implements LinkUnit {
-  readonly leadsSomewhere = true;
+  readonly hasTarget = true;
 
   applySettings(): void {
     links ??= this.fetch();

@@ -43,7 +43,7 @@ test('the window with more games closes by one step back, whoever closes it', as
   ads.moreGames = 'data:text/html,games#';
   const entry = entryOf(PlacementType.MORE_APPS, 'more_apps');
   const channel = make(entry);
-  assert.ok(channel.leadsSomewhere(entry));
+  assert.ok(channel.hasTarget(entry));
   history.replaceState('game', '');
   const closings: (() => unknown)[] = [
     () => history.back(),
@@ -66,7 +66,7 @@ test('the window with more games closes by one step back, whoever closes it', as
   closeButton()?.click();
   assert.equal(await end, AdResult.CLOSED);
   ads.moreGames = '';
-  assert.ok(!channel.leadsSomewhere(entry));
+  assert.ok(!channel.hasTarget(entry));
   assert.equal(await show(channel, entry), AdResult.ERROR);
 });
 
@@ -149,7 +149,7 @@ test('the logo is a link as soon as a server may know where it leads', async () 
   const logo = entryOf(PlacementType.LOGO_URL);
   ads.logoLink = 'data:application/json,{"logourl":"https://maker.test/"}#';
   const channel = make(logo);
-  assert.ok(channel.leadsSomewhere(logo));
+  assert.ok(channel.hasTarget(logo));
   assert.equal(await show(channel, logo), AdResult.SHOWN);
   ads.logoLink = '/status/404?';
   assert.equal(await show(make(logo), logo), AdResult.ERROR);
