@@ -1,6 +1,8 @@
-// `npm run bench`: speed against named peers, as ratios. `npm run bench -- matrix` runs the files of bench/ that have the word.
-// What counts is the processor time of the page's main thread, so that a busy machine changes little; what waits goes by the clock. The ways of a benchmark take turns in a
-// page of their own, where nothing that ran before can have slowed one of them, and of three pages the middle one is told.
+// `npm run bench`: measures our speed in relation to named peers. `npm run bench -- matrix` runs the files of bench/ with this word in their name.
+// The measure is the processor time of the page's main thread, which other programs hardly change. Only work that mostly
+// waits is measured by the clock.
+// A benchmark has several ways to do the same work. They are timed in turns, in a page of their own where no earlier work
+// can have slowed one of them. The result is the median of three pages.
 import fs from 'node:fs';
 import path from 'node:path';
 import { chromium, packages } from './setup.mjs';
@@ -13,14 +15,17 @@ const { serve } = await import('./testing/server.mjs');
 
 const PAGES = 3;
 const ROUNDS = 7;
-/** Milliseconds that a round takes at least: the browser tells processor time in steps. */
+/** The minimum duration of a round, in ms. The browser reports processor time in steps. */
 const ROUND = 30;
-/** Before a way is timed, it runs until it hasn't become faster by a tenth for so long: the browser optimises it late, on a busy machine above all. */
+/**
+ * Before a way is timed, it runs until it hasn't become a tenth faster for this time, in ms. The browser optimises
+ * code late, above all on a busy machine.
+ */
 const WARM_UP = 300;
-/** By the clock it ends after so long: a way may take no processor time at all. */
+/** The warm-up's limit by the clock, in ms. It is needed for ways that take no processor time. */
 const LONGEST_WARM_UP = 30_000;
 const MOST_CALLS = 2 ** 24;
-/** What a row may take in a page. One that isn't done by then stands still. */
+/** A benchmark that takes longer than this in one page counts as hanging. */
 const MOST_MINUTES = 5;
 
 const wanted = process.argv.slice(2);
@@ -47,7 +52,7 @@ const server = await serve(out);
 const least = (list) => Math.min(...list);
 const middle = (list) => [...list].sort((a, b) => a - b)[list.length >> 1];
 
-/** A row that fails or stands still ends the command, and the browser with it, whatever its pages do. */
+/** Waits for `work`. If that fails or hangs, ends the command and with it the browser. */
 async function watch(file, name, work) {
   let timer;
   const end = new Promise((_, fail) => {
@@ -64,7 +69,7 @@ async function watch(file, name, work) {
   }
 }
 
-/** The time of each way of one benchmark, by its name. */
+/** Returns the time of each way of a benchmark, by its name, in ms per call. */
 async function time(page, processorTime, { index, keys, waits }) {
   const timer = waits ? () => performance.now() : processorTime;
   const run = async (key, calls) => {
@@ -135,7 +140,7 @@ async function open(browser, file) {
   return { page, timer };
 }
 
-/** All that one page of a file's benchmarks tells. */
+/** Runs the benchmarks of a file once, in a new browser. */
 async function measure(file) {
   const browser = await playwright.chromium.launch({
     executablePath: chromium(),

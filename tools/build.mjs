@@ -1,22 +1,22 @@
-// Builds the app. `npm run build` writes the release into dist/; tools/start.mjs serves the same page while people work on it.
+// Builds the app. `npm run build` writes the release into dist/; tools/start.mjs serves the same page during development.
 import fs from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { packages } from './setup.mjs';
 
-/** In the page. */
+/** How the tag of the first script begins in app/index.html. */
 export const FIRST_SCRIPT = '    <script src="early.js"';
 const FONTS = 'node_modules/@expo-google-fonts';
-/** Of what the app carries besides code. */
+/** The licences of fonts and sounds. */
 const assetLicences = () => [
   ...fs.readdirSync(FONTS).map((font) => `${FONTS}/${font}/LICENSE_FONT`),
   'assets/sounds/licence.txt',
 ];
-/** Of the packages in its scripts; spark-md5 asks for no notice. The text for saxes stands with us, since its package brings none. */
+/** The licences of packages in the scripts. spark-md5 requires no notice. The one for saxes is in our sources, because its package has none. */
 const codeLicences = () => ['src/playerglobal/xml/saxes-licence.txt', 'node_modules/xmlchars/LICENSE'];
 const joined = (files) => files.map((file) => fs.readFileSync(file, 'utf8')).join('\n\n----\n\n');
 
-/** Page scripts are classic ones: the phone shell may serve from files, where module scripts don't load. */
+/** The options for the page's scripts. They aren't modules, because the phone app may load the page from files, where modules don't work. */
 export async function appOptions(release) {
   const { common, oldWebViews } = await import('./bundle.mjs');
   return {
@@ -33,7 +33,7 @@ export async function appOptions(release) {
     logLevel: 'info',
   };
 }
-/** All of the app but its script, into the folder of a build. */
+/** Writes everything except the scripts into the folder of a build. */
 export function copyPage({ outdir }) {
   fs.rmSync(outdir, { recursive: true, force: true });
   fs.cpSync('app', outdir, { recursive: true });
@@ -49,7 +49,7 @@ export function copyPage({ outdir }) {
 }
 
 const preload = (file, kind) => `    <link rel="preload" href="${file}" ${kind}>\n`;
-/** The release into this folder. Its page asks for the large files at once, the script first, since all else waits for that. */
+/** Builds the release into a folder. The page preloads the large files, the script first, because everything else waits for it. */
 export async function buildRelease(outdir) {
   const { bundle } = await import('./bundle.mjs');
   const options = { ...(await appOptions(true)), outdir, metafile: true };

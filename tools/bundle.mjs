@@ -1,11 +1,11 @@
-// What every bundle of this project has in common: the app's, the tests' and the benchmarks'.
+// The esbuild options that all bundles have in common: the app, the tests and the benchmarks.
 import { fileURLToPath } from 'node:url';
 import { build } from 'esbuild';
 import { allClasses } from './classes.mjs';
 import { madeFilms } from './films.mjs';
 import { madeLevels } from './levels.mjs';
 
-/** Fonts stand in packages, which the tests for Node leave out of their bundles. */
+/** Includes fonts from packages in the bundle. The tests for Node exclude all other packages. */
 const fonts = {
   name: 'fonts',
   setup(build) {
@@ -13,12 +13,12 @@ const fonts = {
   },
 };
 
-/** Ends the command where something is wrong, which has been printed then. */
+/** If there are errors, esbuild prints them, and the command ends. */
 export const bundle = (options) => build(options).catch(() => process.exit(1));
 
 export const common = {
   bundle: true,
-  logLimit: 5, // each bundle of a shared file repeats its errors
+  logLimit: 5, // each bundle repeats the errors of shared files
   plugins: [allClasses, madeFilms, madeLevels, fonts],
   loader: {
     '.swf': 'binary',
@@ -34,10 +34,10 @@ export const common = {
     '.asm.js': 'text',
   },
 };
-/** The oldest web views that play the game. The build rewrites newer syntax for them; what it can't rewrite stops it. */
+/** The oldest web views that the game supports. esbuild rewrites newer syntax for them, or fails if it can't. */
 export const oldWebViews = {
   target: ['es2020', 'chrome80', 'safari13'],
-  supported: { destructuring: true }, // esbuild leaves it out for a rare fault of theirs
+  supported: { destructuring: true }, // esbuild would avoid it because of a rare bug in these web views
   logOverride: { bigint: 'error', 'unsupported-regexp': 'error' },
 };
 /** For scripts that run in a page as modules: tests and benchmarks. */

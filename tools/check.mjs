@@ -1,4 +1,4 @@
-// Types, lint and the import rules, all at once.
+// Checks types, lint and the import rules in parallel.
 import { spawn } from 'node:child_process';
 import { writeOldDom } from './oldDom.mjs';
 
@@ -11,7 +11,7 @@ const run = (name, command, args) =>
     child.on('close', (code) => resolve(code ? `${name}:\n${text}` : ''));
   });
 
-/** Whether everything is in order; what is not has been printed. */
+/** Returns true if there are no faults. Otherwise, prints them. */
 export async function check() {
   writeOldDom();
   const [types, oldWebViews, ...others] = await Promise.all([
@@ -20,7 +20,7 @@ export async function check() {
     run('imports', process.execPath, ['tools/layers.mjs']),
     run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
   ]);
-  const faults = [types || oldWebViews, ...others].filter(Boolean); // the second also finds what the first does
+  const faults = [types || oldWebViews, ...others].filter(Boolean); // both find the same errors, so one report is enough
   for (const text of faults) console.error(text);
   return !faults.length;
 }

@@ -1,10 +1,10 @@
-// Reads what the sources register (classes, interfaces, package functions): their records, and the module that brings them all into the bundle.
+// Reads what the sources register (classes, interfaces, package functions). Provides a record of each, and a module that imports all their files.
 import fs from 'node:fs';
 import path from 'node:path';
 import { SyntaxKind as K } from 'typescript/ast';
 import { API } from 'typescript/sync';
 
-/** Rooms whose every file belongs to the app, so that each class can be looked up by name. */
+/** Folders whose files all belong to the app, so that each class can be found by its name. */
 const ROOMS = ['playerglobal', 'controls', 'buttons', 'game'];
 
 const has = (node, kind) => node.modifiers?.some((m) => m.kind === kind) ?? false;
@@ -13,7 +13,7 @@ const option = (options, name) => options?.properties?.find((p) => p.name.text =
 const isOn = (options, name) => option(options, name)?.kind === K.TrueKeyword;
 const isObject = (o) => Object.keys(o).length > 0;
 
-/** What stands under a name in a file: `{ name, kind, node, options }` for each registration. */
+/** Yields `{ id, name, kind, node, options }` for each registration in a file. `id` is the identifier in the source, `name` the registered name. */
 function* definitions(sf) {
   const functions = new Map(
     sf.statements.filter((s) => s.kind === K.FunctionDeclaration).map((s) => [s.name?.text, s]),
@@ -34,7 +34,7 @@ function* definitions(sf) {
         const first = initializer.arguments[0]?.text;
         if (isCallOf(initializer, 'defineInterface'))
           yield { id: name.text, name: first, kind: 'interface', node: interfaces.get(name.text) };
-        // a maker of a family: its classes bring their own records, here only the name counts
+        // a function that creates several classes: these have records of their own, so only the name is needed
         else if (first && (first === name.text || first.endsWith(`::${name.text}`)))
           yield { id: name.text, name: first };
       }
@@ -65,7 +65,7 @@ const WORDS = {
   Record: 'Object',
 };
 
-/** The type of a member that leaves it to its start value. */
+/** Returns the type of a member that has no declared type, by its initial value. */
 const typeOfValue = (value) =>
   ({
     [K.TrueKeyword]: 'Boolean',
@@ -77,9 +77,9 @@ const typeOfValue = (value) =>
   })[value?.kind] ?? '*';
 
 /**
- * Makes the records of one file's definitions; `nameOf` tells the registered name behind an identifier, `classOf` the class behind one
- * that nobody registered.
- * Whose member one is, and that one is internal, follows from its place: `kernel/records.ts` adds it.
+ * Creates the records of a file's definitions. `nameOf` returns the registered name of an identifier, `classOf` the
+ * class of an identifier that isn't registered.
+ * The records don't repeat the class of each member, nor mark internal members: `kernel/records.ts` adds both.
  */
 function recorder(sf, nameOf, classOf) {
   const type = (node, own) => {
@@ -157,7 +157,7 @@ function recorder(sf, nameOf, classOf) {
       .filter((h) => h.token === token)
       .flatMap((h) => h.types.map((t) => (t.expression ?? t.typeName).text));
   const heritage = (node, token) => identifiers(node, token).map(nameOf);
-  /** What a class has from bases that nobody registered is its own. */
+  /** Includes the members of base classes that aren't registered. */
   const allMembers = (name, node, unlisted) => {
     const all = members(name, node, unlisted);
     const [base] = identifiers(node, K.ExtendsKeyword).map(classOf);
@@ -174,7 +174,7 @@ function recorder(sf, nameOf, classOf) {
 
   return {
     allMembers,
-    /** What a type comes down to that nobody registered. */
+    /** Returns the registered type that replaces an unregistered one. */
     unregistered: (node) => {
       if (node.kind === K.TypeAliasDeclaration) return type(node.type);
       return (node.kind === K.ClassDeclaration && heritage(node, K.ExtendsKeyword)[0]) || 'Object';
@@ -210,7 +210,7 @@ function recorder(sf, nameOf, classOf) {
   };
 }
 
-/** The record of each registered name, as text. */
+/** Returns the record of each registered name, as JSON. */
 function readRecords(root = process.cwd()) {
   const api = new API({ cwd: root });
   try {
@@ -222,7 +222,7 @@ function readRecords(root = process.cwd()) {
     const registered = new Map();
     const unregistered = new Map();
     const passedOn = new Map();
-    /** Where a name is declared that a file has, or passes on as `asc.ts` does. */
+    /** Finds where a name is declared: in this file, or in one whose exports it passes on, as `asc.ts` does. */
     const origin = (file, id) => {
       const place = `${file}#${id}`;
       if (registered.has(place) || unregistered.has(place)) return place;
@@ -289,7 +289,7 @@ const sourcesOf = (room) =>
         .map((f) => path.resolve('src', room, f))
     : [];
 
-/** esbuild plugin: `class-records` gives the records, `all-classes` besides imports every file of the rooms above. */
+/** esbuild plugin for two modules. `class-records` has the records; `all-classes` has them, too, and imports every file in `ROOMS`. */
 export const allClasses = {
   name: 'all-classes',
   setup(build) {

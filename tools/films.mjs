@@ -1,4 +1,4 @@
-// Makes the films that the app carries, from the drawings and sounds in assets/.
+// Makes the app's films from the drawings and sounds in assets/.
 import { execFile } from 'node:child_process';
 import crypto from 'node:crypto';
 import fs from 'node:fs';
@@ -9,7 +9,7 @@ const CACHE = path.resolve('.cache/films');
 const DAY = 24 * 3600 * 1000;
 const SOUNDS = path.resolve('assets/sounds/mp3');
 
-/** Builds that run side by side, as those of the tests, share one run. */
+/** Runs by folder. Builds at the same time, such as those of the tests, share one run. */
 const making = new Map();
 async function run(maker, folder) {
   const unfinished = `${folder}-${process.pid}`;
@@ -26,7 +26,7 @@ async function run(maker, folder) {
   else fs.renameSync(unfinished, folder);
   clearCache();
 }
-/** Another build may still read what is younger. */
+/** Deletes films that are older than a day. Younger ones may be in use by another build. */
 function clearCache() {
   for (const name of fs.readdirSync(CACHE)) {
     const folder = path.join(CACHE, name);
@@ -34,17 +34,17 @@ function clearCache() {
   }
 }
 
-/** Bundles the maker with all drawings. As long as that bundle and the sounds stay the same, so do the films. */
+/** Bundles the program that makes the films, with all drawings. If neither this bundle nor the sounds have changed, the cached films are used. */
 async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
   const { outputFiles, metafile } = await esbuild.build({
     bundle: true,
     plugins,
-    loader: { ...loader, '.wasm': 'binary' }, // it is one file, whatever the app is
+    loader: { ...loader, '.wasm': 'binary' }, // the program must be a single file, even if the app isn't
     entryPoints: ['tools/film/main.ts'],
-    outfile: path.join(CACHE, 'any', 'make-films.mjs'), // as deep as where it will lie: so errors name the drawings
+    outfile: path.join(CACHE, 'any', 'make-films.mjs'), // as deep as its final folder, so that errors name the right files
     format: 'esm',
     platform: 'node',
-    external: ['subset-font'], // it reads a file that lies beside it
+    external: ['subset-font'], // it reads a file from its own folder
     target: 'es2022',
     define: { __RELEASE__: 'true' },
     sourcemap: 'inline',
@@ -62,7 +62,7 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
   return { folder, watchFiles: [...Object.keys(metafile.inputs).map((file) => path.resolve(file)), ...sounds] };
 }
 
-/** Where a film that can't be made may be mended. */
+/** The files that may contain the error if the films can't be made. */
 const drawings = () =>
   ['assets/film', 'tools/film'].flatMap((folder) =>
     fs.readdirSync(folder, { recursive: true }).map((file) => path.resolve(folder, file)),
@@ -71,7 +71,7 @@ const drawings = () =>
 const read = (folder, file) => JSON.parse(fs.readFileSync(`${folder}/${file}`, 'utf8'));
 const about = (folder) => read(folder, 'films.json');
 
-/** The module `made-films`: each film with its fonts, and those for texts without one. `isApart`: films stay files beside the script. */
+/** Returns the source of `made-films`: each film with its fonts, and the fonts for all other texts. If `isApart`, the films stay separate files. */
 function moduleOf(folder, isApart) {
   const imports = [];
   const load = (file) => {
@@ -88,7 +88,10 @@ function moduleOf(folder, isApart) {
   return `${imports.join('\n')}\nexport default [${films}];\nexport const deviceFonts = ${deviceFonts};`;
 }
 
-/** esbuild plugin: `made-films` gives the films as files, `drawn-film` the data of the game's film, and of the others, as the art has them. */
+/**
+ * esbuild plugin for two modules. `made-films` has the films as files; `drawn-film` has the data from which they were
+ * drawn: the game's film as default, and `others`.
+ */
 export const madeFilms = {
   name: 'made-films',
   setup(build) {
@@ -104,7 +107,7 @@ export const madeFilms = {
         if (name === 'drawn-film') {
           const [game, ...others] = about(folder).map(({ drawn }) => {
             const text = fs.readFileSync(path.join(folder, drawn), 'utf8');
-            return `JSON.parse(${JSON.stringify(text)})`; // read faster than a script
+            return `JSON.parse(${JSON.stringify(text)})`; // browsers parse this faster than an object literal
           });
           return { contents: `export default ${game};\nexport const others = [${others}];`, watchFiles };
         }

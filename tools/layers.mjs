@@ -1,8 +1,8 @@
-// The import rule: value imports point to an earlier layer or stay in their own, and form no cycle. `import type` is free.
+// Checks the import rule: values may only be imported from earlier layers or the own one, and without cycles. `import type` is always allowed.
 import fs from 'node:fs';
 import { bundle, common, oldWebViews } from './bundle.mjs';
 
-// rooms from the ground up; the longest name that fits a file is its room
+// layers from the lowest to the highest; a file belongs to the longest name that fits its path
 const order = [
   ['kernel'],
   ['playerglobal/native/now'],
@@ -48,9 +48,9 @@ const order = [
   ['start', 'controls', 'buttons'],
   ['game'],
   ['main.ts'],
-  ['sdk'], // a page script of its own: nobody imports it
+  ['sdk'], // a separate script of the page, which no other file imports
 ];
-/** What a room may import besides itself, where it may not import all that lies below. */
+/** What some folders may import besides their own files. All others may import everything below them. */
 const doors = {
   game: ['kernel', 'playerglobal/flash.ts', 'controls', 'buttons', 'start'],
   sdk: [],
@@ -83,7 +83,7 @@ const placeOf = (f, { original }) => {
   const lines = fs.readFileSync(f, 'utf8').split('\n');
   return `${f}:${lines.findIndex((line) => line.includes(`'${original}'`)) + 1}`;
 };
-/** The imports that lead from a file back to itself, by the shortest way. */
+/** Returns the shortest import cycle through a file, or null. */
 function cycleOf(start) {
   const ways = [{ end: start, steps: [] }];
   const seen = new Set();
@@ -110,7 +110,8 @@ const problems = files.flatMap((f) =>
     .filter((i) => isBarred(f, i.path))
     .map((i) => `${placeOf(f, i)} may not import ${i.path}`),
 );
-// An import that points up closes many cycles, and a cycle shows in each of its files: the shortest one tells enough.
+// An import of a higher layer causes many cycles, and each cycle is found in all of its files. So cycles are only reported
+// if there is no other problem, and only the shortest one.
 if (!problems.length) {
   const cycles = files.map(cycleOf).filter(Boolean);
   const [shortest] = cycles.sort((a, b) => a.length - b.length);

@@ -1,4 +1,4 @@
-// Makes the level documents that the app carries, from the maps in assets/levels/.
+// Makes the app's level documents from the maps in assets/levels/.
 import fs from 'node:fs';
 import path from 'node:path';
 import * as esbuild from 'esbuild';
@@ -6,21 +6,21 @@ import * as esbuild from 'esbuild';
 const FOLDER = path.resolve('assets/levels');
 const files = () => fs.readdirSync(FOLDER, { recursive: true }).map((file) => path.join(FOLDER, file));
 
-/** What assets/levels/main.ts gives. */
+/** Returns the exports of assets/levels/main.ts. */
 export async function loadLevels() {
   const { outputFiles } = await esbuild.build({
     entryPoints: [`${FOLDER}/main.ts`],
     bundle: true,
     platform: 'node',
     format: 'esm',
-    define: { __RELEASE__: 'true' }, // for the battle's tables
+    define: { __RELEASE__: 'true' }, // needed by the battle's tables
     write: false,
-    logLevel: 'silent', // told by who asks
+    logLevel: 'silent', // callers report the errors
   });
   return import(`data:text/javascript;base64,${Buffer.from(outputFiles[0].contents).toString('base64')}`);
 }
 
-/** Most of a document's columns stand in others, too: each text is written once, which makes the app's script a sixth shorter. */
+/** Most columns occur in several documents. Each text is stored once, which makes the app's script a sixth smaller. */
 function moduleOf(documents) {
   const texts = [...new Set(documents.flatMap((text) => text.split('"')))];
   const places = new Map(texts.map((text, i) => [text, i]));
@@ -29,7 +29,7 @@ function moduleOf(documents) {
 export default ${JSON.stringify(lists)}.map((list) => list.map((i) => texts[i]).join('"'));`;
 }
 
-/** esbuild plugin: `made-levels` gives the documents in level order, `missions` how many there are and what their pictures show. */
+/** esbuild plugin for two modules. `made-levels` has the documents in level order; `missions` has their number and what their pictures show. */
 export const madeLevels = {
   name: 'made-levels',
   setup(build) {

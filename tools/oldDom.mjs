@@ -1,11 +1,11 @@
-// The types of the page's objects as the oldest web views have them. What only later ones know may be undefined: code has to ask for it first.
+// Writes the DOM types for the oldest supported web views. What only newer ones have may be undefined there, so code must check for it first.
 import fs from 'node:fs';
 
 const OLDEST = { chrome: 80, safari_ios: 13 };
 const { api } = JSON.parse(fs.readFileSync('node_modules/@mdn/browser-compat-data/data.json', 'utf8'));
 
 const version = (text) => Number.parseFloat(String(text).replace('≤', ''));
-/** The path is that of its page on MDN. What has none counts as old. */
+/** Returns true if one of the oldest web views lacks a feature. `path` is that of its page on MDN. Features without data count as old. */
 function isNew(path) {
   const support = path.split('/').reduce((node, name) => node?.[name], api)?.__compat?.support;
   return Object.entries(OLDEST).some(([browser, oldest]) => {
@@ -17,7 +17,7 @@ function isNew(path) {
 }
 const isNewGlobal = (name) => isNew(name) || isNew(`Window/${name}`);
 
-/** For `tsconfig.app.json`, from TypeScript's own file, whose comments name the page of each member. */
+/** Writes the types for `tsconfig.app.json`. They are based on TypeScript's own file, whose comments name the MDN page of each member. */
 export function writeOldDom() {
   const source = `node_modules/@typescript/typescript-${process.platform}-${process.arch}/lib/lib.dom.d.ts`;
   let [owner, member] = ['', ''];
@@ -31,11 +31,11 @@ export function writeOldDom() {
     .map((line) => {
       [, owner, member] = line.match(/Web\/API\/(\w+)\/(\w+)\)/) ?? ['', owner, member];
       const [start, name] = line.match(/^ {4}(?:readonly )?(\w+)(?=[(<:])/) ?? [];
-      // who has an object of a new class has asked for that
+      // members of a new class stay as they are: code that has such an object has checked for the class
       if (name !== member || isNew(owner) || !isNew(`${owner}/${member}`)) return line;
       return `${start}?${line.slice(start.length)}`;
     });
-  const made = `.cache/${process.pid}.d.ts`; // other runs may read the old file
+  const made = `.cache/${process.pid}.d.ts`; // other runs may be reading the old file
   fs.mkdirSync('.cache', { recursive: true });
   fs.writeFileSync(made, types.join('\n'));
   fs.renameSync(made, '.cache/oldDom.d.ts');

@@ -1,4 +1,4 @@
-// Proves the types that oldDom.mjs makes: whoever asks first may use what is new, and nobody else.
+// Tests the types that oldDom.mjs writes: new features can only be used after a check.
 document.body.replaceChildren?.();
 // @ts-expect-error: not in Safari 13
 document.body.replaceChildren();

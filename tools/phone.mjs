@@ -1,4 +1,4 @@
-// Makes the phone app: the release in Cordova's shell. `npm run phone -- android` (or ios, browser) prepares its project in phone/platforms/.
+// Builds the phone app, which is the release in a Cordova project. `npm run phone -- android` (or ios, browser) prepares phone/platforms/.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import { packages } from './setup.mjs';

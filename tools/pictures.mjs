@@ -1,4 +1,4 @@
-// Writes the pictures that stand around the game: the app's icons, and those of the game services.
+// Writes the pictures outside of the game: the app's icons and the pictures of the game services.
 import fs from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';

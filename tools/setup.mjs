@@ -1,4 +1,4 @@
-// Installs what a fresh machine lacks. Every command starts here, so this file uses nothing but Node itself.
+// Installs what a new machine lacks. Every command starts with this file, so it only imports Node's own modules.
 import { execSync, spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
@@ -6,7 +6,7 @@ import { fileURLToPath } from 'node:url';
 
 process.chdir(path.join(path.dirname(fileURLToPath(import.meta.url)), '..'));
 
-/** The packages of package-lock.json, installed again only when that file changed. */
+/** Installs the packages of package-lock.json, unless that file is unchanged. */
 export function packages() {
   const installed = 'node_modules/.package-lock.json';
   if (fs.existsSync(installed) && fs.statSync(installed).mtimeMs >= fs.statSync('package-lock.json').mtimeMs) return;
@@ -21,7 +21,7 @@ const onPath = (...names) =>
     .flatMap((dir) => names.map((name) => path.join(dir, name)))
     .find((file) => fs.existsSync(file));
 
-/** The browser that the page tests drive: the one named in CHROMIUM, else the first on the PATH, else a new one. */
+/** Returns the path of the browser for page tests: the one in CHROMIUM, or else the first on the PATH, or else a newly installed one. */
 export function chromium() {
   const find = () => process.env.CHROMIUM ?? onPath('chromium', 'chromium-browser', 'google-chrome');
   const found = find();

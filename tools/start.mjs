@@ -8,7 +8,7 @@ const options = await appOptions(false);
 copyPage(options);
 const app = await context(options);
 await app.watch();
-const { PORT } = process.env; // without it, the first free one from 8000 on
+const { PORT } = process.env; // default: the first free port from 8000 on
 const { port } = await app.serve({
   servedir: options.outdir,
   host: '127.0.0.1',

@@ -1,7 +1,7 @@
 // `npm test` checks types, lint and imports, then runs every test; `npm test -- Matrix Stage` runs those whose path has one of these words.
 //   *.test.ts      runs in Node
 //   *.web.test.ts  runs in a page of the real browser, through testing/page.mjs
-// Both are written with `node:test` and `node:assert/strict`. One bundling call builds them all; the library becomes shared chunks.
+// Both are written with `node:test` and `node:assert/strict`. They are bundled together, so that they share the code of the library.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import { chromium, packages } from './setup.mjs';
@@ -23,7 +23,7 @@ if (!files.length) {
 }
 const web = files.filter((f) => f.endsWith('.web.test.ts'));
 const node = files.filter((f) => !web.includes(f));
-const out = `.cache/test/${process.pid}`; // other runs go on side by side
+const out = `.cache/test/${process.pid}`; // several runs may take place at the same time
 process.on('exit', () => fs.rmSync(out, { recursive: true, force: true }));
 process.on('SIGINT', () => process.exit(1));
 await Promise.all([

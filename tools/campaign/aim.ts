@@ -1,24 +1,24 @@
-// How well a player aims: exactly, or as somebody who learns it from mission to mission.
+// How well the scripted player aims: perfectly, or like someone who improves with each mission.
 import { chance } from '../../src/game/chance';
 
 export interface Aim {
-  /** How many degrees a shot goes astray at most. */
+  /** The largest deviation of a shot, in degrees. */
   readonly error: number;
-  /** Frames to see somebody and to begin to fire. */
+  /** Frames from seeing an enemy to the first shot. */
   readonly reaction: number;
 }
 export const EXACT: Aim = { error: 0, reaction: 8 };
 
-/** What is left of his clumsiness after each mission. */
+/** After each mission, the player's clumsiness is multiplied by this. */
 const LEFT = 0.9;
-/** Ten degrees and a second in the first mission; in the last, four degrees and half a second. */
-export function learnt(missions: number): Aim {
+/** Returns the aim after a number of missions: at first ten degrees and a second, in the last mission four degrees and half a second. */
+export function aimAfter(missions: number): Aim {
   const clumsy = LEFT ** missions;
   return { error: 3 + 7 * clumsy, reaction: Math.round(10 + 14 * clumsy) };
 }
 
-/** Where a shot at `to` goes. Small errors are more common than large ones. */
-export function astray(from: Place, to: Place, { error }: Aim): Place {
+/** Returns where a shot at `to` really goes. Small errors are more common than large ones. */
+export function withAimError(from: Place, to: Place, { error }: Aim): Place {
   if (!error) return to;
   const angle = ((chance.random() - chance.random()) * error * Math.PI) / 180;
   const [x, y] = [to.x - from.x, to.y - from.y];

@@ -1,4 +1,4 @@
-// The players by script in the real page: the app, built with them inside, and a browser that shows it.
+// Runs the scripted players in the real page: builds the app with them inside and opens it in a browser.
 import fs from 'node:fs';
 import path from 'node:path';
 import { appOptions, copyPage } from '../build.mjs';
@@ -16,7 +16,7 @@ const DEVICES = {
   },
 };
 
-/** `entry` stands in for the app's main script, which it imports. */
+/** Builds the app with `entry` in place of its main script. `entry` must import that. */
 export async function openBrowser(entry, args = []) {
   const { context } = await import('esbuild');
   const { chromium } = await import('playwright-core');
@@ -45,7 +45,7 @@ export async function openBrowser(entry, args = []) {
   };
 }
 
-/** Writes a picture every few seconds. */
+/** Plays the first levels and takes a picture every few seconds. */
 export async function playInBrowser(device, levels) {
   const { address, openPage, close } = await openBrowser('tools/campaign/page.ts');
   try {

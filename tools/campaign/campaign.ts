@@ -1,4 +1,4 @@
-// A player by script: from the loading screen through the levels of a new campaign, with what a player has: buttons, keys and the mouse.
+// A scripted player for a new campaign. From the loading screen on, it only uses what players have: buttons, keys and the mouse.
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import { ArmyUnit } from '../../src/game/buildingDestructor/ArmyUnit';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
@@ -12,23 +12,23 @@ import { Main } from '../../src/game/game/Main';
 import { Key } from '../../src/game/general/Key';
 import { GamePanel } from '../../src/game/panels/GamePanel';
 import type { DisplayObject, MovieClip, TextField } from '../../src/playerglobal/flash';
-import { astray, EXACT } from './aim';
+import { EXACT, withAimError } from './aim';
 import type { Hands } from './hands';
 import { Soldier } from './soldier';
 
 export interface Attempt {
   level: number;
   end: 'won' | 'lost' | 'stuck';
-  /** Of the battle. */
+  /** The duration of the battle. */
   seconds: number;
-  /** Before and after it. */
+  /** Before and after the battle. */
   cash: readonly [number, number];
-  /** 0: none, 3: gold. */
+  /** 0: none; 3: gold. */
   medal: number;
   fallen: number;
-  /** How the army stood before it: type and rank of each unit. */
+  /** The army before the battle: type and rank of each unit. */
   army: string;
-  /** Of a battle that got stuck. */
+  /** The map of a battle that got stuck; otherwise empty. */
   map: string;
 }
 const FRAME_RATE = 24;
@@ -36,24 +36,24 @@ const LONGEST = 10 * 60 * FRAME_RATE;
 /** Frames between two clicks. */
 const CLICK = 4;
 const ENOUGH_TIME = 400;
-/** A medic goes with so many units. */
+/** One medic is bought for this number of units. */
 const SQUAD = 2;
-/** An army of so many units is promoted beyond what is cheap, before it grows further. */
+/** An army of this size is promoted to the highest rank before it grows further. */
 const ENOUGH = 8;
 const GOOD_RANK = 3;
-// types
+// unit types
 const [LASER, BAZOOKA] = [1, 2];
 const ON_SALE = [LASER, BAZOOKA, 3, 4, 7, 22, 23, 24, 26];
-/** Frames between two calls for friends. They are left behind so many pixels away, and safe so many from whatever shoots or bursts. */
+/** How often other units are called, in frames. They are only called if one is `LEFT_BEHIND` pixels away and no danger is within `SAFE` pixels. */
 const FETCH = 5 * FRAME_RATE;
 const LEFT_BEHIND = 1000;
 const SAFE = 500;
-/** What the hardest hits take of a unit's health. */
+/** The damage of the hardest hits. */
 const HIT = 3.5;
 const MOST_PRESSES = 12;
 const SECOND = FRAME_RATE;
 
-/** Friends are left behind, and it is safe here. */
+/** Returns true if other units are far behind and there is no danger near this one. */
 function isTimeToFetch({ x, y }: ArmyUnitInPlay): boolean {
   const isDangerous = (tile: Tile): boolean =>
     tile.kind === 'object' &&
@@ -65,20 +65,20 @@ function isTimeToFetch({ x, y }: ArmyUnitInPlay): boolean {
     !Battle.dynamicObjects.some(isDangerous)
   );
 }
-/** It is won or lost. */
+/** Returns true if the battle has been won or lost. */
 const isDecided = (): boolean =>
   GamePanel.panelOpen && ['gameover', 'levelcomplete'].includes(Main.inGamePanel?.panelContent.currentLabel ?? '');
-/** One more hit may kill him. */
-const isTired = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boolean =>
+/** Returns true if one more hit may kill the unit. */
+const isNearDeath = ({ armyUnitStat: { currentHealth, hp } }: ArmyUnitInPlay): boolean =>
   currentHealth <= Math.min(HIT, hp / 2);
 
 export class Player {
   aim = EXACT;
-  /** He buys by chance, calls nobody back who is hurt, and leaves gems where they fall. */
+  /** If true, the player buys at random, never withdraws injured units, and leaves gems. */
   isCareless = false;
   constructor(readonly hands: Hands) {}
 
-  /** The child with this name, or of this class, wherever in the clip it stands. */
+  /** Returns the descendant with this name or class. */
   #search(clip: MovieClip, name: string): MovieClip | undefined {
     const children = Array.from({ length: clip.numChildren ?? 0 }, (_, i) => clip.getChildAt(i) as MovieClip);
     const isMeant = (o: DisplayObject): boolean => o.name === name || String(o.constructor) === `[class ${name}]`;
@@ -89,7 +89,7 @@ export class Player {
     }
     return undefined;
   }
-  /** Names from the outside in. */
+  /** `path`: names of clips from the outside in, separated by spaces. */
   find(path: string): MovieClip | undefined {
     let clip: MovieClip | undefined = this.hands.root();
     for (const name of path.split(' ')) clip = clip && this.#search(clip, name);
@@ -101,7 +101,7 @@ export class Player {
     await this.hands.press(button);
     await this.hands.frames(1);
   }
-  /** What still moves, or lies below something else, may need another press. */
+  /** Presses again until `isSo` returns true. A press has no effect while the button moves or is covered. */
   async pressUntil(path: string, isSo: () => boolean): Promise<void> {
     for (let i = 0; i < MOST_PRESSES && !isSo(); i++) {
       if (this.find(path)) await this.press(path);
@@ -119,7 +119,7 @@ export class Player {
     return this.until(label, () => this.hands.root().currentLabel === label);
   }
 
-  /** To the set-up of the first level, in a new campaign. */
+  /** Starts a new campaign and opens the set-up of the first level. */
   async begin(): Promise<void> {
     const { root } = this.hands;
     await this.screen('loader');
@@ -134,7 +134,7 @@ export class Player {
     await this.hands.frames(20);
   }
 
-  /** From one set-up to that of another level that is open. */
+  /** Changes from one level's set-up to that of another unlocked level. */
   async goTo(level: number): Promise<void> {
     await this.#closeBriefing();
     await this.press('selectAnotherLevel_button');
@@ -145,16 +145,16 @@ export class Player {
     await this.hands.frames(SECOND);
   }
 
-  /** It lies over the buttons of the set-up. */
+  /** The briefing covers the buttons of the set-up. */
   #closeBriefing(): Promise<void> {
     return this.pressUntil('popup ok_briefing_button', () => this.hands.root().popup?.currentLabel === 'off');
   }
-  /** Spends what is there. */
+  /** Buys until there is nothing more to buy. */
   async shop(): Promise<void> {
     await this.#closeBriefing();
     while (await this.#buy());
   }
-  /** The next thing that he wants and can pay. */
+  /** Buys the next thing that the player wants and can pay. Returns false if there is none. */
   async #buy(): Promise<boolean> {
     const { currentArmy: army, cash, medics } = GameState;
     const canPay = (row: UnitRow): boolean => row[UnitConfig.COST] <= cash;
@@ -192,7 +192,7 @@ export class Player {
     return true;
   }
 
-  /** From the set-up to the next one. They go one after the other, or `together`. */
+  /** Plays a level from its set-up to the next set-up. The units move one after the other or, if `together`, as a group. */
   async playLevel(together = false): Promise<Attempt> {
     const level = Controller.getLevelNumber();
     const cash = GameState.cash;
@@ -219,7 +219,7 @@ export class Player {
     const medal = isWon ? (GameState.levelResults[level - 1] ?? 0) : 0;
     const after = GameState.cash;
     if (isWon) {
-      await this.press('nextLevelButton'); // it completes the text
+      await this.press('nextLevelButton'); // the first press only completes the text
       await this.press('nextLevelButton');
     } else if (isOver) await this.press('retryLevelButton__r');
     else {
@@ -252,15 +252,17 @@ export class Player {
     let frame = 0;
     for (; frame < LONGEST && !isDecided(); frame++) {
       if (GamePanel.panelOpen) {
-        await this.press('deployingUnits'); // he touched the ship
+        await this.press('deployingUnits'); // the unit has touched the ship
         await hands.frames(SECOND);
         continue;
       }
       const unit = Battle.selectedUnit;
       if (unit && unit.armyUnitStat.currentHealth > 0 && !unit.deploying) {
         hold(Key.EQUAL, false);
-        if (isTired(unit)) {
-          const others = Battle.levelUnits.filter((other) => other.armyUnitStat.currentHealth > 0 && !isTired(other));
+        if (isNearDeath(unit)) {
+          const others = Battle.levelUnits.filter(
+            (other) => other.armyUnitStat.currentHealth > 0 && !isNearDeath(other),
+          );
           const isWorthIt = others.every(({ armyUnitStat: { hp } }) => hp < 2 * unit.armyUnitStat.hp);
           const isHealed = GameState.medics > 0 && isWorthIt;
           if (isHealed || (others.length && !this.isCareless)) {
@@ -271,14 +273,14 @@ export class Player {
             continue;
           }
         }
-        const { walk, jumps, fires, gives, aim } = soldier.command(unit);
-        if (gives) hold(Key.EQUAL, true);
+        const { walk, jumps, fires, isDone, aim } = soldier.command(unit);
+        if (isDone) hold(Key.EQUAL, true);
         hold(Key.G, together && frame % 4 === 0 && Battle.forceFire === Battle.FF_OFF && Battle.levelUnits.length > 1);
         hold(Key.T, frame % FETCH === 0 && isTimeToFetch(unit));
         hold(Key.A, walk < 0);
         hold(Key.D, walk > 0);
         hold(Key.W, jumps);
-        if (!this.aim.error || frame % CLICK === 0) this.#pointTo(unit, astray(unit, aim, this.aim));
+        if (!this.aim.error || frame % CLICK === 0) this.#pointTo(unit, withAimError(unit, aim, this.aim));
         if (frame % CLICK === 0 && fires) hands.button(true);
         else if (frame % CLICK === 1) hands.button(false);
       } else {
@@ -299,7 +301,7 @@ export class Player {
     const camera = Battle.gameContainer;
     if (!camera) return;
     const limit = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);
-    // along the way to the aim, as far as the screen reaches
+    // towards the target, but not beyond the edge of the screen
     const [dx, dy] = [aim.x - x, aim.y - y];
     const [sx, sy] = [x + camera.x, y + camera.y];
     const along = Math.min(
@@ -310,7 +312,7 @@ export class Player {
     const part = limit(along, 0.05, 1);
     this.hands.point(limit(sx + dx * part, 31, 609), limit(sy + dy * part, 31, 419));
   }
-  /** The selected unit is lifted out, and lives. */
+  /** Withdraws the selected unit, so that it survives. */
   async #retire(): Promise<void> {
     for (const button of [this.find('grouping')?.visible ? 'grouping' : 'grouping_mob', 'retire_button']) {
       await this.press(button);
@@ -319,7 +321,7 @@ export class Player {
     await this.press('retireYes');
     await this.hands.frames(SECOND);
   }
-  /** Everybody leaves the ship. */
+  /** Deploys all units from the ship. */
   async #deploy(): Promise<void> {
     const { hands } = this;
     const area = Battle.dropshipGraphic?.clickArea;

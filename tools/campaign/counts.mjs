@@ -1,17 +1,17 @@
-// How much of everything there is in a page, and of what there is more than before.
+// Counts the objects, memory and other resources of a page, and reports what has grown.
 import { execFileSync } from 'node:child_process';
 
-/** Fewer objects more than before tell nothing. */
+/** Classes that have grown by this number of objects or fewer aren't reported. */
 const FEW = 20;
 
-/** `count` tells it by `say`; `forget` begins anew, with a new page. */
+/** `count` passes its report to `say`. `forget` must be called when a new page is loaded. */
 export async function makeCounter({ page, cdp, browserCdp, address, say }) {
   await cdp.send('Performance.enable');
-  /** By the screen on which they were counted first since the page began. */
+  /** The first counts on each screen since the page was loaded. */
   let firstObjects = new Map();
   let chunks = [];
   cdp.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => chunks.push(chunk));
-  /** How many objects of each class live. */
+  /** Returns the number of living objects by class. */
   async function countObjects() {
     chunks = [];
     await cdp.send('HeapProfiler.takeHeapSnapshot', { reportProgress: false });

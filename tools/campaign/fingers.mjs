@@ -1,9 +1,9 @@
-// What a player by chance does with his fingers, or with mouse and keys.
+// What the random player does with fingers, or with mouse and keys.
 const KEYS = ['a', 'd', 'w', 's', 'g', 't', 'p', '=', '1', '2', ' ', 'Tab', 'Enter', 'Escape', 'ArrowLeft', 'ArrowUp'];
 
 export const wait = (time) => new Promise((done) => setTimeout(done, time));
 
-/** `tap` is for what he means to touch; `deeds` are the rest: how often, what, and the deed. */
+/** `tap` touches a given place. `actions` are all other actions: how often, name, function. */
 export function makeHands({ page, cdp, isPhone, dice: { between, pick } }) {
   const size = () => page.viewportSize();
   const fingers = new Map();
@@ -16,7 +16,7 @@ export function makeHands({ page, cdp, isPhone, dice: { between, pick } }) {
   }
   async function lift(id) {
     const place = fingers.get(id);
-    if (fingers.delete(id)) await touch('touchEnd', [[id, place]]); // those that stay aren't named
+    if (fingers.delete(id)) await touch('touchEnd', [[id, place]]); // `touchEnd` only lists the lifted finger
   }
   const mouse = (type, place, button = 'left') =>
     cdp.send('Input.dispatchMouseEvent', { type, ...place, button, clickCount: 1 });
@@ -58,8 +58,8 @@ export function makeHands({ page, cdp, isPhone, dice: { between, pick } }) {
     y: size().height - between(50, 130),
   });
 
-  /** What he does besides pressing buttons, and how often. */
-  const deeds = [
+  /** Everything except taps on buttons: how often, name, function. */
+  const actions = [
     [16, 'a tap anywhere', () => tap(anywhere())],
     [2, 'a long press', () => tap(anywhere(), 900)],
     [2, 'two taps at once', () => Promise.all([tap(anywhere()), isPhone ? drag(3, anywhere(), 5, 1) : null])],
@@ -84,5 +84,5 @@ export function makeHands({ page, cdp, isPhone, dice: { between, pick } }) {
       },
     ],
   ];
-  return { tap, deeds };
+  return { tap, actions };
 }

@@ -1,8 +1,8 @@
-// Counts the textures and buffers of the page as they come and go. Imported before whoever makes them.
+// Counts the page's WebGL textures and buffers. Must be imported before the code that creates them.
 const textures = new Map<object, number>();
 const buffers = new Set<object>();
 const PIXEL = 4;
-/** What each context works on. */
+/** The texture that is bound in each context. */
 const bound = new WeakMap<object, object | null>();
 
 type Method = (this: WebGLRenderingContext, ...args: never[]) => unknown;

@@ -2,7 +2,7 @@ import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
 import type { uint } from '../../src/kernel/asc';
 import type { MovieClip } from '../../src/playerglobal/flash';
 
-/** All that a player can do: wait, press a button, hold a key, move and press the mouse. Places are those of the game's 640 x 480. */
+/** Everything that a player can do: wait, press a button, hold a key, move and press the mouse. Coordinates refer to the game's 640 x 480 pixels. */
 export interface Hands {
   root(): MainTimeline;
   frames(count: number): Promise<void>;

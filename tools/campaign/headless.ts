@@ -1,4 +1,4 @@
-// The whole game without a page: its film on a stage that nobody sees, as fast as the processor allows.
+// Runs the whole game without a page, on a stage that is never drawn, as fast as the processor allows.
 import 'all-classes';
 import films from 'made-films';
 import { ClipPreRenderer } from '../../src/game/buildingDestructor/ClipPreRenderer';
@@ -20,11 +20,11 @@ import { startFrames } from '../testing/fakes/timelines';
 import type { Hands } from './hands';
 
 const FRAME_RATE = 24;
-/** In milliseconds. A sum of them has no rounding error: a battle hangs on the time to its last digit. */
+/** The duration of a frame, in ms. Its multiples have no rounding errors, because even the smallest one would change a battle. */
 const FRAME = 41.625;
 const [WIDTH, HEIGHT] = [640, 480];
 
-/** What a page gives to the game. */
+/** Replaces everything that the game needs from the page. */
 function replacePage(): void {
   const pairs = new Map<string, string>();
   const localStorage = {
@@ -50,7 +50,7 @@ export async function startHeadless(): Promise<Hands> {
     return swf;
   });
   defineSymbols();
-  ClipPreRenderer.preRenderDone = true; // nobody sees the tiles
+  ClipPreRenderer.preRenderDone = true; // skips drawing the tiles in advance, as nothing is shown
 
   let time = 1000;
   clock.now = () => time;
@@ -88,7 +88,7 @@ export async function startHeadless(): Promise<Hands> {
       }
     },
     async press(clip: MovieClip) {
-      time += 1000; // two clicks in a row are no double click
+      time += 1000; // otherwise two presses would be a double click
       const target = (clip as MovieClip & { buttonhit?: MovieClip | null }).buttonhit ?? clip;
       target.dispatchEvent(new MouseEvent(MouseEvent.CLICK));
     },

@@ -1,10 +1,10 @@
-// Plays the campaign without a screen and tells how it went: campaign.mjs says how to call it.
+// Plays the campaign without a screen and prints the results. campaign.mjs explains the arguments.
 import fs from 'node:fs';
 import { GameState } from '../../src/game/buildingDestructor/GameState';
 import { chance } from '../../src/game/chance';
 import { Config } from '../../src/game/game/Config';
 import { Controller } from '../../src/game/game/Controller';
-import { learnt } from './aim';
+import { aimAfter } from './aim';
 import { Player } from './campaign';
 import { startHeadless } from './headless';
 
@@ -14,7 +14,7 @@ const MEDALS = ['', 'bronze', 'silver', 'gold'];
 const words = process.argv.slice(2);
 const who = ['learner', 'clumsy'].find((name) => name === words[0]) ?? 'expert';
 const [from = 1, to = Config.NUMBEROFLEVELS, seed = 1] = words.slice(Number(who === words[0])).map(Number);
-/** What the player had before each level, for the next time. */
+/** The file with the player's money and army before a level, for later runs. */
 const savedBefore = (level: number): string => `.cache/campaign/${who}-before-${level}.json`;
 
 const say = console.log.bind(console);
@@ -36,14 +36,14 @@ if (from > 1) {
 }
 let level = from;
 let hasLost = false;
-/** So many levels back he earns something, when he has lost twice. */
+/** After two defeats, the player earns money in a level that is this number of levels back. */
 let back = EASIER;
 for (let attempts = 1; level <= to && attempts <= MOST_ATTEMPTS; attempts++) {
   if (attempts === 1) fs.writeFileSync(savedBefore(level), JSON.stringify(GameState.generateSaveData()));
   const next = attempts > 2 && hasLost ? Math.max(level - back, 1) : level;
   if (Controller.getLevelNumber() !== next) await player.goTo(next);
   await player.shop();
-  if (who !== 'expert') player.aim = learnt(level - 1);
+  if (who !== 'expert') player.aim = aimAfter(level - 1);
   const { level: played, end, seconds, cash, medal, fallen, army, map } = await player.playLevel(attempts % 2 === 0);
   say(
     `${String(played).padStart(2)} ${end.padEnd(5)} ${String(seconds).padStart(4)} s  $${cash[1]} (+${cash[1] - cash[0]})  ${fallen} fallen  ${MEDALS[medal]}  army ${army}${map && `\n${map}`}`,

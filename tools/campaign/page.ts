@@ -1,4 +1,4 @@
-// The app's page with the player in it. His hands are the browser's own mouse, keys and fingers.
+// The app's page with the scripted player in it. The player uses the browser's own mouse, keys and touches.
 import '../../src/main';
 import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
 import { Cor } from '../../src/game/Cor';
@@ -48,7 +48,7 @@ function withMouse(): Hands {
   };
 }
 
-/** The left thumb steers, the right one turns the aim like a dial, and fires by a tap. */
+/** Uses the controls for phones: the left thumb steers; the right one turns the aim like a dial and fires by a tap. */
 function withFingers(): Hands {
   const REACH = 40;
   const left = (): Place => ({ x: 90, y: innerHeight - 90 });
@@ -64,7 +64,7 @@ function withFingers(): Hands {
       return send(last ? 'touchMove' : 'touchStart', fingers);
     }
     fingers.delete(id);
-    return last ? send('touchEnd', [[id, last]]) : Promise.resolve(); // those that stay aren't named
+    return last ? send('touchEnd', [[id, last]]) : Promise.resolve(); // `touchEnd` only lists the lifted finger
   };
   const tap = async (place: Place): Promise<void> => {
     await put(2, place);
@@ -78,7 +78,7 @@ function withFingers(): Hands {
     const angle = (degrees * Math.PI) / 180;
     return { x: x + REACH * Math.sin(angle), y: y - REACH * Math.cos(angle) };
   };
-  /** From up, clockwise. */
+  /** Turns the unit's aim to `aim`, in degrees clockwise from the top, and fires. */
   async function turnAndFire(): Promise<void> {
     if (isBusy) return;
     isBusy = true;

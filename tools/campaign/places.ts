@@ -1,4 +1,4 @@
-// Where things of the game stand on the page.
+// Finds the game's objects on the page.
 import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
 import type { Torvane4Skarnhold } from '../../src/game/Torvane4Skarnhold';
 import type { DisplayObject, MovieClip } from '../../src/playerglobal/flash';
@@ -12,7 +12,7 @@ export function root(): MainTimeline {
   return ((game as MovieClip).getChildAt(0) as unknown as { content: MainTimeline }).content;
 }
 export const hasBegun = (): boolean => Boolean(current.stage?.numChildren && root());
-/** Pixels of the stage are those of the page, however sharp the screen is. */
+/** Returns the centre of a clip in CSS pixels of the page. The stage uses the same unit, whatever the pixel ratio is. */
 export function middleOf(clip: DisplayObject): Place {
   const { x, y, width, height } = clip.getBounds(stageOf());
   return { x: x + width / 2, y: y + height / 2 };

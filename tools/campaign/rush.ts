@@ -1,4 +1,4 @@
-// A player by chance without a screen: hours of taps in seconds. campaign.mjs says how to call it.
+// A random player without a screen: hours of taps in seconds. campaign.mjs explains the arguments.
 import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
 import { Chance, chance } from '../../src/game/chance';
 import { Config } from '../../src/game/game/Config';
@@ -12,20 +12,20 @@ import { startHeadless } from './headless';
 import { nameOf, screenOf, touchables } from './sight';
 
 const FRAME_RATE = 24;
-/** Frames on one screen: nothing leads out. */
+/** A screen that lasts for this number of frames is reported as a dead end. */
 const LONGEST = 5 * 60 * FRAME_RATE;
-/** Taps after which a battle that was left is gone. */
+/** After this number of taps outside of a battle, its objects must have been removed. */
 const SOON = 12;
 const KEYS = [Key.A, Key.D, Key.W, Key.G, Key.T, Key.P, Key.EQUAL, Key.SPACE];
 const [taps = 20_000, seed = 1] = process.argv.slice(2).map(Number);
 
 const say = console.log.bind(console);
 const faults = new Map<string, number>();
-const deeds: string[] = [];
+const lastActions: string[] = [];
 function report(fault: string): void {
   const times = faults.get(fault) ?? 0;
   faults.set(fault, times + 1);
-  if (!times) say(`${fault}\n  after ${deeds.slice(-12).join(', ')}`);
+  if (!times) say(`${fault}\n  after ${lastActions.slice(-12).join(', ')}`);
 }
 console.log = (...values: unknown[]): void => {
   const text = values.join(' ');
@@ -48,7 +48,7 @@ async function tap(x: number, y: number): Promise<void> {
   const path: InteractiveObject[] = [];
   stage.__internal.__hitTest(x, y, true, path, Search.MOUSE, stage.__internal);
   const target = path[path.length - 1] ?? stage;
-  deeds.push(`${screenOf(root)}: ${nameOf(target)}`);
+  lastActions.push(`${screenOf(root)}: ${nameOf(target)}`);
   const send = (kind: string) => target.dispatchEvent(new MouseEvent(kind, true, false, target.mouseX, target.mouseY));
   send(MouseEvent.MOUSE_OVER);
   send(MouseEvent.MOUSE_DOWN);
@@ -57,18 +57,19 @@ async function tap(x: number, y: number): Promise<void> {
 }
 async function act(): Promise<void> {
   if (dice.random() < 0.03) {
-    deeds.push('is called away');
-    Controller.focusLost(); // as the game services do, at any time
+    lastActions.push('is called away');
+    Controller.focusLost(); // the game services may call this at any time
   } else if (dice.random() < 0.1) {
     const key = pick(KEYS);
-    deeds.push(`key ${key}`);
+    lastActions.push(`key ${key}`);
     hands.key(key, true);
     await hands.frames(1 + dice.below(2 * FRAME_RATE));
     hands.key(key, false);
   } else if (dice.random() < 0.2) await tap(dice.below(640), dice.below(480));
   else {
     const targets = touchables(root);
-    const target = targets[Math.max(dice.below(targets.length), dice.below(targets.length))]; // rather what lies on top
+    // prefers objects that are on top
+    const target = targets[Math.max(dice.below(targets.length), dice.below(targets.length))];
     if (!target) return;
     const { x, y, width, height } = target.getBounds(stage);
     await tap(x + width / 2, y + height / 2);

@@ -1,4 +1,4 @@
-// What a player by chance sees of the game: which screen, and what can be touched there.
+// What the random player sees of the game: the current screen, and what can be touched there.
 import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
 import { Main } from '../../src/game/game/Main';
 import { Options } from '../../src/game/game/Options';
@@ -6,7 +6,7 @@ import { GamePanel } from '../../src/game/panels/GamePanel';
 import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
 import type { DisplayObject, MovieClip } from '../../src/playerglobal/flash';
 
-/** With what lies over it. */
+/** Returns the screen's name, followed by the names of the panels over it. */
 export function screenOf({ currentLabel, popup, pleaseWaitMessage }: MainTimeline): string {
   const parts = [currentLabel];
   if (popup?.currentLabel && popup.currentLabel !== 'off') parts.push(popup.currentLabel);
@@ -16,10 +16,10 @@ export function screenOf({ currentLabel, popup, pleaseWaitMessage }: MainTimelin
   return parts.join(' ');
 }
 
-/** The part of a button that takes the pointer. */
+/** Returns the part of a button that reacts to the pointer. */
 export const hitOf = (clip: MovieClip): MovieClip => (clip as { buttonhit?: MovieClip | null }).buttonhit ?? clip;
 
-/** From the bottom up; some may be covered. */
+/** Returns the touchable objects from the bottom to the top. Some may be covered. */
 export function touchables(root: MainTimeline): DisplayObject[] {
   const found: DisplayObject[] = [];
   const collect = (o: DisplayObject): void => {
@@ -30,10 +30,10 @@ export function touchables(root: MainTimeline): DisplayObject[] {
       for (let i = 0; i < clip.numChildren; i++) collect(clip.getChildAt(i) as DisplayObject);
   };
   collect(root);
-  // soldiers and the ship hear presses by their place
+  // soldiers and the ship have no click listeners: the game finds them by the pointer's position
   const ofBattle = [...Battle.levelUnits.map(({ clip }) => clip), Battle.dropshipGraphic?.clickArea];
   return [...found, ...ofBattle.filter((clip) => clip != null && clip.stage !== null)] as DisplayObject[];
 }
-/** The button that it belongs to, in logs. */
+/** Returns the object's name for logs. For the hit area of a button, that is the button's name. */
 export const nameOf = ({ name, parent }: DisplayObject): string =>
   name === 'buttonhit' ? (parent?.name ?? '') : (name ?? '');

@@ -1,4 +1,4 @@
-// What a player of modest skill orders the selected unit to do: shoot whom he sees, else go where there is something to do.
+// Decides what the selected unit does, like a player of modest skill: it shoots enemies in sight, or else goes where there is something to do.
 import { b2Vec2 } from '../../physics/box2d';
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
@@ -13,55 +13,55 @@ import { EXACT } from './aim';
 import { CELL, Ground, nameOf, type Step, type Ways } from './ways';
 
 export interface Orders {
-  /** -1: to the left, 1: to the right. */
+  /** -1: to the left; 1: to the right; 0: not at all. */
   walk: number;
   jumps: boolean;
   fires: boolean;
-  /** There is nothing that this one can do: somebody else shall try. */
-  gives: boolean;
-  /** On the map. */
+  /** True if this unit can't do anything more. Another one should then be selected. */
+  isDone: boolean;
+  /** In pixels of the map. */
   readonly aim: { x: number; y: number };
 }
 const SOLID = 1;
-/** In pixels: further away he doesn't try. */
+/** The largest distance at which the soldier shoots, in pixels. */
 const RANGE = 460;
-/** From barrels, in pixels. */
+/** The distance that the soldier and civilians must have from a barrel that is shot, in pixels. */
 const SAFE = 160;
-/** Whom he shoots first: else there is no end, or a sudden one. */
+/** Enemies that are shot first, because they create new ones or blow themselves up. */
 const URGENT = [Kind.SPAWNER, Kind.SELFDESTRUCTOR];
-/** Frames between looks around, and of a held jump. */
+/** Frames between two looks around, and frames for which the jump key is held. */
 const LOOK = 12;
 const JUMP = 9;
-/** So many cells above him he still gets hold of somebody. */
+/** How many cells above the soldier a captive can be reached by jumping. */
 const LEAP = 3;
 const ARRIVED = 10;
-/** Jumps over so many cells begin at the edge: so many pixels behind the middle. */
+/** Jumps over at least `WIDE` cells begin at the cell's edge, `RUN_UP` pixels past its centre. */
 const WIDE = 4;
 const RUN_UP = 14;
-/** Of plain shots, in pixels and seconds. */
+/** Speed and gravity of ordinary shots, in pixels and seconds. */
 const SHOT_SPEED = 12 * 1.2 * Config.m_physScale;
 const GRAVITY = 15 * Config.m_physScale;
-/** In metres a second: slower he neither jumps nor falls. */
+/** Below this vertical speed, in metres a second, the soldier neither jumps nor falls. */
 const STANDING = 0.5;
 const SLIDING = 5;
-/** At the top of a jump he is as slow for fewer frames. */
+/** At the top of a jump, the soldier is that slow for at most this number of frames. */
 const TOP_OF_JUMP = 3;
-/** Frames for a step, and for one enemy from one place. */
+/** After so many frames, the soldier gives up a step, or an enemy that can't be hit from here. */
 const PATIENCE = 70;
 const SIEGE = 60;
-/** Frames for what hides an enemy. */
+/** How many frames the soldier shoots at blocks that hide an enemy. */
 const BREACH = 120;
-/** Then he shoots at what is in the way, which begins so many pixels ahead. */
+/** After so many frames at one step, the soldier shoots at blocks that are `AHEAD` pixels in front. */
 const OBSTRUCTED = 30;
 const AHEAD = 26;
-/** In cells: so far he sees a place from which to shoot. */
+/** The distance from which the soldier tries to shoot an enemy, in cells. */
 const SIGHT = { across: 8, down: 7 } as const;
-/** Gems don't last: further ones are left. */
+/** Gems further away are ignored, because they disappear after a while. */
 const GEM_DISTANCE = 14;
 const MIDDLE = CELL / 2;
-/** So far beside his middle something may hold him. */
+/** How far from the soldier's centre a block can hold him up, in pixels. */
 const EDGE = 14;
-/** There also planks are. */
+/** The height in a cell at which planks are found as well, in pixels from the top. */
 const TOP = 8;
 
 const isWanted = ({ blockHealth, collected, destroyed }: FragileBlock): boolean =>
@@ -76,45 +76,45 @@ function isSolid(x: number, y: number): boolean {
 const cellOf = (place: number): number => Math.floor(place / CELL);
 
 export class Soldier {
-  /** `reaction`: frames to see somebody and aim. */
+  /** `reaction`: frames from seeing an enemy to the first shot. */
   constructor(
     readonly reaction = EXACT.reaction,
     readonly picksGems = true,
   ) {}
 
-  readonly #orders: Orders = { walk: 0, jumps: false, fires: false, gives: false, aim: { x: 0, y: 0 } };
+  readonly #orders: Orders = { walk: 0, jumps: false, fires: false, isDone: false, aim: { x: 0, y: 0 } };
   #unit: ArmyUnitInPlay | null = null;
   #frame = 0;
   #steps: Step[] = [];
   #stepSince = 0;
   #jump = 0;
-  /** For so many frames he has neither risen nor fallen. */
+  /** The number of frames since the soldier last rose or fell. */
   #still = 0;
   #isStanding = false;
   readonly #bad = new Set<string>();
-  /** Whom he shoots at, and how healthy that one was. */
+  /** The current target, and its health in the previous frame. */
   #enemy: FragileBlock | null = null;
   #enemyHealth = 0;
-  /** Since when he has had somebody to shoot at. */
+  /** The frame in which the current fight began. */
   #fightSince = 0;
-  /** For how many frames he has shot at an enemy from a cell without hurting him. */
+  /** Frames of shooting without effect, by the soldier's cell and the enemy. */
   readonly #sieges = new Map<string, number>();
   readonly #ids = new Map<FragileBlock, number>();
 
-  /** As he saw it when he last thought about his way. */
+  /** The ground when the way was last planned. */
   #ground: Ground | null = null;
-  /** For whom he goes where he goes. */
+  /** The enemy or gem that the soldier walks to. */
   #goalEnemy: FragileBlock | null = null;
   #goalGem: FragileBlock | null = null;
-  /** Something that he can shoot away hides his goal. */
+  /** True if the goal is hidden by blocks that can be shot away. */
   #isHidden = false;
-  /** For so many frames he shoots at that. */
+  /** The number of frames for which the soldier still shoots at those blocks. */
   #breach = 0;
-  /** Gems that he didn't get where he thought he would. */
+  /** Gems that couldn't be reached, and are ignored from now on. */
   readonly #leftGems = new Set<FragileBlock>();
   #barrels: readonly FragileBlock[] = [];
 
-  /** Once a frame. */
+  /** Returns the orders for this frame. Must be called once a frame. */
   command(unit: ArmyUnitInPlay): Orders {
     const orders = this.#orders;
     if (unit !== this.#unit) {
@@ -125,9 +125,9 @@ export class Soldier {
     orders.walk = 0;
     orders.jumps = false;
     orders.fires = false;
-    orders.gives = false;
+    orders.isDone = false;
     if (this.#frame % LOOK === 1) this.#barrels = Battle.dynamicObjects.filter(isBarrel);
-    this.#feel(unit);
+    this.#updateStanding(unit);
     const isFighting = this.#shoot(unit);
     if (isFighting && this.#isStanding) return orders;
     if (this.#breach > 0 && this.#breakThrough()) return orders;
@@ -137,8 +137,8 @@ export class Soldier {
     return orders;
   }
 
-  /** On a slope he also moves up and down. */
-  #feel({ box2dBody, bodyUnderFoot }: ArmyUnitInPlay): void {
+  /** Updates `#isStanding`. On slopes, a standing soldier also moves up and down. */
+  #updateStanding({ box2dBody, bodyUnderFoot }: ArmyUnitInPlay): void {
     const speed = Math.abs(box2dBody?.GetLinearVelocity().y ?? 0);
     this.#still = speed < STANDING ? this.#still + 1 : 0;
     this.#isStanding = this.#still > TOP_OF_JUMP || (bodyUnderFoot !== null && speed < SLIDING);
@@ -176,10 +176,10 @@ export class Soldier {
     this.#ids.set(enemy, id);
     return `${cellOf(x)} ${cellOf(y)} ${id}`;
   }
-  #isInVain(place: { x: number; y: number }, enemy: FragileBlock): boolean {
+  #isHopeless(place: { x: number; y: number }, enemy: FragileBlock): boolean {
     return (this.#sieges.get(this.#siegeOf(place, enemy)) ?? 0) > SIEGE;
   }
-  /** Higher for what falls on its way. */
+  /** Aims higher, to compensate for gravity. */
   #aimAt(x: number, y: number): void {
     const { aim } = this.#orders;
     aim.x = x;
@@ -189,7 +189,7 @@ export class Soldier {
     const time = Math.hypot(x - unit.x, y - unit.y) / (SHOT_SPEED * unit.__type[UnitConfig.FIREPOWERSCALE]);
     aim.y -= (GRAVITY * time * time) / 2;
   }
-  /** In a crowd he stays with the one that he has begun with. */
+  /** Returns the next target. The current enemy stays the target until it is defeated, unless another one is urgent. */
   #findTarget(unit: ArmyUnitInPlay): FragileBlock | null {
     const enemy = this.#findNearest(unit, Battle.levelBadUnits);
     if (enemy && URGENT.includes(enemy.blockDefArray[Kind.ATTACKSTYLE])) return enemy;
@@ -213,7 +213,7 @@ export class Soldier {
       const way = Math.hypot(enemy.x - unit.x, enemy.y - unit.y);
       const distance = URGENT.includes(enemy.blockDefArray[Kind.ATTACKSTYLE]) ? way / 3 : way;
       if (distance >= nearest || !isWanted(enemy) || !isInView(enemy.x, enemy.y, 0)) continue;
-      if (this.#isInVain(unit, enemy) || !this.#isFree(unit, enemy)) continue;
+      if (this.#isHopeless(unit, enemy) || !this.#isFree(unit, enemy)) continue;
       found = enemy;
       nearest = distance;
     }
@@ -233,9 +233,9 @@ export class Soldier {
 
   // walking
 
-  /** What he sees, for somebody who wants to know why he is stuck: himself (@), enemies, captives and barrels. */
+  /** Returns a map as the soldier sees it, to find out why he is stuck: himself (@), enemies (E), captives (C) and barrels (b). */
   draw(unit: ArmyUnitInPlay): string {
-    const ground = this.#look(unit);
+    const ground = this.#readGround(unit);
     const [x, y] = this.#placeOf(unit);
     const marks = new Map<string, string>();
     const mark = (sign: string, objects: readonly FragileBlock[]): void => {
@@ -247,12 +247,12 @@ export class Soldier {
     marks.set(`${x} ${y}`, '@');
     return ground.draw(ground.waysFrom(x, y, false, new Set()), marks);
   }
-  #look(unit: ArmyUnitInPlay): Ground {
+  #readGround(unit: ArmyUnitInPlay): Ground {
     this.#ground = new Ground(this.#barrels, unit.__ammo[UnitConfig.AMMOEXPLOSIVE]);
     return this.#ground;
   }
   #plan(unit: ArmyUnitInPlay): void {
-    const ground = this.#look(unit);
+    const ground = this.#readGround(unit);
     const [x, y] = this.#placeOf(unit);
     for (const digs of [false, true]) {
       const ways = ground.waysFrom(x, y, digs, this.#bad);
@@ -265,9 +265,9 @@ export class Soldier {
     }
     this.#bad.clear();
     this.#sieges.clear();
-    this.#orders.gives = true;
+    this.#orders.isDone = true;
   }
-  /** If he doesn't see the enemy from here, or get the gem, he never will. */
+  /** Called at the end of the way. An enemy that isn't visible from here, or a gem that wasn't collected, will be ignored. */
   #hasArrived(x: number, y: number): void {
     if (this.#goalGem) this.#leftGems.add(this.#goalGem);
     const enemy = this.#goalEnemy;
@@ -287,7 +287,7 @@ export class Soldier {
       const [ex, ey] = [cellOf(enemy.x), cellOf(enemy.y)];
       const isSeen =
         Math.abs(ex - x) <= SIGHT.across && Math.abs(ey - y) <= SIGHT.down && ground.sees(x, y, ex, ey, digs);
-      return isSeen && !this.#isInVain({ x: x * CELL, y: y * CELL }, enemy);
+      return isSeen && !this.#isHopeless({ x: x * CELL, y: y * CELL }, enemy);
     };
     this.#goalEnemy = null;
     this.#goalGem = null;
@@ -301,12 +301,12 @@ export class Soldier {
       return this.#goalEnemy !== null;
     });
   }
-  /** People whose floor is gone hang in the air. */
+  /** Returns true if a jump reaches the person. People stay in the air when their floor is gone. */
   #isOverhead(person: FragileBlock, x: number, y: number): boolean {
     const rise = y - cellOf(person.y);
     return cellOf(person.x) === x && rise > 0 && rise <= LEAP && Boolean(this.#ground?.sees(x, y, x, y - rise));
   }
-  /** Jumps at a captive who is above him. */
+  /** Jumps to a captive above. Returns false if there is none. */
   #leap(unit: ArmyUnitInPlay): boolean {
     const [x, y] = this.#placeOf(unit);
     const person = Battle.civilianObjects.find((other) => isWanted(other) && this.#isOverhead(other, x, y));
@@ -320,7 +320,7 @@ export class Soldier {
     this.#orders.jumps = this.#jump < JUMP;
     this.#jump = this.#jump > 2 * JUMP && this.#isStanding ? 0 : this.#jump + 1;
   }
-  /** The cell in which he stands, or will when he has fallen. Rubble may lie in his own. */
+  /** Returns the cell in which the soldier stands or will land. Neighbouring cells are tried, too, as there may be rubble in his own. */
   #placeOf(unit: ArmyUnitInPlay): readonly [x: number, y: number] {
     const column = cellOf(unit.x);
     const feet = cellOf(unit.y + unit.feetYPos - 4);
@@ -366,7 +366,7 @@ export class Soldier {
     if (obstacle) {
       this.#aimAt(obstacle[0] * CELL + MIDDLE, obstacle[1] * CELL + TOP);
       orders.fires = true;
-      if (!this.#ground?.sees(step.fromX, step.fromY, ...obstacle)) this.#hop(); // he gets at it in the air
+      if (!this.#ground?.sees(step.fromX, step.fromY, ...obstacle)) this.#hop(); // can only be hit from the air
       return;
     }
     const isBelow = step.via !== null && cellOf(unit.y + unit.feetYPos - 4) > step.y;
@@ -378,7 +378,7 @@ export class Soldier {
     }
     if (!step.jumps) return;
     if (unit.__flies) {
-      orders.jumps = isBelow || cellOf(unit.y + unit.feetYPos - 4) >= step.y; // as long as the fuel lasts
+      orders.jumps = isBelow || cellOf(unit.y + unit.feetYPos - 4) >= step.y; // until the fuel is used up
       return;
     }
     const runUp = Math.abs(step.x - step.fromX) >= WIDE ? RUN_UP : -CELL;

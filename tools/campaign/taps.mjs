@@ -1,5 +1,5 @@
-// A player by chance: for so many minutes he taps through all screens of the real game, mostly on what can be touched. He tells which
-// screens he saw, what failed, what no tap led out of, and how much of everything there was in the page every minute.
+// A random player in the real game. For some minutes, it taps through all screens, mostly on objects that can be touched.
+// Reports which screens it saw, errors, screens without a way out and, every minute, the resources that the page uses.
 import fs from 'node:fs';
 import path from 'node:path';
 import { openBrowser } from './browser.mjs';
@@ -7,8 +7,8 @@ import { makeCounter } from './counts.mjs';
 import { makeHands, wait } from './fingers.mjs';
 
 /**
- * Each page lives for a share of the time. Those of one device find what the last one has saved. Some begin with a battle of the
- * player by script, for an end that chance seldom brings.
+ * The pages that are played, each with its share of the time. Pages on the same device find what the previous one has
+ * saved. If `end` is given, the scripted player first plays a battle to this end, which random taps seldom reach.
  */
 const LIVES = [
   { device: 'phone', share: 0.05, end: 'won' },
@@ -36,10 +36,10 @@ const SCREENS = [
   'complete',
 ];
 const MINUTE = 60_000;
-/** After so long on one screen he looks for the way out. */
+/** After this time on one screen, the player tries everything to leave it. */
 const LONGEST = 2 * MINUTE;
 
-/** The generator "mulberry32". */
+/** The random number generator "mulberry32". */
 function drawer(seed) {
   let state = seed;
   return () => {
@@ -66,17 +66,17 @@ export async function tapAround(minutes, seed) {
   const game = await openBrowser('tools/campaign/tapsPage.ts', ['--js-flags=--expose-gc']);
   const browserCdp = await game.browser.newBrowserCDPSession();
 
-  /** One device, with what it keeps. */
+  /** Opens a page on a device with its own saved data. */
   async function openDevice(device) {
     const { page, cdp } = await game.openPage(device);
-    /** The last things that he did, for whoever looks for a cause. */
-    const deeds = [];
+    /** The player's last actions, to find the cause of a fault. */
+    const lastActions = [];
     async function report(fault) {
       const count = faults.get(fault) ?? 0;
       faults.set(fault, count + 1);
       if (count) return;
       const picture = `${folder}/fault-${faults.size}.png`;
-      say(`FAULT ${fault}\n  after ${deeds.slice(-12).join(', ')}\n  ${picture}`);
+      say(`FAULT ${fault}\n  after ${lastActions.slice(-12).join(', ')}\n  ${picture}`);
       await page.screenshot({ path: picture }).catch(() => {});
     }
     page.on('pageerror', (e) => report(`error: ${e.stack}`));
@@ -95,7 +95,7 @@ export async function tapAround(minutes, seed) {
     page.on('filechooser', (chooser) => savedFile && random() < 0.7 && chooser.setFiles(savedFile).catch(() => {}));
 
     const dice = { random, between, pick };
-    const { tap, deeds: others } = makeHands({ page, cdp, isPhone: device === 'phone', dice });
+    const { tap, actions: others } = makeHands({ page, cdp, isPhone: device === 'phone', dice });
     const { count, forget } = await makeCounter({ page, cdp, browserCdp, address: game.address, say });
     async function turn() {
       const { width, height } = page.viewportSize();
@@ -114,7 +114,7 @@ export async function tapAround(minutes, seed) {
       seen.set(sight.screen, seen.get(sight.screen) + 1);
       return sight;
     };
-    /** Of a few, what lies on top or was touched least: so he gets around. */
+    /** Selects the least touched one of a few random targets. Targets on top are preferred. */
     function choose(screen, targets) {
       const few = Array.from({ length: 4 }, () => targets[Math.floor(Math.max(random(), random()) * targets.length)]);
       const known = few.map((target) => [target, `${screen}: ${target.name}`]);
@@ -125,16 +125,16 @@ export async function tapAround(minutes, seed) {
     async function act({ screen, targets }) {
       if (targets.length && random() < (screen === 'theGame' ? 0.3 : 0.7)) {
         const [target, name] = choose(screen, targets);
-        deeds.push(name);
+        lastActions.push(name);
         await tap(target);
         return;
       }
       const [name, action] = pick(habits);
-      deeds.push(`${screen}: ${name}`);
+      lastActions.push(`${screen}: ${name}`);
       await action();
     }
 
-    /** One after the other, what lies on top first. */
+    /** Taps on all targets, from the top down, until the screen changes. Returns false if it doesn't. */
     async function findWayOut({ screen, targets }) {
       for (const target of targets.reverse()) {
         await tap(target);
@@ -148,7 +148,7 @@ export async function tapAround(minutes, seed) {
       forget();
       await page.goto(game.address);
     }
-    /** From the page's start on. */
+    /** Loads the page and plays for `time` ms. */
     return async function live(time, battle) {
       const end = Date.now() + time;
       const before = await page.evaluate(() => globalThis.__slots?.() ?? null);

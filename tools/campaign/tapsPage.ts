@@ -1,4 +1,4 @@
-// The app's page as the player by chance sees it: which screen, what can be touched there, and how much of everything there is.
+// The app's page for the random player. It reports the current screen, what can be touched, and the GPU resources.
 import './gpuCounts'; // before the app, whose textures it counts
 
 import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
@@ -16,7 +16,7 @@ import { hasBegun, middleOf, type Place, root } from './places';
 import { nameOf, screenOf, touchables } from './sight';
 
 type Target = Place & { name: string };
-/** Battles that end so for the player by script, and what the debriefing takes them for. */
+/** Battles that the scripted player plays to these ends. `countsAs` is the number of the level that the game takes them for. */
 const ENDS = {
   won: { level: 1, cash: 30_000, countsAs: 1 },
   lost: { level: 9, cash: 0, countsAs: 9 },
@@ -27,7 +27,7 @@ function screenName(): string {
   if (hasBegun()) return screenOf(root());
   return document.querySelector('h1, h2') ? 'error page' : 'start';
 }
-/** What the page itself shows over the stage. */
+/** Returns the elements that the page shows over the stage. */
 function elements(): Target[] {
   const found: Target[] = [];
   for (const element of document.querySelectorAll('body *')) {
@@ -50,9 +50,9 @@ Object.assign(globalThis, {
     const targets = clips.map((clip) => ({ name: nameOf(clip), ...middleOf(clip) }));
     return { screen: screenName(), targets: [...targets, ...elements()].filter(isOnPage) };
   },
-  /** What the device keeps of the three campaigns. */
+  /** Returns the saved data of the three campaigns. */
   __slots: () => saved.record && [0, 1, 2].map((slot) => Controller.getSlotData(slot)),
-  /** From the loading screen to what follows a battle. */
+  /** Plays from the loading screen to the end of a battle. */
   async __bring(end: keyof typeof ENDS): Promise<object> {
     while (!hasBegun()) await new Promise(requestAnimationFrame);
     const { level, cash, countsAs } = ENDS[end];

@@ -1,4 +1,4 @@
-// What a player sees of the ground of a battle, in cells, and the ways that a soldier finds on it.
+// The ground of a battle as a player sees it, in cells, and the ways that a soldier can take on it.
 import { BlockConfig } from '../../src/game/buildingDestructor/BlockConfig';
 import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
 import { Config } from '../../src/game/game/Config';
@@ -7,13 +7,13 @@ export const CELL = Config.GRIDSIZE;
 const SOLID = 1;
 const [FREE, SLOPE, SOFT, ROCK, DEADLY] = [0, 1, 2, 3, 4];
 
-/** Cells that a jump of so many rows carries sideways. */
+/** How many cells a jump reaches sideways, by its height in cells. */
 const REACH = [0, 5, 4, 3];
-/** Above the rows of a jump: it rises in the column at the right, or at the left, and comes back below nothing. */
+/** Added to the height of a jump around the floor above the soldier: he rises in the column to the right or left, then comes back. */
 const [HOOK_RIGHT, HOOK_LEFT] = [8, 16];
-/** A step through what has to be shot away first counts as so many. */
+/** The additional cost of a cell that must be shot free first. */
 const DIG = 8;
-/** So many cells around a barrel are risky, and count as so many steps. */
+/** Cells within a distance of `BLAST` from a barrel cost `RISK` more. */
 const BLAST = 2;
 const RISK = 10;
 const JUMP = 3;
@@ -24,23 +24,23 @@ const NOWHERE = 1e9;
 export interface Step {
   readonly x: number;
   readonly y: number;
-  /** The cell before it. */
+  /** The previous cell. */
   readonly fromX: number;
   readonly fromY: number;
   readonly jumps: boolean;
-  /** Cells that have to be shot free before. */
+  /** Cells that must be shot free first. */
   readonly obstacles: readonly (readonly [x: number, y: number])[];
-  /** Something hangs over the way: he rises in this column before he goes on. */
+  /** The column in which the soldier must rise first, because something is above the direct way. Otherwise null. */
   readonly via: number | null;
 }
 export const nameOf = ({ fromX, fromY, x, y }: Pick<Step, 'fromX' | 'fromY' | 'x' | 'y'>): string =>
   `${fromX} ${fromY} ${x} ${y}`;
-/** Ways from one place: what they cost, and over which cells they lead. */
+/** The ways from one cell to all others. */
 export interface Ways {
   cost(x: number, y: number): number;
-  /** The steps to there, the first one first. */
+  /** Returns the steps to a cell, in order. */
   to(x: number, y: number): Step[];
-  /** All places, the nearest first. */
+  /** All cells that can be reached, the nearest first. */
   readonly places: readonly { readonly x: number; readonly y: number }[];
 }
 
@@ -50,7 +50,7 @@ export class Ground {
   readonly #cells = new Uint8Array(this.columns * this.rows);
   readonly #risks = new Uint8Array(this.columns * this.rows);
 
-  /** Keeps away from `dangers` where it can. Who `blasts` gets through what is tough, too. */
+  /** Ways avoid `dangers` if possible. If `blasts`, the soldier's shots also destroy tough blocks. */
   constructor(dangers: readonly { readonly x: number; readonly y: number }[], blasts: boolean) {
     for (const danger of dangers)
       for (let dx = -BLAST; dx <= BLAST; dx++)
@@ -86,13 +86,13 @@ export class Ground {
     const below = this.#at(x, y + 1);
     return this.#isPassable(x, y, false) && (this.#at(x, y) === SLOPE || below === ROCK || below === SOFT);
   }
-  /** The row in which somebody stands who is or falls there; -1: nowhere. */
+  /** Returns the row on which somebody stands who falls from this cell; -1: none. */
   floorBelow(x: number, y: number): number {
     for (let row = y; row < Math.min(this.rows, y + DEEPEST) && this.#isPassable(x, row, false); row++)
       if (this.stands(x, row)) return row;
     return -1;
   }
-  /** Whether nothing is between the middles of two cells, or nothing that he could shoot away. */
+  /** Returns true if nothing is between the centres of two cells. If `digs`, blocks that can be shot away don't count. */
   sees(x0: number, y0: number, x1: number, y1: number, digs = false): boolean {
     const steps = Math.ceil(Math.hypot(x1 - x0, y1 - y0) * 4);
     for (let i = 1; i < steps; i++) {
@@ -104,7 +104,7 @@ export class Ground {
     return true;
   }
 
-  /** A map for people: "+" where the ways lead, letters for what is marked by its cell. */
+  /** Returns a map as text: "+" is a cell that can be reached; `marks` has characters for other cells. */
   draw(ways: Ways, marks: ReadonlyMap<string, string>): string {
     const at = (x: number, y: number): string =>
       marks.get(`${x} ${y}`) ?? (ways.cost(x, y) < NOWHERE ? '+' : ('./w#~'[this.#at(x, y)] as string));
@@ -117,7 +117,7 @@ export class Ground {
       .slice(first)
       .join('\n');
   }
-  /** `bad`: steps that have failed, as `nameOf` names them. */
+  /** `bad`: failed steps to avoid, as named by `nameOf`. */
   waysFrom(x: number, y: number, digs: boolean, bad: ReadonlySet<string>): Ways {
     const { columns, rows } = this;
     const costs = new Float32Array(columns * rows).fill(NOWHERE);

@@ -3,21 +3,27 @@ import type { FilmSymbol } from '../../assets/film/format';
 import { draw } from '../../assets/film/preview';
 import { framed, type View } from './view';
 
-/** Pictures are compared at a quarter of their size, on grey, and a pixel may come from next to its place: so anti-aliasing doesn't count. */
+/**
+ * Pictures are compared at a quarter of their size, on a grey background. A pixel may also match a neighbour, so that
+ * anti-aliasing doesn't count.
+ */
 const SHRINK = 4;
-/** Letters stand on whole pixels here, so an edge may lie one further on: a quarter of the largest difference. */
+/**
+ * The largest difference of a colour channel that is accepted. Letters are moved to whole pixels in the runtime, which
+ * changes edges by a quarter of the range.
+ */
 const VISIBLE = 72;
-/** So many pixels are chance. */
+/** Up to this number of different pixels are ignored. */
 const FEW = 8;
 
 const face = ([role, { file }]: [string, { file: Uint8Array }]): string => {
   const base64 = btoa(Array.from(file, (byte) => String.fromCharCode(byte)).join(''));
   return `@font-face { font-family: ${role}; src: url(data:font/ttf;base64,${base64}); }`;
 };
-/** A picture knows no fonts of the page. */
+/** The fonts as part of the SVG, because pictures can't use those of the page. */
 const fonts = `<style>${Object.entries(FONTS).map(face).join('')}</style>`;
 
-/** Else it would be drawn anew at the smaller size. */
+/** Draws the SVG at its full size. Otherwise, the browser would draw it at the smaller size instead of reducing it. */
 async function rasterised(svg: string): Promise<ImageBitmap> {
   const image = new Image();
   image.src = `data:image/svg+xml,${encodeURIComponent(svg)}`;
@@ -27,14 +33,14 @@ async function rasterised(svg: string): Promise<ImageBitmap> {
 function small(picture: CanvasImageSource, w: number, h: number): Uint8ClampedArray {
   const canvas = new OffscreenCanvas(Math.ceil(w / SHRINK), Math.ceil(h / SHRINK));
   const context = canvas.getContext('2d', { willReadFrequently: true }) as OffscreenCanvasRenderingContext2D;
-  context.imageSmoothingQuality = 'high'; // each pixel is the mean of those below it
+  context.imageSmoothingQuality = 'high'; // each pixel is the mean of those that it replaces
   context.fillStyle = '#808080';
   context.fillRect(0, 0, canvas.width, canvas.height);
   context.drawImage(picture, 0, 0, w / SHRINK, h / SHRINK);
   return context.getImageData(0, 0, canvas.width, canvas.height).data;
 }
 
-/** How many pixels differ between a frame as the art has it and as the runtime shows it. */
+/** Returns how many pixels differ between the drawing of a frame and what the runtime shows. */
 export async function difference(
   { name }: FilmSymbol,
   frame: number,

@@ -1,5 +1,5 @@
-// Makes the films of the app and writes them into the folder that the call names, with their fonts and their data as drawn.
-// `films.json` tells of them, `fonts.json` of the fonts for texts without one, `faults.json` what the game would miss in its film.
+// Makes the app's films and writes them into the folder that is given as argument, with their fonts and the data of the drawings.
+// `films.json` describes the films, `fonts.json` has the fonts for all other texts, `faults.json` lists what the game would miss in its film.
 import fs from 'node:fs';
 import path from 'node:path';
 import SparkMD5 from 'spark-md5';
@@ -20,7 +20,7 @@ const sounds = Object.fromEntries(
   fs.readdirSync(SOUNDS).map((file) => [path.parse(file).name, fs.readFileSync(path.join(SOUNDS, file))]),
 );
 
-/** By the component that brings them and their path in it. The game's film comes first. */
+/** By the name of their component and their path in it. The game's film must be the first. */
 const films: Record<string, () => Promise<Assets>> = {
   '{Torvane4Skarnhold}/assets/Skarnhold_final.swf': async () => ({
     film: await load(),
@@ -59,7 +59,7 @@ const write = (file: string, content: Uint8Array | string): string => {
   fs.writeFileSync(path.join(folder, file), content);
   return file;
 };
-/** Two names for one font share a file. */
+/** Writes a font and returns the file's name. Equal fonts share a file. */
 const writeFont = async ({ file }: FontFile): Promise<string> => {
   const font = await subset(file);
   return write(`${SparkMD5.ArrayBuffer.hash(font.slice().buffer)}.ttf`, font);
@@ -67,7 +67,8 @@ const writeFont = async ({ file }: FontFile): Promise<string> => {
 await startCodec();
 const made = [];
 for (const [filmPath, prepare] of Object.entries(films)) {
-  const key = `__${SparkMD5.hash(filmPath)}`; // class names and fonts hang on it: it must outlive the content
+  // class names and fonts contain this key, so it must not depend on the film's content
+  const key = `__${SparkMD5.hash(filmPath)}`;
   const [component] = filmPath.split('/');
   const assets = await prepare();
   const { bytes, fonts, symbols } = writeFilm(assets);

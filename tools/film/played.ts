@@ -1,4 +1,4 @@
-// A symbol as the runtime shows it, from the made films.
+// Draws a symbol of the finished films with the app's runtime.
 import films from 'made-films';
 import type { FilmSymbol } from '../../assets/film/format';
 import 'all-classes';
@@ -17,7 +17,7 @@ import type { View } from './view';
 async function open(): Promise<SWF[]> {
   await startCodec();
   startContext();
-  builtIn.keyOf = (url) => films.find(({ path }) => path === url)?.key ?? null; // fonts hang on it
+  builtIn.keyOf = (url) => films.find(({ path }) => path === url)?.key ?? null; // the keys of the fonts contain it
   return films.map(({ bytes, fonts, path }) => {
     for (const [key, file] of Object.entries(fonts)) addFont(key.replace(/^.*?\//, ''), file);
     const film = new SWF(new ByteArray().__fromArrayBuffer(bytes.slice()), path);

@@ -1,5 +1,5 @@
-// Turns a drawing of the art kit into the shape of a film. Each path is an edge group of its own, so that its line lies
-// above its fill and below the next path; drawings are prepared for the even-odd rule, which films have.
+// Converts a drawing to the shape of a film. Each path has its own group of edges, so that its line is above its fill and below the next path.
+// Films use the even-odd rule, and the drawings are made for it.
 import type { Matrix } from '../../assets/film/format';
 import type { Svg } from '../../assets/film/kit/draw';
 import { apply, type Path, pathsOf, pictureBox, scaleOf, times } from '../../assets/film/measure';
@@ -25,7 +25,7 @@ const GRADIENT_SQUARE = 819.2;
 const numbers = (tag: string, names: readonly string[]): number[] =>
   names.map((name) => Number(new RegExp(` ${name}="([^"]*)"`).exec(tag)?.[1]));
 
-/** The gradient `id` of a drawing, seen through the matrix of a path. */
+/** Returns the gradient `id` of a drawing, transformed by a path's matrix. */
 function gradientFill(picture: Svg, id: string, opacity: number, matrix: Matrix): SWFFillStyle {
   const [, kind, head = '', stops = ''] =
     new RegExp(`<(linear|radial)Gradient id="${id}"([^>]*)>(.*?)</`).exec(picture) ?? [];
@@ -47,7 +47,7 @@ function gradientFill(picture: Svg, id: string, opacity: number, matrix: Matrix)
   return make(SWFFillStyle, { type: FillType.LINEAR_GRADIENT, gradient, gradientMatrix });
 }
 
-/** Equal styles are one. Their numbers count from 1. */
+/** A list of styles without duplicates. Their numbers start at 1. */
 class Styles<T> {
   private readonly numbers = new Map<string, uint>();
   constructor(private readonly list: T[]) {}
@@ -58,7 +58,7 @@ class Styles<T> {
   }
 }
 
-/** Writes edges; its place is always a whole twip, so that differences don't drift. */
+/** Writes edges. The position is always rounded to whole twips, so that rounding errors don't add up. */
 class Pen {
   private x: int = 0;
   private y: int = 0;
@@ -99,7 +99,7 @@ class Pen {
   close(): void {
     if (this.x !== this.start[0] || this.y !== this.start[1]) this.line(...this.start);
   }
-  /** A fill is closed where its line may stay open. */
+  /** Closes a filled area, but not its line, which may stay open. */
   end(): void {
     if (!this.fillStyle0 || (this.x === this.start[0] && this.y === this.start[1])) return;
     if (this.lineStyle) this.records.push(make(SWFShapeRecordStyleChange, { states: StyleState.LINE }));

@@ -1,5 +1,5 @@
-// The page behind `npm run sheet`: symbols frame by frame, as the art has them and beside it as the runtime shows them. The
-// address names them: #units, #AllUnitsClip@3, #buttons zones
+// The page behind `npm run sheet`. Shows symbols frame by frame: on the left as drawn, on the right as the runtime shows them.
+// The address selects them: #units, #AllUnitsClip@3, #buttons zones
 import drawnFilm, { others } from 'drawn-film';
 import { FONTS } from '../../assets/film/fonts';
 import { type FilmSymbol, film, frameNumber } from '../../assets/film/format';
@@ -18,7 +18,7 @@ interface Shot {
   symbol: FilmSymbol;
   frames: number[];
 }
-/** A symbol, perhaps with "@" and a frame, or all of a file or a group. */
+/** `word` is a symbol, optionally with "@" and a frame, or the name of a file or group. */
 function shotsOf(word: string): Shot[] {
   const [name = '', frame] = word.split('@');
   const symbol = film.symbols[name];

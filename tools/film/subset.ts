@@ -1,4 +1,4 @@
-// Cuts a font down to what players read and type: the languages that write Latin letters, Vietnamese among them.
+// Reduces a font to the letters that players read and type: those of all languages with Latin letters, including Vietnamese.
 import subsetFont from 'subset-font';
 
 const RANGES = [
@@ -7,7 +7,7 @@ const RANGES = [
   [0x1a0, 0x1a1], // o with horn
   [0x1af, 0x1b0], // u with horn
   [0x218, 0x21b], // Romanian
-  [0x300, 0x323], // accents to combine
+  [0x300, 0x323], // combining accents
   [0x1ea0, 0x1ef9],
   [0x2013, 0x2026], // dashes, quotation marks, bullet, ellipsis
   [0x2039, 0x203a],
@@ -18,7 +18,7 @@ const LETTERS = RANGES.map(([first, last]) =>
   String.fromCharCode(...Array.from({ length: last - first + 1 }, (_, i) => first + i)),
 ).join('');
 
-/** Keeps kerning, and drops what the codec module doesn't read. */
+/** Keeps kerning and removes everything that the codec module doesn't read. */
 export const subset = (file: Uint8Array): Promise<Uint8Array> =>
   subsetFont(Buffer.from(file), LETTERS, {
     targetFormat: 'truetype',

@@ -1,4 +1,4 @@
-// Turns the layers of a symbol into the tags of its timeline. Layer i stands at depth i + 1, and only changes are written.
+// Converts the layers of a symbol to the tags of its timeline. Layer i has the depth i + 1. Only changes are written.
 
 import {
   type FilmSymbol,
@@ -20,7 +20,7 @@ import { TagRemoveObject2 } from '../../src/playerglobal/native/format/swf/tags/
 import { TagShowFrame } from '../../src/playerglobal/native/format/swf/tags/timeline';
 import { make, matrixOf } from './values';
 
-/** Gives the ids of what frames show and play. */
+/** Returns the ids of the characters and sounds that frames use. */
 export interface Cast {
   character(shown: Shown): uint;
   sound(id: string): uint;
@@ -36,17 +36,17 @@ function colourOf({ alpha, tint = FULL }: Shown): SWFColorTransformWithAlpha {
     alphaMultiplier: multiplier(alpha),
   });
 }
-/** Films hold 8 bits behind the point. */
+/** Rounds to 8 fractional bits, the precision of films. */
 const multiplier = (value: number): number => Math.round(value * 256) / 256;
 
-/** The frames on which a layer may change. */
+/** Returns the frames in which a layer may change. */
 function momentsOf({ spans, art = [], at = [], alpha = [], tint = [] }: Layer, frames: number): number[] {
   const changes = [art, at, alpha, tint].flatMap((list) => list.map(([frame]) => frame));
   const all = new Set([...changes, ...spans.flatMap(([first, last]) => [first, last + 1])]);
   return [...all].filter((frame) => frame <= frames).sort((a, b) => a - b);
 }
 
-/** What a frame must be told to show `now` where it showed `before`. */
+/** Returns the tag that changes a depth from `before` to `now`, or null if nothing changes. */
 function change(
   depth: uint,
   name: string | undefined,
@@ -85,7 +85,7 @@ function startSound(sound: StartedSound, cast: Cast): ITag {
   return TagStartSound.create(cast.sound(id), make(SWFSoundInfo, { loopCount: loops }));
 }
 
-/** The tags of all frames. What goes wrong names symbol and frame. */
+/** Returns the tags of all frames. Error messages contain the symbol and the frame. */
 export function timelineOf({ name, frames, labels, layers, sounds = {} }: FilmSymbol, cast: Cast): ITag[] {
   const byFrame = Array.from({ length: frames }, (): ITag[] => []);
   const add = (frame: number, create: () => ITag | null) => {

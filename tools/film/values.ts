@@ -1,4 +1,4 @@
-// Values of the art as films hold them.
+// Converts values of the drawings to those of films.
 import type { Matrix } from '../../assets/film/format';
 import type { Colour } from '../../assets/film/kit/draw';
 import type { Bounds } from '../../assets/film/measure';
@@ -6,7 +6,7 @@ import type { uint } from '../../src/kernel/asc';
 import { SWFMatrix } from '../../src/playerglobal/native/format/swf/data/SWFMatrix';
 import { SWFRectangle } from '../../src/playerglobal/native/format/swf/data/SWFRectangle';
 
-/** Films count lengths in twentieths of a pixel. */
+/** Films store lengths in twentieths of a pixel. */
 export const TWIPS = 20;
 
 export const make = <T extends object>(type: new () => T, values: Partial<T>): T => Object.assign(new type(), values);
@@ -14,7 +14,7 @@ export const make = <T extends object>(type: new () => T, values: Partial<T>): T
 export const argb = (colour: Colour, opacity = 1): uint =>
   ((Math.round(opacity * 255) << 24) | Number.parseInt(colour.slice(1), 16)) >>> 0;
 
-/** Rounded, because films cut off what they can't hold. */
+/** Rounds to the precision of films, which would otherwise cut off the rest. */
 export function matrixOf([a, b, c, d, x, y]: Matrix): SWFMatrix {
   const fraction = (value: number) => Math.round(value * 65536) / 65536;
   const place = (value: number) => Math.round(value * TWIPS) / TWIPS;
@@ -28,7 +28,7 @@ export function matrixOf([a, b, c, d, x, y]: Matrix): SWFMatrix {
   });
 }
 
-/** The smallest that holds these bounds, but for the noise of a sum. */
+/** Returns the smallest rectangle that contains the bounds. Rounding errors in these don't enlarge it. */
 export function rectangle(bounds: Bounds | null): SWFRectangle {
   const [left, top, right, bottom] = (bounds ?? [0, 0, 0, 0]).map((side) => Math.round(side * TWIPS * 1000) / 1000) as [
     number,

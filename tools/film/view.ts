@@ -3,17 +3,17 @@ import { type Bounds, box, join } from '../../assets/film/measure';
 
 const SCALE = 2;
 const LARGEST = 720;
-/** A screen reaches this far on the widest phone. */
+/** The part of the stage that the widest phone shows. */
 const STAGE: Bounds = [-320, 0, 960, 480];
 
-/** The part of a symbol that a picture shows, and its size. */
+/** The part of a symbol that a picture shows, and the picture's size. */
 export interface View {
   bounds: Bounds;
   scale: number;
   width: number;
   height: number;
 }
-/** One view for all these frames. */
+/** Returns one view that fits all these frames. */
 export function viewOf({ name }: FilmSymbol, frames: readonly number[]): View {
   const all = frames.map((frame) => box(name, frame)).reduce(join, null) ?? [-10, -10, 10, 10];
   const bounds: Bounds = name === 'MainTimeline' ? STAGE : [all[0] - 3, all[1] - 3, all[2] + 3, all[3] + 3];
@@ -21,7 +21,7 @@ export function viewOf({ name }: FilmSymbol, frames: readonly number[]): View {
   const scale = Math.min(SCALE, LARGEST / Math.max(w, h));
   return { bounds, scale, width: Math.ceil(w * scale), height: Math.ceil(h * scale) };
 }
-/** SVG of what is drawn there. */
+/** Returns an SVG picture with this content. */
 export const framed = (content: string, { bounds: [left, top], scale, width, height }: View): string => {
   const box = `viewBox="${left} ${top} ${width / scale} ${height / scale}" width="${width}" height="${height}"`;
   return `<svg xmlns="http://www.w3.org/2000/svg" ${box}>${content}</svg>`;

@@ -1,4 +1,4 @@
-// Writes a film of the art as the file that the runtime plays.
+// Writes a film in the file format that the runtime plays.
 import { parse } from 'opentype.js';
 import type { FontFile } from '../../assets/film/fonts';
 import type { Film, FilmSymbol, Shown, Text } from '../../assets/film/format';
@@ -24,7 +24,7 @@ import { argb, make, rectangle, TWIPS } from './values';
 
 export interface Assets {
   film: Film;
-  /** The symbol that is the main timeline. */
+  /** The name of the symbol that is the main timeline. */
   main: string;
   width: number;
   height: number;
@@ -32,10 +32,10 @@ export interface Assets {
   fonts: Readonly<Record<Text['font'], FontFile>>;
   /** MP3 files by id. */
   sounds: Readonly<Record<string, Uint8Array>>;
-  /** Classes that ask for a symbol of their own name but draw nothing. */
+  /** Classes that need a symbol of their own name, but draw nothing. */
   undrawn: readonly string[];
 }
-/** What a film can't say itself of the class of a symbol. */
+/** Data about a symbol's class that the file format can't hold. */
 interface MadeSymbol {
   base?: string;
   children?: readonly string[];
@@ -43,12 +43,12 @@ interface MadeSymbol {
 }
 interface WrittenFilm {
   bytes: Uint8Array;
-  /** Those that its texts use, by id. */
+  /** The fonts that the film's texts use, by id. */
   fonts: ReadonlyMap<uint, FontFile>;
   symbols: Readonly<Record<string, MadeSymbol>>;
 }
 
-/** The class of sounds that a film brings. */
+/** The runtime's class for a film's sounds. */
 const SOUND = 'flash.__native.format.swf.instance.Sound';
 const VERSION = 10;
 const ALIGN = { left: 0, right: 1, center: 2 } as const;
@@ -56,13 +56,13 @@ const bytesOf = (file: Uint8Array): ByteArray => new ByteArray().__fromArrayBuff
 
 type Definition = ITag & { characterId: uint };
 
-/** Defines each character at its first use, so that what a sprite shows stands before it. */
+/** Defines each character when it is first used, so that it comes before the sprites that show it. */
 class FilmWriter implements Cast {
   readonly definitions: Definition[] = [];
   readonly classes: SWFSymbol[] = [];
   readonly symbols: Record<string, MadeSymbol> = {};
   readonly fonts = new Map<uint, FontFile>();
-  /** 0 while the character is being made. */
+  /** Ids by key; 0 while the character is being defined. */
   private readonly ids = new Map<string, uint>();
   constructor(private readonly assets: Assets) {}
 
@@ -99,12 +99,13 @@ class FilmWriter implements Cast {
       }),
     );
   }
-  /** Letters are drawn from the font's own file, so the film holds none. */
+  /** Defines a font without letters, as these are drawn from the font's own file. */
   private font(role: Text['font']): uint {
     const font = this.assets.fonts[role];
     const id = this.define(font.name, () => {
       const { hhea } = parse(font.file.slice().buffer).tables;
-      const { ascender = 0, descender = 0 } = hhea as Record<string, number>; // what pages, and so the drawings, set lines by
+      // browsers use these for the height of lines, and so do the drawings
+      const { ascender = 0, descender = 0 } = hhea as Record<string, number>;
       return make(TagDefineFont3, { fontName: font.name, ascent: ascender * TWIPS, descent: -descender * TWIPS });
     });
     this.fonts.set(id, font);
@@ -134,7 +135,7 @@ class FilmWriter implements Cast {
     });
   }
 
-  /** Gives a character its class, and notes what that must know. */
+  /** Gives a character its class, and records what the film can't say about that. */
   link(id: uint, { linkage, base, frames, stops, layers, sound }: FilmSymbol): void {
     const mustRest = stops && frames > 1;
     const name = linkage ?? (mustRest && `Rest${stops.join('_')}`);

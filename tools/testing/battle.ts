@@ -1,4 +1,4 @@
-// Battles without a screen, with the film's clips: a seed and what is done to them decide what comes of them.
+// Battles without a screen, but with the film's clips. With the same seed and the same actions, the result is always the same.
 import films from 'made-films';
 import documents from 'made-levels';
 import '../../src/game/buildingDestructor/battleFrame';
@@ -25,12 +25,12 @@ export async function startBattles(): Promise<void> {
   await Promise.all([startCodec(), startPhysics()]);
   for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
   defineSymbols();
-  ClipPreRenderer.preRenderDone = true; // nobody sees the tiles
+  ClipPreRenderer.preRenderDone = true; // skips drawing the tiles in advance, as nothing is shown
   BuildingDestructorMain.benchMarked = true;
   hitInBounds();
 }
 
-/** A level by its number, or one that a test has drawn, ready to be played. */
+/** Starts a battle in a level, which is given by its number or as a level document. */
 export function openBattle(level: number | string, seed = 1): BuildingDestructorMain {
   const battle = new BuildingDestructorMain();
   battle.level = typeof level === 'number' ? level : 1;
@@ -39,17 +39,17 @@ export function openBattle(level: number | string, seed = 1): BuildingDestructor
   battle.initGame();
   battleChance.seed(seed);
   while (battle.generatingLevel) battle.update();
-  BuildingDestructorMain.levelCompleteDelay = Number.POSITIVE_INFINITY; // it goes on when it is decided
+  BuildingDestructorMain.levelCompleteDelay = Number.POSITIVE_INFINITY; // the battle continues after it has been won or lost
   return battle;
 }
 export function play(battle: BuildingDestructorMain, frames: number): void {
   for (let i = 0; i < frames; i++) {
-    runFrames(); // enemies wake, turn and die by their clips
+    runFrames(); // enemies wake up, turn and die when their clips reach certain frames
     battle.update();
   }
 }
 
-/** The document of a level of a few cells: rows of characters, and the ids that they stand for by layer. */
+/** Returns the document of a small level. `ids` has the layer and tile id of each character in `rows`. */
 export function draw(
   rows: readonly string[],
   ids: Readonly<Record<string, readonly [layer: number, id: number]>>,

@@ -1,4 +1,4 @@
-// Benchmarks: `bench` names a piece of work and the ways to do it, ours first. tools/bench.mjs times them in turns, in one page.
+// Declares benchmarks. `bench` takes several ways to do the same work, ours first; tools/bench.mjs times them in turns.
 type Work = () => unknown;
 interface Bench {
   readonly name: string;
@@ -14,39 +14,41 @@ interface Size {
 }
 const sizes: Size[] = [];
 
-/** `aim` is the largest wanted ratio of our time to the first peer's. Each way does the same amount of work per call. */
+/** `aim` is the largest acceptable ratio of our time to the first peer's. All ways must do the same amount of work per call. */
 export function bench(name: string, ways: Readonly<Record<string, Work>>, aim: number | null = null): void {
   benches.push({ name, ways, aim, waits: false });
 }
-/** What mostly waits, for the network or for frames: timed by the clock. */
+/** For work that mostly waits, for the network or for frames. It is timed by the clock, not by processor time. */
 export function benchWaits(name: string, ways: Readonly<Record<string, Work>>, aim: number | null = null): void {
   benches.push({ name, ways, aim, waits: true });
 }
-/** The memory that each of `count` things takes which `make` returns. */
+/** Reports the memory per object. `make` returns `count` objects. */
 export function size(name: string, count: number, make: Work): void {
   sizes.push({ name, count, make });
 }
 const figures: { readonly name: string; readonly find: () => Promise<string> }[] = [];
-/** What is told as it was found. */
+/** Reports the text that `find` returns. */
 export function figure(name: string, find: () => Promise<string>): void {
   figures.push({ name, find });
 }
 const runs: { readonly name: string; readonly steps: AsyncGenerator<void> }[] = [];
 /**
- * The longest step of a run: what happens after one `yield` and up to the next. What comes before the first isn't counted.
- * Runs take place before all benchmarks, in a page that is as new to the work as a player's.
+ * Reports the longest step of a run. A step is the work between two `yield`s; the work before the first one isn't
+ * counted.
+ * All runs take place before the benchmarks, in a new page where the browser hasn't optimised the code yet, as for a
+ * player.
  */
 export function longest(name: string, run: () => AsyncGenerator<void>): void {
   runs.push({ name, steps: run() });
 }
-/** What benchmarks write their results to, so that no work is optimised away. */
+/** Receives the results of all work, so that the browser can't optimise that away. */
 export const sink: { value: unknown } = { value: null };
 
-/** The page's browser runs with an open garbage collector and exact figures. */
+/** The browser is started with an exposed garbage collector and precise memory values. */
 declare const gc: () => void;
 declare const performance: Performance & { memory: { usedJSHeapSize: number } };
 function weigh({ name, count, make }: Size): string {
-  sink.value = make(); // whatever is made once
+  sink.value = make(); // creates everything that is cached, so that it isn't counted
   sink.value = null;
   for (let i = 0; i < 4; i++) gc();
   const before = performance.memory.usedJSHeapSize;
@@ -60,7 +62,7 @@ Object.assign(globalThis, {
     benches.map(({ name, ways, aim, waits }) => {
       return { name, keys: Object.keys(ways), aim, waits };
     }),
-  /** Without a way: what the loop itself takes. */
+  /** If `key` is null, runs an empty loop to measure the loop's own time. */
   async __runWay(index: number, key: string | null, calls: number): Promise<void> {
     const { ways } = benches[index] as Bench;
     const work = key === null ? () => null : (ways[key] as Work);
@@ -75,6 +77,6 @@ Object.assign(globalThis, {
     return lines;
   },
   __listRuns: () => runs.map(({ name }) => name),
-  /** Whether the run is over. */
+  /** Returns true if the run has ended. */
   __takeStep: async (index: number) => (await runs[index]?.steps.next())?.done,
 });

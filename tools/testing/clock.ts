@@ -1,4 +1,4 @@
-// Time that passes when a test lets it: the page's timers and dates follow, until the test is over.
+// A fake clock. Until the test has ended, the page's timers and dates only advance when it calls `pass`.
 import { afterEach } from 'node:test';
 
 interface Timer {
@@ -35,7 +35,7 @@ export class Clock {
     const start = performance.now() - this.now;
     performance.now = () => start + this.now;
   }
-  /** How many timers wait. */
+  /** The number of pending timers. */
   get waiting(): number {
     return this.timers.size;
   }

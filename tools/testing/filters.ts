@@ -1,4 +1,4 @@
-// Pictures for the tests of filters, and what the browser's own filters make of them.
+// Pictures for the tests of filters, and the same filters as the browser applies them.
 import assert from 'node:assert/strict';
 import { BitmapData } from '../../src/playerglobal/display/BitmapData';
 import type { BitmapFilter } from '../../src/playerglobal/filters/BitmapFilter';
@@ -12,19 +12,19 @@ export interface Picture {
 const penOf = (width: number, height: number): Pen =>
   Object.assign(document.createElement('canvas'), { width, height }).getContext('2d') as Pen;
 
-/** The same on a canvas of the page and in a bitmap. */
+/** Draws the same picture on a canvas and into a bitmap. */
 export function picture(width: number, height: number, draw: (pen: Pen) => void): Picture {
   const pen = penOf(width, height);
   draw(pen);
   return { canvas: pen.canvas, bitmap: new BitmapData(width, height, true, 0).__fromElement(pen.canvas) };
 }
-/** A new bitmap of the source's size. */
+/** Returns a new bitmap with the filtered source. It has the source's size. */
 export function filtered(source: BitmapData, filter: BitmapFilter): BitmapData {
   const result = new BitmapData(source.width, source.height, true, 0);
   result.applyFilter(source, source.rect, new Point(), filter);
   return result;
 }
-/** What the browser's filter, an element of SVG, makes of the picture. */
+/** Applies one of the browser's own filters, given as an SVG element. */
 export function filteredByPage({ canvas }: Picture, element: string): BitmapData {
   const { width, height } = canvas;
   const svg = document.createElement('div');
@@ -37,12 +37,12 @@ export function filteredByPage({ canvas }: Picture, element: string): BitmapData
   return new BitmapData(width, height, true, 0).__fromElement(pen.canvas);
 }
 
-/** Red, green, blue and alpha as they are stored: multiplied by alpha. */
+/** Returns red, green, blue and alpha as they are stored, which is premultiplied by alpha. */
 export function pixelAt(bitmap: BitmapData, x: number, y: number): number[] {
   const at = 4 * (y * bitmap.width + x);
   return [...bitmap.__getPixels().subarray(at, at + 4)];
 }
-/** Leaves out so many pixels at the edges. */
+/** Compares two bitmaps, but not the outermost `edge` pixels. */
 export function areAlike(a: BitmapData, b: BitmapData, tolerance: number, edge = 0): void {
   for (let y = edge; y < a.height - edge; y++)
     for (let x = edge; x < a.width - edge; x++) isNear(pixelAt(a, x, y), pixelAt(b, x, y), tolerance, `at ${x}, ${y}`);

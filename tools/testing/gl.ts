@@ -1,9 +1,9 @@
-// Watches WebGL in page tests: an error of the GL throws at the next call that draws, uploads or reads; calls are counted by name.
+// Checks WebGL in page tests. After a GL error, the next call that draws, uploads or reads throws. Calls are counted by name.
 import { test } from 'node:test';
 import { WContext3D } from '../../src/playerglobal/native/renderer3D/WContext3D';
 
 const calls = new Map<string, number>();
-/** Asking for errors waits for the GPU, and the GL keeps the first one until it is asked. */
+/** The calls that check for errors. Others don't, because `getError` waits for the GPU. Errors are kept until it is called. */
 const ASKING = /^(draw|tex|copy|readPixels|clear$|bufferData)/;
 for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext])
   for (const name of Object.getOwnPropertyNames(prototype)) {
@@ -20,14 +20,14 @@ for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext])
     });
   }
 
-/** The GL calls that the work makes, with how often. */
+/** Returns how often `work` calls each GL function. */
 export function callsOf(work: () => void): Record<string, number> {
   calls.clear();
   work();
   return Object.fromEntries(calls);
 }
 
-/** One test for each GL version. New contexts use that version. */
+/** Adds one test for each GL version. Contexts that the test creates use that version. */
 export function testOnBothVersions(name: string, body: (version: 1 | 2) => void | Promise<void>): void {
   for (const version of [1, 2] as const)
     test(`${name}, WebGL ${version}`, async () => {

@@ -1,4 +1,5 @@
-// Drives Chromium: one browser, WORKERS pages at a time, a new document for each test file; every page test is a subtest of Node's runner.
+// Runs the page tests in Chromium: WORKERS pages at a time in one browser, and a new document for each test file. Each
+// test is a subtest of Node's runner.
 import fs from 'node:fs';
 import { SourceMap } from 'node:module';
 import path from 'node:path';
@@ -6,7 +7,7 @@ import { after, test } from 'node:test';
 import { chromium } from 'playwright-core';
 import { serve } from './server.mjs';
 
-/** Of a test file, in ms, where others keep the machine busy. */
+/** The time limit of a test file, in ms. It is long because the machine may be busy. */
 const LONGEST = 300_000;
 const root = path.resolve(process.env.PAGE_TESTS);
 const server = await serve(root);
@@ -17,7 +18,8 @@ const browser = await chromium.launch({
     '--autoplay-policy=no-user-gesture-required',
     '--js-flags=--expose-gc',
     '--enable-precise-memory-info',
-    '--max-active-webgl-contexts=64', // pages share them; beyond 16 the oldest would be lost
+    // the pages share this limit; the default is 16, and more contexts would delete the oldest
+    '--max-active-webgl-contexts=64',
   ],
 });
 after(async () => {
@@ -25,7 +27,7 @@ after(async () => {
   server.close();
 });
 
-/** Names the TypeScript lines in a page's stack. */
+/** Replaces the positions in a page's stack trace by those in the TypeScript files. */
 const mapped = (stack) =>
   stack.replace(/http:\/\/[\d.:]+\/([^\s?]+\.js):(\d+):(\d+)/g, (all, f, line, col) => {
     const file = path.join(root, f);
@@ -37,8 +39,8 @@ const mapped = (stack) =>
   });
 
 const SCREEN = { width: 640, height: 480, deviceScaleFactor: 1, mobile: false };
-// A page is used again for the next file: a new document, its storage emptied, its screen as it was (0.3 s a file; a new context for
-// each took 0.9 s).
+// Pages are reused for the next file, with a new document, empty storage and the original screen size. That takes 0.3 s
+// for each file; a new context would take 0.9 s.
 const idle = [];
 const freshPage = async () => {
   const context = await browser.newContext({
@@ -46,14 +48,14 @@ const freshPage = async () => {
     hasTouch: true,
   });
   const page = await context.newPage();
-  page.setDefaultTimeout(0); // the limit of the file counts
+  page.setDefaultTimeout(0); // only the time limit of the file counts
   const cdp = await context.newCDPSession(page);
-  /** Fails with the first error that nobody catches there. */
+  /** Rejects with the page's first uncaught error. */
   const broken = new Promise((_, fail) => {
     page.on('pageerror', fail);
     page.on('crash', () => fail(new Error('the page crashed')));
   });
-  broken.catch(() => {}); // the file that runs then hears of it
+  broken.catch(() => {}); // `inPage` passes the error to the current file
   await page.exposeFunction('__cdp', (method, params) => cdp.send(method, params));
   return { context, page, cdp, broken };
 };
@@ -67,13 +69,13 @@ test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
           Promise.race([p.broken, p.page.evaluate(...work)]).catch((e) => {
             throw Object.assign(e, { stack: mapped(e.stack) });
           });
-        let sound = false;
-        t.signal.addEventListener('abort', () => sound || p.context.close()); // its time is over
+        let isReusable = false;
+        t.signal.addEventListener('abort', () => isReusable || p.context.close()); // the file's time is over
         try {
           await p.cdp.send('Emulation.setDeviceMetricsOverride', SCREEN);
           await p.cdp.send('Storage.clearDataForOrigin', { origin: server.base, storageTypes: 'all' });
           await p.page.goto(`${server.base}/run/${f}`);
-          // the page counts as loaded while its script still waits for something
+          // the page counts as loaded while its script still has a pending `await`
           const names = await inPage(async (url) => {
             await import(url);
             return globalThis.__listTests();
@@ -86,13 +88,13 @@ test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
               isOver = true;
               if (error) throw Object.assign(new Error(error.split('\n')[0]), { stack: mapped(error) });
             });
-            if (!isOver) return; // the page is of no more use
+            if (!isOver) return; // the page can't be used any more
           }
-          await p.page.goto('about:blank'); // it may store something as it leaves, or fail
+          await p.page.goto('about:blank'); // the page may save something when it is left, or fail
           await inPage(() => {});
-          sound = true;
+          isReusable = true;
         } finally {
-          if (sound) idle.push(p);
+          if (isReusable) idle.push(p);
           else await p.context.close();
         }
       }),

@@ -1,4 +1,4 @@
-// What tests of a whole run log is shown only where one of them fails: much of it is about errors that they cause on purpose.
+// Prints what tests log only if one of them fails. Much of it is about errors that the tests cause on purpose.
 import { format } from 'node:util';
 
 const lines = [];

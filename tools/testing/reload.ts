@@ -1,15 +1,15 @@
-// Pages that a test can load anew. The bundle of the test runs in them, too; what it puts on `globalThis` is their side of the talk.
+// A page that tests can reload. It runs the test's own bundle again; the test uses what that adds to `globalThis` there.
 const frame = document.createElement('iframe');
 
-/** As on a new device. */
+/** Clears the storage, as on a new device. */
 export async function emptyStorage(): Promise<void> {
-  frame.remove(); // it may still write
+  frame.remove(); // otherwise, the page could still write
   localStorage.clear();
   await new Promise((done) => {
     indexedDB.deleteDatabase('__localStoragePolyfill').onsuccess = done;
   });
 }
-/** A new document with the same storage: the frame that all calls share. */
+/** Loads a new document with the same storage. All calls share one iframe. */
 export async function reload(): Promise<typeof globalThis & Record<string, unknown>> {
   const loaded = new Promise((done) => frame.addEventListener('load', done, { once: true }));
   if (frame.isConnected) frame.contentWindow?.location.reload();

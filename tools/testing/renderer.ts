@@ -1,4 +1,4 @@
-// A drawing context for page tests, and the clock that the frame loop would turn.
+// A drawing context for page tests, and the frame counter that the frame loop advances in the app.
 
 import { SystemBitmapData } from '../../src/playerglobal/native/display/SystemBitmapData';
 import { current } from '../../src/playerglobal/native/now';
@@ -7,18 +7,18 @@ import { WContext3D } from '../../src/playerglobal/native/renderer3D/WContext3D'
 
 const contexts = new Map<number, WebGLContext2D>();
 
-/** One for each GL version; bitmaps made from now on belong to it. */
+/** Selects the context of the current GL version, creating it on the first call. New bitmaps belong to the selected context. */
 export function startContext(): WebGLContext2D {
   let ctx = contexts.get(WContext3D.sMaxVersion);
   if (!ctx) {
     ctx = new WebGLContext2D(document.createElement('canvas'));
     ctx.configureBackBuffer(64, 64);
-    ctx.batchLevel(1); // a small atlas: a large one takes a second to clear
+    ctx.batchLevel(1); // a small atlas, because clearing a large one takes a second
     contexts.set(WContext3D.sMaxVersion, ctx);
   }
   current.ctx = ctx;
   nextFrame();
-  SystemBitmapData.__clearUnused(); // buffers of the other one
+  SystemBitmapData.__clearUnused(); // frees the buffers of the other context
   return ctx;
 }
 export function nextFrame(frames = 1): void {

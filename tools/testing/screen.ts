@@ -1,4 +1,4 @@
-// A stage on a canvas of its own: draws frames as the real one does, and reads them.
+// A stage with its own canvas. It draws frames like the real one, and tests can read the pixels.
 import { SystemBitmapData } from '../../src/playerglobal/native/display/SystemBitmapData';
 import { current } from '../../src/playerglobal/native/now';
 import { BitmapKind } from '../../src/playerglobal/native/renderer/bitmaps';

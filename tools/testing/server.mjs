@@ -1,12 +1,17 @@
-// Serves a folder of built scripts, and for each script a page that runs it, to the browser that tests and benchmarks drive.
+// The web server for the browser that runs tests and benchmarks. It serves a folder of built scripts, and a page for each script.
 import fs from 'node:fs';
 import http from 'node:http';
 import path from 'node:path';
 import { WebSocketServer } from 'ws';
 
-/** `/run/a/b.js` is a page with nothing but that script, `/status/500` an answer with that status, `/silence` never answers,
- *  `/silence/name` once somebody asks for `/answer/name`, `/slow/500` a little all the time for so many ms.
- *  Sockets: `/echo` sends each message back, `/echo/500` so many bytes; what comes after them breaks the connection. */
+/**
+ * Starts the server. Besides files, it has these paths:
+ * `/run/a/b.js`: a page that only runs this script.
+ * `/status/500`: a response with this status.
+ * `/silence`: no response. `/silence/name` responds when `/answer/name` is requested.
+ * `/slow/500`: a little data again and again, for 500 ms.
+ * Sockets: `/echo` returns each message. `/echo/500` breaks the connection after 500 bytes.
+ */
 export async function serve(root) {
   const silent = new Map();
   const server = http.createServer((request, response) => {
@@ -28,7 +33,7 @@ export async function serve(root) {
       return;
     }
     if (url.startsWith('/slow/')) {
-      const timer = setInterval(() => response.write('a little'.repeat(200)), 50); // browsers keep back less than 1 KB
+      const timer = setInterval(() => response.write('a little'.repeat(200)), 50); // browsers hold back less than 1 KB
       setTimeout(
         () => {
           clearInterval(timer);

@@ -1,12 +1,12 @@
-// Sounds of page tests, and what is heard of them, rendered faster than they last.
+// Sounds for page tests, and recordings of what the page plays. They are rendered faster than real time.
 import { Sound } from '../../src/playerglobal/media/Sound';
 
 export const RATE = 44100;
-/** Whole waves fit into each tenth of a second. */
+/** Each tenth of a second contains whole waves. */
 const HZ = 200;
 export const sine = (i: number): number => Math.sin((2 * Math.PI * HZ * i) / RATE);
 
-/** A file with one channel, which keeps its length when it is decoded. */
+/** Returns a WAV file with one channel. Decoding doesn't change its length. */
 export function wave(seconds: number, level = 0.5): Uint8Array<ArrayBuffer> {
   const samples = Int16Array.from({ length: seconds * RATE }, (_, i) => level * 32767 * sine(i));
   const file = new Uint8Array(44 + samples.byteLength);
@@ -16,11 +16,11 @@ export function wave(seconds: number, level = 0.5): Uint8Array<ArrayBuffer> {
   head.setUint32(4, 36 + samples.byteLength, true);
   text(8, 'WAVEfmt ');
   head.setUint32(16, 16, true);
-  head.setUint16(20, 1, true); // samples as they are
+  head.setUint16(20, 1, true); // uncompressed samples
   head.setUint16(22, 1, true); // channels
   head.setUint32(24, RATE, true);
-  head.setUint32(28, 2 * RATE, true); // bytes in a second
-  head.setUint16(32, 2, true); // and in a sample
+  head.setUint32(28, 2 * RATE, true); // bytes per second
+  head.setUint16(32, 2, true); // bytes per sample
   head.setUint16(34, 16, true);
   text(36, 'data');
   head.setUint32(40, samples.byteLength, true);
@@ -36,15 +36,15 @@ export function tone(seconds: number, level = 0.5, channels = 1): Sound {
   return sound;
 }
 
-/** The limiter takes a moment until it is awake. */
+/** How long the limiter needs before it works, in seconds. Recordings start that much earlier. */
 const LEAD = 0.2;
-/** What to do at which second; the recording waits for it. */
+/** Actions by the second at which they take place. The recording waits for each. */
 type Score = { readonly [second: number]: () => unknown };
-/** The page's output for so long. */
+/** Records the page's output. */
 export async function record(seconds: number, score: Score): Promise<AudioBuffer> {
   const ctx = new OfflineAudioContext(2, (LEAD + seconds) * RATE, RATE);
   const goOn = ctx.resume.bind(ctx);
-  ctx.resume = async () => {}; // the runtime asks for it whenever the clock stops
+  ctx.resume = async () => {}; // the runtime calls this whenever the clock stops
   Sound.__useCtx(ctx);
   for (const [second, act] of Object.entries(score))
     ctx.suspend(LEAD + Number(second)).then(async () => {
@@ -53,7 +53,7 @@ export async function record(seconds: number, score: Score): Promise<AudioBuffer
     });
   return ctx.startRendering();
 }
-/** The loudest sample of one side, with two digits. */
+/** Returns the loudest sample of one channel between two times, rounded to two decimals. */
 export function peak(buffer: AudioBuffer, side: number, from: number, to: number): number {
   const samples = buffer.getChannelData(side).subarray((LEAD + from) * RATE, (LEAD + to) * RATE);
   return Math.round(samples.reduce((most, v) => Math.max(most, Math.abs(v)), 0) * 100) / 100;

@@ -1,4 +1,4 @@
-// The stage of a page test. It fills the page; without the renderer it draws nothing.
+// The stage for page tests. It fills the page. Unless a test starts the renderer, nothing is drawn.
 
 import { Shape } from '../../src/playerglobal/display/Shape';
 import { Sprite } from '../../src/playerglobal/display/Sprite';
@@ -22,31 +22,31 @@ export function startStage(options: StageOptions = {}, documentClass: new () => 
   Object.assign(document.body.style, { margin: '0', height: '100vh' });
   return new Stage(documentClass, 0, 0, null, { parent: document.body, autoSize: 20, ...options });
 }
-/** The same, once it can be clicked: its canvas is hidden until the first picture. */
+/** Starts a stage and waits until it can be clicked. Its canvas is hidden until the first frame has been drawn. */
 export async function showStage(...options: Parameters<typeof startStage>): Promise<Stage> {
   const stage = startStage(...options);
   while (stage.__getCanvas().style.visibility) await pageFrames(1);
   return stage;
 }
-/** Resolves after so many frames of the page. */
+/** Waits for a number of frames of the page. */
 export async function pageFrames(count: number): Promise<void> {
   for (let i = 0; i < count; i++) await new Promise(requestAnimationFrame);
 }
-/** Resolves after so many frames of the stage, which has fewer than the page. What was changed before is drawn then. */
+/** Waits for a number of frames of the stage, which has fewer than the page. Earlier changes have then been drawn. */
 export async function stageFrames(count: number): Promise<void> {
   for (const end = current.frame + count; current.frame < end; ) await pageFrames(1);
 }
-/** Gives the page another screen. Resolves when the stage, where there is one, has taken it over and shows it. */
+/** Changes the page's screen. If there is a stage, waits until it shows the new size. */
 export async function setScreen(width: number, height: number, deviceScaleFactor = 1): Promise<void> {
   const isFlat = width > height;
   const screenOrientation = { type: isFlat ? 'landscapePrimary' : 'portraitPrimary', angle: isFlat ? 90 : 0 };
   const screen = { width, height, deviceScaleFactor, mobile: false, screenOrientation };
   await cdp('Emulation.setDeviceMetricsOverride', screen);
   while (innerWidth !== width || innerHeight !== height || devicePixelRatio !== deviceScaleFactor) await pageFrames(1);
-  await pageFrames(1); // the page hears of it with the next frame
+  await pageFrames(1); // the page is informed with the next frame
   const { stage } = current;
   if (!stage) return;
-  await stageFrames(1); // it measures the page at once
+  await stageFrames(1); // the stage measures the page in its next frame
   const { __page } = stage;
   while (__page.__viewportWidth !== __page.__pageWidth || __page.__viewportHeight !== __page.__pageHeight)
     await pageFrames(1);

@@ -49,13 +49,13 @@ class Coder {
 }
 
 type Row = [number, number, number, number];
-/** Probabilities of the first four decisions on a DC coefficient, by the number of neighbours with one. */
+/** Probabilities of the first four decisions on a DC coefficient, by the number of neighbouring blocks that have one. */
 const DC: Row[] = [
   [194, 210, 187, 163],
   [118, 156, 151, 143],
   [55, 81, 120, 119],
 ];
-/** Larger values: the smallest of each class, the way to it, and the probabilities of the bits of the rest. */
+/** Larger values: the smallest of each class, the decisions that select the class, and the probabilities of the remaining bits. */
 const CLASSES: [from: number, path: string, extra: number[]][] = [
   [67, '111', [254, 254, 243, 230, 196, 177, 153, 140, 133, 130, 129]],
   [35, '110', [180, 157, 141, 134, 130]],
@@ -89,9 +89,9 @@ function writeCoefficient(c: Coder, value: number, neighbours: number): void {
   c.bits('00'); // no more coefficients in this block
 }
 
-const QUANTIZER = 57; // one step is one level
+const QUANTIZER = 57; // a coefficient that is higher by 1 makes the block brighter by 1
 
-/** A key frame of the planes, or with `before` a frame that turns `before` into them. */
+/** Returns a key frame with the planes `now` or, if `before` is given, a frame that changes `before` into `now`. */
 export function vp6Frame(width: number, height: number, now: Planes, before?: Planes): Uint8Array {
   const columns = width / 16;
   const rows = height / 16;
@@ -123,7 +123,7 @@ export function vp6Frame(width: number, height: number, now: Planes, before?: Pl
   return Uint8Array.from([...head, ...decisions, ...c.end()]);
 }
 
-/** A frame with alpha: where the alpha frame starts, the colour frame, the alpha frame. */
+/** Returns a frame with alpha: the offset of the alpha frame, the colour frame, the alpha frame. */
 export function withAlpha(colour: Uint8Array, alpha: Uint8Array): Uint8Array {
   const size = colour.length;
   return Uint8Array.from([size >> 16, (size >> 8) & 255, size & 255, ...colour, ...alpha]);

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
-import { astray, learnt } from '../../../tools/campaign/aim';
+import { aimAfter, withAimError } from '../../../tools/campaign/aim';
 import { Soldier } from '../../../tools/campaign/soldier';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { chance } from '../chance';
@@ -37,7 +37,7 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
   });
   chance.seed(seed);
   const battle = openBattle(level, seed);
-  const aim = learnt(level - 1);
+  const aim = aimAfter(level - 1);
   const soldier = new Soldier(aim.reaction);
   for (let frame = 0; frame < frames && !Battle.levelCompleted; frame++) {
     const unit = Battle.levelUnits.find(({ armyUnitStat }) => armyUnitStat.currentHealth > 0);
@@ -49,7 +49,7 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
       Battle.joystickRight = walk > 0;
       Battle.joystickUp = jumps;
       if (frame % CLICK === 0) {
-        const { x, y } = astray(unit, target, aim);
+        const { x, y } = withAimError(unit, target, aim);
         Battle.mouseXWorld = x;
         Battle.mouseYWorld = y;
         Battle.mouseXGlobal = Math.min(Math.max(x + (Battle.gameContainer?.x ?? 0), 0), Battle.VIEWWINDOWWIDTH);
