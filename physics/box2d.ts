@@ -1,7 +1,8 @@
 /**
- * Box2D by its 2.0 names. A body lives in the memory of box2d.wasm (or of its second build, box2d.asm.js, for hosts
- * without WebAssembly); its fields here read and write that memory in place, so nothing is copied after a step.
- * Start the module once with `startBox2D`, then make worlds.
+ * Box2D with the interface of version 2.0. Bodies and shapes are in the memory of box2d.wasm (or of box2d.asm.js, on
+ * hosts without WebAssembly). Their fields here read and write that memory directly, so nothing is copied after a
+ * step.
+ * Call `startBox2D` once before you create worlds.
  */
 
 type Call =
@@ -30,10 +31,10 @@ export type Exports = Readonly<Record<Call, (...values: number[]) => number>> & 
   readonly memory: { readonly buffer: ArrayBuffer };
   _initialize?(): void;
 };
-/** What box2d.asm.js leaves. */
+/** The function that box2d.asm.js defines. */
 export type SecondBuild = (imports: object) => Exports;
 
-/** The physics memory, as 64-bit numbers and as integers of 32 and 16 bits. */
+/** The module's memory, as 64-bit floats, 32-bit integers and 16-bit integers. */
 interface Heap {
   f: Float64Array;
   i: Int32Array;
@@ -41,18 +42,18 @@ interface Heap {
 }
 const view = (b: ArrayBuffer): Heap => ({ f: new Float64Array(b), i: new Int32Array(b), s: new Int16Array(b) });
 const heap = view(new ArrayBuffer(0));
-const look = () => {
+const updateHeap = () => {
   Object.assign(heap, view(module.memory.buffer));
 };
 
 let module: Exports;
-/** The world that the module works for: its listener hears the events. */
+/** The world that called the module last. Its listener gets the contact events. */
 let active: b2World;
 
 const imports = {
   env: {
     replay: (address: number, count: number) => active.replay(address >> 3, count),
-    emscripten_notify_memory_growth: () => look(),
+    emscripten_notify_memory_growth: () => updateHeap(),
   },
   wasi_snapshot_preview1: {
     proc_exit: (code: number) => {
@@ -61,14 +62,14 @@ const imports = {
   },
 };
 
-/** Starts the module: what box2d.wasm holds, or the function that box2d.asm.js leaves. */
+/** Starts the module. `source` is the compiled box2d.wasm, or the function that box2d.asm.js defines. */
 export async function startBox2D(source: WebAssembly.Module | SecondBuild): Promise<void> {
   module =
     typeof source === 'function'
       ? source(imports)
       : ((await WebAssembly.instantiate(source, imports)).exports as unknown as Exports);
   module._initialize?.();
-  look();
+  updateHeap();
   module.setBaumgarte(b2Settings.b2_contactBaumgarte);
 }
 
@@ -115,7 +116,7 @@ export class b2Vec2 {
   Length(): number {
     return Math.sqrt(this.x * this.x + this.y * this.y);
   }
-  /** Makes the length 1 and returns what it was; a zero vector stays as it is. */
+  /** Scales the vector to length 1 and returns its previous length. A zero vector isn't changed. */
   Normalize(): number {
     const length = this.Length();
     if (length < Number.MIN_VALUE) return 0;
@@ -150,12 +151,12 @@ export class b2Math {
 export class b2Settings {
   static readonly b2_pi = Math.PI;
   static readonly b2_maxPolygonVertices = 8;
-  /** What 2.0 allowed; this module sets no limit. */
+  /** The limit of 2.0. This module has none. */
   static readonly b2_maxProxies = 2048;
   static readonly b2_linearSlop = 0.005;
   static readonly b2_timeToSleep = 0.5;
   private static baumgarte = 0.3;
-  /** The part of an overlap that each iteration of a step removes. */
+  /** The fraction of an overlap that each iteration of a step removes. */
   static get b2_contactBaumgarte(): number {
     return this.baumgarte;
   }
@@ -268,7 +269,7 @@ export class b2RevoluteJointDef extends b2JointDef {
   enableLimit = false;
   lowerAngle = 0;
   upperAngle = 0;
-  /** The joint keeps this point of the world in both bodies, and counts its angle from how they stand now. */
+  /** Joins the bodies at a point of the world. The joint's angle is 0 in their current position. */
   Initialize(body1: b2Body, body2: b2Body, anchor: b2Vec2): void {
     this.body1 = body1;
     this.body2 = body2;
@@ -278,7 +279,7 @@ export class b2RevoluteJointDef extends b2JointDef {
   }
 }
 
-// Bodies: the fields of Box2D's b2Body, in numbers of 64 bits (native/glue.cpp checks them)
+// Bodies. `BODY` has the offsets of the fields of Box2D's b2Body, in units of 64 bits (native/glue.cpp checks them).
 
 const BODY = {
   position: 2,
@@ -301,7 +302,7 @@ const BODY = {
   end: 35,
 } as const;
 
-/** A vector of a body, which moves with it: a b2Vec2 whose x and y are in the body's memory. */
+/** A b2Vec2 whose x and y are in the memory of a body, so that it always has the body's current values. */
 const BodyVector = function (this: Place, body: b2Body, field: number) {
   this.body = body;
   this.field = field;
@@ -368,16 +369,16 @@ export class b2Body {
   m_prev: b2Body | null = null;
   m_next: b2Body | null = null;
   readonly m_xf: b2XForm = new BodyXForm(this);
-  /** @internal address in the module, 0 once the body is destroyed */ address = 0;
+  /** @internal The address in the module; 0 once the body has been destroyed. */ address = 0;
   /** @internal */ at = 0;
-  /** What a destroyed body was last. */ private last: Heap | null = null;
-  /** @internal where the fields are */ get heap(): Heap {
+  /** The fields of a destroyed body, as they were at its end. */ private last: Heap | null = null;
+  /** @internal The memory that contains the fields. */ get heap(): Heap {
     return this.last ?? heap;
   }
   private readonly velocity: b2Vec2 = new BodyVector(this, BODY.velocity);
   private readonly center: b2Vec2 = new BodyVector(this, BODY.center);
 
-  /** @internal Bodies come from `b2World.CreateBody`. */
+  /** @internal Use `b2World.CreateBody`. */
   constructor(
     readonly m_world: b2World,
     readonly id: number,
@@ -412,7 +413,7 @@ export class b2Body {
   private put(field: number, value: number): void {
     this.heap.f[this.at + field] = value;
   }
-  /** The module, if it may change this body: not during a step, nor after the body's end. */
+  /** The module, or null if it can't change this body: during a step, and once the body has been destroyed. */
   private get module(): Exports | null {
     return this.address && !this.m_world.m_lock ? this.m_world.use() : null;
   }
@@ -426,7 +427,7 @@ export class b2Body {
   GetXForm(): b2XForm {
     return this.m_xf;
   }
-  /** Puts the body there; false if it is frozen or leaves the world. */
+  /** Moves the body. Returns false if it is frozen or leaves the world. */
   SetXForm(position: b2Vec2, angle: number): boolean {
     return !!this.module?.setTransform(this.address, position.x, position.y, angle);
   }
@@ -474,7 +475,7 @@ export class b2Body {
     this.put(BODY.spin, v);
   }
 
-  /** A sudden push at a point of the world; wakes the body. */
+  /** Changes the velocity at once, like a hit at a point of the world. Wakes the body. */
   ApplyImpulse(impulse: b2Vec2, point: b2Vec2): void {
     if (this.IsSleeping()) this.WakeUp();
     const { f } = this.heap,
@@ -486,7 +487,7 @@ export class b2Body {
       f[at + BODY.invI]! *
       ((point.x - f[at + BODY.center]!) * impulse.y - (point.y - f[at + BODY.center + 1]!) * impulse.x);
   }
-  /** A push that lasts for the next step. */
+  /** Applies a force at a point of the world during the next step. Wakes the body. */
   ApplyForce(force: b2Vec2, point: b2Vec2): void {
     if (this.IsSleeping()) this.WakeUp();
     const { f } = this.heap,
@@ -514,7 +515,7 @@ export class b2Body {
   GetInertia(): number {
     return this.num(BODY.I);
   }
-  /** Mass 0 makes the body static; it keeps its velocity. */
+  /** Mass 0 makes the body static. It keeps its velocity. */
   SetMass(m: b2MassData): void {
     this.module?.setMass(this.address, m.mass, m.center.x, m.center.y, m.I);
   }
@@ -528,7 +529,7 @@ export class b2Body {
     return !this.IsStatic();
   }
 
-  // Box2D marks what is awake, 2.0 what sleeps.
+  // Box2D 2.4 has a flag for awake bodies, 2.0 one for sleeping bodies.
   get m_flags(): number {
     return this.heap.s[4 * this.at + 2]! ^ b2Body.e_sleepFlag;
   }
@@ -568,7 +569,7 @@ export class b2Body {
     this.put(BODY.torque, 0);
   }
 
-  /** Adds a shape; the mass stays as it is until it is set again. */
+  /** Adds a shape. The body's mass doesn't change until it is set again. */
   CreateShape(d: b2ShapeDef): b2Shape {
     return new b2Shape(this, d, this.m_world.change(this));
   }
@@ -592,7 +593,7 @@ export class b2Body {
   GetJointList(): b2JointEdge | null {
     return this.m_jointList;
   }
-  /** All bodies of which a bounding box meets one of this body's, if the filters admit the pair; as the list stands now. */
+  /** The current contacts of the body: pairs of shapes whose bounding boxes overlap and whose filters allow a collision. */
   get m_contactList(): b2ContactEdge | null {
     let next: b2ContactEdge | null = null;
     if (!this.address) return next;
@@ -617,7 +618,7 @@ export class b2Body {
   GetContactList(): b2ContactEdge | null {
     return this.m_contactList;
   }
-  /** Not in 2.0: writes the other bodies of the contact list into `into`, without other objects, and returns their number. */
+  /** Not in 2.0. Fills `into` with the other bodies of the contact list and returns their number, without creating objects. */
   GetTouching(into: b2Body[]): number {
     into.length = 0;
     if (!this.address) return 0;
@@ -627,7 +628,7 @@ export class b2Body {
     for (let n = 0; n < count; n++) into.push(bodies.at[heap.i[from + 5 * n]!]!);
     return count;
   }
-  /** Whether a joint keeps the two bodies from colliding. */
+  /** Returns true if a joint prevents the two bodies from colliding. */
   IsConnected(other: b2Body): boolean {
     for (let e = this.m_jointList; e; e = e.next) if (e.other === other) return !e.joint.m_collideConnected;
     return false;
@@ -664,14 +665,14 @@ export class b2Body {
     return this.m_world;
   }
 
-  /** @internal The body has left the world: it keeps its last place and speed, and a push moves nothing. */
+  /** @internal Called when the body is destroyed. It keeps its last position and velocity, but never moves again. */
   end(): void {
     this.last = view(heap.f.slice(this.at, this.at + BODY.end).buffer);
     this.at = this.address = 0;
   }
 }
 
-// Shapes: the fields of Box2D's b2Fixture; numbers of 64 bits, then integers of 16
+// Shapes. `SHAPE` has the offsets of the fields of Box2D's b2Fixture: from `category` to `sensor` in units of 16 bits, all others of 64 bits.
 
 const SHAPE = {
   density: 0,
@@ -684,7 +685,7 @@ const SHAPE = {
   end: 9,
 } as const;
 
-/** The filter of a shape: what is written here holds for pairs that meet from now on. */
+/** The filter of a shape. Changes only affect pairs of shapes that meet later. */
 class ShapeFilter extends b2FilterData {
   constructor(shape: b2Shape) {
     super();
@@ -715,7 +716,7 @@ export class b2Shape {
     return this.last ?? heap;
   }
 
-  /** @internal Shapes come from `b2Body.CreateShape`. */
+  /** @internal Use `b2Body.CreateShape`. */
   constructor(
     readonly m_body: b2Body,
     d: b2ShapeDef,
@@ -741,7 +742,7 @@ export class b2Shape {
         heap.f[to + 2 * n + 1] = d.vertices[n]!.y;
       }
     }
-    this.id = w.shapes.room();
+    this.id = w.shapes.newId();
     w.shapes.at[this.id] = this;
     this.m_userData = d.userData;
     this.m_next = m_body.m_shapeList;
@@ -775,7 +776,7 @@ export class b2Shape {
   SetUserData(data: unknown): void {
     this.m_userData = data;
   }
-  /** A sensor reports its contacts but stops nothing. A change holds for pairs that meet from now on. */
+  /** A sensor reports its contacts but doesn't collide. Changes only affect pairs of shapes that meet later. */
   get m_isSensor(): boolean {
     return this.heap.s[4 * this.at + SHAPE.sensor] !== 0;
   }
@@ -819,7 +820,7 @@ export class b2Shape {
   set m_density(v: number) {
     this.heap.f[this.at + SHAPE.density] = v;
   }
-  /** Whether the shape, with its body at `xf`, holds the point. */
+  /** Returns true if the shape contains the point when its body is at `xf`. */
   TestPoint(xf: b2XForm, p: b2Vec2): boolean {
     if (!this.address) return false;
     if (xf instanceof BodyXForm) {
@@ -838,7 +839,7 @@ export class b2Shape {
     }
     return module.testPoint(this.address, xf.position.x, xf.position.y, xf.R.col1.y, xf.R.col1.x, p.x, p.y) !== 0;
   }
-  /** Mass, centre and inertia about the body's origin, from the shape's density. */
+  /** Calculates mass, centre and moment of inertia about the body's origin, from the shape's density. */
   ComputeMass(m: b2MassData): void {
     if (!this.address) return;
     const at = module.massOf(this.address) >> 3,
@@ -855,7 +856,7 @@ export class b2Shape {
 
 // Joints
 
-/** A revolute joint, the one kind there is: holds a point of one body on a point of the other and may limit the angle. */
+/** A revolute joint, which is the only kind. It connects a point of one body with a point of the other, and can limit the angle. */
 export class b2Joint {
   readonly m_body1: b2Body;
   readonly m_body2: b2Body;
@@ -866,7 +867,7 @@ export class b2Joint {
   private readonly reference: number;
   private readonly edges: [b2JointEdge, b2JointEdge];
   /** @internal */ address: number;
-  /** @internal Joints come from `b2World.CreateJoint`. */
+  /** @internal Use `b2World.CreateJoint`. */
   constructor(d: b2RevoluteJointDef, m: Exports) {
     const a = d.localAnchor1.Copy(),
       b = d.localAnchor2.Copy();
@@ -930,7 +931,7 @@ export class b2Joint {
 }
 export { b2Joint as b2RevoluteJoint };
 
-// Contacts as the listener hears of them. One object of each kind serves all calls: copy what must last.
+// Contacts for the listener. All calls reuse the same objects: copy what you want to keep.
 
 export class b2ContactID {
   key = 0;
@@ -956,7 +957,7 @@ export class b2ContactResult {
   id = new b2ContactID();
 }
 
-/** Override what you need: only the overridden operations cost anything. */
+/** Override only the events that you need. The others then cost no time. */
 export class b2ContactListener {
   Add(_point: b2ContactPoint): void {}
   Persist(_point: b2ContactPoint): void {}
@@ -969,11 +970,11 @@ const EVENT = 13;
 
 // The world
 
-/** What the module's numbers stand for. */
+/** Objects by the ids that the module has for them. */
 class Table<T> {
   readonly at: (T | null)[] = [];
   private readonly unused: number[] = [];
-  room(): number {
+  newId(): number {
     return this.unused.pop() ?? this.at.length;
   }
   remove(id: number): void {
@@ -982,7 +983,7 @@ class Table<T> {
   }
 }
 
-/** Frees worlds that were dropped without `Destroy`, on hosts that can tell. */
+/** Frees worlds that were garbage-collected without a call of `Destroy`, if the host supports this. */
 const dropped =
   typeof FinalizationRegistry === 'function' ? new FinalizationRegistry<() => void>((free) => free()) : null;
 
@@ -1007,7 +1008,10 @@ export class b2World {
       { address } = this;
     dropped?.register(this, () => destroyWorld(address), this);
   }
-  /** Not in 2.0: frees the world and all in it at once. A world whose bodies were all destroyed holds almost nothing anyway. */
+  /**
+   * Not in 2.0. Frees the world and everything in it at once. A world whose bodies have all been destroyed uses hardly
+   * any memory, so it can also just be dropped.
+   */
   Destroy(): void {
     if (this.m_lock || !this.address) return;
     while (this.m_bodyList) this.DestroyBody(this.m_bodyList);
@@ -1041,7 +1045,7 @@ export class b2World {
     module.setGravity(this.address, g.x, g.y);
   }
 
-  /** Moves the world on. The listener is called on the way; it must not change the world. */
+  /** Advances the world by `dt` seconds. The listener is called meanwhile and must not change the world. */
   Step(dt: number, iterations: number): void {
     if (this.m_lock || !this.address) return;
     this.listen();
@@ -1057,7 +1061,10 @@ export class b2World {
       throw failure.error;
     }
   }
-  /** @internal The module reports a contact's points and waits: bodies stand and move as they did when the shapes met. */
+  /**
+   * @internal Called by the module during a step, with the points of one contact. The bodies still have the position
+   * and velocity with which they met.
+   */
   replay(at: number, count: number): void {
     const l = this.m_contactListener;
     if (!l || this.failure) return;
@@ -1087,10 +1094,10 @@ export class b2World {
       }
     } catch (error) {
       this.failure = { error };
-    } // thrown when the step is done
+    } // `Step` throws it at the end
   }
 
-  /** @internal The module, to make something new with these bodies. */
+  /** @internal Returns the module for the creation of an object with these bodies. Throws during a step, or if one of them has been destroyed. */
   change(...bodies: b2Body[]): Exports {
     if (this.m_lock) throw new Error('nothing can be made during a step');
     if (!bodies.every((b) => b.address)) throw new Error('the body has been destroyed');
@@ -1098,7 +1105,7 @@ export class b2World {
   }
   CreateBody(def: b2BodyDef): b2Body {
     this.change();
-    const b = new b2Body(this, this.bodies.room(), def);
+    const b = new b2Body(this, this.bodies.newId(), def);
     this.bodies.at[b.id] = b;
     b.m_next = this.m_bodyList;
     if (b.m_next) b.m_next.m_prev = b;
@@ -1106,7 +1113,7 @@ export class b2World {
     this.m_bodyCount++;
     return b;
   }
-  /** Removes the body with its shapes and joints; bodies that touched it wake up. */
+  /** Removes the body with its shapes and joints. Bodies that touched it wake up. */
   DestroyBody(b: b2Body): void {
     if (this.m_lock || !b.address) return;
     const { address } = b;
@@ -1118,7 +1125,7 @@ export class b2World {
     if (b.m_prev) b.m_prev.m_next = b.m_next;
     else this.m_bodyList = b.m_next;
     if (b.m_next) b.m_next.m_prev = b.m_prev;
-    b.m_next = null; // whoever still holds this one must not hold all others
+    b.m_next = null; // otherwise, a reference to this body would keep all others in memory
     b.m_prev = null;
     this.bodies.remove(b.id);
     this.m_bodyCount--;
@@ -1139,7 +1146,10 @@ export class b2World {
     return this.m_bodyCount;
   }
 
-  /** Puts the shapes that the segment meets into `shapes`, nearest first, and returns their number; `solidShapes` counts those that hold its start. */
+  /**
+   * Fills `shapes` with the shapes that the segment crosses, the nearest first, and returns their number. If
+   * `solidShapes`, this includes shapes that contain the segment's start.
+   */
   Raycast(segment: b2Segment, shapes: b2Shape[], maxCount: number, solidShapes: boolean): number {
     const { p1, p2 } = segment,
       count = Math.min(maxCount, module.raycast(this.address, p1.x, p1.y, p2.x, p2.y, +solidShapes)),
