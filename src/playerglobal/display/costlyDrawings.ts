@@ -3,7 +3,7 @@
 
 import type { uint } from '../../kernel/asc';
 import { ColorTransform } from '../geom/ColorTransform';
-import { ARGUMENTS_LENGTH, Command } from '../native/renderer/commands';
+import { Command, nextCommand } from '../native/renderer/commands';
 import type { BitmapData } from './BitmapData';
 import type { Graphics } from './Graphics';
 
@@ -22,7 +22,7 @@ const RED_ALPHA = 0.3;
 export function revealClearFills(g: Graphics): Graphics | null {
   const list = g._commands.slice(0, g._commandsLength);
   let hasFill = false;
-  for (let i = 0; i < list.length; i += 1 + (ARGUMENTS_LENGTH[list[i] as number] as number)) {
+  for (let i = 0; i < list.length; i = nextCommand(list, i)) {
     if (list[i] === Command.BEGIN_BITMAP_FILL) return null;
     if (list[i] === Command.BEGIN_FILL) {
       if (!isInvisible(list[i + 2])) return null;

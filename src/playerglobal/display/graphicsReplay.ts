@@ -3,11 +3,11 @@
 import { ArgumentError, ASTypeError, type int, is } from '../../kernel/asc';
 import type { Matrix } from '../geom/Matrix';
 import {
-  ARGUMENTS_LENGTH,
   type BitmapPaint,
   Command,
   type CommandArguments,
   type Gradient,
+  nextCommand,
 } from '../native/renderer/commands';
 import { type Vector$any, vectorOf } from '../vec/Vector';
 import type { BitmapData } from './BitmapData';
@@ -166,11 +166,9 @@ export function readGraphicsData(g: Graphics): Vector$any<IGraphicsData | null> 
     if (isOpen) list.push(new GraphicsEndFill());
     isOpen = false;
   };
-  for (let i = 0; i < length; ) {
+  for (let i = 0; i < length; i = nextCommand(c, i)) {
     const opcode = c[i] as int;
-    const end = i + 1 + (ARGUMENTS_LENGTH[opcode] as int);
-    const args = c.slice(i + 1, end);
-    i = end;
+    const args = c.slice(i + 1, nextCommand(c, i));
     switch (opcode) {
       case Command.BEGIN_FILL:
         finishPath();

@@ -1,10 +1,10 @@
-// Drawings: one flat command list, read by the rasteriser, the simplifier and the seam closer, written by calls and by films.
+// A drawing is one flat list of commands: opcodes, each followed by its arguments. `Graphics` writes the list.
 
 import type { int, uint } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { Matrix } from '../../geom/Matrix';
 
-/** The opcodes in their order, from 0. Public path commands have other numbers. */
+/** The opcodes. `GraphicsPathCommand`, the public enumeration, numbers its commands differently. */
 export const Command = {
   BEGIN_FILL: 0,
   BEGIN_GRADIENT_FILL: 1,
@@ -18,27 +18,33 @@ export const Command = {
   CUBIC_CURVE_TO: 9,
   END_FILL: 10,
 } as const;
-/** Arguments behind each opcode: the next command stands at i + 1 + ARGUMENTS_LENGTH[list[i]]. */
+/** The number of arguments after each opcode. */
 export const ARGUMENTS_LENGTH: readonly int[] = [2, 8, 4, 8, 8, 4, 2, 2, 4, 6, 0];
+
+/** Returns the index of the command after the one at `i`. */
+export const nextCommand = (list: readonly unknown[], i: int): int => i + 1 + (ARGUMENTS_LENGTH[list[i] as int] as int);
+export const beginsFill = (opcode: int): boolean => opcode <= Command.BEGIN_BITMAP_FILL;
+/** True for moves, lines and curves. Their last two arguments are the pen's new position. */
+export const isPath = (opcode: int): boolean => opcode >= Command.MOVE_TO && opcode <= Command.CUBIC_CURVE_TO;
 
 export type Gradient = [
   type: string, // "linear", "radial"
   colors: uint[], // 0xRRGGBB
   alphas: number[], // 0 to 1
   ratios: number[], // 0 to 255
-  matrix: Matrix | null, // of the paint, not of the path
+  matrix: Matrix | null, // places the paint, not the path
   spreadMethod: string,
   interpolationMethod: string,
   focalPointRatio: number,
 ];
 export type BitmapPaint = [bitmap: BitmapData, matrix: Matrix | null, repeat: boolean, smooth: boolean];
-/** What stands behind each opcode, in this order. Coordinates are pixels of the object's own space. */
+/** The arguments of each opcode, in their order in the list. Coordinates are pixels of the object's own space. */
 export interface CommandArguments {
   BEGIN_FILL: [color: uint, alpha: number]; // 0xRRGGBB, 0 to 1
   BEGIN_GRADIENT_FILL: Gradient;
   BEGIN_BITMAP_FILL: BitmapPaint;
   LINE_STYLE: [
-    thickness: number, // pixels; NaN: no line from here on
+    thickness: number, // pixels; NaN ends the line
     color: uint,
     alpha: number,
     pixelHinting: boolean,

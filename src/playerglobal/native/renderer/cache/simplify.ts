@@ -7,7 +7,7 @@ import { Rectangle } from '../../../geom/Rectangle';
 import { current, debugFlags } from '../../now';
 import { BitmapKind, bitmaps } from '../bitmaps';
 import { CanvasRenderer } from '../canvas/CanvasRenderer';
-import { ARGUMENTS_LENGTH, type BitmapPaint, Command, type Gradient } from '../commands';
+import { type BitmapPaint, Command, type Gradient, nextCommand } from '../commands';
 import { CacheDisplayObject } from './CacheDisplayObject';
 import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
@@ -47,7 +47,7 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
   let edges = 0; // of the rectangle being walked along
   let x = 0;
   let y = 0;
-  for (let i = 0; i < length; i += 1 + (ARGUMENTS_LENGTH[list[i] as int] as int)) {
+  for (let i = 0; i < length; i = nextCommand(list, i)) {
     const opcode = list[i] as int;
     switch (opcode) {
       case Command.BEGIN_FILL:
@@ -69,9 +69,9 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
       case Command.CUBIC_CURVE_TO:
         if (fillAt >= 0 || lineAt >= 0) return null;
     }
-    const end = i + (ARGUMENTS_LENGTH[opcode] as int);
-    const toX = list[end - 1] as number;
-    const toY = list[end] as number;
+    const end = nextCommand(list, i);
+    const toX = list[end - 2] as number;
+    const toY = list[end - 1] as number;
     if (opcode === Command.LINE_TO && fillAt >= 0 && edges-- === 0) {
       const bounds = rectangleAt(list, i, length, x, y);
       const quad = bounds && paint(record, graphics, fillAt, asMask, bounds);

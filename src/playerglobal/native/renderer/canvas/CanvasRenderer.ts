@@ -5,7 +5,15 @@ import type { Graphics } from '../../../display/Graphics';
 import { GRADIENT_SIZE, Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import { CSSColor } from '../../utils/CSSColor';
-import { ARGUMENTS_LENGTH, type BitmapPaint, Command, type CommandArguments, type Gradient } from '../commands';
+import {
+  type BitmapPaint,
+  beginsFill,
+  Command,
+  type CommandArguments,
+  type Gradient,
+  isPath,
+  nextCommand,
+} from '../commands';
 import { lineWidth, squeezedPen } from '../lineWidth';
 import { FAINTEST, glue, opacityOf, PixelGluing, type Stretch } from './gluing';
 import { type Edge, sharedEdges } from './sharedEdges';
@@ -145,15 +153,15 @@ class Painting {
     const { list } = this;
     const length = this.graphics._commandsLength;
     this.resetTransform();
-    for (let i = 0; i < length; i = next(list, i)) {
+    for (let i = 0; i < length; i = nextCommand(list, i)) {
       const opcode = list[i] as int;
-      if (opcode <= Command.BEGIN_BITMAP_FILL) {
+      if (beginsFill(opcode)) {
         this.endFill(i);
         this.beginFill(i);
       } else if (opcode === Command.END_FILL) this.endFill(i);
       else if (opcode === Command.LINE_STYLE) this.hasLines ||= !Number.isNaN(list[i + 1]);
-      else if (opcode >= Command.MOVE_TO) {
-        const end = next(list, i);
+      else if (isPath(opcode)) {
+        const end = nextCommand(list, i);
         if (this.fillAt >= 0) {
           addToPath(this.ctx, list, i);
           this.hasPath ||= opcode !== Command.MOVE_TO;
@@ -247,7 +255,7 @@ class Painting {
   /** Segments that follow each other are joined; a line that comes back to its start is closed, and so is one around a fill. */
   private drawLines(to: int): void {
     const { ctx, list } = this;
-    const isFill = (list[this.linesTo] as int) <= Command.BEGIN_BITMAP_FILL;
+    const isFill = beginsFill(list[this.linesTo] as int);
     let x = this.linesX;
     let y = this.linesY;
     let startX = x;
@@ -272,7 +280,7 @@ class Painting {
     };
     ctx.beginPath();
     begin();
-    for (let i = this.linesTo; i < to; i = next(list, i)) {
+    for (let i = this.linesTo; i < to; i = nextCommand(list, i)) {
       const opcode = list[i] as int;
       if (opcode === Command.LINE_STYLE) {
         if (hasPath) this.stroke();
@@ -281,10 +289,10 @@ class Painting {
         begin();
         this.setLineStyle(i);
       } else if (opcode === Command.LINE_GRADIENT_STYLE || opcode === Command.LINE_BITMAP_STYLE) this.setLinePaint(i);
-      else if (opcode >= Command.MOVE_TO && opcode !== Command.END_FILL) {
+      else if (isPath(opcode)) {
         const isMove = opcode === Command.MOVE_TO;
         if (isMove) closeOutline();
-        const end = next(list, i);
+        const end = nextCommand(list, i);
         x = list[end - 2] as number;
         y = list[end - 1] as number;
         if (isMove) {
@@ -390,11 +398,9 @@ const seamsOf = (graphics: Graphics, matrix: Matrix, asMask: boolean): Seams | n
 /** Whether a drawing has several fills: only then can edges of two meet. */
 function hasTwoFills({ _commands: list, _commandsLength: length }: Graphics): boolean {
   let fills = 0;
-  for (let i = 0; i < length && fills < 2; i = next(list, i))
-    if ((list[i] as int) <= Command.BEGIN_BITMAP_FILL) fills++;
+  for (let i = 0; i < length && fills < 2; i = nextCommand(list, i)) if (beginsFill(list[i] as int)) fills++;
   return fills === 2;
 }
-const next = (list: readonly unknown[], i: int): int => i + 1 + (ARGUMENTS_LENGTH[list[i] as int] as int);
 
 function addToPath(ctx: CanvasRenderingContext2D, list: readonly unknown[], i: int): void {
   const x1 = list[i + 1] as number;

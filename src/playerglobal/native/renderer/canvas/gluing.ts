@@ -6,7 +6,7 @@ import type { Graphics } from '../../../display/Graphics';
 import type { Matrix } from '../../../geom/Matrix';
 import { Bounds } from '../../utils/Bounds';
 import { cubicExtreme, quadraticExtreme } from '../../utils/curves';
-import { ARGUMENTS_LENGTH, Command, type Gradient } from '../commands';
+import { beginsFill, Command, type Gradient, isPath, nextCommand } from '../commands';
 
 /** Canvas pixels. */
 export const PixelGluing = {
@@ -103,17 +103,17 @@ function readFills(list: readonly unknown[], length: int, asMask: boolean): Fill
   let fill: Fill | null = null;
   let x = 0;
   let y = 0;
-  for (let i = 0; i < length; ) {
+  for (let i = 0; i < length; i = nextCommand(list, i)) {
     const opcode = list[i] as int;
-    const end = i + (ARGUMENTS_LENGTH[opcode] as int);
-    if (opcode <= Command.BEGIN_BITMAP_FILL) {
+    if (beginsFill(opcode)) {
       const opacity = asMask ? 1 : opacityOf(list, i);
       fill = opacity < FAINTEST ? null : new Fill(i, opacity);
       if (fill) fills.push(fill);
     } else if (opcode === Command.END_FILL) fill = null;
-    else if (opcode >= Command.MOVE_TO) {
-      const toX = list[end - 1] as number;
-      const toY = list[end] as number;
+    else if (isPath(opcode)) {
+      const end = nextCommand(list, i);
+      const toX = list[end - 2] as number;
+      const toY = list[end - 1] as number;
       if (fill && opcode !== Command.MOVE_TO) {
         fill.extendByPoint(x, y);
         fill.extendByPoint(toX, toY);
@@ -131,7 +131,6 @@ function readFills(list: readonly unknown[], length: int, asMask: boolean): Fill
       x = toX;
       y = toY;
     }
-    i = end + 1;
   }
   return fills;
 }

@@ -4,7 +4,7 @@
 import type { int } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
 import type { Graphics } from '../../../display/Graphics';
-import { ARGUMENTS_LENGTH, Command, type Gradient } from '../commands';
+import { beginsFill, Command, type Gradient, isPath, nextCommand } from '../commands';
 
 /** A line or curve: where it begins, and the place of its command; how thick the thinner one of its two fills is. */
 export interface Edge {
@@ -14,8 +14,6 @@ export interface Edge {
   readonly thickness: number;
 }
 type List = readonly unknown[];
-const isStyle = (opcode: int): boolean => opcode < Command.MOVE_TO || opcode === Command.END_FILL;
-const lastOf = (list: List, i: int): int => i + (ARGUMENTS_LENGTH[list[i] as int] as int);
 
 class Fill {
   readonly directions: readonly [Direction, Direction] = [
@@ -53,14 +51,14 @@ export function sharedEdges(graphics: Graphics, asMask: boolean): ReadonlyMap<in
   let fill: Fill | null = null;
   let x = 0;
   let y = 0;
-  for (let i = 0; i < length; ) {
+  for (let i = 0; i < length; i = nextCommand(list, i)) {
     const opcode = list[i] as int;
-    const end = lastOf(list, i);
-    if (opcode <= Command.BEGIN_BITMAP_FILL) fill = asMask || isSolid(list, i) ? new Fill(i, x, y) : null;
+    if (beginsFill(opcode)) fill = asMask || isSolid(list, i) ? new Fill(i, x, y) : null;
     else if (opcode === Command.END_FILL) fill = null;
-    else if (!isStyle(opcode)) {
-      const toX = list[end - 1] as number;
-      const toY = list[end] as number;
+    else if (isPath(opcode)) {
+      const end = nextCommand(list, i);
+      const toX = list[end - 2] as number;
+      const toY = list[end - 1] as number;
       if (fill && opcode !== Command.MOVE_TO) {
         const direction = fill.directions[x < toX || (x === toX && y < toY) ? 1 : 0];
         const key = edgeKey(list, i, end, x, y);
@@ -76,7 +74,6 @@ export function sharedEdges(graphics: Graphics, asMask: boolean): ReadonlyMap<in
       x = toX;
       y = toY;
     }
-    i = end + 1;
   }
   return shared;
 }
@@ -97,15 +94,15 @@ function sizeOf(list: List, length: int, fillAt: int, x: number, y: number): Siz
   let area = 0; // twice; negative when it is drawn the other way round
   let outline = 0;
   let [startX, startY, fromX, fromY] = [x, y, 0, 0];
-  for (let i = lastOf(list, fillAt) + 1; i < length; i = lastOf(list, i) + 1) {
+  for (let i = nextCommand(list, fillAt); i < length; i = nextCommand(list, i)) {
     const opcode = list[i] as int;
-    if (opcode <= Command.BEGIN_BITMAP_FILL || opcode === Command.END_FILL) break;
-    if (isStyle(opcode)) continue;
+    if (beginsFill(opcode) || opcode === Command.END_FILL) break;
+    if (!isPath(opcode)) continue;
     if (opcode === Command.MOVE_TO) {
       [startX, startY, fromX, fromY] = [list[i + 1] as number, list[i + 2] as number, 0, 0];
       continue;
     }
-    for (let k = i + 1; k < lastOf(list, i); k += 2) {
+    for (let k = i + 1; k < nextCommand(list, i); k += 2) {
       const toX = (list[k] as number) - startX;
       const toY = (list[k + 1] as number) - startY;
       area += fromX * toY - toX * fromY;
@@ -118,11 +115,11 @@ function sizeOf(list: List, length: int, fillAt: int, x: number, y: number): Siz
 }
 /** The same in both directions. Other edges may have the same one, but hardly ever do. */
 function edgeKey(list: List, at: int, end: int, x: number, y: number): number {
-  const toX = list[end - 1] as number;
-  const toY = list[end] as number;
+  const toX = list[end - 2] as number;
+  const toY = list[end - 1] as number;
   let controlX = 0;
   let controlY = 0;
-  for (let i = at + 1; i < end - 1; i += 2) {
+  for (let i = at + 1; i < end - 2; i += 2) {
     controlX += list[i] as number;
     controlY += list[i + 1] as number;
   }

@@ -6,7 +6,7 @@ import type { BitmapData } from '../../../../display/BitmapData';
 import { Graphics } from '../../../../display/Graphics';
 import { Matrix } from '../../../../geom/Matrix';
 import { Rectangle } from '../../../../geom/Rectangle';
-import { ARGUMENTS_LENGTH, Command } from '../../../renderer/commands';
+import { Command, nextCommand } from '../../../renderer/commands';
 import { SWFGradient } from '../data/SWFGradient';
 import { SWFGradientRecord } from '../data/SWFGradientRecord';
 import { SWFShapeWithStyle } from '../data/SWFShapeWithStyle';
@@ -112,8 +112,8 @@ test('a drawing gets the commands that it holds', () => {
   const names = Object.keys(Command);
   const list = drawing._commands.slice(0, drawing._commandsLength);
   const commands: unknown[][] = [];
-  for (let i = 0; i < list.length; i += 1 + (ARGUMENTS_LENGTH[Number(list[i])] ?? 0))
-    commands.push([names[Number(list[i])], ...list.slice(i + 1, i + 1 + (ARGUMENTS_LENGTH[Number(list[i])] ?? 0))]);
+  for (let i = 0; i < list.length; i = nextCommand(list, i))
+    commands.push([names[Number(list[i])], ...list.slice(i + 1, nextCommand(list, i))]);
   const path = [
     ['MOVE_TO', 0, 0],
     ['LINE_TO', 10, 0],
