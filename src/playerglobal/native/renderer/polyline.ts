@@ -1,21 +1,23 @@
-/** Draws the parts of a line. */
+/** Draws the pieces of a line. */
 export interface LinePen {
-  /** Corners in their order around it. */
+  /** Fills a quad, whose corners come in their order around it. */
   quad(ax: number, ay: number, bx: number, by: number, cx: number, cy: number, dx: number, dy: number): void;
-  /** Half a disc around a point, towards a direction of length 1. */
+  /** Fills the half of a disc around x, y that faces along (dx, dy), a direction of length 1. */
   cap(x: number, y: number, dx: number, dy: number, radius: number): void;
 }
 
-/** By the cosine of its turn: a corner that is less sharp isn't round. */
+/** Corners are rounded if the cosine of their turn is at most this. Others are pointed. */
 const ROUND_CORNER = 0.8;
-/** Of lines a pixel wide only those sharper than a right angle are: what is round may pass by the outermost pixel. */
+/** The same for lines a pixel wide: only acute corners are rounded, because the arc may miss the outermost pixel. */
 const ROUND_THIN_CORNER = -0.01;
-/** So far one piece of a round corner goes round. */
+/** The largest angle that one quad of a round corner covers. */
 const WEDGE = Math.PI / 6;
 
 /**
- * Draws a line from point to point, with round ends unless it is closed. Half-transparent pieces meet without overlap, because they
- * would be darker there. Others may lie on each other's round ends at sharp corners; so do all that are short for their width.
+ * Draws a line through `points` (x, y, x, y, …): a quad for each segment, and round ends unless the line is closed.
+ * A half-transparent line would be darker where its segments overlap, so they meet at their corners, and the gap on the outside of
+ * a sharp corner is filled with wedges. With `mayOverlap`, both segments get round ends there instead. They also do where a segment
+ * is too short for the width of the line.
  */
 export function drawPolyline(
   points: readonly number[],
@@ -27,16 +29,23 @@ export function drawPolyline(
   const radius = width / 2;
   const roundCorner = isThin ? ROUND_THIN_CORNER : ROUND_CORNER;
   const count = points.length;
-  const isClosed = count > 6 && points[0] === points[count - 2] && points[1] === points[count - 1];
-  // a closed line begins on its way, where both ends are one
-  const startX = isClosed ? ((points[0] as number) + (points[2] as number)) / 2 : (points[0] as number);
-  const startY = isClosed ? ((points[1] as number) + (points[3] as number)) / 2 : (points[1] as number);
-  let x = startX;
-  let y = startY;
-  // of the piece that ends at x, y: its direction and length, and both corners of its start
+  let first = 0; // a repeated first point counts once
+  while (first + 2 < count && points[first] === points[first + 2] && points[first + 1] === points[first + 3])
+    first += 2;
+  let x = points[first] as number;
+  let y = points[first + 1] as number;
+  const isClosed = count - first > 6 && x === points[count - 2] && y === points[count - 1];
+  if (isClosed) {
+    // a closed line starts in the middle of its first segment, so that its first point is a corner like the others
+    x = (x + (points[first + 2] as number)) / 2;
+    y = (y + (points[first + 3] as number)) / 2;
+  }
+  const startX = x;
+  const startY = y;
+  // the segment that ends at x, y: its direction and length, and the corners of its quad at its start
   let [ux, uy, length] = [0, 0, 0];
   let [leftX, leftY, rightX, rightY] = [0, 0, 0, 0];
-  for (let i = 2; i < count + (isClosed ? 2 : 0); i += 2) {
+  for (let i = first + 2; i < count + (isClosed ? 2 : 0); i += 2) {
     const nextX = points[i] ?? startX;
     const nextY = points[i + 1] ?? startY;
     const nextLength = Math.hypot(nextX - x, nextY - y);
@@ -44,35 +53,41 @@ export function drawPolyline(
     const vx = (nextX - x) / nextLength;
     const vy = (nextY - y) / nextLength;
     const cosine = ux * vx + uy * vy;
-    const turn = ux * vy - uy * vx;
-    const inset = radius * Math.sqrt(Math.abs((1 - cosine) / (1 + cosine))); // endless on the way back, however that is rounded
+    const turn = ux * vy - uy * vx; // above 0: to the right
+    // How much shorter the inner edges are than the segments. Huge where the line turns back: rounding may take the cosine below -1.
+    const inset = radius * Math.sqrt(Math.abs((1 - cosine) / (1 + cosine)));
     const isSharp = cosine <= roundCorner;
     const isJoined = length > 0 && inset < Math.min(length, nextLength) && !(isSharp && mayOverlap);
-    // On a side where both pieces have one corner, it lies there, seen from the middle to the left. Else each has its own.
-    const meetX = ((uy + vy) * radius) / (1 + cosine);
-    const meetY = (-(ux + vx) * radius) / (1 + cosine);
-    const partsLeft = !isJoined || (isSharp && turn > 0);
-    const partsRight = !isJoined || (isSharp && turn <= 0);
+    // On each side, both quads either share the corner where their edges meet, or each ends at a right angle.
+    const sharesLeft = isJoined && !(isSharp && turn > 0);
+    const sharesRight = isJoined && !(isSharp && turn <= 0);
+    // from x, y to the left corners; the right ones lie opposite
+    const sharedX = ((uy + vy) * radius) / (1 + cosine);
+    const sharedY = (-(ux + vx) * radius) / (1 + cosine);
     const endX = uy * radius;
     const endY = -ux * radius;
-    if (length) {
-      const toX = partsLeft ? endX : meetX;
-      const toY = partsLeft ? endY : meetY;
-      const backX = partsRight ? endX : meetX;
-      const backY = partsRight ? endY : meetY;
-      pen.quad(leftX, leftY, x + toX, y + toY, x - backX, y - backY, rightX, rightY);
-    }
+    if (length)
+      pen.quad(
+        leftX,
+        leftY,
+        x + (sharesLeft ? sharedX : endX),
+        y + (sharesLeft ? sharedY : endY),
+        x - (sharesRight ? sharedX : endX),
+        y - (sharesRight ? sharedY : endY),
+        rightX,
+        rightY,
+      );
     if (!isJoined) {
       if (length) pen.cap(x, y, ux, uy, radius);
       if (length || !isClosed) pen.cap(x, y, -vx, -vy, radius);
     } else if (isSharp) {
-      const side = partsLeft ? 1 : -1;
-      drawWedges(x, y, side * endX, side * endY, side * Math.acos(cosine), x - side * meetX, y - side * meetY, pen);
+      const side = sharesLeft ? -1 : 1;
+      drawWedges(x, y, side * endX, side * endY, side * Math.acos(cosine), x - side * sharedX, y - side * sharedY, pen);
     }
-    leftX = x + (partsLeft ? vy * radius : meetX);
-    leftY = y + (partsLeft ? -vx * radius : meetY);
-    rightX = x - (partsRight ? vy * radius : meetX);
-    rightY = y - (partsRight ? -vx * radius : meetY);
+    leftX = x + (sharesLeft ? sharedX : vy * radius);
+    leftY = y + (sharesLeft ? sharedY : -vx * radius);
+    rightX = x - (sharesRight ? sharedX : vy * radius);
+    rightY = y - (sharesRight ? sharedY : -vx * radius);
     x = nextX;
     y = nextY;
     ux = vx;
@@ -83,13 +98,13 @@ export function drawPolyline(
     const [endX, endY] = [uy * radius, -ux * radius];
     pen.quad(leftX, leftY, x + endX, y + endY, x - endX, y - endY, rightX, rightY);
   } else {
-    ux = 1; // a dot
+    ux = 1; // a single point is a disc, of two caps
     pen.cap(x, y, -1, 0, radius);
   }
   if (!isClosed) pen.cap(x, y, ux, uy, radius);
 }
 
-/** Fills a round corner at x, y: from the point where its inner edges meet to the arc that begins at x + dx, y + dy. */
+/** Fills a round corner at x, y: the area between its inner corner and the arc that begins at (x + dx, y + dy). */
 function drawWedges(
   x: number,
   y: number,
