@@ -1,9 +1,8 @@
 import { define, type int, type uint } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
-import { GradientType } from '../../../display/enumerations';
 import type { Graphics } from '../../../display/Graphics';
-import { GRADIENT_SIZE, Matrix } from '../../../geom/Matrix';
-import { Rectangle } from '../../../geom/Rectangle';
+import type { Matrix } from '../../../geom/Matrix';
+import type { Rectangle } from '../../../geom/Rectangle';
 import { CSSColor } from '../../utils/CSSColor';
 import {
   type BitmapPaint,
@@ -16,17 +15,17 @@ import {
 } from '../commands';
 import { lineWidth, squeezedPen } from '../lineWidth';
 import { FAINTEST, glue, opacityOf, PixelGluing, type Stretch } from './gluing';
+import { BORDER, createGradient, gradientMatrix, patternOf } from './paints';
 import { type Edge, sharedEdges } from './sharedEdges';
 
-const GRADIENT = GRADIENT_SIZE / 2;
-/** The length of a line that goes nowhere: browsers leave out a path that is a single point. */
+/** The length of a line that ends where it starts. Browsers don't draw a path of length 0. */
 const DOT = 0.01;
-const IDENTITY = new Matrix();
+/** The canvas of one pixel that `covers` draws into. */
 let pixel: CanvasRenderingContext2D | null = null;
 
-/** Draws with the page's own canvas. What was in it stays; so does the context's state. */
+/** Draws into 2D canvases, over what they hold. */
 export class CanvasRenderer {
-  /** With `pixelGluing`, no background shows between fills that touch. */
+  /** `pixelGluing` keeps the background from showing between fills that touch. */
   static renderGraphics(
     context: CanvasRenderingContext2D,
     graphics: Graphics,
@@ -38,7 +37,7 @@ export class CanvasRenderer {
     new Painting(context, graphics, matrix, asMask, pixelGluing ? seamsOf(graphics, matrix, asMask) : null).play();
     context.restore();
   }
-  /** For a canvas that takes a drawing piece by piece. The answer draws what lies below row `y`. */
+  /** Prepares a drawing that is made piece by piece. The returned function draws it with row `y` at the top of the canvas. */
   static beginPieces(context: CanvasRenderingContext2D, graphics: Graphics, matrix: Matrix): (y: int) => void {
     const seams = seamsOf(graphics, matrix, false);
     return (y) => {
@@ -49,7 +48,10 @@ export class CanvasRenderer {
       context.restore();
     };
   }
-  /** For a canvas that many drawings share: it keeps to its place there, but leaves the context's state as it comes. */
+  /**
+   * Draws into one rectangle of a canvas that many drawings share, and clips to it if the drawing may overflow.
+   * Unlike the other methods, this one may leave the context's state changed.
+   */
   static renderGraphicsAt(
     context: CanvasRenderingContext2D,
     graphics: Graphics,
@@ -73,30 +75,28 @@ export class CanvasRenderer {
     matrix.__translate(-x, -y);
     if (mayOverflow) context.restore();
   }
-  /** Whether it paints this pixel: sooner told than read back from the GPU, which has to finish all that it was given. */
+  /** True if the drawing paints this pixel. Drawing it again is faster than reading the GPU's result, which waits for all pending work. */
   static covers(graphics: Graphics, matrix: Matrix, x: int, y: int, asMask = graphics._maskMode): boolean {
     pixel ??= document
       .createElement('canvas')
       .getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D;
-    pixel.canvas.width = pixel.canvas.height = 1; // which clears it
+    pixel.canvas.width = pixel.canvas.height = 1; // clears it
     matrix.__translate(-x, -y);
     new Painting(pixel, graphics._source ?? graphics, matrix, asMask, null).play();
     matrix.__translate(x, y);
     return (pixel.getImageData(0, 0, 1, 1).data[3] as int) > 0;
   }
-  /** At the origin. */
   static renderImage(context: CanvasRenderingContext2D, element: CanvasImageSource, smoothing = false): void {
     context.save();
     context.imageSmoothingEnabled = smoothing;
     context.drawImage(element, 0, 0);
     context.restore();
   }
-  /** All of it in the paint, which has its place by the matrix. */
-  static gradientCanvas(gradient: Gradient, place: Matrix, width: int, height: int): HTMLCanvasElement {
+  /** Returns a new canvas filled with a gradient. `matrix` maps the drawing's space to the canvas. */
+  static gradientCanvas(gradient: Gradient, matrix: Matrix, width: int, height: int): HTMLCanvasElement {
     const canvas = Object.assign(document.createElement('canvas'), { width, height });
     const context = canvas.getContext('2d') as CanvasRenderingContext2D;
-    const matrix = (gradient[4] as Matrix).clone().__concat(place);
-    context.fillStyle = gradientPaint(context, gradient, matrix);
+    context.fillStyle = createGradient(context, gradient, (gradient[4] as Matrix).clone().__concat(matrix));
     context.fillRect(0, 0, width, height);
     return canvas;
   }
@@ -111,32 +111,36 @@ export class CanvasRenderer {
   }
 }
 
-/** A bitmap that paints lines. It has its place only while one is drawn: fills move the canvas instead. */
+/** A bitmap that paints lines. Its matrix is set only while a line is stroked, because fills share the pattern. */
 interface StrokePattern {
   readonly pattern: CanvasPattern;
-  readonly place: DOMMatrix;
+  readonly matrix: DOMMatrix;
   readonly smooth: boolean;
 }
 /**
- * One drawing being drawn. A fill's path is built as its commands come, and filled when the fill ends. Then the same commands
- * are walked again for their lines, which so lie above their own fill and below the next one.
+ * One drawing on its way into a canvas. Each command that begins or ends a fill starts a new section of the list.
+ * The fill of a section is painted first, then its lines, so that lines lie above their own fill and below the next one.
  */
 class Painting {
   private readonly list: readonly unknown[];
-  /** Where the command of the open fill stands; -1: none, or one that nobody sees. */
-  private fillAt: int = -1;
-  private hasPath = false;
+  /** The pen. */
   private x = 0;
   private y = 0;
-  /** How far the lines are drawn, and where the pen was there. */
-  private linesTo: int = 0;
-  private linesX = 0;
-  private linesY = 0;
-  /** A line style that shows was met; it is in force; the pattern that paints its lines. */
+  /** The index of the command that began the open fill. -1 if there is none, or if it is too faint to be seen. */
+  private fillAt: int = -1;
+  /** True if the open fill has at least one line or curve. */
+  private hasPath = false;
+  /** The index of the command that began the section, and the pen's position there. */
+  private sectionAt: int = 0;
+  private sectionX = 0;
+  private sectionY = 0;
+  /** True after the first visible line style. Sections before it aren't searched for lines. */
   private hasLines = false;
-  private lineIsOn = false;
+  /** True while the current line style is visible. */
+  private isLineVisible = false;
+  /** The bitmap that paints the current line. Its matrix is set only while the line is stroked, because fills share the pattern. */
   private linePattern: StrokePattern | null = null;
-  /** Of plain lines. */
+  /** The current line's thickness. Infinite if a gradient or bitmap paints the line. */
   private thickness = 0;
 
   constructor(
@@ -156,21 +160,21 @@ class Painting {
     for (let i = 0; i < length; i = nextCommand(list, i)) {
       const opcode = list[i] as int;
       if (beginsFill(opcode)) {
-        this.endFill(i);
+        this.endSection(i);
         this.beginFill(i);
-      } else if (opcode === Command.END_FILL) this.endFill(i);
+      } else if (opcode === Command.END_FILL) this.endSection(i);
       else if (opcode === Command.LINE_STYLE) this.hasLines ||= !Number.isNaN(list[i + 1]);
       else if (isPath(opcode)) {
-        const end = nextCommand(list, i);
+        const next = nextCommand(list, i);
         if (this.fillAt >= 0) {
           addToPath(this.ctx, list, i);
           this.hasPath ||= opcode !== Command.MOVE_TO;
         }
-        this.x = list[end - 2] as number;
-        this.y = list[end - 1] as number;
+        this.x = list[next - 2] as number;
+        this.y = list[next - 1] as number;
       }
     }
-    this.endFill(length);
+    this.endSection(length);
   }
 
   private beginFill(i: int): void {
@@ -182,7 +186,7 @@ class Painting {
     ctx.moveTo(this.x, this.y);
     this.fillAt = i;
   }
-  private endFill(at: int): void {
+  private endSection(end: int): void {
     if (this.seams?.stretches.has(this.fillAt)) this.resetTransform();
     if (this.hasPath) {
       this.fill(this.fillAt);
@@ -190,12 +194,11 @@ class Painting {
     }
     this.fillAt = -1;
     this.hasPath = false;
-    if (this.hasLines && !this.asMask) this.drawLines(at);
-    this.linesTo = at;
-    this.linesX = this.x;
-    this.linesY = this.y;
+    if (this.hasLines && !this.asMask) this.drawLines(end);
+    this.sectionAt = end;
+    this.sectionX = this.x;
+    this.sectionY = this.y;
   }
-  /** The matrix of a paint moves the paint alone: the path has its place already. */
   private fill(i: int): void {
     const { ctx, list } = this;
     if (this.asMask) ctx.fillStyle = 'black';
@@ -203,9 +206,10 @@ class Painting {
       ctx.fillStyle = CSSColor.hexToString(list[i + 1] as uint);
       ctx.globalAlpha = list[i + 2] as number;
     } else if (list[i] === Command.BEGIN_GRADIENT_FILL) {
+      // the canvas has its path already, so the transform now moves only the paint
       const gradient = list.slice(i + 1, i + 9) as Gradient;
-      transform(ctx, this.gradientMatrix(gradient));
-      ctx.fillStyle = gradientPaint(ctx, gradient, null);
+      transform(ctx, gradientMatrix(gradient, this.graphics));
+      ctx.fillStyle = createGradient(ctx, gradient, null);
     } else {
       const [bitmap, matrix, repeat, smooth] = list.slice(i + 1, i + 5) as BitmapPaint;
       if (matrix) transform(ctx, matrix);
@@ -218,27 +222,27 @@ class Painting {
     if (list[i] !== Command.BEGIN_FILL) this.resetTransform();
   }
 
-  /** Goes on under the later fills that share an edge with this one. */
+  /** Extends the fill a little under later fills that share an edge with it. */
   private closeSeams(i: int): void {
-    const { ctx, list, matrix, lineIsOn } = this;
+    const { ctx, list, matrix, isLineVisible } = this;
     const edges = this.seams?.edges.get(i);
     if (!edges) return;
-    if (lineIsOn) ctx.save(); // the line style stays in force
+    if (isLineVisible) ctx.save(); // the current line style is still needed
     let paint: StrokePattern | null = null;
     if (this.asMask) ctx.strokeStyle = 'black';
     else if (list[i] === Command.BEGIN_GRADIENT_FILL) {
       const gradient = list.slice(i + 1, i + 9) as Gradient;
-      ctx.strokeStyle = gradientPaint(ctx, gradient, this.gradientMatrix(gradient));
+      ctx.strokeStyle = createGradient(ctx, gradient, gradientMatrix(gradient, this.graphics));
     } else if (list[i] === Command.BEGIN_BITMAP_FILL) {
       paint = this.strokePattern(i);
-      paint.pattern.setTransform(paint.place);
+      paint.pattern.setTransform(paint.matrix);
       ctx.strokeStyle = paint.pattern;
     } else ctx.strokeStyle = CSSColor.hexToString(list[i + 1] as uint);
     ctx.lineCap = 'butt';
     const widest = (2 * PixelGluing.seam) / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
     let width = 0;
     for (const { x, y, at, thickness } of edges) {
-      const ownWidth = Math.min(thickness, widest); // more would show on the other side of a thin fill
+      const ownWidth = Math.min(thickness, widest); // a wider one would show on the far side of a thin fill
       if (ownWidth !== width) {
         if (width) ctx.stroke();
         ctx.beginPath();
@@ -249,71 +253,75 @@ class Painting {
     }
     ctx.stroke();
     paint?.pattern.setTransform();
-    if (lineIsOn) ctx.restore();
+    if (isLineVisible) ctx.restore();
   }
 
-  /** Segments that follow each other are joined; a line that comes back to its start is closed, and so is one around a fill. */
-  private drawLines(to: int): void {
+  /** Strokes the lines of the section that ends at `end`. */
+  private drawLines(end: int): void {
     const { ctx, list } = this;
-    const isFill = beginsFill(list[this.linesTo] as int);
-    let x = this.linesX;
-    let y = this.linesY;
-    let startX = x;
-    let startY = y;
-    let segments = 0;
+    const hasFill = beginsFill(list[this.sectionAt] as int);
+    let x = this.sectionX;
+    let y = this.sectionY;
     let hasPath = false;
-    // of the fill's outline, on which the line may change
+    // Joined segments are one subpath of the canvas. It is closed when it returns to its start.
+    let subpathX = x;
+    let subpathY = y;
+    let segments = 0;
+    const beginSubpath = () => {
+      ctx.moveTo(x, y);
+      subpathX = x;
+      subpathY = y;
+      segments = 0;
+    };
+    // The outline of a fill runs from one MOVE_TO to the next, through several subpaths if the line style changes on the way.
+    // A fill closes an open outline with a straight edge, which gets a line, too.
     let outlineX = x;
     let outlineY = y;
     let sides = 0;
-    const begin = () => {
-      ctx.moveTo(x, y);
-      startX = x;
-      startY = y;
-      segments = 0;
-    };
     const closeOutline = () => {
-      if (!isFill || !this.lineIsOn || sides < 2 || (x === outlineX && y === outlineY)) return;
-      if (startX === outlineX && startY === outlineY) ctx.closePath();
+      if (!hasFill || !this.isLineVisible || sides < 2 || (x === outlineX && y === outlineY)) return;
+      if (subpathX === outlineX && subpathY === outlineY) ctx.closePath();
       else ctx.lineTo(outlineX, outlineY);
       hasPath = true;
     };
     ctx.beginPath();
-    begin();
-    for (let i = this.linesTo; i < to; i = nextCommand(list, i)) {
+    beginSubpath();
+    for (let i = this.sectionAt; i < end; i = nextCommand(list, i)) {
       const opcode = list[i] as int;
       if (opcode === Command.LINE_STYLE) {
         if (hasPath) this.stroke();
         hasPath = false;
         ctx.beginPath();
-        begin();
+        beginSubpath();
         this.setLineStyle(i);
       } else if (opcode === Command.LINE_GRADIENT_STYLE || opcode === Command.LINE_BITMAP_STYLE) this.setLinePaint(i);
-      else if (isPath(opcode)) {
-        const isMove = opcode === Command.MOVE_TO;
-        if (isMove) closeOutline();
-        const end = nextCommand(list, i);
-        x = list[end - 2] as number;
-        y = list[end - 1] as number;
-        if (isMove) {
-          outlineX = x;
-          outlineY = y;
-          sides = 0;
-        } else sides += opcode === Command.LINE_TO ? 1 : 2; // a curve and the line back go round something, too
-        if (isMove || !this.lineIsOn) begin();
-        else {
-          addToPath(ctx, list, i);
-          hasPath = true;
-          const isBack = x === startX && y === startY;
-          const isLast = end === to || (list[end] as int) <= Command.MOVE_TO;
-          if (++segments > 1 && isBack) {
-            ctx.closePath();
-            begin();
-          } else if (isBack && isLast && opcode === Command.LINE_TO) ctx.lineTo(x + DOT, y);
+      else if (opcode === Command.MOVE_TO) {
+        closeOutline();
+        outlineX = x = list[i + 1] as number;
+        outlineY = y = list[i + 2] as number;
+        sides = 0;
+        beginSubpath();
+      } else if (isPath(opcode)) {
+        const next = nextCommand(list, i);
+        x = list[next - 2] as number;
+        y = list[next - 1] as number;
+        sides += opcode === Command.LINE_TO ? 1 : 2; // a single curve has an area to close, a single line has none
+        if (!this.isLineVisible) {
+          beginSubpath();
+          continue;
         }
+        addToPath(ctx, list, i);
+        hasPath = true;
+        segments++;
+        if (x !== subpathX || y !== subpathY) continue;
+        const isLast = next === end || (list[next] as int) <= Command.MOVE_TO;
+        if (segments > 1) {
+          ctx.closePath();
+          beginSubpath();
+        } else if (isLast && opcode === Command.LINE_TO) ctx.lineTo(x + DOT, y); // a dot
       }
     }
-    if (to < this.graphics._commandsLength) closeOutline(); // else it may go on
+    if (end < this.graphics._commandsLength) closeOutline(); // a fill that never ends stays open
     if (hasPath) this.stroke();
   }
   private setLineStyle(i: int): void {
@@ -323,8 +331,8 @@ class Painting {
       i + 9,
     ) as CommandArguments['LINE_STYLE'];
     this.linePattern = null;
-    this.lineIsOn = !Number.isNaN(thickness);
-    if (!this.lineIsOn) return;
+    this.isLineVisible = !Number.isNaN(thickness);
+    if (!this.isLineVisible) return;
     this.thickness = thickness;
     ctx.lineWidth = lineWidth(thickness, this.matrix);
     ctx.lineCap = caps === 'none' ? 'butt' : ((caps?.toLowerCase() ?? 'round') as CanvasLineCap);
@@ -334,10 +342,10 @@ class Painting {
   }
   private setLinePaint(i: int): void {
     const { ctx, list } = this;
-    this.thickness = Number.POSITIVE_INFINITY; // another pen would move the paint
+    this.thickness = Number.POSITIVE_INFINITY; // so that `squeezedPen` returns none: its transform would distort the paint
     if (list[i] === Command.LINE_GRADIENT_STYLE) {
       const gradient = list.slice(i + 1, i + 9) as Gradient;
-      ctx.strokeStyle = gradientPaint(ctx, gradient, this.gradientMatrix(gradient));
+      ctx.strokeStyle = createGradient(ctx, gradient, gradientMatrix(gradient, this.graphics));
       this.linePattern = null;
       return;
     }
@@ -346,22 +354,26 @@ class Painting {
   }
   private strokePattern(i: int): StrokePattern {
     const [bitmap, matrix, repeat, smooth] = this.list.slice(i + 1, i + 5) as BitmapPaint;
-    const { a, b, c, d, tx, ty } = matrix ?? IDENTITY;
-    const place = new DOMMatrix([a, b, c, d, tx, ty]);
-    return { pattern: this.pattern(bitmap, repeat), place: repeat ? place : place.translate(-BORDER, -BORDER), smooth };
+    const place = matrix
+      ? new DOMMatrix([matrix.a, matrix.b, matrix.c, matrix.d, matrix.tx, matrix.ty])
+      : new DOMMatrix();
+    return {
+      pattern: this.pattern(bitmap, repeat),
+      matrix: repeat ? place : place.translate(-BORDER, -BORDER),
+      smooth,
+    };
   }
   private stroke(): void {
-    const { ctx } = this;
+    const { ctx, linePattern } = this;
     const pen = squeezedPen(this.thickness, this.matrix);
     if (pen) {
       ctx.save();
       ctx.setTransform(pen.a, pen.b, pen.c, pen.d, 0, 0);
       ctx.lineWidth = 1;
     }
-    const { linePattern } = this;
     if (linePattern) {
-      linePattern.pattern.setTransform(linePattern.place);
-      ctx.imageSmoothingEnabled = linePattern.smooth; // fills have changed it since
+      linePattern.pattern.setTransform(linePattern.matrix);
+      ctx.imageSmoothingEnabled = linePattern.smooth;
     }
     ctx.stroke();
     linePattern?.pattern.setTransform();
@@ -377,25 +389,15 @@ class Painting {
     const { a, b, c, d, tx, ty } = this.matrix;
     this.ctx.setTransform(a, b, c, d, tx, ty);
   }
-  /** Where the gradient lies; without a matrix around the origin. */
-  private gradientMatrix([type, , , , matrix]: Gradient): Matrix {
-    if (matrix) return withoutCollapse(matrix, type);
-    const box = new Matrix();
-    const { width, height } = this.graphics.__getBounds(new Rectangle());
-    if (type === GradientType.RADIAL) box.createGradientBox(200, 200, 0, -100, -100);
-    else box.createGradientBox(2 * width, 2 * height, 0, -width, -height);
-    return box;
-  }
 }
 
-/** What keeps the background from showing between fills that touch, by the places of the fills' commands. */
+/** Corrections that keep the background from showing between fills that touch. The keys are the indices of the fills' commands. */
 interface Seams {
   readonly stretches: ReadonlyMap<int, Stretch>;
   readonly edges: ReadonlyMap<int, readonly Edge[]>;
 }
 const seamsOf = (graphics: Graphics, matrix: Matrix, asMask: boolean): Seams | null =>
   hasTwoFills(graphics) ? { stretches: glue(graphics, matrix, asMask), edges: sharedEdges(graphics, asMask) } : null;
-/** Whether a drawing has several fills: only then can edges of two meet. */
 function hasTwoFills({ _commands: list, _commandsLength: length }: Graphics): boolean {
   let fills = 0;
   for (let i = 0; i < length && fills < 2; i = nextCommand(list, i)) if (beginsFill(list[i] as int)) fills++;
@@ -424,61 +426,3 @@ function addToPath(ctx: CanvasRenderingContext2D, list: readonly unknown[], i: i
 
 const transform = (ctx: CanvasRenderingContext2D, { a, b, c, d, tx, ty }: Matrix): void =>
   ctx.transform(a, b, c, d, tx, ty);
-
-/** A gradient that a matrix would squeeze into a line still paints. A linear one along x needs no height. */
-function withoutCollapse(matrix: Matrix, type: string): Matrix {
-  const { a, b, c, d } = matrix;
-  if ((a !== 0 && d !== 0) || (b !== 0 && c !== 0)) return matrix;
-  const open = matrix.clone();
-  if (type === GradientType.LINEAR && a && !b && !c) open.d = a;
-  else {
-    open.b ||= -2 * Math.PI;
-    open.c ||= -2 * Math.PI;
-  }
-  return open;
-}
-
-/** A focus on the edge of its gradient, or outside, would leave a part of the drawing clear. */
-const FARTHEST = 0.99;
-/**
- * Fills are painted in the gradient's own space; for lines, whose width a matrix would change, its ends are moved. There an ellipse
- * becomes a circle of its size.
- */
-function gradientPaint(ctx: CanvasRenderingContext2D, gradient: Gradient, matrix: Matrix | null): CanvasGradient {
-  const [type, colors, alphas, ratios, , , , focalPointRatio] = gradient;
-  const isSound = matrix && Number.isFinite(matrix.a + matrix.b + matrix.c + matrix.d + matrix.tx + matrix.ty);
-  const { a, b, c, d, tx, ty } = isSound ? matrix : IDENTITY; // the canvas refuses what isn't a number
-  const isRadial = type === GradientType.RADIAL;
-  const size = Math.sqrt(Math.abs(a * d - b * c));
-  const farthest = FARTHEST * Math.min(1, size / Math.sqrt(a * a + b * b));
-  const from = GRADIENT * (isRadial ? Math.max(-farthest, Math.min(farthest, focalPointRatio || 0)) : -1);
-  const [x, y] = [a * from + tx, b * from + ty];
-  const paint = isRadial
-    ? ctx.createRadialGradient(x, y, 0, tx, ty, GRADIENT * size)
-    : ctx.createLinearGradient(x, y, a * GRADIENT + tx, b * GRADIENT + ty);
-  const stops = Math.min(colors.length, alphas.length, ratios.length);
-  for (let i = 0; i < stops; i++) {
-    const ratio = ratios[i] as number;
-    paint.addColorStop(ratio / 255, CSSColor.hexToString(colors[i] as uint, alphas[i]));
-    if (ratio >= 255) break;
-  }
-  return paint;
-}
-
-interface Patterns {
-  version: number;
-  repeated?: CanvasPattern;
-  single?: CanvasPattern;
-}
-/** Of the latest version of each bitmap. */
-const patterns = new WeakMap<BitmapData, Patterns>();
-function patternOf(ctx: CanvasRenderingContext2D, bitmap: BitmapData, repeat: boolean): CanvasPattern {
-  const key = repeat ? 'repeated' : 'single';
-  const known = patterns.get(bitmap);
-  const current = known?.version === bitmap._version ? known : null;
-  const pattern = current?.[key] ?? bitmap.__createPattern(ctx, repeat, repeat ? 0 : BORDER);
-  patterns.set(bitmap, { ...current, [key]: pattern, version: bitmap._version });
-  return pattern;
-}
-/** Of a picture that isn't repeated, clear: Firefox goes on with the outermost pixels. */
-const BORDER = 1;

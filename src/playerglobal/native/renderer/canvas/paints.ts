@@ -1,0 +1,85 @@
+// The gradients and bitmap patterns that a canvas paints with.
+
+import type { int, uint } from '../../../../kernel/asc';
+import type { BitmapData } from '../../../display/BitmapData';
+import { GradientType } from '../../../display/enumerations';
+import type { Graphics } from '../../../display/Graphics';
+import { GRADIENT_SIZE, Matrix } from '../../../geom/Matrix';
+import { Rectangle } from '../../../geom/Rectangle';
+import { CSSColor } from '../../utils/CSSColor';
+import type { Gradient } from '../commands';
+
+/** Gradients reach this far from the origin of their own space. */
+const GRADIENT_RADIUS = GRADIENT_SIZE / 2;
+/** How near the focus may come to the edge of a radial gradient, as a share of its radius. From the edge on, canvases leave a part unpainted. */
+const FARTHEST_FOCUS = 0.99;
+const IDENTITY = new Matrix();
+
+/** Returns the matrix that maps a gradient's own space to the drawing. The default is a gradient around the origin. */
+export function gradientMatrix([type, , , , matrix]: Gradient, graphics: Graphics): Matrix {
+  if (matrix) return withoutCollapse(matrix, type);
+  const box = new Matrix();
+  const { width, height } = graphics.__getBounds(new Rectangle());
+  if (type === GradientType.RADIAL) box.createGradientBox(200, 200, 0, -100, -100);
+  else box.createGradientBox(2 * width, 2 * height, 0, -width, -height);
+  return box;
+}
+/** A matrix that squeezes the gradient into a line would paint nothing. Linear gradients along x need no height. */
+function withoutCollapse(matrix: Matrix, type: string): Matrix {
+  const { a, b, c, d } = matrix;
+  if ((a !== 0 && d !== 0) || (b !== 0 && c !== 0)) return matrix;
+  const open = matrix.clone();
+  if (type === GradientType.LINEAR && a && !b && !c) open.d = a;
+  else {
+    open.b ||= -2 * Math.PI;
+    open.c ||= -2 * Math.PI;
+  }
+  return open;
+}
+
+/**
+ * Returns the canvas's gradient under a matrix. Fills pass null and transform the context instead, which is exact. Lines can't,
+ * because that would change their width. For them a radial gradient is a circle, also where the matrix makes an ellipse of it.
+ */
+export function createGradient(
+  ctx: CanvasRenderingContext2D,
+  gradient: Gradient,
+  matrix: Matrix | null,
+): CanvasGradient {
+  const [type, colors, alphas, ratios, , , , focalPointRatio] = gradient;
+  const isUsable = matrix && Number.isFinite(matrix.a + matrix.b + matrix.c + matrix.d + matrix.tx + matrix.ty);
+  const { a, b, c, d, tx, ty } = isUsable ? matrix : IDENTITY; // the canvas throws at coordinates that aren't finite
+  const isRadial = type === GradientType.RADIAL;
+  const scale = Math.sqrt(Math.abs(a * d - b * c));
+  const farthest = FARTHEST_FOCUS * Math.min(1, scale / Math.sqrt(a * a + b * b));
+  const start = GRADIENT_RADIUS * (isRadial ? Math.max(-farthest, Math.min(farthest, focalPointRatio || 0)) : -1);
+  const [x, y] = [a * start + tx, b * start + ty];
+  const paint = isRadial
+    ? ctx.createRadialGradient(x, y, 0, tx, ty, GRADIENT_RADIUS * scale)
+    : ctx.createLinearGradient(x, y, a * GRADIENT_RADIUS + tx, b * GRADIENT_RADIUS + ty);
+  const stops = Math.min(colors.length, alphas.length, ratios.length);
+  for (let i = 0; i < stops; i++) {
+    const ratio = ratios[i] as number;
+    paint.addColorStop(ratio / 255, CSSColor.hexToString(colors[i] as uint, alphas[i]));
+    if (ratio >= 255) break;
+  }
+  return paint;
+}
+
+/** The width of the clear border around the pattern of a bitmap that isn't repeated. Without it, Firefox repeats the outermost pixels. */
+export const BORDER: int = 1;
+interface Patterns {
+  version: number;
+  repeated?: CanvasPattern;
+  single?: CanvasPattern;
+}
+/** The patterns of each bitmap's latest version. */
+const patterns = new WeakMap<BitmapData, Patterns>();
+export function patternOf(ctx: CanvasRenderingContext2D, bitmap: BitmapData, repeat: boolean): CanvasPattern {
+  const key = repeat ? 'repeated' : 'single';
+  const cached = patterns.get(bitmap);
+  const current = cached?.version === bitmap._version ? cached : null;
+  const pattern = current?.[key] ?? bitmap.__createPattern(ctx, repeat, repeat ? 0 : BORDER);
+  patterns.set(bitmap, { ...current, [key]: pattern, version: bitmap._version });
+  return pattern;
+}
