@@ -1,4 +1,4 @@
-// What bitmaps change through their drawing context.
+// Operations on bitmaps that draw with the GPU: drawing objects into them, copying between them, filters.
 
 import type { int } from '../../kernel/asc';
 import type { BitmapFilter } from '../filters/BitmapFilter';
@@ -17,10 +17,10 @@ import type { Context2D } from '../native/renderer/Context2D';
 import type { BitmapData } from './BitmapData';
 import { DisplayObject } from './DisplayObject';
 
-/** A parent for objects that are drawn into a bitmap. */
+/** The parent of objects while they are drawn into a bitmap. */
 let renderRoot: DisplayObject | null = null;
 
-/** Runs with the bitmap as target, under a colour transform and a blend mode, and within a clip. */
+/** Calls `draw` with the bitmap as target. The colour transform, blend mode and clip apply to all that it draws. */
 export function drawInto(
   target: BitmapData,
   colorTransform: ColorTransform | null,
@@ -30,7 +30,7 @@ export function drawInto(
 ): void {
   const clip = new Rectangle(0, 0, target.__usedWidth, target.__usedHeight);
   if (clipRect) clip.__intersectInPlace(clipRect);
-  if (clip.isEmpty()) return; // for the context that would be no clip at all
+  if (clip.isEmpty()) return; // the context takes an empty clip for none
   target.__paint((ctx) => {
     ctx.clipRect(clip);
     if (colorTransform) ctx.colorTransform(colorTransform);
@@ -39,11 +39,15 @@ export function drawInto(
   });
 }
 
+/** True if a timeline masks other objects with this one. */
 const isActiveMask = (object: DisplayObject | null): boolean =>
   object?.__internal.__maskingLayer === true && !object.__internal.__maskingLayerDisabled;
 
-/** Puts it under a matrix in place of its own; `detach`: cut from its parents. The answer puts it back. */
-function standUnder(matrix: Matrix, internal: DisplayObjectInternal, detach: boolean): () => void {
+/**
+ * Gives an object another matrix, and `renderRoot` as its parent for drawing. With `detach` it loses its other parents, too.
+ * The returned function undoes all of this.
+ */
+function placeInBitmap(internal: DisplayObjectInternal, matrix: Matrix, detach: boolean): () => void {
   const { __parent, __stageParent, __renderParent } = internal;
   const transform = internal.__transform ?? internal.__createTransform();
   const { _matrixOrig, _matrixAlone } = transform;
@@ -66,41 +70,44 @@ function standUnder(matrix: Matrix, internal: DisplayObjectInternal, detach: boo
   };
 }
 
-/** Where it stands on the stage, before its scroll rectangle moves what it holds. */
-function standing(internal: DisplayObjectInternal): Matrix {
+/** Returns the matrix from the object's own space to the stage, without the offset of its scroll rectangle. */
+function stageMatrixOf(internal: DisplayObjectInternal): Matrix {
   internal.__settle();
-  const place = internal.__getStageTransform().clone();
+  const matrix = internal.__getStageTransform().clone();
   const scroll = internal._scrollRect;
-  return scroll ? place.__translateTransformed(scroll.x, scroll.y) : place;
+  return scroll ? matrix.__translateTransformed(scroll.x, scroll.y) : matrix;
 }
-/** Whether it is drawn with the object, or was taken along already. */
-function isDrawnAlong(internal: DisplayObjectInternal): boolean {
-  let top = internal;
+/** True if the mask lies inside the drawn object, or was already moved with it. */
+function isInBitmap(mask: DisplayObjectInternal): boolean {
+  let top = mask;
   while (top.__renderParentInternal) top = top.__renderParentInternal;
   return top === renderRoot?.__internal;
 }
-/** Masks that stand outside of what is drawn go `way` with it, and so cover the same parts. */
-function takeMasksAlong(internal: DisplayObjectInternal, way: Matrix, putBack: (() => void)[]): void {
+/** Moves the masks of an object and its children into the bitmap, too, so that they cover the same parts as on the stage. */
+function moveMasks(internal: DisplayObjectInternal, stageToBitmap: Matrix, restore: (() => void)[]): void {
   const mask = internal.__mask?.__internal;
-  if (mask && !isDrawnAlong(mask)) {
-    putBack.push(standUnder(standing(mask).__concat(way), mask, true));
-    takeMasksAlong(mask, way, putBack);
+  if (mask && !isInBitmap(mask)) {
+    restore.push(placeInBitmap(mask, stageMatrixOf(mask).__concat(stageToBitmap), true));
+    moveMasks(mask, stageToBitmap, restore);
   }
   if (internal instanceof DisplayObjectContainerInternal)
-    for (const child of internal._children) takeMasksAlong(child, way, putBack);
+    for (const child of internal._children) moveMasks(child, stageToBitmap, restore);
 }
 
-/** In a bitmap a point is a pixel, or what a larger matrix makes of it, as for the screen of a phone, where it is several. */
-function fitFilters(internal: DisplayObjectInternal, pixels: number, putBack: (() => void)[]): void {
+/** Prepares the filters of an object and its children for a target with `pixels` pixels per point. Phones' screens have several. */
+function fitFilters(internal: DisplayObjectInternal, pixels: number, restore: (() => void)[]): void {
   if (internal.__filtersPure?.length) {
     internal.__fitFilters(pixels);
-    putBack.push(() => internal.__fitFilters(globalThis.devicePixelRatio));
+    restore.push(() => internal.__fitFilters(globalThis.devicePixelRatio));
   }
   if (internal instanceof DisplayObjectContainerInternal)
-    for (const child of internal._children) fitFilters(child, pixels, putBack);
+    for (const child of internal._children) fitFilters(child, pixels, restore);
 }
 
-/** Draws the object under a matrix in place of its own, cut from its parents. Afterwards all is as it was, also when the draw failed. */
+/**
+ * Draws an object under a matrix in place of its own. Game code draws with `detach`: the object is then drawn as if it had no parent.
+ * The engine keeps the parents where it fills an object's caches and masks. Afterwards everything is as it was, even if drawing fails.
+ */
 export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
   const { __internal: internal } = object;
   if (detach && isActiveMask(object) && !('_children' in internal)) return;
@@ -108,35 +115,35 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   const place = new Matrix();
   if (matrix) place.__copyFrom(matrix).__validate();
   const publicScope = scope.__setPublicScope(false);
-  const putBack: (() => void)[] = [];
+  const restore: (() => void)[] = [];
   renderRoot ??= new DisplayObject();
   try {
-    internal.__disableDraw = DisableDraw.DRAWN; // else what it holds would not be prepared while it is hidden
+    internal.__disableDraw = DisableDraw.DRAWN; // the children of a hidden object wouldn't be prepared
     if (detach && isActiveMask(__mask)) internal.__setMaskInternal(null);
-    const way = detach ? standing(internal) : null;
-    putBack.push(standUnder(place, internal, detach));
-    if (way && !way.__isSingular()) {
-      way.invert();
-      takeMasksAlong(internal, way.__concat(place), putBack);
+    const stageToBitmap = detach ? stageMatrixOf(internal) : null;
+    restore.push(placeInBitmap(internal, place, detach));
+    if (stageToBitmap && !stageToBitmap.__isSingular()) {
+      stageToBitmap.invert();
+      moveMasks(internal, stageToBitmap.__concat(place), restore);
     }
     const pixels = Math.max(1, place.__getAbsoluteScaleX());
-    if (detach && pixels < globalThis.devicePixelRatio) fitFilters(internal, pixels, putBack);
+    if (detach && pixels < globalThis.devicePixelRatio) fitFilters(internal, pixels, restore);
     internal.__mask?.__internal.__predraw__mask(ctx, 0);
     internal.__predraw(ctx, 0, false);
     internal.__updateContextTransformation(ctx);
     internal.__draw(ctx, false);
     internal.__setDirty0();
   } finally {
-    for (const put of putBack) put();
+    for (const step of restore) step();
     if (internal.__mask !== __mask) internal.__setMaskInternal(__mask);
     internal.__disableDraw = __disableDraw;
     scope.__setPublicScope(publicScope);
   }
 }
 
-const areaOf = ({ x, y, width, height }: Region): Rectangle => new Rectangle(x, y, width, height);
+const sourceOf = ({ x, y, width, height }: Region): Rectangle => new Rectangle(x, y, width, height);
 
-/** Replaces the pixels where the region lands, or blends with them. */
+/** Copies a region of the source to its place in the target. `isBlended`: it is drawn over the old pixels instead of replacing them. */
 export function copyRegion(
   target: BitmapData,
   source: BitmapData,
@@ -148,11 +155,11 @@ export function copyRegion(
     ctx.setTransform(1, 0, 0, 1, region.x + region.dx, region.y + region.dy);
     if (colorTransform) ctx.colorTransform(colorTransform);
     if (!isBlended) ctx.blendMode(BlendMode.DISABLED);
-    ctx.drawImage(source, false, false, false, areaOf(region));
+    ctx.drawImage(source, false, false, false, sourceOf(region));
   });
 }
 
-/** The same with each pixel as opaque as the one of another bitmap at that place, counted from a point there. */
+/** Copies a region and multiplies its alpha by that of another bitmap, in which the region's corner lies at `alphaPoint`. */
 export function copyThrough(
   target: BitmapData,
   source: BitmapData,
@@ -162,21 +169,27 @@ export function copyThrough(
   alphaPoint: Point | null,
 ): void {
   const { x, y, width, height, dx, dy } = region;
-  const shift = { dx: -Math.trunc(alphaPoint?.x ?? 0), dy: -Math.trunc(alphaPoint?.y ?? 0) };
-  const covered = landing({ x: 0, y: 0, width: alpha._width, height: alpha._height, ...shift }, region);
-  if (!covered) return;
+  const alphaX = Math.trunc(alphaPoint?.x ?? 0);
+  const alphaY = Math.trunc(alphaPoint?.y ?? 0);
+  const wholeAlpha = { x: 0, y: 0, width: alpha._width, height: alpha._height, dx: -alphaX, dy: -alphaY };
+  const covering = landing(wholeAlpha, region);
+  if (!covering) return;
   const buffer = bitmaps.popBuffer(width, height, true, false);
   copyRegion(buffer, source, { ...region, dx: -x, dy: -y }, false);
+  // the part of the buffer that the alpha bitmap covers
+  const covered = { ...covering, x: covering.x - alphaX, y: covering.y - alphaY };
   buffer.__paint((ctx) => {
-    ctx.setTransform(1, 0, 0, 1, covered.x + covered.dx, covered.y + covered.dy).blendMode(BlendMode.ALPHA);
-    ctx.drawImage(alpha, false, false, false, areaOf(covered));
+    ctx.setTransform(1, 0, 0, 1, covered.x, covered.y).blendMode(BlendMode.ALPHA);
+    ctx.drawImage(alpha, false, false, false, sourceOf(covering));
   });
-  const masked = { x: covered.x + covered.dx, y: covered.y + covered.dy, width: covered.width, height: covered.height };
-  copyRegion(target, buffer, { ...masked, dx: x + dx, dy: y + dy }, isBlended);
+  copyRegion(target, buffer, { ...covered, dx: x + dx, dy: y + dy }, isBlended);
   buffer.dispose();
 }
 
-/** The filter gets the pixels with as much empty room around them as it draws in. What its result doesn't cover stays. */
+/**
+ * Filters a region into its place in the target. The filter's input is a copy with clear space around it, as far as the filter reaches.
+ * Target pixels outside of the result stay.
+ */
 export function applyFilter(target: BitmapData, source: BitmapData, region: Region, filter: BitmapFilter): void {
   const { x, y, width, height, dx, dy } = region;
   const bounds = filter.__boundsDraw(new Rectangle(0, 0, width, height)).__toPixels();
