@@ -5,7 +5,7 @@ import type { LoaderInfo } from '../../display/LoaderInfo';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { scope } from '../now';
-import { DisplayLook } from './DisplayLook';
+import { DisplayMasks } from './DisplayMasks';
 import { countUse, setReferenceCountByClass, setReferenceCountByInstance, sSWFUidUsage } from './filmUse';
 import { Dirty } from './flags';
 
@@ -25,7 +25,7 @@ function notify(object: DisplayObject, type: string, bubbles: boolean): void {
 }
 
 /** Where an object belongs: its parent, stage and film; and who is told when that changes. */
-export abstract class DisplayBelonging extends DisplayLook {
+export abstract class DisplayBelonging extends DisplayMasks {
   static readonly sSWFUidUsage = sSWFUidUsage;
   static readonly __setReferenceCountByClass = setReferenceCountByClass;
   static readonly __setReferenceCountByInstance = setReferenceCountByInstance;
@@ -99,7 +99,7 @@ export abstract class DisplayBelonging extends DisplayLook {
     this._stage = stage;
     this.__stageInternal = stageInternal;
     this.__stageNotified = false;
-    this.__groundMasks();
+    this.__invalidateMasks();
     this.__updateReferenceCount();
   }
   /** Nothing to tell about its stage. */

@@ -76,7 +76,7 @@ export abstract class DisplayChanges {
 
   abstract __isMasking(): boolean;
   /** Gives the matrices where there is no render parent. */
-  abstract __findGround(): DisplayObjectInternal | null;
+  abstract __findMaskedStage(): DisplayObjectInternal | null;
   /** Marks what is masked by this object. */
   abstract __markMasked(): void;
   /** No point that it shows lies farther from its origin, along either axis. */
@@ -145,7 +145,7 @@ export abstract class DisplayChanges {
     return this._stageTransform;
   }
   __updateMatrices(): void {
-    const above = this.__renderParentInternal ?? this.__findGround();
+    const above = this.__renderParentInternal ?? this.__findMaskedStage();
     if (above?._worldTransformInvalid) above.__updateMatrices();
     const world = this._worldTransform;
     const transform = this.__transform;

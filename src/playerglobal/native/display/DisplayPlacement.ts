@@ -219,7 +219,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
     if (this._stage) return this._stage;
     let top: DisplayChanges = this;
     while (top.__renderParentInternal) top = top.__renderParentInternal;
-    return top.__findGround()?._stage ?? null;
+    return top.__findMaskedStage()?._stage ?? null;
   }
   /** To stage pixels; off the stage, to the space around all that holds the object. */
   __localToGlobal(point: Point, out: Point): Point {

@@ -240,7 +240,7 @@ export class StagePage {
     );
     stage.__transform__invert._matrix.__copyFrom(stage.__internal.transform._matrix).invert();
     stage.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.CONTENT);
-    updateMasks(stage.__internal);
+    invalidateMasks(stage.__internal);
   }
 
   // orientation
@@ -373,10 +373,10 @@ export class StagePage {
   }
 }
 /**
- * Updates the masks of an object and its descendants. Masks that aren't on the display list don't notice a change of
+ * Invalidates the masks of an object and its descendants. Masks that aren't on the display list don't notice a change of
  * the stage's scale themselves.
  */
-function updateMasks(object: DisplayObjectInternal): void {
-  object.__groundMasks();
-  if (object instanceof DisplayObjectContainerInternal) object._children.forEach(updateMasks);
+function invalidateMasks(object: DisplayObjectInternal): void {
+  object.__invalidateMasks();
+  if (object instanceof DisplayObjectContainerInternal) object._children.forEach(invalidateMasks);
 }
