@@ -15,9 +15,9 @@ const WEDGE = Math.PI / 6;
 
 /**
  * Draws a line through `points` (x, y, x, y, …): a quad for each segment, and round ends unless the line is closed.
- * A half-transparent line would be darker where its segments overlap, so they meet at their corners, and the gap on the outside of
- * a sharp corner is filled with wedges. With `mayOverlap`, both segments get round ends there instead. They also do where a segment
- * is too short for the width of the line.
+ * Neighbouring quads meet without overlap, because a half-transparent line would be darker there. The gap outside of a sharp corner
+ * is filled with wedges. With `mayOverlap`, both segments get round ends there instead, as they always do where one of them is too
+ * short for the width of the line.
  */
 export function drawPolyline(
   points: readonly number[],
@@ -58,7 +58,7 @@ export function drawPolyline(
     const inset = radius * Math.sqrt(Math.abs((1 - cosine) / (1 + cosine)));
     const isSharp = cosine <= roundCorner;
     const isJoined = length > 0 && inset < Math.min(length, nextLength) && !(isSharp && mayOverlap);
-    // On each side, both quads either share the corner where their edges meet, or each ends at a right angle.
+    // On each side, the two quads either share the corner where their edges meet, or both end at a right angle.
     const sharesLeft = isJoined && !(isSharp && turn > 0);
     const sharesRight = isJoined && !(isSharp && turn <= 0);
     // from x, y to the left corners; the right ones lie opposite

@@ -38,8 +38,8 @@ function withoutCollapse(matrix: Matrix, type: string): Matrix {
 }
 
 /**
- * Returns the canvas's gradient under a matrix. Fills pass null and transform the context instead, which is exact. Lines can't,
- * because that would change their width. For them a radial gradient is a circle, also where the matrix makes an ellipse of it.
+ * Returns a canvas gradient, placed by a matrix. Fills pass null and transform the context instead, which is exact. Lines can't,
+ * because that would change their width. For them, radial gradients stay circles where the matrix makes ellipses of them.
  */
 export function createGradient(
   ctx: CanvasRenderingContext2D,

@@ -6,11 +6,14 @@ import type { BitmapData } from '../../../display/BitmapData';
 import type { Graphics } from '../../../display/Graphics';
 import { beginsFill, Command, type Gradient, isPath, nextCommand } from '../commands';
 
-/** A line or curve: where it begins, and the place of its command; how thick the thinner one of its two fills is. */
+/** A line or curve between two fills. */
 export interface Edge {
+  /** The start of the edge. */
   readonly x: number;
   readonly y: number;
+  /** The index of its command. */
   readonly at: int;
+  /** The thickness of the thinner fill. */
   readonly thickness: number;
 }
 type List = readonly unknown[];
@@ -32,18 +35,18 @@ class Fill {
   }
 }
 interface Size {
-  /** 1: the fill lies on the right of its edges, -1: on their left. */
+  /** 1 if the fill lies to the right of its edges, -1 if it lies to their left. */
   readonly turn: number;
-  /** Of a strip that is as large and has edges as long. */
+  /** The width of a strip with the same area and the same outline. */
   readonly thickness: number;
 }
-/** One of the two in which a fill draws edges. */
+/** A fill that is drawn along an edge, and the direction in which it is: 1 to the right or straight down, else -1. */
 interface Direction {
   readonly fill: Fill;
   readonly sign: number;
 }
 
-/** What each fill has in common with a later one on the other side, by the places of the fills' commands. */
+/** Returns the edges that each fill shares with a later one on the other side. The keys are the indices of the fills' commands. */
 export function sharedEdges(graphics: Graphics, asMask: boolean): ReadonlyMap<int, readonly Edge[]> {
   const { _commands: list, _commandsLength: length } = graphics;
   const shared = new Map<int, Edge[]>();
@@ -83,13 +86,13 @@ function add(shared: Map<int, Edge[]>, fillAt: int, edge: Edge): void {
   else shared.set(fillAt, [edge]);
 }
 
-/** Whether a fill is opaque everywhere. */
+/** True if a fill is opaque everywhere. */
 function isSolid(list: List, fillAt: int): boolean {
   if (list[fillAt] === Command.BEGIN_FILL) return list[fillAt + 2] === 1;
   if (list[fillAt] === Command.BEGIN_BITMAP_FILL) return !(list[fillAt + 1] as BitmapData)._transparent;
   return (list[fillAt + 3] as Gradient[2]).every((alpha) => alpha === 1);
 }
-/** Of the fill that begins there with the pen at x, y. */
+/** Measures the fill whose command is at `fillAt`. The pen was at x, y before. */
 function sizeOf(list: List, length: int, fillAt: int, x: number, y: number): Size {
   let area = 0; // twice; negative when it is drawn the other way round
   let outline = 0;
@@ -113,7 +116,7 @@ function sizeOf(list: List, length: int, fillAt: int, x: number, y: number): Siz
   }
   return { turn: Math.sign(area), thickness: outline && Math.abs(area) / outline };
 }
-/** The same in both directions. Other edges may have the same one, but hardly ever do. */
+/** Returns a hash of an edge, which is the same in both directions. Different edges hardly ever have the same one. */
 function edgeKey(list: List, at: int, end: int, x: number, y: number): number {
   const toX = list[end - 2] as number;
   const toY = list[end - 1] as number;
