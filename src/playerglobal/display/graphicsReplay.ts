@@ -166,9 +166,10 @@ export function readGraphicsData(g: Graphics): Vector$any<IGraphicsData | null> 
     if (isOpen) list.push(new GraphicsEndFill());
     isOpen = false;
   };
-  for (let i = 0; i < length; i = nextCommand(c, i)) {
+  for (let i = 0, next = 0; i < length; i = next) {
+    next = nextCommand(c, i);
     const opcode = c[i] as int;
-    const args = c.slice(i + 1, nextCommand(c, i));
+    const args = c.slice(i + 1, next);
     switch (opcode) {
       case Command.BEGIN_FILL:
         finishPath();

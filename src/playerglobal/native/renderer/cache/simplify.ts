@@ -47,7 +47,8 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
   let edges = 0; // of the rectangle being walked along
   let x = 0;
   let y = 0;
-  for (let i = 0; i < length; i = nextCommand(list, i)) {
+  for (let i = 0, next = 0; i < length; i = next) {
+    next = nextCommand(list, i);
     const opcode = list[i] as int;
     switch (opcode) {
       case Command.BEGIN_FILL:
@@ -69,9 +70,8 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
       case Command.CUBIC_CURVE_TO:
         if (fillAt >= 0 || lineAt >= 0) return null;
     }
-    const end = nextCommand(list, i);
-    const toX = list[end - 2] as number;
-    const toY = list[end - 1] as number;
+    const toX = list[next - 2] as number;
+    const toY = list[next - 1] as number;
     if (opcode === Command.LINE_TO && fillAt >= 0 && edges-- === 0) {
       const bounds = rectangleAt(list, i, length, x, y);
       const quad = bounds && paint(record, graphics, fillAt, asMask, bounds);

@@ -157,7 +157,8 @@ class Painting {
     const { list } = this;
     const length = this.graphics._commandsLength;
     this.resetTransform();
-    for (let i = 0; i < length; i = nextCommand(list, i)) {
+    for (let i = 0, next = 0; i < length; i = next) {
+      next = nextCommand(list, i);
       const opcode = list[i] as int;
       if (beginsFill(opcode)) {
         this.endSection(i);
@@ -165,7 +166,6 @@ class Painting {
       } else if (opcode === Command.END_FILL) this.endSection(i);
       else if (opcode === Command.LINE_STYLE) this.hasLines ||= !Number.isNaN(list[i + 1]);
       else if (isPath(opcode)) {
-        const next = nextCommand(list, i);
         if (this.fillAt >= 0) {
           addToPath(this.ctx, list, i);
           this.hasPath ||= opcode !== Command.MOVE_TO;
@@ -286,7 +286,8 @@ class Painting {
     };
     ctx.beginPath();
     beginSubpath();
-    for (let i = this.sectionAt; i < end; i = nextCommand(list, i)) {
+    for (let i = this.sectionAt, next = i; i < end; i = next) {
+      next = nextCommand(list, i);
       const opcode = list[i] as int;
       if (opcode === Command.LINE_STYLE) {
         if (hasPath) this.stroke();
@@ -302,7 +303,6 @@ class Painting {
         sides = 0;
         beginSubpath();
       } else if (isPath(opcode)) {
-        const next = nextCommand(list, i);
         x = list[next - 2] as number;
         y = list[next - 1] as number;
         sides += opcode === Command.LINE_TO ? 1 : 2; // a single curve has an area to close, a single line has none

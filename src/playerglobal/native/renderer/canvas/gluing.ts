@@ -103,7 +103,8 @@ function readFills(list: readonly unknown[], length: int, asMask: boolean): Fill
   let fill: Fill | null = null;
   let x = 0;
   let y = 0;
-  for (let i = 0; i < length; i = nextCommand(list, i)) {
+  for (let i = 0, next = 0; i < length; i = next) {
+    next = nextCommand(list, i);
     const opcode = list[i] as int;
     if (beginsFill(opcode)) {
       const opacity = asMask ? 1 : opacityOf(list, i);
@@ -111,9 +112,8 @@ function readFills(list: readonly unknown[], length: int, asMask: boolean): Fill
       if (fill) fills.push(fill);
     } else if (opcode === Command.END_FILL) fill = null;
     else if (isPath(opcode)) {
-      const end = nextCommand(list, i);
-      const toX = list[end - 2] as number;
-      const toY = list[end - 1] as number;
+      const toX = list[next - 2] as number;
+      const toY = list[next - 1] as number;
       if (fill && opcode !== Command.MOVE_TO) {
         fill.extendByPoint(x, y);
         fill.extendByPoint(toX, toY);

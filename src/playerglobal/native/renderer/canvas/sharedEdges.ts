@@ -54,17 +54,17 @@ export function sharedEdges(graphics: Graphics, asMask: boolean): ReadonlyMap<in
   let fill: Fill | null = null;
   let x = 0;
   let y = 0;
-  for (let i = 0; i < length; i = nextCommand(list, i)) {
+  for (let i = 0, next = 0; i < length; i = next) {
+    next = nextCommand(list, i);
     const opcode = list[i] as int;
     if (beginsFill(opcode)) fill = asMask || isSolid(list, i) ? new Fill(i, x, y) : null;
     else if (opcode === Command.END_FILL) fill = null;
     else if (isPath(opcode)) {
-      const end = nextCommand(list, i);
-      const toX = list[end - 2] as number;
-      const toY = list[end - 1] as number;
+      const toX = list[next - 2] as number;
+      const toY = list[next - 1] as number;
       if (fill && opcode !== Command.MOVE_TO) {
         const direction = fill.directions[x < toX || (x === toX && y < toY) ? 1 : 0];
-        const key = edgeKey(list, i, end, x, y);
+        const key = edgeKey(list, i, next, x, y);
         const earlier = drawn.get(key);
         drawn.set(key, direction);
         if (earlier && earlier.fill !== fill) {
@@ -97,7 +97,8 @@ function sizeOf(list: List, length: int, fillAt: int, x: number, y: number): Siz
   let area = 0; // twice; negative when it is drawn the other way round
   let outline = 0;
   let [startX, startY, fromX, fromY] = [x, y, 0, 0];
-  for (let i = nextCommand(list, fillAt); i < length; i = nextCommand(list, i)) {
+  for (let i = nextCommand(list, fillAt), next = i; i < length; i = next) {
+    next = nextCommand(list, i);
     const opcode = list[i] as int;
     if (beginsFill(opcode) || opcode === Command.END_FILL) break;
     if (!isPath(opcode)) continue;
@@ -105,7 +106,7 @@ function sizeOf(list: List, length: int, fillAt: int, x: number, y: number): Siz
       [startX, startY, fromX, fromY] = [list[i + 1] as number, list[i + 2] as number, 0, 0];
       continue;
     }
-    for (let k = i + 1; k < nextCommand(list, i); k += 2) {
+    for (let k = i + 1; k < next; k += 2) {
       const toX = (list[k] as number) - startX;
       const toY = (list[k + 1] as number) - startY;
       area += fromX * toY - toX * fromY;
@@ -117,12 +118,12 @@ function sizeOf(list: List, length: int, fillAt: int, x: number, y: number): Siz
   return { turn: Math.sign(area), thickness: outline && Math.abs(area) / outline };
 }
 /** Returns a hash of an edge, which is the same in both directions. Different edges hardly ever have the same one. */
-function edgeKey(list: List, at: int, end: int, x: number, y: number): number {
-  const toX = list[end - 2] as number;
-  const toY = list[end - 1] as number;
+function edgeKey(list: List, at: int, next: int, x: number, y: number): number {
+  const toX = list[next - 2] as number;
+  const toY = list[next - 1] as number;
   let controlX = 0;
   let controlY = 0;
-  for (let i = at + 1; i < end - 2; i += 2) {
+  for (let i = at + 1; i < next - 2; i += 2) {
     controlX += list[i] as number;
     controlY += list[i + 1] as number;
   }
