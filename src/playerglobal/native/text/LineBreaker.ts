@@ -1,0 +1,196 @@
+import type { int } from '../../../kernel/asc';
+import type { TextField } from '../../text/TextField';
+import type { TextFormat } from '../../text/TextFormat';
+import { FontManager } from './FontManager';
+import { TextLine } from './TextLine';
+import { TextRange } from './TextRange';
+
+/** Pixels between each edge of a field and its text. */
+export const GUTTER = 2;
+/** Rounding errors of measured widths, in pixels. A text that exceeds its room by less still fits. */
+export const ROUNDING = 1e-6;
+/** The width in pixels from which a field wraps its text. */
+const MIN_WRAP_WIDTH = 4;
+/** Characters of a word that are measured at once. */
+const FIRST_MEASURED = 64;
+
+const SPACE = 32;
+const TAB = 9;
+const LINE_FEED = 10;
+const CARRIAGE_RETURN = 13;
+const isLineBreak = (code: int): boolean => code === LINE_FEED || code === CARRIAGE_RETURN;
+const isSpace = (code: int): boolean => code === SPACE || code === TAB;
+
+export const wraps = ({ _wordWrap, _width }: TextField): boolean => _wordWrap && _width >= MIN_WRAP_WIDTH;
+
+/** Divides the text into runs of one format: the field's custom ranges, and its default format between them. */
+function runsOf({ _text: text, _customRanges: custom, _defaultTextFormat: plain }: TextField): TextRange[] {
+  const runs: TextRange[] = [];
+  let covered = 0;
+  for (const { _format, _start, _end } of custom) {
+    const start = Math.max(_start, covered);
+    const end = _end < 0 ? text.length : Math.min(_end, text.length);
+    if (end <= start) continue;
+    if (start > covered) runs.push(new TextRange(plain, covered, start));
+    runs.push(new TextRange(_format, start, end));
+    covered = end;
+  }
+  if (covered < text.length || !runs.length) runs.push(new TextRange(plain, covered, text.length));
+  return runs;
+}
+
+/** Breaks the text of a field into lines, once. The field's old line objects are reused. */
+export class LineBreaker {
+  private readonly runs: readonly TextRange[];
+  private lineCount = 0;
+  constructor(private readonly field: TextField) {
+    this.runs = runsOf(field);
+  }
+
+  breakText(): void {
+    const { _text: text, _lines } = this.field;
+    let start = 0;
+    for (let i = 0; i <= text.length; i++) {
+      if (i < text.length && !isLineBreak(text.charCodeAt(i))) continue;
+      if (wraps(this.field)) this.wrapParagraph(start, i);
+      else this.closeLine(this.openLine(start, true), i, this.trimSpaces(start, i));
+      start = i + 1;
+    }
+    _lines.length = this.lineCount;
+  }
+
+  /**
+   * Places the words of a paragraph one after the other. A word that doesn't fit moves to the next line; one that is too long for a whole
+   * line is cut. Spaces stay on the line of the word before them.
+   */
+  private wrapParagraph(start: int, end: int): void {
+    const { _shownText: text } = this.field;
+    let line = this.openLine(start, true);
+    let lineWidth = 0; // up to `lineEnd`, the end of the last word on the line
+    let lineEnd = start;
+    for (let at = start; ; ) {
+      while (at < end && isSpace(text.charCodeAt(at))) at++;
+      if (at === end) break;
+      let wordEnd = at;
+      while (wordEnd < end && !isSpace(text.charCodeAt(wordEnd))) wordEnd++;
+      const room = this.roomOn(line, wordEnd);
+      let measuredEnd = this.measuredEndOf(at, wordEnd, room);
+      let width = this.widthOf(lineEnd, at) + this.widthOf(at, measuredEnd);
+      while (lineWidth + width > room) {
+        if (at === line._start) {
+          const cut = Math.max(this.indexAt(room, at, measuredEnd), at + 1);
+          if (cut >= wordEnd) break;
+          at = lineEnd = cut;
+          measuredEnd = this.measuredEndOf(at, wordEnd, room);
+        }
+        this.closeLine(line, at, lineEnd);
+        line = this.openLine(at, false);
+        lineWidth = 0;
+        width = this.widthOf(at, measuredEnd);
+      }
+      lineWidth += width;
+      at = lineEnd = wordEnd;
+    }
+    this.closeLine(line, end, lineEnd);
+  }
+  /** Returns the width that a line has for text, if it ends at the given character. */
+  private roomOn(line: TextLine, end: int): number {
+    const margins = line._indent + line._leftMargin + this.rightMarginOf(this.formatAt(end));
+    return this.field._width - margins - 2 * GUTTER + ROUNDING;
+  }
+  /**
+   * Returns how far a word must be measured to tell whether it fits, and where to cut it. Measuring all of a long text without spaces for
+   * each of its lines would take quadratic time.
+   */
+  private measuredEndOf(start: int, wordEnd: int, room: number): int {
+    let length = FIRST_MEASURED;
+    while (start + length < wordEnd && this.widthOf(start, start + length) <= 2 * room) length *= 2;
+    return Math.min(start + length, wordEnd);
+  }
+
+  private openLine(start: int, paragraph: boolean): TextLine {
+    const { _lines: lines, _defaultTextFormat: plain } = this.field;
+    lines[this.lineCount] ??= new TextLine();
+    const line = lines[this.lineCount++] as TextLine;
+    const format = this.formatAt(start);
+    line._start = start;
+    line._paragraph = paragraph;
+    line._indent = (paragraph && (format._indent || plain._indent)) || 0;
+    line._leftMargin = format._leftMargin || plain._leftMargin || 0;
+    return line;
+  }
+  private closeLine(line: TextLine, end: int, endWithoutSpaces: int): void {
+    line._end = end;
+    line._endWithoutSpaces = endWithoutSpaces;
+    let count = 0;
+    for (let i = this.runAt(line._start); i < this.runs.length; i++) {
+      const { _format, _start, _end } = this.runs[i] as TextRange;
+      if (_start >= end) break;
+      setRange(line, count++, _format, Math.max(_start, line._start), Math.min(_end, end));
+    }
+    // A line break has no width, but its format counts for the height of the line that it ends.
+    const format = this.formatAt(end);
+    const endsInOtherFormat =
+      isLineBreak(this.field._text.charCodeAt(end)) && format !== line._ranges[count - 1]?._format;
+    if (!count || endsInOtherFormat) setRange(line, count++, format, end, end);
+    line._ranges.length = count;
+    line._rightMargin = this.rightMarginOf((line._ranges[count - 1] as TextRange)._format);
+  }
+  private rightMarginOf(format: TextFormat): number {
+    return format._rightMargin || this.field._defaultTextFormat._rightMargin || 0;
+  }
+  /** Returns the end of a stretch of text without the spaces at its end. */
+  private trimSpaces(start: int, end: int): int {
+    let i = end;
+    while (i > start && isSpace(this.field._text.charCodeAt(i - 1))) i--;
+    return i;
+  }
+
+  /** Returns the index of the run that holds a character. The end of the text belongs to the last run. */
+  private runAt(index: int): int {
+    let low = 0;
+    let high = this.runs.length - 1;
+    while (low < high) {
+      const middle = (low + high) >> 1;
+      if (index < (this.runs[middle] as TextRange)._end) high = middle;
+      else low = middle + 1;
+    }
+    return low;
+  }
+  private formatAt(index: int): TextFormat {
+    return (this.runs[this.runAt(index)] as TextRange)._format;
+  }
+  private widthOf(start: int, end: int): number {
+    let width = 0;
+    for (let i = this.runAt(start); i < this.runs.length; i++) {
+      const { _format, _start, _end } = this.runs[i] as TextRange;
+      if (_start >= end) break;
+      width += FontManager.textWidth(_format, this.field._shownText, Math.max(_start, start), Math.min(_end, end));
+    }
+    return width;
+  }
+  /** Returns the index of the character at a distance of `x` pixels from `start`, or `end` if the text is shorter. */
+  private indexAt(x: number, start: int, end: int): int {
+    const { _shownText: text } = this.field;
+    let left = 0;
+    for (let i = this.runAt(start); i < this.runs.length; i++) {
+      const { _format, _start, _end } = this.runs[i] as TextRange;
+      if (_start >= end) break;
+      const from = Math.max(_start, start);
+      const to = Math.min(_end, end);
+      const width = FontManager.textWidth(_format, text, from, to);
+      if (left + width > x) return FontManager.charIndexAtPoint(_format, text, x - left, from, to);
+      left += width;
+    }
+    return end;
+  }
+}
+
+function setRange({ _ranges }: TextLine, at: int, format: TextFormat, start: int, end: int): void {
+  const range = _ranges[at];
+  if (range) {
+    range._format = format;
+    range._start = start;
+    range._end = end;
+  } else _ranges.push(new TextRange(format, start, end));
+}
