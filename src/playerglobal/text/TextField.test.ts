@@ -60,6 +60,15 @@ test('a word that is too long for a line is cut, and every piece takes a letter'
   assert.ok(rest > 0 && lengths.every((n) => n > 150 && n === lengths[0]), `${lengths}, ${rest}`);
 });
 
+test('a word is cut only where its own line has no room for it, not the indented one before', () => {
+  const field = fieldOf('a wwwwww', { wordWrap: true, defaultTextFormat: new TextFormat(null, 16) });
+  field.width = field.textWidth + 4;
+  const indent = field.textWidth / 2;
+  field.setTextFormat(new TextFormat(null, null, null, null, null, null, null, null, null, null, null, indent));
+  const lines = Array.from({ length: field.numLines }, (_, i) => field.getLineText(i));
+  assert.deepEqual(lines, ['a ', 'wwwwww']);
+});
+
 test('a text fits into a field of its own size', () => {
   for (let size = 8; size < 40; size++) {
     const field = fieldOf('some words', { defaultTextFormat: new TextFormat(null, size), wordWrap: true, width: 500 });

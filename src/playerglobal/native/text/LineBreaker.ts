@@ -73,7 +73,7 @@ export class LineBreaker {
       if (at === end) break;
       let wordEnd = at;
       while (wordEnd < end && !isSpace(text.charCodeAt(wordEnd))) wordEnd++;
-      const room = this.roomOn(line, wordEnd);
+      let room = this.roomOn(line, wordEnd);
       let measuredEnd = this.measuredEndOf(at, wordEnd, room);
       let width = this.widthOf(lineEnd, at) + this.widthOf(at, measuredEnd);
       while (lineWidth + width > room) {
@@ -81,11 +81,12 @@ export class LineBreaker {
           const cut = Math.max(this.indexAt(room, at, measuredEnd), at + 1);
           if (cut >= wordEnd) break;
           at = lineEnd = cut;
-          measuredEnd = this.measuredEndOf(at, wordEnd, room);
         }
         this.closeLine(line, at, lineEnd);
         line = this.openLine(at, false);
         lineWidth = 0;
+        room = this.roomOn(line, wordEnd);
+        measuredEnd = this.measuredEndOf(at, wordEnd, room);
         width = this.widthOf(at, measuredEnd);
       }
       lineWidth += width;
