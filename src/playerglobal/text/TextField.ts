@@ -7,7 +7,7 @@ import type { MouseEvent } from '../events/inputEvents';
 import { Rectangle } from '../geom/Rectangle';
 import { getHTML, parseHTML, setHTML } from '../native/text/fieldHTML';
 import { TextFieldInternal } from '../native/text/TextFieldInternal';
-import { TextFormatManager } from '../native/text/TextFormatManager';
+import { TextFormatManager, updateShift } from '../native/text/TextFormatManager';
 import type { TextLine } from '../native/text/TextLine';
 import type { TextRange } from '../native/text/TextRange';
 import {
@@ -102,11 +102,11 @@ const NEW = {
   // the layout's results
   _measured: false,
   _formatted: false,
-  /** How far the layout that waits will move it in its container, */
-  _stepX: 0,
-  _stepY: 0,
-  /** and the growth that this counts. Whoever puts it somewhere puts it there with its text: the steps begin anew. */
-  _placedGrowth: 0,
+  /** How far the pending layout will move the field in its parent: with `autoSize`, the right edge or the middle stays in place. */
+  _shiftX: 0,
+  _shiftY: 0,
+  /** The growth in width that is part of this shift already, or was there when code last positioned the field. */
+  _countedGrowth: 0,
   /** The text, or as many stars. */
   _shownText: '',
   _textWidth: 0,
@@ -236,33 +236,33 @@ export class TextField extends InteractiveObject {
 
   // the box
 
-  // It stands where its text takes it, also while that waits for its layout.
+  // The position includes the pending shift, so it is the same before and after the layout.
   override get x(): number {
-    return super.x + this.__noteSteps()._stepX;
+    return super.x + this.__updateShift()._shiftX;
   }
   override set x(value: number) {
-    this.__noteSteps()._stepX = 0;
+    this.__updateShift()._shiftX = 0;
     this.__internal.x = toNumber(value);
   }
   override get y(): number {
-    return super.y + this.__noteSteps()._stepY;
+    return super.y + this.__updateShift()._shiftY;
   }
   override set y(value: number) {
-    this.__noteSteps()._stepY = 0;
+    this.__updateShift()._shiftY = 0;
     this.__internal.y = toNumber(value);
   }
   override get scaleX(): number {
     return this.__internal.scaleX;
   }
   override set scaleX(value: number) {
-    this.__noteSteps();
+    this.__updateShift();
     this.__internal.scaleX = toNumber(value);
   }
   override get rotation(): number {
     return this.__internal.rotation;
   }
   override set rotation(value: number) {
-    this.__noteSteps();
+    this.__updateShift();
     this.__internal.rotation = toNumber(value);
   }
   override get width(): number {
@@ -270,7 +270,7 @@ export class TextField extends InteractiveObject {
     return this._width;
   }
   override set width(value: number) {
-    if (this.__setSize('_width', toNumber(value))) this.__dropSteps();
+    if (this.__setSize('_width', toNumber(value))) this.__clearShift();
   }
   override get height(): number {
     this.__fit();
@@ -498,17 +498,18 @@ export class TextField extends InteractiveObject {
   __fit(): void {
     if (this._autoSize !== 'none') this.__format();
   }
-  __noteSteps(): this {
-    TextFormatManager.noteSteps(this);
+  /** An empty field that had no text either is still being set up: it may yet get `wordWrap`, and then it never shifts. */
+  __updateShift(): this {
+    if (!this._formatted && (this._text || this._textHeight)) updateShift(this);
     return this;
   }
-  __dropSteps(): void {
-    this._stepX = this._stepY = this._placedGrowth = 0;
+  __clearShift(): void {
+    this._shiftX = this._shiftY = this._countedGrowth = 0;
   }
-  /** Its matrix is asked for, which moves with the layout. */
+  /** Applies the pending shift to the matrix, which is about to be read. */
   __settle(): void {
-    this.__noteSteps();
-    if (this._stepX || this._stepY) this.__format();
+    this.__updateShift();
+    if (this._shiftX || this._shiftY) this.__format();
   }
   /** Lays it out if anything changed, */
   __format(): this {

@@ -220,8 +220,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   override __applyTransform(byTimeline: boolean): void {
     super.__applyTransform(byTimeline);
     if (byTimeline) return;
-    const field = this.__external.__noteSteps();
-    field._stepX = field._stepY = 0; // code put it there with the text that it has
+    const field = this.__external.__updateShift();
+    field._shiftX = field._shiftY = 0; // code put it there with the text that it has
   }
   override __getMatrix(): Matrix | null {
     this.__settle();

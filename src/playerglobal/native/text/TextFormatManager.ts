@@ -16,19 +16,12 @@ export class TextFormatManager {
   }
   /** Sizes the field if it has `autoSize`, and positions its lines. */
   static updateMetrics(field: TextField): void {
-    noteSteps(field);
+    updateShift(field);
     if (field._autoSize && field._autoSize !== 'none') applyAutoSize(field);
     for (const line of field._lines) line._posX = alignLine(field, line);
     updateScrollLimits(field);
     field._rect.__setTo(0, 0, field._width, field._height);
-    takeSteps(field); // last, because it notifies code that measures the field
-  }
-  /**
-   * Notes how far the layout that waits will move a field as it stands now. One that has no text and had none is being set up: it may
-   * yet wrap.
-   */
-  static noteSteps(field: TextField): void {
-    if (!field._formatted && (field._text || field._textHeight)) noteSteps(field);
+    applyShift(field); // last, because it notifies code that measures the field
   }
   static {
     define(this, 'flash.__native.text::TextFormatManager', { plain: true });
@@ -116,29 +109,30 @@ function updateScrollLimits(field: TextField): void {
   field._scrollH = Math.min(field._scrollH, field._maxScrollH);
 }
 
-/** Of its growth. The named edge stays where it is, or the middle. */
+/** The part of its growth by which a field moves to the left. */
 const shareToLeft = ({ _autoSize }: TextField): number =>
   _autoSize === 'right' ? 1 : _autoSize === 'center' ? 0.5 : 0;
-/** Its own place, also while it is drawn into a bitmap under another one. */
-const placeOf = ({ __internal: { transform } }: TextField): Matrix => transform._matrixOrig ?? transform._matrix;
-function noteSteps(field: TextField): void {
+/** Returns the field's own matrix, even while the field is drawn into a bitmap with another one. */
+const matrixOf = ({ __internal: { transform } }: TextField): Matrix => transform._matrixOrig ?? transform._matrix;
+/** Adds the growth since the last call to the pending shift, along the field's current x axis. */
+export function updateShift(field: TextField): void {
   const share = wraps(field) ? 0 : shareToLeft(field);
   if (!share) {
-    field.__dropSteps();
+    field.__clearShift();
     return;
   }
-  const growth = widthWithMargins(field.__measure()) - field._width - field._placedGrowth;
-  const { a, b } = placeOf(field);
-  field._placedGrowth += growth;
-  field._stepX -= share * growth * a;
-  field._stepY -= share * growth * b;
+  const growth = widthWithMargins(field.__measure()) - field._width - field._countedGrowth;
+  const { a, b } = matrixOf(field);
+  field._countedGrowth += growth;
+  field._shiftX -= share * growth * a;
+  field._shiftY -= share * growth * b;
 }
-function takeSteps(field: TextField): void {
-  const { _stepX, _stepY } = field;
-  field.__dropSteps();
-  if (!_stepX && !_stepY) return;
-  const place = placeOf(field);
-  place.tx += _stepX;
-  place.ty += _stepY;
+function applyShift(field: TextField): void {
+  const { _shiftX, _shiftY } = field;
+  field.__clearShift();
+  if (!_shiftX && !_shiftY) return;
+  const matrix = matrixOf(field);
+  matrix.tx += _shiftX;
+  matrix.ty += _shiftY;
   field.__internal.__moved(0);
 }
