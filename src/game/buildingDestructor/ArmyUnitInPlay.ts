@@ -26,6 +26,7 @@ import {
   holdHeight,
   moveDown,
   moveUp,
+  NO_FLOOR,
   REFILL_SPEED,
   tendJetPack,
   testForObstructionsAndHoles,
@@ -36,138 +37,141 @@ import { beShocked, loadUnit, spotted, stunNearbyBaddies, teleport, teleportTo, 
 import { isInView } from './view';
 
 const SCALE = Config.m_physScale;
+/** The layer of the blocks that units stand on and run into. */
 const SOLID = 1;
-/** Pixels beyond the view in which it is still shown. */
-const BORDER = 100;
-/** From there on it has left the ship. */
-const OUTSIDE = 40;
-/** Metres a second. */
-const STUCK = 0.1;
-const HAZARD = 4;
-/** In pixels along each axis: so near, a hazard touches a unit that has a ring around it. */
-const TOUCHES = 40;
-// immunity after a hit, in frames
-const LONG = 65;
-const SHORT = 20;
+/** Pixels around the view in which units are still on the display list. */
+const VIEW_MARGIN = 100;
+/** The x, in pixels, from which a unit has left the ship. */
+const OUTSIDE_SHIP = 40;
+/** A deploying unit that is slower, in metres a second, is stuck. */
+const STUCK_SPEED = 0.1;
+const HAZARD_DAMAGE = 4;
+/** Frames after a hit in which the unit takes no damage. */
+const IMMUNITY = { light: 20, hard: 65 } as const;
+/** The damage from which a hit is hard. */
 const HARD_HIT = 1;
+/** The strength of the jump that a hit causes. */
 const HOP = 0.3;
-// around the feet, in pixels
+/** A unit with a sensor ring touches only blocks that are nearer, in pixels along each axis. */
+const TOUCH_DISTANCE = 40;
+// where the ground is probed, in pixels from the feet
 const BELOW = 3;
 const BESIDE = 15;
-/** What the bumper's lower corners lack. */
-const CUT = { across: 2, up: 8 } as const;
-const beside = new b2Vec2();
+/** The cut of the bumper's lower corners, in pixels. */
+const CORNER = { across: 2, up: 8 } as const;
+/** Machines that can jump, by `UNITFRAME`. All units that can't jump are machines, too. */
+const JUMPING_MACHINES = [4, 5, 11];
+
+const probe = new b2Vec2();
 const touching: b2Body[] = [];
-/** Machines, by the kinds of their bodies. */
-const SMOKERS = [4, 5, 11];
-/** The angle of ground that is no floor. */
-const FILL = -1;
 const angleOf = ({ blockDefArray }: CrackableBlock): int => blockDefArray[BlockConfig.BLOCKANGLE];
 const isSlope = (block: CrackableBlock | null): boolean =>
-  block !== null && angleOf(block) !== 0 && angleOf(block) !== FILL;
+  block !== null && angleOf(block) !== 0 && angleOf(block) !== NO_FLOOR;
 
-/** One of the player's units in the battle. Its type, `__type`, says what it can do. */
+/** One of the player's units in the battle. `__type`, its row of `UnitConfig`, tells what it can do; the files of `units/` do it. */
 export class ArmyUnitInPlay extends FixedShapeTile {
   declare readonly kind: 'unit';
-  /** How hovering units bob, in pixels. */
+  /** How far the picture of a hovering unit bobs, in pixels, frame by frame. */
   static readonly hoverYs: readonly number[] = [0, 0, 0, 0.5, 1, 2, 3, 4, 4.5, 5, 5, 5, 4.5, 4, 3, 2, 1, 0.5];
-  // of a jet pack; what a frame burns, and what comes back in a frame without thrust
+  // fuel of a jet pack: a full tank, its use in a frame of thrust, its gain in any other frame
   static readonly FULLFUEL: int = FULL_FUEL;
   static readonly BURNSPEED: int = BURN_SPEED;
   static readonly REFILLSPEED = REFILL_SPEED;
   /** In pixels along each axis. */
   static stunDistance: int = 160;
 
-  /** Its record in the army, whose health it spends. */
+  /** The unit's record in the army. Damage in the battle lowers the health in this record. */
   declare armyUnitStat: ArmyUnit;
   declare clip: UnitClip | null;
   selected = false;
-  /** It walks after the selected unit. */
+  /** True while the unit walks after the selected one. */
   following = false;
-  /** It has fired for this press. */
+  /** True if the unit has fired since the button was pressed. */
   hasForceFired = false;
-  /** Its place in `levelUnits`, from 1 on. */
+  /** The position in `levelUnits`, counted from 1. */
   unitKey: int = 1;
-  /** It is on its way from the drop ship to its place. */
+  /** True while the unit goes from the drop ship to its first place. */
   deploying = true;
   deployDestX = 0;
-  /** Flyers climb to there. */
+  /** Only flying units go to this height. */
   deployDestY = 0;
 
-  // in frames
+  /** Frames until the unit can fire again. */
   reloadCount = 0;
-  /** While frames are left here, nothing hurts the unit. */
+  /** Frames in which the unit takes no damage. */
   invincibility = 0;
-  /** The dead body lies, and stays. */
+  /** True while a dead unit lies on the ground. Its body is static then. */
   deadLanded = false;
 
   // the ground
-  /** From its middle to its soles, in pixels. */
+  /** Pixels from the unit's middle down to its feet. */
   feetYPos = 0;
-  /** From the middle of its feet to their edge, in pixels. */
+  /** Pixels from the middle of the feet to their edge. */
   feetRightEdge = 10;
-  /** Where it was last looked for ground, in metres. */
+  /** The point below the feet where the ground was last probed, in metres. */
   readonly bottomPoint = new b2Vec2();
+  /** The block below the feet. */
   bodyUnderFoot: CrackableBlock | null = null;
-  // looked for by units that lean
+  // the blocks at both sides of the feet; only for units that lean on slopes
   bodyUnderFootL: CrackableBlock | null = null;
   bodyUnderFootR: CrackableBlock | null = null;
-  /** In degrees: how far it leans in the end. */
+  /** The slope of the ground in degrees, towards which the unit leans. */
   landAngle: int = 0;
   inSwamp = false;
   inWater = false;
 
   // moving
-  /** 0: none, 1 to 7: rising, 8: ended. */
+  /** The phase of a jump: 0 is none, 1 to 7 are frames of rising, 8 is the end. */
   jumpCount: int = 0;
-  /** Frames before a follower jumps again. */
+  /** Frames until a follower can jump again. */
   autoJumpDelay: int = 0;
-  /** What the last look ahead found can be jumped. */
+  /** True if the obstacle that `testForObstructionsAndHoles` found can be jumped. */
   blockageJumpable = false;
   jetPackFuel: number = ArmyUnitInPlay.FULLFUEL;
-  /** It had thrust since the last frame. */
+  /** True if the jet pack had thrust since the last frame. */
   jetPacking = false;
-  /** The height that a hovering unit keeps, in metres. */
+  /** The height that a hovering unit keeps, as the y of its body in metres. */
   hoverY = 0;
-  /** A flyer has a new place to hover at, and is on its way there. */
+  /** True while a hovering unit is on its way to a new height. */
   hoverPositionChanged = true;
   /** Index into `hoverYs`. */
   hoverOffset: int = 0;
 
-  // aiming
-  /** From the unit to the pointer, as if it looked to the right. */
+  // aiming; angles and vectors are those of a unit that faces right
+  /** From the unit to the pointer. */
   readonly aimVector = new b2Vec2();
-  /** In radians, as if it looked to the right. */
+  /** In radians. */
   fireAngle = 0;
   firePower = 0;
   maxPower = 100;
-  /** The part of it that is used, from 0 to 1. */
+  /** `firePower` as a part of `maxPower`. */
   fireRatio = 0;
-  // its own lightning
+  // the lightning that the unit fires
   zapTime: int = 0;
   zappingUnit: FragileBlock | null = null;
   ourLightning: Lightning | null = null;
 
   // the mech
   isMechSuit = false;
-  /** Frames in which it takes no orders. */
+  /** Frames in which the mech ignores orders. */
   mechPaused: int = 0;
-  /** Its next blow, from 0 to 2. */
+  /** The next of the mech's three blows, from 0 to 2. */
   mechAttack: int = 0;
-  /** How fast it fell in the last frame of a stomp. */
+  /** The vertical speed in the last frame of a stomp, in metres a second. */
   __fallSpeed = Number.POSITIVE_INFINITY;
 
-  // out of play for a while
-  /** Enemies don't shoot at it. */
+  // hidden, carried, teleporting or shocked
+  /** True for a spy that no enemy has spotted: enemies don't shoot at it. */
   isHidden = false;
   inTransport = false;
+  /** True while the unit carries `unitInTransport`. */
   transporting = false;
   unitInTransport: ArmyUnitInPlay | null = null;
   teleporting = false;
   teleportCountDown: int = 0;
   teleportDestX: int = 0;
   teleportDestY: int = 0;
-  /** An enemy's lightning holds it. */
+  /** True while an enemy's lightning holds the unit. */
   beingZapped = false;
   zapCountDown: int = 0;
 
@@ -183,7 +187,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     this.shapeCollisionFilterMask = Filter.GOODBULLETSMASK;
     this.shapeGroupIndex = Filter.FRIENDLYUNITNOCOLGROUP;
   }
-  /** Its `container` is set before; position in pixels. */
+  /** Builds the unit at a position in pixels. Set `container` first. */
   initUnit(record: ArmyUnit, x: number, y: number): void {
     this.armyUnitStat = record;
     record.missions++;
@@ -201,28 +205,28 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.__ammo === UnitConfig.SONICBOOM) this.createExplosionRadius(100);
     this.init(x, y, this.box2dBody, true, 0, clip);
   }
-  /** A smooth box, a little wider than the body: so it slides along walls. */
+  /** Adds a frictionless box, a little wider than the round body, so that the unit slides along walls. */
   __addBumper(width: number): void {
     const body = this.box2dBody as b2Body;
     const { x, y } = body.GetPosition();
     let half = width / 2 + 1;
-    beside.Set(x + half / SCALE, y);
-    while (this.testPoint(beside)) {
+    probe.Set(x + half / SCALE, y);
+    while (this.testPoint(probe)) {
       half++;
-      beside.x += 1 / SCALE;
+      probe.x += 1 / SCALE;
     }
     const bumper = new b2PolygonDef();
     const height = width / 3 + (this.isMechSuit ? 20 : 0);
     const middle = this.isMechSuit ? -20 : -10;
     const [top, bottom] = [middle - height, middle + height];
-    // below, the corners are cut: they would hang on a ledge that the body has missed
+    // square lower corners would catch on ledges that the round body clears
     const corners = [
       [-half, top],
       [half, top],
-      [half, bottom - CUT.up],
-      [half - CUT.across, bottom],
-      [CUT.across - half, bottom],
-      [-half, bottom - CUT.up],
+      [half, bottom - CORNER.up],
+      [half - CORNER.across, bottom],
+      [CORNER.across - half, bottom],
+      [-half, bottom - CORNER.up],
     ] as const;
     bumper.vertexCount = corners.length;
     corners.forEach(([x, y], i) => void bumper.vertices[i]?.Set(x / SCALE, y / SCALE));
@@ -247,11 +251,11 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   get __flies(): boolean {
     return this.__type[UnitConfig.FULLMOVEMENT];
   }
-  /** It flies, and keeps its height. */
+  /** True for flying units that keep their height, unlike those with a jet pack. */
   get __hovers(): boolean {
     return this.__flies && !this.__type[UnitConfig.DOGRAVITY];
   }
-  /** It aims where the player does. */
+  /** True while the unit aims at the player's pointer. */
   get __isAiming(): boolean {
     return this.selected || (Battle.forceFire !== Battle.FF_OFF && this.armyUnitStat.grouped && this.__isAlive);
   }
@@ -262,7 +266,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.__state !== state) this.clip?.unitState.gotoAndStop(state);
   }
 
-  // the frame
+  // one frame
 
   override update(): void {
     const { clip, box2dBody: body } = this;
@@ -281,7 +285,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.isMechSuit) strike(this);
     tendJetPack(this, clip);
     this.__probeGround(body);
-    this.__feelNeighbours(body);
+    this.__applyContacts(body);
     updateState(this, clip, body);
     this.__aim(clip);
     body.m_linearDamping = this.inSwamp ? 10 : 1;
@@ -292,9 +296,9 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     else if (this.__smokes) Battle.addSmokeUp(clip.x, clip.y);
     this.__place(clip, body);
   }
-  /** Out of the ship, up to its place. One that can't go on stays where it is. */
+  /** Moves the unit from the ship towards its place. A unit that gets stuck on the way stays there. */
   __deploy(clip: UnitClip, body: b2Body): void {
-    const isStuck = this.x > OUTSIDE && Math.abs(body.m_linearVelocity.x) < STUCK;
+    const isStuck = this.x > OUTSIDE_SHIP && Math.abs(body.m_linearVelocity.x) < STUCK_SPEED;
     if (this.x < this.deployDestX && !isStuck) {
       this.mechPaused = 0;
       this.moveRight();
@@ -302,48 +306,52 @@ export class ArmyUnitInPlay extends FixedShapeTile {
       this.deploying = false;
       if (!Battle.selectedUnit?.__isAlive) clip.clickArrow.gotoAndStop(1);
     }
-    if (this.__flies && this.y > this.deployDestY && this.x > OUTSIDE) this.moveUp();
+    if (this.__flies && this.y > this.deployDestY && this.x > OUTSIDE_SHIP) this.moveUp();
   }
-  /** What stands under its feet; vehicles lean as the ground does. */
+  /** Finds the blocks under the feet, and the slope on which vehicles lean. */
   __probeGround(body: b2Body): void {
-    const { x, y } = body.GetPosition();
-    const point = this.bottomPoint;
-    point.Set(x, y + (this.feetYPos + BELOW) / SCALE);
-    while (this.testPoint(point)) point.y += 2 / SCALE;
-    this.bodyUnderFoot = Battle.testForBlock_layer_grid(point, SOLID);
+    this.__setBelowFeet(this.bottomPoint, body, BELOW);
+    this.bodyUnderFoot = Battle.testForBlock_layer_grid(this.bottomPoint, SOLID);
     if (this.__type[UnitConfig.LOCKROTATE]) return;
     this.bodyUnderFootL = this.__findBeside(-BESIDE);
     this.bodyUnderFootR = this.__findBeside(BESIDE);
     const { bodyUnderFootL: left, bodyUnderFootR: right } = this;
     const ground = isSlope(left) ? left : isSlope(right) ? right : this.bodyUnderFoot;
-    if (ground && angleOf(ground) !== FILL) this.landAngle = angleOf(ground);
+    if (ground && angleOf(ground) !== NO_FLOOR) this.landAngle = angleOf(ground);
   }
-  /** At the height of its middle, or just below its feet. */
+  /** Moves a point to a distance below the feet, in pixels, or further down until it is outside the unit's body. */
+  __setBelowFeet(point: b2Vec2, body: b2Body, distance: number): void {
+    const { x, y } = body.GetPosition();
+    point.Set(x, y + (this.feetYPos + distance) / SCALE);
+    while (this.testPoint(point)) point.y += 2 / SCALE;
+  }
+  /** Returns the block beside the unit's middle or, if there is none, beside its feet. */
   __findBeside(distance: number): CrackableBlock | null {
     const { x, y } = this.bottomPoint;
-    beside.Set(x + distance / SCALE, y - (this.feetYPos + 6) / SCALE);
-    const block = Battle.testForBlock_layer(beside, SOLID);
+    probe.Set(x + distance / SCALE, y - (this.feetYPos + 6) / SCALE);
+    const block = Battle.testForBlock_layer(probe, SOLID);
     if (block) return block;
-    beside.y = y - 1 / SCALE;
-    return Battle.testForBlock_layer(beside, SOLID);
+    probe.y = y - 1 / SCALE;
+    return Battle.testForBlock_layer(probe, SOLID);
   }
-  /** Fire and lava hurt, swamps hold, and out of water it can jump. */
-  __feelNeighbours(body: b2Body): void {
+  /** Applies the effects of touched blocks: damage from fire and lava, and whether the unit is in a swamp or in water. */
+  __applyContacts(body: b2Body): void {
     this.inSwamp = false;
     this.inWater = false;
     for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
       const tile = tileOf(touching[i] as b2Body);
       if (tile?.kind !== 'block' || !this.__isTouchedBy(tile)) continue;
       const { blockDefArray: ground, blockLayer, burning } = tile;
-      if (burning > 0 || ground[BlockConfig.DANGEROUS]) this.applyDamage(HAZARD);
+      if (burning > 0 || ground[BlockConfig.DANGEROUS]) this.applyDamage(HAZARD_DAMAGE);
       if (blockLayer !== SOLID) continue;
       if (ground[BlockConfig.SWAMPTILE]) this.inSwamp = true;
       if (ground === BlockConfig.WATERBLOCK) this.inWater = true;
     }
   }
-  /** Not only by the ring that feels what a sonic boom will reach. */
+  /** Units with a sonic boom have a wide sensor ring, whose contacts don't count here. */
   __isTouchedBy({ x, y }: CrackableBlock): boolean {
-    return this.__ammo !== UnitConfig.SONICBOOM || (Math.abs(x - this.x) < TOUCHES && Math.abs(y - this.y) < TOUCHES);
+    const hasRing = this.__ammo === UnitConfig.SONICBOOM;
+    return !hasRing || (Math.abs(x - this.x) < TOUCH_DISTANCE && Math.abs(y - this.y) < TOUCH_DISTANCE);
   }
   __aim(clip: UnitClip): void {
     const arrow = clip.aimArrow;
@@ -359,13 +367,13 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (aimArrow && this.__type[UnitConfig.USEAIMARROW]) aimArrow.visible = true;
     if (sonicboomer && sonicboomer.currentLabel !== 'open') sonicboomer.gotoAndStop('open');
   }
-  /** Machines show that they are badly damaged. */
+  /** True for machines that are badly damaged. */
   get __smokes(): boolean {
     const { currentHealth, hp } = this.armyUnitStat;
-    const isMachine = !this.__type[UnitConfig.CANJUMP] || SMOKERS.includes(this.__type[UnitConfig.UNITFRAME]);
+    const isMachine = !this.__type[UnitConfig.CANJUMP] || JUMPING_MACHINES.includes(this.__type[UnitConfig.UNITFRAME]);
     return isMachine && currentHealth < hp / 3;
   }
-  /** Puts the clip where the body is, while that is in view. */
+  /** Moves the clip to the body, and takes it off the display list while it is out of view. */
   __place(clip: UnitClip, body: b2Body): void {
     const { x, y } = body.GetPosition();
     this.x = x * SCALE;
@@ -373,7 +381,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     clip.x = this.x;
     clip.y = this.y + (ArmyUnitInPlay.hoverYs[this.hoverOffset] as number);
     if (!this.__type[UnitConfig.LOCKROTATE]) this.__leanTo(this.landAngle);
-    const isSeen = !this.inTransport && isInView(clip.x, clip.y, BORDER);
+    const isSeen = !this.inTransport && isInView(clip.x, clip.y, VIEW_MARGIN);
     if (!isSeen) clip.parent?.removeChild(clip);
     else if (!clip.parent) this.container?.addChild(clip);
     if (this.selected) showUnitInfo(Controller.root?.selectedUnitInfo, this);
@@ -391,7 +399,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.invincibility > 0 || this.teleporting || this.inTransport || !this.__isAlive) return;
     this.armyUnitStat.currentHealth -= amount;
     if (this.__isAlive) {
-      this.invincibility = amount >= HARD_HIT ? LONG : SHORT;
+      this.invincibility = amount >= HARD_HIT ? IMMUNITY.hard : IMMUNITY.light;
       this.moveUp(HOP);
     } else {
       this.__die();
@@ -399,7 +407,6 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     }
     SoundController.playSound('impact');
   }
-  /** What it touches still holds it; what it meets from now on doesn't. */
   __die(): void {
     const { clip, armyUnitStat, ourLightning: bolt } = this;
     armyUnitStat.currentHealth = 0;
@@ -413,13 +420,14 @@ export class ArmyUnitInPlay extends FixedShapeTile {
       Battle.deselectAllUnits();
       Battle.gotoNextLiveMan();
     }
+    // a sensor keeps its present contacts, so the body stays on its ground, but falls through whatever it meets later
     for (let shape = this.box2dBody?.GetShapeList(); shape; shape = shape.GetNext()) shape.m_isSensor = true;
   }
-  /** It has left the map, and counts as dead. */
+  /** Counts a unit that has left the map as dead. */
   __lose(): void {
     if (this.__isAlive) this.__die();
   }
-  /** The dead fall while there is no ground below their feet. */
+  /** Freezes a dead unit on the ground, and lets it fall again if the ground is destroyed. */
   checkDeadLanding(): void {
     const body = this.box2dBody;
     if (!body || this.__hasGroundBelow(body) === this.deadLanded) return;
@@ -427,33 +435,32 @@ export class ArmyUnitInPlay extends FixedShapeTile {
       this.setDeadLanded();
       return;
     }
-    this.deadLanded = false; // it was shot away
+    this.deadLanded = false;
     body.SetMassFromShapes();
     body.WakeUp();
   }
   __hasGroundBelow(body: b2Body): boolean {
-    const { x, y } = body.GetPosition();
+    this.__setBelowFeet(probe, body, 1);
+    const { x } = probe;
     const edge = (this.feetRightEdge - 1) / SCALE;
-    beside.Set(x, y + (this.feetYPos + 1) / SCALE);
-    while (this.testPoint(beside)) beside.y += 2 / SCALE;
     for (const at of [x, x - edge, x + edge]) {
-      beside.x = at;
-      if (Battle.testForBlock_layer(beside, SOLID)) return true;
+      probe.x = at;
+      if (Battle.testForBlock_layer(probe, SOLID)) return true;
     }
     return false;
   }
   setDeadLanded(): void {
     this.deadLanded = true;
-    this.box2dBody?.SetMass(new b2MassData());
+    this.box2dBody?.SetMass(new b2MassData()); // without mass a body is static
   }
-  /** Lifts the unit out alive. It isn't chosen for the next mission then. */
+  /** Takes a living unit out of the battle. It isn't selected for the next mission then. */
   removeFromBattle(): void {
     this.destroy();
     this.armyUnitStat.removedFromLastBattle = true;
     this.armyUnitStat.selectedForNextLevel = false;
   }
 
-  // orders: none of them does anything while something else holds the unit
+  // Orders. Most have no effect while the unit is in a transport, a teleport or an enemy's lightning.
 
   moveLeft(): void {
     walk(this, -1);
@@ -461,7 +468,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   moveRight(): void {
     walk(this, 1);
   }
-  /** Jumps or climbs. Whether it is one that jumps. */
+  /** Jumps or climbs. Returns true if the unit is one that jumps. */
   moveUp(strength = 1): boolean {
     return moveUp(this, strength);
   }
@@ -469,7 +476,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.isMechSuit) this.mechMelee();
     else moveDown(this);
   }
-  /** Whether it should not go on to the right (1) or to the left (-1). */
+  /** Returns true if a follower shouldn't go on to the right (1) or to the left (-1). */
   testForObstructionsAndHoles(direction: int, testUnits = true): boolean {
     return testForObstructionsAndHoles(this, direction, testUnits);
   }
@@ -479,7 +486,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   fire(): void {
     fire(this);
   }
-  /** Whoever fires as long as the button is held stops by itself. */
+  /** Part of the API. Does nothing, because rapid fire ends by itself when the button is released. */
   stopFire(): void {}
   mechMelee(): void {
     mechMelee(this);

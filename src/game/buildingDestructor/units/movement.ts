@@ -36,7 +36,7 @@ const LONGEST_JUMP = 8;
 /** Upward speed that a unit gets in each frame of walking uphill, in metres a second. It nearly cancels gravity. */
 const LIFT = 0.78;
 /** `BLOCKANGLE` of blocks that have no floor. */
-const NO_FLOOR = -1;
+export const NO_FLOOR = -1;
 /** Position of the toes, in pixels from the point below the centre of the feet. */
 const TOES = { ahead: 15, up: 8 } as const;
 const SMALL_TANK = 4;
