@@ -20,6 +20,7 @@ const LINE_FEED = 10;
 const CARRIAGE_RETURN = 13;
 const isLineBreak = (code: int): boolean => code === LINE_FEED || code === CARRIAGE_RETURN;
 const isSpace = (code: int): boolean => code === SPACE || code === TAB;
+const isInWord = (code: int): boolean => !isSpace(code);
 
 export const wraps = ({ _wordWrap, _width }: TextField): boolean => _wordWrap && _width >= MIN_WRAP_WIDTH;
 
@@ -39,7 +40,7 @@ function runsOf({ _text: text, _customRanges: custom, _defaultTextFormat: plain 
   return runs;
 }
 
-/** Breaks the text of a field into lines, once. The field's old line objects are reused. */
+/** Breaks the text of a field into lines. Each layout makes a new breaker, which reuses the field's line objects. */
 export class LineBreaker {
   private readonly runs: readonly TextRange[];
   private lineCount = 0;
@@ -60,39 +61,43 @@ export class LineBreaker {
   }
 
   /**
-   * Places the words of a paragraph one after the other. A word that doesn't fit moves to the next line; one that is too long for a whole
-   * line is cut. Spaces stay on the line of the word before them.
+   * Places the words of a paragraph one after the other. A word that doesn't fit starts a new line. Where it doesn't fit even there, it is
+   * cut, after one character at least. Spaces stay on the line of the word before them.
    */
   private wrapParagraph(start: int, end: int): void {
-    const { _shownText: text } = this.field;
     let line = this.openLine(start, true);
     let lineWidth = 0; // up to `lineEnd`, the end of the last word on the line
     let lineEnd = start;
-    for (let at = start; ; ) {
-      while (at < end && isSpace(text.charCodeAt(at))) at++;
+    let wordEnd = start;
+    for (;;) {
+      const at = this.skip(isSpace, lineEnd, end);
       if (at === end) break;
-      let wordEnd = at;
-      while (wordEnd < end && !isSpace(text.charCodeAt(wordEnd))) wordEnd++;
-      let room = this.roomOn(line, wordEnd);
-      let measuredEnd = this.measuredEndOf(at, wordEnd, room);
-      let width = this.widthOf(lineEnd, at) + this.widthOf(at, measuredEnd);
-      while (lineWidth + width > room) {
-        if (at === line._start) {
-          const cut = Math.max(this.indexAt(room, at, measuredEnd), at + 1);
-          if (cut >= wordEnd) break;
-          at = lineEnd = cut;
+      if (at >= wordEnd) wordEnd = this.skip(isInWord, at, end); // else this is the same word, on its next line
+      const room = this.roomOn(line, wordEnd);
+      const measuredEnd = this.measuredEndOf(at, wordEnd, room);
+      const width = this.widthOf(lineEnd, at) + this.widthOf(at, measuredEnd);
+      if (lineWidth + width > room) {
+        const isFirst = at === line._start;
+        const next = isFirst ? Math.max(this.indexAt(room, at, measuredEnd), at + 1) : at;
+        if (next < wordEnd) {
+          this.closeLine(line, next, isFirst ? next : lineEnd);
+          line = this.openLine(next, false);
+          lineWidth = 0;
+          lineEnd = next;
+          continue;
         }
-        this.closeLine(line, at, lineEnd);
-        line = this.openLine(at, false);
-        lineWidth = 0;
-        room = this.roomOn(line, wordEnd);
-        measuredEnd = this.measuredEndOf(at, wordEnd, room);
-        width = this.widthOf(at, measuredEnd);
       }
       lineWidth += width;
-      at = lineEnd = wordEnd;
+      lineEnd = wordEnd;
     }
     this.closeLine(line, end, lineEnd);
+  }
+  /** Returns the index of the first character that isn't of the given kind, or `end`. */
+  private skip(isKind: (code: int) => boolean, start: int, end: int): int {
+    const { _shownText: text } = this.field;
+    let i = start;
+    while (i < end && isKind(text.charCodeAt(i))) i++;
+    return i;
   }
   /** Returns the width that a line has for text, if it ends at the given character. */
   private roomOn(line: TextLine, end: int): number {
