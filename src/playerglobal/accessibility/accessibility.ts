@@ -1,4 +1,4 @@
-// Screen readers see the page around the stage, not what is drawn on it.
+// Accessibility classes, which have no effect: screen readers see the page around the stage, not what is drawn on it.
 import { define, defineInterface, strict, toNumber } from '../../kernel/asc';
 import { DisplayObject } from '../display/DisplayObject';
 import { Rectangle } from '../geom/Rectangle';

@@ -1,4 +1,4 @@
-// What only an authoring tool or a product's installer could answer.
+// Functions of an authoring tool and of a product's installer. Neither exists here, so they do nothing.
 import { ArgumentError, as, define, defineFunctions, strict } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { addUnbacked, surfaceClass } from '../native/utils/surface';
@@ -35,7 +35,7 @@ export class ProductManager extends EventDispatcher {
     toText(name);
     Boolean(isShared);
   }
-  /** False: nothing is fetched. A path that could lead elsewhere fails. */
+  /** Returns false, because nothing is downloaded. Throws if a part of the path could lead to another folder. */
   download(
     caption: string | null = null,
     fileName: string | null = null,

@@ -1,4 +1,4 @@
-// Records for tests that play input. Nothing here plays them or takes pictures of the stage.
+// Records for tests that replay input. This player neither replays them nor takes pictures of the stage.
 import { define, strict } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -6,7 +6,7 @@ import { eventClass, HEAD_AND_PHASE } from '../events/eventClass';
 import { addUnbacked, surfaceClass } from '../native/utils/surface';
 import { integer, number, readOnly, text, unsigned } from '../native/utils/values';
 
-/** Unlike its kinds, it takes no arguments. */
+/** Takes no arguments, unlike the classes derived from it. */
 export const AutomationAction = surfaceClass('flash.automation::AutomationAction', { values: [text('type', '')] });
 export const MouseAutomationAction = surfaceClass('flash.automation::MouseAutomationAction', {
   base: AutomationAction,
@@ -56,7 +56,7 @@ export const StageCapture = surfaceClass('flash.automation::StageCapture', {
   failing: ['capture', 'cancel', 'captureBitmapData'],
 });
 
-/** The time of the picture is its own: a clone doesn't have it. */
+/** `pts`, the time of the picture, isn't copied to a clone. */
 export const StageCaptureEvent = eventClass('flash.automation::StageCaptureEvent', Event, {
   constants: { CAPTURE: 'capture' },
   values: [readOnly(text('url', '')), readOnly(unsigned('checksum', 0)), readOnly(number('pts', 0))],

@@ -1,7 +1,7 @@
 import { define, strict, toNumber } from '../../kernel/asc';
 import { ByteArray } from '../utils/ByteArray';
 
-/** What compilers make of embedded clips. It keeps nothing of what it is given. */
+/** The base of classes that compilers generate for embedded clips. It checks its arguments but stores none of them. */
 export class EmbeddedMovieClip {
   constructor(bytes: ByteArray, width: number, height: number) {
     strict(bytes, ByteArray);

@@ -3,7 +3,7 @@ import { surfaceClass } from '../native/utils/surface';
 import { object, readOnly } from '../native/utils/values';
 import type { Mutex } from './Mutex';
 
-/** With one thread, nothing could come true while it waits: it doesn't. */
+/** With only one thread, nothing can change while it waits. So `wait` returns false at once. */
 export const Condition = surfaceClass('flash.concurrent::Condition', {
   values: [
     readOnly(object('mutex', { name: 'flash.concurrent::Mutex' } as { name: string; of?: InstanceType<typeof Mutex> })),

@@ -1,6 +1,6 @@
 import { surfaceClass } from '../native/utils/surface';
 
-/** There is one thread: nobody has to wait, and nothing is locked. */
+/** Locks nothing, because there is only one thread. */
 export const Mutex = surfaceClass('flash.concurrent::Mutex', {
   idle: { lock: [], unlock: [], tryLock: [[], false] },
   statics: { fixed: { isSupported: false } },

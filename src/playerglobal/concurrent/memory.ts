@@ -1,6 +1,6 @@
 import { defineFunctions } from '../../kernel/asc';
 
-/** No memory is shared between threads: nothing is exchanged. */
+/** Atomic operations on shared memory. They do nothing, because threads share no memory here. */
 export const casi32 = (): number => 0;
 export const mfence = (): void => {};
 defineFunctions('avm2.intrinsics.memory', { casi32, mfence });

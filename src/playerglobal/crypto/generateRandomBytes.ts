@@ -1,7 +1,7 @@
 import { defineFunctions, toNumber, type uint } from '../../kernel/asc';
 import { ByteArray } from '../utils/ByteArray';
 
-/** What the page gives in one call. */
+/** The largest number of bytes that `crypto.getRandomValues` fills in one call. */
 const MOST = 65536;
 export function generateRandomBytes(numberRandomBytes: uint): ByteArray {
   const bytes = new Uint8Array(toNumber(numberRandomBytes) >>> 0);

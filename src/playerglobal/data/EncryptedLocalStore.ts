@@ -26,7 +26,7 @@ const errorOf = new Map(Object.values(STATUSES).map(([code, type, message]) => [
 
 type Operation = (...values: unknown[]) => uint;
 
-/** No host of ours has such a store: each call ends at the operation that would reach it, after its checks. */
+/** An encrypted store, which no platform here has. Each method checks its arguments and then throws where it would access the store. */
 export class EncryptedLocalStore {
   static readonly isSupported = false;
   declare static readonly setItemNative: Operation;

@@ -33,7 +33,7 @@ const KINDS = new Map<unknown, string | null>([
 ]);
 const KEY_LENGTH = 16;
 const UPDATES = ['update', 'insert', 'delete'];
-/** Operations of a database engine. There is none: reading one fails, after all checks that come before it. */
+/** Operations of the database engine. There is none, so reading one of these members throws. The checks before that still work. */
 const ENGINE = [
   'internalOpen',
   'internalOpenAsync',
@@ -62,7 +62,7 @@ const ENGINE = [
 ] as const;
 
 export interface SQLConnection extends Readonly<Record<(typeof ENGINE)[number], Operation>> {}
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface names what stands on the prototype
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class SQLConnection extends EventDispatcher {
   static readonly SAVEPOINT_PREFIX = '$air_sp$';
   static readonly isSupported = false;
@@ -71,7 +71,7 @@ export class SQLConnection extends EventDispatcher {
   declare readonly inTransaction: boolean | undefined;
   declare readonly pageSize: uint | undefined;
   declare readonly totalChanges: number | undefined;
-  /** The object's own `begin` counts, also where the engine tells of no transaction. */
+  /** True after this object's own `begin`: `commit` and `rollback` are then allowed even if the engine reports no transaction. */
   _allowCommitRollback = false;
   _savepoints: string[] | null = null;
 
@@ -175,7 +175,7 @@ export class SQLConnection extends EventDispatcher {
     this.checkTransactionActive();
     this.internalRollbackSavepoint(`rollback to ${this.getSavepointName(name, false)};`, answer);
   }
-  /** Between quotes. Those without a name are numbered by how many are open. */
+  /** Returns the quoted name of a savepoint. Savepoints without a name are numbered by how many of them are open. */
   getSavepointName(name: string | null, create = true): string {
     let wanted = as(name, String);
     if (wanted === null) {
@@ -247,7 +247,7 @@ export class SQLConnection extends EventDispatcher {
     const answer = strict(responder, Responder);
     this.checkConnected();
     this.checkNotInTransaction();
-    this.checkKey(key, {}); // its length alone
+    this.checkKey(key, {}); // checks only its length
     if (!key) wrong(2007, 'newEncryptionKey');
     this.internalRekey(key, answer);
   }

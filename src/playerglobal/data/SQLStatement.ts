@@ -6,7 +6,7 @@ import { Responder } from '../net/Responder';
 import type { SQLConnection } from './SQLConnection';
 
 const illegal = (id: int, ...names: string[]): never => ASError.throwError(IllegalOperationError, id, ...names);
-/** As those of the connection: reading one fails. */
+/** Operations of the database engine. There is none, so reading one of these members throws. */
 const ENGINE = [
   'isExecuting',
   'isSQLComplete',
@@ -17,14 +17,14 @@ const ENGINE = [
 ] as const;
 
 export interface SQLStatement extends Readonly<Record<(typeof ENGINE)[number], (...values: unknown[]) => unknown>> {}
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface names what stands on the prototype
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class SQLStatement extends EventDispatcher {
   declare sqlConnection: SQLConnection | null | undefined;
   declare itemClass: unknown;
   declare readonly prepared: boolean | undefined;
   _sql: string | null = '';
   _params: object = {};
-  /** The next execution ends the text that was prepared before. */
+  /** True if the next execution must first discard the statement that was prepared for the previous text. */
   _finalize = false;
 
   get executing(): boolean {

@@ -1,10 +1,10 @@
-// Records of what a database holds. Nothing fills them here.
+// Descriptions of what a database contains. They stay empty, because there is no database engine.
 import { strict } from '../../kernel/asc';
 import { surfaceClass } from '../native/utils/surface';
 import { flag, number, readOnly, text, unsigned, value } from '../native/utils/values';
 
 const string = <N extends string>(name: N) => readOnly(text(name, null));
-/** Kept as it is given; each record without one has its own. */
+/** A list that is stored without a copy. A record that gets none has an empty list of its own. */
 const list = <N extends string>(name: N) => ({
   ...readOnly(value('Array', (v) => (strict(v, Array) as unknown[] | null) ?? [])(name, [])),
   initial: (): unknown[] => [],

@@ -21,7 +21,7 @@ const LEGEND: readonly (readonly [label: string, background: string, text: strin
   ['Graphics.cache.empty', 'red', 'Shows vector objects with alpha-zero fill'],
 ];
 
-/** A probe for what costs memory and drawing time: it marks that on the screen, and logs it when it is switched on. */
+/** Finds what costs memory and drawing time. Switching it on logs a report and marks those objects on the screen. */
 export class MagicDebug {
   static get enabled(): boolean {
     return debugFlags.magicDebug;
@@ -29,7 +29,7 @@ export class MagicDebug {
   static set enabled(value: boolean) {
     const isOn = Boolean(value);
     if (isOn === debugFlags.magicDebug) return;
-    if (isOn) tell();
+    if (isOn) logReport();
     Object.assign(debugFlags, { magicDebug: isOn, cacheDebug: isOn, graphicsDebug: isOn, simpleGraphicsDebug: isOn });
   }
   static {
@@ -38,7 +38,7 @@ export class MagicDebug {
 }
 diagnostics.probe = MagicDebug;
 
-function tell(): void {
+function logReport(): void {
   trace('');
   for (const [label, background, text] of LEGEND) logError(label, 'white', background, text);
   report(ASM.toString(), [{ object: ASM }], ['saddlebrown', 'wheat']);
@@ -70,7 +70,7 @@ const describe = (object: DisplayObject): Entry => ({
   characterId: object.__internal.__swfTagUID,
 });
 
-/** What an object draws through a raster of its own; nothing for those whose drawing is simple, or empty. */
+/** Returns the graphics that an object draws from a cached bitmap of its own, or nothing if they are empty or simple enough to need none. */
 function rasterOf({ _graphics, __external }: DisplayObjectInternal) {
   const graphics = _graphics?._source ?? _graphics;
   const cache = _graphics?._cache ?? _graphics?._suitableCache ?? null;
@@ -82,7 +82,7 @@ function rasterOf({ _graphics, __external }: DisplayObjectInternal) {
   return [{ graphics, bitmap, entry }];
 }
 
-/** Prints a list field by field, and then as it is. */
+/** Logs a list of entries field by field, then the entries themselves. */
 function report(message: string, entries: readonly Entry[], [text, background]: Colors = []): void {
   if (!entries.length) return;
   trace('');

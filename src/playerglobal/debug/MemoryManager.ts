@@ -11,7 +11,7 @@ import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { current } from '../native/now';
 import { WTextureBase } from '../native/renderer3D/WTextureBase';
 
-/** Bytes that the processor and the graphics chip keep. */
+/** A sum of bytes in main memory (`ram`) and in graphics memory (`vram`). */
 class Tally {
   ram = 0;
   vram = 0;
@@ -31,8 +31,8 @@ class Tally {
 }
 const megabytes = (bytes: number): string => (bytes / 1048576).toFixed(3);
 
-/** Why an object has a raster: the first that holds. */
-const REASONS: readonly [name: string, holds: (o: DisplayObjectInternal) => boolean][] = [
+/** Reasons why an object has a cached bitmap. The first one that applies counts. */
+const REASONS: readonly [name: string, applies: (o: DisplayObjectInternal) => boolean][] = [
   ['filters cache', (o) => Boolean(o.__filters?.length)],
   ['blendMode cache', (o) => o._blendMode > BlendMode.NORMAL_1],
   ['maskedObject cache', (o) => o.__maskedObject !== null],
@@ -46,7 +46,7 @@ interface Section {
   short: string;
   title?: string;
   lines?: string[];
-  /** Left out where others count the same memory. */
+  /** Missing if another section counts the same memory. */
   vram?: number;
   ram?: number;
 }
@@ -78,7 +78,7 @@ function renderer(): Section {
     vram,
   };
 }
-/** What waits for its next use, by size. */
+/** Lists unused buffers that are kept for reuse, by size. */
 function pool(name: string, pooled: readonly Size[]): Section {
   const counts = new Map<string, int>();
   for (const { width, height } of pooled) {
@@ -97,7 +97,7 @@ function caches(): Section {
   const tallies = new Map(REASONS.map(([name]) => [name, new Tally()]));
   const objects = getCachedObjects();
   for (const object of objects) {
-    const [reason] = REASONS.find(([, holds]) => holds(object)) as (typeof REASONS)[number];
+    const [reason] = REASONS.find(([, applies]) => applies(object)) as (typeof REASONS)[number];
     const tally = tallies.get(reason) as Tally;
     tally.count++;
     for (const bitmap of bitmapsOf(object)) tally.addBitmap(bitmap);
@@ -142,7 +142,7 @@ function textureCache(): Section {
 
 const LARGEST_WALK = 1e6;
 const DEEPEST = 20;
-/** What an object leads to. */
+/** Returns everything that an object refers to. */
 function contentOf(value: object): unknown[] {
   if (ArrayBuffer.isView(value)) return [value.buffer];
   if (value instanceof Map) return [...value.keys(), ...value.values()];
@@ -152,7 +152,7 @@ function contentOf(value: object): unknown[] {
   return [...children.map((child) => child.__external), ...Object.values(value)];
 }
 
-/** Prints what the runtime keeps for drawing. */
+/** Prints how much memory the runtime uses for drawing. */
 export class MemoryManager {
   static print(isDetailed = false): void {
     const total = new Tally();
@@ -174,7 +174,7 @@ export class MemoryManager {
     }
     trace(`Total: ${total}`);
   }
-  /** For the console: looks at all that the stage leads to. */
+  /** For the console: prints the memory of everything that can be reached from the stage. */
   static _global_stats(_isDetailed = false): void {
     const found = new Tally();
     let textureCount = 0;

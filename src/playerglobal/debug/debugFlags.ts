@@ -1,4 +1,4 @@
-// What programs may switch of the renderer's views of its own work. Each switch answers whether it is on now.
+// Functions that toggle the renderer's debug views. Each returns whether its view is on now.
 import { defineFunctions } from '../../kernel/asc';
 import { debugFlags } from '../native/now';
 
@@ -7,7 +7,7 @@ const toggle = (name: Switch) => (): boolean => {
   debugFlags[name] = !debugFlags[name];
   return debugFlags[name];
 };
-/** Such a view needs the renderer's debug mode, and ends it with itself. */
+/** These views need the renderer's debug mode, so the mode is switched on and off together with the view. */
 const toggleView = (name: 'renderAtlas' | 'renderDraw' | 'renderBatch') => (): boolean => {
   if (name === 'renderDraw') debugFlags.renderDrawCnt = 0;
   if (name === 'renderBatch') debugFlags.renderBatchCnt = 0;

@@ -1,4 +1,4 @@
-// The classes of `flash.errors`. All report the name "Error".
+// The classes of `flash.errors`. The `name` of all their errors is "Error".
 
 import { as, define, type int, recordOfClass } from '../../kernel/asc';
 import { ASError } from '../../kernel/errors';
@@ -6,7 +6,7 @@ import { constants } from '../native/utils/surface';
 
 type ErrorClass = new (message?: unknown, id?: unknown) => ASError;
 
-/** Without an id of its own, a class has the id 0 always. */
+/** Creates an error class. Without `takesId`, its errors always have the id 0. */
 function errorClass(name: string, takesId = true): ErrorClass {
   const qualified = `flash.errors::${name}`;
   const c = class extends ASError {
@@ -22,7 +22,7 @@ function errorClass(name: string, takesId = true): ErrorClass {
   return c;
 }
 
-/** No `IOError`: whoever waits for the end of a buffer catches this one alone. */
+/** Not derived from `IOError`, so that code can catch the end of a buffer separately. */
 export const EOFError = errorClass('EOFError', false);
 export const IllegalOperationError = errorClass('IllegalOperationError');
 export const InvalidSWFError = errorClass('InvalidSWFError');

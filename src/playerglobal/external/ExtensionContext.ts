@@ -6,7 +6,7 @@ const fail = (): never => {
   throw new IllegalOperationError('This host runs no native extensions');
 };
 
-/** The bridge to native extensions, of which this host has none: all of it fails. */
+/** The bridge to native extensions. There are none here, so all of its methods throw. */
 export class ExtensionContext extends EventDispatcher {
   static createExtensionContext(extensionID: string, _contextType: string | null): ExtensionContext {
     if (as(extensionID, String) === null) ASError.throwError(ArgumentError, 2004, 'extensionID');

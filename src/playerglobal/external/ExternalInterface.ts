@@ -14,16 +14,16 @@ type Fn = (...args: unknown[]) => unknown;
 
 const CDATA = /<!\[CDATA\[([\s\S]*?)\]\]>/;
 const FUNCTION = /\bfunction\b[^({]*\(([^)]*)\)[^{]*\{([\s\S]*)\}/;
-/** Script that is more than a value: it stays as it is. */
+/** Matches script that is more than an expression. Such script runs unchanged, while an expression gets a `return`. */
 const STATEMENT = /[={]|return/;
 
-/** Calls into the page's script, and from there. */
+/** Calls functions of the page's script, and lets that script call functions of the program. */
 export class ExternalInterface {
   static __DOM_ELEMENT: HTMLObjectElement | null = null;
   static get available(): boolean {
     return true;
   }
-  /** Under it the page finds the element that carries the callbacks. */
+  /** The id of the element that has the program's callbacks as methods. */
   static get objectID(): string | null {
     return current.pageObjectId;
   }
@@ -31,7 +31,7 @@ export class ExternalInterface {
     current.pageObjectId = as(value, String);
   }
 
-  /** `functionName` may also be script: a value, statements, or a function, which gets the arguments. Null: it failed. */
+  /** `functionName` may also be script: an expression, statements, or a function that gets the arguments. Returns null if the call fails. */
   static call(functionName: string | XML, ...args: unknown[]): unknown {
     ExternalInterface.__init();
     const values = args.map((value) => toPage(value));
@@ -73,7 +73,7 @@ function toFunction(source: string | XML, count: number): Fn {
   return new Function(parameters, isValue ? `return ${script.trim()}${call}` : script) as Fn;
 }
 
-/** A copy that the page's script can read; `holders` are the objects around the value. */
+/** Returns a copy that the page's script can read. `holders` are the objects that contain the value, to detect cycles. */
 function toPage(value: unknown, holders: readonly object[] = []): unknown {
   if (typeof value !== 'object' || value === null) return value;
   if (holders.includes(value)) throw new ArgumentError('A value that contains itself has no form for the page');

@@ -1,4 +1,4 @@
-// Messages that a server pushes. No host of ours lets programs subscribe to them.
+// Push notifications from a server. Programs can't subscribe to them on any platform here.
 import { EventDispatcher } from '../events/EventDispatcher';
 import { constants, surfaceClass } from '../native/utils/surface';
 

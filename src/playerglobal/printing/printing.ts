@@ -1,4 +1,4 @@
-// Printing. No host of ours has a print service that programs could reach: jobs never start.
+// Printing. No platform here has a print service that programs can use, so print jobs never start.
 import { ASError, define, type int, strict, toNumber } from '../../kernel/asc';
 import { Sprite } from '../display/Sprite';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -99,7 +99,7 @@ export class PrintJob extends EventDispatcher {
     const r = strict(rect, Rectangle);
     return r && { xMin: r.left, yMin: r.top, xMax: r.right, yMax: r.bottom };
   }
-  /** What a print service would answer. */
+  /** Would call the print service. */
   invoke(_code: int, ..._values: unknown[]): unknown {
     return undefined;
   }

@@ -3,7 +3,7 @@ import { surfaceClass } from '../native/utils/surface';
 
 const toText = (value: unknown) => as(value, String);
 
-/** No profiler listens. */
+/** Sends metrics to a profiler. None is ever connected, so it does nothing. */
 export const Telemetry = surfaceClass('flash.profiler::Telemetry', {
   statics: {
     fixed: { spanMarker: 0, connected: false },

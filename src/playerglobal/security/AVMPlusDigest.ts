@@ -2,7 +2,7 @@ import { ASError, as, define, strict, toNumber, type uint } from '../../kernel/a
 import { addUnbacked } from '../native/utils/surface';
 import { ByteArray } from '../utils/ByteArray';
 import { IDataInput } from '../utils/IDataInput';
-import { logged } from './errorLog';
+import { callWithErrorLog } from './errorLog';
 
 const ENGINE = [
   'initInternal',
@@ -14,8 +14,8 @@ const ENGINE = [
 ] as const;
 
 export interface AVMPlusDigest extends Readonly<Record<(typeof ENGINE)[number], (...values: unknown[]) => unknown>> {}
-/** A digest that is fed piece by piece. Nothing computes it: each call ends where an engine would begin. */
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface names what stands on the prototype
+/** Computes a digest from pieces of data. There is no engine for that, so each method throws where it would call the engine. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class AVMPlusDigest {
   static readonly DIGESTMETHOD_SHA256: uint = 1;
   Init(method: uint): void {
@@ -24,16 +24,16 @@ export class AVMPlusDigest {
   }
   Update(data: IDataInput): uint {
     const bytes = as(strict(data, IDataInput), ByteArray);
-    return toNumber(logged(this, () => this.iUpdate(bytes))) >>> 0;
+    return toNumber(callWithErrorLog(this, () => this.iUpdate(bytes))) >>> 0;
   }
   UpdateWithString(data: string): uint {
     const text = as(data, String);
-    return toNumber(logged(this, () => this.iUpdateWithString(text))) >>> 0;
+    return toNumber(callWithErrorLog(this, () => this.iUpdateWithString(text))) >>> 0;
   }
-  /** 0: the digest is the expected one. */
+  /** Returns 0 if the digest is the expected one. */
   FinishDigest(expected: string): uint {
     const digest = as(expected, String);
-    return toNumber(logged(this, () => this.iFinishDigest(digest))) >>> 0;
+    return toNumber(callWithErrorLog(this, () => this.iFinishDigest(digest))) >>> 0;
   }
   static {
     addUnbacked(AVMPlusDigest.prototype, { failing: ENGINE });

@@ -9,11 +9,11 @@ import { URLRequestMethod } from '../net/URLRequestMethod';
 import { URLStream } from '../net/URLStream';
 import { ByteArray } from '../utils/ByteArray';
 import { SignerTrustSettings } from './enumerations';
-import { logged } from './errorLog';
+import { callWithErrorLog } from './errorLog';
 
 const text = (value: unknown): string | null => as(value, String);
 const bytes = (value: unknown): ByteArray | null => strict(value, ByteArray);
-/** Calls that the engine keeps a log of, with what they take. Its own operation has an "i" before the name. */
+/** Methods whose errors are in the engine's log, with a converter for each argument. The engine's own operation has the same name after an "i". */
 const LOGGED = {
   VerifySigASync: [text, text, Boolean],
   VerifySigSync: [text, text, Boolean],
@@ -54,7 +54,7 @@ type Operations<N extends string> = Readonly<Record<N, (...values: unknown[]) =>
 export interface CryptContext
   extends Operations<LoggedName | `i${LoggedName}` | (typeof ENGINE)[number]>,
     Readonly<Record<(typeof PROPERTIES)[number], unknown>> {}
-/** The way to an engine that checks signatures, and the requests that it would send. There is none here. */
+/** Passes calls to an engine that checks signatures, and sends web requests for it. No such engine exists here. */
 export class CryptContext extends EventDispatcher {
   static readonly STATUS_VALID: uint = 0;
   static readonly STATUS_INVALID: uint = 1;
@@ -119,7 +119,7 @@ export class CryptContext extends EventDispatcher {
     stream.load(request);
     return readAll(stream);
   }
-  /** What came before the failure is the answer. */
+  /** Ignores the error, so that the data received before it is returned. */
   onSyncDownloadError(_event: Event): void {}
   static {
     const names = Object.keys(LOGGED) as LoggedName[];
@@ -134,7 +134,7 @@ export class CryptContext extends EventDispatcher {
         writable: true,
         value(this: CryptContext, ...given: unknown[]): void {
           const values = LOGGED[name].map((convert, i) => convert(given[i]));
-          logged(this, () => this[`i${name}`](...values));
+          callWithErrorLog(this, () => this[`i${name}`](...values));
         },
       });
     define(this, 'flash.security::CryptContext');

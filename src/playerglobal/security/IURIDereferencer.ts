@@ -1,7 +1,7 @@
 import { defineInterface } from '../../kernel/asc';
 import type { IDataInput } from '../utils/IDataInput';
 
-/** Brings what the references of a signature name. */
+/** Loads the data to which the references of a signature point. */
 export interface IURIDereferencer {
   dereference(uri: string): IDataInput | null;
 }

@@ -3,12 +3,12 @@ import { addUnbacked } from '../native/utils/surface';
 import { Namespace } from '../xml/Namespace';
 import { XML, XMLList } from '../xml/XML';
 
-/** Comments, sections and instructions, which stay as they are, and start tags with or without a slash at the end. */
+/** Matches comments, CDATA sections and instructions, which stay unchanged, and start tags, including self-closing ones. */
 const TOKENS = /<!--.*?-->|<!\[CDATA\[.*?\]\]>|<\?.*?\?>|<[^\s<>/!?](?:[^<>"']|"[^"<]*"|'[^'<]*')*>/gs;
 
-/** Writes XML as it is signed: without layout, and with an end tag for each element. */
+/** Writes XML in the form that gets signed: without indentation, and with an end tag for each element. */
 export class XMLCanonicalizer {
-  /** The rest of the rules. Nothing here has them. */
+  /** Applies the other rules of canonical XML. There is no engine for them, so reading this member throws. */
   declare readonly c14nTransform: (text: string) => string | null;
   CanonicalizeXML(xml: XML): string {
     const value = strict(xml, XML) as XML;

@@ -3,7 +3,7 @@ import { ErrorManager } from '../native/errors/ErrorManager';
 import { addUnbacked } from '../native/utils/surface';
 import { XML } from '../xml/XML';
 
-/** What a signature inside a document signs: the document without it. */
+/** Removes a signature from the document that contains it, because it signs only the rest of the document. */
 export class XMLSignatureEnvelopedTransformer {
   transform(signature: XML, document: XML): XML {
     const enveloped = strict(signature, XML) ?? ErrorManager.typeError('Parameter signature must be non-null.', 2007);

@@ -16,7 +16,7 @@ import type { XMLCanonicalizer } from './XMLCanonicalizer';
 import type { XMLSignatureEnvelopedTransformer } from './XMLSignatureEnvelopedTransformer';
 
 const { VALID, INVALID, UNKNOWN } = SignatureStatus;
-/** Whose references are checked, by who signed. */
+/** For each setting: the statuses of the signer's identity with which references are checked. */
 const ACCEPTED: ReadonlyMap<string, readonly string[]> = new Map([
   [ReferencesValidationSetting.NEVER, []],
   [ReferencesValidationSetting.VALID_IDENTITY, [VALID]],
@@ -28,8 +28,8 @@ const SIGNER = "Encountered an error while parsing signer's certificate";
 const fail = (message: string, id = 0): never => {
   throw new ASError(message, id);
 };
-/** Whatever fails in the step, this is said. */
-function told<T>(message: string, step: () => T): T {
+/** Runs a step. If it throws, an error with the given message replaces its own. */
+function withMessage<T>(message: string, step: () => T): T {
   try {
     return step();
   } catch {
@@ -46,7 +46,7 @@ function toBytes(text: string): ByteArray {
   return bytes;
 }
 
-/** Checks the signature of an XML document, the signer, and the digests of all that is signed. None can be made without an engine. */
+/** Validates the signature of an XML document, its signer, and the digests of all signed data. There is no engine for that, so the constructor throws. */
 export class XMLSignatureValidator extends EventDispatcher {
   static readonly isSupported = false;
   static readonly XML_DSIG_NS = new Namespace('http://www.w3.org/2000/09/xmldsig#');
@@ -156,7 +156,7 @@ export class XMLSignatureValidator extends EventDispatcher {
     return this.stubProperties ?? fail('There are no stub properties');
   }
 
-  // what a verification found
+  // results of a verification
 
   get referencesStatus(): string {
     this.throwIfValidating();
@@ -170,7 +170,7 @@ export class XMLSignatureValidator extends EventDispatcher {
     this.throwIfValidating();
     return this.cryptContextCodeToStatus(this.m_cryptContext.getIDStatus());
   }
-  /** Only a signature whose references were checked can be valid. */
+  /** Can only be VALID if the references were checked. */
   get validityStatus(): string {
     this.throwIfValidating();
     if (this.m_referenceStatus === INVALID) return INVALID;
@@ -205,7 +205,7 @@ export class XMLSignatureValidator extends EventDispatcher {
     return this.m_cryptContext.getIDSummaryFromSigChain(toNumber(detail) >>> 0);
   }
   _getPublicKey(signature: XML): unknown {
-    return told(KEY_INFO, () =>
+    return withMessage(KEY_INFO, () =>
       this.m_cryptContext.getPublicKey(String(itemsOf(signature.KeyInfo.X509Data.X509Certificate)[0])),
     );
   }
@@ -223,7 +223,7 @@ export class XMLSignatureValidator extends EventDispatcher {
 
   // the verification
 
-  /** Ends with "complete" or "error". */
+  /** Starts a verification, which ends with a "complete" or "error" event. */
   verify(signature: XML): void {
     const element = strict(signature, XML) as XML;
     const context = this.m_cryptContext;
@@ -247,7 +247,7 @@ export class XMLSignatureValidator extends EventDispatcher {
       end();
       this.dispatchEvent(event.clone());
     };
-    this.throwIfValidating(); // before anything that would end the verification under way
+    this.throwIfValidating(); // not inside `try`, whose `catch` would end the verification that is already running
     try {
       this.verifyCommon(element);
       context.addEventListener(Event.COMPLETE, onComplete);
@@ -283,20 +283,20 @@ export class XMLSignatureValidator extends EventDispatcher {
   readSigKeyInfo(signature: XML): void {
     const context = this.m_cryptContext;
     const { X509Data: data } = signature.KeyInfo;
-    const certificates = told(KEY_INFO, () => {
+    const certificates = withMessage(KEY_INFO, () => {
       const texts = textsOf(data.X509Certificate);
       for (const certificate of texts) context.addChainBuildingCertBase64(certificate, false);
       for (const list of textsOf(data.X509CRL)) context.addCRLRevEvidenceBase64(list);
       return texts;
     });
-    told(SIGNER, () => {
+    withMessage(SIGNER, () => {
       const certificate = certificates[0] ?? fail(SIGNER);
       const [name] = textsOf(data.X509SubjectName);
       if (name === undefined) context.setSignerCert(certificate);
       else context.setSignerCertDN(name);
     });
   }
-  /** Goes through the time stamps until one tells a time. */
+  /** Checks the time stamps in order until one of them provides a time. */
   verifyTimestamp(signature: XML): void {
     const [value] = itemsOf(signature.SignatureValue);
     if (!value) return;
@@ -310,7 +310,7 @@ export class XMLSignatureValidator extends EventDispatcher {
       if (this.m_cryptContext.verificationTime !== 0) return;
     }
   }
-  /** Each transform works on what the one before it gave. */
+  /** Applies the transforms in order, each to the result of the previous one. */
   applyTransforms(
     data: IDataInput,
     transforms: XMLList,
@@ -330,7 +330,7 @@ export class XMLSignatureValidator extends EventDispatcher {
       return toBytes(writer.CanonicalizeXML(signed));
     }, data);
   }
-  /** Whether there are references, and each one's data has the digest that it names. */
+  /** Returns true if there are references and the data of each has the digest that the reference states. */
   verifyReferences(signature: XML): boolean {
     const references = itemsOf(signature.SignedInfo.Reference);
     this.m_referenceStatus = UNKNOWN;

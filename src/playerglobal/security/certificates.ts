@@ -1,4 +1,4 @@
-// Certificates and the names in them. Only a host that reads them could fill them.
+// Certificates and the names in them. They stay empty, because no platform here can read certificates.
 import { surfaceClass } from '../native/utils/surface';
 
 const nothing = [[], null] as const;

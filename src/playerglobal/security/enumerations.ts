@@ -5,7 +5,7 @@ export const SignatureStatus = constants('flash.security::SignatureStatus', {
   INVALID: 'invalid',
   UNKNOWN: 'unknown',
 });
-/** Whose signatures have their references checked. */
+/** For which signers the references of a signature are checked. */
 export const ReferencesValidationSetting = constants('flash.security::ReferencesValidationSetting', {
   VALID_IDENTITY: 'validIdentity',
   VALID_OR_UNKNOWN_IDENTITY: 'validOrUnknownIdentity',

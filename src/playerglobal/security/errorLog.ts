@@ -1,12 +1,12 @@
 import { ASError } from '../../kernel/asc';
 
-/** An engine that tells of failures in a log. */
+/** An engine that reports failures in a log. */
 interface Logging {
   clearErrorLog(): unknown;
   getLastError(): unknown;
 }
-/** Calls one of its operations, and throws what the log tells of it. */
-export function logged<T>(engine: Logging, operation: () => T): T {
+/** Calls an operation of the engine, and throws if the log reports an error after it. */
+export function callWithErrorLog<T>(engine: Logging, operation: () => T): T {
   engine.clearErrorLog();
   const answer = operation();
   const error = engine.getLastError();

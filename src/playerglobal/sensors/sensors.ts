@@ -1,4 +1,4 @@
-// Declared, and backed by no device.
+// Sensor classes without a device behind them.
 import { toNumber } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { surfaceClass } from '../native/utils/surface';

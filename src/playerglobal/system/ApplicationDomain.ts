@@ -3,14 +3,14 @@ import type { ByteArray } from '../utils/ByteArray';
 import { symbolClasses } from '../utils/symbolClasses';
 
 type DomainClass = typeof ApplicationDomain;
-/** Each class of domains has a current one. */
+/** The current domain of each domain class. */
 const currentDomains = new Map<DomainClass, ApplicationDomain>();
-/** It holds definitions, and is none. */
+/** Returns true for a package, which contains definitions but isn't one itself. */
 const isPackage = (value: unknown): boolean =>
   typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === null;
 type Names = { push(name: string): void };
 
-/** A named view of the definitions that code can look up. */
+/** A set of definitions that code can look up by name. What it lacks is looked up in its parent. */
 export class ApplicationDomain {
   static get currentDomain(): ApplicationDomain {
     let domain = currentDomains.get(this);
@@ -29,7 +29,7 @@ export class ApplicationDomain {
   constructor(parentDomain: ApplicationDomain | null = null) {
     this.__parentDomain = strict(parentDomain, ApplicationDomain);
   }
-  /** A domain without a parent adopts the current one; the current one and its clones have none. */
+  /** A domain that was created without a parent gets the current domain as its parent. Only the current domain and its clones have none. */
   get parentDomain(): ApplicationDomain | null {
     if (this.__parentDomain) return this.__parentDomain;
     const current = (this.constructor as DomainClass).currentDomain;
@@ -57,7 +57,7 @@ export class ApplicationDomain {
     const text = as(name, String);
     return text !== null && (this.__getDefinition(text) ?? null) !== null;
   }
-  /** The names of this domain alone, as a new vector of texts. */
+  /** Returns the names that this domain itself defines, in a new vector. */
   getQualifiedDefinitionNames(): Names {
     const names = new (definition('__AS3__.vec::Vector$String') as new () => Names)();
     for (const name of catalog.names(this.__catalogName) ?? []) names.push(name);
@@ -78,7 +78,7 @@ export class ApplicationDomain {
     this.__strictMode = true;
     return this;
   }
-  /** Takes over the names and copies of the parents. */
+  /** Uses the definitions of another domain and copies its chain of parents. */
   __copyFrom(other: ApplicationDomain | null): this {
     if (!other) return this;
     this.__catalogName = other.__catalogName;

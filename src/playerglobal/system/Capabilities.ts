@@ -4,7 +4,7 @@ import { current } from '../native/now';
 import { sound } from './sound';
 import { TouchscreenType } from './TouchscreenType';
 
-/** In this order: the first one that the system's name holds. */
+/** Codes of the platforms. The first entry whose name occurs in the name of the system counts. */
 const PLATFORMS: readonly [name: string, code: string][] = [
   ['iOS', 'IOS'],
   ['Mac OS', 'MAC'],
@@ -45,7 +45,7 @@ interface ScreenFacts {
 }
 const screenFacts = (): ScreenFacts => (typeof screen === 'undefined' ? { width: 0, height: 0 } : screen);
 
-/** What the host can do, and what this player says it is. */
+/** What the host can do, and how this player describes itself. */
 export class Capabilities {
   static readonly DPI_DESKTOP = 96;
   static readonly DPI_DESKTOP_MACOS = 113.5;
@@ -179,7 +179,7 @@ export class Capabilities {
   static __getJS(): Host {
     return host;
   }
-  /** Device pixels in a CSS pixel. */
+  /** Returns the number of device pixels in a CSS pixel. */
   static __getPixelAspectRatio(): number {
     const { deviceXDPI = 0, deviceYDPI = 0 } = screenFacts();
     return globalThis.devicePixelRatio || Math.sqrt(deviceXDPI * deviceYDPI) / 96 || 1;
@@ -195,7 +195,7 @@ export class Capabilities {
   static __getScreenResolutionY(): number {
     return Capabilities.__getScreenSize('height');
   }
-  /** Of phones the window's size, of others the screen's, turned as the window is. */
+  /** Returns the size of the window on phones, otherwise that of the screen in the window's orientation. */
   static __getScreenSize(side: 'width' | 'height'): number {
     const { mobile, macOS, browser, chakra } = Capabilities.CONSTS;
     const { width, height } = screenFacts();

@@ -1,4 +1,4 @@
-// Input methods belong to the page's own text fields; programs don't steer them.
+// Input methods. They belong to the page's text fields, so programs can't control them.
 import { as, define, toNumber } from '../../kernel/asc';
 import { addUnbacked, constants } from '../native/utils/surface';
 

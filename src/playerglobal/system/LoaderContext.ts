@@ -3,7 +3,7 @@ import type { DisplayObjectContainer } from '../display/DisplayObjectContainer';
 import { ApplicationDomain } from './ApplicationDomain';
 import { SecurityDomain } from './SecurityDomain';
 
-/** What callers tell a loader. It reads the domain alone. */
+/** Options for a loader. Only the domain has an effect. */
 export class LoaderContext {
   allowCodeImport = true;
   allowLoadBytesCodeExecution = true;

@@ -1,4 +1,4 @@
-// Where programs run and what they may do. They belong to the application, so nothing is asked for and nothing is refused.
+// The sandbox and the permissions of programs. They are part of the application, so everything is allowed without asking.
 import { as } from '../../kernel/asc';
 import { constants, surfaceClass } from '../native/utils/surface';
 

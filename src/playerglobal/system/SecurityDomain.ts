@@ -1,6 +1,6 @@
 import { define } from '../../kernel/asc';
 
-/** There is one, for everything. */
+/** The security domain. There is only one, to which everything belongs. */
 export class SecurityDomain {
   static __currentDomain: SecurityDomain | null = null;
   static get currentDomain(): SecurityDomain {

@@ -9,10 +9,10 @@ interface HeapReport {
   usedJSHeapSize: number;
 }
 const NO_REPORT: HeapReport = { jsHeapSizeLimit: 0, totalJSHeapSize: 0, usedJSHeapSize: 0 };
-/** Only some web views tell. */
+/** Returns the page's memory use. Only some web views report it. */
 const heap = (): HeapReport => (performance as Performance & { memory?: HeapReport }).memory ?? NO_REPORT;
 
-/** Memory in bytes, and the clipboard. The page's engine collects what is unused by itself. */
+/** Memory use in bytes, and the clipboard. Programs can't control garbage collection, so `gc` does nothing. */
 export class System {
   static get totalMemoryNumber(): number {
     return heap().totalJSHeapSize;

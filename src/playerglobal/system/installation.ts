@@ -1,4 +1,4 @@
-// Programs neither install applications nor update the player here.
+// Programs can neither install applications nor update the player here.
 import { as, define, strict } from '../../kernel/asc';
 import { ProductManager } from '../adobe/utils';
 import type { Event } from '../events/Event';
@@ -28,7 +28,7 @@ export const ApplicationInstaller = surfaceClass('flash.system::ApplicationInsta
 
 export const SystemUpdaterType = constants('flash.system::SystemUpdaterType', { SYSTEM: 'system' });
 const FAILURES = ['networkError', 'diskError', 'verifyError', 'error'];
-/** Passes on what its product manager tells. */
+/** Forwards the events of its product manager. */
 export class SystemUpdater extends EventDispatcher {
   readonly _pm = new ProductManager();
   constructor() {

@@ -1,6 +1,6 @@
-/** The page's audio, as the stage and the capabilities meet it; filled by the sounds. */
+/** The page's audio, as the stage and `Capabilities` use it. The sound classes replace these functions when they load. */
 export const sound = {
-  hasContext: (): boolean => false, // makes the page's audio context at the first call
-  isSuspended: (): boolean => false, // it waits for the player's first touch
+  hasContext: (): boolean => false, // creates the page's audio context on the first call
+  isSuspended: (): boolean => false, // true until the user's first touch starts the audio
   setMute: (_muted: boolean): void => {},
 };

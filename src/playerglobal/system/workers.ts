@@ -1,4 +1,4 @@
-// There is one thread: programs find the classes of workers, and that there are none.
+// Workers. There is only one thread, so programs find these classes but can't start a worker.
 import { as, strict, toNumber } from '../../kernel/asc';
 import { strictNamed } from '../../kernel/named';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -6,7 +6,7 @@ import { constants, surfaceClass } from '../native/utils/surface';
 import { ByteArray } from '../utils/ByteArray';
 
 const toText = (value: unknown) => as(value, String);
-/** Nobody would call the listeners, so they aren't kept. */
+/** The listeners aren't stored, because nothing would ever call them. */
 const LISTENING = {
   addEventListener: [toText, (f: unknown) => f, Boolean, toNumber, Boolean],
   removeEventListener: [toText, (f: unknown) => f, Boolean],

@@ -19,7 +19,7 @@ import { Capabilities } from '../system/Capabilities';
 import { menus } from './menus';
 import { NativeMenu, NativeMenuItem } from './nativeMenus';
 
-/** Neither these nor those of the clipboard are shown: the overlay has the application's own items alone. */
+/** These items and the clipboard items are never shown: the menu contains only the application's own items. */
 export class ContextMenuBuiltInItems {
   forwardAndBack = false;
   loop = false;
@@ -59,7 +59,7 @@ export class ContextMenuItem extends NativeMenuItem {
   clone(): ContextMenuItem {
     return new ContextMenuItem(this.caption, this.separatorBefore, this.enabled, this.visible);
   }
-  /** The player chose it. */
+  /** Called when the user has chosen this item. */
   click(): void {
     this.dispatchEvent(new ContextMenuEvent(ContextMenuEvent.MENU_ITEM_SELECT));
   }
@@ -68,7 +68,7 @@ export class ContextMenuItem extends NativeMenuItem {
   }
 }
 
-/** The stage shows that of the object under the pointer, or of the nearest one above it that has one. Phones have none. */
+/** A context menu. The stage opens that of the object under the pointer, or of the nearest parent that has one. Phones show none. */
 export class ContextMenu extends NativeMenu {
   static sMenu: MenuOverlay | null = null;
   static sDefaultBuiltInItems: ContextMenuBuiltInItems | null = null;

@@ -1,4 +1,4 @@
-// Game controllers: none is reported.
+// Game controllers. None is ever reported.
 import { strict, toNumber } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { surfaceClass } from '../native/utils/surface';

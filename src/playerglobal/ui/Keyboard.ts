@@ -3,7 +3,7 @@ import { getMaxTouchPoints, host } from '../../kernel/host';
 
 const PAUSE_KEY = 19;
 
-/** Firefox has its own for some signs; with other browsers, these are keys that write nothing, such as the one that mutes. */
+/** Key codes that Firefox uses for some signs. In other browsers, the same codes are keys that write nothing, such as mute. */
 const FIREFOX_CODES: Readonly<Record<number, uint>> = { 59: 186, 61: 187, 171: 187, 173: 189 };
 
 export class Keyboard {
@@ -290,7 +290,7 @@ export class Keyboard {
   static readonly STRING_HELP = '\u{F746}';
   static readonly STRING_MODESWITCH = '\u{F747}';
 
-  /** Every `KEYNAME_` value. */
+  /** The values of all `KEYNAME_` constants. */
   static readonly CharCodeStrings: readonly string[] = Object.entries(Keyboard)
     .filter(([name]) => name.startsWith('KEYNAME_'))
     .map(([, text]) => text as string);
@@ -314,7 +314,7 @@ export class Keyboard {
   static __getKeyCode({ key, keyCode }: KeyboardEvent): uint {
     return (key?.length === 1 && FIREFOX_CODES[keyCode]) || keyCode;
   }
-  /** The character that a key of the page writes; 0: none. */
+  /** Returns the code of the character that a key writes, or 0 if it writes none. */
   static __getCharCode(event: KeyboardEvent | null): uint {
     if (!event) return 0;
     const { key = '', keyCode } = event;
@@ -329,7 +329,7 @@ export class Keyboard {
   }
 }
 
-/** Keys that have a code but write nothing. */
+/** Returns true for keys that have a code but write nothing. */
 function isSilent(keyCode: number): boolean {
   const isFunctionKey = keyCode >= Keyboard.F1 && keyCode <= Keyboard.F15;
   const isNavigation = keyCode >= Keyboard.PAGE_UP && keyCode <= Keyboard.DOWN;

@@ -11,7 +11,7 @@ export class MouseCursor {
   static isValid(name: string | null): boolean {
     return name !== null && ['auto', 'arrow', 'button', 'hand', 'ibeam'].includes(name);
   }
-  /** Other names are styles of the page already. */
+  /** Returns the CSS name of a cursor. Names that aren't listed here are the same in CSS. */
   static toCSS(name: string): string {
     switch (name) {
       case MouseCursor.ARROW:

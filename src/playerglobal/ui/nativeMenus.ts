@@ -1,4 +1,4 @@
-// Menus of the system. Web views have none: what extends these shows itself.
+// System menus. Web views have none, so derived classes draw their own.
 import { as, define } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 

@@ -1,4 +1,4 @@
-// The typed vectors: arrays that convert what is stored in them. One class for untyped elements, one for each element type.
+// Typed vectors: arrays that convert the values stored in them. There is one class for untyped elements and one for each element type.
 import {
   ASError,
   ASRangeError,
@@ -19,12 +19,12 @@ import {
 
 type Visitor<T, R> = (element: T, index: int, vector: T[]) => R;
 
-/** More than this a page doesn't get in one piece. */
+/** The longest vector that is filled with default values; a page can't allocate more in one piece. */
 const LONGEST_FILLED = 2 ** 26;
 
 export class Vector$any<T = unknown> extends Array<T> {
   declare __fixed: boolean;
-  /** What an element reads as before anything is stored in it. */
+  /** The value of elements that were never set. */
   declare readonly __blank: T | undefined;
   constructor(length: uint = 0, fixed = false) {
     super();
@@ -41,7 +41,7 @@ export class Vector$any<T = unknown> extends Array<T> {
     vector.push(...values);
     return vector;
   }
-  /** Makes a vector of the array itself; a vector of another type is copied. */
+  /** Turns the given array itself into a vector. Only a vector of another type is copied. */
   static override from<T>(this: VectorClass<T>, ...args: [array: unknown]): Vector$any<T> {
     if (!args.length) throw new ASError('Argument count mismatch on class coercion.  Expected 1, got 0.', 1112);
     const [array] = args;
@@ -59,11 +59,11 @@ export class Vector$any<T = unknown> extends Array<T> {
     return this.__fixed;
   }
   set fixed(value: boolean) {
-    // hidden: loops over an array list its own members
+    // not enumerable, because loops over an array also list its own properties
     Object.defineProperty(this, '__fixed', { value: Boolean(value), writable: true, configurable: true });
   }
 
-  /** How a value is stored. */
+  /** Converts a value to the element type before it is stored. */
   __convert(value: unknown): T {
     return value as T;
   }
@@ -173,7 +173,7 @@ export class Vector$any<T = unknown> extends Array<T> {
     return this.__adopt(elements) as unknown as Vector$any<R>;
   }
 
-  /** By a comparison or by flags; without either, by text. */
+  /** Sorts by a comparison function or by flags; without either, elements are compared as text. */
   override sort(compare?: (a: T, b: T) => number): this;
   override sort(flags: uint): this | number[];
   override sort(behavior: ((a: T, b: T) => number) | uint = 0): this | number[] {
@@ -184,19 +184,19 @@ export class Vector$any<T = unknown> extends Array<T> {
     if (position < 0) return Math.max(length + position, 0);
     return Math.min(position || 0, length);
   }
-  /** A vector of this type made of a plain array: filled as such it takes half the time. */
+  /** Turns a plain array into a vector of this type. Filling a plain array first takes half as long as filling a vector. */
   __adopt(elements: T[]): Vector$any<T> {
     return Object.setPrototypeOf(elements, Object.getPrototypeOf(this));
   }
   __beforeResize(): void {
     if (this.__fixed) throw new ASError('Cannot change the length of a fixed Vector.', 1126);
   }
-  /** Puts values in the place of `count` elements. The host's own `splice` takes fifty times as long on a class derived from `Array`. */
+  /** Replaces `count` elements by the given values. The built-in `splice` takes fifty times as long on classes derived from `Array`. */
   __replace(at: int, count: int, values: readonly unknown[]): void {
     const converted = values.map(this.__convert, this);
     const length = this.length;
     const shift = converted.length - count;
-    // the new slots are written first: an array that never had holes stays fast
+    // the new elements at the end are written first, because an array that never had holes stays fast
     for (let i = 0; i < shift; i++) this[length + i] = converted[i] as T;
     if (shift > 0) for (let i = length - 1; i >= at + count; i--) copyElement(this, i, this, i + shift);
     if (shift < 0) {
@@ -212,7 +212,7 @@ export class Vector$any<T = unknown> extends Array<T> {
 
 export type VectorClass<T> = typeof Vector$any<T>;
 
-/** Elements that nothing wrote stay so when they move. */
+/** Copies an element. If it was never set, it is unset at the target, too. */
 function copyElement(from: unknown[], at: int, to: unknown[], target: int): void {
   if (at in from) to[target] = from[at];
   else delete to[target];
@@ -220,7 +220,7 @@ function copyElement(from: unknown[], at: int, to: unknown[], target: int): void
 const mismatch = (value: unknown, type: object): ASError =>
   new ASError(`Type Coercion failed: cannot convert ${value} to ${String(className(type)).replace('::', '.')}.`, 1034);
 
-/** `blank` is what an element reads as before anything is stored in it; `undefined` where it has no value. */
+/** Creates a vector class. `blank` is the value of elements that were never set; `undefined`: they have none. */
 function vectorClass<T>(name: string, convert: (this: Vector$any<T>, value: unknown) => T, blank?: T): VectorClass<T> {
   const c = class extends Vector$any<T> {};
   Object.defineProperty(c, 'name', { value: name.slice(name.indexOf('::') + 2) });
@@ -282,6 +282,6 @@ for (const element of elementClasses)
       return type ? strict(value, type as Interface<unknown>) : value;
     }),
   );
-/** The vectors of a class: `new (vectorOf<Stage3D>('flash.display::Stage3D'))()`. */
+/** Returns the vector class for an element class, as in `new (vectorOf<Stage3D>('flash.display::Stage3D'))()`. */
 export const vectorOf = <T>(element: ElementClass): VectorClass<T | null> =>
   ofClass.get(element) as VectorClass<T | null>;
