@@ -1,6 +1,6 @@
-// The battle's glass: HUD, messages, the in-game panel with its pages, the waiting screen, and the parts that stretch on wide phones.
-// Calm first: in battle only the strip, the minimap and a few signs stay; sound, music, options and help live on the pause page.
-// `battleScreen` is joined into the root by screens.ts. All pages are drawn in stage coordinates (640 x 480).
+// What lies over the battle: HUD, messages, the in-game panel with its pages, the waiting screen, and parts that stretch on wide phones.
+// During a fight only the bottom strip, the minimap and a few signs are visible; sound, music, options and help are on the pause page.
+// screens.ts adds `battleScreen` to the root timeline. All pages are drawn in stage coordinates (640 x 480).
 import {
   art,
   clip,
@@ -41,9 +41,12 @@ const body = (first: string, x: number, y: number, w: number, o = {}) =>
   text(first, { size: 16, colour: SOFT, w, at: place(x, y), ...o });
 const blank = sprite({});
 
-/** Pause, help, sound, music and options move and grow by themselves on phones: x' = 1.3 (x - 120), y' = 1.3 y. Only the point 520, 0
- * stays where it is, so the button hangs on it inside a holder: it grows out of its corner (ax, ay 0..1) and stays in place. */
-const steady = (name: string, w: number, h: number, x: number, y: number, ax = 0.5, ay = 0.5, o = {}) =>
+/**
+ * On phones, code enlarges the buttons for pause, help, sound, music and options: x' = 1.3 (x - 120), y' = 1.3 y. Only the point 520, 0 stays
+ * in place. So each button is put at that point inside a parent clip, and the parent stands where the button shall appear. The button
+ * then grows from its own point (ax, ay), which runs from 0, 0 (upper left corner) to 1, 1 (lower right corner).
+ */
+const fixedButton = (name: string, w: number, h: number, x: number, y: number, ax = 0.5, ay = 0.5, o = {}) =>
   clip(sprite({ layers: [clip(name, { name, at: place(520 - ax * w, -ay * h) })] }), { at: place(x - 520, y), ...o });
 
 // ---------- panels ----------
@@ -54,7 +57,7 @@ symbol('mediumpanelbackcopy_3192', { layers: [art(panel(580, 236, { tab: 0.56 })
 
 // ---------- the captain, help ----------
 symbol('headarmy1commandocopy2_2723', { layers: [art(hud.captain())] });
-/** 540 x 252 from its origin, to be put on a panel. The page buttons move it. */
+/** One of the pictures with text on the help pages. The help content is 540 x 252 and lies on a panel; its page buttons switch the frame. */
 const card = (x: number, w: number, picture: LayerSpec[], first: string, more: Layers = []) => [
   art(hud.screen(w, 136), { at: place(x, 0) }),
   art(path(rect(0, 0, w - 6, 3, 1), '#3b7f8c', { a: 0.8 }), { at: place(x + 3, 116) }),
@@ -162,11 +165,11 @@ symbol('helpScreenContent_2692', {
 });
 
 // ---------- the in-game panel ----------
-// Pages that the code opens while the phone's sticks stay on the glass (retire, loselife, restart) keep their buttons above y 190.
+// On the pages retire, loselife and restart the phone's sticks stay visible, so their buttons are above y 190.
 const SMALL = 'paused abort retire loselife restart',
   WIDE = 'gameover levelcomplete',
   SQUAD = 'deploy deployNewUnit';
-/** A free one who hops: the same picture, only moved, with a squash on landing. */
+/** A freed captive who hops for joy: one picture that moves and is squashed on landing. */
 const happy = (who: number, phase = 0) =>
   sprite({
     frames: 18,
@@ -199,7 +202,7 @@ const glory = sprite({
   ],
 });
 const title = (x: number, y: number, w: number, first: string) => word(first, x, y, w, 20);
-/** A page of the field book, 318 x 262, for what is typed. */
+/** A page of the field book, 318 x 262, on which the mission's report is typed. */
 const sheet =
   fuse(
     [
@@ -208,7 +211,7 @@ const sheet =
     ],
     2,
   ) + stroke(line([20, 6], [20, 256]), SIGNAL[1], 1.2, 0.5);
-/** While the report is typed it says how to have it at once; then, from 2 on, it comes down on the paper. */
+/** Frame 1, while the report is being typed, tells how to skip the typing. From frame 2 on, a stamp comes down on the paper. */
 const stamp = sprite({
   frames: 9,
   stops: [1, 9],
@@ -232,8 +235,8 @@ const stamp = sprite({
     ),
   ],
 });
-/** A question on the small panel: a picture on the left, the words beside it. */
-const small = (first: string, lines: string, picture?: LayerSpec | LayerSpec[]) => [
+/** The content of a small panel that asks a question: heading, picture on the left, text beside it. */
+const question = (first: string, lines: string, picture?: LayerSpec | LayerSpec[]) => [
   title(225, 15, 190, first),
   picture,
   lines && body(lines, 244, 62, 246, { size: 17, lines: true, h: 62 }),
@@ -243,14 +246,14 @@ const retry = (name: string, label: string, ramp: Ramp, x: number) => [
   word(label, x, 368, 130, 18),
   clip('retryLevelButton', { name, at: place(x, 362) }),
 ];
-/** The main action of a squad's page; the button itself is the same on both. */
-const does = (label: string) => [
+/** Face and label of the main button on the pages `deploy` and `deployNewUnit`. The clickable button on top is the same for both. */
+const mainAction = (label: string) => [
   art(face(130, 40, { ramp: SIGNAL }), { at: place(464, 312) }),
   word(label, 464, 318, 130, 18),
 ];
 const ship = art(dropship({ legs: false }), { at: place(174, 118, -4, 0.46) }),
   trooper = art(soldier('rifle', 'aim', 0, -14));
-/** On the frame stands what the page is about: so nobody takes one for the other. */
+/** The frame of each of these two pages shows what the page is about, so that players don't confuse them. */
 const shipPage = [
   art(panel(612, 316, { tab: 0.4 }), { at: place(14, 56) }),
   art(dropship({ legs: false }), { at: place(66, 74, -3, 0.62) }),
@@ -284,7 +287,7 @@ symbol('ingamePanelContent_2613', {
     restart: 72,
   },
   layers: [
-    // Bands that reach both edges of a wide phone stand behind the larger pages.
+    // Behind the larger pages: bands that reach both edges of a wide phone.
     clip('Symbol5535_2625', { on: `${WIDE} help`, at: place(346, -10) }),
     clip('Symbol5553_2635', { on: 'deploy', at: place(346, -10) }),
     clip('Symbol5575_2642', { on: 'deployNewUnit', at: place(346, -10) }),
@@ -295,11 +298,11 @@ symbol('ingamePanelContent_2613', {
     during('deployNewUnit', shipPage),
     during(
       'paused',
-      small('PAUSED', ''),
+      question('PAUSED', ''),
       clip('menuButton_inGame', { at: place(196, 58) }),
       clip('closePanelButton', { at: place(334, 58) }),
       ['soundButton', 'musicButton', 'optionsButton', 'ingameHelpButton'].map((n, i) =>
-        steady(n, 38, 38, 227 + i * 62, 143),
+        fixedButton(n, 38, 38, 227 + i * 62, 143),
       ),
     ),
     during(
@@ -347,8 +350,8 @@ symbol('ingamePanelContent_2613', {
       clip('closePanelButton', { at: place(265, 301) }),
     ),
     cells,
-    during('deploy', does('DONE')),
-    during('deployNewUnit', does('SEND')),
+    during('deploy', mainAction('DONE')),
+    during('deployNewUnit', mainAction('SEND')),
     clip('closePanelButton_CLOSE_groups', { name: 'deployingUnits', on: SQUAD, at: place(464, 312) }),
     during(
       'deploy',
@@ -370,13 +373,13 @@ symbol('ingamePanelContent_2613', {
     ),
     during(
       'abort',
-      small('RETREAT?', 'Fly home unhurt and start this mission anew?', ship),
+      question('RETREAT?', 'Fly home unhurt and start this mission anew?', ship),
       clip('retreat_button_button', { name: 'confirmRetreat', at: place(184, 128) }),
       clip('closePanelButton', { at: place(346, 128) }),
     ),
     during(
       'retire',
-      small('FLY OUT?', 'A flyer lifts the chosen soldier out of this battle.', [
+      question('FLY OUT?', 'A flyer lifts the chosen soldier out of this battle.', [
         art(hud.glyph('up', GOLD), { at: place(222, 84) }),
         { ...trooper, at: place(172, 74) },
       ]),
@@ -385,18 +388,18 @@ symbol('ingamePanelContent_2613', {
     ),
     during(
       'loselife',
-      small('SOLDIER DOWN', 'Form up again at the ship.', art(hud.lostHelmet(), { at: place(192, 114, 0, 0.72) })),
+      question('SOLDIER DOWN', 'Form up again at the ship.', art(hud.lostHelmet(), { at: place(192, 114, 0, 0.72) })),
       clip('closePanelButton', { at: place(265, 128) }),
     ),
     during(
       'restart',
-      small('ONCE MORE', 'Back to the start of the mission.', ship),
+      question('ONCE MORE', 'Back to the start of the mission.', ship),
       clip('closePanelButton', { at: place(265, 128) }),
     ),
   ],
 });
-const veil = path(EVERYWHERE, '#071a28'); // darkens the battle and keeps fingers off the HUD while a page is open
-/** It swings on a little, but its buttons don't reach what is told below them. */
+const veil = path(EVERYWHERE, '#071a28'); // darkens the battle and blocks clicks on the HUD while a page is open
+/** Easing that overshoots a little at the end, but not so far that the panel's buttons cover the text below them. */
 const swingIn = (t: number) => 1 + 1.9 * (t - 1) ** 3 + 0.9 * (t - 1) ** 2;
 symbol('ingamePanel', {
   frames: 23,
@@ -415,11 +418,11 @@ symbol('ingamePanel', {
   ],
 });
 
-// ---------- orders: the lit one is in force; they come in a row of 37 px, on phones beside RETREAT ----------
+// ---------- orders: buttons 37 px apart, with a light on the current order; phones show them beside RETREAT ----------
 const lamp =
   path(hud.plate(1, 1, 33, 33, 9), 'none', { line: LANTERN[1], w: 3.2 }) +
   path(hud.plate(2.8, 2.8, 29.4, 29.4, 8), 'none', { line: '#fff6bd', w: 1, a: 0.8 });
-const rest: Tint = [0.74, 0.82, 0.88]; // the orders that are not in force step back
+const rest: Tint = [0.74, 0.82, 0.88]; // dims the orders that are not in force
 for (const [name, button, hang] of [
   ['ungroupArmyButtonStates_3162', 'ungroupButton', hud.ORDERS.ungroup],
   ['groupButtonStates_3167', 'groupArmyButton', hud.ORDERS.group],
@@ -430,8 +433,8 @@ for (const [name, button, hang] of [
     labels: { off: 1, on: 2 },
     layers: [clip(button, { tint: { off: rest, on: [1, 1, 1] } }), art(lamp, { on: 'on', at: place(...hang) })],
   });
-/** Frame = grouping mode. */
 const [MODE_X, MODE_Y] = hud.ORDERS.message;
+/** Shows the name of the current order; frame = grouping mode. */
 const orders = sprite({
   frames: 4,
   stops: [1],
@@ -442,11 +445,11 @@ const orders = sprite({
     ),
   ],
 });
-/** In the strip of desktops, wherever it hangs. */
+/** Places button i in the strip of the desktop version. x, y is the offset of the button's drawing from its origin. */
 const inStrip = (i: number, [x, y]: readonly [number, number], lower = 0) => ({
   at: place(4 + i * 37 - x, 442 + lower - y),
 });
-/** Desktop or phone: the way back to the ship. */
+/** The button that sends soldiers back to the ship, once for desktops (`m1`) and once for phones (`m1_mob`). */
 symbol('Symbol2896_756', {
   layers: [
     clip(sprite({ layers: [clip('dropOff_button')] }), { name: 'm1', at: place(485, 4) }),
@@ -482,7 +485,7 @@ const map = sprite({
         path(hud.plate(-1.6, -1.6, 183.2, 43.2, 7), '#4f898c'),
     ),
     clip(blank, { name: 'dynamicObjects' }),
-    // The view is as wide as the screen; its top lies above the map, so only the lower part is drawn.
+    // The view is as wide as the screen and reaches above the map, so only its lower part is drawn.
     art(
       path(rect(0, 0, 48, 37.5), '#ffffff', { a: 0 }) +
         path(rect(0, 7.5, 48, 30), LIGHT, { a: 0.16 }) +
@@ -498,7 +501,7 @@ const health = sprite({
     art(path(rect(0, 0, 72, 5, 1), SPRIG[1]) + path(rect(0, 0, 72, 1.8, 0.8), SPRIG[2]), { name: 'barfill' }),
   ],
 });
-/** Name and health of a soldier; the origin is the point over his head. */
+/** Name and health of a soldier. The origin is the point above the soldier's head. */
 const tag = (a: number) =>
   sprite({
     layers: [
@@ -517,14 +520,17 @@ const tag = (a: number) =>
   });
 
 // ---------- pointers ----------
-/** Dots before a weapon: some 450 pixels of the map. */
+/** Number of dots that show where a shot will fly: about 450 pixels of the map. */
 const FLIGHT = 16;
 const cursor = sprite({
   frames: 2,
   stops: [1],
   layers: [art({ 1: hud.crosshair(9), 2: hud.brackets(15, 17) + put(hud.pointer(), 0, -12, 0, 0.62) })],
 });
-/** Phones: it lies on the soldier and turns with the right stick; 0 degrees is straight up. Code lays the dots of `flight` along the way of the next shot, and its last child where that hits something. */
+/**
+ * The aim on phones. It lies on the soldier and turns with the right stick; 0 degrees is straight up. The battle places the dots of `flight`
+ * along the path of the next shot, and its last child where the shot will hit.
+ */
 symbol('target_3184', {
   layers: [
     clip(
@@ -544,7 +550,7 @@ symbol('target_3184', {
     art(path(oval(0, 0, 4), LANTERN[1], { line: INK, w: 1.4 }), { name: 'mobC' }),
   ],
 });
-/** After two seconds of standing still the keys come up softly; they are gone with the first step. */
+/** Alpha of the key hints: they fade in after the soldier has stood still for two seconds and disappear with his first step. */
 const late = (f: number) => Math.min(1, Math.max(0, (f - 46) / 18));
 symbol('arrow_overlay_tween_3134', {
   frames: 70,
@@ -594,7 +600,7 @@ symbol('INSTRUCTIONS_1808', {
   ],
 });
 
-// ---------- the way back: who is out of the picture, and which way; code turns the arrow ----------
+// ---------- signs for a soldier or the ship out of view; code turns their arrow in that direction ----------
 const soldierFace = put(head(SOLDIERS.rifle), 0, 9, 0, 0.92);
 const shipFace = put(dropship({ legs: false, jets: false }), -10, 17, 0, 0.235);
 const badge = (face: Svg) =>
@@ -614,10 +620,10 @@ const wayBack = sprite({
   ],
 });
 
-// ---------- hints: buildingDestructor/hints.ts says when; phones have their own where thumbs do it ----------
-/** It lies on the earth between the thumbs, where nobody fights. */
+// ---------- hints: buildingDestructor/hints.ts decides when they appear; phones have their own version where the controls differ ----------
+/** Height of a hint in pixels. Hints lie on the earth between the player's thumbs, where nobody fights. */
 const HINT_HEIGHT = 62;
-/** Comes down softly. What it says are lines of 17 px from `x` on. */
+/** A hint that fades in while it moves into place. Its lines of text start at `x`. */
 const hint = (w: number, x: number, says: readonly string[], picture: Layers) =>
   sprite({
     frames: 16,
@@ -640,10 +646,10 @@ const hint = (w: number, x: number, says: readonly string[], picture: Layers) =>
       ),
     ],
   });
-/** A thumb goes round the ring, and the soldier's aim turns as far. Then it taps. */
 const DIAL = 27;
 const lesson = (t: number) => 76 + 28 * Math.sin(Math.min(1, t / 0.75) * 2 * Math.PI);
 const thumb = path(oval(0, 0, 7), ENAMEL[2], { a: 0.92, line: INK, w: 2 });
+/** Demonstrates the right stick: a thumb circles on the ring while the soldier's aim turns as far, then it taps to fire. */
 const turning = sprite({
   frames: 96,
   layers: [
@@ -697,7 +703,7 @@ const HINTS: Readonly<Record<string, string>> = {
   off: blank,
   ship: hint(300, 72, ['Soldiers wait in the ship:', 'click here to go there'], wayTo(shipFace)),
   ship_mob: hint(300, 72, ['Soldiers wait in the ship:', 'tap here to go there'], wayTo(shipFace)),
-  send: blank, // the ship says it
+  send: blank, // the sign above the ship says it
   send_mob: blank,
   find: hint(300, 72, ['Your soldier is out of sight:', 'click here to go to him'], wayTo(soldierFace)),
   find_mob: hint(300, 72, ['Your soldier is out of sight:', 'tap here to go to him'], wayTo(soldierFace)),
@@ -761,8 +767,8 @@ symbol('areaClearAnim_3141', {
       at: (f) => place(0, f < 2 || f > 9 ? 0 : -16 * (1 - ease.back((f - 2) / 7))),
     }),
   ],
-}); // code fades it
-/** Slams in, shakes, rises and is gone. Nothing is seen on frame 1. */
+}); // code fades it out
+/** The combo message slams in, shakes, rises and disappears. It is invisible on frame 1. */
 const slam = [1.7, 1.24, 0.9, 1.07, 0.98],
   shake = [0, 5, -4, 2.5, -1];
 symbol('comboAnim_3139', {
@@ -791,7 +797,7 @@ symbol('comboAnim_3139', {
     ),
   ],
 });
-/** Who has fallen, by candlelight. There is room for six at once, below the buttons. */
+/** Tells with a candle who has fallen. There is room for six of these at once, below the buttons. */
 const farewell = sprite({
   frames: 76,
   stops: [1],
@@ -816,7 +822,7 @@ const farewell = sprite({
 const farewells = sprite({
   layers: Array.from({ length: 6 }, (_, i) => clip(farewell, { at: place((i % 3) * 178, Math.floor(i / 3) * 48) })),
 });
-/** All is done: it plays from 2 until the debriefing, over the counters that hop. */
+/** Celebrates the end of a mission: plays from frame 2 until the debriefing opens. */
 const cheer = sprite({
   frames: 120,
   stops: [1, 120],
@@ -844,7 +850,7 @@ const cheer = sprite({
   ),
 });
 message('autoFollowMessage_3160', notice('deploy', 'Go closer to get in', LAGOON, 250), { frames: 44 });
-/** Nothing calls it: it stays empty on frame 1; frame 2 shows the way home. */
+/** The game doesn't play it: frame 1 is empty, frame 2 shows the way home. */
 symbol('evacPromtContainer_3155', {
   frames: 2,
   layers: [
@@ -888,11 +894,11 @@ symbol('airstrikePopup_3183', {
   ],
 });
 
-// ---------- stretching parts (Skarnhold_final_fla): the named child is pulled to the width of the screen ----------
+// ---------- stretching parts (for Skarnhold_final_fla): code makes the named child as wide as the screen ----------
 const wide = (name: string, child: string, picture: Svg, more: Layers = []) =>
   symbol(name, { layers: [art(picture, { name: child }), ...more] });
-wide('Symbol1582_37', 'tr', hud.foliage(1)); // screen change: leaves that hang, covers y -6 to 290
-symbol('Symbol38_3034', { layers: [art(hud.foliage(-1), { name: 'tr2', at: place(32, 0) })] }); // and leaves that grow, y 190 to 486
+wide('Symbol1582_37', 'tr', hud.foliage(1)); // for the change of screens: hanging leaves from y -6 to 290
+symbol('Symbol38_3034', { layers: [art(hud.foliage(-1), { name: 'tr2', at: place(32, 0) })] }); // growing leaves from y 190 to 486
 symbol('Symbol6234_2941', {
   layers: [
     art(hud.dawn(), { name: 'bg3' }),
@@ -923,7 +929,7 @@ const chevrons =
 symbol('Symbol6760_3155', { layers: [art(chevrons, { name: 'arr1', at: place(-323, 0) })] });
 for (const name of ['Symbol5535_2625', 'Symbol5553_2635', 'Symbol5575_2642'])
   symbol(name, { layers: [art(hud.band(780, 500), { name: 'bg_slot', at: place(-389.1, 0) })] });
-// More games: shown only where the page has such a shelf.
+// Links to more games; only visible if the page has a list of them.
 const sticker = (name: string, picture: string) =>
   symbol(name, { layers: [art(path(oval(0, 0, 34), '#134152', { line: ENAMEL[1], w: 3 }) + picture)] });
 sticker('Symbol10_3042', put(hud.glyph('games', ENAMEL[2]), 0, 0, 0, 1.8));
@@ -942,11 +948,11 @@ symbol('sky_back_1_3122', {
   layers: [clip('bgs_3123', { name: 'bgs', at: place(320, 240) }), art(hud.moon(470, 96, 32))],
 });
 
-// ---------- the waiting screen: drawn round x 346, because its background stretches to both sides from there ----------
+// ---------- the waiting screen: drawn around x 346, because its background stretches to both sides from there ----------
 symbol('bgs_3194', { layers: [art(hud.dusk())] });
 const X = 346,
   at = (x: number, y: number, ...o: number[]) => place(x - X, y, ...o);
-/** The two things that one needs first, where the thumbs will find them. */
+/** One of the two controls that a player needs first, shown where a thumb will find it. */
 const lessonAt = (x: number, picture: LayerSpec[], ...says: string[]) => [
   clip(sprite({ layers: picture }), { at: place(x, 340) }),
   says.map((line, i) => body(line, x - 60, 388 + i * 22, 120, { size: 18, align: 'center', colour: LIGHT })),
@@ -983,7 +989,7 @@ const giant = tree(-110, 470, 400, 0.2, 31, { lean: 30, fruit: 2 }); // one tree
 symbol('Symbol6904_3211', {
   layers: [
     clip('bgs_3194', { name: 'bg', at: place(-389.1, 0) }),
-    art(hud.duskyHills(1300), { at: at(-330, 0) }), // as far as the widest phones
+    art(hud.duskyHills(1300), { at: at(-330, 0) }), // wide enough for the widest phones
     art(monument(540, 430, 170, -1, 0.36), { at: at(0, 0) }),
     art(giant, { at: at(0, 0) }),
     art(giant, { at: at(656, -14, 0, -1.04, 1.04) }),
@@ -1065,7 +1071,7 @@ symbol('pleasewait_mess_3190', {
   ],
 });
 
-// ---------- the screen ----------
+// ---------- the whole battle screen, bottom layer first ----------
 const strikes = [
   ['airstrikeButton', 'airstrikes_button'],
   ['nepalmstrikeButton', 'nepalm_strikes_button'],
@@ -1080,7 +1086,7 @@ export const battleScreen = [
   clip('Symbol6809_3178'),
   clip(cheer, { name: 'cheer', at: place(320, 132) }),
   clip(map, { name: 'miniMap', at: place(230, 436) }),
-  // Counters, the most important next to the map.
+  // Counters; the most important one is next to the map.
   clip('newCivIcon_hud_3161', { name: 'civIcon', at: place(428, 465, 0, 0.92) }),
   digits('levelCivs', 438, 453, 42, { size: 15, colour: LANTERN[2] }),
   art(hud.alienSign(), { at: place(486, 466, 0, 0.86) }),
@@ -1090,7 +1096,7 @@ export const battleScreen = [
   art(hud.glyph('cup', GOLD), { at: place(587, 465, 0, 0.62) }),
   digits('levelScore', 595, 453, 60, { size: 15, colour: GOLD }),
   digits('mission', 204, 448, 26, { size: 15, colour: '#b9d6de', align: 'center' }),
-  // Orders: in the strip; phones show them beside RETREAT.
+  // Orders: desktops show them in the strip, phones beside RETREAT.
   clip('ungroupArmyButtonStates_3162', { name: 'ungroupButtonStates', ...inStrip(0, hud.ORDERS.ungroup) }),
   clip('groupButtonStates_3167', { name: 'groupButtonStates', ...inStrip(1, hud.ORDERS.group) }),
   clip('forceFireButtonStates_3172', { name: 'forceFireButtonStates', ...inStrip(2, hud.ORDERS.fire) }),
@@ -1100,10 +1106,10 @@ export const battleScreen = [
   strikes.map(([name, symbolName], i) => clip(symbolName, { name, at: place(130 + i * 47, -48) })),
   clip('retreat_button_button', { name: 'abort', at: place(5, 5, 0, 0.7) }),
   clip('retreat_button_button', { name: 'abort_mob', at: place(4, 6, 0, 0.84) }),
-  // On narrow screens the page's own menu stands in the corner.
+  // These leave the corner free, because on narrow screens the web page shows its own menu there.
   clip('deploy_button', { name: 'grouping', at: place(527, 4, 0, 0.95) }),
   clip('deploy_button', { name: 'grouping_mob', at: place(158, 4, 0, 1.2) }),
-  steady('pauseButton', 38, 38, 608, 4, 1, 0),
+  fixedButton('pauseButton', 38, 38, 608, 4, 1, 0),
   clip('areaClearAnim_3141', { name: 'areaClearMess', at: place(320, 132) }),
   clip(farewells, { name: 'farewells', at: place(8, 84) }),
   clip(hints, { name: 'hint', at: place(320, 367) }),

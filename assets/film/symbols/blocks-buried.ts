@@ -1,5 +1,4 @@
-// What lies in the earth, and what the rock of caves is made of: the drawings for pictures that are larger than a cell
-// (blocks-large.ts).
+// Drawings of what lies in the earth, and of the rock in caves. blocks-large.ts uses them for pictures larger than a cell.
 import {
   around,
   type Colour,
@@ -25,10 +24,10 @@ import { BARK, CAVE, FLAT_RIM, ROCK } from './blocks-kit';
 
 const moved = (points: readonly Point[], dx: number, dy: number): Point[] =>
   points.map(([x, y, r]): Point => [x + dx, y + dy, r]);
-/** From a middle outwards. */
+/** Scales points about a centre. */
 const scaled = (points: readonly Point[], [mx, my]: Point, kx: number, ky = kx): Point[] =>
   points.map(([x, y, r]): Point => [mx + (x - mx) * kx, my + (y - my) * ky, r]);
-/** A limb with light along its back. */
+/** A tapering limb with a highlight along its upper side. */
 const lightened = (points: readonly Point[], widths: readonly number[], [body, light]: readonly Colour[], lift = 1) =>
   path(limb(points, widths, 3), body) +
   path(
@@ -45,10 +44,10 @@ type Shades = readonly [bed: Colour, shade: Colour, body: Colour, light: Colour]
 const IN_EARTH: Shades = [
   mix(EARTH[0], EARTH[1], 0.15),
   mix(EARTH[1], EARTH[2], 0.3),
-  mix(mix(EARTH[1], EARTH[2], 0.7), ROCK[1], 0.24), // some of the rock's violet: at night, brown stones would be gone
+  mix(mix(EARTH[1], EARTH[2], 0.7), ROCK[1], 0.24), // with some of the rock's violet, because plain brown stones would be invisible at night
   mix(EARTH[2], ROCK[1], 0.85),
 ];
-/** The earth behind a cave. */
+/** Colour of the earth behind a cave. */
 export const WALL = mix(EARTH[1], CAVE, 0.6);
 export const IN_CAVE: Shades = [
   mix(WALL, '#0d1a2c', 0.2),
@@ -56,7 +55,7 @@ export const IN_CAVE: Shades = [
   mix(WALL, '#b8d8d0', 0.06),
   mix(WALL, '#b8d8d0', 0.15),
 ];
-/** Angular, clockwise. */
+/** Returns the angular outline of a stone, clockwise. */
 function outline(rnd: Dice, x: number, y: number, rx: number, ry: number): Point[] {
   const n = rx > 26 ? 10 : 8;
   const turn = rnd.in(0, 0.5);
@@ -67,12 +66,12 @@ function outline(rnd: Dice, x: number, y: number, rx: number, ry: number): Point
     return [x + c * r * rx, y + s * r * ry];
   });
 }
-/** Light on its head, a fold below that, a dark foot. */
+/** A stone with a lit top, a fold below it and a dark foot. */
 function stone(rnd: Dice, x: number, y: number, rx: number, ry: number, [bed, shade, body, light]: Shades): Svg {
   const points = outline(rnd, x, y, rx, ry);
   const soft = Math.min(rx, ry) * 0.3;
   const lean = rnd.in(-0.2, 0.2) * rx;
-  /** The part of it that `keep` tells, which ends in a fold; that leads back from right to left, or from left to right. */
+  /** Returns the part of the stone where `keep` is true for y. `fold` is the inner edge of that part, in the direction that closes its outline. */
   const part = (keep: (y: number) => boolean, ...fold: Point[]) => {
     const first = points.findIndex((p, i) => keep(p[1]) && !keep(around(points, i - 1)[1]));
     const run = points.map((_, i) => around(points, (first + i) % points.length)).filter((p) => keep(p[1]));
@@ -98,21 +97,21 @@ const stones = (seed: number, shades: Shades, list: string): Svg => {
     .map(([x, y, rx, ry = rx * 0.8]) => stone(rnd, x, y, rx, ry, shades))
     .join('');
 };
-/** Each is "x y width height", from its middle; without a height it is nearly round. */
+/** Stones in the earth, each given as "x y rx ry" with its centre and radii; without ry it is nearly round. */
 export const buried = (seed: number, list: string): Svg => stones(seed, IN_EARTH, list);
-/** The same as part of the rock behind a cave. */
+/** The same kind of stones in the rock behind a cave. */
 export const hewn = (seed: number, list: string): Svg => stones(seed, IN_CAVE, list);
 
 // ---------- what else lies in the earth ----------
 export const SAND = mix(EARTH[1], EARTH[2], 0.42);
 export const CLAY = mix(EARTH[1], EARTH[0], 0.42);
-/** A bed of one of them, which thins out to both sides. */
+/** A layer of sand or clay that thins out to both sides. */
 export const bed = (x: number, y: number, long: number, thick: number, colour: Colour, bend = 0): Svg =>
   path(leaf(x, y, long, thick, 0, bend, 0.5), colour);
 
 const BONE = [mix(STONE[1], EARTH[1], 0.45), mix(STONE[2], EARTH[1], 0.35)] as const;
 const BONE_BED = mix(EARTH[0], EARTH[1], 0.3);
-/** A shell of the old sea, with ribs. */
+/** A fossil shell with ribs. */
 export function shell(x: number, y: number, r: number, from = 30): Svg {
   const points = curl(x, y, r, from, 2.1, 0.1);
   const ribs = points.slice(0, 15).map(([px, py], i) => {
@@ -128,7 +127,7 @@ export function shell(x: number, y: number, r: number, from = 30): Svg {
     path(ribs.join(''), mix(BONE[0], EARTH[1], 0.5))
   );
 }
-/** One of those that lived here before: a hooked skull, a spine, ribs. */
+/** The skeleton of a former inhabitant: a hooked skull, a spine and ribs. */
 export function bones(): Svg {
   const spine = numbers('46 34, 66 24, 92 21, 118 29, 138 44, 146 60');
   const ribs = [62, 74, 86, 98, 110]
@@ -147,14 +146,14 @@ export function bones(): Svg {
     path(`${oval(30, 37, 5, 4.4)}M19 50Q24 47 28 49Q22 52 17 58Q16 54 19 50Z`, BONE_BED)
   );
 }
-/** A leaf of the old woods. */
+/** A fossil fern leaf. */
 export function fern(): Svg {
   const pinnae = [8, 13, 18, 23].flatMap((x, i) =>
     [40, -104].map((angle) => leaf(x, 28 - (x - 4) * 0.62, 12 - i, 2.4, angle)),
   );
   return path(leaf(4, 28, 32, 3, -32) + pinnae.join(''), mix(SAND, STONE[1], 0.25));
 }
-/** Carved by the lantern people, and sunk. */
+/** A stone slab that the lantern people carved, now buried. */
 export function carving(x: number, y: number, r: number): Svg {
   const slab = scaled(numbers('-0.9 -0.6 5, 0.45 -1 6, 1 0.5 4, 0.3 0.62, 0.1 0.95, -0.55 0.9 6'), [0, 0], r);
   const face = slab.map(([a, b, round]): Point => [a, b - (b > 0 ? 5 : 0), round]);
@@ -171,7 +170,7 @@ export function carving(x: number, y: number, r: number): Svg {
     .join('');
 }
 
-/** Side by side, standing on y: each is "x long lean wide". */
+/** Crystals side by side, standing on y, each given as "x long lean wide". */
 function shards(x: number, y: number, k: number, [shade, body, light]: Ramp, list: string): Svg {
   let whole = '';
   let lit = '';
@@ -182,7 +181,7 @@ function shards(x: number, y: number, k: number, [shade, body, light]: Ramp, lis
   }
   return path(whole, mix(shade, body, 0.4)) + path(lit, mix(body, light, 0.5));
 }
-/** A hollow in the earth: a lip, a dark edge, and night. */
+/** A hole in the earth: a light lip, a dark edge and a black inside. */
 function hollow(wall: readonly Point[], middle: Point, soft: number): Svg {
   const grown = (k: number) => poly(scaled(wall, middle, k), soft);
   return (
@@ -191,7 +190,7 @@ function hollow(wall: readonly Point[], middle: Point, soft: number): Svg {
     path(grown(0.97), mix(EARTH[0], INK, 0.45))
   );
 }
-/** One in which a few crystals stand. */
+/** A hole with a few crystals in it. */
 export function pocket(seed: number, x: number, y: number, list: string): Svg {
   const sill = moved(numbers('-15 6 3, -7 4 3, 2 6.5 3, 9 4 3, 15 6 3, 11 12 4, -11 12 4'), x, y);
   return (
@@ -200,7 +199,7 @@ export function pocket(seed: number, x: number, y: number, list: string): Svg {
     path(poly(sill), mix(EARTH[1], EARTH[2], 0.42))
   );
 }
-/** A large one, where they grow from the walls to the middle. */
+/** A large hole with crystals that grow from its walls towards the middle. */
 export function geode(seed: number, x: number, y: number, rx: number, ry: number): Svg {
   const [shade, body, light] = GEMS[4];
   const rnd = dice(seed);
@@ -209,7 +208,7 @@ export function geode(seed: number, x: number, y: number, rx: number, ry: number
   const wall = outline(rnd, x, y, rx, ry);
   const n = 11;
   for (let i = 0; i < n; i++) {
-    const angle = ((200 - (i * 220) / (n - 1)) * Math.PI) / 180; // none hang from the top
+    const angle = ((200 - (i * 220) / (n - 1)) * Math.PI) / 180; // no crystals hang from the top
     const [px, py] = [x + Math.cos(angle) * rx * 0.86, y + Math.sin(angle) * ry * 0.86];
     const [tx, ty] = [x - px + rnd.in(-4, 4), y - ry * 0.35 - py];
     const far = Math.hypot(tx, ty) || 1;
@@ -228,8 +227,8 @@ export function geode(seed: number, x: number, y: number, rx: number, ry: number
   );
 }
 
-// ---------- what grows ----------
-/** Blades that stand on a slope: each tuft is "x y long". */
+// ---------- plants ----------
+/** Tufts of grass on a slope, each given as "x y long". */
 export function tufts(list: string): Svg {
   const blades = numbers<[x: number, y: number, long: number]>(list).flatMap(([x, y, long]) =>
     numbers<[angle: number, size: number]>('-138 0.66, -112 0.9, -90 1, -66 0.84, -42 0.6').map(([angle, size], i) =>
@@ -239,7 +238,7 @@ export function tufts(list: string): Svg {
   const every = (rest: number) => blades.filter((_, i) => i % 2 === rest).join('');
   return path(blades.join(''), INK, { line: INK, w: 2.4 }) + path(every(0), MOSS[0]) + path(every(1), MOSS[1]);
 }
-/** What hangs down from turf: each is "x deep lean". */
+/** Roots that hang from turf, each given as "x deep lean". */
 export function roots(list: string): Svg {
   let back = '';
   let front = '';
@@ -263,7 +262,7 @@ export function roots(list: string): Svg {
   }
   return path(back, IN_EARTH[0]) + path(front, mix(BARK[0], BARK[1], 0.75)) + path(light, mix(BARK[1], BARK[2], 0.45));
 }
-/** Fine roots and moss that hang from a roof: each is "x y long", with a 1 behind it for moss. */
+/** Fine roots and moss that hang from a cave's roof, each given as "x y long"; a fourth number 1 means moss. */
 export const fringe = (list: string): Svg =>
   numbers<[x: number, y: number, long: number, isMoss?: number]>(list)
     .map(([x, y, long, isMoss]) => {
@@ -286,8 +285,8 @@ export const fringe = (list: string): Svg =>
 const LINE = 1.8;
 const RIM = 7;
 /**
- * The underside of the earth along a line from left to right: ink, a dark facet to each step, and earth up to `top`. Where the line
- * ends at `top`, so does the rim.
+ * The underside of the earth along a line from left to right: an outline, a dark facet for each step, and earth up to `top`. Where an end of
+ * the line lies at `top`, the dark rim thins out to nothing.
  */
 export function underside(line: readonly Point[], top: number, seed: number): Svg {
   const inward = (rim: number, thin: number) =>
@@ -309,7 +308,7 @@ export function underside(line: readonly Point[], top: number, seed: number): Sv
     path(poly([...line, ...[...edge].reverse()]), INK)
   );
 }
-/** Mushrooms that give the wall of a cave some light: each is "x y size". */
+/** Glowing mushrooms on the wall of a cave, each given as "x y size". */
 export function glowing(x: number, y: number, r: number, list: string): Svg {
   const [shade, body, light] = tinge(GEMS[0], WALL, 0.34);
   return (
@@ -334,7 +333,7 @@ export function glowing(x: number, y: number, r: number, list: string): Svg {
       .join('')
   );
 }
-/** Crystals on a ledge of that wall. */
+/** Crystals on a ledge in the wall of a cave. */
 export function druse(x: number, y: number, k: number): Svg {
   const ramp = tinge(GEMS[0], WALL, 0.3);
   return (

@@ -1,4 +1,4 @@
-// What grows or hangs: leaf crowns, branches and bridges to walk on, creepers on blocks, plants and signs before and behind the fight.
+// What grows or hangs: leaf crowns, branches and bridges to walk on, creepers on blocks, and plants and signs behind and in front of the fight.
 import {
   type Colour,
   curl,
@@ -24,7 +24,7 @@ import { BARK, boxes, CANE, deep, LEAVES, ROCK, STRAW } from './blocks-kit';
 
 const inked = (w = 1.4) => ({ line: INK, w });
 
-/** A tile of a tree's crown. Free sides are round with leaves, joined sides run on. */
+/** A tile of a tree's crown. Open sides are rounded leaves; the others continue into the neighbouring tile. */
 export function crown(open = '', seed = 1, { fruit = false, ramp = LEAVES } = {}) {
   const r = dice(seed),
     has = (s: string) => open.includes(s),
@@ -33,7 +33,7 @@ export function crown(open = '', seed = 1, { fruit = false, ramp = LEAVES } = {}
     right = q('R', 15.6),
     top = -q('T', 15.4),
     bottom = q('B', 14.6);
-  // clockwise: each side with its ends and the way out
+  // clockwise: each side with its two ends and its outward direction
   const sides = [
     ['T', [left, top], [right, top], [0, -1]],
     ['R', [right, top], [right, bottom], [1, 0]],
@@ -62,7 +62,7 @@ export function crown(open = '', seed = 1, { fruit = false, ramp = LEAVES } = {}
     }
     ink += edge;
   }
-  // Three cushions of leaves to a tile, each with a lit head and a dark foot.
+  // Three cushions of leaves in each tile, each with a lit top and a dark foot.
   const cushion = (x: number, y: number, w: number, h: number) =>
     `M${n2(x - w)} ${n2(y)}Q${n2(x - w * 1.05)} ${n2(y - h * 0.9)} ${n2(x - w * 0.42)} ${n2(y - h * 0.8)}Q${n2(x - w * 0.1)} ${n2(y - h * 1.5)} ${n2(x + w * 0.36)} ${n2(y - h * 0.86)}Q${n2(x + w * 1.05)} ${n2(y - h * 0.95)} ${n2(x + w)} ${n2(y)}Q${n2(x + w * 0.5)} ${n2(y + h * 0.36)} ${n2(x + w * 0.3)} ${n2(y - h * 0.06)}Q${n2(x)} ${n2(y + h * 0.42)} ${n2(x - w * 0.34)} ${n2(y - h * 0.04)}Q${n2(x - w * 0.6)} ${n2(y + h * 0.34)} ${n2(x - w)} ${n2(y)}Z`;
   const spots = (
@@ -87,7 +87,7 @@ export function crown(open = '', seed = 1, { fruit = false, ramp = LEAVES } = {}
   );
 }
 
-/** Something thin to walk on, y -20 to -3. ends: 'L', 'R' where it ends. look: branch, plank, rope, cane, vine. */
+/** Something thin to walk on, from y -20 to -3. `ends` has an L or R for each side on which it ends. `look` is branch, plank, rope, cane or vine. */
 export function branch(look: string, ends = '', seed = 1, { extra = '' } = {}) {
   const r = dice(seed),
     l = ends.includes('L') ? -17 : -23,
@@ -242,7 +242,7 @@ export const hungLantern = (x = 0) =>
   path(oval(x, 2.4, 2.6, 2), LANTERN[2]) +
   path(rect(x - 3, -3, 6, 2.4, 1), WOOD[1], inked(1));
 
-// ---------- creepers on blocks: they stand over the block of their own cell ----------
+// ---------- creepers, drawn over the block in the same cell ----------
 const L5 = (list: readonly (readonly [x: number, y: number, turn: number, size?: number])[], k = 1) =>
   list.map(([x, y, a, s = 1]) => leaf(x, y, 10 * s * k, 5.6 * s * k, a)).join('');
 const stem = (p: readonly Point[], w = 2.6, c = MOSS[0]) => stroke(curve(p), INK, w + 2) + stroke(curve(p), c, w);
@@ -264,7 +264,7 @@ const flower = (x: number, y: number, k: number, [a, b]: readonly [petals: Colou
 const bloom = ['#ff7fa6', LANTERN[1]] as const,
   star = ['#fff6e0', SIGNAL[1]] as const;
 export const VINES = {
-  // from the top edge down, as ivy does
+  // hangs from the top edge like ivy
   hang: () =>
     stem([
       [-8, -21],
@@ -292,7 +292,7 @@ export const VINES = {
       inked(1.2),
     ),
   drape: () => {
-    // longer tufts of the turf they hang from: no edge above
+    // tufts that continue the turf above them, so they have no upper outline
     const hem = 'M-18 -10Q-15 -1 -12.4 -8Q-8 9 -3.6 -7Q0 1 4 -7Q9 6 12.4 -8Q15.6 -2 18 -10';
     return (
       stroke(hem, INK, 2.8) +
@@ -740,7 +740,7 @@ export const PLANTS = {
     stroke('M-3 20L-5 -2M5 20L7 3', INK, 3.2) +
     stroke('M-3 20L-5 -2M5 20L7 3', MOSS[2], 1.4) +
     path(rect(-7, -9, 4, 10, 2) + rect(5, -4, 4, 9, 2), BARK[1], inked(1.3)),
-  // in front of all: dark, without ink
+  // plants in front of everything: dark, without an outline
   near1: () =>
     path(leaf(-20, 23, 44, 10, -58, 3) + leaf(-20, 23, 40, 9, -84, -2), dark[0]) +
     path(leaf(-20, 23, 40, 10, -30, 4) + leaf(-6, 23, 22, 7, -100), dark[1]) +

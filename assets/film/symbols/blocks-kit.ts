@@ -1,5 +1,5 @@
-// The mason's kit: any material in any convex outline. A tile is a texture, cut to the outline; its open sides get ink, light and a trim.
-// Textures join their neighbours: what touches an edge has a fixed colour and height, chance works only inside.
+// Draws a block of any material in any convex outline. A tile is a texture, cut to the outline; its open sides get an outline, light and a trim.
+// Textures join those of neighbouring tiles: what touches an edge has a fixed colour and height, and only the inside is random.
 import {
   around,
   type Colour,
@@ -44,7 +44,7 @@ export type Box = readonly [x: number, y: number, w: number, h: number];
 const boxes = (list: readonly Box[]): Outline => list.map((box) => rect(...box)).join('');
 
 // ---------- outlines ----------
-/** Half of the plane: inside is nx * x + ny * y >= d. */
+/** A half-plane: a point is inside if nx * x + ny * y >= d. */
 type Plane = readonly [nx: number, ny: number, d: number];
 export const CELL: readonly Plane[] = [
   [1, 0, X],
@@ -61,7 +61,7 @@ const half = (polygon: Polygon, [nx, ny, d]: Plane, more = 0): Polygon =>
     const crossing: Polygon = s >= 0 !== t >= 0 ? [[q[0] + (r[0] - q[0]) * u, q[1] + (r[1] - q[1]) * u]] : [];
     return s >= 0 ? [q, ...crossing] : crossing;
   });
-/** The side of the cell on which an edge lies. */
+/** Returns the side of the cell on which an edge lies: T, R, B, L, or '' if the edge is inside the cell. */
 const side = (a: Point, b: Point): string => {
   if (a[1] === b[1] && Math.abs(a[1]) === 20) return a[1] < 0 ? 'T' : 'B';
   if (a[0] === b[0] && Math.abs(a[0]) === 20) return a[0] < 0 ? 'L' : 'R';
@@ -69,10 +69,10 @@ const side = (a: Point, b: Point): string => {
 };
 interface Edges {
   sides: readonly Plane[];
-  /** What rounds the corners between them. */
+  /** Additional planes that round the corners. */
   bends: readonly Plane[];
 }
-/** The open edges of a clockwise polygon; sides inside the cell are always open. Corners between two of them are rounded. */
+/** Returns the open edges of a clockwise polygon. Edges inside the cell are always open. A corner between two open edges is rounded. */
 function edges(shape: Polygon, open: string, corner: number): Edges {
   const all = shape.map((a, i) => {
     const b = around(shape, i + 1),
@@ -139,7 +139,7 @@ function flat(d: Outline): Polygon[] {
   }
   return out;
 }
-/** Cuts all paths of a drawing to a convex region; what lies inside stays as it is. */
+/** Cuts all paths of a drawing to a convex region. Paths that are completely inside stay unchanged. */
 function trimTo(art: Svg, planes: readonly Plane[]): Svg {
   const holds = ([x, y]: Point) => planes.every(([nx, ny, d]) => nx * x + ny * y >= d - 0.01);
   return art.replace(/<path d="([^"]*)"([^>]*)>/g, (all: string, d: Outline, rest: string) => {
@@ -154,7 +154,7 @@ function trimTo(art: Svg, planes: readonly Plane[]): Svg {
         .join('');
       return cut ? `<path d="${cut}"${rest}>` : '';
     }
-    // of a stroke the steps that lie inside are kept
+    // a stroke keeps only its points inside the region
     let out = '';
     for (const polygon of flat(d)) {
       let isOn = false;
@@ -177,12 +177,12 @@ const specks = (rnd: Dice, n: number, colour: Colour, r = 1.2) =>
     colour,
   );
 interface Grain {
-  /** Which of several looks; else chance decides. */
+  /** Selects one of several looks; without it, the look is random. */
   look?: number;
 }
-/** Eight corners, clockwise. */
+/** The eight corners of a boulder, clockwise. */
 type Boulder = readonly [Point, Point, Point, Point, Point, Point, Point, Point];
-/** Draws over the whole cell. */
+/** Draws a material over the whole cell. */
 type Texture = (rnd: Dice, open: string, grain: Grain) => Svg;
 export type BlockKind =
   'stone' | 'wood' | 'metal' | 'hull' | 'glass' | 'earth' | 'rock' | 'bamboo' | 'thatch' | 'trunk';
@@ -222,7 +222,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     const dark = deep(WOOD[0]),
       post = /L/.test(open) && /R/.test(open) && !/T.*B|B.*T/.test(open);
     if (post) {
-      // boards stand: the middle one is a little darker in every tile
+      // upright boards; the middle one is a little darker
       const x = rnd.in(-5, 5),
         y = rnd.in(-10, 10);
       return (
@@ -326,7 +326,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     );
   },
   hull(rnd) {
-    // the tough kind: one thick plate to a tile, braced and bolted
+    // tough metal: one thick plate in each tile, braced and bolted
     const C: Ramp = [METAL[0], mix(METAL[0], METAL[1], 0.42), mix(METAL[1], METAL[2], 0.2)],
       dark = deep(METAL[0], 0.5),
       cut = (a: number, b: number, k: number): Point[] => [
@@ -387,7 +387,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     const ray = (a: number, b: number) =>
       [a, a - 40]
         .map((c) => {
-          // repeats every 40 pixels of x + y, so it runs on through any neighbour
+          // the pattern repeats every 40 pixels of x + y, so it continues in all neighbours
           const cut = (v: number): Point[] =>
             v <= 0
               ? [
@@ -410,7 +410,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     );
   },
   earth(rnd) {
-    // seams run on from tile to tile and swell between their edges; what lies in the earth comes with large pictures
+    // seams continue from tile to tile and swell in between; stones and fossils come from blocks-large.ts
     const seam = (at: number, thick: number, colour: Colour) => {
       const swell = thick + rnd.in(1, 4);
       return path(
@@ -425,7 +425,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     );
   },
   rock(chance) {
-    // crag: boulders in two courses, each with a lit head and a dark foot; those of the lower course run on into the neighbours
+    // two courses of boulders, each with a lit top and a dark foot; those of the lower course continue into the neighbours
     const one = (l: number, t: number, r: number, b: number, rnd = chance): Boulder => {
       const j = () => rnd.in(-1.2, 1.2),
         w = r - l,
@@ -480,7 +480,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     );
   },
   thatch(rnd) {
-    // two rows of bundles, eight strands to a tile
+    // two rows of bundles, with eight strands in each tile
     const row = (y: number, len: number) =>
       `M${X} ${y}L${-X} ${y}` +
       Array.from({ length: 8 }, (_, i) => {
@@ -538,7 +538,7 @@ const RAMP: Readonly<Record<BlockKind, Ramp>> = {
 };
 
 // ---------- what grows on a top ----------
-/** Turf along a surface y = at + slope * x: thick 10 at both edges of the cell, so it runs on round every bend. */
+/** Turf along the surface y = at + slope * x. It is 10 pixels thick at both edges of the cell, so it continues on any neighbouring slope. */
 function turf(at: number, slope: number, rnd: Dice | null): Svg {
   const y = (x: number, v: number) => n2(v + at + slope * x),
     lobes = rnd
@@ -575,7 +575,7 @@ function turf(at: number, slope: number, rnd: Dice | null): Svg {
   );
 }
 function moss(rnd: Dice) {
-  // a cushion on a ledge, never across an edge
+  // a cushion on a ledge, which never crosses the tile's edge
   const w = rnd.in(13, 24),
     x = rnd.in(-17, 17 - w),
     n = Math.round(w / 6),
@@ -588,25 +588,24 @@ function moss(rnd: Dice) {
   return path(`${d}Z`, MOSS[1]) + path(rect(x + 0.6, -18.4, w - 1.2, 3.2), MOSS[2]);
 }
 
-/** The dark rim of the earth above a cave is thin where that is flat: so it can begin and end. */
+/** Thickness of the dark rim on the underside of flat earth. The thicker rim of a cave's roof begins and ends with it. */
 export const FLAT_RIM = 2.6;
 export interface BlockOptions extends Grain {
   shape?: Polygon;
-  /** Sides without a neighbour, of "TRBL". */
+  /** The sides without a neighbour: any of the letters T, R, B and L. */
   open?: string;
   seed?: number;
-  /** How round its free corners are. */
+  /** Radius of its open corners. */
   corner?: number;
-  /** What grows on its top; '' leaves it to the material and to chance. */
+  /** What grows on its top; '' leaves that to the material and to chance. */
   on?: 'turf' | 'moss' | 'bare' | '';
-  /** A drawing in its middle. */
+  /** A drawing to put on top of it. */
   over?: Svg;
-  /** It lies behind the fight. */
+  /** True for blocks behind the fight, which are pale and have no outline. */
   back?: boolean;
 }
-/** The air in the ground: darker than that of the sky. */
+/** Colour of the haze in caves, darker than in the open. */
 export const CAVE = '#3f6a7c';
-/** A tile. */
 export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
   const { shape = SQUARE, open = '', seed = 1, over = '', back = false, ...more } = options;
   const { corner = kind === 'rock' ? 7 : 3.2, on = kind === 'earth' ? 'turf' : '', ...grain } = more;
@@ -653,16 +652,16 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
   if (!back) return s;
   return kind === 'earth' ? cool(s, 0.6, CAVE) : cool(s);
 }
-/** Walls behind the fight reach a pixel further down, since the ground before them stands a pixel lower. */
+/** Makes a wall behind the fight one pixel taller, because the ground in front of it is one pixel lower. */
 export const tall = (wall: Svg): Svg => put(wall, 0, 0.5, 0, 1, 41 / 40);
-/** Light that falls in from an edge, in steps: `shape` draws what lies deeper than so much. */
+/** Light that falls in from an edge, in four steps. `shape` returns the region that is deeper than a given depth. */
 export const daylight = (shape: (depth: number) => Outline): Svg =>
   [0, 3.4, 9, 15]
     .map((depth, i) => path(shape(depth), mix(EARTH[2], EARTH[1], [0, 0.55, 0.78, 1][i] as number)))
     .join('');
-/** The earth behind a cave, where it ends in the open: a worn rim with light on it. */
+/** The earth behind a cave, where it ends in the open: an uneven rim with light on it. */
 export function cave(open: string, seed: number): Svg {
-  const RIM = 8; // from the middle of the cell, where it meets the next one
+  const RIM = 8; // distance from the cell's middle; the rim continues there in the next cell
   const swell = seed % 2 ? 10 : -9;
   const shape = (rim: number) => {
     const rnd = dice(seed),
@@ -697,9 +696,9 @@ export function cave(open: string, seed: number): Svg {
     CAVE,
   );
 }
-/** Draws every colour into the haze: what lies behind the fight. */
+/** Mixes every colour of a drawing with haze, for things behind the fight. */
 export const cool = (s: string, k = 0.7, air = '#40848a') => s.replace(/#[0-9a-f]{6}/g, (c: string) => mix(c, air, k));
-/** Preview of the cracks that the battle code draws on a damaged block: art must stay readable under them. */
+/** Previews the cracks that the battle draws on a damaged block: drawings must stay readable below them. */
 export function cracks(count: number, seed = 1) {
   const rnd = dice(seed + 77),
     cx = rnd.in(-3, 3),

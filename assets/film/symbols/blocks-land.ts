@@ -1,5 +1,5 @@
-// The land behind a battle: frame = groundtype. Two clips scroll at a quarter and at half of the camera's speed; each is two equal
-// halves of 1280, from x -320 on. y 0 is the horizon (far) and the foot of the trees (near). The far clip brings its own sky.
+// The landscape behind a battle; frame = `groundtype`. Two clips scroll at a quarter and at half of the camera's speed. Each has two equal
+// halves of 1280 pixels, starting at x -320. y 0 is the horizon in the far clip and the foot of the trees in the near one. The far clip has the sky.
 import { art, clip, place, sprite, symbol } from '../format';
 import {
   around,
@@ -29,22 +29,22 @@ import { LANTERN, SAP } from '../kit/palette';
 const W = 1280,
   UP = -900,
   DOWN = 700,
-  /** Hills hide what lies lower: sky, and the feet of what is far. */
+  /** Hills hide everything below this y: the sky and the feet of distant things. */
   HIDDEN = 80;
 interface Ridge {
-  /** How wide the tree crowns are; 0: a smooth ridge. */
+  /** Width of the tree crowns in pixels; 0: a smooth ridge. */
   bump?: number;
-  /** Where the colour of its foot is reached. */
+  /** The y where the colour has changed to `foot`. */
   low?: number;
-  /** Where it ends: below lies plain ground of that colour. */
+  /** The y where the ridge ends; below it, plain ground of the same colour continues. */
   end?: number;
   foot?: Colour;
-  /** Of lit crowns. */
+  /** Colour of the lit tree crowns. */
   cap?: Colour;
-  /** Waves over the whole width. */
+  /** How many waves two overlaid curves have over the whole width. */
   swing?: readonly [number, number];
 }
-/** Hills that repeat every 1280. */
+/** Hills that repeat every 1280 pixels. */
 function ridge(
   height: number,
   at: number,
@@ -122,7 +122,7 @@ const stars = (seed: number, n: number, c = '#fff6d8') => {
   );
 };
 type Three = readonly [number, number, number];
-/** Each is "x y width". */
+/** Clouds, each given as "x y width". */
 const clouds = (list: string, c: Colour, a = 0.7) =>
   path(
     numbers<Three>(list)
@@ -134,7 +134,7 @@ const clouds = (list: string, c: Colour, a = 0.7) =>
     c,
     { a },
   );
-/** An umbrella of leaves: shade with hanging moss, body, lit head. */
+/** A tree crown like an umbrella: shade with hanging moss, body and lit top. */
 function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]: Ramp, r: Dice): Svg {
   const n = Math.max(3, Math.round(rx / 17)),
     st = (2 * rx) / n;
@@ -157,7 +157,7 @@ function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]:
     path(cap, light, { a: 0.85 })
   );
 }
-/** A forest giant. fruit: lanterns that hang from it. */
+/** A giant forest tree; `fruit` are lanterns that hang from it. */
 function giant(
   x: number,
   y: number,
@@ -243,7 +243,7 @@ const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]
     h * 0.014,
     0.7,
   );
-/** The old builders' work: a tower that winds up into a curl; `broken` ends it early. */
+/** A tower of the old builders, which winds up into a curl; a `broken` one ends early. */
 function tower(
   x: number,
   y: number,
@@ -283,7 +283,7 @@ function tower(
     (lamp ? disc(cx, cy, r * 0.24, lamp, r * 1.1, 0.8) : '')
   );
 }
-/** Table mountains: flat heads, broken flanks, layers of stone. */
+/** A table mountain: flat top, broken flanks, layers of stone. */
 const mesa = (x: number, y: number, w: number, h: number, [shade, base, light]: Ramp, seed: number) => {
   const r = dice(seed),
     a = w * r.in(0.3, 0.38),
@@ -426,7 +426,7 @@ const snag = (x: number, y: number, h: number, c: Colour, seed: number) => {
     c,
   );
 };
-/** Grown by the aliens: it curls to its side, and windows shine in it. */
+/** A tower that aliens have grown: it curls to one side and has glowing windows. */
 const horn = (x: number, y: number, h: number, side: number, colour: Colour, glow: Colour) =>
   path(
     limb(
@@ -445,7 +445,7 @@ const horn = (x: number, y: number, h: number, side: number, colour: Colour, glo
     [0.1, 0.28, 0.46].map((u, i) => oval(x + side * h * (i * 0.03 - 0.02), -h * u, h * 0.05, h * 0.036)).join(''),
     glow,
   );
-/** Runs down a mountain: a glowing skin, a bright heart. */
+/** A stream of lava down a mountain: a glowing edge and a bright core. */
 const lava = (line: string, widths: readonly number[]) =>
   path(limb(numbers(line), widths, 4), '#f08a4c') +
   path(
@@ -456,22 +456,22 @@ const lava = (line: string, widths: readonly number[]) =>
     ),
     '#ffc878',
   );
-/** Above, a sky has the first of its colours. */
+/** The y where the sky's gradient begins; above it, the sky has its first colour. */
 const SKY = -420;
 const sky = (stops: readonly Stop[]) => fade(0, SKY, 0, 120, stops);
 interface Land {
   name: string;
   sky: readonly [Stop, ...Stop[]];
   far: () => Svg;
-  /** Between far things and hills. */
+  /** The haze between distant things and the hills. */
   haze: Parameters<typeof haze>;
   hills: (foot: Colour) => Svg;
   near: (foot: Colour) => Svg;
-  /** Colours of the ground below hills and near things. */
+  /** Colours of the ground below the hills and below the near things. */
   ground: readonly [hills: Colour, near: Colour];
 }
 
-// Far things are pale; the lightest place lies behind the fight.
+// Distant things are pale, and the brightest place is behind the fight.
 const LANDS: readonly Land[] = [
   {
     name: 'morning jungle',
@@ -668,12 +668,12 @@ const LANDS: readonly Land[] = [
   },
 ];
 
-// A half is drawn once and placed twice; the first is wider by a pixel, so that no light shows where they meet.
+// Places the drawing of a half twice. The first copy is one pixel wider, so that no gap shows where they meet.
 const twice = (half: string, on: number) => [
   clip(half, { on, at: place(960, 0) }),
   clip(half, { on, at: place(-320, 0, 0, 1281 / 1280, 1) }),
 ];
-/** Over both halves. In one colour, and as a drawing of its own, it costs nothing, however large. */
+/** A band across both halves. A separate drawing in a single colour is cheap at any size. */
 const band = (from: number, to: number, colour: Colour, on: number) =>
   art(path(rect(-320, from, 2 * W, to - from), colour), { on });
 symbol('ParallaxFG2', {

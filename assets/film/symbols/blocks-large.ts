@@ -1,6 +1,6 @@
-// Pictures larger than a cell. Each is drawn as a whole and cut into the cells over which it lies; these are frames of the back
-// layer's clip that no id has. A label draws where the game may put it, row by row: "EE/EE shell". What its letters mean says
-// largePictures.ts in the battle's code.
+// Pictures larger than a cell. Each is drawn as a whole and cut into the cells that it covers. These cells are additional frames of the back
+// layer's clip, which no tile id uses. A picture's label, such as "EE/EE shell", draws row by row where the game may put it; the meaning of
+// its letters is in largePictures.ts in the battle's code.
 import { isDrawn, LETTERS } from '../../../src/game/buildingDestructor/largePictures';
 import { dice, INK, mix, move, numbers, type Point, path, poly, rect, type Svg } from '../kit/draw';
 import { EARTH, STONE } from '../kit/palette';
@@ -31,14 +31,14 @@ import { BODY } from './blocks-table';
 
 const SIDE = 40;
 const HALF = SIDE / 2;
-/** Over the edge, so that no light shows between two cells. */
+/** Overlap in pixels, so that no gap shows between two cells. */
 const BLEED = 0.4;
 
 // ---------- cells ----------
 interface Cell {
-  /** The underside of the earth hangs into the cells below; walls at the back reach behind the ground. */
+  /** Height of the cell's picture. Roofs hang into the cells below them, and back walls reach behind the ground. */
   height: number;
-  /** What lies behind the picture, and what before it. */
+  /** Draw what lies behind the picture (`back`) and in front of it (`front`). */
   back?: (seed: number) => Svg;
   front?: (seed: number) => Svg;
 }
@@ -51,7 +51,7 @@ const GROUND: Cell = { height: SIDE, back: earth() };
 const ROOF: Cell = { height: SIDE + 14 };
 const ROCK: Cell = { height: SIDE + 1, back: (seed) => tall(earth({ back: true, on: 'bare' })(seed)) };
 const BRICKS: Cell = { height: SIDE + 1, back: (seed) => tall(block('stone', { seed, back: true, on: 'bare' })) };
-/** By letter; all others are `GROUND`. */
+/** Cells by letter; letters that are missing here are `GROUND`. */
 const CELLS: Readonly<Record<string, Cell | undefined>> = {
   T: { height: SIDE, back: earth({ open: 'T' }), front: sod },
   N: { height: SIDE, back: earth({ open: 'TRBL' }) },
@@ -67,14 +67,14 @@ const CELLS: Readonly<Record<string, Cell | undefined>> = {
 
 interface Large {
   label: string;
-  /** By cell. */
+  /** The pictures of its cells. */
   cells: readonly { picture: Svg; height: number }[];
 }
 const shifted = (art: Svg, x: number, y: number): Svg =>
   art.replace(/ d="([^"]*)"/g, (_, d: string) => ` d="${move(d, x, y)}"`);
-/** Of the ground: no two cells are alike. */
+/** Random seed of the ground. It changes with each cell, so that no two cells look alike. */
 let seed = 500;
-/** `art` has its origin in the upper left corner of the first cell. */
+/** Cuts a drawing into the cells of its label. The origin of `art` is the upper left corner of the first cell. */
 function large(label: string, art: Svg): Large {
   const rows = (label.split(' ')[0] ?? '').split('/');
   const cells = rows.flatMap((row, y) =>
@@ -83,7 +83,7 @@ function large(label: string, art: Svg): Large {
       if (!isDrawn(letter)) return [];
       const { height, back, front } = CELLS[letter] ?? GROUND;
       seed += 7;
-      const edge = -HALF - 1.4; // the mask of the strip cuts it
+      const edge = -HALF - 1.4; // a little outside of the cell, where the mask of the strip cuts it off
       const part = trimTo(shifted(art, -SIDE * x - HALF, -SIDE * y - HALF), [
         [1, 0, edge],
         [-1, 0, edge],
@@ -97,22 +97,22 @@ function large(label: string, art: Svg): Large {
 }
 
 // ---------- roofs of caves ----------
-/** Teeth: a line from the left end to the right one. */
+/** The roof of a cave with hanging rocks; `line` is its lower edge from left to right. */
 const teeth = (label: string, line: string, more: Svg = ''): Large => {
   const width = SIDE * label.indexOf(' ');
   return large(label, more + underside([[0, 0], ...numbers(line), [width, 0]], 0, label.length));
 };
-/** The same under flat earth. */
+/** The roof of a cave below flat earth. */
 const flat = (label: string, line: string, more: Svg = ''): Large => {
   const width = SIDE * label.indexOf(' ');
   return large(label, more + underside([[0, SIDE], ...numbers(line), [width, SIDE]], HALF, label.length));
 };
 
-// ---------- walls that end ----------
-/** What is left of a course, from x to x. */
+// ---------- ruined walls ----------
+/** What is left of a course of stones, from x to x. */
 type Course = readonly [from: number, to: number];
 const [L, R] = [-HALF - BLEED, HALF + BLEED];
-/** A wall's two courses; nothing may be left of the upper one. */
+/** The two courses of a ruined wall; null: nothing is left of the upper one. */
 function ruin(label: string, upper: Course | null, lower: Course): Large {
   const wall = block('stone', { seed: label.charCodeAt(label.length - 1) * 7, back: true, on: 'bare' });
   const [dark, light] = [cool(mix(STONE[0], INK, 0.3)), cool(STONE[2])];
@@ -129,7 +129,7 @@ function ruin(label: string, upper: Course | null, lower: Course): Large {
   const picture = tall((upper ? course(upper, -HALF, false) : '') + course(lower, 0, !upper));
   return { label, cells: [{ picture, height: SIDE + 1 }] };
 }
-/** A wall that stands on the rock of a cave: its lowest stones are hewn from that. Each is "from to deep". */
+/** The foot of a wall that stands on the rock of a cave. Its lowest stones are hewn from the rock, each given as "from to deep". */
 function footing(label: string, list: string): Large {
   const [shade, body, light] = STONE.map((colour, i) => mix(cool(colour), WALL, 0.3 - i * 0.05));
   const hewnStones = numbers<[from: number, to: number, deep: number]>(list).map(([from, to, deep]) => {
@@ -143,7 +143,7 @@ function footing(label: string, list: string): Large {
   });
   return large(label, path(rect(-1, SIDE - 1, SIDE * label.indexOf('/') + 2, 5), IN_CAVE[0]) + hewnStones.join(''));
 }
-/** Where the rim of a cave turns inwards, the cell behind that corner has a bite taken out of it: to the right (1) or left, below (1) or above. */
+/** The cell behind a corner where the rim of a cave turns inwards: it lacks a piece at that corner. x is 1 for right or -1 for left, y is 1 for below or -1 for above. */
 function nook(label: string, x: number, y: number): Large {
   const shape = (rim: number) =>
     poly(
@@ -166,7 +166,7 @@ function nook(label: string, x: number, y: number): Large {
   return { label, cells: [{ picture: tall(picture), height: SIDE + 1 }] };
 }
 
-/** Neighbours that begin with the same letter share their places. Who stands first chooses first. */
+/** Pictures whose labels begin with the same letter compete for the same places; those further up in this list are placed first. */
 export const LARGE: readonly Large[] = [
   teeth(
     '><>< long-short',

@@ -19,5 +19,5 @@ const KINDS = {
   mud: 'SWAMPMIDBLOCK4',
   water: 'WATERBLOCK',
 } as const;
-/** Where the body of a pool's tile begins. */
+/** Returns the y where the liquid in a pool's tile begins. */
 export const levelOf = (pool: Pool): number => around(around(BODY[KINDS[pool]] ?? [], 0), 1);

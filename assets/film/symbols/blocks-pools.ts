@@ -1,12 +1,12 @@
-// What moves on tiles: surfaces of pools (drawn in front of the figures, so that feet sink in), bubbles, steam, flames, torches.
+// Moving parts of tiles: surfaces of pools (drawn in front of the figures, so that feet sink in), bubbles, steam, flames, torches.
 import { art, clip, loop, place, sprite, symbol } from '../format';
 import { curve, dice, fade, INK, leaf, mix, n2, oval, path, poly, type Ramp, rect, stroke } from '../kit/draw';
 import { LANTERN, METAL, MOSS, SIGNAL, SPRIG, WOOD } from '../kit/palette';
 import { levelOf, POOL } from './blocks-pool-colours';
 
-/** How often a tongue licks in a round, its start and its height. */
+/** One tongue of a flame: how often it rises during a loop, where in the loop it starts, and its height. */
 type Beat = readonly [times: number, start: number, size: number];
-/** A flame with tongues; t 0..1 loops. Each tongue has its own beat, so the shape never stands still. */
+/** A flame with tongues; t goes from 0 to 1 and repeats. Each tongue has its own rhythm, so the shape never stands still. */
 function flame(t: number, w: number, h: number, beats: readonly Beat[], sway = 2) {
   const n = beats.length,
     st = (w * 2) / n;
@@ -32,7 +32,7 @@ const fire = (t: number, w: number, h: number) =>
   path(flame((t + 0.08) % 1, w * 0.82, h * 0.8, FIRE, w * 0.12), SIGNAL[1]) +
   path(flame((t + 0.16) % 1, w * 0.56, h * 0.58, FIRE.slice(1), w * 0.1), LANTERN[1]) +
   path(flame((t + 0.2) % 1, w * 0.3, h * 0.32, FIRE.slice(1, 3), 1), LANTERN[2]);
-// Flames on a burning block: its centre is 0, 0.
+// Flames on a burning block, centred on 0, 0.
 const ember = sprite({
   frames: 20,
   layers: [0, 1, 2].map((i) =>
@@ -66,7 +66,7 @@ symbol('FireAnim', {
   ],
 });
 
-// ---------- small things that live on pools ----------
+// ---------- small things on the surface of pools ----------
 const bubble = (c: Ramp) => [
   // a dome swells, bursts, and throws two drops
   art(
@@ -95,7 +95,7 @@ const bubble = (c: Ramp) => [
 ];
 symbol('bubble1lavaanim_2592', { frames: 81, layers: bubble(['#a82a26', '#ff8a34', LANTERN[2]]) });
 symbol('bubble1lavaanimcopy3_2598', { frames: 81, layers: bubble(POOL.slime) });
-// Drift: it rests on one of its 60 places, so no two cells are alike. A pad, a crust or a leaf that floats.
+// A pad, a crust or a leaf that floats on a pool. It stops at one of 60 places, so that no two cells are alike.
 symbol('bubble1lavaanimcopy2_2597', {
   frames: 61,
   layers: [
@@ -141,7 +141,7 @@ symbol('steamanimcopy2_2599', {
     ),
   ),
 });
-// Flicker of a torch: code jumps about in it, so every frame fits every other.
+// The flicker of a torch. Code jumps between its frames, so every frame must fit every other one.
 symbol('jungleunits107_2752', {
   frames: 16,
   layers: [art(loop((t) => path(oval(0, -6, 13 + 1.5 * Math.sin(t * 25)), LANTERN[1], { a: 0.2 }) + fire(t, 6.4, 19)))],
@@ -183,12 +183,12 @@ symbol('tretileset40_2906', {
 });
 
 // ---------- surfaces ----------
-/** The crest is still at both edges of the cell, so cells join whatever their beat. It reaches above the body, so feet sink in. */
+/** How the surface of a pool moves. The crest is still at both edges of a cell, so cells always join. It is above the liquid's body, so that feet sink in. */
 interface Surface {
   frames?: number;
   high?: number;
   cover?: number;
-  /** What lives on it. */
+  /** Clips that float on it. */
   more?: readonly (readonly [clip: string, x: number, y: number, size?: number])[];
 }
 function surface(name: string, what: keyof typeof POOL, options: Surface = {}) {
@@ -196,7 +196,7 @@ function surface(name: string, what: keyof typeof POOL, options: Surface = {}) {
   const top = levelOf(what),
     c = POOL[what],
     y0 = top - 3.4,
-    side = 20.1, // a little over the edge: neither a gap nor a double line shows between two cells
+    side = 20.1, // a little over the edge, so that neither a gap nor a double line shows between two cells
     xs = [-side, -14, -7, 0, 7, 14, side];
   symbol(name, {
     frames,

@@ -1,10 +1,10 @@
-// What the drawings need of the battle's table of blocks: which kind each tile id is, and the outline of each kind.
+// What the drawings need from the battle's table of blocks: the kind of each tile id, and the outline of each kind.
 import { BlockConfig, type BlockRow } from '../../../src/game/buildingDestructor/BlockConfig';
 
 type Point = readonly [x: number, y: number];
 
 const { ALLPOINTLISTS, SHAPE } = BlockConfig;
-/** The rows are known by their names there. */
+/** The name of each row of the table. */
 const names = new Map<unknown, string>(Object.entries(BlockConfig).map(([name, row]) => [row, name]));
 const kindOf = (row: BlockRow): string => names.get(row) ?? '';
 const pointsOf = (outline: readonly number[]): Point[] =>

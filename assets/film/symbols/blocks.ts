@@ -1,5 +1,5 @@
-// Tiles, liquids and creepers. The three strips are drawn from blocks-legend.ts (which id is what) with the outlines of the block table.
-// Other files of the same hand: blocks-kit.ts (materials), blocks-grown.ts (plants), blocks-land.ts (scenery), effects.ts.
+// Tiles, liquids and creepers. The three tile strips are drawn from blocks-legend.ts (which id has which picture) with the outlines of the
+// block table. Related files: blocks-kit.ts (materials), blocks-grown.ts (plants), blocks-land.ts (landscape), effects.ts.
 
 import { art, clip, place, symbol, zone } from '../format';
 import {
@@ -61,7 +61,7 @@ const OUTLINE: Readonly<Record<string, readonly Point[] | undefined>> = {
   peak: BODY.TOUGHBLOCKTOP,
 };
 
-/** A pool's tile is its still depth; blocks-pools.ts has the surface. Below another one it is nothing but deep. */
+/** The still liquid in a pool's tile; blocks-pools.ts draws the moving surface. `isDeep` is true if the tile lies below another one of the pool. */
 const depth = (what: Pool, isDeep: boolean) => {
   const top = levelOf(what),
     c = POOL[what];
@@ -77,13 +77,13 @@ const depth = (what: Pool, isDeep: boolean) => {
 };
 
 interface Cell {
-  /** Its open sides; "-" when all are joined. */
+  /** The sides without a neighbour; "-" if all have one. */
   open: string;
   word: string;
   seed: number;
   /** Its kind in the table of blocks. */
   kind: string;
-  /** How many of its sort came before. */
+  /** Number of earlier tiles of the same material. */
   n: number;
 }
 const MAKE: Record<string, (cell: Cell) => Svg> = {
@@ -93,7 +93,7 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
     const [what, where] = w.split('-') as [Pool, string],
       c = POOL[what],
       k = where === 'right' ? 1 : -1,
-      x = (a: number, b: number) => Math.min(k * a, k * b); // the shore glows or is wet where it meets the pool
+      x = (a: number, b: number) => Math.min(k * a, k * b); // the side of the shore that meets the pool glows or is wet
     return (
       block('earth', { open: 'T', seed }) +
       path(rect(x(20.4, 12), -10, 8.4, 30.4), c[0], { a: 0.5 }) +
@@ -103,7 +103,7 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
   },
   slope: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
   under: ({ open: of, word: open, seed }) => {
-    // where the slope above ends on the left and on the right
+    // the slope in the cell above ends at these heights on the left and on the right
     const ends: Readonly<Record<string, readonly [number, number]>> = {
       13: [-20, 20],
       14: [20, -20],
@@ -113,7 +113,7 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
     const [left, right] = ends[of] ?? [0, 0],
       at = (left + right) / 2 - 40,
       slope = (right - left) / 40,
-      line = 1.8 * Math.hypot(1, slope); // the slope's ink runs on
+      line = 1.8 * Math.hypot(1, slope); // thickness of the outline, which continues that of the slope
     const edge = poly(
       [
         [-20.4, -1],
@@ -370,7 +370,7 @@ const BEHIND = {
     ) + path(boxes([-17, -7, 3, 13].map((y) => [-11, y, 22, 3.4])), '#b3ab82'),
 };
 const ALONE = {
-  // no wall: the land shows through
+  // no wall, so the landscape is visible
   trellis: () =>
     stroke('M-16 -21L-16 21M0 -21L0 21M16 -21L16 21M-21 -12L21 -12M-21 8L21 8', '#4f8478', 3) +
     path(
@@ -431,7 +431,7 @@ const walls = pictures(ALLBGBLOCKS.slice(0, lastOf(BACK)), BACK, ([what, open, w
   const wall = block(what as BlockKind, { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
   return tall(wall) + (word && word in BEHIND ? from(BEHIND, word) : '');
 });
-/** The cells of large pictures follow the walls. The game makes a bitmap of each frame: those behind them are as small as can be. */
+/** The cells of large pictures are the frames after the walls. The game makes a bitmap of every frame, so the unused frames after them are as small as possible. */
 const cells = LARGE.flatMap((large) => large.cells);
 const frameOf = (cell: number): number => walls.length + 1 + cell;
 symbol('BgLayerTiles', {
@@ -449,12 +449,12 @@ symbol('BgLayerTiles', {
   ],
 });
 
-// ---------- before the fight ----------
+// ---------- in front of the fight ----------
 const bars = (c: Ramp, list: readonly Box[]) =>
   path(boxes(list), c[1], ink(1.5)) +
   path(boxes(list.map(([x, y, w, h]): Box => (w > h ? [x, y + 0.6, w, h * 0.34] : [x + 0.6, y, w * 0.34, h]))), c[2]);
 const COVER = {
-  // one sees through, so that nobody is hidden unfairly
+  // has gaps, so that nobody behind it is completely hidden
   bamboo: () =>
     bars(CANE, [
       [-17, -22, 5, 44],
@@ -600,7 +600,7 @@ const COVER = {
     path([-17, -12, -6, -1, 4, 10, 15].map((x, i) => leaf(x, -18 + (i % 3) * 3, 20, 1.6, 90)).join(''), STRAW[0]) +
     path(rect(-21, -19, 42, 3.4), STRAW[2]),
 };
-// The creepers are clips of their own; a flipped one is the same clip, mirrored.
+// Each creeper is a clip of its own; a flipped one is the same clip, mirrored.
 const NUMBERS = [
   '16_2873',
   '15_2875',
@@ -635,7 +635,7 @@ strip(
             .split('+')
             .map((look) => clip(creepers.get(look) ?? look, { on: id, at: place(0, 0, 0, isFlipped ? -1 : 1, 1) })),
       ),
-      // What joins is cut like a wall; plants and creepers reach into the next cells.
+      // Tiles that join their neighbours are cut at the cell like walls; plants and creepers reach into the next cells.
       zone('tilemask', -20, -20, 40, 41, { on: '15-18 25-29' }),
       zone('tilemask', -26, -28, 58, 49, { on: '1-14 19-24' }),
       zone('tilemask', -24, -20, 48, 45, { on: `30-${LAST_FRONT}` }),

@@ -1,5 +1,5 @@
-// The on-screen controls, in units of a screen of 1024 x 538. Frames: as it rests, pressed, out of use.
-// Over the game ("Transparent") they are glass with an ink line, so that they are seen on sky and on earth, and so is the game.
+// The on-screen controls, for a screen of 1024 x 538. Their frames: at rest, pressed, disabled.
+// The "Transparent" ones lie over the game. They are clear glass with an outline, so that they and the game below stay visible.
 import { art, clip, during, type LayerSpec, place, sprite, symbol, text } from '../format';
 import {
   fade,
@@ -41,7 +41,7 @@ import {
 
 const byMood = (draw: (mood: Mood) => Svg): Record<string, Svg> =>
   Object.fromEntries(MOODS.map((mood, i) => [i + 1, draw(mood)]));
-/** A part with a picture for each mood. Code moves its frames. */
+/** A part with one picture for each mood; code selects the frame. */
 const part = (draw: (mood: Mood) => Svg, ...more: LayerSpec[]): string =>
   sprite({ frames: MOODS.length, layers: [art(byMood(draw)), ...more] });
 
@@ -50,17 +50,17 @@ const part = (draw: (mood: Mood) => Svg, ...more: LayerSpec[]): string =>
 interface Stick {
   readonly r: number;
   readonly knob: Ramp;
-  /** On the knob; on both sides the same, or a sign for each. */
+  /** Signs on the knob: one for both sides, or one for each side. */
   readonly signs: Readonly<Record<string, Svg>> | Svg;
-  /** On its base. */
+  /** Signs on the base. */
   readonly marks: readonly LayerSpec[];
 }
 const SIDES = ['up', 'right', 'down', 'left'];
-/** By mood: at rest they are there, but not in the way. */
+/** Alpha by mood: faint at rest, so that the controls don't distract. */
 const faint = { 1: 0.6, 2: 1, 3: 0.3 };
 const arrows = (r: number): LayerSpec[] =>
   SIDES.map((side, i) => art(put(pointer(r * 0.79, i * 90, r / 90), r, r), { name: side, alpha: faint }));
-/** The left thumb pushes, the right one turns. */
+/** Signs on the base: arrows for the left stick, which moves, and a dial for the right one, which turns. */
 const hands = (r: number): LayerSpec[] => [
   clip(sprite({ layers: arrows(r).map((layer) => ({ ...layer, alpha: 1 })) }), { name: 'leftHand', alpha: faint }),
   art(put(dial(r), r, r), { name: 'rightHand', alpha: faint }),
@@ -86,7 +86,7 @@ function stick(name: string, style: Style, { r, knob, signs, marks }: Stick): vo
     ],
   });
 }
-/** The left thumb walks; a tap of the right one fires. */
+/** Signs on the knob: a boot for the left stick, which walks, and a shot for the right one, which fires at a tap. */
 const HANDS = { leftHand: put(boot(), -1, 0, 0, 1.15), rightHand: put(burst(), 0, 0, 0, 0.62) };
 
 // ---------- buttons ----------
@@ -95,11 +95,11 @@ const centred = (content: Svg, x: number, y = x): Svg => put(content, x, y);
 const whole = (name: string, draw: (mood: Mood) => Svg, ...more: LayerSpec[]): string =>
   symbol(name, { frames: MOODS.length, layers: [art(byMood(draw)), ...more] });
 
-/** A thumb hides what it presses: so the sign comes out above it. */
+/** Draws a button's sign above the button, because the thumb hides what it presses. */
 const raised = (content: Svg, r: number): Svg =>
   put(GLASS.button(oval(0, 0, 30), ENAMEL, 'up') + put(content, 0, 0, 0, 0.8), r, -34);
 
-/** The name of a key, in letters that fit. */
+/** Font sizes for the name of a key; each size is one frame. */
 const SIZES = [44, 34, 26, 20, 17];
 const label = sprite({
   frames: SIZES.length,
@@ -166,7 +166,7 @@ function pedals(style: Style): void {
   });
 }
 
-// ---------- all of them, in both styles ----------
+// ---------- all controls, in both styles ----------
 
 const ARROW_SIDE = 66;
 const arrowKey = (style: Style, turn: number): string => {
@@ -238,7 +238,7 @@ whole('DeveloperSystemButtonTransparent', start(GLASS, SIGNAL));
 
 const band = (w: number, h: number): Svg =>
   path(
-    rect(-4, 0, w + 8, h), // its left column is what fills a band
+    rect(-4, 0, w + 8, h), // its left column of pixels fills the band
     fade(0, 0, 0, h, [
       [0, '#1a5564'],
       [0.5, '#10364c'],
@@ -252,7 +252,7 @@ symbol('Developer_hor_line', { layers: [art(line(ENAMEL[0]))] });
 symbol('Developer_ver_line', { layers: [art(line(ENAMEL[0]))] });
 symbol('Developer_ver_line_2', { layers: [art(line(INK))] });
 
-/** The green leaf that all soldiers wear. */
+/** The green sprig that all soldiers wear. */
 const sprig = (): Svg => {
   const stalk: Point[] = [
     [0, 26],

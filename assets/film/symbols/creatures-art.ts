@@ -1,5 +1,5 @@
-// Drawings of the bigger and rarer creatures, of nests, props and the barrel, in parts that creatures.ts moves.
-// Everything faces right and stands on y 20 unless it says otherwise.
+// Drawings of bosses, larger creatures, nests and props, in parts that creatures.ts moves.
+// Unless a comment says otherwise, everything faces right and stands on y 20.
 
 import { DEEP, eye, GLOWS, stalkerParts, type Weapon } from '../kit/alien';
 import {
@@ -34,7 +34,7 @@ const tooth = (x: number, y: number, len: number, angle: number, wide = len * 0.
   d: leaf(x, y, len, wide, angle, 0, 0.2),
   fill: '#fff0d8',
 });
-/** Closed eyes. */
+/** Draws closed eyelids. */
 export const shut = (eyes: readonly (readonly [x: number, y: number, r: number])[], ink: number): Svg =>
   eyes
     .map(
@@ -62,7 +62,7 @@ const glowing = (cx: number, cy: number, rx: number, ry: number, g: Ramp) => [
 export const snapper = (kind: Weapon) => {
   const g = GLOWS[kind];
   return {
-    /** One claw of the bud, its hinge at 0, 0; the other one is its mirror. */
+    /** One claw of the bud with its hinge at 0, 0. The other claw is the same drawing, mirrored. */
     claw: fuse([
       solid(
         limb(
@@ -91,7 +91,7 @@ export const snapper = (kind: Weapon) => {
       ),
       path(oval(10.4, -11, 1.8), g[1]),
     ]),
-    /** What shows between the closed claws. */
+    /** What is visible between the closed claws. */
     core: fuse([
       { d: oval(0, 7, 11, 13), fill: DEEP[0] },
       path(leaf(0, 17, 24, 5, -90, 0, 0.5), g[0]),
@@ -303,7 +303,7 @@ export const nest = (kind: Weapon) => {
   };
 };
 
-// ---------- the brood egg: 150 wide, 150 high, its window is where it is soft ----------
+// ---------- the brood egg, 150 x 150: its window is its weak spot ----------
 const EGG: Ramp = [VENOM[0], mix(VENOM[1], VENOM[0], 0.25), mix(VENOM[2], VENOM[1], 0.25)];
 export const egg = (kind: Weapon) => {
   const g = GLOWS[kind],
@@ -365,7 +365,7 @@ export const egg = (kind: Weapon) => {
       ],
       2,
     ),
-    /** The child inside: its shadow on the window, round 0, 0. */
+    /** The embryo: a shadow on the window, centred on 0, 0. */
     embryo:
       path(
         limb(
@@ -478,7 +478,7 @@ export const egg = (kind: Weapon) => {
 
 // ---------- boss 1, the great maw: 100 wide, 140 high ----------
 const G1 = GLOWS.bomb;
-/** A jaw with its hinge at 0, 0 and teeth below; the lower one is its mirror. */
+/** A jaw with its hinge at 0, 0 and its teeth below. The lower jaw is the same drawing, mirrored. */
 const jaw = (ramp: Ramp, eyes: boolean) =>
   fuse(
     [
@@ -519,7 +519,7 @@ const jaw = (ramp: Ramp, eyes: boolean) =>
 export const maw = {
   upper: jaw(PALE, true),
   lower: jaw([VENOM[1], DEEP[1], DEEP[0]], false),
-  /** Its soft throat, the weak spot. */
+  /** The soft throat, which is the boss's weak spot. */
   throat: fuse(
     [
       {
@@ -540,7 +540,7 @@ export const maw = {
     ],
     2,
   ),
-  /** Petals behind the head, round the hinge: they make it a flower. */
+  /** Petals behind the head, around the hinge of the jaws. They make the head look like a flower. */
   crown: fuse(
     (
       [
@@ -631,7 +631,7 @@ export const maw = {
     ],
     2,
   ),
-  /** Asleep: the same jaws shut, eyes closed. */
+  /** Closed eyelids, drawn on the closed jaws while the boss sleeps. */
   lids: shut(
     [
       [45, -16, 7],
@@ -715,7 +715,7 @@ export const worm = {
     ],
     2,
   ),
-  /** The skull: neck at 0, 0, the mouth to the right. */
+  /** The skull: its neck is at 0, 0, its mouth on the right. */
   skull: fuse(
     [
       solid(
@@ -902,7 +902,7 @@ export const spire = {
     ],
     2,
   ),
-  /** The face: the eye is its weak spot. */
+  /** The face; its eye is the boss's weak spot. */
   face: fuse(
     [
       solid(
@@ -1038,7 +1038,7 @@ export const spire = {
   dark: fuse([{ d: oval(0, 0, 11), fill: round(0, 0, 11, ['#26305c', '#3f5f96', '#7fa6c8']) }], 1.8),
 };
 
-// ---------- things ----------
+// ---------- the barrel and props ----------
 export const barrel = fuse([
   solid(
     poly([
@@ -1094,9 +1094,9 @@ export const hoop = fuse([solid(rect(-14, -3, 28, 6, 2), GEAR)]),
   ]);
 
 const wax = stalkerParts('bolt', PAPER, tinge(PAPER, STONE[0], 0.4), [STONE[0], PAPER[2], PAPER[2]]);
-/** Props of the lantern people's villages, 40 x 40. */
+/** Props of the lantern people's villages, 40 x 40 each, for the ids 45 to 49. */
 export const props = [
-  // 45: a foot soldier of the enemy, in wax
+  // 45: a wax figure of an enemy foot soldier
   fuse([solid(rect(-17, 14, 34, 6, 1.6), STONE)]) +
     put(wax.legs + wax.trunk + put(wax.skull, -0.5, -17), 0, -2.6, 0, -0.9, 0.9),
   // 46: oil jars

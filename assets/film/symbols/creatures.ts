@@ -1,5 +1,5 @@
-// Objects of layer 2, AllFragileBlocks: frame = object id. Aliens, nests, bosses, captives, gems, props; and the speech bubbles.
-// Drawings are few and still; layers move, turn and stretch them. Local art faces right, the holder mirrors it.
+// Objects of layer 2: the symbol AllFragileBlocks, in which frame = object id. Aliens, nests, bosses, captives, gems, props, speech bubbles.
+// Each drawing exists once; layers move, turn and stretch it. All are drawn facing right; AllFragileBlocks mirrors those that face left.
 
 import {
   art,
@@ -54,13 +54,13 @@ import * as A from './creatures-art';
 const TAU = 2 * Math.PI,
   wave = (t: number, n = 1, by = 0) => Math.sin(t * TAU * n + by),
   clamp = (v: number) => Math.max(0, Math.min(1, v));
-/** 0 before frame a, 1 after frame b, eased. */
-const from = (f: number, a: number, b: number, curveOf = ease.both) => curveOf(clamp((f - a) / (b - a)));
-/** A piece that hangs on another. */
-const on = (outer: Matrix, inner: Matrix): Matrix =>
+/** Returns 0 before frame a, 1 after frame b and an eased value between them. */
+const progress = (f: number, a: number, b: number, curveOf = ease.both) => curveOf(clamp((f - a) / (b - a)));
+/** Returns the matrix of a piece that is attached to another one, whose matrix is `outer`. */
+const attach = (outer: Matrix, inner: Matrix): Matrix =>
   times(outer, inner).map((value) => +value.toFixed(4)) as unknown as Matrix;
 type Motion = (t: number, frame: number) => Matrix;
-/** A still drawing that moves. */
+/** A layer with one drawing that `move` shifts, turns and stretches during the loop. */
 const piece = (picture: Svg, move: Motion, o: LayerOptions = {}) =>
   art(picture, { at: (f, i, n) => move(i / n, f), ...o });
 const rig = (frames: number, layers: Layers, o: SymbolSpec = {}) => sprite({ frames, layers, ...o });
@@ -87,7 +87,7 @@ const tear = (ramp: Ramp) => fuse([solid(leaf(-7, 0, 15, 7, 0, 0, 0.34), ramp)],
   puff =
     path(cloud(8.6, 0), '#3a2450') + path(cloud(7.4, -0.4), '#6f4d7c') + path(oval(-0.6, -2.8, 4.4, 3.2), '#b394ae');
 const sprigLeaf = fuse([solid(leaf(-6, 0, 13, 6, 0), SPRIG)], 1.2);
-/** Sap, smoke and leaves: 16 frames, nothing is left. One for each glow, shared by all that die. */
+/** The burst of sap, smoke and leaves when an alien dies: 16 frames, the last one empty. There is one for each glow colour, shared by all aliens. */
 const splash = (g: Ramp) => {
   const out = (i: number, n: number, reach: number, drawn: Svg, grow: number, spin: boolean) =>
     art(drawn, {
@@ -125,7 +125,7 @@ const splash = (g: Ramp) => {
   );
 };
 const SPLASH = { bolt: splash(GLOWS.bolt), bomb: splash(GLOWS.bomb), arc: splash(GLOWS.arc) };
-/** A piece with its place, its speed, how it spins, and the floor. */
+/** A piece that is thrown off: its picture, start, speed and spin in a frame, and the y of the ground. */
 type Thrown = readonly [
   picture: Svg,
   x: number,
@@ -135,7 +135,7 @@ type Thrown = readonly [
   spin?: number,
   floor?: number,
 ];
-/** Places of a thrown thing, frame by frame: it falls, bounces on `floor` and comes to rest. */
+/** Returns the position and turn of a thrown piece for each frame: it falls, bounces on `floor` and comes to rest. */
 const toss = ([, x, y, vx, vy, spin = 10, floor = 13]: Thrown, frames: number): Placing[] => {
   let turn = 0;
   return Array.from({ length: frames }, (_, i) => {
@@ -155,13 +155,13 @@ const toss = ([, x, y, vx, vy, spin = 10, floor = 13]: Thrown, frames: number): 
   });
 };
 interface Wreck {
-  /** Of the splash. */
+  /** Scale of the splash. */
   size?: number;
   y?: number;
   frames?: number;
   extra?: LayerSpec[];
 }
-/** Death: pieces fly off, the rest is sap. It plays on inside a clip that rests early. */
+/** The death of a creature: pieces fly off and a splash hides the rest. It plays to its end even if the parent clip stops earlier. */
 const wreck = (glowOf: Weapon, pieces: readonly Thrown[], { size = 1, y = -8, frames = 24, extra = [] }: Wreck = {}) =>
   rig(
     frames,
@@ -171,7 +171,7 @@ const wreck = (glowOf: Weapon, pieces: readonly Thrown[], { size = 1, y = -8, fr
         const way = toss(thrown, frames);
         return art(thrown[0], {
           at: (f) => place(...around(way, f - 1)),
-          alpha: (f) => 1 - from(f, frames - 6, frames, ease.line),
+          alpha: (f) => 1 - progress(f, frames - 6, frames, ease.line),
         });
       }),
       clip(SPLASH[glowOf], { at: place(0, y, 0, size) }),
@@ -184,11 +184,11 @@ const dying = (name: string, frames: number, inner: string) => {
 };
 
 // ---------- guns ----------
-/** A pod gun with its fire label and the point where shots start. `by` is the scale that the battle gives it. */
+/** A pod gun with a `fire` label and the point where shots start. `by` is the scale that the battle applies, so the gun is drawn smaller by as much. */
 interface Pod {
   size?: number;
   by?: number;
-  /** Without one it is a helper. */
+  /** The symbol's name; without one, the gun becomes an unnamed sprite. */
   name?: string;
   point?: readonly [x: number, y: number];
   draw?: (glow: Ramp, size: number) => Svg;
@@ -223,7 +223,7 @@ function pod(kind: Weapon, { size = 0.95, by = 1, name, point: [px, py] = [20, 1
   return name ? symbol(name, o) : sprite({ ...o, stops: [1] });
 }
 
-/** A state clip: label -> layers. Each label is one frame on which the clip stands; `gun` lives on over several labels. */
+/** Creates a state clip: each label is one frame with its own layers. `gun` and `over` may stay for several labels. */
 function states(
   name: string,
   rows: Readonly<Record<string, string | LayerSpec | LayerSpec[]>>,
@@ -243,7 +243,7 @@ function states(
   });
 }
 
-// ---------- foot soldiers 17 to 22 ----------
+// ---------- aliens on foot, ids 17 to 22 ----------
 for (const [name, kind] of [
   ['standardalien1_2042', 'bolt'],
   ['standardalien2_2049', 'bomb'],
@@ -273,7 +273,7 @@ for (const [name, kind] of [
   );
 }
 
-// ---------- flyers 1 to 6 ----------
+// ---------- flying aliens, ids 1 to 6 ----------
 const HOVER = { bolt: '', bomb: '', arc: '' };
 (
   [
@@ -317,7 +317,7 @@ symbol('whiterifleman_turn_1875', {
   layers: [art(drifterParts('bolt').body), clip(pod('bolt', { size: 0.72 }), { name: 'badgun', at: place(1, 11) })],
 });
 
-// ---------- snappers 7 to 10: asleep in a bud, they spring open ----------
+// ---------- snappers, ids 7 to 10: they sleep in a closed bud and spring open ----------
 (
   [
     ['popupBaddie1_1908', 'bolt', 'popupbaddie1_down_1909', 'cheepcheep_gun_1924', 'cheepcheep_dead_1927'],
@@ -374,7 +374,7 @@ symbol('whiterifleman_turn_1875', {
   );
 });
 
-// ---------- scuttlers 11 to 14 and the nests that hatch them ----------
+// ---------- scuttlers, ids 11 to 14, and the nests that hatch them ----------
 const bug = (kind: 'bolt' | 'bomb') => {
   const p = scuttlerParts(kind),
     legs = (xs: number[], leg: Svg, by: number) =>
@@ -412,7 +412,7 @@ const bug = (kind: 'bolt' | 'bomb') => {
 };
 const BUG = { bolt: bug('bolt'), bomb: bug('bomb') };
 const leap = (kind: keyof typeof BUG) => {
-  // gathers, then shoots forward with its legs trailing
+  // it crouches, then leaps forward with its legs trailing behind
   const p = BUG[kind],
     tilt = [12, -20, -26, -22],
     dx = [-3, 3, 6, 4],
@@ -425,10 +425,10 @@ const leap = (kind: keyof typeof BUG) => {
         [0.9, 0.92, 0.96, 1][f - 1],
       );
   return [
-    [-4, 5, 14].map((x) => piece(p.far, (_t, f) => on(base(f), place(x, 8, 20 + f * 9)))),
+    [-4, 5, 14].map((x) => piece(p.far, (_t, f) => attach(base(f), place(x, 8, 20 + f * 9)))),
     piece(p.body, (_t, f) => base(f)),
-    [-9, 1].map((x) => piece(p.near, (_t, f) => on(base(f), place(x, 8, 24 + f * 9)))),
-    piece(p.near, (_t, f) => on(base(f), place(12, 8, -f * 22))),
+    [-9, 1].map((x) => piece(p.near, (_t, f) => attach(base(f), place(x, 8, 24 + f * 9)))),
+    piece(p.near, (_t, f) => attach(base(f), place(12, 8, -f * 22))),
   ].flat();
 };
 const bugPieces = (p: { body: Svg; near: Svg }): Thrown[] => [
@@ -475,7 +475,7 @@ const shard = (ramp: Ramp) =>
   shellShard = shard(VENOM),
   paleShard = shard(A.PALE),
   darkShard = shard(DEEP);
-/** A hatchling that pushes out over the ten frames before the battle makes the real one in the same place. */
+/** A hatchling that grows out of its nest in ten frames. Then the battle creates the real alien in the same place. */
 const hatching = (
   name: string,
   child: string,
@@ -491,7 +491,7 @@ const hatching = (
         name: kind,
         alpha: (f) => (f > 1 ? 1 : 0),
         at: (f) => {
-          const u = from(f, 1, 10, ease.out),
+          const u = progress(f, 1, 10, ease.out),
             s = 0.12 + 0.88 * u;
           return place(x0 + (x1 - x0) * u, y0 + (y1 - y0) * u, 0, s * flip, s * (1 - Math.sin(u * Math.PI) * 0.14));
         },
@@ -540,7 +540,7 @@ const hatching = (
   );
 });
 
-// ---------- trumpeters 23, 24 ----------
+// ---------- trumpeters, ids 23 and 24 ----------
 {
   const g = GLOWS.bolt,
     root = A.stem(g),
@@ -559,10 +559,10 @@ const hatching = (
         extra: [
           art(root, {
             at: (f) => {
-              const s = 1 - from(f, 1, 12) * 0.86;
+              const s = 1 - progress(f, 1, 12) * 0.86;
               return place(0, 20 * (1 - s), 0, 1 + (1 - s) * 0.2, s);
             },
-            alpha: (f) => 1 - from(f, 10, 18),
+            alpha: (f) => 1 - progress(f, 10, 18),
           }),
         ],
       },
@@ -579,7 +579,7 @@ const hatching = (
   );
 }
 
-// ---------- brood eggs 25 to 27: they hatch flyers out of their window ----------
+// ---------- brood eggs, ids 25 to 27: flying aliens hatch out of their window ----------
 (
   [
     ['teslaegg_2077', 'bolt', 'egg1spawnanim_2079', 'egg1die_2081'],
@@ -615,8 +615,8 @@ const hatching = (
       extra: [
         art(still, { on: '1-2', at: (f) => place(0, 0, 0, 1 + f * 0.02) }),
         art(e.claws, {
-          at: (f) => place(0, 0, 0, 1 + from(f, 1, 14) * 0.12, 1 - from(f, 3, 18) * 0.5),
-          alpha: (f) => 1 - from(f, 18, 28),
+          at: (f) => place(0, 0, 0, 1 + progress(f, 1, 14) * 0.12, 1 - progress(f, 3, 18) * 0.5),
+          alpha: (f) => 1 - progress(f, 18, 28),
         }),
       ],
     },
@@ -635,8 +635,8 @@ const hatching = (
   });
 });
 
-// ---------- boss 29, the great maw ----------
-/** Where the head is, and how far each jaw is open. */
+// ---------- the great maw, the boss with id 29 ----------
+/** Pose of the boss's head: its matrix, and how far the upper and the lower jaw are open. */
 interface Bite {
   at: Matrix;
   up: number;
@@ -650,7 +650,7 @@ interface Bite {
         m.crown,
         (t, f) => {
           const p = pose(t, f);
-          return on(p.at, place(0, 0, (p.up - 16) * 0.3));
+          return attach(p.at, place(0, 0, (p.up - 16) * 0.3));
         },
         o,
       ),
@@ -659,7 +659,7 @@ interface Bite {
         (t, f) => {
           const p = pose(t, f),
             k = clamp((p.up + p.low) / 40);
-          return on(p.at, place(0, 0, (p.low - p.up) / 2, 0.86, 0.25 + k * 0.75));
+          return attach(p.at, place(0, 0, (p.low - p.up) / 2, 0.86, 0.25 + k * 0.75));
         },
         o,
       ),
@@ -667,7 +667,7 @@ interface Bite {
         m.lower,
         (t, f) => {
           const p = pose(t, f);
-          return on(p.at, place(-2, 4, p.low, 0.92, -0.84));
+          return attach(p.at, place(-2, 4, p.low, 0.92, -0.84));
         },
         o,
       ),
@@ -675,7 +675,7 @@ interface Bite {
         m.upper,
         (t, f) => {
           const p = pose(t, f);
-          return on(p.at, place(0, -4, -p.up));
+          return attach(p.at, place(0, -4, -p.up));
         },
         o,
       ),
@@ -709,12 +709,12 @@ interface Bite {
       zone('vulnerableArea', -14, -46, 92, 92),
     ],
   });
-  // asleep: the head hangs before the stem, jaws shut; it shakes, dips, shoots up and roars
+  // it wakes up: the head hangs in front of the stem with closed jaws, then shakes, dips, shoots up and roars
   const wake = (_t: number, f: number) => {
     const shake = f > 1 && f < 10 ? wave(f / 4) * 2 : 0,
-      dip = from(f, 8, 13) * (1 - from(f, 13, 16)),
-      up = f < 13 ? 0 : from(f, 13, 21, ease.back),
-      roar = from(f, 20, 24) * (1 - from(f, 28, 33));
+      dip = progress(f, 8, 13) * (1 - progress(f, 13, 16)),
+      up = f < 13 ? 0 : progress(f, 13, 21, ease.back),
+      roar = progress(f, 20, 24) * (1 - progress(f, 28, 33));
     return {
       at: place(14 - 20 * up + shake, -44 - 36 * up + dip * 7, 52 - 52 * up + dip * 6 - roar * 10, 1 + roar * 0.05),
       up: 16 * clamp(up) + 16 * roar - 2 * (1 - clamp(up)),
@@ -725,13 +725,13 @@ interface Bite {
     frames: 33,
     layers: [
       piece(m.trunk, (_t, f) => {
-        const u = f < 13 ? 0 : from(f, 13, 21, ease.back),
-          d = from(f, 8, 13) * (1 - from(f, 13, 16)),
+        const u = f < 13 ? 0 : progress(f, 13, 21, ease.back),
+          d = progress(f, 8, 13) * (1 - progress(f, 13, 16)),
           s = 0.86 + 0.14 * u - d * 0.06;
         return place(0, 20 * (1 - s), 0, 1 + (1 - s) * 0.3, s);
       }),
       head(wake),
-      art(m.lids, { on: '1-9', at: (f) => on(wake(0, f).at, place(0, -4, 2)) }),
+      art(m.lids, { on: '1-9', at: (f) => attach(wake(0, f).at, place(0, -4, 2)) }),
     ],
   });
   dying(
@@ -751,10 +751,10 @@ interface Bite {
         extra: [
           art(m.trunk, {
             at: (f) => {
-              const u = from(f, 3, 20, ease.in);
+              const u = progress(f, 3, 20, ease.in);
               return place(0, 0, -u * 62 + wave(f / 5) * (1 - u) * 2, 1, 1 - u * 0.2);
             },
-            alpha: (f) => 1 - from(f, 18, 28),
+            alpha: (f) => 1 - progress(f, 18, 28),
           }),
         ],
       },
@@ -775,13 +775,13 @@ interface Bite {
   );
 }
 
-// ---------- boss 30, the worm ----------
+// ---------- the worm, the boss with id 30 ----------
 interface Rearing {
   dx: number;
   dy: number;
   turn: number;
   gape: number;
-  /** 0 buried, 1 risen. */
+  /** 0: buried, 1: fully risen. */
   up: number;
 }
 {
@@ -794,7 +794,7 @@ interface Rearing {
       [-6, -85, 0.96],
       [8, -101, 0.98],
     ] as const;
-  /** The neck follows the head, later rings more. */
+  /** The rings of the neck follow the head with a delay, which is longer for rings further down. */
   const neck = (pose: (frame: number) => Rearing, lag = 1.5) =>
     RINGS.map(([x, y, s], i) =>
       piece(w.ring, (_t, f) => {
@@ -809,22 +809,22 @@ interface Rearing {
   const face = (pose: (frame: number) => Rearing) => [
     piece(w.throat, (_t, f) => {
       const p = pose(f);
-      return on(base(p), place(0, 2, p.gape * 0.2, 1, 0.3 + clamp(p.gape / 40) * 0.7));
+      return attach(base(p), place(0, 2, p.gape * 0.2, 1, 0.3 + clamp(p.gape / 40) * 0.7));
     }),
     piece(w.jaw, (_t, f) => {
       const p = pose(f);
-      return on(base(p), place(0, 12, p.gape * 0.62 - 6, p.up, 0.4 + p.up * 0.6));
+      return attach(base(p), place(0, 12, p.gape * 0.62 - 6, p.up, 0.4 + p.up * 0.6));
     }),
     piece(w.skull, (_t, f) => {
       const p = pose(f);
-      return on(base(p), place(0, -6, -p.gape * 0.38));
+      return attach(base(p), place(0, -6, -p.gape * 0.38));
     }),
   ];
   const attack = (f: number) => {
     f = ((((f - 1) % 116) + 116) % 116) + 1;
-    const back = from(f, 76, 84) * (1 - from(f, 85, 88)),
-      out = from(f, 85, 88, ease.out) * (1 - from(f, 107, 116)),
-      calm = 1 - Math.max(from(f, 68, 78) * (1 - from(f, 110, 116)), 0),
+    const back = progress(f, 76, 84) * (1 - progress(f, 85, 88)),
+      out = progress(f, 85, 88, ease.out) * (1 - progress(f, 107, 116)),
+      calm = 1 - Math.max(progress(f, 68, 78) * (1 - progress(f, 110, 116)), 0),
       volley = out * Math.max(0, 1 - ((f - 87 + 500) % 5) / 3);
     return {
       up: 1,
@@ -840,14 +840,14 @@ interface Rearing {
       neck(attack),
       art(w.soil),
       face(attack),
-      { ...point('shootPoint', 0, 0), at: (f: number) => on(base(attack(f)), place(96, 2)) },
-      { ...zone('vulnerableArea', 34, -56, 112, 116), at: (f: number) => on(base(attack(f)), place()) },
+      { ...point('shootPoint', 0, 0), at: (f: number) => attach(base(attack(f)), place(96, 2)) },
+      { ...zone('vulnerableArea', 34, -56, 112, 116), at: (f: number) => attach(base(attack(f)), place()) },
     ],
   });
   const rise = (f: number) => {
-    const u = f < 12 ? 0 : from(f, 12, 22, ease.back),
+    const u = f < 12 ? 0 : progress(f, 12, 22, ease.back),
       shake = f > 1 && f < 12 ? wave(f / 3) * 2.4 : 0,
-      roar = from(f, 20, 24) * (1 - from(f, 27, 32));
+      roar = progress(f, 20, 24) * (1 - progress(f, 27, 32));
     return {
       up: Math.max(0, u),
       dx: 0,
@@ -884,7 +884,7 @@ interface Rearing {
     layers: [
       neck(rise, 0),
       face(rise),
-      art(lids, { on: '1-7', at: (f) => on(base(rise(f)), place(0, -6)) }),
+      art(lids, { on: '1-7', at: (f) => attach(base(rise(f)), place(0, -6)) }),
       art(w.soil, { at: (f) => place(0, 0, 0, 1, 1 + (f > 1 && f < 22 ? Math.abs(wave(f / 5)) * 0.12 : 0)) }),
       ...[-5, -3, 2, 4, 6].map((vx, i) =>
         art(clod, {
@@ -893,7 +893,7 @@ interface Rearing {
             const u = f - 12;
             return place(vx * 4 + vx * u * 0.8, 2 - (7 + (i % 3)) * u * 0.9 + 0.5 * u * u, u * 20 * vx);
           },
-          alpha: (f) => 1 - from(f, 22, 29),
+          alpha: (f) => 1 - progress(f, 22, 29),
         }),
       ),
     ],
@@ -907,13 +907,13 @@ interface Rearing {
         ...RINGS.map(([x, y, s], i) =>
           art(w.ring, {
             at: (f) => {
-              const d = from(f, 2 + (5 - i) * 1.4, 12 + (5 - i) * 1.4, ease.in);
+              const d = progress(f, 2 + (5 - i) * 1.4, 12 + (5 - i) * 1.4, ease.in);
               return place(x + (i - 2) * 9 * d, y + (-2 - y) * d, i * 18 * d, s * (1 - d * 0.25));
             },
-            alpha: (f) => 1 - from(f, 12 + (5 - i) * 1.5, 17 + (5 - i) * 1.5),
+            alpha: (f) => 1 - progress(f, 12 + (5 - i) * 1.5, 17 + (5 - i) * 1.5),
           }),
         ),
-        art(w.soil, { alpha: (f) => 1 - from(f, 20, 28) }),
+        art(w.soil, { alpha: (f) => 1 - progress(f, 20, 28) }),
         ...(
           [
             [w.jaw, 12, 4, 1],
@@ -922,10 +922,14 @@ interface Rearing {
         ).map(([p, y, turn, v]) =>
           art(p, {
             at: (f) => {
-              const d = from(f, 3, 17, ease.in);
-              return place(26 + d * 20 * v, -106 + y + d * (y > 0 ? 82 : 96), -16 * from(f, 1, 4) * (1 - d) + turn * d);
+              const d = progress(f, 3, 17, ease.in);
+              return place(
+                26 + d * 20 * v,
+                -106 + y + d * (y > 0 ? 82 : 96),
+                -16 * progress(f, 1, 4) * (1 - d) + turn * d,
+              );
             },
-            alpha: (f) => 1 - from(f, 21, 28),
+            alpha: (f) => 1 - progress(f, 21, 28),
           }),
         ),
         clip(SPLASH.bomb, { at: place(84, -100, 0, 2.6) }),
@@ -946,7 +950,7 @@ interface Rearing {
   });
 }
 
-// ---------- boss 31, the storm spire: its bolt starts at 0, -150 ----------
+// ---------- the storm spire, the boss with id 31: its lightning starts at 0, -150 ----------
 {
   const s = A.spire,
     coil = s.coil(25),
@@ -971,7 +975,7 @@ interface Rearing {
       art(s.lid, {
         on: '1-9',
         at: (f) => {
-          const k = 1 - from(f, 2, 10);
+          const k = 1 - progress(f, 2, 10);
           return place(0, -17 * (1 - k), 0, 1, Math.max(0.04, k));
         },
       }),
@@ -1015,26 +1019,26 @@ interface Rearing {
         ...COILS.map(([y, k], i) =>
           art(coil, {
             at: (f) => {
-              const d = from(f, 3 + i, 13 + i, ease.in);
+              const d = progress(f, 3 + i, 13 + i, ease.in);
               return place((i % 2 ? 1 : -1) * 22 * d, y + (6 - y) * d, (i % 2 ? 50 : -50) * d, k);
             },
-            alpha: (f) => 1 - from(f, 16, 24),
+            alpha: (f) => 1 - progress(f, 16, 24),
           }),
         ),
-        art(s.root, { alpha: (f) => 1 - from(f, 20, 28) }),
+        art(s.root, { alpha: (f) => 1 - progress(f, 20, 28) }),
         art(s.face + s.lid, {
           at: (f) => {
-            const d = from(f, 4, 16, ease.in);
+            const d = progress(f, 4, 16, ease.in);
             return place(10 * d, -61 + 62 * d, 26 * d);
           },
-          alpha: (f) => 1 - from(f, 18, 27),
+          alpha: (f) => 1 - progress(f, 18, 27),
         }),
         art(s.crown, {
           at: (f) => {
-            const d = from(f, 2, 17, ease.in);
+            const d = progress(f, 2, 17, ease.in);
             return place(-30 * d, -147 + 148 * d, -130 * d);
           },
-          alpha: (f) => 1 - from(f, 18, 27),
+          alpha: (f) => 1 - progress(f, 18, 27),
         }),
         clip(SPLASH.arc, { at: place(0, -150, 0, 2.6) }),
         clip(SPLASH.arc, { on: '8-', at: place(0, -60, 0, 2.4) }),
@@ -1051,7 +1055,7 @@ interface Rearing {
   });
 }
 
-// ---------- 28 the gem, 32 the barrel, 45 to 49 props ----------
+// ---------- the gem (id 28), the barrel (32) and props (45 to 49) ----------
 symbol('coinanim_2175', {
   frames: 6,
   cells: true,
@@ -1092,7 +1096,11 @@ symbol('coinTilecopy_2174', {
           [1, LANTERN[1], 0],
         ]),
       ),
-      { on: '2-16', at: (f) => place(0, -from(f, 2, 12, ease.out) * 26, 0, 0.5 + f * 0.05), alpha: (f) => 1 - f / 17 },
+      {
+        on: '2-16',
+        at: (f) => place(0, -progress(f, 2, 12, ease.out) * 26, 0, 0.5 + f * 0.05),
+        alpha: (f) => 1 - f / 17,
+      },
     ),
     clip('coinanim_2175', {
       name: 'gem',
@@ -1101,14 +1109,20 @@ symbol('coinTilecopy_2174', {
           ? place()
           : place(
               0,
-              f < 4 ? 3 : -from(f, 3, 12, ease.out) * 28,
+              f < 4 ? 3 : -progress(f, 3, 12, ease.out) * 28,
               0,
               f < 4
                 ? 1.15
-                : Math.max(0.02, (1 + 0.3 * Math.sin(clamp((f - 3) / 9) * Math.PI)) * (1 - from(f, 12, 22, ease.in))),
+                : Math.max(
+                    0.02,
+                    (1 + 0.3 * Math.sin(clamp((f - 3) / 9) * Math.PI)) * (1 - progress(f, 12, 22, ease.in)),
+                  ),
               f < 4
                 ? 0.8
-                : Math.max(0.02, (1.1 + 0.3 * Math.sin(clamp((f - 3) / 9) * Math.PI)) * (1 - from(f, 12, 22, ease.in))),
+                : Math.max(
+                    0.02,
+                    (1.1 + 0.3 * Math.sin(clamp((f - 3) / 9) * Math.PI)) * (1 - progress(f, 12, 22, ease.in)),
+                  ),
             ),
     }),
     clip('gemshineflashanim_2177', { on: '1' }),
@@ -1147,7 +1161,7 @@ const PROPS = A.props.map((p) =>
   }),
 );
 
-// ---------- captives 33 to 44 ----------
+// ---------- captives, ids 33 to 44 ----------
 const vines = bonds(),
   beam =
     path(
@@ -1231,13 +1245,13 @@ const ember = path(
     3,
     0.8,
   );
-/** The beam that lifts the saved, and the sparkles before it: shared, in step with the 40 frames of each saved clip. */
+/** The beam that lifts a freed captive. All captives share it and the sparkles below; both run in step with the 40 frames of each `saved` clip. */
 const BEAM = rig(
   40,
   [
     art(beam, {
       on: '6-40',
-      at: (f) => place(0, 0, 0, Math.max(0.02, from(f, 6, 11, ease.back) * (1 - from(f, 34, 40)))),
+      at: (f) => place(0, 0, 0, Math.max(0.02, progress(f, 6, 11, ease.back) * (1 - progress(f, 34, 40)))),
       alpha: 0.75,
     }),
   ],
@@ -1259,7 +1273,7 @@ const TWINKLE = rig(
   { stops: [40] },
 );
 type Place = readonly [who: number, x: number, y: number, size: number];
-/** One captive or two above each other. The zone must be there on normal and cower: code reads it untested. */
+/** Creates the clips of one captive, or of two above each other. The frames `normal` and `cower` must have a zone, because the battle uses it without a check. */
 function prisoners(people: readonly Place[], state: string, gone: string, saved: string): void {
   const isPair = people.length > 1,
     all = people.map(([who, x, y, k], i) => {
@@ -1278,68 +1292,74 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
     ...behind,
     ...each((p) => [
       art(p.held.halo + p.held.body, { at: p.root }),
-      piece(p.held.head, (t) => on(p.root, place(0, 0, wave(t, 1, p.i * 2) * 4, 1, 1 + wave(t, 2, p.i) * 0.012))),
+      piece(p.held.head, (t) => attach(p.root, place(0, 0, wave(t, 1, p.i * 2) * 4, 1, 1 + wave(t, 2, p.i) * 0.012))),
       piece(vines, (t) =>
-        on(p.bonds, place(0, -20 * wave(t, 2, p.i) * 0.02, 0, 1 - wave(t, 2, p.i) * 0.025, 1 + wave(t, 2, p.i) * 0.02)),
+        attach(
+          p.bonds,
+          place(0, -20 * wave(t, 2, p.i) * 0.02, 0, 1 - wave(t, 2, p.i) * 0.025, 1 + wave(t, 2, p.i) * 0.02),
+        ),
       ),
     ]),
   ]);
   const fear = (p: Captive) => p.cower.halo + p.cower.body + put(p.cower.head, 0, p.cower.low),
     cower = rig(8, [
       ...behind,
-      ...each((p) => [piece(fear(p), (t) => on(p.root, place(wave(t, 2, p.i) * 0.9, 0))), art(vines, { at: p.bonds })]),
+      ...each((p) => [
+        piece(fear(p), (t) => attach(p.root, place(wave(t, 2, p.i) * 0.9, 0))),
+        art(vines, { at: p.bonds }),
+      ]),
     ]);
-  // The light goes out: they sink into the robe, the ember leaves.
+  // The captive's light goes out: the figure darkens, sinks into its robe, and the ember leaves it.
   const dusk = (f: number): Tint => {
-    const d = from(f, 4, 10);
+    const d = progress(f, 4, 10);
     return [1 - d * 0.2, 1 - d * 0.24, 1 - d * 0.08];
   };
   symbol(gone, {
     frames: 25,
     layers: [
-      ...behind.map((b) => ({ ...b, alpha: (f: number) => 1 - from(f, 12, 25) })),
+      ...behind.map((b) => ({ ...b, alpha: (f: number) => 1 - progress(f, 12, 25) })),
       ...each((p) => [
         art(p.held.body, {
           tint: dusk,
           at: (f) => {
-            const d = from(f, 4, 14, ease.in);
-            return on(p.root, place(0, 20 * 0.36 * d, 0, 1 + d * 0.2, 1 - d * 0.36));
+            const d = progress(f, 4, 14, ease.in);
+            return attach(p.root, place(0, 20 * 0.36 * d, 0, 1 + d * 0.2, 1 - d * 0.36));
           },
         }),
         art(vines, {
           at: (f) => {
-            const d = from(f, 4, 14);
-            return on(p.bonds, place(0, 20 * d * 0.5, 0, 1 + d * 0.16, 1 - d * 0.5));
+            const d = progress(f, 4, 14);
+            return attach(p.bonds, place(0, 20 * d * 0.5, 0, 1 + d * 0.16, 1 - d * 0.5));
           },
-          alpha: (f) => 1 - from(f, 8, 18),
+          alpha: (f) => 1 - progress(f, 8, 18),
         }),
         art(p.cower.head, {
           tint: dusk,
           at: (f) => {
-            const d = from(f, 4, 14, ease.in),
+            const d = progress(f, 4, 14, ease.in),
               b = f > 14 ? Math.sin(clamp((f - 14) / 5) * Math.PI) * 1.6 : 0;
-            return on(p.root, place(2 * d, (f < 4 ? -3 : 0) + 13 * d - b, (f < 4 ? -8 : -8 * (1 - d)) + 17 * d));
+            return attach(p.root, place(2 * d, (f < 4 ? -3 : 0) + 13 * d - b, (f < 4 ? -8 : -8 * (1 - d)) + 17 * d));
           },
         }),
         art(smoke, {
           on: '10-25',
-          at: (f) => on(p.root, place(6, 2 - (f - 10) * 1.2, 0, 0.5 + f * 0.02, 0.4 + from(f, 10, 18) * 0.7)),
-          alpha: (f) => 1 - from(f, 15, 25),
+          at: (f) => attach(p.root, place(6, 2 - (f - 10) * 1.2, 0, 0.5 + f * 0.02, 0.4 + progress(f, 10, 18) * 0.7)),
+          alpha: (f) => 1 - progress(f, 15, 25),
         }),
         art(ember, {
           on: '4-24',
-          at: (f) => on(p.root, place(Math.sin(f / 3) * 3, -4 - (f - 4) * 2.4, 0, 1.3 - f * 0.04)),
-          alpha: (f) => 1 - from(f, 16, 24),
+          at: (f) => attach(p.root, place(Math.sin(f / 3) * 3, -4 - (f - 4) * 2.4, 0, 1.3 - f * 0.04)),
+          alpha: (f) => 1 - progress(f, 16, 24),
         }),
       ]),
     ],
   });
-  // The vines snap, the lantern lights up, two hops of joy, then the beam lifts them away (its sound comes on frame 6).
+  // The vines snap, the lantern lights up, the captive hops for joy twice, then the beam lifts it away (with a sound on frame 6).
   const joy = (f: number, i: number) => {
     const u = ((((f + i * 4 - 3) % 12) + 12) % 12) / 12,
       air = f < 4 ? 0 : Math.sin(clamp((u - 0.2) / 0.8) * Math.PI),
       crouch = f < 4 ? 0.5 : u < 0.2 ? Math.sin(u * 5 * Math.PI) : 0,
-      lift = from(f, 26, 37, ease.in);
+      lift = progress(f, 26, 37, ease.in);
     return place(
       0,
       -air * 11 * (1 - lift) - lift * 150 + 20 * (crouch * 0.16 - lift * 0),
@@ -1355,19 +1375,22 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
       ...behind.map((b) => ({
         ...b,
         on: '1-10',
-        alpha: (f: number) => 1 - from(f, 2, 10),
+        alpha: (f: number) => 1 - progress(f, 2, 10),
         at: (f: number) => place(0, 0, 0, 1 + f * 0.03, 1 - f * 0.04),
       })),
       ...each((p) => [
-        art(p.free.halo + p.free.body, { at: (f) => on(p.root, joy(f, p.i)), alpha: (f) => 1 - from(f, 32, 38) }),
+        art(p.free.halo + p.free.body, {
+          at: (f) => attach(p.root, joy(f, p.i)),
+          alpha: (f) => 1 - progress(f, 32, 38),
+        }),
         art(p.free.head, {
-          at: (f) => on(on(p.root, joy(f - 0.8, p.i)), place(0, 0, Math.sin(f * 0.52 + p.i) * 7)),
-          alpha: (f) => 1 - from(f, 32, 38),
+          at: (f) => attach(attach(p.root, joy(f - 0.8, p.i)), place(0, 0, Math.sin(f * 0.52 + p.i) * 7)),
+          alpha: (f) => 1 - progress(f, 32, 38),
         }),
         art(vines, {
           on: '1-7',
-          at: (f) => on(p.bonds, place(0, f * 1.4, 0, 0.9 + f * 0.13, 1.04 - f * 0.08)),
-          alpha: (f) => 1 - from(f, 2, 8),
+          at: (f) => attach(p.bonds, place(0, f * 1.4, 0, 0.9 + f * 0.13, 1.04 - f * 0.08)),
+          alpha: (f) => 1 - progress(f, 2, 8),
         }),
       ]),
       clip(TWINKLE),
@@ -1458,7 +1481,7 @@ message(
   ],
   { frames: 26 },
 );
-/** After ten wasted hits: a ring closes on the weak spot and an arrow knocks at it. Signs only, so that it may be mirrored. */
+/** A hint after ten shots without effect: a ring closes on the weak spot and an arrow points at it. It has no text, so it can be mirrored. */
 const aim = fuse(
     [
       solid(
@@ -1483,7 +1506,7 @@ const hint = (name: string, turn: number) =>
     layers: [
       art(ring, {
         on: '2-',
-        at: (f) => place(0, 0, 0, 2.2 - 1.2 * from(f, 2, 10, ease.out) + Math.sin(f / 2.4) * 0.06),
+        at: (f) => place(0, 0, 0, 2.2 - 1.2 * progress(f, 2, 10, ease.out) + Math.sin(f / 2.4) * 0.06),
         alpha: (f) => Math.min(1, (f - 1) / 5, (60 - f) / 8),
       }),
       art(aim, {
@@ -1501,8 +1524,8 @@ hint('nestTip_2008', 0);
 hint('nestTip2copy_2115', 130);
 hint('nestTip2_2226', 140);
 
-/** Words of the captives. Each bubble pops in, stays and goes again. Then it rests on frame 1 until code lets it speak anew: neighbours
- *  take turns. Thanks come at once; they hang above the soldiers' names, from where their tail reaches down. */
+/** What captives say. A bubble pops in, stays and disappears. Then it waits on frame 1 until the battle plays it again, so that neighbours
+ * speak in turns. Bubbles of thanks appear at once and hang above the soldiers' names, so their tail is longer. */
 const BUBBLES = {
   danger: { fill: SIGNAL[1], ink: '#fffbf0' },
   waiting: { fill: '#fffbf0', ink: INK },
@@ -1545,7 +1568,7 @@ const bubble = (words: string, look: keyof typeof BUBBLES, stay: number, frames:
     on: `2-${stay + 2}`,
     at: (f) => {
       const u = f - 2,
-        s = ease.back(clamp((u + 1) / 6)) * (1 - from(u, stay - 4, stay, ease.in));
+        s = ease.back(clamp((u + 1) / 6)) * (1 - progress(u, stay - 4, stay, ease.in));
       return place(look === 'danger' && u < stay ? Math.sin(u * 1.6) * 0.8 : 0, 0, 0, Math.max(0.01, s));
     },
   });
@@ -1580,7 +1603,7 @@ symbol('helpBubbles_2302', {
   ),
 });
 
-// ---------- the holder: frame = object id ----------
+// ---------- AllFragileBlocks: frame = object id ----------
 const IDS: Readonly<Record<number, string>> = {
   1: 'flyingAlien1_1827',
   3: 'flyingAlien2_1878',
@@ -1618,10 +1641,10 @@ const IDS: Readonly<Record<number, string>> = {
   50: 'spawner1_1975',
   51: 'spawner2_2010',
 };
-/** The art looks the way its row says (DIRECTION): the even twin of a pair, and the rows that face left, are mirrored. */
+/** Returns -1 if the picture of an object must be mirrored to face the way that its row of the battle's table says (DIRECTION). */
 const side = (id: number) =>
   [1, 3, 5, 8, 10, 12, 14, 15, 16, 18, 20, 22, 24, 25, 26, 27, 29, 30, 31].includes(id) ? -1 : 1;
-/** Code stretches `fill` upwards; the whole bar is turned, so that it lies above the head. */
+/** A health bar. The battle stretches `fill` upwards; the bar as a whole is turned by 90 degrees, so that it lies above the head. */
 const health = sprite({
   layers: [
     art(path(rect(-3.6, -35, 7.2, 36, 2.4), INK) + path(rect(-1.8, -33, 3.6, 32, 1), '#4a3a5e')),
@@ -1668,7 +1691,7 @@ const gunAt = (id: number): readonly [x: number, y: number] =>
   id < 7
     ? [1, 11]
     : id < 11
-      ? [1, 5] // snappers aim upwards only: from further above they would never shoot at who stands before them
+      ? [1, 5] // snappers aim only upwards: from a higher point they would never fire at soldiers right in front of them
       : id < 15
         ? [0, 4]
         : id < 17 || id > 49

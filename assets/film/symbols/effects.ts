@@ -1,4 +1,4 @@
-// What happens between figures and blocks: blasts, smoke, the ship, lifts, pointers, the curtain between screens.
+// Effects between figures and blocks: explosions, smoke, the ship, airlifts, pointers, and the curtain between screens.
 import {
   art,
   clip,
@@ -70,7 +70,7 @@ const ink = (w = 1.4) => ({ line: INK, w }),
         return [Math.cos(t) * r, Math.sin(t) * r];
       }),
     );
-/** Keeps the first frame the largest and centred, as the particle sheets need it. */
+/** An invisible square that makes the first frame the largest and centred, as the particle sheets need it. */
 const frameOf = (r: number) =>
   art(`<path d="M${-r} ${-r}L${r} ${-r}L${r} ${r}L${-r} ${r}Z" fill="#ff00ff" opacity="0"/>`);
 
@@ -143,7 +143,7 @@ function burst(t: number, size = 18) {
         : '')
   );
 }
-// Two throws of the dice for each blast: which leaves and which chips fly. Code picks one of 24 for each.
+// Leaves and chips that fly out of an explosion: 24 random pictures of each, of which the game picks one.
 const thrown = (draw: (rnd: Dice) => Svg) =>
   sprite({
     frames: 24,
@@ -190,7 +190,7 @@ symbol('ExplosionAnim', {
   ],
 });
 
-// ---------- particles: they are baked to sheets; every second frame is drawn, the last one never ----------
+// ---------- particles: the game bakes them into sheets, from every second frame and never the last one ----------
 const core = sprite({ layers: [art(path(oval(0, 0, 9), LANTERN[1]) + path(oval(0, -1, 5.4), LANTERN[2]))] });
 symbol('FireballAnim', {
   frames: 8,
@@ -210,7 +210,7 @@ symbol('FireballAnim', {
 });
 type Shades = readonly [shade: Colour, light: Colour];
 const STEAM: Shades = ['#cdbfd8', '#fffaf4'];
-/** A puff that swells, drifts apart and thins out. Its colours last up to a part of its life each. */
+/** A puff of smoke that swells, drifts apart and thins out. Each pair of colours lasts until the given part of its lifetime (0 to 1). */
 const puff = (
   name: string,
   frames: number,
@@ -268,7 +268,7 @@ puff('SteamParticle3', 28, 12, 7, [
   [0.32, 0.24, 0.42],
   [0, -0.24, 0.52],
 ]);
-// What flies out of an explosion burns, and leaves its smoke behind.
+// Burning debris of an explosion, which leaves smoke behind.
 puff(
   'MistParticle',
   38,
@@ -288,7 +288,7 @@ puff(
     [1, [SMOKE[2], STEAM[0]]],
   ],
 );
-// Chips are shown three times as large.
+// The game shows chips at three times this size.
 symbol('RubbleParticles', {
   frames: 11,
   cells: true,
@@ -353,7 +353,7 @@ symbol('AntiGravParticle', {
     }),
   ),
 });
-// Under a pane's own picture: no crack, then one, two, three.
+// Cracks in a window pane, below the pane's own picture: none, then one, two, three.
 symbol('glassBreakWeb', {
   frames: 4,
   cells: true,
@@ -395,12 +395,12 @@ symbol('glassBreakWeb', {
   ],
 });
 
-// ---------- the ship: ground at y 0, its base is the deck of the physics (x 0-80, 40 high), the ramp ends at x 160 ----------
+// ---------- the ship: it stands on y 0. Its deck in the physics is x 0 to 80 and 40 high; the ramp ends at x 160 ----------
 const pilot =
   path('M79 -64.4Q77 -79 87 -79.4Q97 -79 97 -64.4Z', ENAMEL[1], ink(1.5)) +
   path('M80.4 -73Q82 -78.6 87 -78.6Q93 -78.6 95.4 -73Z', SIGNAL[1]) +
   path(rect(87, -73, 11, 6.4, 2.4), VISOR[0], ink(1)) +
-  path(rect(91.6, -72, 2.4, 4.4, 0.8), VISOR[2]); // a helmet shows in every vehicle
+  path(rect(91.6, -72, 2.4, 4.4, 0.8), VISOR[2]); // every vehicle shows a helmet
 const hull = sprite({ layers: [art(dropship({ legs: false, jets: false }) + pilot)] });
 const jet = sprite({
   frames: 6,
@@ -546,13 +546,13 @@ const folded = sprite({
   ],
 });
 const down = (f: number) => {
-  // far above, then ever slower; it touches at 40 and its legs give a little
+  // the ship starts far above and gets slower; it lands on frame 40 and bounces a little on its legs
   if (f <= 2) return -520;
   const u = clamp((f - 2) / 38),
     y = -520 * (1 - u) ** 2.2;
   return f < 40 ? y : 4.5 * Math.sin((f - 40) * 0.75) * Math.exp(-(f - 40) / 4);
 };
-/** It stands within the map: so all of it is seen, and whoever leaves it comes out before its nose. */
+/** Scale and x of the hull. They keep all of it inside the map and let soldiers come out in front of its nose. */
 const HULL_SIZE = 0.86;
 const HULL_X = 42;
 const ride = (f: number): readonly [x: number, y: number, turn: number] => [
@@ -591,7 +591,7 @@ symbol('DropShip', {
   ],
 });
 
-// ---------- lifted out, taken aboard ----------
+// ---------- airlift and boarding ----------
 const hook = art(
   stroke('M0 18L0 58', INK, 3) + stroke('M0 18L0 58', LANTERN[1], 1.2) + path(rect(-4, 56, 8, 5, 2), SIGNAL[1], ink()),
 );
@@ -669,7 +669,7 @@ const wedge = (c: Ramp, sign: Shape | Svg) =>
       sign,
     ],
     1.8,
-  ); // its tip is the place: it stays inside the screen
+  ); // the tip marks the place, so the sign itself stays on the screen
 symbol('ReelPointer', {
   frames: 2,
   cells: true,
@@ -711,7 +711,7 @@ const mark = (c: Ramp) => [
 ];
 symbol('GreenMapHilight', { layers: mark(SPRIG) });
 symbol('RedMapHilight', { layers: mark(['#9c1f3a', '#ff4a4a', '#ffc0a0']) });
-// A sum pops up, hangs, and drifts away: gold digits, and four dark ones that are their outline as soon as code fills them too.
+// A number of points that pops up, hangs and drifts away: gold digits on four dark copies, which code fills too and which make an outline.
 const digits = (name: string, first: string, x: number, y: number, colour: Colour) =>
   text(first, { name, font: 'title', size: 24, align: 'center', w: 90, colour, at: place(x - 45, y - 17) });
 const sum = sprite({
@@ -742,10 +742,10 @@ symbol('PointsFloater', {
   ],
 });
 
-// ---------- between screens: a curtain of leaves closes (8 to 20) and opens (21 to 30, then 1 to 6); 7 is rest ----------
+// ---------- the curtain of leaves between screens: closes on frames 8 to 20, opens on 21 to 30 and 1 to 6, rests on 7 ----------
 const HIGH = 8 * 86;
 const LONG = 206;
-/** A leaf and its rib, from the row at the tips to the last, which lies on top. Few drawings make up the curtain: it has to be there at once. */
+/** A leaf with its rib for each row, from the row at the tips to the last one, which lies on top. There are few drawings, because the curtain must appear without delay. */
 const TONES = (
   [
     ['#2f8a5e', '#8fd668'],
@@ -777,7 +777,7 @@ const CURL =
     3.4,
   );
 const side = (dir: number, seed: number) => {
-  // rows of leaves lie over each other like roof tiles; the foremost tips reach past x 0
+  // rows of leaves overlap like roof tiles; the tips of the front row reach past x 0
   const r = dice(seed);
   const piece = (drawing: string, x: number, y: number, turn = 0, size = 1) => ({
     drawing,
@@ -797,7 +797,7 @@ const side = (dir: number, seed: number) => {
   ];
   const below = pieces.map(({ drawing, at }) => put(drawing, ...at)).join(''); // for pages taller than the stage
   return sprite({
-    frames: 2, // what has one may be drawn as one picture, here one as large as the screen
+    frames: 2, // a clip with one frame may be drawn as a single picture, which would be as large as the screen here
     stops: [1],
     layers: [
       ...[2, 1].map((i) => art(below, { at: place(0, i * HIGH) })),
@@ -822,14 +822,14 @@ symbol('transitioner', {
   ),
 });
 
-// ---------- asked for, hardly seen ----------
-const once = (name: string, spec: SymbolSpec) => film.symbols[name] || symbol(name, spec); // another file may have it already
+// ---------- symbols that the game asks for but hardly shows ----------
+const once = (name: string, spec: SymbolSpec) => film.symbols[name] || symbol(name, spec); // another file may have created it already
 once('Cor', {});
 once('AllSigns', { layers: [art(PLANTS.arrow())] });
 once('CoinTile', { layers: [art(gem(2)), zone('coinHotSpot', -14, -14, 28, 28)] });
 once('memProf', { layers: [text('0', { name: 'memUsage', font: 'digits', size: 12, w: 140 })] });
 
-// The version in the menu's corner, with its question above it; and the letter form.
+// The version number in the corner of the menu with its question above it, and the newsletter's form.
 const note = (w: number, h: number) =>
     path(
       poly(

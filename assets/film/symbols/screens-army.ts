@@ -27,7 +27,7 @@ import { holder, message, strip, word } from '../makers';
 import { AQUA, board, body, card, digits, GOLD, glass, lines, moved, portrait, sign, veil } from './screens-common';
 import { missions } from './screens-missions';
 
-// ---------- ranks: the sprig grows leaves, then chevrons, then stars ----------
+// ---------- ranks: a sprig that grows leaves, then chevrons, then stars ----------
 const chevron = (y: number, w = 9) =>
   solid(
     poly([
@@ -92,7 +92,7 @@ const ranks = [
 ];
 for (const name of ['rankClip_3132', 'rankClipcopy3_2676', 'rankClipcopy4_3108']) strip(name, ranks);
 
-// ---------- medals: nothing, one leaf, a wreath, a wreath and a star ----------
+// ---------- medals: none, one leaf, a wreath, a wreath with a star ----------
 const METALS: readonly Ramp[] = [['#7c3f2c', '#c47a48', '#f3b98a'], ['#66729a', '#b4c3d8', '#f7feff'], LANTERN];
 export function medal(n: number) {
   if (!n) return path(oval(0, 3, 10.6), '#061d2c', { a: 0.45, line: '#8fc3bb', w: 1.4 });
@@ -152,7 +152,7 @@ export function medal(n: number) {
 }
 strip('medals_1283', [0, 1, 2, 3].map(medal));
 
-// ---------- who can be hired: type, label of the icon, the battle's clip, for the shop a name and what is special ----------
+// ---------- units for hire: type, label of the icon, state clip; those in the shop also have a name and a strength ----------
 const HIRE = [
   [1, 'standardlazer', 'lazerguy_states_691', 'Rifle', 'quick and exact'],
   [2, 'bazooka', 'bazooka_man_states_758', 'Bazooka', 'breaks steel'],
@@ -166,7 +166,7 @@ const HIRE = [
   [26, 'mech', 'mechsuit_states_1019', 'Mech', 'strong, flies'],
 ] as const;
 const faces = HIRE.map(([, , state]) => portrait(state, 'idle', 46, 45));
-const models = HIRE.map(([, , state]) => portrait(state, 'idle', 92, 46, { most: 1.5 })); // larger, for the shop
+const models = HIRE.map(([, , state]) => portrait(state, 'idle', 92, 46, { most: 1.5 })); // larger ones for the shop
 const icons = (name: string, o: LayerOptions = {}, more: Layers = []) =>
   symbol(name, {
     frames: HIRE.length,
@@ -175,7 +175,7 @@ const icons = (name: string, o: LayerOptions = {}, more: Layers = []) =>
     layers: [faces.map((p, i) => moved(p, 0, 0, { on: i + 1, ...o })), more],
   });
 icons('uniticons_2637');
-// The fallen stand in evening light. A sound ship is no soldier whom a report would count.
+// The fallen are shown in evening light. A lost loudspeaker had no crew, and its icon says so.
 icons(
   'uniticons_memorial_3107',
   { tint: [0.72, 0.74, 0.9] },
@@ -216,7 +216,7 @@ const cellBack =
 const vacantBack =
   path(plate(0, 0, W, H, 11), '#0e3040', { a: 0.3 }) +
   path(plate(1, 1, W - 2, H - 2, 10), 'none', { line: '#6fb3ae', w: 1.6, a: 0.4 });
-/** Lies below the cells of the army screen, and shows through those that are vacant: whoever taps there hires somebody. */
+/** Lies below the unit cells of the army screen and shows through vacant ones, where a tap hires a unit. */
 export const freePlace = sprite({
   layers: [
     art(
@@ -238,8 +238,8 @@ symbol('unavailableBox_2634', {
     art(path(plate(0, 0, W, H, 11), '#0d1f3a', { a: 0.66 }) + sign('lock', 80, 38, 0.9, '#9cc4bc'), { on: 'on' }),
   ],
 });
-/** Promotion: 1 top rank, 2 to buy, 3 nothing. The cell has two such holders; the second one lies unseen below the first. */
 const top = path(plate(0, 12, 48, 24, 6), '#0e3040', { a: 0.7 });
+/** The promotion button of a unit cell. Frame 1: top rank, 2: promotion for sale, 3: empty. A cell has two of them; the second is invisible and lies below the first. */
 const promotion = (name: string, shown: boolean) =>
   symbol(name, {
     frames: 3,
@@ -286,7 +286,7 @@ message(
   ],
   { frames: 40 },
 );
-/** Lies over the place of who has fallen. */
+/** Covers the cell of a soldier who has fallen. */
 const gone = sprite({
   frames: 2,
   stops: [1],
@@ -334,7 +334,7 @@ symbol('unitInfo_new_2629', {
   ],
 });
 
-// ---------- holders of the army screen: a button that is off leaves its dark seat, so the row stays whole ----------
+// ---------- button clips of the army screen: a disabled button leaves a dark plate, so the row has no gaps ----------
 const seat = path(plate(0, 0, 104, 44, 11), '#0e3040', { a: 0.5 });
 symbol('fallenheroscontainer_3095', {
   labels: { off: 1, on: 2 },
@@ -343,7 +343,7 @@ symbol('fallenheroscontainer_3095', {
     clip('fallenHerosButton', { on: 'on' }),
   ],
 });
-// While a unit is chosen, SELL stands in the place of HIRE. The last unit can't be sold: then it says how to hire.
+// SELL replaces HIRE while a unit is selected. The last unit can't be sold; then this clip tells how to hire.
 symbol('buybuttoncontainer_3073', {
   labels: { on: 1, off: 2 },
   layers: [
@@ -360,9 +360,9 @@ holder('submitscore_button_2627', [clip('submitbutton_actual')], { first: 'on' }
 holder('prevMemContainer_3100', [clip('prevMemButton')]);
 holder('nextMemContainer_3102', [clip('nextMemButton')]);
 
-/** A stock: { numberAvailable, the price button under the same name }. */
 const stockBack = (icon: Icon, ramp: Ramp) =>
   card(148, 50, { a: 0.7 }) + path(plate(5, 5, 40, 40, 6), mix(ramp[1], '#0e3040', 0.3)) + sign(icon, 25, 24, 1.05);
+/** Shows how many the player has of a strike or helper (`numberAvailable`), with a button called `name` that buys one more. */
 export const stock = (name: string, icon: Icon, ramp: Ramp) =>
   sprite({
     layers: [
@@ -386,7 +386,7 @@ const P = {
   notEnoughCash: 106,
 };
 symbol('smallpanelbackcopy_3114', { layers: [glass(0, 0, 380, 230)] });
-/** A sheet of the field book; the mission's photograph lies on it. */
+/** A page of the field book with the mission's photograph on it. */
 symbol('Page_3110', {
   layers: [
     art(
@@ -480,7 +480,7 @@ symbol('renamer_box_3111', {
   ],
 });
 
-/** Buying a strike or a helper: its sign, the price, yes or no. */
+/** A popup that offers a strike or a helper: its sign, the price, and buttons for yes and no. */
 const offer = (label: string, icon: Icon, ramp: Ramp, what: string, name: string) => [
   board(label, 120, 120, 400, 214),
   art(
@@ -674,7 +674,7 @@ symbol('memorial_3096', {
   ],
 });
 
-// ---------- tips and plain copies that no code reads ----------
+// ---------- tips and plain copies that no code uses ----------
 const icon = (name: string, sign: Icon, ramp: Ramp) =>
   symbol(name, { layers: [art(plateOf(38, 38, { ramp, icon: sign }))] });
 icon('icon1airstrike_1251', 'strike', SIGNAL);

@@ -1,5 +1,5 @@
-// The 115 button faces. One row each: name, word, width, height, ramp, sign. SIGNAL = the one main action, LAGOON = the second, GEAR = the
-// rest, MOSS = army orders. Equal sizes share their plates, signs and words are layers of their own.
+// The 115 button faces, one row each: name, word, width, height, colours, sign. SIGNAL marks the main action, LAGOON the second one, GEAR all
+// others, MOSS the army's orders. Buttons of equal size share their plates; signs and words are separate layers.
 import { art, clip, place, sprite, text } from '../format';
 import { INK, path, poly, put, rect } from '../kit/draw';
 import { ORDERS } from '../kit/hud';
@@ -11,10 +11,10 @@ import { type ButtonOptions, button, word } from '../makers';
 interface FaceOptions extends Omit<ButtonOptions, 'ramp' | 'icon' | 'centre'> {
   iconAt?: readonly [x: number, y: number];
   iconSize?: number;
-  /** Lowers the word. */
+  /** Moves the word down, in pixels. */
   dy?: number;
 }
-/** A face with a word, a sign or both; letters are as large as the plate allows. */
+/** A button face with a word, a sign or both. The letters are as large as the plate allows. */
 function face(
   name: string,
   label: string,
@@ -53,7 +53,7 @@ function face(
 const rows = (list: readonly Parameters<typeof face>[]) => {
   for (const row of list) face(...row);
 };
-/** A place that can be pressed but shows nothing at rest; `rim` lights its edge. */
+/** The face of a button that is invisible at rest and lights up when the pointer is on it. */
 const hidden =
   (w: number, h: number, cut = 10) =>
   (state: string) =>
@@ -76,12 +76,12 @@ rows([
   ['walkthroughButton', 'GUIDE', 120, 42, GEAR, 'book'],
   ['NextPageButton', '', 56, 44, LAGOON, 'next'],
   ['PrevPageButton', '', 56, 44, LAGOON, 'back'],
-  // Small ones that stand over the battle too; on phones they grow by 1.3.
+  // Small buttons, also used in the battle; on phones they grow by 1.3.
   ['optionsButton', '', 38, 38, GEAR, 'options'],
   ['pauseButton', '', 38, 38, GEAR, 'pause'],
   ['ingameHelpButton', '', 38, 38, GEAR, 'help'],
 ]);
-/** Sound and music: code shows `onOffDisplay` while the channel is off. */
+/** Marks sound or music as off: code shows `onOffDisplay` while that channel is off. */
 const struck = sprite({
   layers: [
     art(
@@ -145,7 +145,7 @@ rows([
 ]);
 
 // ---------- the army screen and its popups ----------
-/** Price buttons: what you get is told beside them, here stand the plus and the price that code writes. */
+/** The price on a button, which code writes. What it buys is described beside the button. */
 const price = (w: number, h: number) =>
   text('$250', {
     name: 'price',
@@ -226,7 +226,7 @@ rows([
   ['cancelAirstrike_button', 'CANCEL', 110, 40, GEAR],
   ['closePanelButton', 'GO ON', 110, 40, SIGNAL],
   ['closePanelButton_missionend', 'CLOSE', 110, 40, GEAR],
-  // The pages draw these, with what they do there.
+  // Invisible buttons: the pages draw their faces, with a word for what they do there.
   ['closePanelButton_CLOSE_groups', '', 130, 40, SIGNAL, '', { draw: hidden(130, 40) }],
   ['next_level_button', 'NEXT', 120, 40, SIGNAL],
   ['retryLevelButton', '', 130, 40, GEAR, '', { draw: hidden(130, 40) }],

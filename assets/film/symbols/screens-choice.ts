@@ -1,4 +1,4 @@
-// Mission choice: a way that winds from the near jungle up to the tower. At each stop stands a window on a mission.
+// Mission choice: a path that winds from the near jungle up to the tower. Each stop on it has a window with a picture of its mission.
 import { count } from 'missions';
 import { art, clip, loop, place, sprite, swing, symbol, text } from '../format';
 import { fade, fuse, INK, type Point, path, poly, put, type Ramp, solid } from '../kit/draw';
@@ -12,10 +12,10 @@ import { places } from './screens-missions';
 
 const W = 84,
   H = 58;
-/** There is room for four rows: where more than twenty missions stand in them, windows are smaller. */
+/** There are four rows. More than twenty missions need more columns, so the windows become smaller. */
 const COLUMNS = Math.max(5, Math.ceil(count / 4)),
   SCALE = 4 / (COLUMNS - 1);
-/** The middle of each stop, bottom row first; rows run to and fro, as the way does, and rise and fall together. */
+/** The centre of each stop, starting with the bottom row. Along the path, every second row runs from right to left. */
 const STOPS = Array.from({ length: count }, (_, i): Point => {
   const row = Math.floor(i / COLUMNS),
     column = row % 2 ? COLUMNS - 1 - (i % COLUMNS) : i % COLUMNS;
@@ -23,8 +23,8 @@ const STOPS = Array.from({ length: count }, (_, i): Point => {
 });
 const around = ([x, y]: Point) => place(x - (W / 2) * SCALE, y - (H / 2) * SCALE, 0, SCALE);
 
-// ---------- the button: code writes the number, shows the medal and shuts what is locked ----------
-/** An enamel frame, from the edge of the picture to `w` outside of it. */
+// ---------- the button: code writes the number, shows the medal and locks missions ----------
+/** An enamel frame from the edge of the picture to `w` pixels outside of it. */
 const frame = ([shade, body, light]: Ramp, w = 4) => {
   const inner = poly([
     [0, 0, 2],
@@ -33,7 +33,7 @@ const frame = ([shade, body, light]: Ramp, w = 4) => {
     [W, H, 2],
     [W, 9, 2],
     [W - 9, 0, 2],
-  ]); // the other way round: a hole
+  ]); // drawn in the opposite direction, so it becomes a hole
   const enamel = fade(0, -w, 0, H + w, [
     [0, light],
     [0.1, light],
@@ -44,7 +44,7 @@ const frame = ([shade, body, light]: Ramp, w = 4) => {
   ]);
   return path(plate(-w, -w, W + 2 * w, H + 2 * w, 9 + w * 0.6) + inner, enamel, { line: INK, w: 2.2 });
 };
-const glass = (colour: string, a: number) => path(plate(0, 0, W, H, 9), colour, { a }); // takes the clicks
+const glass = (colour: string, a: number) => path(plate(0, 0, W, H, 9), colour, { a }); // also receives the clicks
 const FACES: Readonly<Record<string, string>> = {
   up: glass('#ffffff', 0.02) + frame(ENAMEL, 4.6),
   over:
@@ -75,7 +75,7 @@ const pointer = fuse(
   ],
   2,
 );
-/** What is open and not yet won: larger, orange, and it calls. */
+/** The mark of missions that are open but not yet won: larger, orange and moving. */
 const calling = sprite({
   frames: 36,
   layers: [
@@ -122,7 +122,7 @@ export const missionChoice = [
   art(depths()),
   heading('CHOOSE A MISSION', 236, 9, 330, 32),
   places(W, H).map((view, i) => clip(view, { at: around(STOPS[i] as Point) })),
-  // The near ones lie on top: what calls reaches over the row behind it.
+  // The nearer stops lie on top, because an open mission's mark reaches over the row behind it.
   STOPS.map((stop, i) => clip('levelSelectButton_alien', { name: `l${i + 1}`, at: around(stop) })).reverse(),
   clip('menuButton', { name: 'menuButton', at: place(22, 8) }),
 ];

@@ -1,4 +1,4 @@
-// What the front end and the army screens share: words, panels, and pictures of what other files draw.
+// What the front end and the army screens share: text, panels, and pictures of symbols from other files.
 import {
   art,
   clip,
@@ -24,12 +24,12 @@ import { box, times } from '../measure';
 
 export const GOLD = '#ffd24a',
   AQUA = '#8df5e6';
-/** Plain text in the body font, 16 px and more; a text of several lines breaks by itself. */
+/** Plain text in the body font, at least 16 px high. */
 export const body = (first: string, x: number, y: number, w: number, o: TextOptions = {}) =>
   text(first, { size: 17, w, at: place(x, y), ...o });
 export const lines = (first: string, x: number, y: number, w: number, h: number, o: TextOptions = {}) =>
   text(first, { size: 17, w, h, lines: true, at: place(x, y), ...o });
-/** Numbers that code writes. */
+/** A number that code writes. */
 export const digits = (
   name: string | undefined,
   first: string | number,
@@ -38,13 +38,13 @@ export const digits = (
   w: number,
   o: TextOptions = {},
 ) => text(first, { name, font: 'digits', size: 18, w, at: place(x, y), ...o });
-/** A word of the title font, as large as its room allows. */
+/** A word in the title font, as large as its width `w` allows, but at most `size`. */
 export const heading = (label: string, x: number, y: number, w: number, size = 22, o: TextOptions = {}) =>
   word(label, x, y, w, Math.min(size, (w - 8) / wide(label)), o);
 
-/** Two creepers for all panels (screens-front.ts); they grow each time a panel opens. */
+/** The two creepers that decorate all panels (made by screens-front.ts); they grow each time a panel opens. */
 const creepers = { long: 'vine4copySFSDF_3032', short: 'vine4copyMENU_3023' };
-/** A panel without a heading, as layers. */
+/** Returns the layers of a panel without a heading. */
 export const glass = (
   x: number,
   y: number,
@@ -56,20 +56,20 @@ export const glass = (
   clip(w > 420 ? creepers.long : creepers.short, { at: place(x + w + 1, y + 20, 0, -1, 1), ...o }),
   clip(creepers.short, { at: place(x + 2, y + h - 18, 0, 1, -1), ...o }),
 ];
-/** A panel with its heading: { x, y } is its corner on the screen. */
+/** Returns the layers of a panel with a heading; x, y is its corner on the screen. */
 export function board(label: string, x: number, y: number, w: number, h: number, o: LayerOptions = {}) {
   const tab = Math.min(0.8, (wide(label, 21) + 56) / w);
   return [...glass(x, y, w, h, { tab, ...o }), ...heading(label, x + (w * (1 - tab)) / 2, y - 12.6, w * tab, 21, o)];
 }
-/** Dims and covers what lies behind a popup, on the widest phone too. */
+/** Darkens and covers everything behind a popup, on the widest phones too. */
 export const veil = (a = 0.72) => path(EVERYWHERE, '#0b2233', { a });
-/** A quiet dark card inside a panel. */
+/** A dark card inside a panel. */
 export const card = (w: number, h: number, { cut = 9, a = 0.5, line = '#4d97a0' } = {}) =>
   path(plate(0, 0, w, h, cut), '#061d2c', { a }) + path(plate(0, 0, w, h, cut), 'none', { line, w: 1.4, a: 0.55 });
 export const sign = (name: Icon, x: number, y: number, k = 1, colour = ENAMEL[2]) =>
   put(glyph(name, colour), x, y, 0, k);
 
-/** The layers of another file's symbol as it stands on a label: its own pictures, no copies, so an icon always fits its unit. */
+/** Returns the layers that a symbol of another file shows on a label. It uses that symbol's own pictures, so an icon always matches its unit. */
 function likeness(name: string, label: string | number, matrix: Matrix, alpha: number): LayerSpec[] {
   const symbol = film.symbols[name];
   if (!symbol) throw new Error(`there is no ${name} to portray`);
@@ -87,7 +87,7 @@ interface Portrait {
   clip: string;
   at: Matrix;
 }
-/** A figure fitted into w x h round 0, 0, standing on its lower edge. */
+/** A figure scaled to fit into w x h around 0, 0, standing on the lower edge. */
 export function portrait(
   name: string,
   label: string,
@@ -103,7 +103,7 @@ export function portrait(
     at: place((-(left + right) / 2) * k * (flip ? -1 : 1), h / 2 - bottom * k, 0, flip ? -k : k, k),
   };
 }
-/** A portrait somewhere else. */
+/** Returns a layer with a portrait, moved by dx, dy. */
 export const moved = (
   { clip: figure, at: [a, b, c, d, x, y] }: Portrait,
   dx: number,

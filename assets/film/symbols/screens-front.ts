@@ -1,4 +1,4 @@
-// The front end: loader, splash, title, save slots, options, notices and the pictures of the end.
+// The front end: loader, splash, title, save slots, options, notices and the end screen.
 import {
   art,
   clip,
@@ -46,13 +46,13 @@ import { tank } from '../kit/vehicle';
 import { word } from '../makers';
 import { AQUA, board, body, digits, GOLD, glass, heading, lines, sign, veil } from './screens-common';
 
-// ---------- living figures for the large scenes: few pictures, moved by their places ----------
+// ---------- moving figures for the large scenes: a few pictures in changing places ----------
 symbol('headarmy1riflefire2AAtitleAAAcopy_2990', { layers: [art(head(SOLDIERS.rifle))] });
 symbol('headarmy1commandofire_2981', { layers: [art(head(SOLDIERS.bazooka))] });
 symbol('headarmy1commandomecMAINMENUhcopy_2968', { layers: [art(head(SOLDIERS.jetpack))] });
-/** What hangs and grows before a scene, down to the end of the page. */
+/** Plants in front of a scene, down to the lower end of the page. */
 const front = [...menuFront(), depths()].map((picture) => art(picture));
-/** Breathes, looks round and lets the gun sink and rise; soles at y 32. */
+/** A soldier who breathes, looks around, and lowers and raises the gun. His soles are at y 32. */
 const trooper = (kind: SoldierKind, headName: string, { frames = 72, phase = 0, aim = 0 } = {}) => {
   const k = SOLDIERS[kind],
     b = (t: number) => 0.6 + swing(t, 0.6, phase),
@@ -68,7 +68,7 @@ const trooper = (kind: SoldierKind, headName: string, { frames = 72, phase = 0, 
     ],
   });
 };
-/** A free one who hops: squash before, stretch in the air; ground at y 20. */
+/** A freed captive who hops: squashed before the jump, stretched in the air. The ground is at y 20. */
 const hopper = (who: number, { frames = 40, wait = 0 } = {}) => {
   const p = captiveParts(who, 'free'),
     k = p.size,
@@ -115,7 +115,7 @@ const breathing = (picture: Svg, frames = 72, ground = 20, phase = 0) =>
       }),
     ],
   });
-/** Pollen and sparks that drift upwards for ever. */
+/** Pollen and sparks that drift upwards in a loop. */
 const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number, number, number], colour = LANTERN[2]) => {
   const r = dice(seed),
     dot =
@@ -178,7 +178,7 @@ const barBack = fuse([{ d: plate(0, 0, 300, 28, 9), fill: '#0b2a3a' }], 2.4),
   barRim =
     path(plate(4, 3, 292, 22, 7), 'none', { line: '#0b2a3a', w: 6 }) +
     path(plate(0, 0, 300, 28, 9), 'none', { line: '#6fb3ae', w: 1.6, a: 0.8 });
-/** Frame n shows n percent; on the last one the button takes the bar's place. */
+/** The loading bar: frame n shows n percent; on the last frame a button replaces the bar. */
 symbol('STARLOADdfgdfgdfgggdfgfddgf_2', {
   frames: 100,
   layers: [
@@ -242,7 +242,7 @@ export const loadingScreen = [
   art(NAME, { at: place(320, 84, 0, 0.8) }),
 ];
 
-// ---------- splash and intro: nobody comes here any more, so they are one small scene: a curl opens and a sprig looks out ----------
+// ---------- splash and intro: the game no longer shows them, so both are one small scene: a curl opens and a sprig looks out ----------
 const furl = (t: number) =>
   stroke(curve(curl(0, 0, 46, 90, 1.5 * t + 0.15, 0.24)), MOSS[0], 15) +
   stroke(curve(curl(0, 0, 46, 90, 1.5 * t + 0.15, 0.24)), MOSS[1], 10) +
@@ -344,7 +344,7 @@ symbol('title_3021', {
     }),
   ],
 });
-/** The creepers of every panel: they grow along its edge and swing out. */
+/** The creepers of every panel: they grow along its edge, then swing a little. */
 symbol('vine4copyMENU_3023', {
   frames: 9,
   layers: [art(vine(52), { at: fall((t) => place(0, 14 * (1 - t), 0, 0.2 + 0.8 * ease.back(t))) })],
@@ -372,7 +372,7 @@ const rise = (x: number, y: number, late: number) => ({
     return place(x + 300 * (1 - ease.back(t)), y);
   },
 });
-/** A warm light that breathes behind the one thing to press. */
+/** A warm light that pulses behind the most important button. */
 const pulse = sprite({
   frames: 48,
   layers: [
@@ -392,7 +392,7 @@ const pulse = sprite({
     ),
   ],
 });
-/** Sound, music and options stand still from the first frame on: phones enlarge them round (520, 0) when they are made. */
+/** The buttons for sound, music and options don't move during the opening, because phones enlarge them around (520, 0) as soon as they exist. */
 symbol('titlescreenClip_2924', {
   frames: 65,
   layers: [
@@ -480,7 +480,7 @@ symbol('saveSlotPopup_3051', {
     art(veil(), { on: '10-' }),
     clip(sprite({ layers: [board('CHOOSE YOUR STORY', 24, 62, 592, 340)] }), { name: 'bg', on: 'chooseSlot' }),
     [0, 1, 2].map((i) => clip(slotCard, { name: `s${i}`, on: 'chooseSlot', at: place(46 + i * 190, 96) })),
-    // The way to more games, where there is one, lies over the lower left corner.
+    // The lower left corner may be covered by the link to more games.
     clip('exportSaveDataButton', { on: 'chooseSlot', at: place(106, 376) }),
     clip('cancelBuy_button', { name: 'slots', on: 'chooseSlot', at: place(268, 376) }),
     clip('importSaveDataButton', { on: 'chooseSlot', at: place(404, 376) }),
@@ -552,7 +552,7 @@ symbol('optionsPanel_3054', {
 });
 
 // ---------- notices ----------
-/** Runs for 26 frames and then closes the notice that holds it. */
+/** Runs for 26 frames, then closes the notice that contains it. */
 symbol('gameSavedMessage_fader_3064', {
   frames: 26,
   layers: [art(path(rect(0, 0, 60, 4, 2), LANTERN[1]), { at: fall((t) => place(0, 0, 0, 1 - t * 0.98, 1)) })],
@@ -611,7 +611,7 @@ symbol('sub_disabled_tooltip_1349', {
 symbol('continue_button_1270', { layers: [art(plateOf(130, 50, { ramp: SIGNAL })), word('GO ON', 0, 8, 130, 23)] });
 symbol('moregamesbutton_ingame_inner_1300', { layers: [art(sign('games', 0, 0, 1))] });
 
-// ---------- the end: tower in the morning, ship, army, and everybody who was freed ----------
+// ---------- the end screen: the tower in the morning, the ship, the army, and everybody who was freed ----------
 symbol('endscreeng752_3488', {
   layers: [
     art(menuBack()),
@@ -658,13 +658,13 @@ export const ending = [
   clip('endscreeng211_3470', { at: place(420, 394) }),
   front,
 ];
-/** The quiet place behind pages: the menu's valley, darker. */
+/** A quiet background for pages: the menu's valley, darker. */
 export const valley = [
   art(menuBack()),
   front,
   art(path(EVERYWHERE, '#0e3040', { a: 0.42 })),
   clip(drift(12, 17, [-40, 680, 220, 470])),
 ];
-/** Free people who dance on the upper edge of a panel. */
+/** Freed captives who dance on the upper edge of a panel. */
 export const dancers = (y: number, ...list: readonly (readonly [x: number, who: number])[]) =>
   list.map(([x, who], i) => clip(hopper(who, { frames: 40 + who * 3, wait: i * 0.37 }), { at: place(x, y - 19) }));

@@ -1,5 +1,5 @@
-// Pictures for the briefings, 190 x 186: one of five evenings, the thing to fear there (as creatures.ts draws it), who waits to be freed.
-// The maps tell what is on them (assets/levels/maps/, the line `picture`).
+// Pictures for the briefings, 190 x 186: one of five evening landscapes, the mission's main enemy (as creatures.ts draws it) and captives.
+// The line `picture` in a mission's map (assets/levels/maps/) says what its picture shows.
 import { pictures } from 'missions';
 import { art, clip, during, type LayerSpec, place, sprite } from '../format';
 import { captive } from '../kit/captive';
@@ -35,7 +35,7 @@ interface Mood {
   earth: Ramp;
   sun?: Colour;
 }
-/** Sky, light, two hills, a curl of the great tower, ground. */
+/** An evening landscape: sky, light, two hills, a curl of the great tower, and the ground. */
 function evening({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Svg {
   const tower = limb([[34, 150], [38, 100], [44, 70], ...curl(66, 66, 24, 190, 1.1, 0.3)], [22, 18, 15, 11, 7, 4], 2);
   return (
@@ -144,15 +144,15 @@ const edge =
     { line: ENAMEL[1], w: 4.6 },
   );
 
-/** Small buildings of the battle's own blocks, 28 px each, within x 4 to 88. */
+/** Small buildings made of the battle's blocks, 28 px each, between x 4 and 88. */
 const T = 28,
   brick = (kind: BlockKind, c: number, r: number, open: string, back = false) =>
     art(block(kind, { seed: open.length > 1 ? 4 : 1 + (r % 2), open, back }), {
       at: place(18 + c * T, GROUND - T / 2 - r * T, 0, T / 40),
-    }); // few pictures, many places
+    }); // few different seeds, so that bricks share their pictures
 interface Building {
   art: LayerSpec[];
-  /** Where people stand, best place first. */
+  /** Where captives stand; the best place comes first. */
   at: readonly (readonly [column: number, row: number])[];
 }
 const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined>> = {
@@ -256,7 +256,7 @@ const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined
     at: [[0.2, 1]],
   }),
 };
-/** Evening, building, its blocks, who waits, the enemy's symbol, its width and height here, and how high it flies. */
+/** The words of each `picture` line: landscape, building, its blocks, captives, the enemy's symbol, its width and height, and how high it flies. */
 const LIST = pictures.map((line, i) => {
   const [evening = '', building = '', blocks = '', people = '', name = '', w, h, lift = 0] = line.split(' ');
   const mood = MOOD[evening];
@@ -288,13 +288,13 @@ export const missions = () =>
       );
     }),
   });
-/** The same places, small: a picture of `w` x `h` for each mission, from its corner on. */
+/** The same scenes in small, for the mission choice: a picture of `w` x `h` for each mission, with the origin in its upper left corner. */
 export const places = (w: number, h: number) =>
   LIST.map(({ mood, house, people: [who = 0], name }, i) => {
     const { top, low, far, near, earth, sun = '#fff0b8' } = mood;
     const ground = h - 9,
       x = 14 + ((i * 7) % 5) * 3,
-      k = 0.44; // of the buildings
+      k = 0.44; // scale of the buildings
     const land =
       path(
         plate(0, 0, w, h, 9),

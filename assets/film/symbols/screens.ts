@@ -1,4 +1,4 @@
-// The root: one range of frames for each screen. The parts are made in screens-buttons, -army, -missions and -front; the battle in battle-ui.ts.
+// The root timeline, with a range of frames for each screen. Its parts are in screens-buttons, -army, -missions and -front; the battle is in battle-ui.ts.
 import { art, clip, during, place, symbol, text } from '../format';
 import { path, put } from '../kit/draw';
 import { AIR, LAGOON, SIGNAL } from '../kit/palette';
@@ -124,7 +124,7 @@ const awards = [
   clip('menuButton', { at: place(268, 328) }),
 ];
 
-// Frame 34 sends the root on to "menu"; 35 and 46 wait for the two openings.
+// The game leaves frame 34 for "menu"; frames 35 and 46 stop for the splash and the intro.
 symbol('MainTimeline', {
   frames: 140,
   labels: SCREENS,
@@ -135,7 +135,7 @@ symbol('MainTimeline', {
       loadingScreen,
       clip('levelsClip_36'),
       clip('STARLOADdfgdfgdfgggdfgfddgf_2', { name: 'loadBar', at: place(170, 392) }),
-      // The largest pictures of the menu and its curtain, one at a time, under the dark that covers all from frame 16 on: so the menu opens without a halt.
+      // Shows the largest pictures of the menu and its curtain early, one at a time, hidden by the dark cover. They are then ready, and the menu opens without a delay.
       art(menuBack(), { on: '17-34' }),
       menuFront().map((picture) => art(picture, { on: '21-34' })),
       clip(LEAVES[0], { on: '25-34', at: place(320, 0) }),
@@ -168,7 +168,7 @@ symbol('MainTimeline', {
     during('complete', art(title('ALL FREE!', 62), { at: place(320, 72) })),
     during('submitScore complete', score, clip('menuButton', { at: place(268, 424) })),
     during('credits', credits),
-    // These two are one layer each from the menu to the end, on top: so they keep their state when the screen changes.
+    // These two stay the same layers from the menu to the end, on top of all others, so they keep their state when the screen changes.
     clip('gameSavedMessages_3063', { name: 'gameSavedMessage', on: '56-' }),
     clip('transitioner', { name: 'transition', on: '56-' }),
   ],

@@ -1,11 +1,11 @@
-// What all units share: the teleport beam, the shock, the plain state clip of a type that has no parts.
+// What all units share: the teleport beam, the electric shock, the glint on a visor, and how a picture is measured.
 import { art, clip, ease, fall, glide, loop, type Matrix, place, sprite, symbol } from '../format';
 import { type Colour, fade, fuse, leaf, oval, path, poly, type Svg, solid, stroke } from '../kit/draw';
 import { SPRIG, VISOR } from '../kit/palette';
 import { sparks } from '../makers';
 import { type Bounds, pictureBox } from '../measure';
 
-/** Light that stands on y 32, narrow above; a drawing 100 wide, which frames make slimmer. */
+/** A column of light with its foot on y 32, narrower at the top. */
 const column = (w: number, fill: Colour) =>
   path(
     poly([
@@ -24,7 +24,7 @@ const light = (colour: Colour, a: number) =>
   ]);
 const halo = stroke(oval(0, 0, 20, 5.4), VISOR[2], 3.4) + stroke(oval(0, 0, 20, 5.4), '#ffffff', 1.2);
 const LEAF = fuse([solid(leaf(-5, 0, 10, 5.4, 0), SPRIG)], 1.2);
-/** Seen from frame a to b, it swells and fades. */
+/** Returns 0 outside of frames a to b, and between them a value that rises to 1 and falls again. */
 const swells = (f: number, a: number, b: number) => Math.sin(Math.PI * Math.min(1, Math.max(0, (f - a) / (b - a))));
 symbol('teleporteffect_751', {
   frames: 25,
@@ -50,7 +50,7 @@ symbol('teleporteffect_751', {
     ),
   ],
 });
-/** Gone after 25 frames, back from 26 on: the battle moves the unit in between. `foot` = y of the soles, `wide` widens the beam. */
+/** The unit disappears within 25 frames and reappears from frame 26 on; the battle moves it in between. `foot` is the y of its soles, `wide` stretches the beam. */
 export const teleport = (name: string | undefined, figure: Svg, { wide = 1, foot = 32 } = {}) => {
   const at = place(0, foot - 32, 0, wide, 1);
   const spec = {
@@ -64,8 +64,8 @@ export const teleport = (name: string | undefined, figure: Svg, { wide = 1, foot
   };
   return name ? symbol(name, spec) : sprite({ ...spec, stops: [51] });
 };
-const jolt = [1, 2, 3].map((n) => sparks(n)); // the same three bolts for everybody
-/** Held by a tesla: blue and trembling, six frames for ever. */
+const jolt = [1, 2, 3].map((n) => sparks(n)); // all units share these three pictures
+/** A unit that a tesla weapon holds: it trembles and flashes blue in a loop of six frames. */
 export const shocked = (figure: Svg, { wide = 1, at = place(0, 0, 0, wide, 1) } = {}) =>
   sprite({
     frames: 6,
@@ -78,7 +78,7 @@ export const shocked = (figure: Svg, { wide = 1, at = place(0, 0, 0, wide, 1) } 
     ],
   });
 
-/** A light runs over a visor at the start of each round. */
+/** A light that crosses a visor at the start of each loop. */
 export const glint = (t: number): Svg =>
   t < 0.12
     ? path(
@@ -93,7 +93,7 @@ export const glint = (t: number): Svg =>
       )
     : '';
 
-/** Left, top, right and bottom of a picture under a matrix. */
+/** Returns the left, top, right and bottom of a picture that a matrix has transformed. */
 export const extent = (picture: Svg, matrix: Matrix): Bounds => pictureBox(picture, matrix) ?? [0, 0, 0, 0];
-/** Its lowest point: wrecks and fallen soldiers are laid exactly on the ground with it. */
+/** Returns the lowest y of a transformed picture. With it, wrecks and fallen soldiers lie exactly on the ground. */
 export const lowest = (picture: Svg, matrix: Matrix): number => extent(picture, matrix)[3];

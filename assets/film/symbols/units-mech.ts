@@ -1,4 +1,4 @@
-// 26: the mech. One set of pieces, moved by key poses: stand, walk, jump, three blows, the stomp and the fall.
+// Unit type 26, the mech: one set of pieces that key poses move. It stands, walks, jumps, strikes in three ways, stomps and falls.
 import {
   art,
   between,
@@ -22,7 +22,7 @@ import { about, puppet, times } from './units-rig';
 import { boom, jetFlame, smoke } from './units-vehicles';
 
 const P = mechPieces(SIGNAL);
-// Positions of body and fist, turns in degrees, and how much the body is squashed.
+// The pose at rest: positions of body and fist in pixels, turns in degrees, and the body's vertical scale (`squash`).
 const REST = {
   x: 0,
   y: 0,
@@ -54,7 +54,7 @@ const joints = (stance: Partial<Stance>) => {
   };
 };
 type Keys = readonly (readonly [frame: number, stance: Partial<Stance>, way?: Ease])[];
-/** A pose holds from its frame on; the way there is eased. */
+/** Returns the pose of a frame, interpolated between key poses. A key's easing applies to the way towards it. */
 const keyed =
   (list: Keys) =>
   (_t: number, frame: number): ReturnType<typeof joints> => {
@@ -80,7 +80,7 @@ const suit = (withJet = false) => ({
   front: P.front,
 });
 const gunSprite = sprite({ layers: [art(P.gun), point('shootPoint', 35, 0)] });
-/** All layers of an action; the gun is a named child, as code asks for it. */
+/** All layers of an action. The gun is a child with a name, because the battle looks for it. */
 const acted = (how: ReturnType<typeof keyed>) => [
   puppet(suit(true), how),
   clip(gunSprite, { name: 'gun', at: (f) => how(0, f).gun }),
@@ -92,7 +92,7 @@ const idle = sprite({
     joints({ y: swing(t, 0.7), fist: -28 + swing(t, 4, 0.15), squash: 1 + swing(t, 0.008) }),
   ),
 });
-/** A heavy stride: the body falls onto each foot, then is pushed up. */
+/** A heavy stride: the body drops onto each foot and is then pushed up again. */
 const walk = sprite({
   frames: 22,
   layers: puppet(suit(), (t: number) => {
@@ -124,7 +124,7 @@ symbol('jetpackcopy_1020', {
   ],
 });
 
-// Up to 3 rising, to 15 falling, to 27 landing; then the game goes back to idle. The gun is a part of the state clip, so the shoulder stays near its place.
+// It rises until frame 3, falls until 15 and lands until 27; then the game goes back to idle. The gun belongs to the state clip, so the shoulder must stay near its place.
 symbol('mechsuitjump_1126', {
   frames: 27,
   labels: { jump: 1, down: 4, land: 16 },
@@ -189,7 +189,7 @@ const bits = (from: number) =>
       },
     }),
   );
-// Plays from 1 as soon as it is placed: nothing may show before the game sends it to `pounddown`.
+// It plays from frame 1 as soon as it is placed, so nothing may be visible before the game sends it to `pounddown`.
 symbol('mechsuitgroundpound_1107', {
   frames: 34,
   labels: { pounddown: 15 },
@@ -212,20 +212,20 @@ symbol('mechsuitstandfight_1058', {
   layers: [
     ...acted(
       keyed([
-        // the jab
+        // first blow: a jab
         [1, {}],
         [6, { x: -5, lean: -9, fx: 6, fy: -8, fist: 20, leg: 6, far: -6, squash: 0.97 }, ease.out],
         [9, { x: 9, lean: 12, fx: 27, fy: -10, fist: -98, leg: 16, far: -16, gun: 20 }, ease.in],
         [15, { x: 10, lean: 13, fx: 28, fy: -10, fist: -100, leg: 16, far: -16, gun: 24 }],
         [24, { x: 1, lean: 2 }],
         [32, {}],
-        // the gun as a club, from below
+        // second blow: it swings the gun from below like a club
         [33, {}],
         [37, { x: -3, lean: 9, gun: 62, leg: -8, far: 8, squash: 0.95 }, ease.out],
         [40, { x: 7, lean: -9, gun: -78, leg: 14, far: -14, squash: 1.04 }, ease.in],
         [44, { x: 7, lean: -8, gun: -84, leg: 12, far: -12 }],
         [51, {}],
-        // the leap with both arms
+        // third blow: a leap with both arms
         [52, {}],
         [60, { y: 7, lean: 8, squash: 0.84, fist: 40, gun: 50, leg: 14, far: -14 }, ease.out],
         [
@@ -241,7 +241,7 @@ symbol('mechsuitstandfight_1058', {
         [118, { fist: -135, fx: 22, lean: -4 }],
         [124, { fist: -155, fx: 22, lean: -4 }],
         [140, {}],
-        // the stomp: one boot first
+        // the stomp, with one boot first
         [141, { y: -3, squash: 1.04, leg: 20, lift: 4, far: -10, farLift: 10 }],
         [146, { y: -5, lean: -6, leg: -14, lift: 0, far: 30, farLift: 14, fist: -150, gun: -60, squash: 1.06 }],
         [154, { y: -5, lean: -7, leg: -16, lift: -1, far: 34, farLift: 14, fist: -160, gun: -64, squash: 1.07 }],
@@ -266,7 +266,7 @@ symbol('mechsuitstandfight_1058', {
   ],
 });
 
-// Staggers, tips over its heels and stays, smoking; the pilot's helmet rolls out.
+// Death: it staggers, tips over backwards and lies there smoking; the pilot's helmet rolls out.
 {
   const how = keyed([
     [1, { x: 3, lean: 6 }],

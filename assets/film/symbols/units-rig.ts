@@ -1,4 +1,4 @@
-// The jointed soldier: each piece is drawn once and moved by matrices, so that a walk or a fall costs no new pictures.
+// The jointed soldier: each piece is drawn once and moved by matrices, so a walk or a fall needs no further pictures.
 import { art, clip, ease, fall, type LayerSpec, loop, type Matrix, ONE, place, sprite, swing } from '../format';
 import { fuse, type Items, inked, leaf, painted, path, poly, put, type Ramp, type Svg, solid } from '../kit/draw';
 import { LANTERN, SPRIG } from '../kit/palette';
@@ -6,20 +6,20 @@ import { arm, farArm, farHip, GUNS, head, hip, SOLDIERS, type SoldierKind, torso
 import { times as multiply } from '../measure';
 import { lowest } from './units-common';
 
-/** First `n`, then `m`; short numbers keep the film small. */
+/** Returns the matrix that applies `n` first, then `m`. It is rounded, because short numbers keep the film small. */
 export const times = (m: Matrix, n: Matrix): Matrix =>
   multiply(m, n).map((value) => +value.toFixed(3)) as unknown as Matrix;
-/** Turned and scaled round the point x, y, then shifted. */
+/** Returns a matrix that turns and scales about the point x, y, then shifts by dx, dy. */
 export const about = (x: number, y: number, turn = 0, sx = 1, sy = sx, dx = 0, dy = 0): Matrix =>
   times(place(x + dx, y + dy, turn, sx, sy), place(-x, -y));
 
-/** Where each piece of a figure stands; `all` moves the whole. */
+/** The matrix of each joint; `all` moves the whole figure. */
 type Joints = Readonly<Record<string, Matrix>>;
 type Pose = (t: number, frame: number) => Joints;
-/** What hangs on a joint: a drawing, pieces that share the outline of their neighbours, or a clip. */
+/** What is attached to a joint: a drawing, shapes that share an outline with their neighbours, or a clip. */
 type Piece = Svg | Items | LayerSpec | false | undefined;
 
-/** Layers of a figure, its pieces by joint, bottom first. It plays for ever, or comes to rest. */
+/** Returns the layers of a figure from its pieces by joint, bottom first. It plays in a loop; with `rest`, it plays once and stops. */
 export function puppet(
   pieces: Readonly<Record<string, Piece>>,
   pose: Pose,
@@ -38,7 +38,7 @@ export function puppet(
   let inks: LayerSpec[] = [];
   let paints: LayerSpec[] = [];
   const endGroup = () => {
-    out.push(...inks, ...paints); // the ink of all pieces lies below the paint of all, however they stand to each other
+    out.push(...inks, ...paints); // the outlines of all pieces lie below the fills of all pieces, however the pieces move
     inks = [];
     paints = [];
   };
@@ -59,9 +59,9 @@ export function puppet(
 
 // ---------- soldiers ----------
 const SPREAD = 1.2;
-/** Where the ink of a fallen soldier ends. */
+/** The lowest y of a fallen soldier with his outline. */
 const FLOOR = 33.6;
-/** `breath` is -1 to 1. */
+/** How a soldier stands. `breath` goes from -1 (out) to 1 (in). */
 export interface Stance {
   breath?: number;
   lean?: number;
@@ -71,7 +71,7 @@ export interface Stance {
   nod?: number;
   low?: number;
 }
-/** Joints of a soldier who stands. */
+/** Returns the joints of a standing soldier. */
 export function stand(stance: Stance = {}) {
   const { breath = 0, lean = 0, gun = 13, dip = 0, spread = SPREAD, nod = 0, low = 0 } = stance;
   const up = breath * 0.5;
@@ -94,7 +94,7 @@ export interface Stride {
   gun?: number;
   low?: number;
 }
-/** One stride in t 0..1. The body is lowest when a foot strikes, and leans into the run. */
+/** Returns the joints of a running soldier; t goes from 0 to 1 during a stride. The body is lowest when a foot lands, and leans forward. */
 export function run(t: number, { lean = 7, size = 36, hop = 2.2, gun = 16, low = 0 }: Stride = {}) {
   const w = 2 * Math.PI * t,
     leg = (x: number, p: number) => {
@@ -119,8 +119,11 @@ export function run(t: number, { lean = 7, size = 36, hop = 2.2, gun = 16, low =
     arm: on(-6.3, 13 + (late - y), 9),
   };
 }
-/** Thrown off the feet: 2 frames of shock, a hop, the blow on the pack, one small bounce. At rest after 14 frames. He turns about his
- * middle and lies where he stood: beside a ledge he would hang in the air. `lift` raises the figure while it falls. */
+/**
+ * Returns the joints of a soldier who is knocked over: 2 frames of shock, a hop, the fall onto his pack, one small bounce. He lies still after
+ * 14 frames. He turns about his middle and so lies where he stood; otherwise he could hang in the air beside a ledge. `lift` is added to his
+ * y during the fall, so that he lies on the ground.
+ */
 function tumble(frame: number, lift = 0) {
   const during = (from: number, to: number) => Math.min(1, Math.max(0, (frame - from) / (to - from)));
   const e = ease.out(during(2, 10));
@@ -143,16 +146,16 @@ function tumble(frame: number, lift = 0) {
 interface PieceOptions {
   withHead?: boolean;
   withGun?: boolean;
-  /** The visor is dark. */
+  /** Darkens the visor. */
   off?: boolean;
-  /** With the far arm. */
+  /** Adds the far arm. */
   far?: boolean;
-  /** Hands are on the gun. */
+  /** Draws the hands on the gun. */
   held?: boolean;
-  /** Without a pack. */
+  /** Leaves out the backpack. */
   bare?: boolean;
 }
-/** The pieces of one kind of soldier; what code turns is left out. */
+/** Returns the pieces of a kind of soldier. The head and the gun can be left out where the battle turns them itself. */
 export function pieces(kind: SoldierKind, options: PieceOptions = {}) {
   const { withHead = true, withGun = true, off = false, far = false, held = true, bare = false } = options;
   const k = SOLDIERS[kind];
@@ -168,7 +171,7 @@ export function pieces(kind: SoldierKind, options: PieceOptions = {}) {
     arm: withGun && arm(k.accent),
   };
 }
-/** Breathes for ever. */
+/** A standing soldier who breathes in a loop. */
 export const breathing = (kind: SoldierKind, options: PieceOptions = {}, stance: Stance = {}): string =>
   sprite({
     frames: 36,
@@ -182,7 +185,7 @@ export const running = (
   { frames = 14, ...stride }: Stride & { frames?: number } = {},
 ): string => sprite({ frames, layers: puppet(pieces(kind, options), (t) => run(t, stride)) });
 
-/** The fall of a soldier. The gun flies its own way, and so does `loose`, a clip on his back; a leaf of the sprig comes last. */
+/** The layers of a dying soldier. The gun flies off by itself, as does `loose`, a clip on his back. Last, a leaf of his sprig sails down. */
 export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): LayerSpec[] {
   const k = SOLDIERS[kind];
   const gun = GUNS[k.gun].draw(k.accent, false);
@@ -223,7 +226,7 @@ export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): 
   ];
 }
 
-/** A flash at a muzzle, drawn to the right of 0, 0. */
+/** A muzzle flash that points to the right from 0, 0. */
 export const flash = (size = 1, ramp: Ramp = LANTERN): Svg =>
   put(
     path(

@@ -1,4 +1,4 @@
-// Shots: frame = the ammunition's picture. They fly to the right; the three frames of `ammo` are the shooter's rank: each step is longer, brighter, with one more mark.
+// Shots, which fly to the right. The frames of AllAmmo are kinds of ammunition. The three frames of a clip named `ammo` are the shooter's rank: each is longer, brighter and has one more mark.
 
 import { art, clip, loop, place, sprite, swing, symbol } from '../format';
 import { GLOWS } from '../kit/alien';
@@ -27,7 +27,7 @@ import { ENAMEL, GEAR, LANTERN, MOSS, SAP, SIGNAL, VENOM } from '../kit/palette'
 import { ARC } from '../kit/soldier';
 import { times } from './units-rig';
 
-/** Ranks count from 0. */
+/** Makes something for a rank; ranks count from 0. */
 type ByRank<T> = (rank: number) => T;
 const ranked = (name: string, draw: ByRank<Svg>, behind?: ByRank<string>) =>
   symbol(name, {
@@ -35,7 +35,7 @@ const ranked = (name: string, draw: ByRank<Svg>, behind?: ByRank<string>) =>
     cells: true,
     layers: [behind && [0, 1, 2].map((n) => clip(behind(n), { on: n + 1 })), art((frame) => draw(frame - 1))],
   });
-/** A licking flame that trails to the left of 0, 0. */
+/** A flickering flame that trails to the left of 0, 0. */
 const lick = (len: number, wide: number, ramp = SIGNAL) =>
   sprite({
     frames: 6,
@@ -51,7 +51,7 @@ interface Light {
   rim: Colour;
   body: Colour;
 }
-/** A bolt of light: a drop with a white heart, its point behind. */
+/** A bolt of light: a drop with a white core and its tip at the back. */
 const bolt = (len: number, wide: number, { rim, body }: Light) =>
   path(
     poly([
@@ -77,7 +77,7 @@ const bolt = (len: number, wide: number, { rim, body }: Light) =>
     '#ffffff',
   );
 
-/** What a bolt of light leaves in the air: it goes some 55 pixels a frame, and without it one sees dots. Not yet there at the muzzle. */
+/** The trail of a bolt of light. The bolt flies some 55 pixels a frame and would look like separate dots without it. On the first frame, at the muzzle, there is no trail. */
 const streak = (len: number, wide: number, { body }: Light) =>
   sprite({
     frames: 3,
@@ -91,7 +91,7 @@ const streak = (len: number, wide: number, { body }: Light) =>
     ],
   });
 
-// 1 bullet
+// ammunition 1: a bullet
 const bullet =
   path(leaf(4, 0, 34, 6, 180, 0, 0.1), SIGNAL[1], { a: 0.5 }) +
   path(leaf(4, 0, 25, 4, 180, 0, 0.1), LANTERN[2]) +
@@ -110,7 +110,7 @@ const bullet =
     ],
     1.4,
   );
-// 2 tesla grenade: an orb between two clamps; a ring more for each rank
+// ammunition 2: a tesla grenade, an orb between two clamps, with one more ring for each rank
 const crackle = (r: number) =>
   sprite({
     frames: 6,
@@ -142,7 +142,7 @@ ranked(
     ]),
   (n) => crackle(7 + n),
 );
-// 4 shell
+// ammunition 4: a shell
 ranked(
   'shelltypes_46',
   (n) =>
@@ -182,7 +182,7 @@ ranked(
     ]),
   (n) => lick(16 + 3 * n, 7 + n),
 );
-// 5 time bomb: 99 frames of fuse. The hand goes once round, the lamp blinks ever faster, at the end it swells.
+// ammunition 5: a time bomb with a fuse of 99 frames. Its hand turns once, its lamp blinks faster and faster, and at the end it swells.
 {
   const box = fuse([
     solid(rect(-10, -8, 20, 18, 2.4), GEAR, 0.2, 0.8),
@@ -206,7 +206,7 @@ ranked(
     ],
   });
 }
-// 6 fire bottle
+// ammunition 6: a fire bottle
 const fire = lick(15, 7),
   bottle = fuse([
     solid(
@@ -235,7 +235,7 @@ const fire = lick(15, 7),
       ENAMEL,
     ),
   ]);
-// 7, 8 lasers: cool and quick, warm and heavy
+// ammunition 7 and 8: lasers; the first is cool and quick, the second warm and heavy
 const COOL: readonly Light[] = [
   { rim: '#14748c', body: '#4fe3e6' },
   { rim: '#14748c', body: '#7ff7d8' },
@@ -262,7 +262,7 @@ ranked(
   },
   (n) => streak(62 + 6 * n, 6 + n, around(WARM, n)),
 );
-// 9 rocket
+// ammunition 9: a rocket
 ranked(
   'rocketammotypes_65',
   (n) =>
@@ -304,7 +304,7 @@ ranked(
     ]),
   (n) => sprite({ layers: [clip(lick(23 + 5 * n, 9 + n), { at: place(-10, 0) })] }),
 );
-// 10 fire bomb: a rolling ball, its flames swept round it
+// ammunition 10: a fire bomb, a rolling ball with flames around it
 const tongue = (r: number, a: number) => {
   const at = (u: number, v: number): Point => {
     const c = (a * Math.PI) / 180 + u;
@@ -333,7 +333,7 @@ ranked(
   (n) => path(oval(0, 0, 5.6 + n), LANTERN[1]) + path(oval(0, -0.6, 3.2 + n * 0.8), n === 2 ? '#ffffff' : LANTERN[2]),
   tongues,
 );
-// 11 iron ball
+// ammunition 11: an iron ball
 ranked(
   'cannonballtypes_73',
   (n) =>
@@ -345,7 +345,7 @@ ranked(
   (n) => lick(13 + 3 * n, 8 + n),
 );
 
-// 12 to 15: what the aliens throw. Seeds and curls; they do not turn to their path, so each is a round thing.
+// ammunition 12 to 15: seeds and curls that aliens throw. They don't turn into their direction of flight, so all are round.
 const seed = sprite({
   frames: 12,
   layers: [
@@ -434,7 +434,7 @@ const hatch = sprite({
   ],
 });
 
-/** The flash at the muzzle: it stays where the shot was born, while that flies on by about `step` in a frame. Mostly frame 2 is seen first. */
+/** A muzzle flash inside a shot's clip. The shot flies about `step` pixels a frame, so the flash moves back as far to stay at the muzzle. Frame 2 is usually the first that is visible. */
 const muzzle = (size: number, step: number, [edge, body, heart]: Ramp) => {
   const star = (k: number) =>
     poly(

@@ -1,4 +1,4 @@
-// Vehicles and flyers: state clips made of a few standing pictures; wheels, rotors, masts and flames are small loops of their own.
+// Vehicles and flying units: state clips made of a few still pictures; wheels, rotors, masts and flames are small looping clips.
 import {
   art,
   clip,
@@ -70,7 +70,7 @@ import { flash, times } from './units-rig';
 const LABELS = { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55 };
 const crew = (accent: Ramp) => head({ accent, crest: 'band' });
 
-// ---------- small loops ----------
+// ---------- small looping clips ----------
 const whip = sprite({ frames: 30, layers: [art(mast(), { at: loop((t) => place(0, 0, swing(t, 5))) })] });
 const whipFast = sprite({ frames: 12, layers: [art(mast(), { at: loop((t) => place(0, 0, -12 + swing(t, 7))) })] });
 const spin = (r: number) => sprite({ frames: 6, layers: [art(roller(r), { at: loop((t) => place(0, 0, t * 90)) })] });
@@ -99,7 +99,7 @@ export const jetFlame = sprite({
 });
 const puff =
   path(scallop(0, 0, 7, 6.4, 7, dice(4), 0.3), '#4c3a60') + path(scallop(-1, -1.6, 4.6, 4, 6, dice(5), 0.3), '#83698e');
-/** Smoke that rises for ever over a wreck: three puffs, one picture. */
+/** Smoke that rises from a wreck in a loop: three puffs of one picture. */
 export const smoke = sprite({
   frames: 36,
   layers: [0, 1, 2].map((n) =>
@@ -132,7 +132,7 @@ const zaps = [1, 2, 3].map((s) => {
 });
 const arcs = sprite({ frames: 18, layers: [art((f) => (f % 9 < 6 ? zaps[f % 3] : ''))] });
 
-/** The flash of a turret. On its frame 5 the game sends the turret back to its frame 1. */
+/** A turret's muzzle flash. When it reaches frame 5, the game sends the turret back to frame 1. */
 symbol('rocketfighter_fire_872', {
   frames: 13,
   layers: [
@@ -154,20 +154,20 @@ function turret(name: string, kind: keyof typeof TURRETS, accent: Ramp, { fires 
   return picture;
 }
 
-/** The part that code turns. */
+/** The gun of a vehicle, which the battle turns. */
 interface Gun {
   name: string;
-  /** Its hinge. */
+  /** Where its hinge is. */
   at: readonly [x: number, y: number];
   art: Svg;
   clip: string;
-  /** Its alpha on idle, move, fire, aiming and die (null: absent there); where it is 0, `art` is drawn at rest. */
+  /** The gun's alpha on idle, move, fire, aiming and die; null: there is no gun. Where alpha is 0, `art` shows the gun at rest instead. */
   seen?: readonly (number | null)[];
-  /** The turn of the gun at rest. */
+  /** The gun's angle at rest, in degrees. */
   rest?: number;
 }
 interface Craft {
-  /** The layers of idle, move, fire and aiming; a looping sprite is made of them. */
+  /** Returns the vehicle's layers for idle, move, fire or aiming, which play in a loop. */
   body: (state: string) => Layers;
   gun?: Gun;
   whole: Svg;
@@ -176,11 +176,11 @@ interface Craft {
   deadFrames?: number;
   away?: string;
   foot?: number;
-  /** Of the teleport beam. */
+  /** Horizontal scale of the teleport beam. */
   wide?: number;
   extra?: LayerSpec[];
 }
-/** A state clip. */
+/** Creates the state clip of a vehicle. */
 function craft(state: string, craft: Craft): string {
   const { body, gun, whole, wreck, dead, deadFrames = 60, foot = 20, wide = 1.8, extra = [] } = craft;
   const keys = ['idle', 'move', 'fire', 'aiming'],
@@ -217,7 +217,7 @@ function craft(state: string, craft: Craft): string {
     ],
   });
 }
-/** A wreck: blown up, burnt, smoking for as long as it lies there. The gun flies off, the driver's helmet hops out and stays beside it. */
+/** Options of a wreck: it explodes, burns out and keeps smoking. The gun flies off; the driver's helmet hops out and stays beside it. */
 interface Wreck {
   gun?: Svg;
   accent?: Ramp;
@@ -225,9 +225,9 @@ interface Wreck {
   tilt?: number;
   helmet?: boolean;
   size?: number;
-  /** The ground. */
+  /** The y of the ground. */
   low?: number;
-  /** A wheel that rolls away. */
+  /** A wheel that rolls away from the wreck. */
   roll?: Svg;
 }
 function wreck(picture: Svg, options: Wreck): LayerSpec[] {
@@ -282,7 +282,7 @@ function wreck(picture: Svg, options: Wreck): LayerSpec[] {
   ]);
 }
 
-// ---------- 4 scatter tank, 5 tesla tank, 10 artillery ----------
+// ---------- unit types 4 scatter tank, 5 tesla tank, 10 artillery ----------
 interface Tracked {
   state: string;
   dead?: string;
@@ -290,7 +290,7 @@ interface Tracked {
   away?: string;
   gun?: Pick<Gun, 'seen' | 'rest'> & Partial<Pick<Gun, 'at'>> & { tip: readonly [x: number, y: number] };
   driver?: readonly [x: number, y: number];
-  /** What stands on it, as a picture and as layers. */
+  /** What is mounted on top: `still` as one picture, `top` as layers for each state. */
   still?: Svg;
   top?: (state: string) => Layers;
 }
@@ -389,7 +389,7 @@ tracked('artillery', {
 symbol('headarmy1tank2fire_1442', { layers: [art(head({ accent: LANTERN, crest: 'band' }, { sway: 14 }))] });
 symbol('headarmy1tank2_1449', { layers: [art(crew(LANTERN))] });
 
-// ---------- 22 laser buggy ----------
+// ---------- unit type 22, the laser buggy ----------
 {
   const parts = buggy(LAGOON),
     k = TANKS.buggy,
@@ -433,14 +433,14 @@ symbol('headarmy1tank2_1449', { layers: [art(crew(LANTERN))] });
   });
 }
 
-// ---------- 6, 7, 9, 18, 8: things that fly ----------
+// ---------- flying units: types 6, 7, 8, 9 and 18 ----------
 const hover = (t: number, size = 1.6) => swing(t, size);
 interface Heli {
   state: string;
-  /** Of its turret. */
+  /** The symbol of its turret. */
   clip: string;
   turret?: keyof typeof TURRETS;
-  /** Of a turret that is made elsewhere. */
+  /** The picture of a turret that is created elsewhere. */
   picture?: Svg;
   dead?: string;
   away?: string;
@@ -479,7 +479,7 @@ heli('gun', { state: 'helicopter_states_1388', clip: 'choppa_1389', turret: 'gat
 symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'band' }, { off: true }))] });
 
 {
-  // 7: the R-wing
+  // type 7: the R-wing
   const p = dart(SIGNAL),
     pilot = crew(SIGNAL),
     picture = turret('choppa_rockets_870', 'rockets', LANTERN),
@@ -510,9 +510,8 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
 }
 
 {
-  // rocket helicopter: type 9 flies its art, since no clip of its own is asked for
-  const _k = COPTERS.rocket,
-    picture = TURRETS.rockets.draw(SIGNAL);
+  // type 9: the rocket helicopter, whose turret is an unnamed sprite
+  const picture = TURRETS.rockets.draw(SIGNAL);
   heli('rocket', {
     state: 'rocket_choppa_states_1418',
     clip: sprite({
@@ -529,7 +528,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
   });
 }
 {
-  // 18: the transport; its gunner stands in the door: `gun` and `head` are turned by code and never hidden
+  // type 18: the transport, with a gunner in its door; the battle turns `gun` and `head` and never hides them
   const hullArt = ferry(LAGOON),
     a = props(27, LAGOON),
     gunner = crew(LAGOON),
@@ -573,7 +572,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
   });
 }
 
-// ---------- 25: the loudspeaker that blows itself up ----------
+// ---------- unit type 25, the loudspeaker that blows itself up ----------
 {
   const pot = speaker(SIGNAL),
     shut = horn(SIGNAL),
@@ -623,7 +622,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
     ];
   };
   const _still = pot + put(shut, 5, -1);
-  // It bursts with its own sound: three rings, then the pot falls in two.
+  // Its death: three rings of sound, then the pot breaks in two.
   symbol('fullsoundblasterdie_1009', {
     frames: 95,
     layers: [
@@ -650,7 +649,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
   });
 }
 
-// ---------- types that nobody can own and that have no clip of their own: one standing picture, all labels ----------
+// ---------- types that players can't own and that have no clip of their own: one still picture for all labels ----------
 const plain = (figure: Svg, { foot = 20, loopArt }: { foot?: number; loopArt?: string } = {}) =>
   sprite({
     frames: 60,
@@ -703,7 +702,7 @@ const cross = fuse(
 );
 let gunDrone = '';
 {
-  // 8: a one-man drone between two fans
+  // type 8: a drone for one man between two fans
   const pilot = crew(LAGOON),
     fan = props(13, LAGOON),
     pod = fuse([
@@ -738,7 +737,7 @@ let gunDrone = '';
     }),
   });
 }
-/** For the holder: type -> [clip, y of the soles inside it]. */
+/** State clips of the types above, for the list in units.ts: type -> [clip, y of the soles inside it]. */
 export const OTHERS: Readonly<Record<number, readonly [name: string, soles: number]>> = {
   8: [gunDrone, 16],
   9: ['rocket_choppa_states_1418', 20],

@@ -1,4 +1,4 @@
-// Units: AllUnitsClip, the state clips and their parts. Soldiers stand here; vehicles in units-vehicles.ts, the mech in units-mech.ts, shots in units-shots.ts.
+// Units: AllUnitsClip, the state clips and their parts. This file has the soldiers, units-vehicles.ts the vehicles, units-mech.ts the mech, units-shots.ts the shots.
 import { UnitConfig } from '../../../src/game/buildingDestructor/UnitConfig';
 import {
   art,
@@ -25,8 +25,9 @@ import { jetFlame, OTHERS } from './units-vehicles';
 import './units-mech';
 import './units-shots';
 
-/** What a resting soldier does when code plays the idle clip: u from 0 to 1, the same pose at both ends. */
+/** Returns a value that rises from 0 to 1 and falls again while u goes from a to b. */
 const soft = (u: number, a: number, b: number) => Math.sin(Math.min(1, Math.max(0, (u - a) / (b - a))) * Math.PI);
+/** Small movements of a resting soldier, played by code now and then. u goes from 0 to 1; both ends have the same pose. */
 const ACTS = {
   look: (u: number) => about(0, 32, soft(u, 0, 0.45) * -4 + soft(u, 0.5, 1) * 5, 1, 1 - soft(u, 0.42, 0.54) * 0.04), // leans back, then peers ahead
   hitch: (u: number) =>
@@ -48,13 +49,13 @@ const ACTS = {
       1 - soft(u, 0, 0.2) * 0.08 - soft(u, 0.86, 1) * 0.06,
       0,
       -soft(u, 0.16, 0.9) * 12,
-    ), // tries the jet
+    ), // tries the jetpack
 };
 
-/** Alpha on idle, move, fire, aiming and die; null: absent there. */
+/** Alpha of a part on idle, move, fire, aiming and die; null: the part isn't there. */
 type Seen = readonly (number | null)[];
 interface Infantry {
-  /** Names of the clips that code knows; the others are helpers. */
+  /** Names of the symbols that the game asks for. A clip without a name becomes an unnamed sprite. */
   state: string;
   idle?: string;
   fire?: string;
@@ -63,24 +64,24 @@ interface Infantry {
   frames?: number;
   fireFrames?: number;
   deadFrames?: number;
-  /** What code calls the gun and the head. */
+  /** The names by which the battle finds the gun and the head. */
   turns?: string;
   headName?: string;
   headClip?: string;
   hasTube?: boolean;
   seen?: Seen;
   headSeen?: Seen;
-  /** A clip on his back, and what flies away of it. */
+  /** A clip on his back, and the clip that flies off when he dies. */
   jet?: string;
   loose?: string;
   act?: keyof typeof ACTS;
   walk?: Stride & { frames?: number };
-  /** The gun is there on teleport too. */
+  /** The gun exists on `teleport`, too. */
   spin49?: boolean;
 }
 /**
- * A soldier whose gun, arms and head are turned by code. Each frame script hides or shows the parts (`alpha` does the same
- * here). Where they are hidden the whole figure is drawn; on teleport and shock no script hides them, so there they are absent.
+ * Creates a soldier whose gun, arms and head the battle turns. In each state, the game hides or shows these parts, and `alpha` does the same
+ * here. Where they are hidden, the whole figure is drawn. Nothing hides them on teleport and shock, so they don't exist there.
  */
 function infantry(kind: SoldierKind, names: Infantry): string {
   const { state, frames = 48, fireFrames = 10, deadFrames = 60, turns = 'gun', headName = 'head', headClip } = names;
@@ -98,7 +99,7 @@ function infantry(kind: SoldierKind, names: Infantry): string {
   const bare = !!jet,
     whole = breathing(kind, { bare }),
     legs = breathing(kind, { withHead: false, withGun: false, bare }, { spread: 1.8 });
-  // A little act while resting: code plays it now and then; breathing goes on all the time.
+  // A small movement that code plays now and then; the soldier breathes all the time.
   const make = (name: string | undefined, spec: SymbolSpec, rests: number[]) =>
     name ? symbol(name, spec) : sprite({ ...spec, stops: rests });
   const idle = make(
@@ -108,7 +109,7 @@ function infantry(kind: SoldierKind, names: Infantry): string {
       : { frames, layers: [clip(whole, { at: (f) => ACTS[act]((f - 1) / (frames - 1)) })] },
     [1, frames],
   );
-  // The recoil: thrown back for two frames, home over eight. Pieces that code shows on `fire` are left out.
+  // The recoil throws him back for two frames; he returns over eight. Parts that the battle shows on `fire` are left out.
   const kick = (f: number) => Math.max(0, 1 - Math.abs(f - 2.2) / (f < 2.2 ? 1.2 : 6)),
     shown = { withHead: !headSeen[2], withGun: !seen[2], bare };
   const recoil = {
@@ -156,7 +157,7 @@ function infantry(kind: SoldierKind, names: Infantry): string {
   });
 }
 
-// ---------- 1, 23, 24: energy and fire guns ----------
+// ---------- types 1, 23 and 24: energy and fire guns ----------
 endless('new_space_units_127_705', 61, glint);
 symbol('new_space_units_196_703', { layers: [art(head(SOLDIERS.rifle)), clip('new_space_units_127_705')] });
 symbol('new_space_units_130_736', { layers: [art(head(SOLDIERS.rifle, { off: true }))] });
@@ -211,7 +212,7 @@ infantry('flamer', {
   hasTube: true,
 });
 
-// ---------- 2: bazooka; its script leaves the head alone on `die`, so it is absent there ----------
+// ---------- type 2, the bazooka: the game doesn't hide its head on `die`, so the head doesn't exist there ----------
 infantry('bazooka', {
   state: 'bazooka_man_states_758',
   idle: 'armymanidle_761',
@@ -232,7 +233,7 @@ symbol('headarmy12deadexpand_776', {
   layers: [art(head(SOLDIERS.bazooka, { off: true }), { at: place(0, 0, 0, 1.1, 0.92) })],
 });
 
-// ---------- 3: tesla grenades; 20: fire bottles; 11, 17: guns that show on the run; 19: spy; 21: bomber ----------
+// ---------- types 3 tesla grenades, 20 fire bottles, 11 and 17 guns that are visible while running ----------
 infantry('grenade', {
   state: 'grenade_man_states_785',
   idle: 'armymangranadeidle_786',
@@ -286,7 +287,7 @@ symbol('jungleunits102_1620', { frames: 41, layers: [art(loop(glint))] });
 symbol('jungleunits87_1717', { layers: [art(head(SOLDIERS.molotov))] });
 infantry('rifle', { state: 'rifleMan_states_1353' });
 
-// ---------- 19 spy, 21 bomber: whole figures, nothing is turned ----------
+// ---------- types 19 spy and 21 bomber: whole figures without parts that turn ----------
 symbol('jungleunits8_1533', { layers: [art(head(SOLDIERS.spy))] });
 symbol('jungleunits134_1758', { layers: [art(head(SOLDIERS.bomber))] });
 symbol('spottedBar_1528', {
@@ -383,10 +384,8 @@ agent('bomber', {
     ),
   ],
 });
-// The rest of the catalogue's names: copies of the holder.
-
-// ---------- the holder: frame = type ----------
-/** State clip and the y of the soles inside it. */
+// ---------- AllUnitsClip: frame = unit type ----------
+/** The state clip of a type and the y of the soles inside it. */
 const S = (name: string, y = 32) => [name, y] as const,
   TYPES: typeof OTHERS = {
     1: S('lazerguy_states_691'),
@@ -436,7 +435,7 @@ const tall = (n: number) =>
     17: -48,
   })[n] ?? -44;
 
-// The arrow turns by the aim + 90 degrees, so it points up; its filling grows from its own 0 upwards.
+// The arrow for aim and power. The battle turns it by the aim + 90 degrees, so it is drawn pointing up. Its filling grows upwards from its own origin.
 const shaft = poly([
     [-4.4, -26, 1],
     [-4.4, -62, 1],
@@ -513,14 +512,14 @@ symbol('clickArrowContainer_754', {
     ),
   ],
 });
-// Fuel of the two that fly for a while: code scales the filling from its foot.
+// The fuel bar of the two units that can fly for a while. Code scales the filling upwards from its foot.
 const fuel = sprite({
   layers: [
     art(fuse([{ d: rect(-3, -27, 6, 28, 2), fill: '#0e3040' }], 1.2)),
     art(path(rect(-1.8, -25.4, 3.6, 25), SIGNAL[2]), { name: 'fill' }),
   ],
 });
-/** Where the barrel turns, whichever way it points: so shots go through the pointer. */
+/** The point about which each type's barrel turns, whichever way it points. The battle aims from there, so that shots pass through the mouse pointer. */
 const AIM = {
   1: place(3, -5),
   2: place(-8, -8),
@@ -561,7 +560,7 @@ symbol('AllUnitsClip', {
     }),
   ],
 });
-// The same order of types for the airlift and for boarding.
+// Airlift and boarding use the same order of types.
 symbol('airlift_unit_2601', { frames: types.length, cells: true, layers: [state()] });
 symbol('allUnitscopy_1352', {
   frames: types.length,
