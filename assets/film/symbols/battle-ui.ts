@@ -170,7 +170,7 @@ const SMALL = 'paused abort retire loselife restart',
   WIDE = 'gameover levelcomplete',
   SQUAD = 'deploy deployNewUnit';
 /** A freed captive who hops for joy: one picture that moves and is squashed on landing. */
-const happy = (who: number, phase = 0) =>
+const hoppingCaptive = (who: number, phase = 0) =>
   sprite({
     frames: 18,
     layers: [
@@ -326,8 +326,8 @@ symbol('ingamePanelContent_2613', {
       text('', { name: 'debriefing', lines: true, size: 16, colour: '#33305a', w: 290, h: 234, at: place(66, 96) }),
       clip(stamp, { name: 'stamp', at: place(298, 296) }),
       clip(glory, { at: place(488, 134) }),
-      clip(happy(1), { at: place(404, 140, 0, 1.25) }),
-      clip(happy(0, 0.4), { at: place(574, 140, 0, 1.25) }),
+      clip(hoppingCaptive(1), { at: place(404, 140, 0, 1.25) }),
+      clip(hoppingCaptive(0, 0.4), { at: place(574, 140, 0, 1.25) }),
       clip('medals_1283', { name: 'medal', at: place(488, 128, 0, 2.6) }),
       text('', { name: 'medalInfo', lines: true, align: 'center', w: 228, h: 66, at: place(374, 176) }),
       text('', { name: 'fallen', lines: true, align: 'center', colour: '#c3cdf0', w: 228, h: 46, at: place(374, 233) }),
@@ -419,10 +419,10 @@ symbol('ingamePanel', {
 });
 
 // ---------- orders: buttons 37 px apart, with a light on the current order; phones show them beside RETREAT ----------
-const lamp =
+const activeRing =
   path(hud.plate(1, 1, 33, 33, 9), 'none', { line: LANTERN[1], w: 3.2 }) +
   path(hud.plate(2.8, 2.8, 29.4, 29.4, 8), 'none', { line: '#fff6bd', w: 1, a: 0.8 });
-const rest: Tint = [0.74, 0.82, 0.88]; // dims the orders that are not in force
+const dimmed: Tint = [0.74, 0.82, 0.88]; // dims the orders that are not in force
 for (const [name, button, hang] of [
   ['ungroupArmyButtonStates_3162', 'ungroupButton', hud.ORDERS.ungroup],
   ['groupButtonStates_3167', 'groupArmyButton', hud.ORDERS.group],
@@ -431,7 +431,7 @@ for (const [name, button, hang] of [
   symbol(name, {
     frames: 2,
     labels: { off: 1, on: 2 },
-    layers: [clip(button, { tint: { off: rest, on: [1, 1, 1] } }), art(lamp, { on: 'on', at: place(...hang) })],
+    layers: [clip(button, { tint: { off: dimmed, on: [1, 1, 1] } }), art(activeRing, { on: 'on', at: place(...hang) })],
   });
 const [MODE_X, MODE_Y] = hud.ORDERS.message;
 /** Shows the name of the current order; frame = grouping mode. */
@@ -551,7 +551,7 @@ symbol('target_3184', {
   ],
 });
 /** Alpha of the key hints: they fade in after the soldier has stood still for two seconds and disappear with his first step. */
-const late = (f: number) => Math.min(1, Math.max(0, (f - 46) / 18));
+const keyHintAlpha = (f: number) => Math.min(1, Math.max(0, (f - 46) / 18));
 symbol('arrow_overlay_tween_3134', {
   frames: 70,
   labels: { on: 1, off: 70 },
@@ -571,7 +571,7 @@ symbol('arrow_overlay_tween_3134', {
           body('fire', 70, 22, 44),
         ],
       }),
-      { on: '46-69', at: (f) => place(320, 54 - 8 * (1 - ease.out(late(f))), 0, 0.9), alpha: late },
+      { on: '46-69', at: (f) => place(320, 54 - 8 * (1 - ease.out(keyHintAlpha(f))), 0, 0.9), alpha: keyHintAlpha },
     ),
   ],
 });
@@ -842,8 +842,8 @@ const cheer = sprite({
       },
     ),
     clip(glory, { at: place(0, 0, 0, 1.5) }),
-    clip(happy(1), { at: place(-132, 6, 0, 1.2) }),
-    clip(happy(0, 0.4), { at: place(132, 6, 0, 1.2) }),
+    clip(hoppingCaptive(1), { at: place(-132, 6, 0, 1.2) }),
+    clip(hoppingCaptive(0, 0.4), { at: place(132, 6, 0, 1.2) }),
     clip(sprite({ layers: word('ALL CLEAR!', -115, -28, 230, 40, { colour: '#fff6bd' }) }), {
       at: (f) => place(0, 0, 0, f < 14 ? 0.4 + 0.6 * ease.back((f - 2) / 12) : 1 + swing(f / 24, 0.03)),
     }),

@@ -98,12 +98,12 @@ function large(label: string, art: Svg): Large {
 
 // ---------- roofs of caves ----------
 /** The roof of a cave with hanging rocks; `line` is its lower edge from left to right. */
-const teeth = (label: string, line: string, more: Svg = ''): Large => {
+const roof = (label: string, line: string, more: Svg = ''): Large => {
   const width = SIDE * label.indexOf(' ');
   return large(label, more + underside([[0, 0], ...numbers(line), [width, 0]], 0, label.length));
 };
 /** The roof of a cave below flat earth. */
-const flat = (label: string, line: string, more: Svg = ''): Large => {
+const flatRoof = (label: string, line: string, more: Svg = ''): Large => {
   const width = SIDE * label.indexOf(' ');
   return large(label, more + underside([[0, SIDE], ...numbers(line), [width, SIDE]], HALF, label.length));
 };
@@ -113,7 +113,7 @@ const flat = (label: string, line: string, more: Svg = ''): Large => {
 type Course = readonly [from: number, to: number];
 const [L, R] = [-HALF - BLEED, HALF + BLEED];
 /** The two courses of a ruined wall; null: nothing is left of the upper one. */
-function ruin(label: string, upper: Course | null, lower: Course): Large {
+function ruinedWall(label: string, upper: Course | null, lower: Course): Large {
   const wall = block('stone', { seed: label.charCodeAt(label.length - 1) * 7, back: true, on: 'bare' });
   const [dark, light] = [cool(mix(STONE[0], INK, 0.3)), cool(STONE[2])];
   const course = ([from, to]: Course, top: number, isTop: boolean): Svg =>
@@ -130,7 +130,7 @@ function ruin(label: string, upper: Course | null, lower: Course): Large {
   return { label, cells: [{ picture, height: SIDE + 1 }] };
 }
 /** The foot of a wall that stands on the rock of a cave. Its lowest stones are hewn from the rock, each given as "from to deep". */
-function footing(label: string, list: string): Large {
+function wallFoot(label: string, list: string): Large {
   const [shade, body, light] = STONE.map((colour, i) => mix(cool(colour), WALL, 0.3 - i * 0.05));
   const hewnStones = numbers<[from: number, to: number, deep: number]>(list).map(([from, to, deep]) => {
     const [x, w] = [from + 0.8, to - from - 1.6];
@@ -143,8 +143,11 @@ function footing(label: string, list: string): Large {
   });
   return large(label, path(rect(-1, SIDE - 1, SIDE * label.indexOf('/') + 2, 5), IN_CAVE[0]) + hewnStones.join(''));
 }
-/** The cell behind a corner where the rim of a cave turns inwards: it lacks a piece at that corner. x is 1 for right or -1 for left, y is 1 for below or -1 for above. */
-function nook(label: string, x: number, y: number): Large {
+/**
+ * The cell behind a corner where the rim of a cave turns inwards: it lacks a piece at that
+ * corner. x is 1 for right or -1 for left, y is 1 for below or -1 for above.
+ */
+function innerCorner(label: string, x: number, y: number): Large {
   const shape = (rim: number) =>
     poly(
       (
@@ -168,29 +171,29 @@ function nook(label: string, x: number, y: number): Large {
 
 /** Pictures whose labels begin with the same letter compete for the same places; those further up in this list are placed first. */
 export const LARGE: readonly Large[] = [
-  teeth(
+  roof(
     '><>< long-short',
     '9 6, 16 14, 24 17, 29 30, 35 32, 40 44, 46 33, 52 27, 58 20, 67 17, 76 10, 84 8, 92 15, 101 17, 108 27, 118 31, 125 26, 131 17, 143 13, 152 5',
     fringe('67 17 15, 113 29 13 1'),
   ),
-  teeth(
+  roof(
     '><>< short-long',
     '12 5, 20 15, 30 19, 38 28, 47 26, 52 18, 62 15, 70 9, 78 11, 88 9, 97 18, 104 22, 110 34, 117 38, 121 47, 126 36, 131 31, 136 20, 146 15, 153 6',
     fringe('34 23 16, 96 17 17, 104 22 12'),
   ),
-  teeth(
+  roof(
     '><><>< shelf',
     '10 8, 18 13, 27 27, 34 30, 41 41, 48 31, 60 25, 72 20, 88 21, 98 26, 110 27, 116 35, 126 36, 132 25, 141 20, 152 12, 164 9, 172 13, 183 17, 190 28, 197 31, 202 42, 208 29, 214 25, 220 14, 231 10',
     fringe('80 20 18, 88 21 13, 153 12 15 1, 104 26 11'),
   ),
-  flat('UUU hangs', '14 40, 20 45, 31 46, 37 41, 58 40, 66 47, 72 46, 78 41, 104 40', fringe('26 46 9, 92 40 13')),
-  flat('UU rooted', '16 40, 24 44, 33 43, 40 40, 64 40', fringe('12 40 11, 29 44 11, 57 40 12, 62 40 9')),
-  flat('UU mossy', '30 40, 36 46, 44 52, 50 45, 57 40', fringe('18 40 12 1')),
-  flat('U chip', '9 40, 15 44, 22 43, 28 40'),
-  flat('U chips', '13 40, 18 42, 24 45, 30 41'),
-  teeth('>< spike', '8 5, 15 13, 23 15, 29 27, 35 30, 40 44, 45 32, 52 28, 56 17, 66 14, 72 6'),
-  teeth('>< lump', '7 9, 18 13, 24 23, 33 27, 38 36, 47 35, 50 25, 59 22, 64 12, 74 9', fringe('43 36 15, 22 20 13 1')),
-  teeth(
+  flatRoof('UUU hangs', '14 40, 20 45, 31 46, 37 41, 58 40, 66 47, 72 46, 78 41, 104 40', fringe('26 46 9, 92 40 13')),
+  flatRoof('UU rooted', '16 40, 24 44, 33 43, 40 40, 64 40', fringe('12 40 11, 29 44 11, 57 40 12, 62 40 9')),
+  flatRoof('UU mossy', '30 40, 36 46, 44 52, 50 45, 57 40', fringe('18 40 12 1')),
+  flatRoof('U chip', '9 40, 15 44, 22 43, 28 40'),
+  flatRoof('U chips', '13 40, 18 42, 24 45, 30 41'),
+  roof('>< spike', '8 5, 15 13, 23 15, 29 27, 35 30, 40 44, 45 32, 52 28, 56 17, 66 14, 72 6'),
+  roof('>< lump', '7 9, 18 13, 24 23, 33 27, 38 36, 47 35, 50 25, 59 22, 64 12, 74 9', fringe('43 36 15, 22 20 13 1')),
+  roof(
     '>< rooted',
     '9 8, 16 12, 25 22, 31 25, 40 38, 46 34, 54 24, 60 22, 67 11, 74 7',
     fringe('31 25 19, 40 37 15, 58 22 16, 66 12 12 1'),
@@ -200,26 +203,26 @@ export const LARGE: readonly Large[] = [
   large('> slope', underside(numbers('-2 -2, 8 5, 15 16, 24 21, 31 33, 42 42'), 0, 1)),
   large('> slope-2', underside(numbers('-2 -2, 10 12, 18 15, 26 28, 34 32, 42 42'), 0, 2)),
 
-  nook('a./Db', 1, -1),
-  nook('.e/fD', -1, -1),
-  nook('Dd/c.', 1, 1),
-  nook('hD/.g', -1, 1),
-  footing('WWW/CCC a', '0 30 11, 30 52 19, 52 86 13, 86 120 9'),
-  footing('WW/CC b', '0 24 17, 24 60 10, 60 80 15'),
-  footing('W/C c', '0 26 12, 26 40 17'),
-  ruin('.W a', [-9, R], [-15, R]),
-  ruin('.W b', [-16, R], [-4, R]),
-  ruin('.W c', [3, R], [-12, R]),
-  ruin('W. a', [L, 7], [L, 14]),
-  ruin('W. b', [L, 15], [L, 2]),
-  ruin('W. c', [L, -4], [L, 11]),
-  ruin('V a', null, [L, R]),
-  ruin('V b', [L, 3], [L, R]),
-  ruin('V c', [-5, R], [L, R]),
-  ruin('K a', null, [-6, R]),
-  ruin('K b', [8, R], [-11, R]),
-  ruin('M a', null, [L, 5]),
-  ruin('M b', [L, -8], [L, 12]),
+  innerCorner('a./Db', 1, -1),
+  innerCorner('.e/fD', -1, -1),
+  innerCorner('Dd/c.', 1, 1),
+  innerCorner('hD/.g', -1, 1),
+  wallFoot('WWW/CCC a', '0 30 11, 30 52 19, 52 86 13, 86 120 9'),
+  wallFoot('WW/CC b', '0 24 17, 24 60 10, 60 80 15'),
+  wallFoot('W/C c', '0 26 12, 26 40 17'),
+  ruinedWall('.W a', [-9, R], [-15, R]),
+  ruinedWall('.W b', [-16, R], [-4, R]),
+  ruinedWall('.W c', [3, R], [-12, R]),
+  ruinedWall('W. a', [L, 7], [L, 14]),
+  ruinedWall('W. b', [L, 15], [L, 2]),
+  ruinedWall('W. c', [L, -4], [L, 11]),
+  ruinedWall('V a', null, [L, R]),
+  ruinedWall('V b', [L, 3], [L, R]),
+  ruinedWall('V c', [-5, R], [L, R]),
+  ruinedWall('K a', null, [-6, R]),
+  ruinedWall('K b', [8, R], [-11, R]),
+  ruinedWall('M a', null, [L, 5]),
+  ruinedWall('M b', [L, -8], [L, 12]),
 
   large('.N alone', ''),
   large('YZ grass', tufts('16 24 12, 64 24 13')),

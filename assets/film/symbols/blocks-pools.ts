@@ -68,7 +68,7 @@ symbol('FireAnim', {
 
 // ---------- small things on the surface of pools ----------
 const bubble = (c: Ramp) => [
-  // a dome swells, bursts, and throws two drops
+  // a bubble swells, bursts and throws two drops
   art(
     path('M-6 0Q-6 -8 0 -8Q6 -8 6 0Z', c[1], { line: mix(c[0], INK, 0.3), w: 1 }) +
       path('M-3.6 -3Q-3 -6 0.6 -6Q-1.4 -4.6 -1.6 -2.6Z', c[2]),
@@ -183,7 +183,10 @@ symbol('tretileset40_2906', {
 });
 
 // ---------- surfaces ----------
-/** How the surface of a pool moves. The crest is still at both edges of a cell, so cells always join. It is above the liquid's body, so that feet sink in. */
+/**
+ * How the surface of a pool moves. The crest is still at both edges of a cell, so cells
+ * always join. It is above the liquid's body, so that feet sink in.
+ */
 interface Surface {
   frames?: number;
   high?: number;

@@ -431,7 +431,10 @@ const walls = pictures(ALLBGBLOCKS.slice(0, lastOf(BACK)), BACK, ([what, open, w
   const wall = block(what as BlockKind, { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
   return tall(wall) + (word && word in BEHIND ? from(BEHIND, word) : '');
 });
-/** The cells of large pictures are the frames after the walls. The game makes a bitmap of every frame, so the unused frames after them are as small as possible. */
+/**
+ * The cells of large pictures are the frames after the walls. The game makes a bitmap of
+ * every frame, so the unused frames after them are as small as possible.
+ */
 const cells = LARGE.flatMap((large) => large.cells);
 const frameOf = (cell: number): number => walls.length + 1 + cell;
 symbol('BgLayerTiles', {

@@ -1273,7 +1273,10 @@ const TWINKLE = rig(
   { stops: [40] },
 );
 type Place = readonly [who: number, x: number, y: number, size: number];
-/** Creates the clips of one captive, or of two above each other. The frames `normal` and `cower` must have a zone, because the battle uses it without a check. */
+/**
+ * Creates the clips of one captive, or of two above each other. The frames `normal` and
+ * `cower` must have a zone, because the battle uses it without a check.
+ */
 function prisoners(people: readonly Place[], state: string, gone: string, saved: string): void {
   const isPair = people.length > 1,
     all = people.map(([who, x, y, k], i) => {
@@ -1654,28 +1657,19 @@ const health = sprite({
     }),
   ],
 });
-const top = (id: number) =>
-  id < 7
-    ? 46
-    : id < 11
-      ? 34
-      : id < 15
-        ? 22
-        : id < 17 || id > 49
-          ? 34
-          : id < 23
-            ? 48
-            : id < 25
-              ? 42
-              : id < 28
-                ? 158
-                : id === 29
-                  ? 148
-                  : id === 30
-                    ? 196
-                    : 196;
-const big = (id: number) => (id > 24 && id < 32 ? 2 : 1),
-  weak: Readonly<Record<number, readonly [x: number, y: number]>> = {
+/** Returns how high the health bar is above an object. */
+const barHeight = (id: number): number => {
+  if (id < 7) return 46;
+  if (id < 11) return 34;
+  if (id < 15) return 22;
+  if (id < 17 || id > 49) return 34;
+  if (id < 23) return 48;
+  if (id < 25) return 42;
+  if (id < 28) return 158;
+  return id === 29 ? 148 : 196;
+};
+const barScale = (id: number) => (id > 24 && id < 32 ? 2 : 1),
+  weakSpots: Readonly<Record<number, readonly [x: number, y: number]>> = {
     15: [-13, 5],
     16: [-13, 5],
     50: [-13, 5],
@@ -1687,22 +1681,16 @@ const big = (id: number) => (id > 24 && id < 32 ? 2 : 1),
     30: [84, -106],
     31: [0, -62],
   };
-const gunAt = (id: number): readonly [x: number, y: number] =>
-  id < 7
-    ? [1, 11]
-    : id < 11
-      ? [1, 5] // snappers aim only upwards: from a higher point they would never fire at soldiers right in front of them
-      : id < 15
-        ? [0, 4]
-        : id < 17 || id > 49
-          ? [-12, 0]
-          : id < 23
-            ? [1, -6]
-            : id < 25
-              ? [0, -13]
-              : id < 28
-                ? [0, -70]
-                : [-6, -80];
+/** Returns the point from which an object aims. */
+const gunAt = (id: number): readonly [x: number, y: number] => {
+  if (id < 7) return [1, 11];
+  if (id < 11) return [1, 5]; // snappers aim only upwards: from a higher point they would never fire at soldiers right in front of them
+  if (id < 15) return [0, 4];
+  if (id < 17 || id > 49) return [-12, 0];
+  if (id < 23) return [1, -6];
+  if (id < 25) return [0, -13];
+  return id < 28 ? [0, -70] : [-6, -80];
+};
 const ids = Array.from({ length: 51 }, (_, i) => i + 1),
   enemies = '1-27 29-31 50-51';
 symbol('AllFragileBlocks', {
@@ -1722,9 +1710,9 @@ symbol('AllFragileBlocks', {
     clip(health, {
       name: 'healthbar',
       on: enemies,
-      at: (id) => place(-17 * big(id) + (id === 30 ? -60 : 0), -top(id), 90, big(id)),
+      at: (id) => place(-17 * barScale(id) + (id === 30 ? -60 : 0), -barHeight(id), 90, barScale(id)),
     }),
-    clip('exclaim_fade_1876', { name: 'exclaimMark', on: '1-14 17-24 29', at: (id) => place(0, -top(id) - 4) }),
+    clip('exclaim_fade_1876', { name: 'exclaimMark', on: '1-14 17-24 29', at: (id) => place(0, -barHeight(id) - 4) }),
     ...(
       [
         ['nestTip_2008', '15-16 50-51'],
@@ -1736,7 +1724,7 @@ symbol('AllFragileBlocks', {
         name: 'tip',
         on: frames,
         at: (id) => {
-          const [x, y] = weak[id] ?? [0, 0];
+          const [x, y] = weakSpots[id] ?? [0, 0];
           return place(x * side(id), y, 0, side(id), 1);
         },
       }),

@@ -144,14 +144,14 @@ function burst(t: number, size = 18) {
   );
 }
 // Leaves and chips that fly out of an explosion: 24 random pictures of each, of which the game picks one.
-const thrown = (draw: (rnd: Dice) => Svg) =>
+const randomPictures = (draw: (rnd: Dice) => Svg) =>
   sprite({
     frames: 24,
     cells: true,
     stops: [1],
     layers: [art(Object.fromEntries(Array.from({ length: 24 }, (_, i) => [i + 1, draw(dice(i * 7 + 3))])))],
   });
-const flying = thrown((r) => {
+const flying = randomPictures((r) => {
   const l = Array.from({ length: 7 }, (_, i) => {
     const a = i * 0.9 + r.in(-0.3, 0.3),
       m = r.in(12, 22);
@@ -159,7 +159,7 @@ const flying = thrown((r) => {
   });
   return path(l.slice(0, 4).join(''), SPRIG[2], ink(0.7)) + path(l.slice(4).join(''), SPRIG[1], ink(0.7));
 });
-const chips = thrown((r) => {
+const chips = randomPictures((r) => {
   const l = Array.from({ length: 6 }, () => {
     const a = r.in(0, 6.28),
       m = r.in(9, 21),
@@ -545,7 +545,7 @@ const folded = sprite({
     ),
   ],
 });
-const down = (f: number) => {
+const shipHeight = (f: number) => {
   // the ship starts far above and gets slower; it lands on frame 40 and bounces a little on its legs
   if (f <= 2) return -520;
   const u = clamp((f - 2) / 38),
@@ -555,9 +555,9 @@ const down = (f: number) => {
 /** Scale and x of the hull. They keep all of it inside the map and let soldiers come out in front of its nose. */
 const HULL_SIZE = 0.86;
 const HULL_X = 42;
-const ride = (f: number): readonly [x: number, y: number, turn: number] => [
+const hullPlace = (f: number): readonly [x: number, y: number, turn: number] => [
   HULL_X - (f < 40 ? 26 * (1 - clamp((f - 2) / 34)) ** 2 : 0),
-  -9 + down(f),
+  -9 + shipHeight(f),
   f < 40 ? -7 * (1 - clamp((f - 8) / 28)) : 0,
 ];
 symbol('DropShip', {
@@ -565,12 +565,12 @@ symbol('DropShip', {
   layers: [
     clip(ramp, { on: '55-', at: (f) => place(80, -40, 0, clamp(0.25 + (f - 54) / 7), 1) }),
     clip(folded, { on: '42-56', at: glide([82, -2, 0, 1], [86, -8, 58, 1], ease.in) }),
-    clip(base, { on: '26-', at: (f) => place(0, f < 40 ? down(f) - 30 * (1 - clamp((f - 27) / 11)) : 0) }),
+    clip(base, { on: '26-', at: (f) => place(0, f < 40 ? shipHeight(f) - 30 * (1 - clamp((f - 27) / 11)) : 0) }),
     [-30 * HULL_SIZE, 112 * HULL_SIZE].map((x) =>
       clip(jet, {
         on: '2-46',
         at: (f) => {
-          const [hx, hy, turn] = ride(f),
+          const [hx, hy, turn] = hullPlace(f),
             c = Math.cos(turn / 57.3),
             n = Math.sin(turn / 57.3);
           return place(
@@ -583,7 +583,7 @@ symbol('DropShip', {
         },
       }),
     ),
-    clip(hull, { at: (f) => place(...ride(f), HULL_SIZE) }),
+    clip(hull, { at: (f) => place(...hullPlace(f), HULL_SIZE) }),
     zone('clickArea', 0, -126, 156, 126, { on: '58-' }),
     point('steam1', 8, -10),
     point('steam2', 96, -10),
@@ -745,7 +745,10 @@ symbol('PointsFloater', {
 // ---------- the curtain of leaves between screens: closes on frames 8 to 20, opens on 21 to 30 and 1 to 6, rests on 7 ----------
 const HIGH = 8 * 86;
 const LONG = 206;
-/** A leaf with its rib for each row, from the row at the tips to the last one, which lies on top. There are few drawings, because the curtain must appear without delay. */
+/**
+ * A leaf with its rib for each row, from the row at the tips to the last one, which lies on top.
+ * There are few drawings, because the curtain must appear without delay.
+ */
 const TONES = (
   [
     ['#2f8a5e', '#8fd668'],
@@ -805,7 +808,7 @@ const side = (dir: number, seed: number) => {
     ],
   });
 };
-const shut = (f: number) =>
+const closedPart = (f: number) =>
   f >= 8 && f <= 20
     ? ease.out((f - 7) / 12)
     : f > 20
@@ -818,16 +821,16 @@ export const LEAVES = [side(1, 4), side(-1, 9)] as const;
 symbol('transitioner', {
   frames: 30,
   layers: LEAVES.map((leaves, i) => [leaves, 1 - 2 * i] as const).map(([leaves, dir]) =>
-    clip(leaves, { on: '1-6 8-30', fresh: true, at: (f) => place(320 + dir * (-860 + 880 * shut(f)), 0) }),
+    clip(leaves, { on: '1-6 8-30', fresh: true, at: (f) => place(320 + dir * (-860 + 880 * closedPart(f)), 0) }),
   ),
 });
 
 // ---------- symbols that the game asks for but hardly shows ----------
-const once = (name: string, spec: SymbolSpec) => film.symbols[name] || symbol(name, spec); // another file may have created it already
-once('Cor', {});
-once('AllSigns', { layers: [art(PLANTS.arrow())] });
-once('CoinTile', { layers: [art(gem(2)), zone('coinHotSpot', -14, -14, 28, 28)] });
-once('memProf', { layers: [text('0', { name: 'memUsage', font: 'digits', size: 12, w: 140 })] });
+const createIfMissing = (name: string, spec: SymbolSpec) => film.symbols[name] || symbol(name, spec); // another file may have created it already
+createIfMissing('Cor', {});
+createIfMissing('AllSigns', { layers: [art(PLANTS.arrow())] });
+createIfMissing('CoinTile', { layers: [art(gem(2)), zone('coinHotSpot', -14, -14, 28, 28)] });
+createIfMissing('memProf', { layers: [text('0', { name: 'memUsage', font: 'digits', size: 12, w: 140 })] });
 
 // The version number in the corner of the menu with its question above it, and the newsletter's form.
 const note = (w: number, h: number) =>
@@ -852,7 +855,7 @@ const note = (w: number, h: number) =>
     noNewVersion: 'This is the newest version.',
     newVersionFound: 'There is a newer version:',
   };
-once('VersionControlClip', {
+createIfMissing('VersionControlClip', {
   frames: 26,
   labels: { checkPrompt: 5, checking: 10, noNewVersion: 15, oldButChecked: 20, newVersionFound: 26 },
   layers: [
@@ -875,7 +878,7 @@ once('VersionControlClip', {
   ],
 });
 const box = (y: number) => path(rect(16, y, 228, 26, 4), '#08202e', { line: LAGOON[1], w: 1.6 });
-once('newsLetterClip', {
+createIfMissing('newsLetterClip', {
   frames: 3,
   labels: { off: 1, form: 2, thanks: 3 },
   layers: [

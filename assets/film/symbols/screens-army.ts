@@ -239,7 +239,10 @@ symbol('unavailableBox_2634', {
   ],
 });
 const top = path(plate(0, 12, 48, 24, 6), '#0e3040', { a: 0.7 });
-/** The promotion button of a unit cell. Frame 1: top rank, 2: promotion for sale, 3: empty. A cell has two of them; the second is invisible and lies below the first. */
+/**
+ * The promotion button of a unit cell. Frame 1: top rank, 2: promotion for sale, 3: empty. A
+ * cell has two of them; the second is invisible and lies below the first.
+ */
 const promotion = (name: string, shown: boolean) =>
   symbol(name, {
     frames: 3,

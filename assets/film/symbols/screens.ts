@@ -135,7 +135,8 @@ symbol('MainTimeline', {
       loadingScreen,
       clip('levelsClip_36'),
       clip('STARLOADdfgdfgdfgggdfgfddgf_2', { name: 'loadBar', at: place(170, 392) }),
-      // Shows the largest pictures of the menu and its curtain early, one at a time, hidden by the dark cover. They are then ready, and the menu opens without a delay.
+      // Shows the largest pictures of the menu and its curtain early, one at a time, hidden by the
+      // dark cover. They are then ready, and the menu opens without a delay.
       art(menuBack(), { on: '17-34' }),
       menuFront().map((picture) => art(picture, { on: '21-34' })),
       clip(LEAVES[0], { on: '25-34', at: place(320, 0) }),

@@ -25,17 +25,18 @@ const light = (colour: Colour, a: number) =>
 const halo = stroke(oval(0, 0, 20, 5.4), VISOR[2], 3.4) + stroke(oval(0, 0, 20, 5.4), '#ffffff', 1.2);
 const LEAF = fuse([solid(leaf(-5, 0, 10, 5.4, 0), SPRIG)], 1.2);
 /** Returns 0 outside of frames a to b, and between them a value that rises to 1 and falls again. */
-const swells = (f: number, a: number, b: number) => Math.sin(Math.PI * Math.min(1, Math.max(0, (f - a) / (b - a))));
+const riseAndFall = (f: number, a: number, b: number) =>
+  Math.sin(Math.PI * Math.min(1, Math.max(0, (f - a) / (b - a))));
 symbol('teleporteffect_751', {
   frames: 25,
   layers: [
-    art(column(20, light(VISOR[2], 0.75)), { at: (f) => place(0, 0, 0, 0.15 + swells(f, 0, 25) * 0.95, 1) }),
-    art(column(9, light('#ffffff', 0.95)), { at: (f) => place(0, 0, 0, 0.1 + swells(f, 2, 24), 1) }),
+    art(column(20, light(VISOR[2], 0.75)), { at: (f) => place(0, 0, 0, 0.15 + riseAndFall(f, 0, 25) * 0.95, 1) }),
+    art(column(9, light('#ffffff', 0.95)), { at: (f) => place(0, 0, 0, 0.1 + riseAndFall(f, 2, 24), 1) }),
     [0, 1, 2].map((i) =>
       art(halo, {
         on: `${1 + i * 4}-${15 + i * 4}`,
         at: (f) => place(0, 30 - ((f - 1 - i * 4) / 14) ** 1.3 * 88, 0, 1.1 - ((f - 1 - i * 4) / 14) * 0.55),
-        alpha: (f) => Math.min(1, swells(f, i * 4, 16 + i * 4) * 1.6),
+        alpha: (f) => Math.min(1, riseAndFall(f, i * 4, 16 + i * 4) * 1.6),
       }),
     ),
     [-15, 12, -6, 17, 2].map((x, i) =>
@@ -50,7 +51,10 @@ symbol('teleporteffect_751', {
     ),
   ],
 });
-/** The unit disappears within 25 frames and reappears from frame 26 on; the battle moves it in between. `foot` is the y of its soles, `wide` stretches the beam. */
+/**
+ * The unit disappears within 25 frames and reappears from frame 26 on; the battle moves it in
+ * between. `foot` is the y of its soles, `wide` stretches the beam.
+ */
 export const teleport = (name: string | undefined, figure: Svg, { wide = 1, foot = 32 } = {}) => {
   const at = place(0, foot - 32, 0, wide, 1);
   const spec = {

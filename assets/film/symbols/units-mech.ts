@@ -55,7 +55,7 @@ const joints = (stance: Partial<Stance>) => {
 };
 type Keys = readonly (readonly [frame: number, stance: Partial<Stance>, way?: Ease])[];
 /** Returns the pose of a frame, interpolated between key poses. A key's easing applies to the way towards it. */
-const keyed =
+const posesBetween =
   (list: Keys) =>
   (_t: number, frame: number): ReturnType<typeof joints> => {
     const next = list.findIndex(([at]) => at > frame);
@@ -81,7 +81,7 @@ const suit = (withJet = false) => ({
 });
 const gunSprite = sprite({ layers: [art(P.gun), point('shootPoint', 35, 0)] });
 /** All layers of an action. The gun is a child with a name, because the battle looks for it. */
-const acted = (how: ReturnType<typeof keyed>) => [
+const layersOf = (how: ReturnType<typeof posesBetween>) => [
   puppet(suit(true), how),
   clip(gunSprite, { name: 'gun', at: (f) => how(0, f).gun }),
 ];
@@ -124,13 +124,14 @@ symbol('jetpackcopy_1020', {
   ],
 });
 
-// It rises until frame 3, falls until 15 and lands until 27; then the game goes back to idle. The gun belongs to the state clip, so the shoulder must stay near its place.
+// It rises until frame 3, falls until 15 and lands until 27; then the game goes back to idle. The
+// gun belongs to the state clip, so the shoulder must stay near its place.
 symbol('mechsuitjump_1126', {
   frames: 27,
   labels: { jump: 1, down: 4, land: 16 },
   layers: puppet(
     suit(),
-    keyed([
+    posesBetween([
       [1, { y: 2, squash: 0.94, leg: 0, far: 0 }],
       [3, { y: -1, squash: 1.05, leg: 22, lift: 3, far: -10, farLift: 6, fist: 10 }, ease.out],
       [4, { y: -1, squash: 1.04, leg: 18, lift: 3, far: -14, farLift: 6, fist: 0 }],
@@ -210,8 +211,8 @@ symbol('mechsuitstandfight_1058', {
   frames: 177,
   labels: { attack1: 1, attack2: 33, attack3: 52, stompattack: 141, pounddown: 155 },
   layers: [
-    ...acted(
-      keyed([
+    ...layersOf(
+      posesBetween([
         // first blow: a jab
         [1, {}],
         [6, { x: -5, lean: -9, fx: 6, fy: -8, fist: 20, leg: 6, far: -6, squash: 0.97 }, ease.out],
@@ -268,7 +269,7 @@ symbol('mechsuitstandfight_1058', {
 
 // Death: it staggers, tips over backwards and lies there smoking; the pilot's helmet rolls out.
 {
-  const how = keyed([
+  const how = posesBetween([
     [1, { x: 3, lean: 6 }],
     [3, { x: -6, lean: -12, gun: -50, fist: -90, leg: 8, far: -12 }, ease.out],
     [12, { lean: -10, gun: -76, fist: -130, leg: -14, far: -26 }],

@@ -1,4 +1,5 @@
-// Shots, which fly to the right. The frames of AllAmmo are kinds of ammunition. The three frames of a clip named `ammo` are the shooter's rank: each is longer, brighter and has one more mark.
+// Shots, which fly to the right. The frames of AllAmmo are kinds of ammunition. The three frames of a clip
+// named `ammo` are the shooter's rank: each is longer, brighter and has one more mark.
 
 import { art, clip, loop, place, sprite, swing, symbol } from '../format';
 import { GLOWS } from '../kit/alien';
@@ -77,7 +78,10 @@ const bolt = (len: number, wide: number, { rim, body }: Light) =>
     '#ffffff',
   );
 
-/** The trail of a bolt of light. The bolt flies some 55 pixels a frame and would look like separate dots without it. On the first frame, at the muzzle, there is no trail. */
+/**
+ * The trail of a bolt of light. The bolt flies some 55 pixels a frame and would look like separate
+ * dots without it. On the first frame, at the muzzle, there is no trail.
+ */
 const streak = (len: number, wide: number, { body }: Light) =>
   sprite({
     frames: 3,
@@ -434,7 +438,10 @@ const hatch = sprite({
   ],
 });
 
-/** A muzzle flash inside a shot's clip. The shot flies about `step` pixels a frame, so the flash moves back as far to stay at the muzzle. Frame 2 is usually the first that is visible. */
+/**
+ * A muzzle flash inside a shot's clip. The shot flies about `step` pixels a frame, so the flash moves
+ * back as far to stay at the muzzle. Frame 2 is usually the first that is visible.
+ */
 const muzzle = (size: number, step: number, [edge, body, heart]: Ramp) => {
   const star = (k: number) =>
     poly(

@@ -1,4 +1,5 @@
-// Units: AllUnitsClip, the state clips and their parts. This file has the soldiers, units-vehicles.ts the vehicles, units-mech.ts the mech, units-shots.ts the shots.
+// Units: AllUnitsClip, the state clips and their parts. This file has the soldiers,
+// units-vehicles.ts the vehicles, units-mech.ts the mech, units-shots.ts the shots.
 import { UnitConfig } from '../../../src/game/buildingDestructor/UnitConfig';
 import {
   art,
@@ -26,29 +27,29 @@ import './units-mech';
 import './units-shots';
 
 /** Returns a value that rises from 0 to 1 and falls again while u goes from a to b. */
-const soft = (u: number, a: number, b: number) => Math.sin(Math.min(1, Math.max(0, (u - a) / (b - a))) * Math.PI);
+const bump = (u: number, a: number, b: number) => Math.sin(Math.min(1, Math.max(0, (u - a) / (b - a))) * Math.PI);
 /** Small movements of a resting soldier, played by code now and then. u goes from 0 to 1; both ends have the same pose. */
 const ACTS = {
-  look: (u: number) => about(0, 32, soft(u, 0, 0.45) * -4 + soft(u, 0.5, 1) * 5, 1, 1 - soft(u, 0.42, 0.54) * 0.04), // leans back, then peers ahead
+  look: (u: number) => about(0, 32, bump(u, 0, 0.45) * -4 + bump(u, 0.5, 1) * 5, 1, 1 - bump(u, 0.42, 0.54) * 0.04), // leans back, then peers ahead
   hitch: (u: number) =>
     about(
       0,
       32,
-      soft(u, 0.3, 0.6) * 3,
-      1 + soft(u, 0, 0.3) * 0.05 + soft(u, 0.58, 0.8) * 0.05,
-      1 - soft(u, 0, 0.3) * 0.08 - soft(u, 0.58, 0.8) * 0.07,
+      bump(u, 0.3, 0.6) * 3,
+      1 + bump(u, 0, 0.3) * 0.05 + bump(u, 0.58, 0.8) * 0.05,
+      1 - bump(u, 0, 0.3) * 0.08 - bump(u, 0.58, 0.8) * 0.07,
       0,
-      -soft(u, 0.27, 0.6) * 7,
+      -bump(u, 0.27, 0.6) * 7,
     ), // heaves the load higher
   float: (u: number) =>
     about(
       0,
       32,
       Math.sin(u * 4 * Math.PI) * 3,
-      1 + soft(u, 0, 0.2) * 0.05,
-      1 - soft(u, 0, 0.2) * 0.08 - soft(u, 0.86, 1) * 0.06,
+      1 + bump(u, 0, 0.2) * 0.05,
+      1 - bump(u, 0, 0.2) * 0.08 - bump(u, 0.86, 1) * 0.06,
       0,
-      -soft(u, 0.16, 0.9) * 12,
+      -bump(u, 0.16, 0.9) * 12,
     ), // tries the jetpack
 };
 
@@ -416,7 +417,7 @@ const types = UnitConfig.ALLUNITS.map((_, i) => i + 1),
       const [name = '', y = 0] = TYPES[n] ?? [];
       return clip(name, { name: 'unitState', on: n, at: place(0, soles(n) - y), ...o });
     });
-const tall = (n: number) =>
+const topOf = (n: number) =>
   ({
     15: -88,
     12: -68,
@@ -556,7 +557,7 @@ symbol('AllUnitsClip', {
     clip('TargetArrowClip', { name: 'aimArrow' }),
     clip('clickArrowContainer_754', {
       name: 'clickArrow',
-      at: Object.fromEntries(types.map((n) => [n, place(0, tall(n))])),
+      at: Object.fromEntries(types.map((n) => [n, place(0, topOf(n))])),
     }),
   ],
 });
