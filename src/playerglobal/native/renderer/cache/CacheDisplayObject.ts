@@ -14,39 +14,47 @@ const inverse = new Matrix();
 const toRecord = new Matrix();
 const shown = new Rectangle();
 
-/** How a raster is given up, besides 0 and 1: it is good, and its shape may soon be drawn like that again. */
+/**
+ * A mode of `Graphics.__disposeCache`: keeps the raster for a while, because the same shape may soon be drawn again.
+ * The other modes: 0 disposes of the raster, 1 returns its bitmap for reuse.
+ */
 export const SET_ASIDE = 2;
 
-/** How many times larger one is than the other, whichever it is. */
+/** Returns the ratio of the larger number to the smaller one. */
 export const proportion = (a: number, b: number): number => Math.max(a / b, b / a);
-/** Whether there is anything to see of a picture of this size. */
+/** Returns true if a picture of this size, in pixels, is large enough to be visible. */
 export const isSeen = ({ width, height }: Rectangle): boolean => width > 0 && height > 0 && (width >= 1 || height >= 1);
 
 /**
- * What an object looks like, as bitmaps and lines, and the linear part of the matrix that it was made for.
- * It is drawn under other matrices too, until their scale differs too much, or one that was made aslant comes to stand upright.
- * Where the object lies doesn't count.
+ * The cached picture of a display object or drawing, which consists of bitmaps and lines. It is made for a certain
+ * scale and rotation, and reused for others as long as the scale is similar. A picture of a rotated object isn't reused
+ * once the object is upright, because the edges would look ragged.
+ *
+ * "The space of the cache" is that of the object, scaled and rotated by `_cacheWorldTransform`.
  */
 export class CacheDisplayObject {
-  /** The largest difference in scale. */
+  /** The largest ratio between the scale of the object and that of its cache. */
   static readonly INTERMEDIATE_MATRIX_RATIO = 1.25;
-  /** A raster outlasts the step between medium and high quality: nothing on the stage is drawn anew when that changes. */
+  /**
+   * The ratio between high and medium quality. A cache stays valid if the quality changes by one such step, so that the
+   * stage needn't be rendered again.
+   */
   static readonly QUALITY_STEP = 4 / 3;
-  /** Drawings above this size lose resolution, down to `QUALITY_SCALE` at twice the size. */
+  /** Larger drawings, in pixels, get a lower resolution: down to `QUALITY_SCALE` at twice this size. */
   static QUALITY_SIZE_FROM = Number.POSITIVE_INFINITY;
   static QUALITY_SCALE = 1;
 
   readonly _cacheWorldTransform = new Matrix();
-  /** Good for every matrix, whichever it was made for. */
+  /** True if the cache is valid for every matrix. */
   __general: boolean;
   readonly _parts: CacheDisplayObjectPart[] = [];
-  /** What it was made for: a morph's ratio, or a clip's frame. */
+  /** The ratio of the morph shape, or the frame of the clip, that the cache shows. */
   _tagRatio = 0;
-  /** Its parts are plain rectangles and lines, and hit as such. */
+  /** True if all parts are plain rectangles and lines. Hit tests then use these shapes instead of pixels. */
   _simplified = false;
-  /** Where its bitmaps end before the drawing does, in the record's space. Null: they hold all of it. */
+  /** If the cache contains only a part of the drawing: the area of that part, in the space of the cache. */
   __end: Rectangle | null = null;
-  /** The diagnostics' marks that it was made with: it is good as long as they are the same. */
+  /** The debug marks that were turned on when the cache was made. If they change, it is invalid. */
   private readonly marks = debugFlags.marks;
   constructor(
     world: Matrix | null,
@@ -65,7 +73,7 @@ export class CacheDisplayObject {
     this._parts.push(part);
     return part;
   }
-  /** 0 plain, 1 nine-slice. */
+  /** 0: plain, 1: nine-slice. */
   getType(): int {
     return 0;
   }
@@ -88,6 +96,7 @@ export class CacheDisplayObject {
     this._tagRatio = value;
   }
 
+  /** Returns the ratio between the scale that is needed and that of the cache. It is at least 1. */
   getCacheRatio(world: Matrix, qualityScale: number): number {
     const own = this._cacheWorldTransform;
     const quality = qualityScale / this._qualityScale;
@@ -102,13 +111,14 @@ export class CacheDisplayObject {
     const isStep = proportion(qualityScale, this._qualityScale) <= CacheDisplayObject.QUALITY_STEP;
     return isStep && this.__isNear(world, this._qualityScale);
   }
+  /** Returns true if the cache suits this scale, rotation and quality, and contains everything that is visible. */
   __isNear(world: Matrix, qualityScale: number): boolean {
     if (this.marks !== debugFlags.marks || !this._parts.length) return false;
-    if (this._cacheWorldTransform.__hasSkew() && !world.__hasSkew()) return false; // straight edges would stay ragged
+    if (this._cacheWorldTransform.__hasSkew() && !world.__hasSkew()) return false; // upright edges would look ragged
     const isNear = this.getCacheRatio(world, qualityScale) <= CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO;
     return isNear && this.__holdsWhatShows(world);
   }
-  /** On the target, under this matrix. */
+  /** Returns true if the cache contains everything that is visible on the target with this world matrix. */
   __holdsWhatShows(world: Matrix): boolean {
     if (!this.__end) return true;
     const { ctx } = current;
@@ -131,14 +141,15 @@ export class CacheDisplayObject {
       }
     }
   }
-  /** `x`, `y` in the space that `world` leads to. Give the drawing that it was made from, if there is one. */
+  /** `x`, `y`: in the space to which `world` maps. `drawing`: the drawing from which the cache was made, if any. */
   hitTest(x: number, y: number, world: Matrix, drawing: Graphics | null = null): boolean {
     return this._parts.some((part) => part.hitTest(x, y, world, drawing));
   }
+  /** Returns true if the scale or rotation isn't exactly that for which the cache was made. */
   __differs(world: Matrix): boolean {
     return !this._cacheWorldTransform.__equals(world, false);
   }
-  /** Leads a matrix on, from the record's space to that of the object. */
+  /** Appends the conversion from the space of the cache to that of the object to `matrix`, and returns it. */
   __toObject(matrix: Matrix): Matrix {
     inverse.__copyFrom(this._cacheWorldTransform).invert();
     return matrix.__concat(inverse);
@@ -147,22 +158,22 @@ export class CacheDisplayObject {
   __isInAtlas(): boolean {
     return this._parts.every((part) => part.getCache()?.__isInAtlas());
   }
-  /** Marks its bitmaps used in this frame. */
+  /** Marks its bitmaps as used in this frame. */
   __use(): this {
     for (const part of this._parts) part.getCache()?.__use();
     return this;
   }
-  /** With `keep` it hands out its own bitmap, if it has one, in place of disposing of it. */
+  /** Removes all parts. `keep`: returns the bitmap of the cache for reuse, instead of disposing of it. */
   dispose(keep: boolean): BitmapData | null {
     let own: BitmapData | null = null;
-    for (const part of this._parts) own = part.__giveUp() ?? own;
+    for (const part of this._parts) own = part.__releaseBitmap() ?? own;
     this._parts.length = 0;
     if (keep) return own;
     own?.dispose();
     return null;
   }
 
-  /** The viewport in device pixels, and the stage's quality. */
+  /** Sets the resolution of drawings. The size of the viewport is in device pixels, `quality` is that of the stage. */
   static setup(viewportWidth: number, viewportHeight: number, quality: string): void {
     const size = Math.max(viewportWidth, viewportHeight, 1);
     const low = quality === 'low';
@@ -170,7 +181,9 @@ export class CacheDisplayObject {
     CacheDisplayObject.QUALITY_SCALE = full ? 1 : low ? 0.5 : 0.75;
     CacheDisplayObject.QUALITY_SIZE_FROM = full ? Number.POSITIVE_INFINITY : size / (low ? 16 : 8);
   }
-  /** The resolution for a drawing of this size on the canvas, in steps of 0.05. */
+  /**
+   * Returns the resolution, up to 1, for a drawing with this size on the canvas. It is a multiple of 0.05 if possible.
+   */
   static calcQualityScale(width: number, height: number): number {
     const { QUALITY_SCALE: lowest, QUALITY_SIZE_FROM: from } = CacheDisplayObject;
     const size = Math.max(width, height, 1);

@@ -3,7 +3,7 @@ import type { Matrix } from '../../../geom/Matrix';
 import { CacheDisplayObject, proportion } from './CacheDisplayObject';
 import { CacheDisplayObjectPartFill9Grid } from './CacheDisplayObjectPartFill9Grid';
 
-/** A record whose bitmap is cut in nine: the corners keep their size, the middle stretches. */
+/** A cache whose bitmap is drawn in nine slices: the corners keep their size, the other slices stretch. */
 export class CacheDisplayObject9Grid extends CacheDisplayObject {
   constructor(_world: Matrix | null, qualityScale: number) {
     super(null, qualityScale);
@@ -14,7 +14,7 @@ export class CacheDisplayObject9Grid extends CacheDisplayObject {
   override getType(): int {
     return 1;
   }
-  /** Only the resolution counts. */
+  /** Ignores the scale of the object, because the slices adapt to it. */
   override getCacheRatio(_world: Matrix, qualityScale: number): number {
     return proportion(qualityScale, this._qualityScale);
   }

@@ -7,18 +7,18 @@ import type { Matrix } from '../../../geom/Matrix';
 import type { Context2D } from '../Context2D';
 import type { CacheDisplayObject } from './CacheDisplayObject';
 
-/** A picture or a line of a record. */
+/** A bitmap or line of a `CacheDisplayObject`. */
 export abstract class CacheDisplayObjectPart {
   colorTransform: ColorTransform | null = null;
-  /** False: not drawn. */
+  /** False if the part is invisible. It isn't drawn then. */
   hasAlpha = true;
   constructor(readonly record: CacheDisplayObject) {}
   getCache(): BitmapData | null {
     return null;
   }
   abstract draw(object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void;
-  /** Its bitmap, if the part has to dispose of it; the part lets go of it. */
-  __giveUp(): BitmapData | null {
+  /** Removes the bitmap from the part. Returns it if the part owned it: then the caller has to dispose of it. */
+  __releaseBitmap(): BitmapData | null {
     return null;
   }
   hitTest(_x: number, _y: number, _world: Matrix, _drawing: Graphics | null): boolean {

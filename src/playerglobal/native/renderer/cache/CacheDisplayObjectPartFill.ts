@@ -16,13 +16,13 @@ const point = new Point();
 const tile = new Matrix();
 const area = new Matrix();
 const toWorld = new Matrix();
-/** Hits that are told without the bitmap's pixels. */
-const FEW = 4;
+/** The number of hit tests before the bitmap's pixels are read back from the GPU. */
+const HITS_BEFORE_READING = 4;
 
 const faint = new ColorTransform();
 /**
- * The edges of quads aren't soft in bitmaps: one thinner than a pixel would vanish between two, so it is a fainter one of a pixel.
- * False: it is thick enough.
+ * Makes a quad that is thinner than a pixel one pixel thick, and more transparent instead. In bitmaps, edges aren't
+ * anti-aliased, so the quad could lie between two pixel centres and vanish. Returns false if it is thick enough.
  */
 function thicken(ctx: Context2D): boolean {
   const m = ctx.getTransform();
@@ -37,30 +37,33 @@ function thicken(ctx: Context2D): boolean {
   return true;
 }
 
-/** A bitmap, placed in the record's space. */
+/** A bitmap, or a region of one, in a cached picture. */
 export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implements PicturePlace {
   cache: BitmapData | null = null;
-  /** False: the bitmap belongs to someone else, who disposes of it. */
+  /** True if the part owns the bitmap and disposes of it. */
   systemTexture = true;
-  /** What the content was drawn with. */
+  /** The matrix with which the drawing was rendered into the bitmap. */
   readonly cacheMatrix = new Matrix();
-  /** Bitmap pixels to the record's space. */
+  /** Maps pixels of the bitmap to the space of the cache. */
   readonly cacheTransform = new Matrix();
-  /** The area covered, for repeated fills and for hits on plain rectangles. */
+  /** The covered area, for repeated fills and for hit tests of plain rectangles. */
   readonly cacheBounds = new Rectangle();
-  /** The piece of the bitmap to draw. */
+  /** The region of the bitmap to draw. Null: all of it. */
   region: Rectangle | null = null;
-  /** Unset: smooth where the picture isn't drawn as it was made. */
+  /** Null: smoothed if the object asks for it, or has another scale or rotation than its cache. */
   smoothing: boolean | null = null;
   repeat = false;
-  /** A rectangle of one colour that stands alone: a row of fainter ones would let through what is behind it. */
+  /**
+   * True if `thicken` may change the part: it is a rectangle of a single colour, without others next to it. In a row of
+   * rectangles, the more transparent ones would reveal the background.
+   */
   mayFade = false;
-  /** Of a rectangle: it is clear somewhere, and isn't hit there. */
+  /** True for a rectangle that is fully transparent in some places. Hit tests have to check for these. */
   fadesAway = false;
-  private place: Matrix | null = null;
-  private questions: int = 0;
+  private objectMatrix: Matrix | null = null;
+  private hitTests: int = 0;
 
-  /** The part owns the bitmap from now on. */
+  /** Sets the bitmap, which the part then owns. `matrix`: see `cacheMatrix`. */
   setCache(bitmap: BitmapData, matrix: Matrix): void {
     this.cache = bitmap;
     this.cacheMatrix.__copyFrom(matrix);
@@ -69,19 +72,19 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
   override getCache(): BitmapData | null {
     return this.cache;
   }
-  override __giveUp(): BitmapData | null {
+  override __releaseBitmap(): BitmapData | null {
     const bitmap = this.systemTexture ? this.cache : null;
     this.cache = null;
     return bitmap;
   }
-  /** Its own object, to be written before the first draw. */
+  /** Returns the matrix itself, not a copy. It can be changed until the part is drawn for the first time. */
   getCacheTransform(): Matrix {
     return this.cacheTransform;
   }
 
   get toObject(): Matrix {
-    this.place ??= this.record.__toObject(this.cacheTransform.clone());
-    return this.place;
+    this.objectMatrix ??= this.record.__toObject(this.cacheTransform.clone());
+    return this.objectMatrix;
   }
   isSmooth(world: Matrix, smoothing: boolean): boolean {
     return this.smoothing ?? (smoothing || this.record.__differs(world));
@@ -97,7 +100,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     if (!this.repeat) {
       ctx.setTransformFromMatrix(this.toObject).transform(world);
       const isThicker = this.mayFade && !ctx.canMovePictures() && thicken(ctx);
-      const place = isThicker ? null : this; // `movePictures` would make it thin again
+      const place = isThicker ? null : this; // `movePictures` would restore the original thickness
       ctx.drawImage(bitmap, false, smooth, false, this.region, place);
       return;
     }
@@ -113,7 +116,10 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
       area.__setTo(width, 0, 0, height, x, y),
     );
   }
-  /** A plain rectangle is hit anywhere inside, a raster where it isn't transparent, and where a fill is that nobody sees: it is there for that. */
+  /**
+   * A plain rectangle is hit anywhere inside. A raster is hit where it isn't transparent, and where the drawing has an
+   * invisible fill: such fills serve as hit areas.
+   */
   override hitTest(x: number, y: number, world: Matrix, drawing: Graphics | null): boolean {
     point.__setTo(x, y);
     if (this.record._simplified) {
@@ -135,9 +141,12 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     if (isSeen || !drawing || !(drawing._source ?? drawing).__hasClearFill) return isSeen;
     return CanvasRenderer.covers(drawing, this.cacheMatrix, point.x, point.y, true);
   }
-  /** Whoever asks again and again, as a mouse that moves does, gets them from the GPU. */
+  /**
+   * Returns true if the bitmap's pixels are available. After several hit tests, as when the mouse moves, starts to read
+   * them back from the GPU.
+   */
   private hasPixels(bitmap: BitmapData): boolean {
-    return ++this.questions > FEW ? bitmap.__fetchPixels() : !bitmap.__isOnGPU();
+    return ++this.hitTests > HITS_BEFORE_READING ? bitmap.__fetchPixels() : !bitmap.__isOnGPU();
   }
   static {
     define(this, 'flash.__native.display::CacheDisplayObjectPartFill', { plain: true });

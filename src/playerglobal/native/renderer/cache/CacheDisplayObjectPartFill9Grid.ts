@@ -7,29 +7,37 @@ import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal'
 import type { Context2D } from '../Context2D';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 
-/** Whose grid cuts the object's drawing: its own or its parent's. */
+/** Returns the object whose `scale9Grid` applies to the drawing of `object`: the object itself or its parent. */
 export function gridOwner(object: DisplayObjectInternal): DisplayObjectInternal | null {
   const owner = object._scale9Grid ? object : (object.__parentInternal ?? object.__renderParent?.__internal);
   return owner?._scale9Grid ? owner : null;
 }
-/** The matrix that stretches the owner; not the one it is drawn into a bitmap with. */
+/**
+ * Returns the matrix that was set on the owner. While it is drawn into a bitmap, its current matrix is a different one.
+ */
 export function ownMatrix(owner: DisplayObjectInternal): Matrix {
   const transform = owner.__transform ?? owner.__createTransform();
   return transform._matrixOrig ?? transform._matrix;
 }
 
-/** The edges of the three parts along one axis: in the bitmap, and where they go in a picture of the bitmap's size. */
+/**
+ * The edges of the three slices along one axis. `from`: in the bitmap. `to`: where they are drawn in an area as large
+ * as the bitmap, before that is scaled.
+ */
 interface Axis {
   readonly from: [number, number, number, number];
   readonly to: [number, number, number, number];
-  /** How much the picture will be scaled. */
+  /** The factor by which this area is scaled afterwards. */
   scale: number;
 }
 const columns: Axis = { from: [0, 0, 0, 0], to: [0, 0, 0, 0], scale: 1 };
 const rows: Axis = { from: [0, 0, 0, 0], to: [0, 0, 0, 0], scale: 1 };
 const cell = new Rectangle();
 
-/** The ends are made so much smaller, or larger, before the picture is scaled. Ends without room shrink together. */
+/**
+ * Computes the edges of the slices. The outer slices are resized against `scale`, so that they have their original size
+ * after scaling. If there isn't enough room for both, they shrink.
+ */
 function cut(axis: Axis, size: number, start: number, middle: number, scale: number): void {
   const { from, to } = axis;
   axis.scale = Math.abs(scale);
@@ -42,16 +50,22 @@ function cut(axis: Axis, size: number, start: number, middle: number, scale: num
   to[2] = size - end * k;
   to[3] = size;
 }
-/** The first pixel of a part has colours of the next one, whose fills reach over the edge (`PixelGluing`): the middle of the second is free of them. */
-const CLEAN = 1.5;
-/** How far from the edges of a part smooth drawing starts: the more its pixels are stretched, the farther the colours of the next part would run into it. */
-function margin({ from, to, scale }: Axis, part: int): number {
-  const size = (from[part + 1] as number) - (from[part] as number);
-  const stretched = scale * ((to[part + 1] as number) - (to[part] as number));
-  return Math.min(CLEAN, size / 2) * Math.max(0, 1 - size / stretched);
+/**
+ * The first pixel of a slice may contain colours of the next slice, because fills overlap a little (see `PixelGluing`).
+ * The centre of the second pixel is clean.
+ */
+const CLEAN_PIXEL = 1.5;
+/**
+ * Returns how many pixels at the edges of a slice are left out if it is smoothed. The more the slice is stretched, the
+ * further the colours of the next slice would otherwise spread into it.
+ */
+function margin({ from, to, scale }: Axis, slice: int): number {
+  const size = (from[slice + 1] as number) - (from[slice] as number);
+  const stretched = scale * ((to[slice + 1] as number) - (to[slice] as number));
+  return Math.min(CLEAN_PIXEL, size / 2) * Math.max(0, 1 - size / stretched);
 }
 
-/** The corners keep their size, the edges grow in one direction, the middle in both. */
+/** A bitmap in nine slices: corners keep their size, edges stretch in one direction, the centre in both. */
 export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill {
   override draw(object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void {
     const bitmap = this.cache;

@@ -6,24 +6,24 @@ import type { Context2D } from '../Context2D';
 import { lineWidth, squeezedPen } from '../lineWidth';
 import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 
-const moved: number[] = [];
+const converted: number[] = [];
 const inverse = new Matrix();
-const way = new Matrix();
+const conversion = new Matrix();
 const point = new Point();
-/** The same points under another matrix; good until the next call. */
-function placed(points: readonly number[], from: Matrix, to: Matrix): readonly number[] {
+/** Converts points from the space of one matrix to that of another. The result is only valid until the next call. */
+function convertPoints(points: readonly number[], from: Matrix, to: Matrix): readonly number[] {
   inverse.__copyFrom(to).invert();
-  const { a, b, c, d, tx, ty } = way.__copyFrom(from).__concat(inverse);
-  moved.length = points.length;
+  const { a, b, c, d, tx, ty } = conversion.__copyFrom(from).__concat(inverse);
+  converted.length = points.length;
   for (let i = 0; i < points.length; i += 2) {
     const [x, y] = [points[i] as number, points[i + 1] as number];
-    moved[i] = a * x + c * y + tx;
-    moved[i + 1] = b * x + d * y + ty;
+    converted[i] = a * x + c * y + tx;
+    converted[i + 1] = b * x + d * y + ty;
   }
-  return moved;
+  return converted;
 }
 
-/** Straight lines from point to point, with round ends. */
+/** Straight lines from point to point (x, y, x, y and so on), with round ends. */
 export class CacheDisplayObjectPartStroke extends CacheDisplayObjectPart {
   thickness = 0;
   color: uint = 0;
@@ -31,7 +31,7 @@ export class CacheDisplayObjectPartStroke extends CacheDisplayObjectPart {
   override draw(_object: DisplayObject, ctx: Context2D, world: Matrix): void {
     const pen = squeezedPen(this.thickness, world);
     ctx.setTransformFromMatrix(pen ?? world);
-    if (pen) ctx.drawLines(placed(this.points, world, pen), 1, this.color);
+    if (pen) ctx.drawLines(convertPoints(this.points, world, pen), 1, this.color);
     else ctx.drawLines(this.points, lineWidth(this.thickness, world), this.color);
   }
   override hitTest(x: number, y: number, world: Matrix): boolean {
