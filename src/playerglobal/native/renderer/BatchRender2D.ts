@@ -19,15 +19,16 @@ import type { PicturePart, PicturePlace, QuadStore } from './QuadBatch';
 import { NO_CLIP, WGLRender2D } from './WGLRender2D';
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
-/** Pixels around each picture in the atlas, filled with its edge. */
+/** Width in pixels of the border around each picture in the atlas. It repeats the edge pixels of the picture. */
 const BORDER = 3;
-/** Side of the atlas by batch level, as a part of the largest texture. */
+/** The side of the atlas for each batch level, as a fraction of the largest possible texture. */
 const ATLAS_PARTS = [0, 1 / 4, 1 / 2, 1, 1];
+/** At this level, the atlas has at most `HIGH_LEVEL_SIDE` pixels on each side. */
 const HIGH_LEVEL = 3;
 const HIGH_LEVEL_SIDE = 4096;
-/** It begins so, and gets higher when it is full: most screens need no more. */
+/** The first side of the atlas, which is enough for most screens. When the atlas is full, its height grows. */
 const FIRST_SIDE = 2048;
-/** Largest picture in an atlas of 4096. */
+/** The largest side of a picture with its border, in an atlas of 4096 × 4096 pixels. */
 const LARGEST_PICTURE = 768;
 
 const sPiece = new Rectangle();
@@ -36,18 +37,21 @@ const sFill = new Matrix();
 const sColor = new ColorTransform();
 const UNCHANGED = new ColorTransform();
 
-/** What a bitmap's `_versionInAtlas` says once it was drawn alone in that version: the next time it enters the atlas. */
-const drawnAlone = (version: int): int => -2 - version;
+/**
+ * The value of `_versionInAtlas` after this version of a bitmap was drawn once without the atlas. If the same version
+ * is drawn again, it is copied into the atlas.
+ */
+const drawnOnce = (version: int): int => -2 - version;
 
 /**
- * The renderer of a context. Pictures that are drawn again and again are copied into an atlas, and their quads wait
- * until something else is drawn, cleared or read: so most of a frame is a few draw calls.
+ * The renderer of a context. Copies pictures that are drawn repeatedly into an atlas, so that many of them can be drawn
+ * with one call. Their quads wait in a batch until something else has to be drawn, cleared or read.
  */
 export class BatchRender2D extends WGLRender2D {
   declare __atlas: DynamicAtlasFloatScheme | null;
   __batchLevel: int = HIGH_LEVEL;
   private sheet: DrawingSheet | null = null;
-  // what the waiting quads have in common
+  // the state that all waiting quads share
   private batchTarget: BitmapStore | null = null;
   __batchBlendMode: int = BlendMode.NORMAL_1;
   private readonly batchClip = new Rectangle();
@@ -73,7 +77,7 @@ export class BatchRender2D extends WGLRender2D {
   batchLevel(level: int): void {
     this.__batchLevel = level;
   }
-  /** What follows in this frame is shown, whatever the debug views hide. */
+  /** Stops the debug views from hiding draws until the next frame. */
   endDebugViews(): void {
     this.__renderDebug = false;
   }
@@ -94,7 +98,7 @@ export class BatchRender2D extends WGLRender2D {
   ): void {
     const ctx = this.__ctx;
     const isPlain = !withProgram && !ctx.__samp1BD && !ctx.__samp2BD && !this.readsTarget(withProgram);
-    if (!this.__batchEnabled || !isPlain || !this.isInAtlas(bitmap)) {
+    if (!this.__batchEnabled || !isPlain || !this.ensureInAtlas(bitmap)) {
       this.drawSingleImage(bitmap, pixelSnapping, smoothing, withProgram, region, Lookup.PLAIN, null);
       return;
     }
@@ -102,46 +106,49 @@ export class BatchRender2D extends WGLRender2D {
     const target = ctx.__renderToBitmapData;
     if (!entry) return;
     if (this.__renderDebug && hidesDraw(this, ctx)) {
-      this.__branches.singles++; // so its object is drawn again, instead of what isn't there
+      this.__branches.unbatchedDraws++; // the next frame can't reuse quads that weren't drawn
       return;
     }
-    if (target && !this.textureOf(target)) return; // brings it in step first
+    if (target && !this.textureOf(target)) return; // disposed; otherwise its pending changes are drawn now
     target?.__painted();
     entry.refresh(bitmap._uid);
     this.__drawImageCount++;
     const area = this.setArea(bitmap, region);
     this.openBatch(target, this.blendModeOn(target), this.clipOf(area));
-    this.setMatrix(area, pixelSnapping, true); // the batch aligns it
+    this.setMatrix(area, pixelSnapping, true); // the GPU program aligns it
     const color = ctx.__colorTransform;
     this.batchIsColored ||= isColored(color);
     const u = entry._posX + BORDER + area.x;
     const v = entry._posY + BORDER + area.y;
     const used = cell ?? entry;
     this.quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, used, used._userData, place);
-    if (place) this.__branches.own++;
-    if (!place?.canBeShifted) this.__branches.alone++;
+    if (place) this.__branches.movableQuads++;
+    if (!place?.canBeShifted) this.__branches.unshiftable++;
   }
-  /** False: pieces keep their shape. */
-  get canBend(): boolean {
+  /** True if `drawFreeQuad` can currently change the shape of a quad. */
+  get canDrawFreeQuads(): boolean {
     return this.__batchEnabled && !this.readsTarget(false);
   }
-  /** Lets what is drawn from now on wait in a batch, outside of a frame too, or no more. Tells how it was. */
+  /** Turns batching on or off, also outside of a frame. Returns the previous setting. */
   setBatching(isOn: boolean): boolean {
     const was = this.__batchEnabled;
     this.__batchEnabled = isOn && this.__batchLevel !== 0;
     return was;
   }
-  /** Outside of a frame nothing waits for a bitmap any longer than that is the target. */
-  leaveTarget(target: BitmapStore | null): void {
+  /** Called when the target changes. Outside of frames, draws the quads that wait for the previous target. */
+  flushTarget(target: BitmapStore | null): void {
     if (target && target === this.batchTarget && !this.__batchEnabled) this.drawBatch();
   }
-  /** A piece of a picture whose third corner lies elsewhere than the matrix puts it. Outside of a batch it keeps its shape. */
-  drawBent(bitmap: BitmapStore, region: Rectangle, x: number, y: number): void {
+  /**
+   * Draws a region of a bitmap with the third corner at `x`, `y`, in pixels of the target. The matrix places the other
+   * corners. If `canDrawFreeQuads` is false, it places all of them.
+   */
+  drawFreeQuad(bitmap: BitmapStore, region: Rectangle, x: number, y: number): void {
     const { lastStamp } = this.quads;
     this.drawImage(bitmap, false, true, false, region, null, null);
-    if (this.quads.lastStamp !== lastStamp) this.quads.bend(x, y);
+    if (this.quads.lastStamp !== lastStamp) this.quads.moveThirdCorner(x, y);
   }
-  /** As in the context. */
+  /** See `WebGLContext2D.movePictures`. */
   movePictures(
     branch: DrawnBranch,
     parts: readonly PicturePart[],
@@ -150,14 +157,14 @@ export class BatchRender2D extends WGLRender2D {
     smoothing: boolean,
   ): Where {
     const store = this.quads.find(branch);
-    const { start, own } = branch;
+    const { start, movableQuads } = branch;
     let quad = start;
     for (let i = 0; i < parts.length; i++) {
       const part = parts[i] as PicturePart;
       if (part.hasAlpha && store?.places[++quad] !== part) return Where.GONE;
     }
-    if (quad !== start + own) return Where.GONE;
-    branch.movesIn = store;
+    if (quad !== start + movableQuads) return Where.GONE;
+    branch.movedInStore = store;
     let where: Where = Where.BESIDE;
     for (; store && quad > start; quad--) {
       if (store.move(quad, world, smoothing, this.__ctx.contextScope)) where = Where.SEEN;
@@ -169,7 +176,7 @@ export class BatchRender2D extends WGLRender2D {
     const own = store.places[quad]?.colorTransform;
     sColor.__copyFrom(color);
     if (own) sColor.__concat(own);
-    store.paint(quad, sColor);
+    store.setColor(quad, sColor);
     store.isColored = true;
   }
   shiftBranches(first: DrawnBranch, last: DrawnBranch, dx: number, dy: number): Where {
@@ -177,7 +184,7 @@ export class BatchRender2D extends WGLRender2D {
     if (!store || (first !== last && this.quads.find(last) !== store)) return Where.GONE;
     return store.shift(first.start + 1, last.end, dx, dy, this.__ctx.contextScope) ? Where.SEEN : Where.BESIDE;
   }
-  /** Makes sure that the waiting quads share target, blend mode and clip with the next one. */
+  /** Prepares the batch for a quad with this state. Draws the waiting quads first if their state is different. */
   private openBatch(target: BitmapStore | null, mode: int, clip: Rectangle): void {
     const quads = this.quads;
     const isSame =
@@ -188,7 +195,10 @@ export class BatchRender2D extends WGLRender2D {
     this.__batchBlendMode = mode;
     this.batchClip.__copyFrom(clip);
   }
-  /** Takes over quads of the last frame, where the batch in hand is of the same kind. */
+  /**
+   * Adds the quads of the last frame to the current batch. Returns false if the batch has a different state, or they
+   * are lost.
+   */
   repeatBranches(first: DrawnBranch, last: DrawnBranch): boolean {
     const quads = this.quads;
     if (this.__renderDebug || !this.__batchEnabled || !this.__branches.isInPlace(first, last)) return false;
@@ -208,7 +218,7 @@ export class BatchRender2D extends WGLRender2D {
     const quads = this.quads;
     const { count } = quads;
     if (!count) return;
-    // closed before anything is bound: a target's texture may be cleared first, and that draws what waits
+    // Binding the target may clear its texture, which calls this method again, so the batch is closed before.
     const isColored = this.batchIsColored;
     this.batchIsColored = false;
     quads.store.blendMode = this.__batchBlendMode;
@@ -217,7 +227,7 @@ export class BatchRender2D extends WGLRender2D {
     quads.upload();
     this.__drawBatchCount++;
     const device = this.device;
-    const source = this.takeSource();
+    const source = this.getBatchTexture();
     if (!source || !this.bindTarget(this.batchTarget, this.batchClip)) return;
     this.bindBlendMode(this.__batchBlendMode);
     device.setProgram(this.programs.forBatch(isColored));
@@ -226,40 +236,41 @@ export class BatchRender2D extends WGLRender2D {
     this.bindTexture(0, source, true);
     quads.draw(count);
   }
-  /** The waiting quads show pictures of the atlas, or bring new drawings there. */
-  private takeSource(): WTexture | null {
+  /** Returns the texture for the waiting quads: the atlas, or the sheet if they copy new drawings into the atlas. */
+  private getBatchTexture(): WTexture | null {
     const atlas = this.__atlas?._sysBitmapData;
     if (!atlas) return null;
     return this.sheet && this.batchTarget === atlas ? this.sheet.take() : this.textureOf(atlas);
   }
 
   // The atlas
-  /** Before a frame, when nothing waits that would have to be drawn first. A picture that changes all the time stays alone. */
+  /** See `WebGLContext2D.prepareImage`. Skips bitmaps that change all the time. */
   prepareImage(bitmap: BitmapStore): void {
     if (bitmap._type === BitmapKind.BUFFER || !this.textureOf(bitmap)) return;
-    this.forgetLostPlace(bitmap);
+    this.clearLostEntry(bitmap);
     const { _versionInAtlas: drawn, _version } = bitmap;
-    const isResting = drawn < -1 ? drawn === drawnAlone(_version) : current.frame - bitmap._atlasFrame > 1;
-    if (drawn !== _version && isResting) this.addImageToAtlas(bitmap, false);
+    const isUnchanged = drawn < -1 ? drawn === drawnOnce(_version) : current.frame - bitmap._atlasFrame > 1;
+    if (drawn !== _version && isUnchanged) this.addImageToAtlas(bitmap, false);
   }
-  private forgetLostPlace(bitmap: BitmapStore): void {
+  /** Clears the atlas entry of a bitmap if it was given to another one. */
+  private clearLostEntry(bitmap: BitmapStore): void {
     if (!bitmap._atlasEntry || bitmap._atlasEntry.verify(bitmap._uid)) return;
     bitmap._atlasEntry = null;
     bitmap._versionInAtlas = -1;
   }
-  /** A bitmap that is drawn a second time unchanged is worth its place. */
-  private isInAtlas(bitmap: BitmapStore): boolean {
+  /** Returns true if the bitmap is in the atlas. Copies it there if it is drawn unchanged for the second time. */
+  private ensureInAtlas(bitmap: BitmapStore): boolean {
     if (bitmap._type === BitmapKind.BUFFER) return false;
-    this.forgetLostPlace(bitmap);
+    this.clearLostEntry(bitmap);
     if (bitmap.__isInAtlas()) return true;
     if (bitmap._updatedInFrame === current.frame) return false;
-    if (bitmap._versionInAtlas === drawnAlone(bitmap._version)) return this.addImageToAtlas(bitmap, false);
-    if (this.textureOf(bitmap)) bitmap._versionInAtlas = drawnAlone(bitmap._version);
+    if (bitmap._versionInAtlas === drawnOnce(bitmap._version)) return this.addImageToAtlas(bitmap, false);
+    if (this.textureOf(bitmap)) bitmap._versionInAtlas = drawnOnce(bitmap._version);
     return false;
   }
-  /** Copies it there. False: there is no room. */
+  /** See `WebGLContext2D.addImageToAtlas`. */
   addImageToAtlas(bitmap: BitmapStore, undeletable: boolean): boolean {
-    const entry = this.textureOf(bitmap) && this.takePlace(bitmap, undeletable);
+    const entry = this.textureOf(bitmap) && this.reserveEntry(bitmap, undeletable);
     if (!entry || !this.__atlas) return false;
     bitmap._versionInAtlas = bitmap._version;
     bitmap._atlasFrame = current.frame;
@@ -274,7 +285,8 @@ export class BatchRender2D extends WGLRender2D {
     ctx.restore();
     return true;
   }
-  private takePlace(bitmap: BitmapStore, undeletable: boolean): DynamicAtlasEntry | null {
+  /** Reserves a place in the atlas for a bitmap and its border. Returns null if there is no room. */
+  private reserveEntry(bitmap: BitmapStore, undeletable: boolean): DynamicAtlasEntry | null {
     this.__atlas ??= this.createAtlas();
     const width = bitmap.__usedWidth + 2 * BORDER;
     const height = bitmap.__usedHeight + 2 * BORDER;
@@ -285,10 +297,10 @@ export class BatchRender2D extends WGLRender2D {
     if (!entry) return null;
     entry._undel = undeletable;
     bitmap._atlasEntry = entry;
-    bitmap.__startListeningDispose(this.leavePlace);
+    bitmap.__startListeningDispose(this.freeEntry);
     return entry;
   }
-  /** False: that wouldn't help. */
+  /** Makes the atlas higher. Returns false if it can't grow, or the picture is too large in any case. */
   private growAtlas(atlas: DynamicAtlasFloatScheme, width: int, height: int): boolean {
     const side = this.atlasSide();
     if (atlas._wh >= side || Math.max(width, height) > atlas._maxFragmentWH) return false;
@@ -299,22 +311,24 @@ export class BatchRender2D extends WGLRender2D {
     ctx.saveAndReset().setRenderToBitmapData(atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
     this.drawSingleImage(old, false, false, false, null, Lookup.PLAIN, null);
     ctx.restore();
-    old._texture?.dispose(); // nobody else needs one of its size
+    old._texture?.dispose(); // not kept for reuse, because no other bitmap is as large
     old._texture = null;
     old.dispose();
     return true;
   }
-  private readonly leavePlace = (bitmap: BitmapStore): void => this.__atlas?.freePos(bitmap._uid, bitmap._atlasEntry);
-  /** As in the context. The quads that wait with the drawings will bring them to their places. */
+  private readonly freeEntry = (bitmap: BitmapStore): void => this.__atlas?.freePos(bitmap._uid, bitmap._atlasEntry);
+  /**
+   * See `WebGLContext2D.drawInAtlas`. Draws on the sheet and adds a quad that later copies the drawing into the atlas.
+   */
   drawInAtlas(bitmap: BitmapStore, paint: Paint): boolean {
     const width = bitmap.__usedWidth + 2 * BORDER;
     const height = bitmap.__usedHeight + 2 * BORDER;
-    const entry = DrawingSheet.fits(width, height) ? this.takePlace(bitmap, true) : null;
+    const entry = DrawingSheet.fits(width, height) ? this.reserveEntry(bitmap, true) : null;
     if (!entry || !this.__atlas) return false;
     this.sheet ??= new DrawingSheet(this.device);
     if (!this.sheet.findRoom(width, height)) this.drawBatch();
     const atlas = this.__atlas._sysBitmapData;
-    this.textureOf(atlas); // brings it in step first
+    this.textureOf(atlas); // draws pending changes first
     atlas.__painted();
     this.openBatch(atlas, BlendMode.DISABLED, NO_CLIP);
     const { x, y } = this.sheet;

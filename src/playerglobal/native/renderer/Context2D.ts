@@ -1,7 +1,7 @@
 import type { int } from '../../../kernel/asc';
 import type { WebGLContext2D } from './WebGLContext2D';
 
-/** The drawing context of a stage canvas as other rooms may use it: all but the renderer's own members. */
+/** The public members of `WebGLContext2D`: all whose names don't begin with `__`. */
 export type Context2D = {
   [K in keyof WebGLContext2D as K extends `__${string}` ? never : K]: WebGLContext2D[K] extends (
     ...args: infer A
@@ -10,7 +10,12 @@ export type Context2D = {
     : WebGLContext2D[K];
 };
 
-/** Filled by the renderer, or by tests that need none: makes the context at the first call and sets `current.ctx`. */
+/**
+ * `get` returns the context of a stage's canvas and makes it the current one (`current.ctx`). The renderer sets this
+ * function, or a test that runs without the renderer.
+ */
 export const context: { get: ((index: int) => Context2D) | null } = { get: null };
-/** Called before anything of a frame is drawn: whoever draws his pictures here leaves the frame's own draws together. */
+/**
+ * Callbacks that run before each frame is drawn. Pictures that they update don't interrupt the batches of the frame.
+ */
 export const beforeFrame: (() => void)[] = [];

@@ -1,89 +1,108 @@
 import type { int } from '../../../kernel/asc';
 import type { QuadBatch, QuadStore } from './QuadBatch';
 
-/** What became of quads of the last frame that were moved where they stand. */
+/** Where quads of the last frame are after they were moved, without drawing their objects again. */
 export const Where = {
-  GONE: -1, // they aren't there any more, or are others: their objects must be drawn
-  BESIDE: 0, // outside of the canvas, as before
-  LEFT: 1, // they have left it; only `MovedPictures` tells that apart
+  GONE: -1, // the quads are lost, so their objects must be drawn
+  BESIDE: 0, // off-screen
+  LEFT: 1, // off-screen since this move; only `MovedPictures` returns this
   SEEN: 2, // on the canvas
 } as const;
 export type Where = (typeof Where)[keyof typeof Where];
 
-/** The quads of a branch of the display tree in the vertex store, as long as the last picture shows them. */
+/** The quads that a branch of the display tree (an object with its descendants) drew in the last frame. */
 export class DrawnBranch {
-  batch: int = -1; // within its frame
+  batch: int = -1; // index in the frame
+  /** The quads of the branch are those from `start` + 1 to `end` in the batch. */
   start: int = 0;
   end: int = 0;
-  /** Of its first quad: while that is there, so are the others. */
+  /** The stamp of its first quad. As long as the store has this quad, it also has the others. */
   stamp: int = 0;
-  /** So many of its quads, the first ones, show its own object and can be moved with it. */
-  own: int = 0;
-  /** It holds nothing but room. */
+  /**
+   * The number of quads that show the object itself and can be moved with it. They are the first quads of the branch.
+   */
+  movableQuads: int = 0;
+  /** True if all of its quads are empty. */
   isEmpty = true;
-  /** Its own quads were moved there since they were drawn: `MovedPictures` can do that again. */
-  movesIn: QuadStore | null = null;
-  /** It holds something that can't be shifted with the others. */
+  /** The store in which its movable quads were last moved. Null: not moved since they were drawn. */
+  movedInStore: QuadStore | null = null;
+  /** True if something in the branch can't be shifted together with neighbouring branches. */
   standsAlone = false;
 }
-/** A branch that shrinks or isn't shown keeps its room, up to so many quads: so what lies above it stays where it is. */
-const MOST_ROOM = 64;
+/**
+ * The largest number of empty quads that a branch gets. If a branch needs fewer quads than before, empty ones replace
+ * the rest, so that the following branches keep their position in the batch.
+ */
+const MAX_EMPTY_QUADS = 64;
 
 /**
- * Knows which branches can be drawn again from the quads of the last frame: those that waited in one batch together, and stand where
- * they stood.
+ * Keeps track of which branches can reuse their quads of the last frame. Those quads must be in a single batch, and at
+ * the same position in it.
  */
 export class DrawnBranches {
-  /** Counts what doesn't wait in a batch. */
-  singles: int = 0;
-  /** Quads of the innermost open branch that can be moved. */
-  own: int = 0;
-  /** Counts what can't be shifted with its neighbours. */
-  alone: int = 0;
-  /** Above 0: nothing may be repeated here. */
-  private anew: int = 0;
-  /** Of each open branch: whether it counts in `anew`; batch, quads, singles, own quads of the branch around it and `alone` before it. */
+  /** Counts draws and clears that don't go through a batch. */
+  unbatchedDraws: int = 0;
+  /** The number of movable quads in the innermost open branch. */
+  movableQuads: int = 0;
+  /** Counts everything that can't be shifted together with its neighbours. */
+  unshiftable: int = 0;
+  /** The number of open branches that must be drawn anew. No quads can be reused within them. */
+  private redrawDepth: int = 0;
+  /**
+   * A stack with six numbers for each open branch: 1 if it must be drawn anew, else 0, and the values of `quads.batch`,
+   * `quads.count`, `unbatchedDraws`, `movableQuads` and `unshiftable` when it was opened.
+   */
   private readonly open: int[] = [];
   constructor(private readonly quads: QuadBatch) {}
 
   startFrame(): void {
-    this.anew = this.own = this.open.length = 0;
+    this.redrawDepth = this.movableQuads = this.open.length = 0;
     this.quads.startFrame();
   }
   endFrame(): void {
     this.quads.endFrame();
   }
+  /**
+   * Returns true if the next quads have the same position in the same batch as these branches had in the last frame.
+   */
   isInPlace(first: DrawnBranch, last: DrawnBranch): boolean {
     const { batch, count } = this.quads;
-    return !this.anew && batch >= 0 && first.batch === batch && last.batch === batch && first.start === count;
+    return !this.redrawDepth && batch >= 0 && first.batch === batch && last.batch === batch && first.start === count;
   }
-  start(anew: boolean): void {
-    this.open.push(anew ? 1 : 0, this.quads.batch, this.quads.count, this.singles, this.own, this.alone);
-    this.own = 0;
-    if (anew) this.anew++;
+  start(mustRedraw: boolean): void {
+    this.open.push(
+      mustRedraw ? 1 : 0,
+      this.quads.batch,
+      this.quads.count,
+      this.unbatchedDraws,
+      this.movableQuads,
+      this.unshiftable,
+    );
+    this.movableQuads = 0;
+    if (mustRedraw) this.redrawDepth++;
   }
-  /** Null: it can't be repeated, as nothing can that isn't part of the frame. `old`: what it was in the last frame. */
+  /** Closes the innermost branch. `old`: its result in the last frame. Returns null if its quads can't be reused. */
   end(old: DrawnBranch | null, isFrame: boolean): DrawnBranch | null {
-    const { open, quads, own } = this;
-    const alone = open.pop();
-    this.own = open.pop() as int;
-    const singles = open.pop();
+    const { open, quads, movableQuads } = this;
+    const unshiftable = open.pop();
+    this.movableQuads = open.pop() as int;
+    const unbatchedDraws = open.pop();
     const start = open.pop() as int;
     const batch = open.pop();
-    this.anew -= open.pop() as int;
-    if (!isFrame || quads.batch < 0 || batch !== quads.batch || singles !== this.singles) return null;
+    this.redrawDepth -= open.pop() as int;
+    if (!isFrame || quads.batch < 0 || batch !== quads.batch || unbatchedDraws !== this.unbatchedDraws) return null;
     const used = quads.count - start;
     const unused = old ? old.end - old.start - used : 0;
-    if (quads.count && unused <= MOST_ROOM) quads.leaveRoom(unused);
+    if (quads.count && unused <= MAX_EMPTY_QUADS) quads.reserve(unused);
     const branch = old ?? new DrawnBranch();
     branch.isEmpty = used === 0;
     branch.batch = batch;
     branch.start = start;
     branch.end = quads.count;
     branch.stamp = quads.store.stamps[start + 1] as int;
-    branch.own = own;
-    branch.movesIn = null;
-    branch.standsAlone = alone !== this.alone;
+    branch.movableQuads = movableQuads;
+    branch.movedInStore = null;
+    branch.standsAlone = unshiftable !== this.unshiftable;
     return branch;
   }
 }

@@ -7,29 +7,33 @@ import type { QuadStore } from './QuadBatch';
 const place = new Matrix();
 const IDENTITY = new Matrix();
 
-/** A display object, as far as it counts here. */
+/** The members of a display object that are needed here. */
 interface Placed {
   readonly __drawnBranch: DrawnBranch | null;
   readonly __transform: { readonly _matrix: Matrix } | null;
 }
 
-/** Pictures in one container that did nothing but move since the last frame: their quads follow without a look at the objects. */
+/** Collects pictures of one container that have only moved since the last frame, and moves their quads all at once. */
 export class MovedPictures {
   count: int = 0;
   private store: QuadStore | null = null;
   private readonly quads: int[] = [];
   private readonly stamps: int[] = [];
   private readonly matrices: Matrix[] = [];
-  /** Those of clips that hold the pictures. */
+  /** For each picture: the matrix of the clip between it and the container, or null if there is none. */
   private readonly clips: (Matrix | null)[] = [];
 
-  /** False: the last frame left no quad that can be moved, or one of another batch. */
+  /**
+   * Adds a picture. `clip`: the clip between it and the container. Returns false if its quad is lost or in another
+   * batch.
+   */
   add({ __drawnBranch, __transform }: Placed, clip: Placed | null): boolean {
     if (!__drawnBranch) return false;
     const { count } = this;
-    const { movesIn: store, start, stamp } = __drawnBranch;
+    const { movedInStore: store, start, stamp } = __drawnBranch;
     const quad = start + 1;
-    if (!store || (count && store !== this.store) || quad > store.drawn || store.stamps[quad] !== stamp) return false;
+    if (!store || (count && store !== this.store) || quad > store.drawnCount || store.stamps[quad] !== stamp)
+      return false;
     this.store = store;
     this.quads[count] = quad;
     this.stamps[count] = stamp;
@@ -38,14 +42,17 @@ export class MovedPictures {
     this.count = count + 1;
     return true;
   }
-  /** Puts them where the matrix of their container leads, and forgets them. Where: the nearest that one of them comes to the canvas. */
+  /**
+   * Moves the quads of all pictures and empties the list. `world`: the world matrix of the container. Returns `SEEN` if
+   * any picture is on the canvas now, else `LEFT` if any was there before, else `BESIDE`.
+   */
   apply(world: Matrix, canvas: Rectangle): Where {
     const { store, quads, stamps, matrices, clips, count } = this;
     let where: Where = Where.BESIDE;
     for (let i = 0; store && i < count; i++) {
       const quad = quads[i] as int;
-      if (store.stamps[quad] !== stamps[i]) continue; // others stand there now
-      if (where === Where.BESIDE && store.isOn(canvas, quad)) where = Where.LEFT;
+      if (store.stamps[quad] !== stamps[i]) continue; // replaced by another quad
+      if (where === Where.BESIDE && store.isOnCanvas(canvas, quad)) where = Where.LEFT;
       const clip = clips[i];
       const matrix = matrices[i] as Matrix;
       if (store.movePicture(quad, clip ? place.__copyFrom(matrix).__concat(clip) : matrix, world, canvas))

@@ -8,44 +8,50 @@ import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from '../renderer
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WIndexBuffer3D } from '../renderer3D/WIndexBuffer3D';
 import type { WVertexBuffer3D } from '../renderer3D/WVertexBuffer3D';
-import { DynamicAtlasEntry, USE_EVERY } from './atlas/DynamicAtlasEntry';
+import { DynamicAtlasEntry, REFRESH_INTERVAL } from './atlas/DynamicAtlasEntry';
 import { multiplier } from './color';
 import type { DrawnBranch } from './DrawnBranches';
 
-/** A corner. */
+/** Floats per vertex: x and y in pixels of the target. */
 const POSITION_FLOATS = 2;
-/** Texel, smoothing, four multipliers, four offsets. */
-const LOOK_FLOATS = 11;
-/** Of the two triangles of a quad. */
+/** Floats per vertex: u and v in texels, smoothing, four colour multipliers and four colour offsets. */
+const SHADING_FLOATS = 11;
+/** The corners of the two triangles that make a quad. */
 const CORNERS = [0, 2, 1, 0, 3, 2];
 const INDICES_PER_QUAD = CORNERS.length;
-/** Indices have 16 bits. */
+/** The limit of 16-bit indices. */
 const MAX_QUADS = 65536 / 4;
-/** Uploads are rounded up to so many quads: then a few views of the vertices serve all lengths. */
+/** Uploads are rounded up to multiples of this many quads, so that a few typed array views are enough for all sizes. */
 const QUADS_PER_STEP = 64;
-/** So many batches of a frame keep their vertices for the next one. */
-const MAX_KEPT = 64;
+/** The number of batches per frame whose quads are kept for the next frame. */
+const MAX_KEPT_BATCHES = 64;
 
-/** Of what an object shows. */
+/** A part of the picture that a display object itself shows, without its children. */
 export interface PicturePart {
-  /** False: it isn't drawn. */
+  /** False if the part is invisible. It isn't drawn then. */
   readonly hasAlpha: boolean;
 }
-/** How a picture lies in the object that shows it. Who tells this when he draws it can move it later. */
+/**
+ * Describes how a picture is placed in its display object. Only pictures drawn with a `PicturePlace` can be moved
+ * later.
+ */
 export interface PicturePlace extends PicturePart {
-  /** From the pixels that are drawn to the space of the object. */
+  /** Maps pixels of the drawn region to the space of the object. */
   readonly toObject: Matrix;
-  /** Acts before the colors of the object. */
+  /** Applied before the colour transform of the object. */
   readonly colorTransform: ColorTransform | null;
+  /** Returns whether to smooth the picture. `smoothing`: true if the object asks for it anyway. */
   isSmooth(world: Matrix, smoothing: boolean): boolean;
-  /** It is good wherever the object moves. */
+  /**
+   * False if the picture shows only the currently visible part of the object, so that moving the object reveals gaps.
+   */
   readonly canBeShifted: boolean;
 }
 
-/** Something that each vertex of a batch has, here and on the GPU. */
+/** Some of the vertex attributes of a batch, on the CPU and on the GPU. */
 class VertexData {
   values: Float32Array;
-  /** What the GPU has differs. */
+  /** True if the values on the GPU are outdated. */
   isChanged = true;
   private readonly views: Float32Array[] = [];
   readonly buffer: WVertexBuffer3D;
@@ -55,6 +61,7 @@ class VertexData {
   ) {
     this.values = new Float32Array(QUADS_PER_STEP * 4 * floats);
     this.buffer = device.createVertexBuffer(4 * MAX_QUADS, floats, WContext3DBufferUsage.DYNAMIC_DRAW);
+    // quad 0 is the unit square
     for (const [i, corner] of [0, 0, 1, 0, 1, 1, 0, 1].entries()) this.values[floats * (i >> 1) + (i & 1)] = corner;
   }
   makeRoom(quads: int): void {
@@ -64,7 +71,7 @@ class VertexData {
     this.values = larger;
     this.views.length = 0;
   }
-  /** All quads up to `count`, and at most a step more. */
+  /** Uploads quad 0 and `count` quads after it, rounded up to a multiple of `QUADS_PER_STEP`. */
   upload(count: int): void {
     if (!this.isChanged) return;
     this.isChanged = false;
@@ -74,37 +81,40 @@ class VertexData {
   }
 }
 
-/** The vertices of one batch, and what its quads had in common. Quad 0 is the unit square of single draws. */
+/** The quads of one batch, which the next frame can reuse. Quad 0 is the unit square, for draws outside of batches. */
 export class QuadStore {
-  /** These change when something moves, */
+  /** The corners. They are separate from `shading`, which has to be uploaded less often. */
   readonly positions: VertexData;
-  /** and these when it fades. */
-  readonly looks: VertexData;
-  /** For each quad: the place of its picture in the atlas, and whose that was. */
+  /** Texture coordinates, smoothing and colour transforms. */
+  readonly shading: VertexData;
+  /** For each quad: the atlas entry of its picture, and the owner of the entry when the quad was drawn. */
   readonly entries: (DynamicAtlasEntry | null)[] = [];
   readonly owners: unknown[] = [];
-  /** For those that can be moved. */
+  /** For each quad: how its picture is placed in its object, or null if the quad can't be moved. */
   readonly places: (PicturePlace | null)[] = [null];
-  /** Width and height of each. */
+  /** For each quad: the width and height of its picture in texels. */
   readonly sizes: number[] = [0, 0];
   readonly smoothed: boolean[] = [];
-  /** Each quad that is drawn gets another number, so its branch knows it again. */
+  /** For each quad: a unique number, by which a `DrawnBranch` checks that its quads are still there. */
   readonly stamps: int[] = [];
-  /** The count of lost places before these quads were put together. */
-  lostPlaces: int = -1;
-  /** When all of their pictures told last that they are in use. */
+  /**
+   * The value of `DynamicAtlasEntry.__evictions` when the batch began. Until it changes, all pictures are still in the
+   * atlas.
+   */
+  evictions: int = -1;
+  /** The last frame in which all pictures of the batch were marked as used. */
   usedInFrame: int = -1;
-  /** So many quads were drawn; those behind them are left from earlier frames. */
-  drawn: int = 0;
+  /** The number of quads that were drawn the last time. Quads after them are outdated. */
+  drawnCount: int = 0;
   blendMode: int = BlendMode.NORMAL_1;
   readonly clip = new Rectangle();
   isColored = false;
   constructor(device: WContext3D) {
     this.positions = new VertexData(device, POSITION_FLOATS);
-    this.looks = new VertexData(device, LOOK_FLOATS);
+    this.shading = new VertexData(device, SHADING_FLOATS);
   }
-  /** The corners of what the matrix makes of the unit square, in target pixels. */
-  place(quad: int, a: number, b: number, c: number, d: number, tx: number, ty: number): void {
+  /** Sets the corners of a quad. The matrix maps the unit square to pixels of the target. */
+  setCorners(quad: int, a: number, b: number, c: number, d: number, tx: number, ty: number): void {
     const { values } = this.positions;
     this.positions.isChanged = true;
     const i = 4 * POSITION_FLOATS * quad;
@@ -117,18 +127,18 @@ export class QuadStore {
     values[i + 6] = tx + c;
     values[i + 7] = ty + d;
   }
-  private smooth(quad: int, isSmooth: boolean): void {
+  private setSmoothing(quad: int, isSmooth: boolean): void {
     if (this.smoothed[quad] === isSmooth) return;
-    const { values } = this.looks;
-    this.looks.isChanged = true;
+    const { values } = this.shading;
+    this.shading.isChanged = true;
     this.smoothed[quad] = isSmooth;
-    const start = 4 * LOOK_FLOATS * quad + 2;
-    for (let corner = 0; corner < 4; corner++) values[start + LOOK_FLOATS * corner] = isSmooth ? 1 : 0;
+    const start = 4 * SHADING_FLOATS * quad + 2;
+    for (let corner = 0; corner < 4; corner++) values[start + SHADING_FLOATS * corner] = isSmooth ? 1 : 0;
   }
-  /** In straight color. */
-  paint(quad: int, c: ColorTransform): void {
-    const { values } = this.looks;
-    this.looks.isChanged = true;
+  /** Sets the colour transform of a quad. It applies to colours that aren't premultiplied. */
+  setColor(quad: int, c: ColorTransform): void {
+    const { values } = this.shading;
+    this.shading.isChanged = true;
     const redMultiplier = multiplier(c.redMultiplier);
     const greenMultiplier = multiplier(c.greenMultiplier);
     const blueMultiplier = multiplier(c.blueMultiplier);
@@ -137,8 +147,8 @@ export class QuadStore {
     const greenOffset = c.greenOffset / 255;
     const blueOffset = c.blueOffset / 255;
     const alphaOffset = c.alphaOffset / 255;
-    const end = 4 * LOOK_FLOATS * (quad + 1);
-    for (let i = end - 4 * LOOK_FLOATS; i < end; i += LOOK_FLOATS) {
+    const end = 4 * SHADING_FLOATS * (quad + 1);
+    for (let i = end - 4 * SHADING_FLOATS; i < end; i += SHADING_FLOATS) {
       values[i + 3] = redMultiplier;
       values[i + 4] = greenMultiplier;
       values[i + 5] = blueMultiplier;
@@ -149,7 +159,7 @@ export class QuadStore {
       values[i + 10] = alphaOffset;
     }
   }
-  /** Puts a picture where the matrix of its object leads. True: that is on the canvas. */
+  /** Moves a quad to where its object is now, with the world matrix `world`. Returns true if that is on the canvas. */
   move(quad: int, world: Matrix, smoothing: boolean, canvas: Rectangle): boolean {
     const place = this.places[quad] as PicturePlace;
     const { a: wa, b: wb, c: wc, d: wd } = world;
@@ -162,10 +172,10 @@ export class QuadStore {
     const d = (oc * wb + od * wd) * height;
     const tx = ox * wa + oy * wc + world.tx;
     const ty = ox * wb + oy * wd + world.ty;
-    this.smooth(quad, place.isSmooth(world, smoothing));
+    this.setSmoothing(quad, place.isSmooth(world, smoothing));
     return this.moveTo(quad, a, b, c, d, tx, ty, canvas);
   }
-  /** The same for a bitmap, which fills its object, from the matrices of the object and its container. */
+  /** Like `move`, for an object that shows a single bitmap. `world`: the world matrix of the object's container. */
   movePicture(quad: int, { a, b, c, d, tx, ty }: Matrix, world: Matrix, canvas: Rectangle): boolean {
     const { a: wa, b: wb, c: wc, d: wd } = world;
     const width = this.sizes[2 * quad] as number;
@@ -191,10 +201,10 @@ export class QuadStore {
     y: number,
     canvas: Rectangle,
   ): boolean {
-    this.place(quad, a, b, c, d, x, y);
-    return (x > 0 && y > 0 && x < canvas.width && y < canvas.height) || this.isOn(canvas, quad);
+    this.setCorners(quad, a, b, c, d, x, y);
+    return (x > 0 && y > 0 && x < canvas.width && y < canvas.height) || this.isOnCanvas(canvas, quad);
   }
-  /** Moves quads as they are drawn. True: one of them is on the canvas. */
+  /** Shifts quads by pixels of the target. Returns true if any of them is on the canvas then. */
   shift(first: int, last: int, dx: number, dy: number, canvas: Rectangle): boolean {
     const { values } = this.positions;
     this.positions.isChanged = true;
@@ -203,10 +213,10 @@ export class QuadStore {
       values[i] = (values[i] as number) + dx;
       values[i + 1] = (values[i + 1] as number) + dy;
     }
-    for (let quad = first; quad <= last; quad++) if (this.isOn(canvas, quad)) return true;
+    for (let quad = first; quad <= last; quad++) if (this.isOnCanvas(canvas, quad)) return true;
     return false;
   }
-  isOn({ width, height }: Rectangle, quad: int): boolean {
+  isOnCanvas({ width, height }: Rectangle, quad: int): boolean {
     const { values } = this.positions;
     const start = 4 * POSITION_FLOATS * quad;
     let left = Infinity;
@@ -223,17 +233,20 @@ export class QuadStore {
     }
     return left < width && top < height && right > 0 && bottom > 0 && left < right;
   }
-  private isUseDue(): boolean {
-    return current.frame - this.usedInFrame >= USE_EVERY;
+  private isRefreshDue(): boolean {
+    return current.frame - this.usedInFrame >= REFRESH_INTERVAL;
   }
-  /** Before they are drawn. */
-  close(lostPlaces: int): void {
-    this.lostPlaces = lostPlaces;
-    if (this.isUseDue()) this.usedInFrame = current.frame;
+  /** Called when the batch is drawn: records that all of its pictures are in the atlas now. */
+  recordAtlasState(evictions: int): void {
+    this.evictions = evictions;
+    if (this.isRefreshDue()) this.usedInFrame = current.frame;
   }
-  /** Whether the pictures of these quads are still where they were. If so, they count as used. */
+  /**
+   * Marks the pictures of the quads from `start` + 1 to `end` as used. Returns false if one of them has lost its place
+   * in the atlas.
+   */
   refreshPictures(start: int, end: int): boolean {
-    if (this.lostPlaces === DynamicAtlasEntry.__lost && !this.isUseDue()) return true;
+    if (this.evictions === DynamicAtlasEntry.__evictions && !this.isRefreshDue()) return true;
     for (let i = start + 1; i <= end; i++) {
       const entry = this.entries[i];
       const owner = this.owners[i];
@@ -244,23 +257,28 @@ export class QuadStore {
   }
 }
 
-/** The quads that wait to be drawn. Those of a frame stay where they stood, for what the next frame draws again. */
+/**
+ * Collects quads, to draw many of them with one call. Keeps the quads of each frame, so that the next frame can reuse
+ * them.
+ */
 export class QuadBatch {
-  /** Quads that wait. */
+  /** The number of quads that wait to be drawn. */
   count: int = 0;
-  /** Which batch of the frame they are; -1 outside a frame. */
+  /** The index of the current batch in the frame. -1: its quads won't be kept, as outside of frames. */
   batch: int = -1;
-  /** Of the batch in hand; until it is drawn, it holds what the last frame left. */
+  /** The store of the current batch. After the first `count` quads, it still contains those of the last frame. */
   store: QuadStore;
-  private readonly spare: QuadStore;
-  private readonly kept: QuadStore[] = [];
-  /** Grows with each quad. */
+  /** For batches that aren't kept. */
+  private readonly temporaryStore: QuadStore;
+  /** For each batch of the frame: its store. */
+  private readonly keptStores: QuadStore[] = [];
+  /** The number in `stamps` of the newest quad. */
   lastStamp: int = 0;
-  /** As `lostPlaces` of the batch in hand, which still tells that of the last frame. */
-  private lostPlaces: int = 0;
+  /** The value for `store.evictions`, which still has that of the last frame until the batch is drawn. */
+  private evictions: int = 0;
   private readonly indexBuffer: WIndexBuffer3D;
   constructor(private readonly device: WContext3D) {
-    this.store = this.spare = new QuadStore(device);
+    this.store = this.temporaryStore = new QuadStore(device);
     this.indexBuffer = device.createIndexBuffer(INDICES_PER_QUAD * MAX_QUADS);
     const indices = new Uint16Array(INDICES_PER_QUAD * MAX_QUADS);
     for (let i = 0, vertex = 0; i < indices.length; vertex += 4)
@@ -269,25 +287,29 @@ export class QuadBatch {
     this.upload();
   }
   startFrame(): void {
-    this.takeStore(0);
+    this.selectStore(0);
   }
   endFrame(): void {
-    for (let i = this.batch; i >= 0 && i < this.kept.length; i++) (this.kept[i] as QuadStore).drawn = 0;
-    this.takeStore(-1);
+    for (let i = this.batch; i >= 0 && i < this.keptStores.length; i++)
+      (this.keptStores[i] as QuadStore).drawnCount = 0;
+    this.selectStore(-1);
   }
-  private takeStore(batch: int): void {
-    this.batch = batch < MAX_KEPT ? batch : -1;
-    this.lostPlaces = DynamicAtlasEntry.__lost;
-    if (this.batch < 0) this.store = this.spare;
+  private selectStore(batch: int): void {
+    this.batch = batch < MAX_KEPT_BATCHES ? batch : -1;
+    this.evictions = DynamicAtlasEntry.__evictions;
+    if (this.batch < 0) this.store = this.temporaryStore;
     else {
-      this.kept[this.batch] ??= new QuadStore(this.device);
-      this.store = this.kept[this.batch] as QuadStore;
+      this.keptStores[this.batch] ??= new QuadStore(this.device);
+      this.store = this.keptStores[this.batch] as QuadStore;
     }
   }
   get isFull(): boolean {
     return this.count === MAX_QUADS - 1;
   }
-  /** The matrix takes the unit square to target pixels; u and v are texels of the atlas. */
+  /**
+   * Adds a quad. `m` maps the unit square to pixels of the target. `u`, `v`, `width` and `height` are texels of the
+   * atlas.
+   */
   add(
     m: Matrix,
     u: number,
@@ -301,24 +323,24 @@ export class QuadBatch {
     place: PicturePlace | null,
   ): void {
     const { store } = this;
-    const quad = this.take(entry, owner, place);
+    const quad = this.append(entry, owner, place);
     store.sizes[2 * quad] = width;
     store.sizes[2 * quad + 1] = height;
     store.smoothed[quad] = smoothing;
-    store.place(quad, m.a, m.b, m.c, m.d, m.tx, m.ty);
-    const { values } = store.looks;
+    store.setCorners(quad, m.a, m.b, m.c, m.d, m.tx, m.ty);
+    const { values } = store.shading;
     for (let corner = 0; corner < 4; corner++) {
-      const i = LOOK_FLOATS * (4 * quad + corner);
+      const i = SHADING_FLOATS * (4 * quad + corner);
       values[i] = u + (corner === 1 || corner === 2 ? width : 0);
       values[i + 1] = v + (corner > 1 ? height : 0);
       values[i + 2] = smoothing ? 1 : 0;
     }
-    store.paint(quad, c);
+    store.setColor(quad, c);
   }
-  private take(entry: DynamicAtlasEntry | null, owner: unknown, place: PicturePlace | null): int {
+  private append(entry: DynamicAtlasEntry | null, owner: unknown, place: PicturePlace | null): int {
     const { store } = this;
     store.positions.makeRoom(this.count + 2);
-    store.looks.makeRoom(this.count + 2);
+    store.shading.makeRoom(this.count + 2);
     const quad = ++this.count;
     store.entries[quad] = entry;
     store.owners[quad] = owner;
@@ -327,38 +349,41 @@ export class QuadBatch {
     store.stamps[quad] = this.lastStamp;
     return quad;
   }
-  /** Quads without a size, for more that may come there. */
-  leaveRoom(quads: int): void {
-    for (let i = 0; i < quads && !this.isFull; i++) this.store.place(this.take(null, null, null), 0, 0, 0, 0, 0, 0);
+  /** Adds empty quads, as room for quads of later frames. */
+  reserve(quads: int): void {
+    for (let i = 0; i < quads && !this.isFull; i++)
+      this.store.setCorners(this.append(null, null, null), 0, 0, 0, 0, 0, 0);
   }
-  /** Moves the third corner of the last quad. */
-  bend(x: number, y: number): void {
+  /** Moves the third corner of the newest quad, in pixels of the target. */
+  moveThirdCorner(x: number, y: number): void {
     const { values } = this.store.positions;
     const corner = POSITION_FLOATS * (4 * this.count + 2);
     values[corner] = x;
     values[corner + 1] = y;
   }
-  /** Where the last frame left the quads of a branch; null: they are gone. */
+  /**
+   * Returns the store with the quads of a branch from the last frame, or null if they are gone, empty or were clipped.
+   */
   find({ batch, start, end, stamp }: DrawnBranch): QuadStore | null {
-    const store = this.kept[batch];
-    if (store?.stamps[start + 1] !== stamp || end > store.drawn) return null;
+    const store = this.keptStores[batch];
+    if (store?.stamps[start + 1] !== stamp || end > store.drawnCount) return null;
     return store.entries[start + 1] && store.clip.isEmpty() ? store : null;
   }
-  /** Sends the waiting quads, which then wait no more; `draw` shows as many. */
+  /** Uploads the waiting quads and begins the next batch. `draw` then draws the uploaded quads. */
   upload(): void {
     const { device } = this;
-    const { positions, looks } = this.store;
-    this.store.close(this.lostPlaces);
-    this.store.drawn = this.count;
+    const { positions, shading } = this.store;
+    this.store.recordAtlasState(this.evictions);
+    this.store.drawnCount = this.count;
     positions.upload(this.count);
-    looks.upload(this.count);
+    shading.upload(this.count);
     const { FLOAT_2, FLOAT_3, FLOAT_4 } = WContext3DVertexBufferFormat;
     device.setVertexBufferAt(0, positions.buffer, 0, FLOAT_2);
-    device.setVertexBufferAt(1, looks.buffer, 0, FLOAT_3);
-    device.setVertexBufferAt(2, looks.buffer, 3, FLOAT_4);
-    device.setVertexBufferAt(3, looks.buffer, 7, FLOAT_4);
+    device.setVertexBufferAt(1, shading.buffer, 0, FLOAT_3);
+    device.setVertexBufferAt(2, shading.buffer, 3, FLOAT_4);
+    device.setVertexBufferAt(3, shading.buffer, 7, FLOAT_4);
     this.count = 0;
-    if (this.batch >= 0) this.takeStore(this.batch + 1);
+    if (this.batch >= 0) this.selectStore(this.batch + 1);
   }
   draw(quads: int): void {
     this.device.drawTriangles(this.indexBuffer, INDICES_PER_QUAD * Uint16Array.BYTES_PER_ELEMENT, 2 * quads);

@@ -25,7 +25,7 @@ import { DrawnBranches } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
 import { Fragment, type Lookup, Programs, Vertex } from './programs';
 import { QuadBatch } from './QuadBatch';
-import { alignTransform, BESIDE_TEXEL, snapTransform } from './snapping';
+import { alignTransform, snapTransform, TEXEL_OFFSET } from './snapping';
 import type { WebGLContext2D } from './WebGLContext2D';
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
@@ -33,9 +33,10 @@ const { CLAMP } = WContext3DWrapMode;
 const { NEAREST, LINEAR } = WContext3DTextureFilter;
 const { MIPNONE } = WContext3DMipFilter;
 
-/** Draws, clears and reads with the context's state: the part of the renderer that works on one picture at a time. */
+/** The part of the renderer that draws, clears and reads back immediately, without a batch. */
 export abstract class WGLRender2D {
-  __drawImageCount: int = 0; // in this frame, as the two below
+  // statistics of the current frame
+  __drawImageCount: int = 0;
   __drawBatchCount: int = 0;
   __drawSingleCount: int = 0;
   __atlas: DynamicAtlas | null = null;
@@ -45,15 +46,15 @@ export abstract class WGLRender2D {
   __batchEnabled = false;
   __renderDebug = false;
 
-  // of the draw in hand
+  // Values of the current draw. The objects are reused, so that drawing allocates nothing.
   readonly __matrix = new Matrix();
-  private readonly area = new Rectangle(); // the piece of the bitmap
+  private readonly area = new Rectangle(); // the region of the bitmap
   private readonly position = identity();
   private readonly source = identity();
   private readonly tile = identity();
   private readonly backdropUV = identity();
   private readonly numbers = new Float32Array(4);
-  /** A copy of what lies under a picture that blends by a program. */
+  /** A copy of the target's pixels, for blend modes that need a GPU program. */
   private backdrop: WTexture | null = null;
 
   constructor(
@@ -65,13 +66,13 @@ export abstract class WGLRender2D {
     this.__branches = new DrawnBranches(this.quads);
     device.setCulling(WContext3DTriangleFace.NONE);
   }
-  /** Draws the quads that wait: before anything that draws, clears or reads at once. */
+  /** Draws the quads that wait in the batch. Must be called before anything else is drawn, cleared or read. */
   abstract drawBatch(): void;
 
   // The target as a whole
   clear(red: number, green: number, blue: number, alpha: number): void {
     this.drawBatch();
-    this.__branches.singles++;
+    this.__branches.unbatchedDraws++;
     const { __renderToBitmapData: target, __clipRect: clip } = this.__ctx;
     if (!this.bindTarget(target, clip)) return;
     target?.__painted();
@@ -85,7 +86,7 @@ export abstract class WGLRender2D {
     this.drawBatch();
     return this.bindTarget(bitmap, null) ? this.device.fetchPixels(bitmap) : null;
   }
-  /** False: the target is disposed, so nothing may be drawn. */
+  /** Makes `target` the render target. Null: the screen. Returns false if it is disposed. */
   protected bindTarget(target: BitmapStore | null, clip: Rectangle | null): boolean {
     const texture = target && this.textureOf(target);
     if (target && !texture) return false;
@@ -94,7 +95,7 @@ export abstract class WGLRender2D {
     this.device.setScissorRectangle(clip && !clip.isEmpty() ? clip : null);
     return true;
   }
-  /** A bitmap may have to draw before its texture is up to date: that doesn't wait. */
+  /** Returns the texture of a bitmap. If it has to be updated by drawing first, that bypasses the batch. */
   protected textureOf(bitmap: BitmapStore): WTexture | null {
     const isEnabled = this.__batchEnabled;
     this.__batchEnabled = false;
@@ -104,8 +105,9 @@ export abstract class WGLRender2D {
   }
 
   /**
-   * Draws by itself: with a program of one's own, repeated or clamped, blended by a program, or what the atlas can't take.
-   * Where it repeats or clamps, the context's matrix takes the unit square to the area to fill, and `tile` to the picture.
+   * Draws a bitmap immediately, without the atlas and the batch. `tile`: null for `Lookup.PLAIN`. Otherwise the
+   * context's matrix maps the unit square to the area to fill, and `tile` maps it to coordinates in the picture, from 0
+   * to 1.
    */
   drawSingleImage(
     bitmap: BitmapStore,
@@ -117,7 +119,7 @@ export abstract class WGLRender2D {
     tile: Matrix | null,
   ): void {
     this.drawBatch();
-    this.__branches.singles++;
+    this.__branches.unbatchedDraws++;
     const ctx = this.__ctx;
     const device = this.device;
     if (!bitmap.__hasTexture()) return;
@@ -131,7 +133,7 @@ export abstract class WGLRender2D {
     if (texture === device.getRenderToTexture()) {
       const touched = area.clone().__toPixels();
       const piece = area.clone().__offset(-touched.x, -touched.y);
-      const copy = (bitmap as BitmapData).__slice(touched, null, true); // the GL refuses to read what it writes
+      const copy = (bitmap as BitmapData).__slice(touched, null, true); // WebGL can't draw a texture into itself
       this.drawSingleImage(copy, pixelSnapping, smoothing, withProgram, piece, lookup, tile);
       copy.dispose();
       return;
@@ -150,12 +152,12 @@ export abstract class WGLRender2D {
     const { __width: width, __height: height } = texture;
     const color = ctx.__colorTransform;
     const isTransformed = isColored(color);
-    const own = withProgram ? ctx.__program : null;
-    const isInTexels = !own && !tile;
-    const beside = smoothing ? 0 : BESIDE_TEXEL;
-    if (isInTexels) setAffine(this.source, area.width, 0, 0, area.height, area.x + beside, area.y + beside);
+    const customProgram = withProgram ? ctx.__program : null;
+    const isInTexels = !customProgram && !tile;
+    const offset = smoothing ? 0 : TEXEL_OFFSET;
+    if (isInTexels) setAffine(this.source, area.width, 0, 0, area.height, area.x + offset, area.y + offset);
     else setAffine(this.source, area.width / width, 0, 0, area.height / height, area.x / width, area.y / height);
-    if (own) device.setProgram(own);
+    if (customProgram) device.setProgram(customProgram);
     else if (readsTarget) device.setProgram(this.programs.forBlend(lookup));
     else device.setProgram(this.programs.forSingle(lookup, isTransformed));
     this.bindBlendMode(readsTarget ? BlendMode.DISABLED : this.blendModeOn(target));
@@ -167,13 +169,13 @@ export abstract class WGLRender2D {
     device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.POSITION, this.position);
     if (tile) {
       const { a, b, c, d, tx, ty } = tile;
-      setAffine(this.tile, a, b, c, d, tx + beside / area.width, ty + beside / area.height);
+      setAffine(this.tile, a, b, c, d, tx + offset / area.width, ty + offset / area.height);
       device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.UV, this.tile);
       device.setProgramConstantsFromFloat32Array(FRAGMENT, Fragment.SOURCE, this.source);
       this.setPair(FRAGMENT, Fragment.HALF_TEXEL, 0.5 / area.width, 0.5 / area.height);
     } else device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.UV, this.source);
     if (isInTexels) {
-      // read aside, its last row would come from what lies next to the piece
+      // Without this limit, the offset could make the last row or column show pixels next to the region.
       const right = smoothing ? bitmap.__usedWidth : Math.ceil(area.x + area.width);
       const bottom = smoothing ? bitmap.__usedHeight : Math.ceil(area.y + area.height);
       this.setPair(FRAGMENT, Fragment.SOURCE, right - 0.5, bottom - 0.5);
@@ -182,18 +184,21 @@ export abstract class WGLRender2D {
     }
     if (readsTarget) {
       device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.BACKDROP, this.backdropUV);
-      if (!own) this.setPair(FRAGMENT, Fragment.MODE, ctx.__blendMode, 0);
+      if (!customProgram) this.setPair(FRAGMENT, Fragment.MODE, ctx.__blendMode, 0);
     }
-    if (isTransformed || (readsTarget && !own)) this.setColor(color);
+    if (isTransformed || (readsTarget && !customProgram)) this.setColor(color);
     this.quads.drawUnitSquare();
   }
-  /** These write the finished pixel, so they need what is there. On the screen itself they blend as the normal mode does. */
+  /**
+   * Returns true if the blend mode needs a copy of the target's pixels. On the screen, such modes act like the normal
+   * one.
+   */
   protected readsTarget(withProgram: boolean): boolean {
     const { __blendMode: mode, __renderToBitmapData: target } = this.__ctx;
     if (mode <= BlendMode.LAYER || !target) return false;
     return mode === BlendMode.SHADER || (!withProgram && BlendMode.readsTarget(mode));
   }
-  /** Copies what lies under the unit square, and sets where the square finds it. */
+  /** Copies the target's pixels under a quad to `backdrop`. `m` maps the unit square to the quad. */
   private copyBackdrop(m: Matrix): void {
     const device = this.device;
     const { x, y, width, height } = sBounds.__setTo(0, 0, 1, 1).__transform(sBounds, m);
@@ -240,14 +245,16 @@ export abstract class WGLRender2D {
     const [source, destination, equation, sourceAlpha, destinationAlpha, equationAlpha] = blendFactors(mode);
     this.device.setBlendFactorsSeparate(source, destination, equation, sourceAlpha, destinationAlpha, equationAlpha);
   }
-  /** Erasing leaves an opaque target opaque. */
+  /** Returns the blend mode to use on `target`. Modes that erase don't change the alpha of opaque bitmaps. */
   protected blendModeOn(target: BitmapStore | null): int {
     const mode = this.__ctx.__blendMode;
     if (!target || target._transparent) return mode;
     if (mode === BlendMode.ALPHA) return BlendMode.ALPHA_RGB;
     return mode === BlendMode.ERASE ? BlendMode.ERASE_RGB : mode;
   }
-  /** The bitmap, or the part of the region that lies on it, in bitmap pixels. */
+  /**
+   * Returns the area of the bitmap to draw, in bitmap pixels: the region, limited to the bitmap, or the whole bitmap.
+   */
   protected setArea(bitmap: BitmapStore, region: Rectangle | null): Rectangle {
     const width = bitmap.__usedWidth;
     const height = bitmap.__usedHeight;
@@ -258,19 +265,26 @@ export abstract class WGLRender2D {
     const bottom = clamp(region.y + Math.max(region.height, 0), 0, height);
     return this.area.__setTo(x, y, right - x, bottom - y);
   }
-  /** The context's clip, but none where it cuts off nothing: so an unclipped neighbour can share the batch. */
+  /**
+   * Returns the clip rectangle, or `NO_CLIP` if it has no effect, so that the picture can share a batch with unclipped
+   * ones.
+   */
   protected clipOf(area: Rectangle): Rectangle {
     const { __clipRect: clip, __matrix: m } = this.__ctx;
     if (clip.isEmpty()) return NO_CLIP;
     if (m.a !== 1 || m.b !== 0 || m.c !== 0 || m.d !== 1) return clip;
     const x = Math.max(m.tx, 0);
     const y = Math.max(m.ty, 0);
-    const right = m.tx + area.width; // what reaches over the target's edge would stay in its texture
+    // Not limited to the target's size: its texture may be larger, and pixels drawn there would stay.
+    const right = m.tx + area.width;
     const bottom = m.ty + area.height;
     const isWhole = clip.x === x && clip.y === y && clip.width === right - x && clip.height === bottom - y;
     return isWhole ? NO_CLIP : clip;
   }
-  /** From the unit square to target pixels: the area at its size, or whatever the context's matrix fills. */
+  /**
+   * Sets `__matrix`, which maps the unit square to pixels of the target. `fillsUnitSquare`: the context's matrix
+   * already does that. Otherwise it maps pixels of the area.
+   */
   protected setMatrix(area: Rectangle, pixelSnapping: boolean, smoothing: boolean, fillsUnitSquare = false): void {
     const { a, b, c, d, tx, ty } = this.__ctx.__matrix;
     const width = fillsUnitSquare ? 1 : area.width;
@@ -289,7 +303,7 @@ export const NO_CLIP = new Rectangle();
 const sBounds = new Rectangle();
 const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(v, max));
 
-/** A 4 × 4 matrix, by columns, that holds a 2D one. */
+/** Creates a 4 × 4 matrix in column order. `setAffine` copies a 2D matrix into it. */
 const identity = () => new Float32Array([1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1]);
 function setAffine(target: Float32Array, a: number, b: number, c: number, d: number, tx: number, ty: number): void {
   target[0] = a;

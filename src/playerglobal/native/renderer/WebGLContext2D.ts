@@ -24,12 +24,12 @@ import { type DrawnBranch, Where } from './DrawnBranches';
 import { drawPolyline, type LinePen } from './polyline';
 import { Lookup } from './programs';
 import type { PicturePart, PicturePlace } from './QuadBatch';
-import { ASIDE } from './snapping';
+import { CENTRE_OFFSET } from './snapping';
 
-/** A piece of a bitmap. */
+/** A region of a bitmap, in bitmap pixels. */
 export interface BitmapDrawRegion {
   readonly _bitmapData: BitmapData;
-  readonly _region: Rectangle; // bitmap pixels
+  readonly _region: Rectangle;
 }
 
 class State {
@@ -51,16 +51,16 @@ const sMatrix = new Matrix();
 const sColor = new ColorTransform();
 const sWorld = new Matrix();
 const sHalf = new Rectangle();
-/** Pixels. */
-const THIN = 1.5;
+/** Lines narrower than this, in target pixels, get round corners only at sharp turns. */
+const THIN_LINE = 1.5;
 
 /**
- * The one 2D drawing context of a stage canvas: what is to be drawn where and how. Its renderer does the drawing.
- * Calls that return the context can be chained.
+ * The 2D drawing context of a stage canvas. Holds the drawing state; `BatchRender2D` does the drawing.
+ * Methods that return the context can be chained.
  */
 export class WebGLContext2D {
-  readonly contextScope = new Rectangle(); // x and y 0, width and height of the current target
-  contextScopeEnabled = true; // else nothing is culled against it
+  readonly contextScope = new Rectangle(); // the area of the current target, which starts at 0, 0
+  contextScopeEnabled = true; // false: objects outside of `contextScope` are drawn too
   readonly __matrix = new Matrix();
   readonly __colorTransform = new ColorTransform();
   readonly __clipRect = new Rectangle();
@@ -80,13 +80,13 @@ export class WebGLContext2D {
   private white: BitmapDrawRegion | null = null;
   private circle: BitmapDrawRegion | null = null;
 
-  /** Throws error 3710 where there is no WebGL. */
+  /** Throws error 3710 if WebGL isn't available. */
   constructor(readonly __canvas: HTMLCanvasElement) {
     this.device = WContext3D.createContext(__canvas, STAGE_ATTRIBUTES);
     this.__render2D = new BatchRender2D(this, this.device);
   }
 
-  // The state stack: one for all pushes, so undo them in reverse order
+  // The state stack. `save` and `saveTransform` share it, so states must be restored in reverse order
   save(): this {
     const state = this.push();
     state.color.__copyFrom(this.__colorTransform);
@@ -111,18 +111,18 @@ export class WebGLContext2D {
     state.program = null;
     return this;
   }
-  /** Then the neutral state, with the SCREEN as target. */
+  /** Saves the state, then resets it to the defaults. The screen becomes the target. */
   saveAndReset(): this {
-    return this.save().neutral();
+    return this.save().resetState();
   }
-  /** The neutral state, and nothing saved any more: an error may have ended the last frame halfway. */
+  /** Resets the state and empties the stack, which an error in the last frame may have left filled. */
   reset(): this {
     this.__statesPos = 0;
     this.scopes.length = 0;
     this.contextScopeEnabled = true;
-    return this.neutral();
+    return this.resetState();
   }
-  private neutral(): this {
+  private resetState(): this {
     this.__matrix.__identity();
     this.__colorTransform.__identity();
     this.__clipRect.__identity();
@@ -130,7 +130,7 @@ export class WebGLContext2D {
     this.__program = this.__samp1BD = this.__samp2BD = null;
     return this.setRenderToBitmapData(null);
   }
-  /** The matrix alone. */
+  /** Saves only the matrix. */
   saveTransform(): this {
     this.push();
     return this;
@@ -150,7 +150,7 @@ export class WebGLContext2D {
     this.__matrix.__copyFrom(state.matrix);
     return state;
   }
-  /** Around the predraw of a mask. */
+  /** Disables culling until `restoreScope`, for example while a mask is drawn. */
   disableScope(): this {
     this.scopes.push(this.contextScopeEnabled);
     this.contextScopeEnabled = false;
@@ -161,8 +161,8 @@ export class WebGLContext2D {
     return this;
   }
 
-  // The matrix takes what is drawn to target pixels
-  /** The context's own object: writing it moves what follows. */
+  // The matrix, which maps coordinates to pixels of the target
+  /** Returns the current matrix itself, not a copy: changing it affects the next draws. */
   getTransform(): Matrix {
     return this.__matrix;
   }
@@ -178,7 +178,7 @@ export class WebGLContext2D {
     this.__matrix.__identity();
     return this;
   }
-  /** Acts after the current matrix, as the three below do. */
+  /** Applied after the current matrix, like `rotate`, `scale` and `transform`. */
   translate(dx: number, dy: number): this {
     this.__matrix.__translate(dx, dy);
     return this;
@@ -195,14 +195,14 @@ export class WebGLContext2D {
     this.__matrix.__concat(m);
     return this;
   }
-  /** Acts before the current matrix: that of a thing about to be drawn. */
+  /** Applies `m` before the current matrix. */
   modelTransform(m: Matrix): this {
     this.__matrix.__copyFrom(sMatrix.__copyFrom(m).__concat(this.__matrix));
     return this;
   }
 
   // Colour and clip
-  /** Joined to the current one; the new one acts first. */
+  /** Combines `c` with the current colour transform. `c` is applied first. */
   colorTransform(c: ColorTransform): this {
     this.__colorTransform.__concat(c);
     return this;
@@ -215,7 +215,7 @@ export class WebGLContext2D {
     this.__blendMode = mode || BlendMode.NORMAL_1;
     return this;
   }
-  /** In target pixels. Replaces the clip; an empty one means none, so skip empty areas yourself. */
+  /** Replaces the clip rectangle, in pixels of the target. An empty rectangle means no clipping at all. */
   clipRect(r: Rectangle): this {
     this.__clipRect.__copyFrom(r);
     return this;
@@ -226,10 +226,10 @@ export class WebGLContext2D {
   }
 
   // The target
-  /** Null: the screen. */
+  /** Sets the bitmap that is drawn into. Null: the screen. */
   setRenderToBitmapData(bitmap: BitmapStore | null): this {
     if (bitmap === this.__renderToBitmapData) return this;
-    this.__render2D.leaveTarget(this.__renderToBitmapData);
+    this.__render2D.flushTarget(this.__renderToBitmapData);
     this.__renderToBitmapData = bitmap;
     this.__updateDestinationSize();
     bitmap?.__update();
@@ -240,11 +240,11 @@ export class WebGLContext2D {
     this.contextScope.width = bitmap ? bitmap.__usedWidth : this.__canvas.width;
     this.contextScope.height = bitmap ? bitmap.__usedHeight : this.__canvas.height;
   }
-  /** Transparent, within the clip. */
+  /** Makes everything inside the clip rectangle transparent. */
   clear(): this {
     return this.fill(0);
   }
-  /** Straight colour. Replaces what is there, within the clip. */
+  /** Replaces all pixels inside the clip rectangle. The colour isn't premultiplied. */
   fill(argb: uint): this {
     this.__clear(argb);
     if (!this.__renderToBitmapData) this.__dirty = true;
@@ -264,35 +264,37 @@ export class WebGLContext2D {
   fillRect(r: Rectangle, argb: uint): this {
     return this.fillRectSeparate(r.x, r.y, r.width, r.height, argb);
   }
-  /** An empty rectangle fills nothing. */
   fillRectSeparate(x: number, y: number, width: number, height: number, argb: uint): this {
-    if (width <= 0 || height <= 0) return this;
+    if (width <= 0 || height <= 0) return this; // an empty clip would fill the whole target
     this.save().clipRectSeparate(x, y, width, height).__clear(argb);
     return this.restore();
   }
-  /** Reads the target back into the bitmap's pixels. */
+  /** Reads the pixels of the current target back into `bitmap`, and waits for the GPU to do so. */
   updatePixelsAtBitmapData(bitmap: BitmapStore): void {
     this.__render2D.updatePixelsAtBitmapData(bitmap);
   }
-  /** The same without waiting. Null: this GPU can't do that. */
+  /** Starts to read back the texture of `bitmap` in the background. Returns null if the GPU doesn't support that. */
   fetchPixels(bitmap: BitmapStore): PixelFetch | null {
     return this.__render2D.fetchPixels(bitmap);
   }
 
   // Pictures
-  /** Draws the bitmap, or a region of it in bitmap pixels, from the origin of the current matrix. */
+  /** Draws the bitmap, or a region of it in bitmap pixels. Its top left corner is the origin of the current matrix. */
   drawImage(
     bitmap: BitmapStore,
-    pixelSnapping: boolean, // moves it to whole pixels
+    pixelSnapping: boolean, // rounds the position to whole pixels
     smoothing: boolean,
-    withProgram: boolean, // draw with `setProgram` and the extra samplers
+    withProgram: boolean, // uses the program of `setProgram` and the extra samplers
     region: Rectangle | null = null,
-    place: PicturePlace | null = null, // for `movePictures`
-    cell: DynamicAtlasEntry | null = null, // the place of the region, where others may get it
+    place: PicturePlace | null = null, // allows `movePictures` to move the picture later
+    cell: DynamicAtlasEntry | null = null, // the entry of the region, if the bitmap is an atlas itself
   ): void {
     this.__render2D.drawImage(bitmap, pixelSnapping, smoothing, withProgram, region, place, cell);
   }
-  /** Fills what `fillMatrix` makes of the unit square; `tileMatrix` places one copy of the image, which then repeats. */
+  /**
+   * Fills an area with copies of the bitmap. `fillMatrix` maps the unit square to the area, `tileMatrix` maps it to one
+   * copy.
+   */
   drawRepeat(
     bitmap: BitmapStore,
     pixelSnapping: boolean,
@@ -300,9 +302,9 @@ export class WebGLContext2D {
     tileMatrix: Matrix,
     fillMatrix: Matrix,
   ): BitmapStore {
-    return this.fillWith(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.REPEAT);
+    return this.fillArea(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.REPEAT);
   }
-  /** The same; outside the copy its edge pixels go on. */
+  /** Like `drawRepeat`, but with one copy only. The rest of the area gets the colours of its edge pixels. */
   drawClamp(
     bitmap: BitmapStore,
     pixelSnapping: boolean,
@@ -310,9 +312,9 @@ export class WebGLContext2D {
     tileMatrix: Matrix,
     fillMatrix: Matrix,
   ): BitmapStore {
-    return this.fillWith(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.CLAMP);
+    return this.fillArea(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.CLAMP);
   }
-  private fillWith(
+  private fillArea(
     bitmap: BitmapStore,
     pixelSnapping: boolean,
     smoothing: boolean,
@@ -351,7 +353,7 @@ export class WebGLContext2D {
     this.drawRect(x, y + height - horizontalEdgeHeight, width, horizontalEdgeHeight, color, smoothing);
     this.drawRect(x, y, verticalEdgeWidth, height, color, smoothing);
   }
-  /** Thickness below 1 counts as 1; caps are round. */
+  /** The line is at least 1 thick. Caps are round. */
   drawLine(
     x1: number,
     y1: number,
@@ -375,28 +377,29 @@ export class WebGLContext2D {
     this.drawColored(this.simpleCircleBitmapDrawRegion(), m, color, true);
   }
   /**
-   * From point to point, with round ends and corners. Both edges of a line as wide as a pixel often lie in the middle of pixels: then it
-   * fills those right of it and below, so that a frame from 0 to width - 1 lies inside.
+   * Draws lines from point to point, with round ends and corners. `points`: x, y, x, y and so on. If a line is one
+   * pixel wide, both of its edges often lie exactly on pixel centres. A small offset makes it fill the pixels to the
+   * right and below, so that a frame from 0 to width - 1 lies inside.
    */
   drawLines(points: readonly number[], width: number, color: uint = 0): void {
     sColor.color = color;
     this.save().colorTransform(sColor);
-    sWorld.__copyFrom(this.__matrix).__translate(ASIDE, ASIDE);
-    const wasBatching = this.__render2D.setBatching(true); // its pieces are bent where they meet
-    const { canBend } = this.__render2D;
-    const isThin = canBend && width * sWorld.__getAbsoluteScaleX() < THIN;
-    const mayOverlap = this.__colorTransform.alphaMultiplier === 1 || !canBend;
+    sWorld.__copyFrom(this.__matrix).__translate(CENTRE_OFFSET, CENTRE_OFFSET);
+    const wasBatching = this.__render2D.setBatching(true); // only batches can draw quads that aren't parallelograms
+    const { canDrawFreeQuads } = this.__render2D;
+    const isThin = canDrawFreeQuads && width * sWorld.__getAbsoluteScaleX() < THIN_LINE;
+    const mayOverlap = this.__colorTransform.alphaMultiplier === 1 || !canDrawFreeQuads;
     drawPolyline(points, width, isThin, mayOverlap, this.pen);
     this.__render2D.setBatching(wasBatching);
     this.restore();
   }
-  /** Its places are those of `sWorld`. */
+  /** Draws the pieces of a line. `sWorld` maps their coordinates to the target. */
   private readonly pen: LinePen = {
     quad: (ax, ay, bx, by, cx, cy, dx, dy) => {
       const { a, b, c, d, tx, ty } = sWorld;
       this.__matrix.__setTo(bx - ax, by - ay, dx - ax, dy - ay, ax, ay).__concat(sWorld);
       const { _bitmapData, _region } = this.simpleWhiteBitmapDrawRegion();
-      this.__render2D.drawBent(_bitmapData, _region, a * cx + c * cy + tx, b * cx + d * cy + ty);
+      this.__render2D.drawFreeQuad(_bitmapData, _region, a * cx + c * cy + tx, b * cx + d * cy + ty);
     },
     cap: (x, y, dx, dy, radius) => {
       const { _bitmapData, _region } = this.simpleCircleBitmapDrawRegion();
@@ -407,7 +410,7 @@ export class WebGLContext2D {
       this.drawImage(_bitmapData, false, true, false, sHalf);
     },
   };
-  /** Draws a white region in the colour; the context's own colour transform acts on top. Takes the matrix back. */
+  /** Draws a white region in the given colour, placed by `m`. Releases `m` to its pool. */
   private drawColored(region: BitmapDrawRegion, m: Matrix, color: uint, smoothing: boolean): void {
     sColor.color = color;
     this.save().modelTransform(m).colorTransform(sColor);
@@ -415,19 +418,24 @@ export class WebGLContext2D {
     this.restore();
     Matrix.__pool.release(m);
   }
-  /** Under the object's world matrix. */
+  /** Draws the vector drawing of an object with the object's world matrix. */
   drawGraphics(object: DisplayObjectInternal, graphics: Graphics, smoothing: boolean): void {
     const world = object.__getWorldTransform();
     graphics.__getCache(object, world)?.draw(object.__external, this, world, smoothing);
   }
-  // Branches of the display tree
-  /** Draws all from branch `first` to branch `last` as the last frame showed them, without asking their objects. False: draw them. */
+
+  // Branches of the display tree: objects with all of their descendants
+  /**
+   * Draws neighbouring branches, from `first` to `last`, by reusing their quads of the last frame. Returns false if
+   * that isn't possible: then the caller has to draw the objects.
+   */
   repeatBranches(first: DrawnBranch | null, last: DrawnBranch | null): boolean {
     return first !== null && last !== null && this.__isFrame() && this.__render2D.repeatBranches(first, last);
   }
   /**
-   * Before a frame: where that repeats the last one, what an object drew itself, all with its places, stands as its matrix
-   * says, and in its colors, unless these are null and stay.
+   * Called before a frame: moves the quads that an object itself (without children) drew in the last frame. `parts`:
+   * everything that the object drew, in the same order. `color`: its new colour transform, or null if that is
+   * unchanged.
    */
   movePictures(
     branch: DrawnBranch | null,
@@ -439,31 +447,38 @@ export class WebGLContext2D {
     if (!branch || !this.canMovePictures()) return Where.GONE;
     return this.__render2D.movePictures(branch, parts, world, color, smoothing);
   }
-  /** False: what happens now is for a bitmap, not for the next frame. */
+  /** Returns false while drawing into a bitmap. The quads of the last frame mustn't be changed then. */
   canMovePictures(): boolean {
     return !this.__renderToBitmapData;
   }
-  /** The same for all from branch `first` to branch `last`: it moves by so much. */
+  /** Called before a frame: shifts all quads of neighbouring branches, from `first` to `last`, by target pixels. */
   shiftBranches(first: DrawnBranch | null, last: DrawnBranch | null, dx: number, dy: number): Where {
     if (!first || !last || !this.canMovePictures()) return Where.GONE;
     return this.__render2D.shiftBranches(first, last, dx, dy);
   }
-  /** The open branches can't be shifted from now on. */
+  /** Marks all open branches as `standsAlone`: they contain something that `shiftBranches` can't shift. */
   standAlone(): void {
-    this.__render2D.__branches.alone++;
+    this.__render2D.__branches.unshiftable++;
   }
-  /** Before `save`. `anew`: nothing in it may be repeated, because the last picture didn't show it, or in other colours. */
-  startBranch(anew: boolean): void {
-    this.__render2D.__branches.start(anew || !this.__isFrame());
+  /**
+   * Opens a branch. Call this before `save`. `mustRedraw`: no quads of the last frame may be reused in the branch,
+   * because it was hidden or had other colours.
+   */
+  startBranch(mustRedraw: boolean): void {
+    this.__render2D.__branches.start(mustRedraw || !this.__isFrame());
   }
-  /** After `restore`. Null: it can't be repeated. */
+  /**
+   * Closes the branch. Call this after `restore`. `old`: what this method returned for the branch in the last frame.
+   * Returns null if the quads of the branch can't be reused.
+   */
   endBranch(old: DrawnBranch | null): DrawnBranch | null {
     return this.__render2D.__branches.end(old, this.__isFrame());
   }
+  /** Returns true while drawing the frame itself, false while drawing into other bitmaps. */
   __isFrame(): boolean {
     return this.__renderToBitmapData === this.__frameTarget();
   }
-  /** One white pixel, for solid quads. */
+  /** Returns a region of one white pixel, for rectangles of a single colour. */
   simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
     this.white ??= this.makeWhite();
     return this.white;
@@ -474,7 +489,7 @@ export class WebGLContext2D {
     this.addImageToAtlas(bitmap, true);
     return { _bitmapData: bitmap, _region: new Rectangle(WHITE_SIDE / 2, WHITE_SIDE / 2, 1, 1) };
   }
-  /** A white disc. */
+  /** Returns a region with a white disc. */
   simpleCircleBitmapDrawRegion(): BitmapDrawRegion {
     this.circle ??= this.makeCircle();
     return this.circle;
@@ -492,15 +507,15 @@ export class WebGLContext2D {
     return { _bitmapData: bitmap, _region: new Rectangle(edge, edge, 2 * CIRCLE_RADIUS, 2 * CIRCLE_RADIUS) };
   }
 
-  // Programs of one's own
+  // Custom GPU programs
   setProgram(program: WProgram3D | null): void {
     this.__program = program;
   }
-  /** "fs1" */
+  /** Programs read this bitmap as `fs1`. */
   setSampler1BitmapData(bitmap: BitmapStore | null): void {
     this.__samp1BD = bitmap;
   }
-  /** "fs2" */
+  /** Programs read this bitmap as `fs2`. */
   setSampler2BitmapData(bitmap: BitmapStore | null): void {
     this.__samp2BD = bitmap;
   }
@@ -521,18 +536,21 @@ export class WebGLContext2D {
     this.device.setProgramConstantsFromMatrix(programType, firstRegister, matrix3D, transposed);
   }
 
-  // A frame: batchStart, enter, save, clear or fill, draw, restore, batchStop, present; an unchanged one only batchStart, batchStop
+  // A frame calls batchStart, enter, save, clear or fill, draws, restore, batchStop and present, in this order.
+  // A frame without changes calls only batchStart and batchStop.
   batchStart(): void {
     this.__render2D.batchStart();
   }
   batchStop(): void {
     this.__render2D.batchStop();
   }
-  /** 0 off to 4. */
+  /** Sets the size of the atlas, from 0 (no atlas and no batches) to 4. */
   batchLevel(level: int): void {
     this.__render2D.batchLevel(level);
   }
-  /** True: something in the frame reads the target. */
+  /**
+   * `needBackBuffer`: something in the frame reads what was drawn before, so the frame is drawn into a bitmap first.
+   */
   enter(needBackBuffer: boolean): void {
     for (const prepare of beforeFrame) prepare();
     this.__needBackBuffer = needBackBuffer;
@@ -542,7 +560,7 @@ export class WebGLContext2D {
     this.__backBufferBitmapData ??= bitmaps.create(BitmapKind.DISPLAY, width, height);
     this.setRenderToBitmapData(this.__backBufferBitmapData);
   }
-  /** What a frame is drawn into: null for the screen itself. */
+  /** Returns the bitmap that the frame is drawn into, or null for the screen. */
   __frameTarget(): BitmapStore | null {
     return this.__needBackBuffer ? this.__backBufferBitmapData : null;
   }
@@ -557,11 +575,11 @@ export class WebGLContext2D {
     }
     this.__render2D.present();
   }
-  /** The screen was cleared or filled since the last `present`. */
+  /** Returns true if the screen was cleared or filled since the last `present`. */
   dirty(): boolean {
     return this.__dirty;
   }
-  /** In device pixels. */
+  /** Sets the size of the canvas in device pixels. */
   configureBackBuffer(width: int, height: int): void {
     const { backBufferWidth, backBufferHeight } = this.device;
     if (backBufferWidth === width && backBufferHeight === height) return;
@@ -570,14 +588,14 @@ export class WebGLContext2D {
     this.device.configureBackBuffer(width, height, 0, false);
     this.__updateDestinationSize();
   }
-  /** The clock of the texture cache: entered frames, not page frames. */
+  /** Tells the texture cache the number of the current frame of the stage, by which it measures age. */
   frameNumber(n: int): void {
     this.device.setFrameNumber(n);
   }
   frameRate(framesPerSecond: number): void {
     this.device.setFrameRate(framesPerSecond);
   }
-  /** Draws what waits in the batch. */
+  /** Draws the quads that wait in the batch. */
   flush(): void {
     this.__render2D.drawBatch();
   }
@@ -614,38 +632,40 @@ export class WebGLContext2D {
   ): WTexture | null {
     return this.device.popTextureFromCache(width, height, format, renderTarget, streamingLevels);
   }
-  /** False: refused, dispose of it yourself. */
+  /** Returns false if the cache doesn't accept the texture. The caller then has to dispose of it. */
   pushTextureToCache(texture: WTexture): boolean {
     return this.device.pushTextureToCache(texture);
   }
-  /** Whether the bitmap has its place there now. An undeletable one keeps it while nobody draws it. */
+  /** Copies the bitmap into the atlas. Returns false if there is no room. `undeletable`: stays there even if unused. */
   addImageToAtlas(bitmap: BitmapStore, undeletable: boolean): boolean {
     return this.__render2D.addImageToAtlas(bitmap, undeletable);
   }
   /**
-   * Lets the page's canvas draw a picture whose place is there. Many of them go to the GPU together.
-   * False: it is too large, or there is no room.
+   * Draws a picture directly into the atlas, so that `bitmap` needs no texture of its own. `paint` renders it on a 2D
+   * canvas that it shares with other pictures, which are uploaded together. Returns false if the atlas has no room.
    */
   drawInAtlas(bitmap: BitmapStore, paint: Paint): boolean {
     return this.__render2D.drawInAtlas(bitmap, paint);
   }
-  /** Draws that picture at the target's origin. Its place may go to others from now on. */
+  /** Copies a picture of `drawInAtlas` to the origin of the target. The atlas may reuse its place from now on. */
   drawFromAtlas(bitmap: BitmapStore): void {
     this.__render2D.drawFromAtlas(bitmap);
   }
-  /** Before a frame that draws it: keeps the draws of the frame together. */
+  /**
+   * Called before a frame that draws the bitmap: copies it into the atlas, which would interrupt a batch in the frame.
+   */
   prepareImage(bitmap: BitmapStore): void {
     this.__render2D.prepareImage(bitmap);
   }
-  /** A piece of it changed: its copy there gets that alone. */
+  /** Copies a changed piece of the bitmap, in bitmap pixels, to its place in the atlas. */
   updateImageInAtlas(bitmap: BitmapStore, piece: Rectangle): void {
     this.__render2D.updateImageInAtlas(bitmap, piece);
   }
-  /** What it keeps for itself, as far as it was needed yet. */
+  /** Returns the bitmaps that the context uses internally. They are null until they are needed. */
   ownBitmaps(): { readonly backBuffer: BitmapData | null; readonly atlas: BitmapData | null } {
     return { backBuffer: this.__backBufferBitmapData, atlas: this.__render2D.__atlas?._sysBitmapData ?? null };
   }
-  /** Side of the largest picture that is taken. */
+  /** Returns the largest width and height of pictures in the atlas, in pixels. */
   largestInAtlas(): int {
     return this.__render2D.largestInAtlas();
   }
@@ -656,7 +676,7 @@ export class WebGLContext2D {
 }
 
 const contexts = new Map<int, WebGLContext2D>();
-/** The context of a stage's canvas, as large as the page until the stage says otherwise. */
+/** Returns the context of a stage's canvas. A new canvas is as large as the page until the stage resizes it. */
 function getCtx(index: int): WebGLContext2D {
   let ctx = contexts.get(index);
   if (!ctx) {

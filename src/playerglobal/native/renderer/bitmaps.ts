@@ -1,26 +1,29 @@
-// The runtime's own bitmaps, as rooms below them ask for one.
+// Creates bitmaps for internal use, without importing `SystemBitmapData`.
 
 import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 
 export const BitmapKind = {
-  SWF: 1, // pictures of a film; their textures go when idle and come back
+  SWF: 1, // pictures of a film; idle textures are released and restored on demand
   LOADER: 2,
   EMBED: 3,
-  VECTOR: 4, // drawings
+  VECTOR: 4, // vector drawings
   TEXT: 5,
   DISPLAY: 6, // caches of display objects
-  FILTERS: 7, // results that are kept
-  BUFFER: 8, // scratch, pooled by texture size
-  CPP_BUFFER: 9, // filled from the codec's heap; has no pixels to read
+  FILTERS: 7, // cached results of filters
+  BUFFER: 8, // temporary bitmaps from a pool
+  CPP_BUFFER: 9, // filled from the codec's memory; pixels can't be read
 } as const;
 
-/** Filled by `SystemBitmapData`: a transparent one, and scratch ones that `dispose` gives back. */
+/**
+ * `create` returns a new transparent bitmap, `popBuffer` a temporary one from a pool, to which `dispose` returns it.
+ * `SystemBitmapData` sets these functions.
+ */
 export const bitmaps: {
   create: (kind: int, width: int, height: int) => BitmapData;
   popBuffer: (width: int, height: int, transparent: boolean, clean?: boolean) => BitmapData;
 } = { create: notStarted, popBuffer: notStarted };
-/** The old one, if its size will do, else a new one in its place. */
+/** Returns `old`, resized and cleared, if its texture fits. Otherwise disposes of it and returns a new bitmap. */
 export function reuseBitmap(old: BitmapData | null, kind: int, width: int, height: int): BitmapData {
   if (old?.__compareTextureSize(width, height)) return old.__resize(width, height);
   old?.dispose();

@@ -26,7 +26,7 @@ const { ADD, REVERSE_SUBTRACT } = WContext3DBlendEquation;
 const same = (source: Factor, destination: Factor): BlendFactors => [source, destination, ADD, null, null, null];
 
 const NORMAL = same(ONE, ONE_MINUS_SOURCE_ALPHA);
-/** For premultiplied colours. Where alpha has no factors of its own it blends as colour does. */
+/** The factors apply to premultiplied colours. If the last three are null, alpha is blended like the colour. */
 const table = new Map<int, BlendFactors>([
   [BlendMode.SCREEN, [ONE_MINUS_DESTINATION_COLOR, ONE, ADD, ONE, ONE_MINUS_SOURCE_ALPHA, ADD]],
   [BlendMode.ADD, same(ONE, ONE)],
@@ -40,5 +40,5 @@ const table = new Map<int, BlendFactors>([
   [BlendMode.INTERSECT, same(DESTINATION_ALPHA, SOURCE_ALPHA)],
   [BlendMode.XOR, same(ONE_MINUS_DESTINATION_ALPHA, ONE_MINUS_SOURCE_ALPHA)],
 ]);
-/** All other modes blend as the normal one; those that need a program get it elsewhere. */
+/** Returns the factors of a blend mode. Modes that aren't in the table use those of the normal mode. */
 export const blendFactors = (mode: int): BlendFactors => table.get(mode) ?? NORMAL;

@@ -1,6 +1,6 @@
 import type { ColorTransform } from '../../geom/ColorTransform';
 
-/** Whether the transform changes anything. */
+/** Returns true if the transform changes any colour. */
 export const isColored = (c: ColorTransform): boolean =>
   c.redMultiplier !== 1 ||
   c.greenMultiplier !== 1 ||
@@ -12,5 +12,5 @@ export const isColored = (c: ColorTransform): boolean =>
   c.alphaOffset !== 0;
 
 const TOO_LARGE = 64;
-/** As the programs get it: from 64 on a multiplier counts as 0. */
+/** Returns a colour multiplier for the GPU programs. Values from 64 on count as 0. */
 export const multiplier = (value: number): number => (value < TOO_LARGE ? value : 0);

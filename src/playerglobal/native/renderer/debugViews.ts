@@ -15,9 +15,12 @@ const NUMPAD_SUBTRACT = 109;
 
 let isDrawingAtlas = false;
 
-/** Whether the debug views leave out the draw in hand: they show the atlas, or a frame up to one of its draws or batches. */
+/**
+ * Returns true if a debug view hides the current draw. The views show the atlas instead of the frame, or the frame only
+ * up to a certain draw or batch.
+ */
 export function hidesDraw(render: WGLRender2D, ctx: WebGLContext2D): boolean {
-  if (!ctx.__isFrame()) return false; // caches and the atlas outlast the views
+  if (!ctx.__isFrame()) return false; // bitmaps must be complete, as they are used for longer
   const atlas = render.__atlas;
   if (flags.renderAtlas && atlas) {
     if (isDrawingAtlas) return false;
@@ -41,7 +44,7 @@ function drawAtlas(atlas: DynamicAtlas, render: WGLRender2D, ctx: WebGLContext2D
   isDrawingAtlas = false;
 }
 
-/** The stage sends every key here while the debug views are on. */
+/** Called for each key that is pressed while a debug view is on. */
 export function onDebugKey(keyCode: int): void {
   const across = (keyCode === RIGHT ? 1 : 0) - (keyCode === LEFT ? 1 : 0);
   if (flags.renderAtlas) {

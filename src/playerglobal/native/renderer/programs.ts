@@ -1,16 +1,16 @@
-// The renderer's GPU programs. They are GLSL ES 1.00, which WebGL 2 takes too, so each is written once.
+// The GPU programs of the renderer, in GLSL ES 1.00, which both WebGL 1 and WebGL 2 support.
 
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
-import { ASIDE, BESIDE_TEXEL, NEAR_MIDDLE } from './snapping';
+import { CENTRE_OFFSET, NEAR_CENTRE, TEXEL_OFFSET } from './snapping';
 
-/** Where the programs read their constants: "vc4" is `Vertex.UV`. */
+/** The registers of the constants in vertex programs. Programs read `Vertex.UV`, for example, as `vc4`. */
 export const Vertex = { POSITION: 0, UV: 4, BACKDROP: 8, TARGET_SCALE: 12 } as const;
-/** Filters use the registers in between; the scale of the atlas stays out of their way. */
+/** The same for fragment programs. The registers between `MODE` and `ATLAS_SCALE` are used by filters. */
 export const Fragment = { MULTIPLIER: 0, OFFSET: 1, SOURCE: 2, HALF_TEXEL: 6, MODE: 7, ATLAS_SCALE: 127 } as const;
 
-/** Works on straight colour; what is transparent stays so. */
+/** Applies a colour transform to a premultiplied colour. Fully transparent pixels don't change. */
 const COLORED = `
 vec4 colored(vec4 s, vec4 multiplier, vec4 offset) {
   if (s.a <= 0.) return s;
@@ -18,33 +18,45 @@ vec4 colored(vec4 s, vec4 multiplier, vec4 offset) {
   return vec4(s.rgb * s.a, s.a);
 }`;
 
-/** Quads in target pixels and atlas texels. Those that aren't smoothed are aligned, as `alignTransform` does it. */
+/**
+ * For the quads of a batch. Their corners are in pixels of the target, texture coordinates in texels. If a quad isn't
+ * smoothed, its corners are aligned like in `alignTransform`.
+ */
 const BATCH_VERTEX = `
 attribute vec2 va0; attribute vec3 va1; attribute vec4 va2; attribute vec4 va3;
 uniform vec4 vcPositionScale; uniform vec2 vc12;
 varying vec2 texel; varying vec4 multiplier; varying vec4 offset; varying float smoothed;
 void main() {
   texel = va1.xy; multiplier = va2; offset = va3; smoothed = va1.z;
-  vec2 beside = fract(va0) - .5;
-  vec2 corner = va0 - (1. - smoothed) * step(abs(beside), vec2(${NEAR_MIDDLE})) * (beside + ${ASIDE});
+  vec2 fromCentre = fract(va0) - .5;
+  vec2 corner = va0 - (1. - smoothed) * step(abs(fromCentre), vec2(${NEAR_CENTRE})) * (fromCentre + ${CENTRE_OFFSET});
   gl_Position = vec4(corner.x * vc12.x - 1., 1. - corner.y * vc12.y, 0., 1.) * vcPositionScale;
 }`;
-/** One linear sampler serves all: a quad that isn't smoothed reads at the middle of its texels. */
+/**
+ * All quads of a batch share one sampler with linear filtering. Quads that aren't smoothed read only at the centres of
+ * texels, which looks like nearest-neighbour filtering.
+ */
 const batchFragment = (isColored: boolean) => `
 precision highp float;
 uniform sampler2D fs0; uniform vec2 fc127;
 varying vec2 texel; varying vec4 multiplier; varying vec4 offset; varying float smoothed;
 ${isColored ? COLORED : ''}
 void main() {
-  vec4 s = texture2D(fs0, (smoothed > .5 ? texel : floor(texel + ${BESIDE_TEXEL}) + .5) * fc127);
+  vec4 s = texture2D(fs0, (smoothed > .5 ? texel : floor(texel + ${TEXEL_OFFSET}) + .5) * fc127);
   gl_FragColor = ${isColored ? 'colored(s, multiplier, offset)' : 's'};
 }`;
 
-/** How a single draw reads its picture. Outside of it the picture repeats, or its edge goes on. */
+/**
+ * How `drawSingleImage` fills the area around the picture. `PLAIN`: not at all, `REPEAT`: with copies of the picture,
+ * `CLAMP`: with its edge pixels.
+ */
 export const Lookup = { PLAIN: 0, REPEAT: 1, CLAMP: 2 } as const;
 export type Lookup = (typeof Lookup)[keyof typeof Lookup];
 const LOOKUPS = Object.values(Lookup);
-/** Pictures fill only a part of their textures, so the program keeps within them. Plain ones come in texels, as in a batch. */
+/**
+ * The function `source()`, which reads a pixel of the picture. The picture fills only a part of its texture, so the
+ * coordinates are limited to that part. `PLAIN` gets coordinates in texels.
+ */
 const source = (lookup: Lookup) =>
   lookup === Lookup.PLAIN
     ? `
@@ -57,7 +69,7 @@ vec4 source() {
   return texture2D(fs0, (fc2 * vec4(clamp(at, fc6, 1. - fc6), 0., 1.)).xy);
 }`;
 
-/** Of all that draws one picture; `uv` is the place in its texture. */
+/** The vertex program for pictures that aren't in a batch. `uv`: the position in the texture. */
 export const SINGLE_VERTEX = `
 attribute vec2 va0; attribute vec2 va1;
 uniform mat4 vc0; uniform mat4 vc4; uniform vec4 vcPositionScale;
@@ -72,7 +84,7 @@ ${source(lookup)}
 ${isColored ? `uniform vec4 fc0; uniform vec4 fc1; ${COLORED}` : ''}
 void main() { gl_FragColor = ${isColored ? 'colored(source(), fc0, fc1)' : 'source()'}; }`;
 
-/** The same on top of what is there already; `backdropUV` is the place in a copy of that. */
+/** Like `SINGLE_VERTEX`, for blend modes that read the target. `backdropUV`: the position in a copy of the target. */
 export const BLEND_VERTEX = `
 attribute vec2 va0; attribute vec2 va1;
 uniform mat4 vc0; uniform mat4 vc4; uniform mat4 vc8; uniform vec4 vcPositionScale;
@@ -82,7 +94,7 @@ void main() {
   backdropUV = (vc8 * vec4(va1, 0., 1.)).xy;
   gl_Position = vc0 * vec4(va0, 0., 1.) * vcPositionScale;
 }`;
-/** Writes the finished pixel: what is there already comes in as a second texture. */
+/** Blends the picture with the target. `fs1` is a copy of the target's pixels, which the result replaces. */
 const blendFragment = (lookup: Lookup) => `
 precision highp float;
 ${source(lookup)}
@@ -109,7 +121,10 @@ void main() {
   gl_FragColor = vec4(color, d.a + s.a * (1. - d.a));
 }`;
 
-/** All programs are made at once: one that is made later waits for all the GPU has to do, and the game stutters. */
+/**
+ * All programs are created at the start. Creating one during the game would wait until the GPU is idle, and the game
+ * would stutter.
+ */
 export class Programs {
   private readonly batch: WProgram3D[];
   private readonly single: WProgram3D[];
@@ -128,7 +143,7 @@ export class Programs {
     this.blend = LOOKUPS.map((lookup) => program(BLEND_VERTEX, blendFragment(lookup)));
     this.compiling = [...this.batch, ...this.single, ...this.blend];
   }
-  /** Before the first frame: waits for the compiler, which has worked since, and reports what failed. */
+  /** Called before the first frame: waits until all programs are compiled, and reports errors. */
   finish(): void {
     while (this.compiling.length) this.compiling.pop()?.linked;
   }

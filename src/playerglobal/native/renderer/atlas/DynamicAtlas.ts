@@ -3,23 +3,27 @@ import type { BitmapData } from '../../../display/BitmapData';
 import { BitmapKind, bitmaps } from '../bitmaps';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 
-/** One square bitmap that holds many small pictures, so that they are drawn together. Base of all packing schemes. */
+/**
+ * A bitmap that holds many small pictures, so that they can be drawn with one call. Base class of all packing schemes.
+ */
 export class DynamicAtlas {
   static _lastID: int = 0;
   readonly _id: int = DynamicAtlas._lastID++;
   declare _sysBitmapData: BitmapData;
   constructor(
-    readonly _index: int, // in its owner's list
+    readonly _index: int, // in the owner's list of atlases
     public _wh: number, // side in pixels
     readonly _maxFragmentWH: number, // largest side of an entry
   ) {
     this.initBitmapData();
   }
-  /** Called once, by the constructor. */
   initBitmapData(): void {
     this._sysBitmapData = bitmaps.create(BitmapKind.DISPLAY, this._wh, this._wh);
   }
-  /** A place for a picture of that size; the owner's previous one when it is still his and large enough. */
+  /**
+   * Returns a place for a picture of this size, or null if there is no room. `_previous`: the owner's old place, which
+   * is reused if it still belongs to the owner and is large enough.
+   */
   selectPos(
     _width: number,
     _height: number,
@@ -29,7 +33,7 @@ export class DynamicAtlas {
     return null;
   }
   assignPos(_owner: unknown, _entry: DynamicAtlasEntry): void {}
-  /** Not the owner's: nothing happens. */
+  /** Frees a place. Does nothing if it belongs to another owner by now. */
   freePos(_owner: unknown, _entry: DynamicAtlasEntry | null): void {}
   dispose(): void {
     this._sysBitmapData.dispose();

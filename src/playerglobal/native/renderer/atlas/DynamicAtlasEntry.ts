@@ -2,24 +2,27 @@ import { define, type int } from '../../../../kernel/asc';
 import { current } from '../../now';
 import type { DynamicAtlasNode } from './DynamicAtlasNode';
 
-/** Places that rest in a picture tell so often that they are in use. */
-export const USE_EVERY = 8;
+/** While a picture is drawn, its entry must be refreshed after at most this many frames. */
+export const REFRESH_INTERVAL = 8;
 
-/** A place in an atlas, held only while `_userData` is still the owner's token: test it before each draw. */
+/**
+ * A place in an atlas. The atlas gives places that aren't used to other owners, so an owner must call `verify` before
+ * each draw.
+ */
 export class DynamicAtlasEntry {
-  /** Counts the places that were taken back, in all atlases. While it stands still, whoever had a place has it. */
-  static __lost: int = 0;
-  _aIndex: int = 0; // which atlas of its list
+  /** The number of places freed so far, in all atlases. As long as it doesn't change, every place keeps its owner. */
+  static __evictions: int = 0;
+  _aIndex: int = 0; // the index of the atlas in the owner's list
   _aID: int = 0;
   _groupID: int = -1;
-  _id: int = -1; // within its group
+  _id: int = -1; // index in the group
   _node: DynamicAtlasNode | null = null;
-  /** It never expires. */
+  /** True if the place never expires. */
   _undel = false;
   _used = false;
-  _posX: number = 0; // atlas pixels
+  _posX: number = 0; // in pixels of the atlas
   _posY: number = 0;
-  _frame: int = -1; // of its last use
+  _frame: int = -1; // the frame in which it was last used
   _userData: unknown = null;
 
   init(
@@ -43,14 +46,15 @@ export class DynamicAtlasEntry {
     return this;
   }
   clear(): void {
-    if (this._userData !== null) DynamicAtlasEntry.__lost++;
+    if (this._userData !== null) DynamicAtlasEntry.__evictions++;
     this._used = this._undel = false;
     this._userData = null;
   }
+  /** Returns true if the place still belongs to `owner`. */
   verify(owner: unknown): boolean {
     return this._userData === owner;
   }
-  /** While it is drawn from, at least every `USE_EVERY` frames, else it expires. */
+  /** Marks the place as used in this frame. Places that aren't used for a while expire. */
   refresh(owner: unknown): void {
     if (this._userData === owner) this._frame = current.frame;
   }

@@ -1,11 +1,11 @@
 import { define, type int } from '../../../../kernel/asc';
 import { DynamicAtlasEntry } from './DynamicAtlasEntry';
 
-/** A square block of equal cells. */
+/** A square block of an atlas, divided into cells of equal size. */
 export class DynamicAtlasEntryGroup {
   readonly _entryWH: number;
   readonly _entries: readonly DynamicAtlasEntry[];
-  /** Cells freed last are taken first; at the start they go in their order. */
+  /** A stack: the last entry is used next. */
   private readonly free: DynamicAtlasEntry[];
   constructor(aIndex: int, aID: int, id: int, x: number, y: number, side: number, cellsPerSide: int) {
     const size = side / cellsPerSide;
@@ -28,7 +28,7 @@ export class DynamicAtlasEntryGroup {
     entry.clear();
     this.free.push(entry);
   }
-  /** Frees what was not used for so many frames. */
+  /** Frees all cells that haven't been used for `keepFrames` frames. */
   cleanup(frame: int, keepFrames: number): void {
     for (const entry of this._entries)
       if (entry._used && !entry._undel && entry._frame + keepFrames <= frame) this.freeAtlasEntry(entry);

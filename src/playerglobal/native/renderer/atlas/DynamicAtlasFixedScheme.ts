@@ -4,11 +4,14 @@ import { DynamicAtlas } from './DynamicAtlas';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
 
-/** A square of n × n blocks, each cut into equal cells: a picture takes one of the smallest cells that it fits, never a larger one. */
+/**
+ * An atlas of n × n blocks, each divided into cells of equal size. A picture gets a cell of the smallest size that
+ * fits. If all of these are in use, it gets none, even if larger cells are free.
+ */
 export class DynamicAtlasFixedScheme extends DynamicAtlas {
-  /** Row by row; the smallest cells come last. */
+  /** The blocks, row by row. Those with the smallest cells come last. */
   readonly _entryGroups: readonly DynamicAtlasEntryGroup[];
-  /** `cells`: how many each block has along its side. */
+  /** `cells`: for each block, the number of cells along its side. */
   constructor(index: int, side: int, blocks: int, cells: readonly int[]) {
     const block = side / blocks;
     super(index, side, block / Math.min(...cells));
@@ -19,7 +22,7 @@ export class DynamicAtlasFixedScheme extends DynamicAtlas {
     });
   }
 
-  /** A full block takes back what nobody used for so many frames. */
+  /** When a block is full, cells that haven't been used for this many frames are freed. */
   protected get keepFrames(): int {
     return 60;
   }

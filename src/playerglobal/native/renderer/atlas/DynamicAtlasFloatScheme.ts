@@ -6,26 +6,27 @@ import { DynamicAtlas } from './DynamicAtlas';
 import { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasNode } from './DynamicAtlasNode';
 
-/** Places live so long without being used. */
+/** Places that haven't been used for this long can be freed. */
 const KEEP_SECONDS = 2;
 const USUAL_FRAME_RATE = 24;
+/** Pixels that `_withSpare` adds to the width and height of a place. */
 const SPARE = 8;
-/** Free room that is narrower isn't worth a look. */
-const LEAST_SIDE = 8;
+/** Free rectangles that are narrower than this, in pixels, are ignored. */
+const MIN_FREE_SIDE = 8;
 const nodes = new ObjectPool(() => new DynamicAtlasNode());
 const entries = new ObjectPool(
   () => new DynamicAtlasEntry(),
   (entry) => entry.clear(),
 );
-// beside the place in hand: what remains of free room, and who may hold it already
+// Used only by `occupy`: the remaining pieces of free rectangles, and free rectangles that may contain these pieces.
 const pieces: DynamicAtlasNode[] = [];
 const neighbours: DynamicAtlasNode[] = [];
 const areaOf = ({ width, height }: DynamicAtlasNode): number => width * height;
 
 /**
- * Places of any size. None ever moves. Free room is kept as all the largest rectangles that meet no place: they overlap,
- * and what fits between the places fits into one of them.
- * Places that nobody uses are taken back when a request finds no room.
+ * An atlas with places of any size, which never move. `free` contains every free rectangle that can't be extended in
+ * any direction. These rectangles overlap, and any picture that fits between the places fits into one of them. If there
+ * is no room for a picture, places that haven't been used for a while are freed.
  */
 export class DynamicAtlasFloatScheme extends DynamicAtlas {
   private readonly places = new Set<DynamicAtlasNode>();
@@ -40,7 +41,10 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     this.findFree();
   }
 
-  /** Adds rows below. All places stay where they are; the pictures are the caller's to bring along. */
+  /**
+   * Adds `rows` pixels at the bottom. Creates a new, empty bitmap: the caller has to copy the pictures from the old
+   * one.
+   */
   grow(rows: int): void {
     this._wh += rows;
     this._sysBitmapData = bitmaps.create(BitmapKind.DISPLAY, this.width, this._wh);
@@ -68,7 +72,10 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     if (entry) this.assignPos(owner, entry);
     return entry;
   }
-  /** What outgrew its place goes on changing: it gets one that will do for longer. */
+  /**
+   * Returns the side of the new place for a picture that has outgrown its old one: larger than needed, as it may grow
+   * again.
+   */
   _withSpare(side: number, old: number): number {
     return Math.min(Math.max(side, old) + SPARE, this._maxFragmentWH);
   }
@@ -87,7 +94,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     this.free.push(place);
   }
 
-  /** In the smallest free room that will do: so large ones stay whole. */
+  /** Creates a place in the smallest free rectangle that fits, so that large ones stay free. */
   _insert(width: number, height: number): DynamicAtlasEntry | null {
     let room: DynamicAtlasNode | null = null;
     for (const node of this.free)
@@ -99,7 +106,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     this.occupy(place);
     return place.data;
   }
-  /** Of free room that the place meets, what lies on each side of it remains. */
+  /** Removes the area of a place from all free rectangles. What is left on each side of it becomes a free rectangle. */
   private occupy({ posX: left, posY: top, width, height }: DynamicAtlasNode): void {
     const { free } = this;
     const right = left + width;
@@ -133,7 +140,9 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     pieces.length = neighbours.length = 0;
   }
 
-  /** Takes back what nobody used for a while, and joins what is free. False: it did so a while ago. */
+  /**
+   * Frees places that haven't been used for a while. Returns false without doing so if the last cleanup was too recent.
+   */
   _cleanup(): boolean {
     const { frame, stage } = current;
     const keepFrames = KEEP_SECONDS * (stage?._frameRate ?? USUAL_FRAME_RATE);
@@ -144,6 +153,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     this.findFree();
     return true;
   }
+  /** Computes all free rectangles from the places in use. */
   private findFree(): void {
     for (const room of this.free) nodes.release(room);
     this.free.length = 0;
@@ -158,5 +168,5 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
 function addPiece(left: number, top: number, right: number, bottom: number): void {
   const width = right - left;
   const height = bottom - top;
-  if (Math.min(width, height) >= LEAST_SIDE) pieces.push(nodes.get().init(left, top, width, height));
+  if (Math.min(width, height) >= MIN_FREE_SIDE) pieces.push(nodes.get().init(left, top, width, height));
 }

@@ -1,7 +1,7 @@
 import { define } from '../../../../kernel/asc';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 
-/** A rectangle of the atlas: the place of an entry, or free room. */
+/** A rectangle of an atlas: the place of an entry, or a free area. */
 export class DynamicAtlasNode {
   posX = 0;
   posY = 0;
@@ -15,7 +15,7 @@ export class DynamicAtlasNode {
     this.height = height;
     return this;
   }
-  /** All of it lies in here. */
+  /** Returns true if the other rectangle lies completely within this one. */
   holds({ posX, posY, width, height }: DynamicAtlasNode): boolean {
     const { posX: x, posY: y } = this;
     return posX >= x && posY >= y && posX + width <= x + this.width && posY + height <= y + this.height;
