@@ -1,4 +1,4 @@
-// The ordered list of nodes that every query answers.
+// XMLList: the ordered list of nodes that queries return.
 import { ASError, ASTypeError, define, type int, strict, toNumber } from '../../kernel/asc';
 import {
   callable,
@@ -23,15 +23,15 @@ const isIndex = (key: string): boolean => Number.isInteger(toNumber(key));
 
 export class E4XList {
   _children: E4XNode[] = [];
-  /** What the list was read from, and by which name: appending to the list changes that too. */
+  /** The node or list from which this list was read, and the name that was read. Appending to this list also adds to that node. */
   _targetObject: E4XNode | E4XList | null = null;
   _targetProperty: unknown = null;
-  /** Set while a read of `text` or `name` may still become a call. */
+  /** Set after a read of `text` or `name`. A call then runs the method; any other use reads the children of that name. */
   _targetProxyMethod: Deferred | null = null;
   __reads = NO_READS;
   __deepReads = NO_READS;
   readonly __proxy = new Proxy(callable, new ListTraps(this)) as unknown as XMLList;
-  /** The kernel's binding takes a list for a method that has its object, and leaves it alone. */
+  /** Tells the kernel's `bind` that this callable is bound already. */
   readonly BoundThis = null;
 
   constructor(value?: unknown) {
@@ -41,7 +41,7 @@ export class E4XList {
     // biome-ignore lint/correctness/noConstructorReturn: code outside holds the proxy
     return text ? read(`<root>${text}</root>`).children() : lists.make(items ?? []);
   }
-  /** The list that the texts of all values make. */
+  /** Parses the joined text of all values. */
   static from(...values: unknown[]): XMLList {
     const given = values.filter((value) => value !== undefined);
     return new E4XList(given.map((v) => (v instanceof E4XList ? v.toXMLString() : String(v))).join('')).__proxy;
@@ -54,7 +54,7 @@ export class E4XList {
   attributes(): XMLList {
     return this.__gather((item) => item._attributes);
   }
-  /** Of an index, the item there. */
+  /** An index returns the item at that position. */
   child(name: unknown): XMLList {
     if (name instanceof QName || !isInteger(String(name))) {
       const local = localPart(name);
@@ -78,7 +78,7 @@ export class E4XList {
     const local = localPart(name);
     return this.__gather((item) => item.__elements(local), name);
   }
-  /** Those among the items themselves. */
+  /** Filters the items themselves, not their children. */
   processingInstructions(name: unknown = '*'): XMLList {
     return lists.make(
       named(
@@ -117,7 +117,7 @@ export class E4XList {
     for (const item of this.__items) item.normalize();
     return this.__proxy;
   }
-  /** The parent that all items share. */
+  /** Returns the parent if all items share it. */
   parent(): XML | undefined {
     const [first, ...others] = this.__items;
     return first && others.every((item) => item._parent === first._parent) ? first.parent() : undefined;
@@ -214,18 +214,18 @@ export class E4XList {
   get __edits(): int {
     return edits.count;
   }
-  /** The element that new items go to. */
+  /** Returns the element to which new items are appended. */
   __owner(): E4XNode | null {
     const target = this._targetObject;
     return target instanceof E4XList ? (target.__items[0] ?? null) : target;
   }
-  /** Whether a node still stands in what the list was read from. */
+  /** Returns true if the node is still a descendant of what this list was read from. */
   __isInTarget(node: E4XNode): boolean {
     const target = this._targetObject;
     return (target instanceof E4XList ? target.__items : target ? [target] : []).some((t) => node.__hasAncestor(t));
   }
 
-  /** Adds items, and puts them into the tree behind the last child of the list's name. */
+  /** Adds items to the list, and inserts them in the owner after its last child with the list's name. */
   __append(value: unknown): void {
     const owner = this.__owner();
     const name = this._targetProperty;
@@ -237,25 +237,25 @@ export class E4XList {
     const hasName = owner && name !== null && name !== '*';
     const text = String(value);
     const items = lists.recordsOf(value) ?? [hasName ? makeElement(owner.__toXMLName(name), text) : makeText(text)];
-    const isFresh = hasName && this.__isFresh(owner);
-    const last = isFresh
+    const isCached = hasName && this.__isCached(owner);
+    const last = isCached
       ? this._children[this._children.length - 1]
       : hasName
         ? named(owner._children, localPart(name)).pop()
         : undefined;
-    const isOneMore = isFresh && items.length === 1 && owner.__isNewElement(items[0] as E4XNode, localPart(name));
+    const isOneMore = isCached && items.length === 1 && owner.__isNewElement(items[0] as E4XNode, localPart(name));
     owner?.__insert(items, (last && owner._children[owner._children.lastIndexOf(last) + 1]) ?? null);
     this._children.push(...items);
     edits.count++;
-    if (isOneMore) this.__stayFresh(owner);
+    if (isOneMore) this.__keepCached(owner);
   }
-  /** Whether a read by the list's name gives this very list. */
-  __isFresh(owner: E4XNode): boolean {
+  /** Returns true if this list is the cached result of reading its name from `owner`. */
+  __isCached(owner: E4XNode): boolean {
     const { at, lists } = owner.__reads;
     return at === owner.__edits && lists.get(String(this._targetProperty)) === this.__proxy;
   }
-  /** With its new items, or without the removed one, it still is what such a read gives. */
-  __stayFresh(owner: E4XNode): void {
+  /** Keeps this list as the cached result after an item was added or removed. */
+  __keepCached(owner: E4XNode): void {
     owner.__reads = new Reads(owner.__edits);
     owner.__reads.lists.set(String(this._targetProperty), this.__proxy);
   }
@@ -265,7 +265,7 @@ export class E4XList {
     for (const item of items) this.__append(item);
     return this.__proxy;
   }
-  /** The language's `+`, with this list on the left. */
+  /** Implements `list + value`. */
   __plus(value: unknown): unknown {
     const items = lists.recordsOf(value);
     if (items) return lists.make([...this.__items, ...items]);
@@ -279,14 +279,14 @@ export class E4XList {
     const item = this.__items[index];
     if (!item) return false;
     const owner = this.__owner();
-    const isFresh = owner && this.__isFresh(owner);
+    const isCached = owner && this.__isCached(owner);
     this._children.splice(index, 1);
     if (this.__isInTarget(item)) item.__detach();
     edits.count++;
-    if (isFresh) this.__stayFresh(owner);
+    if (isCached) this.__keepCached(owner);
     return true;
   }
-  /** Nodes take the item's place; anything else becomes its text. */
+  /** Replaces the item by nodes. Any other value replaces only the item's text. */
   __replaceChildAt(index: int, value: unknown): void {
     const items = nodesOf(value);
     const old = this.__items[index];
@@ -302,7 +302,7 @@ export class E4XList {
   __descendants(name?: unknown): XMLList {
     return this.descendants(name);
   }
-  /** The language's filter: `x.item.(@id == 1)` is `x.item.__filter((item) => item['@id'] == 1)`. */
+  /** Implements the language's filter: `x.item.(@id == 1)` is written `x.item.__filter((item) => item['@id'] == 1)`. */
   __filter(predicate: (item: XML) => unknown): XMLList {
     const items = this.__items.filter((item) => predicate(item.__proxy));
     return lists.make(items, this._targetObject, this._targetProperty);
@@ -329,7 +329,7 @@ export class E4XList {
       throw new ASTypeError('Assignment to lists with more than one item is not supported.', 1089);
     else if (!(items[0]?._nodeKind === 'attribute' && isAttributeName(name))) items[0]?.__proxy__set(key, value);
   }
-  /** Whether there was something to delete. */
+  /** Returns true if something was deleted. */
   __proxy__deleteProperty(key: PropertyKey): boolean {
     const name = String(key);
     if (isMember(this, key)) return false;
@@ -345,7 +345,7 @@ export class E4XList {
     this._targetProxyMethod = null;
     return Reflect.apply((this._targetObject as E4XNode)[method], this._targetObject, args);
   }
-  /** The read was none of a method: the list gets the children of that name. */
+  /** Called when `text` or `name` was read but not called: the list gets the children of that name. */
   __proxy__method__rollback(): void {
     const method = this._targetProxyMethod;
     this._targetProxyMethod = null;

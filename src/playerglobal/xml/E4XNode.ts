@@ -1,4 +1,4 @@
-// A node of a document. Nodes and lists are plain records; code outside holds their proxies, through which names read the content.
+// XML: a node of a document. Nodes and lists are plain records. Code outside of this folder holds their proxies, which read content by name.
 import { ASTypeError, define, equality__F, type int, strict, to, toNumber } from '../../kernel/asc';
 import { type Deferred, isDeferred, isMember, NO_READS, nodeTraps, readContent, readMember } from './access';
 import type { E4XList } from './E4XList';
@@ -12,10 +12,10 @@ import type { XML, XMLList } from './XML';
 
 export type NodeKind = 'element' | 'attribute' | 'text' | 'comment' | 'processing-instruction';
 
-/** What nodes need of lists. The lists' file, which builds on this one, fills it. */
+/** Functions of E4XList.ts that nodes need. That file imports this one, so it fills them in. */
 export const lists = {} as {
   make(items: E4XNode[], target?: E4XNode | E4XList | null, property?: unknown, method?: Deferred | null): XMLList;
-  /** The records of a node or a list; `null` for any other value. */
+  /** Returns the records of a node or a list, or `null` for any other value. */
   recordsOf(value: unknown): E4XNode[] | null;
 };
 
@@ -29,7 +29,7 @@ const DEFAULTS = {
 type Settings = typeof DEFAULTS;
 
 const NO_INDEX = new Map<string, E4XNode[]>();
-/** Given to a constructor, it makes a bare record. */
+/** Passed to a constructor to get the plain record instead of its proxy. */
 export const BARE = Symbol('bare');
 const EMPTY_ELEMENT = /^<([A-Za-z_][\w.-]*)\s*\/>$/;
 const COMMENT = /^[ \u00a0\t\n\r]*<!--((?:(?!-->)[\s\S])*)-->[ \u00a0\t\n\r]*$/;
@@ -59,13 +59,13 @@ export function read(text: string): E4XNode {
   if (comment !== undefined) return E4XNode.ignoreComments ? makeText('') : make('comment', null, comment);
   return parse(text, E4XNode, make).normalize().__record;
 }
-/** The nodes of a written value; `null` where it counts as text, as texts and attributes do. */
+/** Returns the nodes of an assigned value, or `null` if it is assigned as text. Text nodes and attributes count as text. */
 export function nodesOf(value: unknown): E4XNode[] | null {
   const items = lists.recordsOf(value);
   const isText = items?.length && items.every(({ _nodeKind: kind }) => kind === 'text' || kind === 'attribute');
   return isText ? null : items;
 }
-/** A new node: a copy of one given, or what a text says. */
+/** Returns a copy if the value is a single node; otherwise parses its text. */
 function makeNode(value: unknown): E4XNode {
   const items = lists.recordsOf(value);
   if (items?.length === 1) return (items[0] as E4XNode).__copy();
@@ -83,19 +83,19 @@ export class E4XNode {
   _name: QName | null = null;
   _nodeKind: NodeKind = 'text';
   _children: E4XNode[] = [];
-  /** Declarations of namespaces stand among them. */
+  /** Includes namespace declarations. */
   _attributes: E4XNode[] = [];
   _parent: E4XNode | null = null;
-  /** The content of any kind but elements; a CDATA section keeps its markers. */
+  /** The text of any node but an element. A CDATA section keeps its markers. */
   _value = '';
   __isCData = false;
   __reads = NO_READS;
   __deepReads = NO_READS;
-  /** Changes of its lists of children and attributes. */
+  /** Counts changes to the lists of children and attributes. */
   __listEdits: int = 0;
-  /** Texts may stand side by side, or be empty. */
+  /** True if text nodes may be adjacent or empty, so that `__joinTexts` has work to do. */
   __hasLooseTexts = true;
-  /** They were joined while texts of white space counted. */
+  /** True if texts were last joined with `ignoreWhitespace` off, so that white-space texts remain. */
   __keepsWhite = false;
   _index = NO_INDEX;
   __indexedAt: int = -1;
@@ -119,14 +119,14 @@ export class E4XNode {
   static defaultSettings(): Settings {
     return { ...DEFAULTS };
   }
-  /** Settings that are left out stay as they are. */
+  /** Missing settings keep their values. */
   static setSettings(settings?: Partial<Settings> | null): void {
     for (const key of Object.keys(DEFAULTS) as (keyof Settings)[]) {
       const value = settings?.[key] ?? E4XNode[key];
       Object.assign(E4XNode, { [key]: key === 'prettyIndent' ? value : Boolean(value) });
     }
   }
-  /** Kept, and used by no name: names without a prefix belong to no namespace. */
+  /** Stores the default namespace but never applies it: names without a prefix belong to no namespace. */
   static setDefaultNamespace(ns?: unknown): void {
     E4XNode.sDefaultNamespace = ns instanceof Namespace ? ns : typeof ns === 'string' ? new Namespace(ns) : null;
   }
@@ -216,7 +216,7 @@ export class E4XNode {
   toLocaleString(): string {
     return '[object XML]';
   }
-  /** The text of simple content, else the markup. */
+  /** Returns the text of simple content, or the markup of complex content. */
   toString(): string {
     switch (this._nodeKind) {
       case 'attribute':
@@ -236,7 +236,7 @@ export class E4XNode {
     return isNumeric(text) ? toNumber(text) : text;
   }
 
-  /** A single item that is no element gets an element around it, named like the last one here. */
+  /** A single text or attribute is wrapped in an element named like the last child element. */
   appendChild(value: unknown): XML {
     const items = this.__itemsOf(value);
     const last = this.__lastElement();
@@ -248,13 +248,13 @@ export class E4XNode {
   prependChild(value: unknown): XML {
     return this.__insert(this.__itemsOf(value), this._children[0] ?? null).__joinTexts().__proxy;
   }
-  /** Without a neighbour, the first. */
+  /** Inserts at the start if `child1` is null. */
   insertChildAfter(child1: XML | null, child2: XML | null): XML {
     const [beside] = lists.recordsOf(strict(child1, E4XNode)) ?? [];
     const before = this._children[beside ? beside.childIndex() + 1 : 0];
     return this.__insertBeside(beside, child2, before);
   }
-  /** Without a neighbour, the last. */
+  /** Inserts at the end if `child1` is null. */
   insertChildBefore(child1: XML | null, child2: XML | null): XML {
     const [beside] = lists.recordsOf(strict(child1, E4XNode)) ?? [];
     return this.__insertBeside(beside, child2, beside);
@@ -268,13 +268,16 @@ export class E4XNode {
   copy(): XML {
     return this.__copy().__proxy;
   }
-  /** Joins texts that stand side by side and drops empty ones, all the way down. */
+  /** Joins adjacent texts and removes empty ones, in all descendants. */
   normalize(): XML {
     this.__joinTexts();
     for (const child of this._children) if (child._children.length) child.normalize();
     return this.__proxy;
   }
-  /** Of an element, puts a value in the place of the children with that name, or of the one at that index. Of any other node, the text with the first match replaced. */
+  /**
+   * In an element, replaces the children with that name, or the child at that index. For any other node, returns its text with the first match
+   * replaced.
+   */
   replace(propertyName: string | RegExp, value?: unknown): XML | string {
     if (this._nodeKind !== 'element') return this.toString().replace(propertyName, String(value));
     if (value === undefined) return this.__proxy;
@@ -306,7 +309,7 @@ export class E4XNode {
     edits.count++;
     edits.names++;
   }
-  /** The namespace of a prefix in force here, or of the node's own name. */
+  /** Returns the namespace that a prefix stands for here, or without a prefix that of the node's own name. */
   namespace(prefix?: unknown): Namespace | null {
     if (prefix) return this.__inScope().find((ns) => ns.prefix === String(prefix)) ?? null;
     return this.__isNamed ? this.__name().__getNamespace(this.__inScope()) : null;
@@ -314,7 +317,7 @@ export class E4XNode {
   namespaceDeclarations(): Namespace[] {
     return this.inScopeNamespaces();
   }
-  /** Those declared on this very element. */
+  /** Returns only the namespaces declared on this element. */
   inScopeNamespaces(): Namespace[] {
     return this.__declarations().map((attribute) => {
       const ns = new Namespace('', attribute._value);
@@ -328,7 +331,7 @@ export class E4XNode {
     if (this._nodeKind === 'element' && typeof prefix === 'string' && !isDefaultOfNone) this.__declare(prefix, uri);
     return this.__proxy;
   }
-  /** A namespace that the element's own name or one of its attributes uses stays. */
+  /** Does nothing if the element's own name or one of its attributes uses the namespace. */
   removeNamespace(ns: unknown): XML {
     const { prefix, uri } = ns instanceof Namespace ? ns : new Namespace(ns);
     const isUsed = [this, ...this._attributes].some((node) => node.__name().uri === uri);
@@ -356,7 +359,7 @@ export class E4XNode {
     this._name ??= new QName();
     return this._name;
   }
-  /** Grows whenever a read by name would find other nodes here. */
+  /** Changes whenever a cached read by name may be out of date. */
   get __edits(): int {
     return this.__listEdits + edits.names;
   }
@@ -373,7 +376,7 @@ export class E4XNode {
     while (at >= 0 && this._children[at]?._nodeKind !== 'element') at--;
     return this._children[at];
   }
-  /** The element children by name, for those who read many names of one node. */
+  /** Maps names to element children. Built only for nodes that are read under many names. */
   __index(): Map<string, E4XNode[]> {
     if (this.__indexedAt === this.__edits) return this._index;
     this._index = new Map();
@@ -387,7 +390,7 @@ export class E4XNode {
     }
     return this._index;
   }
-  /** Whether an element that is to come here is one more of its name. */
+  /** Returns true if `node` is an element named `local` that isn't a child of this one yet. */
   __isNewElement(node: E4XNode, local: string): boolean {
     return node._nodeKind === 'element' && node._parent !== this && node._name?._localName === local;
   }
@@ -414,7 +417,7 @@ export class E4XNode {
       if (name && name.prefix === prefix && name.uri !== uri) name.prefix = null;
     edits.count++;
   }
-  /** The namespaces in force, the nearest first. */
+  /** Returns the namespaces in scope, the innermost first. */
   __inScope(): Namespace[] {
     const found: Namespace[] = [];
     for (let node: E4XNode | null = this; node; node = node._parent)
@@ -429,7 +432,7 @@ export class E4XNode {
     for (let n = this._parent; n; n = n._parent) if (n === node) return true;
     return false;
   }
-  /** The same kind, name, attributes and content. */
+  /** Returns true if kind, name, attributes and content are equal. */
   __equals(value: unknown): boolean {
     if (!(value instanceof E4XNode)) return false;
     const other = value.__record;
@@ -451,7 +454,7 @@ export class E4XNode {
     return copy;
   }
 
-  /** Puts a new node at the end of its list. */
+  /** Appends a new node to the attributes or the children. */
   __add(node: E4XNode): void {
     node._parent = this;
     (node._nodeKind === 'attribute' ? this._attributes : this._children).push(node);
@@ -463,18 +466,18 @@ export class E4XNode {
     siblings?.splice(siblings.lastIndexOf(this), 1);
     if (this._parent) {
       this._parent.__listEdits++;
-      this._parent.__hasLooseTexts = true; // those beside it
+      this._parent.__hasLooseTexts = true; // its neighbours may be adjacent texts now
     }
     this._parent = null;
     edits.count++;
   }
-  /** The last first: each then stands near the end of its list, where it is found and taken out at once. */
+  /** Detaches the last node first: `__detach` searches from the end of the list, so each search is short. */
   __removeAll(nodes: readonly E4XNode[]): boolean {
     const removed = nodes.slice().reverse();
     for (const node of removed) node.__detach();
     return removed.length > 0;
   }
-  /** Moves nodes here, in front of a child or to the end. */
+  /** Moves nodes into this element, in front of `before` or to the end. */
   __insert(nodes: readonly E4XNode[], before: E4XNode | null): this {
     if (this._nodeKind !== 'element') return this;
     if (nodes.some((node) => node === this || this.__hasAncestor(node)))
@@ -482,7 +485,7 @@ export class E4XNode {
     const moved = new Set<E4XNode>();
     for (const node of nodes) {
       const child = node._nodeKind === 'attribute' ? makeText(node._value) : node;
-      moved.delete(child); // a list may hold a node twice: its last place counts
+      moved.delete(child); // if a list holds a node twice, its last position counts
       moved.add(child);
     }
     let at = before ? this._children.indexOf(before) : this._children.length;
@@ -498,10 +501,10 @@ export class E4XNode {
     edits.count++;
     return this;
   }
-  /** Puts nodes in the place of the first of some children, and removes these. */
+  /** Inserts `nodes` in front of the first of `old`, then removes `old`. */
   __exchange(old: readonly E4XNode[], nodes: readonly E4XNode[]): void {
     const kept = new Set(nodes);
-    this.__insert(nodes, old[0] ?? null); // first: it may refuse them
+    this.__insert(nodes, old[0] ?? null); // before anything is removed, since it may throw
     this.__removeAll(old.filter((child) => !kept.has(child)));
   }
   __itemsOf(value: unknown): E4XNode[] {
@@ -550,7 +553,7 @@ export class E4XNode {
     else this.__add(make('attribute', this.__toXMLName(name), text));
     edits.count++;
   }
-  /** Replaces the element children of a name by a value: nodes are moved here, anything else becomes the text of a new element. */
+  /** Replaces the element children of a name. Nodes are moved here; any other value becomes the text of a new element. */
   __setChild(name: string, value: unknown): void {
     if (this._nodeKind !== 'element') return;
     if (name === '*') {
@@ -560,20 +563,20 @@ export class E4XNode {
     const nodes = nodesOf(value) ?? [makeElement(this.__toXMLName(name), String(value))];
     this.__exchange(this.__elements(localPart(name)), nodes);
   }
-  /** A name as written, "prefix:local", in the namespace that the prefix stands for here. */
+  /** Resolves a written name such as "prefix:local" by the namespaces in scope. */
   __toXMLName(name: unknown): QName {
     if (name instanceof QName) return name.__copy();
     const [, prefix] = /^@?([^:]+):/.exec(String(name)) ?? [];
     const local = localPart(name);
     return prefix ? new QName(new Namespace(prefix, this.__getURI(prefix)), local) : new QName(local);
   }
-  /** Of an element, all that it holds becomes this text. */
+  /** Replaces the whole content of an element, or the value of any other node. */
   __setText(text: string): void {
     if (this._nodeKind === 'element') this.__exchange(this._children.slice(), text ? [makeText(text)] : []);
     else {
       this._value = text;
       this.__isCData = false;
-      if (this._parent) this._parent.__hasLooseTexts = true; // it may be empty now
+      if (this._parent) this._parent.__hasLooseTexts = true; // the text may be empty now
     }
     edits.count++;
   }
@@ -618,7 +621,7 @@ export class E4XNode {
     else this.__setChild(name, value);
     edits.count++;
   }
-  /** Whether there was something to delete. */
+  /** Returns true if something was deleted. */
   __proxy__deleteProperty(key: PropertyKey): boolean {
     const name = String(key);
     if (isMember(this, key) || isNumeric(name)) return false;

@@ -2,15 +2,15 @@ import { as, className, define } from '../../kernel/asc';
 import { isXMLName } from './isXMLName';
 import type { QName } from './QName';
 
-// `QName` imports this file, so it is known here by its registered name
+// importing `QName` would make an import cycle, so it is recognised by its registered name
 const isQName = (value: unknown): value is QName =>
   typeof value === 'object' && value !== null && className(value) === 'QName';
 
-/** A prefix and a URI. The prefix is `undefined` where none was given, and `null` in a copy of such a namespace. */
+/** A prefix with its URI. The prefix is `undefined` if none was given, and `null` in a copy of such a namespace. */
 export class Namespace {
   _uri: string;
   _prefix: string | null | undefined;
-  /** `Namespace(uri)`, `Namespace(prefix, uri)` or a copy. A single text that is a name serves as both. */
+  /** Called as `Namespace(uri)`, `Namespace(prefix, uri)`, or with a namespace to copy. A single text that is a valid name is also the prefix. */
   constructor(prefix: unknown = '', uri: unknown = prefix) {
     if (prefix instanceof Namespace && uri === prefix) {
       this._uri = prefix._uri;

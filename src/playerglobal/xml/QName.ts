@@ -2,14 +2,14 @@ import { as, define } from '../../kernel/asc';
 import { edits } from './edits';
 import { Namespace } from './Namespace';
 
-/** The name of a node or of a dynamic property. Nodes share theirs: who changes it renames the node. */
+/** The name of a node or of a dynamic property. Changing the name object of a node renames the node. */
 export class QName {
-  /** `null` stands for any namespace. */
+  /** `null` means any namespace. */
   _uri: string | null = '';
   _localName = '';
   _prefix: string | null | undefined;
   _isAttribute = false;
-  /** `QName(name)` or `QName(namespace, name)`. */
+  /** Called as `QName(name)` or `QName(namespace, name)`. */
   constructor(namespace?: unknown, name?: unknown) {
     const own = name === undefined ? namespace : name;
     if (own !== undefined) this._localName = own instanceof QName ? own._localName : String(own);
@@ -55,7 +55,7 @@ export class QName {
     copy._isAttribute = this._isAttribute;
     return copy;
   }
-  /** The namespace of this name among those given, the same prefix preferred; a new one where it is not there. */
+  /** Returns the namespace of this name from `list`, preferably with the same prefix, or a new one if `list` lacks it. */
   __getNamespace(list: readonly Namespace[] = []): Namespace {
     const same = list.filter((ns) => ns._uri === this._uri);
     const found = same.find((ns) => ns._prefix === this._prefix) ?? same[same.length - 1];

@@ -2,7 +2,7 @@ import { ASTypeError, as, define, toNumber } from '../../kernel/asc';
 
 const PATTERN_FLAGS = 'x';
 
-/** A regular expression of the host, with the flag "x" (white space in the pattern doesn't count) and groups written "(?P<name>". */
+/** A host regular expression that also supports the flag "x" (white space in the pattern is ignored) and groups written "(?P<name>". */
 export class ASRegExp {
   readonly __source: string;
   readonly __flags: string;
@@ -46,10 +46,10 @@ export class ASRegExp {
   set lastIndex(value: unknown) {
     this.__nativeRegExp.lastIndex = toNumber(value);
   }
-  /** The match, with each named group as a member too: "" for one that took no part. */
+  /** Returns the match. Each named group is also a property of it, "" if the group didn't take part. */
   exec(text: unknown): (RegExpExecArray & Record<string, string>) | null {
     const match = this.__nativeRegExp.exec(String(as(text, String)));
-    // the match is an array, which keeps its own length
+    // the match is an array, so a group named "length" can't replace its length
     const groups = Object.entries(match?.groups ?? {}).filter(([name]) => name !== 'length');
     for (const [name, value] of groups)
       Object.defineProperty(match, name, { value: value ?? '', writable: true, enumerable: true, configurable: true });
@@ -65,8 +65,8 @@ export class ASRegExp {
     return `${this.__nativeRegExp}${this.__extended ? PATTERN_FLAGS : ''}`;
   }
 
-  // with these the host's text operations take such an expression
-  /** All matches of a global expression, which may be none. */
+  // called by the host's `String` methods
+  /** Returns all matches of a global expression, [] if there are none. */
   [Symbol.match](text: string): string[] | null {
     return text.match(this.__nativeRegExp) ?? (this.global ? [] : null);
   }

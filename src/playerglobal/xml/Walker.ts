@@ -1,6 +1,6 @@
 import { as, define, In } from '../../kernel/asc';
 
-/** Visits a parsed value, members before their holders, and puts what `reviver` answers in their places; nothing deletes a member. */
+/** Calls `reviver` for each value of parsed JSON, children first, and replaces the value by the result. `undefined` deletes it. */
 export class Walker {
   constructor(public reviver: (this: unknown, name: string | null, value: unknown) => unknown) {}
   walk(holder: object, name: unknown): unknown {

@@ -1,4 +1,4 @@
-// The language's XML as code outside knows it. Content is read and written by name: `x.item`, `x['@id']`, `x['..tag']`, `list[0]`.
+// The public types of XML objects. Content is read and written by name: `x.item`, `x['@id']`, `x['..tag']`, `list[0]`.
 import { E4XList } from './E4XList';
 import { E4XNode } from './E4XNode';
 import type { TextOperations } from './textOperations';

@@ -2,7 +2,7 @@ import { ASError, define, type int, makeTable, type Table } from '../../kernel/a
 import { XMLNode, XMLNodeType } from './XMLNode';
 import { FINISHED, UNREADABLE, XMLParser, XMLTag } from './XMLParser';
 
-/** A document of the older model: an element without a name. */
+/** A document of the legacy model. It is itself an element, without a name. */
 export class XMLDocument extends XMLNode {
   static readonly kNoError: int = 0;
   static readonly kEndOfDocument: int = FINISHED;
@@ -16,10 +16,10 @@ export class XMLDocument extends XMLNode {
   static readonly kUnterminatedElement: int = -9;
   static readonly kElementNeverBegun: int = -10;
 
-  /** What `toString` begins with; reading a text sets neither. */
+  /** `toString` prints both before the content. Parsing a text sets neither. */
   xmlDecl: unknown = null;
   docTypeDecl: unknown = null;
-  /** Elements by their attribute "id", those of earlier texts, too. */
+  /** Elements by their "id" attribute. Parsing another text adds to them. */
   idMap: Table<XMLNode> = makeTable();
   ignoreWhite = false;
 
@@ -33,7 +33,7 @@ export class XMLDocument extends XMLNode {
   createTextNode(text: string): XMLNode {
     return new XMLNode(XMLNodeType.TEXT_NODE, text);
   }
-  /** Replaces the content. Where the text can't be read, the document is left empty, named "". */
+  /** Replaces the content. If the text is malformed, the document becomes empty, named "", and an error is thrown. */
   parseXML(source: unknown): void {
     this.__clear();
     const error = this.__read(source);
@@ -55,7 +55,7 @@ export class XMLDocument extends XMLNode {
     this._attributes = null;
     this.xmlDecl = this.docTypeDecl = null;
   }
-  /** Reads the source into this document. Returns 0, or the code of what is wrong with it. */
+  /** Parses the source into this document. Returns 0 or an error code. */
   __read(source: unknown): int {
     const parser = new XMLParser();
     parser.startParse(source, this.ignoreWhite);

@@ -1,4 +1,4 @@
-// The tree of the older document model: nodes linked by fields that anybody may write.
+// A node of the legacy document model. Its links are public fields that callers may overwrite.
 import { ASError, as, define, makeTable, strict, type Table, toNumber, type uint } from '../../kernel/asc';
 import { constants } from '../native/utils/surface';
 import { BUILT_IN, DECLARATIONS, escapeAttribute, escapeElement } from './print';
@@ -13,12 +13,12 @@ export const XMLNodeType = constants('flash.xml::XMLNodeType', {
   XML_DECLARATION: 13,
 });
 
-/** What was read is named by its namespace, "urn::a"; all other names are those of the markup. */
+/** Splits a name. Parsed names start with their namespace URI ("urn::a"); names that callers set are written as in the markup. */
 function splitName(name: string): [uri: string, local: string] {
   const at = name.lastIndexOf('::');
   return at < 0 ? ['', name] : [name.slice(0, at), name.slice(at + 2)];
 }
-/** The prefix that an attribute declares, "" for the default namespace; `null`: it is no declaration. */
+/** Returns the prefix that an attribute declares ("" for the default namespace), or `null` if it declares no namespace. */
 function declaredPrefix(name: string): string | null {
   const [uri, local] = splitName(name);
   if (uri === DECLARATIONS) return local === 'xmlns' ? '' : local;
@@ -28,7 +28,7 @@ function declaredPrefix(name: string): string | null {
 
 export class XMLNode {
   nodeType: uint = 0;
-  /** Elements alone have a name, the others a value. */
+  /** Only elements have a name; all other nodes have a value. */
   nodeName: string | null = null;
   nodeValue: string | null = null;
   parentNode: XMLNode | null = null;
@@ -37,7 +37,7 @@ export class XMLNode {
   previousSibling: XMLNode | null = null;
   nextSibling: XMLNode | null = null;
   _attributes: Table<unknown> | null = null;
-  /** Made when it is first asked for, and kept in step from then on. */
+  /** Created by the first read of `childNodes`, and updated from then on. */
   _childNodes: XMLNode[] | null = null;
 
   constructor(type: uint, value: string | null) {
@@ -102,12 +102,12 @@ export class XMLNode {
     if (at >= 0) parent._childNodes?.splice(at, 1);
     this.parentNode = this.previousSibling = this.nextSibling = null;
   }
-  /** A child stays where it is. */
+  /** Does nothing if the node is a child already. */
   appendChild(node: XMLNode | null): void {
     const child = strict(node, XMLNode);
     if (child && child.parentNode !== this) this.__insert(child, null);
   }
-  /** Without a neighbour, the last. */
+  /** Appends the node if `before` is null. */
   insertBefore(node: XMLNode | null, before: XMLNode | null): void {
     const child = strict(node, XMLNode);
     const next = strict(before, XMLNode);
@@ -130,7 +130,7 @@ export class XMLNode {
     if (tag === null) return text + content;
     return this.firstChild ? `${text}>${content}</${tag}>` : `${text} />`;
   }
-  /** A name with its prefix in place of the namespace. */
+  /** Returns a name as in the markup, with a prefix instead of the namespace URI. */
   __markupOf(name: string): string {
     const [uri, local] = splitName(name);
     if (!uri) return name;
@@ -145,7 +145,7 @@ export class XMLNode {
   *__children(): IterableIterator<XMLNode> {
     for (let child = this.firstChild; child; child = child.nextSibling) yield child;
   }
-  /** Moves a node here, in front of a child or to the end. */
+  /** Moves a node here, in front of `before` or to the end. */
   __insert(node: XMLNode, before: XMLNode | null): void {
     for (let above: XMLNode | null = this; above; above = above.parentNode)
       if (above === node) ASError.throwError(ASError, 2103);

@@ -1,4 +1,4 @@
-// Hands out a text's markup tag by tag, as the older document model reads it.
+// Splits a text's markup into tags, for the legacy document model.
 import { ASTypeError, as, define, type int, makeTable, strict, type Table, type uint } from '../../kernel/asc';
 import type { E4XNode } from './E4XNode';
 import { XML } from './XML';
@@ -6,9 +6,9 @@ import { XMLNodeType } from './XMLNode';
 
 export class XMLTag {
   type: uint;
-  /** An element without children: no closing tag follows. */
+  /** True for an element without children, which has no closing tag. */
   empty: boolean;
-  /** A text, or the name of an element; behind "/" where it closes. */
+  /** A text, or the name of an element. Closing tags start with "/". */
   value: string | null;
   attrs: Table<string> | null;
   constructor(type: uint = 0, empty = false, value: string | null = null, attrs: Table<string> | null = null) {
@@ -26,12 +26,12 @@ export class XMLTag {
 }
 
 export const FINISHED: int = -1;
-/** Whatever is wrong with the text. */
+/** The status for any malformed text. */
 export const UNREADABLE: int = -3;
 
 export class XMLParser {
   __tags: XMLTag[] = [];
-  /** The next one to hand out. */
+  /** The index of the next tag to return. */
   __pos: int = 0;
   __status: int = 0;
 
@@ -50,7 +50,7 @@ export class XMLParser {
       XML.ignoreWhitespace = ignoreWhitespace;
     }
   }
-  /** Fills `tag` and answers 0, or tells why there is none: finished, or unreadable. */
+  /** Fills `tag` and returns 0, or returns `FINISHED` or `UNREADABLE`. */
   getNext(tag: XMLTag): int {
     const next = this.__tags[this.__pos];
     const target = strict(tag, XMLTag);

@@ -1,4 +1,4 @@
-// Content by name: what property access on a node or a list does, through their proxies.
+// Reads and writes XML content by name, through the proxies of nodes and lists.
 import { bind, type int, toNumber } from '../../kernel/asc';
 import type { E4XList } from './E4XList';
 import type { E4XNode } from './E4XNode';
@@ -7,15 +7,15 @@ import type { XMLList } from './XML';
 
 type Source = E4XNode | E4XList;
 
-/** The lists that were read from a value, and when. */
+/** A cache of the lists that were read from a node or list, by name. Valid while its edit count is still `at`. */
 export class Reads {
   readonly lists = new Map<string, XMLList>();
   constructor(readonly at: int) {}
 }
-/** Shared by values that nobody has read from yet. */
+/** The shared empty cache of nodes and lists that haven't been read from. */
 export const NO_READS = new Reads(-1);
 
-/** The same read gives the same list until something changes there; for descendants, until anything does. */
+/** Returns the same list for the same name until the source changes; for descendants ("..name"), until any document changes. */
 export function readContent(from: Source, key: string): XMLList {
   const isDeep = key.startsWith('..');
   const at = isDeep ? edits.count : from.__edits;
@@ -31,10 +31,10 @@ export function readContent(from: Source, key: string): XMLList {
   return list;
 }
 
-/** These two are children first, and methods when they are called. */
+/** `x.text` and `x.name` mean the children of that name, unless the result is called as a method. */
 export type Deferred = 'text' | 'name';
 export const isDeferred = (key: PropertyKey): key is Deferred => key === 'text' || key === 'name';
-/** A member hides the content of its name. So does `then`: with it, a promise would take the value for another promise. */
+/** Members take precedence over content of the same name. `then` counts as a member, so that promises don't take XML for a promise. */
 export const isMember = (of: Source, key: PropertyKey): key is keyof Source =>
   typeof key === 'symbol' || key === 'then' || (key in of && !isDeferred(key));
 
@@ -54,11 +54,11 @@ export const nodeTraps: ProxyHandler<E4XNode> = {
   has: (node, key) => node.__proxy__has(key),
   deleteProperty(node, key) {
     node.__proxy__deleteProperty(key);
-    return true; // where this answers false, strict code throws; deleting what isn't there is no error
+    return true; // strict code throws if this returns false, but deleting a missing name is no error
   },
 };
 
-/** All lists share one target: it makes them callable, for `x.name()`. */
+/** The proxy target of all lists. It is a function, so that `x.name()` can be called. */
 export const callable = (): void => {};
 export class ListTraps implements ProxyHandler<typeof callable> {
   constructor(readonly list: E4XList) {}

@@ -1,2 +1,2 @@
-/** Go up with every change to any document, and with every change of a name: whoever keeps what it read compares them. */
+/** Counters that invalidate cached reads: `count` grows with every change to any document, `names` with every changed name. */
 export const edits = { count: 0, names: 0 };

@@ -6,7 +6,7 @@ export const isInteger = (text: string): boolean => String(Number(text) | 0) ===
 export const isNumeric = (text: string): boolean => !Number.isNaN(toNumber(text));
 export const isAttributeName = (name: unknown): boolean => String(name).startsWith('@');
 
-/** The local part of a name, by which alone names are compared. "*" stands for all, and for a name left out. */
+/** Returns a name without its prefix; names are compared by this part alone. "*" matches all, and so does a missing name. */
 export function localPart(name: unknown): string {
   if (name instanceof QName) return name._localName;
   const written = String(name || '*');

@@ -1,16 +1,16 @@
-// Reads markup with the parser library. What becomes of a node is told by the caller's maker.
+// Parses markup with the saxes library, and creates nodes through the caller's `make`.
 import { SaxesParser } from 'saxes';
 import { ASTypeError } from '../../kernel/asc';
 import type { E4XNode, NodeKind } from './E4XNode';
 import { QName } from './QName';
 
-/** What a document keeps beside elements and texts. */
+/** Which parts of a document are dropped. */
 export interface ReadingSettings {
   readonly ignoreComments: boolean;
   readonly ignoreProcessingInstructions: boolean;
   readonly ignoreWhitespace: boolean;
 }
-/** Trees are walked level by level: deeper ones would fill the call stack. */
+/** The limit for nested elements. Trees are walked recursively, so deeper ones would overflow the call stack. */
 const MAX_DEPTH = 1000;
 type MakeNode = (kind: NodeKind, name: QName | null, value: string) => E4XNode;
 
@@ -20,7 +20,7 @@ function qualified({ uri = '', local = '', prefix = '' }): QName {
   return name;
 }
 
-/** The root element of a document. */
+/** Returns the root element of a document. */
 export function parse(text: string, settings: ReadingSettings, make: MakeNode): E4XNode {
   const { ignoreComments, ignoreProcessingInstructions, ignoreWhitespace } = settings;
   const parser = new SaxesParser({ xmlns: true });

@@ -1,11 +1,12 @@
-// Writes nodes as markup.
+// Prints nodes as markup.
 import type { E4XNode } from './E4XNode';
 import type { QName } from './QName';
 
-/** The namespace of declarations, `xmlns="…"` and `xmlns:p="…"`, and that of `xml:lang`, which needs none. */
+/** The namespace of declarations: `xmlns="…"` and `xmlns:p="…"`. */
 export const DECLARATIONS = 'http://www.w3.org/2000/xmlns/';
+/** The namespace of the prefix `xml`, as in `xml:lang`. It needs no declaration. */
 export const BUILT_IN = 'http://www.w3.org/XML/1998/namespace';
-/** A CDATA section at the start of a text, after white space. */
+/** Matches a CDATA section at the start of a text, after optional white space. */
 export const CDATA = /^[ \u00a0\t\n\r]*<!\[CDATA\[([\s\S]*?)\]\]>/;
 
 const ELEMENT_ESCAPES: Record<string, string> = { '<': '&lt;', '>': '&gt;', '&': '&amp;' };
@@ -21,21 +22,21 @@ const textOf = (value: unknown): string => (value === undefined || value === nul
 const escapeText = (text: string): string => text.replace(/[<>&]/g, (c) => ELEMENT_ESCAPES[c] as string);
 export const escapeAttribute = (value: unknown): string =>
   textOf(value).replace(/[<&"\n\r\t]/g, (c) => ATTRIBUTE_ESCAPES[c] as string);
-/** Escapes a text behind the CDATA section that it may begin with. */
+/** Escapes a text, except for a CDATA section at its start. */
 export function escapeElement(value: unknown): string {
   const text = textOf(value);
   const section = CDATA.exec(text)?.[0] ?? '';
   return section + escapeText(text.slice(section.length));
 }
 
-/** A declaration is an attribute of its own namespace, named like the prefix, or "xmlns" for the default one. */
+/** Returns the prefix that a declaration sets. The attribute is named by that prefix, or "xmlns" for the default namespace. */
 export const declaredPrefix = (name: QName): string => (name._localName === 'xmlns' ? '' : name._localName);
 const declarationOf = (prefix: string): string => (prefix ? `xmlns:${prefix}` : 'xmlns');
 
-/** The prefixes in force, with their URIs. */
+/** The prefixes in scope, with their URIs. */
 type Scope = ReadonlyMap<string, string>;
 
-/** The markup of a node; `indent` is one level's indentation, or `null` where nothing is laid out. */
+/** Returns the markup of a node. `indent` is the white space of one level, or `null` to print without line breaks. */
 export function print(node: E4XNode, indent: string | null, level = 0, scope: Scope = new Map()): string {
   const margin = indent === null ? '' : indent.repeat(level);
   switch (node._nodeKind) {
@@ -58,10 +59,10 @@ export function print(node: E4XNode, indent: string | null, level = 0, scope: Sc
   return `${margin}<${tag}${attributes}>${content.join('')}${isBlock ? `\n${margin}` : ''}</${tag}>`;
 }
 
-/** The names of an element and its attributes with their prefixes, and declarations for those that are not in force yet. */
+/** Returns an element's tag name and attributes with prefixes, and declarations for namespaces that aren't in scope yet. */
 function openingTag(element: E4XNode, outer: Scope): { tag: string; attributes: string; inner: Scope } {
   let inner = outer;
-  /** What already means something on this very element. */
+  /** Prefixes that this element uses already, so they can't be declared again here. */
   const taken = new Set<string>();
   let declarations = '';
   const declare = (prefix: string, uri: string): void => {

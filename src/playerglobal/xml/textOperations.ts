@@ -1,4 +1,4 @@
-// The text operations that nodes and lists offer on their text form.
+// String and number methods of nodes and lists, which work on their text.
 import { toNumber } from '../../kernel/asc';
 
 type Names =
@@ -22,8 +22,8 @@ type Names =
 type NumberNames = 'toExponential' | 'toFixed' | 'toPrecision';
 export type TextOperations = Pick<string, Names> & Record<NumberNames, (digits?: number) => number>;
 
-/** What a list answers that doesn't hold exactly one item. */
-const answerOfOtherLists: Record<Names | NumberNames, string | number | null> = {
+/** What a list returns unless it holds exactly one item. */
+const fallbacks: Record<Names | NumberNames, string | number | null> = {
   charAt: '',
   charCodeAt: -1,
   codePointAt: -1,
@@ -46,9 +46,9 @@ const answerOfOtherLists: Record<Names | NumberNames, string | number | null> = 
   toPrecision: Number.NaN,
 };
 
-/** Gives them to the two classes. A list of one item asks the item. */
+/** Adds the methods to both prototypes. A list with one item calls the item's method. */
 export function addTextOperations(node: object, list: object): void {
-  for (const [name, answer] of Object.entries(answerOfOtherLists)) {
+  for (const [name, fallback] of Object.entries(fallbacks)) {
     const isOfNumbers = name === 'toExponential' || name === 'toFixed' || name === 'toPrecision';
     hide(node, name, function (this: unknown, ...args) {
       const text = String(this);
@@ -56,7 +56,7 @@ export function addTextOperations(node: object, list: object): void {
     });
     hide(list, name, function (this: { __items: object[] }, ...args) {
       const [item, ...others] = this.__items;
-      return item && !others.length ? call(item, name, args) : answer;
+      return item && !others.length ? call(item, name, args) : fallback;
     });
   }
 }

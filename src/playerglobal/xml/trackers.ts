@@ -1,6 +1,6 @@
 import { defineFunctions } from '../../kernel/asc';
 
-// Both ask whether a fault of the maker's bug trackers is present; none is known here.
+// Both report whether a bug with that number in the vendor's trackers is present. None is known here.
 export function bugzilla(_id?: unknown): boolean {
   return false;
 }
