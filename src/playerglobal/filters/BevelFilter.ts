@@ -9,13 +9,13 @@ import { DropShadowFilter } from './DropShadowFilter';
 import { BitmapFilterType } from './enumerations';
 import { drawSides, type Sided } from './sides';
 
-/** Lights the edges that face against its angle, and darkens those on the other side. */
+/** Highlights the edges that face the light, and shades the opposite ones. */
 export class BevelFilter extends DropShadowFilter implements Sided {
   highlightColor: uint;
   highlightAlpha: number;
   shadowColor: uint;
   shadowAlpha: number;
-  /** BitmapFilterType */
+  /** A BitmapFilterType. */
   type: string | null;
   constructor(
     distance = 4,
@@ -70,7 +70,7 @@ export class BevelFilter extends DropShadowFilter implements Sided {
   override __apply(ctx: Context2D, source: BitmapData, pooled: boolean): BitmapData {
     return drawSides(ctx, source, pooled, this);
   }
-  /** The picture's shape, moved to both sides, leaves a band on either where it doesn't cover itself. */
+  /** Draws the silhouette at both offsets. Where only one of them covers a pixel, a light or dark band remains. */
   __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
     const { __offsetX: x, __offsetY: y, strength } = this;
     const lit = emptyLike(source);

@@ -8,20 +8,20 @@ import type { Context2D } from '../native/renderer/Context2D';
 const LENGTHS = ['blurX', 'blurY', 'distance'] as const;
 
 /**
- * What is drawn anew through a program of the GPU. The settings are plain fields; each drawing takes them as they are.
- * A new filter is one file in this folder: most only say what they are made of and set up their program.
+ * The base class of filters, which redraw a picture with a shader. Each drawing reads the current settings.
+ * Most filters only override `__settings` and `__setup`.
  */
 export class BitmapFilter {
   __fixedHash: string | null = null;
 
-  /** Null: it can't be used on display objects, which keep copies. */
+  /** Returns `null` if the filter can't be used on display objects, which store clones. */
   clone(): this | null {
     const settings = this.__settings();
     return settings && Reflect.construct(makerOf(this), settings, this.constructor);
   }
   /**
-   * What a display object draws with: a copy, since the object hands out the filters that it holds, and a change of those counts when they are
-   * set again. Distances are given in points, of so many pixels.
+   * Returns the copy that a display object draws with. Changes to the original must not show until `filters` is set again. Distances are converted
+   * from points to pixels; `pixels` is the number of pixels in a point.
    */
   __forDrawing(pixels: number): this {
     const copy = this.clone();
@@ -30,57 +30,57 @@ export class BitmapFilter {
     for (const key of LENGTHS) if (lengths[key]) lengths[key] *= pixels;
     return copy;
   }
-  /** As the constructor takes them. */
+  /** Returns the constructor's arguments. */
   __settings(): readonly unknown[] | null {
     return null;
   }
-  /** Filters of one class with equal texts do the same. */
+  /** Two filters of one class with equal hashes draw the same. */
   __getHash(): string | null {
     return this.__fixedHash || this.__describe();
   }
   __describe(): string | null {
     return this.__settings()?.join() ?? null;
   }
-  /** Nobody changes the filter after this. */
+  /** Caches the hash. The filter must not change afterwards. */
   __setFixedHash(): this {
     this.__fixedHash = this.__getHash();
     return this;
   }
 
-  /** It changes nothing. */
+  /** Returns true if the filter changes nothing. */
   __isIdentical(): boolean {
     return false;
   }
-  /** Grows and returns `rect` to what the result covers, */
+  /** Enlarges `rect` to the bounds of the result, and returns it. */
   __bounds(rect: Rectangle): Rectangle {
     return rect;
   }
-  /** or to what is drawn on the way. */
+  /** Enlarges `rect` to the bounds of all intermediate drawings, and returns it. */
   __boundsDraw(rect: Rectangle): Rectangle {
     return this.__bounds(rect);
   }
 
-  /** Returns a new bitmap; the source stays the caller's to dispose of. */
+  /** Returns a new bitmap. The caller still has to dispose of `source`. */
   __apply(
     ctx: Context2D,
     source: BitmapData,
-    pooled: boolean, // the result is used once
+    pooled: boolean, // true: the result is needed only briefly, so it comes from a pool
     matrix: Matrix | null = null, // the stage's scale
-    rect: Rectangle | null = null, // where the source has content, in its pixels; null: everywhere
+    rect: Rectangle | null = null, // bounds of the content within the source, in pixels; null: all of it
   ): BitmapData {
     ctx.saveAndReset();
     try {
       this.__setup(ctx, source, matrix, rect);
-      const result = emptyLike(source, pooled); // not before: a setup that fails would lose it
+      const result = emptyLike(source, pooled); // created after the setup: if that throws, no bitmap is lost
       ctx.setRenderToBitmapData(result).drawImage(source, false, this.__isSmooth(), true);
       return result;
     } finally {
-      ctx.restore(); // whoever catches the error goes on drawing
+      ctx.restore(); // also after an error, since the caller may go on drawing
     }
   }
-  /** Sets the program for a draw of the source, and its constants. Without one the source is drawn as it is. */
+  /** Sets the shader that draws the source, and its constants. By default the source is drawn unchanged. */
   __setup(_ctx: Context2D, _source: BitmapData, _matrix?: Matrix | null, _rect?: Rectangle | null): void {}
-  /** Its program reads between the pixels. */
+  /** Returns true if the shader samples between pixels. */
   __isSmooth(): boolean {
     return false;
   }
@@ -89,14 +89,14 @@ export class BitmapFilter {
   }
 }
 
-/** The class that tells the settings: its constructor takes them. That of a class which a game made of it may take something else. */
+/** Returns the class that defines `__settings`, since its constructor takes them. Subclasses in games may have other constructors. */
 function makerOf(filter: BitmapFilter): typeof BitmapFilter {
   let maker = filter.constructor as typeof BitmapFilter;
   while (!Object.getOwnPropertyDescriptor(maker.prototype, '__settings')) maker = Object.getPrototypeOf(maker);
   return maker;
 }
 
-/** Transparent, or black where the source is opaque. */
+/** Returns a bitmap of the source's size: transparent, or black if the source is opaque. */
 export function emptyLike(source: BitmapData, pooled = true): BitmapData {
   const { __usedWidth: width, __usedHeight: height } = source;
   return pooled

@@ -18,9 +18,9 @@ void main() {
 const IDENTITY = [1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0];
 const constants = new Float32Array(20);
 
-/** Makes each colour anew from its red, green, blue and alpha. */
+/** Computes each colour from its red, green, blue and alpha. */
 export class ColorMatrixFilter extends BitmapFilter {
-  /** Rows for red, green, blue and alpha: four factors and, from 0 to 255, what is added. */
+  /** Rows for red, green, blue and alpha. Each has four factors and an offset, where 255 is full intensity. */
   matrix: number[];
   constructor(matrix: number[] | null = null) {
     super();
@@ -30,14 +30,14 @@ export class ColorMatrixFilter extends BitmapFilter {
   override __settings(): readonly unknown[] {
     return [this.matrix];
   }
-  /** Itself: a changed matrix shows when the object is drawn again. */
+  /** Returns the filter itself, so that a changed matrix applies at the next drawing. */
   override __forDrawing(): this {
     return this;
   }
   override __isIdentical(): boolean {
     return !this.matrix || IDENTITY.every((value, i) => this.matrix[i] === value);
   }
-  /** A factor of 64 or more counts as 0, as in colour transforms. */
+  /** Factors of 64 or more count as 0, as in colour transforms. */
   override __setup(ctx: Context2D): void {
     const matrix = this.matrix ?? IDENTITY;
     for (let row = 0; row < 4; row++) {

@@ -8,13 +8,13 @@ import { BitmapFilter } from './BitmapFilter';
 import { setColorConstant } from './blurPasses';
 import { setFragmentShader } from './fragmentPrograms';
 
-/** A larger kernel is more than some GPUs take. Films can ask for 65,025 neighbours, and the page would stand still. */
+/** The largest kernel that is applied, since some GPUs fail on more. Films can specify 65,025 neighbours, which would freeze the page. */
 const MAX_NEIGHBORS = 225;
-/** Neighbours on the left and above. An even kernel has one more on the other side. */
+/** Returns how many neighbours the kernel reads to the left or above. An even size reads one more on the other side. */
 const before = (size: int): int => Math.max(0, Math.trunc((size + 1) / 2 - 1));
 
 const programs = new Map<string, string>();
-/** `isStraight`: the kernel works on colours without their alpha, which stays as it is. */
+/** Returns the shader for a kernel size. `isStraight`: it works on colours that aren't premultiplied, and keeps the alpha. */
 function programFor(columns: int, rows: int, isClamped: boolean, isStraight: boolean): string {
   const key = [columns, rows, isClamped, isStraight].join();
   const known = programs.get(key);
@@ -29,10 +29,10 @@ function programFor(columns: int, rows: int, isClamped: boolean, isStraight: boo
   const program = `
 precision highp float;
 uniform sampler2D fs0; varying vec2 uv;
-uniform vec4 fc0; // size of a pixel in the texture; divisor; what is added
-uniform vec4 fc1; // the picture in its texture, from corner to corner
-uniform vec4 fc2; // the colour around it
-uniform vec4 fc3; // what the result covers
+uniform vec4 fc0; // xy: size of a pixel in texture coordinates; z: divisor; w: bias
+uniform vec4 fc1; // bounds of the picture in its texture: left, top, right, bottom
+uniform vec4 fc2; // colour outside of the picture
+uniform vec4 fc3; // bounds of the result in the texture
 uniform vec4 fc4[${Math.max(1, Math.ceil(taps.length / 4))}];
 bool isWithin(vec2 p, vec4 area) { return all(lessThanEqual(area.xy, p)) && all(lessThanEqual(p, area.zw)); }
 vec4 neighbor(vec2 at) {
@@ -53,17 +53,17 @@ void main() {
 }
 const constants = new Float32Array(16);
 
-/** Makes each pixel anew from its neighbours, by their weights. */
+/** Replaces each pixel by the weighted sum of its neighbours. */
 export class ConvolutionFilter extends BitmapFilter {
   matrixX: number;
   matrixY: number;
-  /** The weights, row by row. It is shared with copies. */
+  /** The weights, row by row. Clones share this array. */
   matrix: number[] | null;
   divisor: number;
   /** Added to each channel, from 0 to 255. */
   bias: number;
   preserveAlpha: boolean;
-  /** Around the picture its edge goes on; else there is the colour. */
+  /** True: the picture's edge is repeated outside of it. False: `color` and `alpha` are used there. */
   clamp: boolean;
   color: uint;
   alpha: number;
@@ -93,13 +93,15 @@ export class ConvolutionFilter extends BitmapFilter {
     const { matrixX, matrixY, matrix, divisor, bias, preserveAlpha, clamp, color, alpha } = this;
     return [matrixX, matrixY, matrix, divisor, bias, preserveAlpha, clamp, color, alpha];
   }
-  /** Its weights, too, are a copy. */
+  /** Also copies the weights. */
   override __forDrawing(pixels: number): this {
     const copy = super.__forDrawing(pixels);
     copy.matrix = copy.matrix?.slice() ?? null;
     return copy;
   }
-  /** It leaves the picture as it is. An empty kernel needs room, too: its other side counts. */
+  /**
+   * Returns true if the kernel is too large; the picture is then drawn unchanged. A size of 0 counts as 1, so that the other one is still limited.
+   */
   __isTooLarge(): boolean {
     return !(Math.max(1, this.matrixX) * Math.max(1, this.matrixY) <= MAX_NEIGHBORS);
   }

@@ -15,11 +15,11 @@ const bitmapClass: Named<BitmapData> = { name: 'flash.display::BitmapData' };
 const program = (color: string): string => `
 precision highp float;
 uniform sampler2D fs0; uniform sampler2D fs1; varying vec2 uv;
-uniform vec4 fc0; // from the picture's texture to the map's: moved, then scaled
-uniform vec4 fc1; // what the map and the picture fill of their textures
-uniform vec4 fc2; // the colour around the picture
-uniform vec4 fc3; uniform vec4 fc4; // how far each channel of the map moves, along both axes
-uniform vec4 fc5; // half a pixel of the picture and of the map: beside them their textures are empty
+uniform vec4 fc0; // from the picture's texture to the map's: xy is added, zw multiplies
+uniform vec4 fc1; // the used part of the map's texture (xy) and of the picture's (zw)
+uniform vec4 fc2; // colour outside of the picture
+uniform vec4 fc3; uniform vec4 fc4; // shift for each channel of the map, along x (fc3) and y (fc4)
+uniform vec4 fc5; // half a pixel of the picture (xy) and of the map (zw), to keep samples within the used parts
 vec4 picture(vec2 p) { return texture2D(fs0, clamp(p, fc5.xy, fc1.zw - fc5.xy)); }
 bool isWithin(vec2 p, vec2 end) { return all(lessThanEqual(vec2(0.), p)) && all(lessThanEqual(p, end)); }
 void main() {
@@ -37,25 +37,25 @@ const programs = new Map<string, string>([
   [DisplacementMapFilterMode.COLOR, program('isWithin(p, end) ? picture(p) : fc2')],
   [DisplacementMapFilterMode.IGNORE, program('picture(isWithin(p, end) ? p : uv)')],
 ]);
-/** Once: what lies farther out stays at the edge. */
+/** Wraps around only once: positions farther out repeat the edge. */
 const WRAP = program('picture(p + end * (vec2(lessThan(p, vec2(0.))) - vec2(greaterThanEqual(p, end))))');
 
 const constants = new Float32Array(24);
-/** The place of a channel in a colour; whatever is no colour is alpha. */
+/** Returns the index of a BitmapDataChannel in a colour. Unknown values mean alpha. */
 const channelIndex = (component: uint): number => ({ 1: 0, 2: 1, 4: 2 })[component] ?? 3;
 
-/** Takes each pixel from a place beside it, as far away as the colours of a map say. */
+/** Replaces each pixel by one nearby, at a distance that the colours of a map define. */
 export class DisplacementMapFilter extends BitmapFilter {
   mapBitmap: BitmapData | null;
-  /** Where the map's corner lies in the picture. */
+  /** Position of the map's top left corner in the picture. */
   mapPoint: Point;
-  /** BitmapDataChannel; 0: nothing moves along this axis. */
+  /** A BitmapDataChannel of the map, or 0 for no shift along this axis. */
   componentX: uint;
   componentY: uint;
-  /** Pixels between the darkest and the brightest of the map. */
+  /** The shift between the map's darkest and brightest values, in pixels. */
   scaleX: number;
   scaleY: number;
-  /** DisplacementMapFilterMode: what there is outside the picture. */
+  /** A DisplacementMapFilterMode: what is drawn where the shifted position lies outside of the picture. */
   mode: string | null;
   color: uint;
   alpha: number;

@@ -8,18 +8,18 @@ import { addBlur, addShadow, blur } from './blurPasses';
 
 const around = new Rectangle();
 
-/** A blurred copy in one colour: behind the picture or, as `inner`, along the edges within it. */
+/** Draws a blurred copy in one colour: behind the picture or, with `inner`, along the edges within it. */
 export class DropShadowFilter extends BlurFilter {
   distance: number;
-  /** Degrees; 90 is down. */
+  /** In degrees; 90 is down. */
   angle: number;
   color: uint;
   alpha: number;
   strength: number;
   inner: boolean;
-  /** The shadow alone, without what the picture covers. */
+  /** Hides the picture, and the part of the shadow that it covers. */
   knockout: boolean;
-  /** The shadow alone, whole. */
+  /** Hides the picture, but shows the whole shadow. */
   hideObject: boolean;
   constructor(
     distance = 4,
@@ -61,7 +61,7 @@ export class DropShadowFilter extends BlurFilter {
   override __bounds(rect: Rectangle): Rectangle {
     return this.inner ? rect : addShadow(rect, this, this.__offsetX, this.__offsetY);
   }
-  /** The blur reads around the picture as well. */
+  /** Includes the surroundings of the picture that the blur reads. */
   override __boundsDraw(rect: Rectangle): Rectangle {
     around.__copyFrom(rect);
     if (this.inner) rect.__offset(-this.__offsetX, -this.__offsetY);

@@ -1,7 +1,7 @@
 import { define, type int, type uint } from '../../kernel/asc';
 import { DropShadowFilter } from './DropShadowFilter';
 
-/** A shadow that lies straight under the picture, whatever its distance and angle say. */
+/** A shadow without an offset: distance and angle are ignored. */
 export class GlowFilter extends DropShadowFilter {
   constructor(
     color: uint = 0xff0000,

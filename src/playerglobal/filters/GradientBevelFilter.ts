@@ -7,11 +7,11 @@ import { emptyLike } from './BitmapFilter';
 import { addShadow, drawSilhouette, join } from './blurPasses';
 import { GradientGlowFilter, type Range } from './GradientGlowFilter';
 
-/** 127 and 128 are both the middle, where nothing is lit. */
+/** Converts ratios of the upper half to alphas from 0 to 1. Both 127 and 128 are the middle, where nothing is drawn. */
 const UPPER_HALF: Range = (ratio) => (ratio - (ratio < 128 ? 127 : 128)) / 127;
 const LOWER_HALF: Range = (ratio) => -UPPER_HALF(ratio);
 
-/** A bevel whose lit edges take the upper half of the gradient, and the dark ones the lower half. */
+/** A bevel that colours light edges by the upper half of the gradient, and dark edges by the lower half. */
 export class GradientBevelFilter extends GradientGlowFilter {
   override __bounds(rect: Rectangle): Rectangle {
     const { __offsetX: x, __offsetY: y } = this;
@@ -29,7 +29,7 @@ export class GradientBevelFilter extends GradientGlowFilter {
     lit.dispose();
     return join(ctx, bands, pooled, source, inner, this.knockout);
   }
-  /** What the picture's shape covers when it is moved one way, and not when it is moved the other way. */
+  /** Draws the part of the silhouette moved by (x, y) that the one moved by (-x, -y) doesn't cover. */
   __drawBand(ctx: Context2D, source: BitmapData, x: number, y: number, range: Range): BitmapData {
     const band = emptyLike(source);
     drawSilhouette(ctx, band, source, x, y, 0xffffff);

@@ -9,13 +9,13 @@ import { BitmapFilterType } from './enumerations';
 import { setFragmentShader } from './fragmentPrograms';
 import { drawSides, type Sided } from './sides';
 
-/** Each alpha takes its colour from the stops around it. Below the first stop nothing is drawn. */
+/** Shaders by number of gradient stops. Each pixel gets the gradient's colour at its alpha; below the first stop nothing is drawn. */
 const programs: string[] = [];
 const programFor = (stops: int): string => {
   programs[stops] ??= `
 precision highp float;
 uniform sampler2D fs0; varying vec2 uv;
-uniform vec4 fc0[${stops}]; uniform float fc${stops}[${stops}]; // colours and places of the stops
+uniform vec4 fc0[${stops}]; uniform float fc${stops}[${stops}]; // colours and positions of the stops
 void main() {
   float alpha = texture2D(fs0, uv).a;
   vec4 color = vec4(0.);
@@ -30,19 +30,19 @@ void main() {
   return programs[stops];
 };
 
-/** Where a stop lies among the alphas, by its ratio. */
+/** Converts the ratio of a stop (0 to 255) to the alpha that gets its colour. */
 export type Range = (ratio: number) => number;
 const WHOLE: Range = (ratio) => ratio / 255;
 const NO_SHADOW: Shadow = { __offsetX: 0, __offsetY: 0, color: 0xffffff, strength: 1, alpha: 1, inner: false };
 
-/** A glow whose colour goes through a gradient, from its rim to its core. */
+/** A glow whose colours follow a gradient, from its outer edge to its centre. */
 export class GradientGlowFilter extends DropShadowFilter implements Sided {
-  // shared with copies: a change within shows at the next drawing of each
+  // clones share these arrays, so a change within them affects all clones at their next drawing
   colors: uint[];
   alphas: number[];
-  /** 0 to 255 */
+  /** From 0 to 255. */
   ratios: number[];
-  /** BitmapFilterType */
+  /** A BitmapFilterType. */
   type: string | null;
   constructor(
     distance = 4,
@@ -75,7 +75,7 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
     const glow = this.__drawGradient(ctx, source, { __offsetX, __offsetY }, WHOLE);
     return join(ctx, glow, pooled, source, inner, this.knockout);
   }
-  /** The blurred shape of the picture, coloured by the gradient. It stays white where the lists have different lengths. */
+  /** Returns the picture's blurred silhouette, coloured by the gradient. It stays white if the lists differ in length. */
   __drawGradient(
     ctx: Context2D,
     source: BitmapData,

@@ -6,8 +6,8 @@ import { setFragmentShader } from './fragmentPrograms';
 
 const PROGRAM = `
 precision highp float;
-uniform vec4 fc0; // the seed; the lowest value, and how much higher the highest is; whether the colours are one
-uniform vec4 fc1; // which channels there are
+uniform vec4 fc0; // x: seed; y: lowest value; z: difference to the highest; w: 1 for greys
+uniform vec4 fc1; // 1 for each channel that is random
 float random(float part) {
   vec2 p = gl_FragCoord.xy * fc0.x / part;
   return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453123) * fc0.z + fc0.y;
@@ -20,16 +20,16 @@ void main() {
 }`;
 const constants = new Float32Array(8);
 
-/** Replaces each pixel by a random one. Equal seeds give equal pixels. */
+/** Replaces each pixel by a random colour. Equal seeds give equal pixels. */
 export class NoiseFilter extends BitmapFilter {
   randomSeed: int;
-  /** The range of the values, from 0 to 255. */
+  /** The range of the random values, from 0 to 255. */
   low: uint;
   high: uint;
-  /** BitmapDataChannel */
+  /** A combination of BitmapDataChannel flags. */
   channelOptions: uint;
   grayScale: boolean;
-  /** Alpha is random, too, if its channel is chosen. */
+  /** Makes alpha random, too, if `channelOptions` includes it. */
   transparent: boolean;
   constructor(
     randomSeed: int = 0,
@@ -50,7 +50,7 @@ export class NoiseFilter extends BitmapFilter {
   override __settings(): readonly unknown[] {
     return [this.randomSeed, this.low, this.high, this.channelOptions, this.grayScale];
   }
-  /** Itself: changed settings show when the object is drawn again. */
+  /** Returns the filter itself, so that changed settings apply at the next drawing. */
   override __forDrawing(): this {
     return this;
   }

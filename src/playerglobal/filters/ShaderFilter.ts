@@ -9,14 +9,14 @@ import { setFragmentShader } from './fragmentPrograms';
 
 const shaderClass: Named<Shader> = { name: 'flash.display::Shader' };
 const bitmapClass: Named<BitmapData> = { name: 'flash.display::BitmapData' };
-/** Registers: the size of each input, then the parameters. */
+/** The shader's registers hold the sizes of 3 inputs, then the parameters. Each has 4 numbers. */
 const INPUTS = 3;
 const SIZE = 4;
 
-/** Draws with a kernel of one's own. It reads the shader's values at each drawing. */
+/** Draws with a custom shader. Each drawing reads the shader's current values. */
 export class ShaderFilter extends BitmapFilter {
   shader: Shader | null;
-  /** These make no difference. */
+  /** The extensions are stored, but have no effect. */
   bottomExtension = 0;
   leftExtension = 0;
   rightExtension = 0;
@@ -32,7 +32,7 @@ export class ShaderFilter extends BitmapFilter {
     const { bottomExtension, leftExtension, rightExtension, topExtension } = this;
     return Object.assign(super.clone() as this, { bottomExtension, leftExtension, rightExtension, topExtension });
   }
-  /** Null: it changes nothing. */
+  /** Returns `null` if the shader isn't ready; the picture is then drawn unchanged. */
   private _data(): ShaderData | null {
     return this.shader?.data?.__ready ? this.shader.data : null;
   }

@@ -1,18 +1,18 @@
-// How the samples of a blur lie along an axis, and what they weigh. Few kernels serve all radii: a larger radius spreads them.
+// Distances and weights of a blur's samples along one axis. A few kernels serve all radii: a larger radius spreads the samples.
 import type { int } from '../../kernel/asc';
 
 export interface Kernel {
-  /** The largest radius that it serves. */
+  /** The largest radius for which this kernel is used. */
   readonly to: number;
-  /** How far it reaches, as a part of the radius. */
+  /** The distance of the outermost samples, as a fraction of the radius. */
   readonly border: number;
-  /** Of the pixel itself. All weights together are 1. */
+  /** The weight of the centre pixel. All weights add up to 1. */
   readonly center: number;
-  /** Distance, as a part of the radius, and weight of each pair of samples: one on either side. An even number of pairs. */
+  /** Distance (as a fraction of the radius) and weight for each pair of samples, one on either side. Padded to an even number of pairs. */
   readonly pairs: readonly number[];
 }
 
-/** The pixel alone. */
+/** Reads only the centre pixel: no blur. */
 const COPY: Kernel = { to: 1, border: 1, center: 1, pairs: [] };
 
 function kernel(to: number, divisor: number, distances: readonly number[], weights: readonly number[]): Kernel {
@@ -23,7 +23,7 @@ function kernel(to: number, divisor: number, distances: readonly number[], weigh
 }
 const upTo = (count: int): int[] => Array.from({ length: count }, (_, i) => i + 1);
 
-/** All samples weigh the same. */
+/** Gives all samples the same weight. */
 const box = (to: number, divisor: number, count: int, step = 1): Kernel =>
   kernel(
     to,
@@ -33,12 +33,12 @@ const box = (to: number, divisor: number, count: int, step = 1): Kernel =>
   );
 
 /**
- * Weighs by binomial coefficients. A sample between two pixels, each as near as it counts, stands for both.
- * `isStretched`: half as steep.
+ * Weights the samples by binomial coefficients. Each sample lies between two pixels, so that one texture read interpolates both.
+ * `isStretched` halves the slope.
  */
 function smooth(to: number, divisor: number, order: int, count: int, isStretched = false): Kernel {
   const middle = Math.floor(order / 2);
-  const coefficients = [1]; // to that of the middle, since the last ones leave the range of numbers
+  const coefficients = [1]; // relative to the middle one, since absolute values exceed the range of numbers
   for (let i = 1; i <= 2 * count; i++)
     coefficients.push(((coefficients[i - 1] as number) * (order - middle - i + 1)) / (middle + i));
   const both = (i: int): number => (i ? (coefficients[i - 1] as number) + (coefficients[i] as number) : 1);
@@ -91,5 +91,5 @@ export function kernelFor(radius: number, quality: int): Kernel {
   for (const kernel of kernels) if (radius <= kernel.to) return kernel;
   return kernels[kernels.length - 1] as Kernel;
 }
-/** Registers of four numbers that hold the pairs of the largest kernel. */
+/** The number of shader registers that hold the pairs of the largest kernel, two in each. */
 export const MAX_REGISTERS = 17;

@@ -1,4 +1,4 @@
-// What all filters share that blur: one program, run along each axis, and what the last run makes of the result.
+// The blur that filters share. One shader runs along each axis; its last pass also composites the result with the picture.
 
 import type { int, uint } from '../../kernel/asc';
 import type { BitmapData } from '../display/BitmapData';
@@ -18,30 +18,30 @@ export interface Blur {
   readonly blurY: number;
   readonly quality: int;
 }
-/** What becomes of the blurred picture. */
+/** How the blurred picture is moved and coloured. */
 export interface Shadow {
   /** In pixels of the bitmap. */
   readonly __offsetX: number;
   readonly __offsetY: number;
-  /** Null: it keeps its colours. */
+  /** `null` keeps the picture's colours. */
   readonly color: uint | null;
-  /** Multiplies its alpha, which ends at 1, */
+  /** Multiplies the alpha, which is then limited to 1. */
   readonly strength: number;
-  /** and then multiplies it again. */
+  /** Multiplies the limited alpha. */
   readonly alpha: number;
-  /** It lies where the picture is not. */
+  /** Inverts the alpha: the shadow covers what the picture doesn't. */
   readonly inner: boolean;
 }
 
 const PROGRAM = `
 precision highp float;
 uniform sampler2D fs0; uniform sampler2D fs1; varying vec2 uv;
-uniform vec4 fc0; // the radius in the texture, along both axes; the weight of the pixel itself; how many registers hold pairs
-uniform vec4 fc1; // the colour; the strength
-uniform vec4 fc2; // whether it takes the colour, and whether it is turned inside out; alpha
-uniform vec4 fc3; // how it joins the picture
-uniform vec2 fc4; // from this texture to that of the picture
-uniform vec4 fc5[${MAX_REGISTERS}]; // two pairs in each: distance and weight
+uniform vec4 fc0; // xy: radius in texture coordinates; z: weight of the centre pixel; w: number of used registers in fc5
+uniform vec4 fc1; // rgb: colour; a: strength
+uniform vec4 fc2; // x: use the colour; y: invert the alpha; z: alpha
+uniform vec4 fc3; // how picture and shadow are composited, see setPicture
+uniform vec2 fc4; // scale from this texture's coordinates to the picture's
+uniform vec4 fc5[${MAX_REGISTERS}]; // two pairs of samples in each register: distance and weight
 vec4 pair(vec2 p) {
   vec2 distance = fc0.xy * p.x;
   return (texture2D(fs0, uv + distance) + texture2D(fs0, uv - distance)) * p.y;
@@ -60,17 +60,17 @@ void main() {
 }`;
 const PICTURE = 3;
 const PAIRS = 5;
-/** The first glow of a battle must not wait for the compiler. */
+/** Compiles the shader early, so that the first glow of a battle isn't delayed. */
 export const prepareBlur = (ctx: Context2D): void => void prepareFragmentShader(ctx, PROGRAM);
 
-/** The largest radius of the API, 255 points, on the sharpest screens. Films can ask for 32,767, and the page would stand still. */
+/** The largest radius of the API, 255 points, at the highest pixel density. Films can specify 32,767, which would freeze the page. */
 const LARGEST = 4 * 255;
-/** A radius that is no number, or below 0, is none. */
+/** Limits a radius to `LARGEST`. Returns 0 if it is negative or not finite. */
 const valid = (radius: number): number =>
   radius > 0 && radius < Number.POSITIVE_INFINITY ? Math.min(radius, LARGEST) : 0;
 const constants = new Float32Array(12);
 
-/** For one axis. */
+/** Sets the shader constants for one axis. */
 function setPass(
   ctx: Context2D,
   source: BitmapData,
@@ -97,14 +97,14 @@ function setPass(
   ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PAIRS, pairs);
 }
 
-/** What there is in the result: the picture, less by the shadow's alpha, and the shadow, less or only by the picture's. */
+/** Factors (x, y, z, w) of the result: picture * (x + y * shadow's alpha) + shadow * (z + w * picture's alpha). */
 const ALONE = [0, 0, 1, 0];
 const BEHIND = [1, 0, 1, -1];
 const AROUND = [0, 0, 1, -1];
 const WITHIN = [1, -1, 0, 1];
 const WITHIN_ALONE = [0, 0, 0, 1];
 const joint = new Float32Array(8);
-/** Sets the picture that the blurred source joins. */
+/** Sets the picture with which the blurred source is composited. `null`: the shadow is drawn alone. */
 function setPicture(
   ctx: Context2D,
   source: BitmapData,
@@ -123,7 +123,7 @@ function setPicture(
   ctx.setSampler1BitmapData(picture ?? source);
   ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PICTURE, joint);
 }
-/** Red, green and blue from 0 to 1. */
+/** Writes red, green and blue, from 0 to 1. */
 export function setColorConstant(to: Float32Array, at: int, color: uint): void {
   to[at] = ((color >> 16) & 255) / 255;
   to[at + 1] = ((color >> 8) & 255) / 255;
@@ -131,8 +131,8 @@ export function setColorConstant(to: Float32Array, at: int, color: uint): void {
 }
 
 /**
- * Returns a new bitmap of the source's size. With a picture, that lies on the shadow or, as `inner`, shows it within its own shape. `knockout`: the picture
- * isn't drawn, its shape only cuts the shadow.
+ * Returns a new bitmap of the source's size. If `picture` is given, it is drawn over the blurred source or, with `inner`, under it, which is then
+ * clipped to the picture's shape. `knockout` hides the picture, whose shape still clips the shadow.
  */
 export function blur(
   ctx: Context2D,
@@ -170,7 +170,7 @@ export function blur(
 }
 
 const NO_BLUR: Blur = { blurX: 0, blurY: 0, quality: 1 };
-/** Joins a picture to a shadow that is finished, and disposes of that. */
+/** Composites a finished shadow with a picture, and disposes of the shadow. */
 export function join(
   ctx: Context2D,
   shadow: BitmapData,
@@ -184,7 +184,7 @@ export function join(
   return result;
 }
 
-/** Grows and returns `rect` to what a blurred picture covers, */
+/** Enlarges `rect` to the area that a blurred picture covers, and returns it. */
 export function addBlur(rect: Rectangle, { blurX, blurY, quality }: Blur): Rectangle {
   const x = valid(blurX);
   const y = valid(blurY);
@@ -195,13 +195,13 @@ export function addBlur(rect: Rectangle, { blurX, blurY, quality }: Blur): Recta
 }
 
 const shadow = new Rectangle();
-/** or to what it covers with its blurred shadow. */
+/** Enlarges `rect` to include the blurred shadow, and returns it. */
 export function addShadow(rect: Rectangle, blur: Blur, x: number, y: number): Rectangle {
   return rect.__unionInPlace(addBlur(shadow.__copyFrom(rect), blur).__offset(x, y));
 }
 
 const silhouette = new ColorTransform();
-/** Draws a picture's shape in one colour, moved by so many pixels. */
+/** Draws a picture's silhouette in one colour, moved by (x, y) pixels. */
 export function drawSilhouette(
   ctx: Context2D,
   target: BitmapData,

@@ -3,10 +3,10 @@ import { SINGLE_VERTEX } from '../native/renderer/programs';
 import type { WContext3D } from '../native/renderer3D/WContext3D';
 import type { WProgram3D } from '../native/renderer3D/WProgram3D';
 
-/** By their text. */
+/** Compiled programs by their source text. */
 const made = new WeakMap<WContext3D, Map<string, WProgram3D>>();
 
-/** Compiles it once, while other things are done. */
+/** Compiles a program in the background. Equal sources share one program. */
 export function prepareFragmentShader(ctx: Context2D, text: string, vertexText = SINGLE_VERTEX): WProgram3D {
   const device = ctx.context();
   const programs = made.get(device) ?? new Map<string, WProgram3D>();
@@ -17,14 +17,14 @@ export function prepareFragmentShader(ctx: Context2D, text: string, vertexText =
   program.uploadFromGLSL(vertexText, text);
   return program;
 }
-/** Null: it doesn't compile, which was logged. */
+/** Returns `null` if the program doesn't compile; the error has been logged. */
 export function fragmentProgram(ctx: Context2D, text: string, vertexText?: string): WProgram3D | null {
   const program = prepareFragmentShader(ctx, text, vertexText);
   return program.linked ? program : null;
 }
 /**
- * What is drawn with a program goes through this fragment shader from now on: `uv` is the place in the picture's texture, `fs0`. If it doesn't
- * compile, pictures are drawn as they are.
+ * Sets the fragment shader for the following drawings. In it, `uv` is the position in the picture's texture, `fs0`. If it doesn't compile, pictures
+ * are drawn unchanged.
  */
 export function setFragmentShader(ctx: Context2D, text: string): void {
   ctx.setProgram(fragmentProgram(ctx, text));

@@ -4,13 +4,13 @@ import { emptyLike } from './BitmapFilter';
 import { join } from './blurPasses';
 import { BitmapFilterType } from './enumerations';
 
-/** A filter that draws around the picture, within it, or both. */
+/** A filter that draws outside of the picture's edge, inside, or both. */
 export interface Sided {
   readonly type: string | null;
-  /** The picture with one of them, as a new bitmap. */
+  /** Returns a new bitmap of the picture with the effect on one side. */
   __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData;
 }
-/** Any other type draws nothing. */
+/** Draws the sides that `filter.type` names. An unknown type draws nothing. */
 export function drawSides(ctx: Context2D, source: BitmapData, pooled: boolean, filter: Sided): BitmapData {
   const { FULL, INNER, OUTER } = BitmapFilterType;
   const { type } = filter;

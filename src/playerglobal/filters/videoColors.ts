@@ -1,5 +1,5 @@
-// Frames of videos come as luma, blue and red difference, and alpha, in the four channels of a texture. They get their colours while they are drawn:
-// `filter.__setup(ctx, frame)`, then `ctx.drawImage(frame, …)` with the program.
+// Converts video frames to RGB while they are drawn. The channels of a frame's texture are luma, blue difference, red difference and alpha.
+// Call `filter.__setup(ctx, frame)`, then `ctx.drawImage(frame, …)` with the program.
 
 import { define } from '../../kernel/asc';
 import type { Context2D } from '../native/renderer/Context2D';
@@ -30,7 +30,7 @@ export class YUVToRGBFilter extends BitmapFilter {
   }
 }
 
-/** The colours are premultiplied already. */
+/** For frames whose colours are premultiplied. */
 export class YUVYToRGBAFilter extends BitmapFilter {
   override __setup(ctx: Context2D): void {
     setFragmentShader(ctx, WITH_ALPHA);
