@@ -1,7 +1,7 @@
 import { define } from '../../kernel/asc';
 import { IDynamicPropertyOutput } from './IDynamicPropertyOutput';
 
-/** For programs that make one: nothing is written. */
+/** Discards everything. Exists only for programs that create one. */
 export class DynamicPropertyOutput implements IDynamicPropertyOutput {
   writeDynamicProperty(_name: string, _value: unknown): void {}
   static {

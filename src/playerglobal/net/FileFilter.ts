@@ -1,6 +1,6 @@
 import { as, define } from '../../kernel/asc';
 
-/** Types of files that a chooser offers: `new FileFilter('Pictures', '*.jpg;*.png')`. */
+/** File types for a file chooser: `new FileFilter('Pictures', '*.jpg;*.png')`. */
 export class FileFilter {
   _description: string | null;
   _extension: string | null;

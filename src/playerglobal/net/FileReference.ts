@@ -8,7 +8,7 @@ import { chooseFiles } from './chooseFiles';
 import type { FileFilter } from './FileFilter';
 import type { URLRequest } from './URLRequest';
 
-/** For so long a browser may take to begin a download. */
+/** How long the URL of a download stays valid, in ms. Browsers may start the download late. */
 const LIFE_OF_ADDRESS = 60_000;
 
 function toBlobPart(data: unknown): Uint8Array<ArrayBuffer> | string {
@@ -27,12 +27,12 @@ function download(part: Uint8Array<ArrayBuffer> | string, name: string): void {
   setTimeout(() => URL.revokeObjectURL(link.href), LIFE_OF_ADDRESS);
 }
 
-/** A file that the player chooses, or gets as a download. */
+/** A file that the player chooses or downloads. */
 export class FileReference extends EventDispatcher {
   _file: File | null = null;
-  /** Of the latest chooser: a choice may come after all. */
+  /** The latest file chooser, referenced so that it isn't garbage-collected before the player chooses. */
   _input: HTMLInputElement | null = null;
-  /** Of the latest load. */
+  /** The reader of the latest `load`. */
   _reader: FileReader | null = null;
   _name: string | null = null;
   _data: ByteArray | null = null;
@@ -43,7 +43,7 @@ export class FileReference extends EventDispatcher {
   get size(): number {
     return this._file?.size ?? 0;
   }
-  /** The end of the name, from its last "." on. */
+  /** The extension with its dot, such as ".png". */
   get type(): string | null {
     return this._file && (/\.[^.]*$/.exec(this._file.name)?.[0] ?? '');
   }
@@ -71,7 +71,7 @@ export class FileReference extends EventDispatcher {
     return true;
   }
   load(): void {
-    this._reader?.abort(); // a large file would come after the one that was chosen since
+    this._reader?.abort(); // an earlier load that takes longer must not replace this one's data
     const reader = new FileReader();
     this._reader = reader;
     reader.onload = () => {
@@ -87,7 +87,7 @@ export class FileReference extends EventDispatcher {
     }
     this.dispatchEvent(new Event(Event.OPEN));
   }
-  /** The first name that the reference gets stays with it. */
+  /** If the reference has a name already, `defaultFileName` is ignored. */
   save(data: unknown, defaultFileName: string | null = null): void {
     const part = toBlobPart(data);
     this._name = this._name || as(defaultFileName, String) || 'saved_file';
@@ -101,7 +101,7 @@ export class FileReference extends EventDispatcher {
     this.dispatchEvent(new Event(Event.COMPLETE));
   }
 
-  // nothing stands behind these
+  // not supported: these do nothing
   cancel(): void {}
   requestPermission(): void {}
   download(_request: URLRequest, _defaultFileName: string | null = null): void {}

@@ -7,9 +7,9 @@ import { FileReference } from './FileReference';
 
 /** Several files that the player chooses at once. */
 export class FileReferenceList extends EventDispatcher {
-  /** Of the latest chooser: a choice may come after all. */
+  /** The latest file chooser, referenced so that it isn't garbage-collected before the player chooses. */
   _input: HTMLInputElement | null = null;
-  /** Null until files are chosen. */
+  /** `null` until files are chosen. */
   _files: FileReference[] | null = null;
   get fileList(): FileReference[] | null {
     return this._files;

@@ -11,7 +11,7 @@ const GROUP_TAG = 14;
 const PUBLISH_AUTHORIZATION = 21;
 const POSTING_AUTHORIZATION = 23;
 const VERSION = 127;
-/** Options without a value, by the properties that switch them. */
+/** Options without a value, by the properties that enable them. */
 const FLAGS = {
   routingEnabled: 0,
   multicastEnabled: 1,
@@ -29,7 +29,7 @@ const toText = (value: unknown): string | null => as(value, String);
 const hashPassword = (password: string, salt: string): string =>
   textToHex(salt) + bytesToHex(sha256(encodeText(salt + password, 'utf-8')));
 
-/** Writes the text that names a group of players and tells what they may do in it. */
+/** Builds the text that identifies a peer-to-peer group and defines what its members may do. */
 export class GroupSpecifier {
   declare routingEnabled: boolean;
   declare multicastEnabled: boolean;
@@ -38,7 +38,7 @@ export class GroupSpecifier {
   declare serverChannelEnabled: boolean;
   declare peerToPeerDisabled: boolean;
   declare ipMulticastMemberUpdatesEnabled: boolean;
-  /** By number, which is their order in the text. */
+  /** Encoded options by number, in the order in which they are written. */
   readonly __options: string[] = [];
   readonly _authorizations: string[] = [];
   readonly __tag: string;
@@ -57,7 +57,7 @@ export class GroupSpecifier {
   set minGroupspecVersion(value: int) {
     this._minGroupspecVersion = Math.max(toNumber(value) | 0, 1);
   }
-  /** No password: everybody may publish. */
+  /** Without a password everybody may publish. */
   setPublishPassword(password: string | null = null, salt: string | null = null): void {
     this.__setPassword(PUBLISH_HASH, PUBLISH_AUTHORIZATION, toText(password), toText(salt));
   }
@@ -68,7 +68,7 @@ export class GroupSpecifier {
     this.__options[hash] = password ? toOption(hash, hashPassword(password, salt ?? '')) : '';
     this._authorizations[authorization] = password ? toOption(authorization, textToHex(password)) : '';
   }
-  /** No other group has the same text, whatever its name. */
+  /** Adds random bytes, so that no other group has the same text, even with the same name. */
   makeUnique(): void {
     this.__options[GROUP_TAG] = this.__tag + toOption(GROUP_TAG, bytesToHex(generateRandomBytes(UNIQUE_BYTES).__bytes));
   }
@@ -99,7 +99,7 @@ export class GroupSpecifier {
   static encodePostingAuthorization(password: string): string {
     return toOption(POSTING_AUTHORIZATION, textToHex(`${toText(password)}`));
   }
-  /** A peer's id is in hex already. */
+  /** `peerID` is already written in hex. */
   static encodeBootstrapPeerIDSpec(peerID: string): string {
     return toOption(BOOTSTRAP_PEER, `${toText(peerID)}`);
   }

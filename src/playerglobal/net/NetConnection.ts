@@ -5,7 +5,7 @@ import { addUnbacked } from '../native/utils/surface';
 import { ObjectEncoding } from './ObjectEncoding';
 import { Responder } from './Responder';
 
-/** To a media server: none can be reached, and each attempt fails. */
+/** A connection to a media server. This isn't supported, so every attempt fails. */
 export class NetConnection extends EventDispatcher {
   static defaultObjectEncoding: uint = ObjectEncoding.DEFAULT;
   client: object = this;

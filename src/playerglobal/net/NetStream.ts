@@ -13,18 +13,18 @@ const microphones: Named<object> = { name: 'flash.media::Microphone' };
 const cameras: Named<object> = { name: 'flash.media::Camera' };
 const playOptions: Named<object> = { name: 'flash.net::NetStreamPlayOptions' };
 
-/** Plays a video that stands in a film, frame by frame as its timeline asks. Nothing comes over the network. */
+/** Plays a video that is embedded in a film. The timeline selects the frames; nothing is loaded from the network. */
 export class NetStream extends EventDispatcher {
   _characterID: uint = 0;
   _codecID: uint = 0;
-  /** By number; frames that show nothing new are missing. */
+  /** By frame number. Frames without changes are missing. */
   _videoFramesTags: readonly (TagVideoFrame | undefined)[] = [];
   _nextFrame: int = -1;
   _currentFrame: int = -1;
   _videoDecoder: VideoDecoder | null = null;
   _disposed = false;
 
-  // kept, not applied
+  // stored, but without effect
   audioReliable = false;
   audioSampleAccess = false;
   backBufferTime = 30;
@@ -75,18 +75,18 @@ export class NetStream extends EventDispatcher {
   __setCodecID(id: uint): void {
     this._codecID = id;
   }
-  /** True: it isn't the one that is shown. */
+  /** Selects a frame. Returns true if it isn't the one that was decoded last. */
   __setFrameWithTag(frames: readonly TagVideoFrame[], frame: int): boolean {
     this._videoFramesTags = frames;
     this._nextFrame = frame;
     return frame !== this._currentFrame;
   }
-  /** The frame that was asked for. */
+  /** Returns the selected frame, and decodes it first if necessary. */
   __getPicture(): BitmapData | null {
     if (!this._disposed && this._nextFrame !== this._currentFrame) this.__seek(this._nextFrame);
     return this._videoDecoder?.getPicture() ?? null;
   }
-  /** Each frame builds on those before it: from the last key frame on, or from the frame that is there. */
+  /** Decodes all frames up to `target`, since each builds on the one before. Starts after the current frame or at the nearest key frame. */
   __seek(target: int): void {
     this._videoDecoder ??= VideoDecoder.create(this._codecID);
     const decoder = this._videoDecoder;
@@ -113,7 +113,7 @@ export class NetStream extends EventDispatcher {
     return NetConnection.defaultObjectEncoding;
   }
 
-  // what would come over the network
+  // network streaming, which isn't supported: these do nothing
 
   appendBytes(bytes: ByteArray): void {
     strict(bytes, ByteArray);

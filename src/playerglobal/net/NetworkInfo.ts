@@ -6,7 +6,7 @@ import { addUnbacked } from '../native/utils/surface';
 import type { Vector$any } from '../vec/Vector';
 import type { NetworkInterface } from './networkInterfaces';
 
-/** Tells that the network changed. What there is of it, web views keep to themselves. */
+/** Dispatches an event when the network changes. Web views don't list the networks themselves. */
 export class NetworkInfo extends EventDispatcher {
   static readonly isSupported = false;
   declare static readonly getInstance: () => NetworkInfo;

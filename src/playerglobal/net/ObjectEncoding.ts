@@ -5,7 +5,7 @@ export class ObjectEncoding {
   static readonly AMF0 = 0;
   static readonly AMF3 = 3;
   static readonly DEFAULT = 3;
-  /** Kept for programs that set it; nobody asks it. */
+  /** Stored, but never called. */
   static dynamicPropertyWriter: IDynamicPropertyWriter | null = null;
   static {
     define(this, 'flash.net::ObjectEncoding', { final: true });

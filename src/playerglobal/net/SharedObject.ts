@@ -11,12 +11,12 @@ import { ObjectEncoding } from './ObjectEncoding';
 import { SharedObjectFlushStatus } from './SharedObjectFlushStatus';
 
 const BASE64 = /^[A-Za-z\d+/]*={0,2}$/;
-/** Bytes of an object without members. */
+/** The size of an object without members, in bytes. */
 const EMPTY_SIZE = 4;
 
 /**
- * A program's data on the device: one entry of the local storage, which `flush` writes whole.
- * An entry that can't be read isn't lost with the next write: it moves to a key beside its own.
+ * Data that a program stores on the device, as one entry of the local storage. `flush` writes the whole entry.
+ * An entry that can't be read is copied to a second key before it is overwritten.
  */
 export class SharedObject extends EventDispatcher {
   static defaultObjectEncoding: uint = ObjectEncoding.DEFAULT;
@@ -26,10 +26,10 @@ export class SharedObject extends EventDispatcher {
   client: object | null = null;
   objectEncoding: uint = 0;
   __keyName: string | null = null;
-  /** The entry can't be read. */
+  /** True if the entry exists but can't be read. */
   __isDamaged = false;
 
-  /** Each call reads the entry anew: two objects of one name share nothing. */
+  /** Each call reads the entry again, so two objects of the same name are independent. */
   static getLocal(name: string, localPath: string | null = null, _secure = false): SharedObject {
     const path = as(localPath, String) || settings.projectName;
     const object = new SharedObject();
@@ -48,13 +48,13 @@ export class SharedObject extends EventDispatcher {
     return null;
   }
 
-  /** "pending": it isn't stored. A status event follows in each case. */
+  /** Returns "pending" if the data couldn't be stored. A status event follows in either case. */
   flush(_minimumDiskSpace: int = 0): string {
     let isStored = this.__write();
     const storage = getLocalStorage();
     if (isStored && storage instanceof IDBStorage) {
       storage.written().then((isKept) => this.__report(isKept));
-      isStored = storage.isKept; // as far as anyone knows by now
+      isStored = storage.isKept; // the result so far; the event reports the final one
     } else this.__report(isStored);
     return isStored ? SharedObjectFlushStatus.FLUSHED : SharedObjectFlushStatus.PENDING;
   }
@@ -63,13 +63,13 @@ export class SharedObject extends EventDispatcher {
     if (this.__keyName === null) return;
     try {
       const storage = needStorage();
-      this.__setDamagedAside(storage, this.__keyName);
+      this.__backUpDamaged(storage, this.__keyName);
       storage.removeItem(this.__keyName);
     } catch (e) {
       logFailure(e);
     }
   }
-  /** Bytes of the data; 0 while there is none. */
+  /** The size of the data in bytes; 0 if there is none. */
   get size(): uint {
     if (!this.data) return 0;
     const bytes = SharedObject.sHelperByteArray;
@@ -78,7 +78,7 @@ export class SharedObject extends EventDispatcher {
     return bytes.position > EMPTY_SIZE ? bytes.position : 0;
   }
 
-  // of remote objects, which there are none
+  // for remote objects, which aren't supported: these do nothing
   set fps(_value: number) {}
   connect(_connection: object, _parameters: string | null = null): void {}
   close(): void {}
@@ -91,7 +91,7 @@ export class SharedObject extends EventDispatcher {
       if (this.__keyName === null) throw new ASError('Only an object that getLocal gave has a place in the storage');
       const text = encode(this.data, this.objectEncoding);
       const storage = needStorage();
-      this.__setDamagedAside(storage, this.__keyName);
+      this.__backUpDamaged(storage, this.__keyName);
       storage.setItem(this.__keyName, text);
       return true;
     } catch (e) {
@@ -99,8 +99,8 @@ export class SharedObject extends EventDispatcher {
       return false;
     }
   }
-  /** Call it before the entry goes. One copy is enough: the longest has the most in it. */
-  __setDamagedAside(storage: KeyValueStorage, key: string): void {
+  /** Copies a damaged entry to a second key. Must be called before the entry changes. Only the longest copy is kept, as it holds the most data. */
+  __backUpDamaged(storage: KeyValueStorage, key: string): void {
     if (!this.__isDamaged) return;
     const text = storage.getItem(key) ?? '';
     const place = `${key}.damaged`;
@@ -130,7 +130,7 @@ function encode(data: object | null, encoding: uint): string {
   bytes.writeObject(data);
   return Base64.encode(bytes.__bytes);
 }
-/** What an entry holds; null unless it is one whole object. */
+/** Parses an entry. Returns `null` unless it holds exactly one object. */
 function read(text: string): { data: object; encoding: uint } | null {
   try {
     if (!BASE64.test(text)) throw new ASError('No Base64');

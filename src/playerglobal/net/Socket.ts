@@ -24,13 +24,13 @@ import { IDataOutput } from '../utils/IDataOutput';
 
 const LAST_PORT = 65534;
 const LONGEST_TEXT = 65535;
-/** How the page says that a connection ended without a word of its peer. */
+/** The page's close code for a connection that ended without a close frame from the server. */
 const ABNORMAL = 1006;
 
 const invalid = () => new IOError('Operation attempted on invalid socket.');
 const notOpen = () => new IOError('An I/O error occurred on the socket, or the socket is not open.');
 
-/** A host may come with a scheme, which is dropped, and a path. */
+/** Returns the WebSocket address. `host` may start with a scheme, which is dropped, and end with a path. */
 function toAddress(host: string | null, port: int): string {
   const parts = host?.match(/^(?:.*:\/\/)?(?!.*:\/\/)(\[?)([-.:a-z\d]+)\]?\/?(.*)$/i);
   if (!parts) throw new ArgumentError('One of the parameters is invalid.', 2004);
@@ -38,26 +38,26 @@ function toAddress(host: string | null, port: int): string {
   return `${location.protocol === 'https:' ? 'wss' : 'ws'}://${bracket ? `[${name}]` : name}:${port}/${path}`;
 }
 
-/** One attempt to reach a server, and the connection that comes of it. */
+/** A connection, or the attempt to open one. */
 interface Link {
   readonly page: WebSocket;
-  /** Of the timer that ends the attempt; 0: none. */
+  /** The id of the timer that ends the attempt; 0: none. */
   timeout: uint;
   hasFailed: boolean;
 }
 
-/** Bytes to and from a WebSocket server. What is written in one frame leaves as one message. */
+/** Exchanges bytes with a WebSocket server. Everything written in one frame is sent as one message. */
 export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   timeout: uint = 20000;
-  /** Kept for callers: the buffers use their own. */
+  /** Stored, but without effect: the buffers have their own encoding. */
   objectEncoding: uint = 0;
   _endian: string | null = null;
   _input = new ByteArray();
   _output = new ByteArray();
-  /** Null: never connected, or given up. One that its peer closed stays, so that what came can still be read. */
+  /** `null` before `connect` and after `close`. Remains if the server closed the connection, so that received data can still be read. */
   __link: Link | null = null;
-  /** Whose notices count: one that was given up still tells of its end, unless another began. */
-  __heard: Link | null = null;
+  /** The latest connection. Its end is reported even after `close`. */
+  __latest: Link | null = null;
 
   constructor(host: string | null = null, port: int = 0) {
     super();
@@ -77,7 +77,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   }
   __open(page: WebSocket): void {
     const link: Link = { page, timeout: 0, hasFailed: false };
-    this.__link = this.__heard = link;
+    this.__link = this.__latest = link;
     if (this.timeout > 0) link.timeout = scheduler.setTimeout(() => this.__cleanSocket(), this.timeout);
     page.binaryType = 'arraybuffer';
     page.onopen = () => this.__onOpen(link);
@@ -92,22 +92,22 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     if (!this.__link) throw invalid();
     this.__cleanSocket();
   }
-  /** The end itself is told later, when the page tells it. */
+  /** Closes the connection. The "close" event follows when the page reports the end. */
   __cleanSocket(): void {
     const link = this.__link as Link;
     this.__link = null;
-    this.__rest(link);
+    this.__release(link);
     link.page.close();
   }
-  /** Nothing is left to wait for or to send. */
-  __rest(link: Link): void {
+  /** Cancels the timeout, and stops the flush after each frame. */
+  __release(link: Link): void {
     scheduler.clearTimeout(link.timeout);
     networkObjects.__remove(this);
   }
 
   __onOpen(link: Link): void {
     scheduler.clearTimeout(link.timeout);
-    this.__tell(link, new Event(Event.CONNECT));
+    this.__notify(link, new Event(Event.CONNECT));
   }
   __onMessage(link: Link, data: string | ArrayBuffer): void {
     if (this.__link !== link) return;
@@ -118,24 +118,24 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     input.__writeRaw(typeof data === 'string' ? encodeText(data, 'utf-8') : new Uint8Array(data));
     input._position = position;
     const count = input.bytesAvailable;
-    if (count) this.__tell(link, new ProgressEvent(ProgressEvent.SOCKET_DATA, false, false, count, 0));
+    if (count) this.__notify(link, new ProgressEvent(ProgressEvent.SOCKET_DATA, false, false, count, 0));
   }
   __onClose(link: Link, code: int): void {
-    if (this.__link === link) this.__rest(link);
+    if (this.__link === link) this.__release(link);
     if (link.hasFailed)
-      this.__tell(
+      this.__notify(
         link,
         code === ABNORMAL
           ? new SecurityErrorEvent(SecurityErrorEvent.SECURITY_ERROR)
           : new IOErrorEvent(IOErrorEvent.IO_ERROR),
         true,
       );
-    this.__tell(link, new Event(Event.CLOSE), true);
+    this.__notify(link, new Event(Event.CLOSE), true);
   }
-  /** At once, or when the page is back. After `close` only the end is told, after another `connect` nothing. */
-  __tell(link: Link, event: Event, isEnd = false): void {
+  /** Dispatches an event, or queues it while the page is hidden. After `close` only the end is reported; after another `connect`, nothing. */
+  __notify(link: Link, event: Event, isEnd = false): void {
     scheduler.handler(() => {
-      if ((isEnd ? this.__heard : this.__link) === link) this.dispatchEvent(event);
+      if ((isEnd ? this.__latest : this.__link) === link) this.dispatchEvent(event);
     })();
   }
 
@@ -147,11 +147,11 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     page.send(output.__bytes);
     output.clear();
   }
-  /** For the stage, after each frame. */
+  /** Called by the stage after each frame. */
   __flush(): void {
     if (this.connected) this.flush();
   }
-  /** The link, unless it has ended or is about to. */
+  /** Returns the connection. Throws if it has ended or is closing. */
   __getLiving(): Link {
     const link = this.__link;
     if (!link || link.page.readyState > WebSocket.OPEN) throw notOpen();
@@ -166,7 +166,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   get bytesPending(): uint {
     return this._output._length;
   }
-  /** Each `connect` sets the byte order back to its default. */
+  /** Each `connect` resets the byte order to its default. */
   get endian(): string {
     return this._endian as string;
   }
@@ -222,7 +222,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     return this.__received.readObject();
   }
 
-  /** Its position is always at the end. */
+  /** The output buffer. Its position is always at the end. */
   get __written(): ByteArray {
     this.__getLiving();
     return this._output;
@@ -271,7 +271,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   }
 }
 
-/** As secure as the page: every socket of a page that came over TLS uses it, and its certificates stay with the host. */
+/** Sockets use TLS whenever the page does, and the browser checks the certificates, so this class only exists for compatibility. */
 export class SecureSocket extends Socket {
   static readonly isSupported = false;
   declare readonly isSupported: boolean;

@@ -7,7 +7,7 @@ import type { URLRequest } from './URLRequest';
 import { URLStream } from './URLStream';
 import { URLVariables } from './URLVariables';
 
-/** Loads a text, bytes or variables, and passes on the events of its stream. */
+/** Loads text, bytes or variables, and forwards the events of its stream. */
 export class URLLoader extends EventDispatcher {
   data: unknown = null;
   bytesLoaded: uint = 0;

@@ -2,14 +2,14 @@ import { ASError, as, define, strict } from '../../kernel/asc';
 import { getAbsoluteURL, getRelativeURL } from '../../kernel/utils/urls';
 import type { URLRequestHeader } from './URLRequestHeader';
 
-/** "www.…" or any scheme. */
+/** Matches "www.…" or any scheme. */
 const ABSOLUTE = /^(w+\.|[a-z]+:)/i;
 const LEADING_SLASHES = /^\/+/;
 const BACKSLASHES = /\\/g;
 
-/** What to ask for, and where. Also the rules by which the runtime reads addresses. */
+/** The address and data of a request. The static methods convert between absolute and relative addresses for the whole runtime. */
 export class URLRequest {
-  /** Relative addresses start from it; null: from the page. */
+  /** The base of relative addresses; `null`: the page's address. */
   static __base: string | null = null;
 
   data: unknown;
@@ -26,7 +26,7 @@ export class URLRequest {
   set url(value: string | null) {
     this._url = as(value, String);
   }
-  /** Null: "GET". */
+  /** `null` means "GET". */
   get method(): string | null {
     return this._method;
   }

@@ -3,7 +3,7 @@ import { addAccessor, flag } from '../native/utils/values';
 
 const FLAGS = ['followRedirects', 'manageCookies', 'authenticate', 'useCache', 'cacheResponse'] as const;
 
-/** What requests would start from in a desktop host. The page's own rules hold: nothing reads these. */
+/** Default settings of requests in a desktop runtime. They have no effect here, since the browser's own settings apply. */
 export class URLRequestDefaults {
   static readonly __credentials = new Map<string | null, { user: string | null; pw: string | null }>();
   static __idleTimeout = 0;

@@ -42,7 +42,7 @@ function toMessage(request: URLRequest): Message {
   if (type && !isTyped) headers.push(['Content-Type', type]);
   return message;
 }
-/** Null if the value can't be written, as one that contains itself. */
+/** Returns `null` if the value can't be serialised, for example because it contains itself. */
 function toJSON(data: unknown): string | null {
   try {
     return JSON.stringify(data);
@@ -57,12 +57,12 @@ const readHeaders = (text: string): URLRequestHeader[] =>
     .filter((line) => line.includes(': '))
     .map((line) => new URLRequestHeader(line.slice(0, line.indexOf(': ')), line.slice(line.indexOf(': ') + 2)));
 
-/** One request at a time. What it brings can be read when it is complete. */
+/** Loads one request at a time. The data can be read when the request is complete. */
 export class URLStream extends EventDispatcher implements IDataInput {
   readonly _data = new ByteArray();
-  /** The latest one that wasn't closed: of others nothing is heard, also where they have something left to tell. */
+  /** The latest request, or `null` after `close`. Events of other requests are ignored. */
   _request: XMLHttpRequest | null = null;
-  /** Of the request that waits to be sent; 0: none. */
+  /** The id of the timer that will send the request; 0: none. */
   _timeout: uint = 0;
 
   load(request: URLRequest): void {
@@ -70,7 +70,7 @@ export class URLStream extends EventDispatcher implements IDataInput {
     this.close();
     this._timeout = scheduler.setTimeout(() => this.__send(message), 0);
   }
-  /** Nothing more is heard of the request. */
+  /** Cancels the request. No more events follow. */
   close(): void {
     scheduler.clearTimeout(this._timeout);
     this._timeout = 0;
@@ -87,7 +87,7 @@ export class URLStream extends EventDispatcher implements IDataInput {
       request.responseType = 'arraybuffer';
       for (const [name, value] of headers) request.setRequestHeader(name, value);
       request.onreadystatechange = () => this.__onReadyStateChange(request);
-      request.onprogress = ({ loaded, total }) => this.__tellProgress(request, loaded, total);
+      request.onprogress = ({ loaded, total }) => this.__notifyProgress(request, loaded, total);
       request.send(body);
     } catch (e) {
       this.__fail(request, (e as Error).message);
@@ -98,26 +98,26 @@ export class URLStream extends EventDispatcher implements IDataInput {
     const isDone = readyState === XMLHttpRequest.DONE;
     const event = new HTTPStatusEvent(HTTPStatusEvent.HTTP_STATUS, false, false, status);
     if (isDone) event.responseHeaders = readHeaders(request.getAllResponseHeaders());
-    this.__tell(request, event);
+    this.__notify(request, event);
     if (!isDone || this._request !== request) return;
     this._data.__fromArrayBuffer((request.response as ArrayBuffer | null) ?? new ArrayBuffer(0));
     if (status >= 200 && status < 300) {
-      this.__tellProgress(request, this._data.length, this._data.length);
-      this.__tell(request, new Event(Event.COMPLETE));
+      this.__notifyProgress(request, this._data.length, this._data.length);
+      this.__notify(request, new Event(Event.COMPLETE));
     } else if (status) this.__fail(request, '');
-    else this.__tell(request, new SecurityErrorEvent(SecurityErrorEvent.SECURITY_ERROR));
+    else this.__notify(request, new SecurityErrorEvent(SecurityErrorEvent.SECURITY_ERROR));
   }
-  /** At once, or when the page is back. */
-  __tell(request: XMLHttpRequest, event: Event): void {
+  /** Dispatches an event, or queues it while the page is hidden. */
+  __notify(request: XMLHttpRequest, event: Event): void {
     scheduler.handler(() => {
       if (this._request === request) this.dispatchEvent(event);
     })();
   }
-  __tellProgress(request: XMLHttpRequest, loaded: number, total: number): void {
-    this.__tell(request, new ProgressEvent(ProgressEvent.PROGRESS, false, false, loaded, total));
+  __notifyProgress(request: XMLHttpRequest, loaded: number, total: number): void {
+    this.__notify(request, new ProgressEvent(ProgressEvent.PROGRESS, false, false, loaded, total));
   }
   __fail(request: XMLHttpRequest, reason: string): void {
-    this.__tell(request, new IOErrorEvent(IOErrorEvent.IO_ERROR, false, false, reason));
+    this.__notify(request, new IOErrorEvent(IOErrorEvent.IO_ERROR, false, false, reason));
   }
 
   get connected(): boolean {

@@ -4,17 +4,17 @@ type Values = Record<string, unknown>;
 
 const ADDRESS = /^[a-z][a-z\d+.-]*:\/\//i;
 
-/** The pairs of an address's query, or of a text like one. */
+/** Parses the query of an address, or a text of the same form. */
 function readPairs(source: string): URLSearchParams {
   try {
     if (ADDRESS.test(source)) return new URL(source).searchParams;
   } catch {
-    // it only looks like an address
+    // not a valid address after all
   }
   const [question, equals] = [source.indexOf('?'), source.indexOf('=')];
   return new URLSearchParams(equals < 0 || equals > question ? source.slice(question + 1) : source);
 }
-/** Names come from outside: each becomes an own member, whatever it is. */
+/** Names come from outside and may be special, such as "__proto__". So each is defined as an own property. */
 function add(values: object, name: string, value: string): void {
   const old = Object.getOwnPropertyDescriptor(values, name)?.value;
   if (Array.isArray(old)) {
@@ -25,12 +25,12 @@ function add(values: object, name: string, value: string): void {
   Object.defineProperty(values, name, { value: all, enumerable: true, writable: true, configurable: true });
 }
 
-/** Its variables are its members. A name that occurs more than once has a list of values. */
+/** URL variables, stored as properties. If a name occurs more than once, its value is an array. */
 export class URLVariables {
   constructor(source: string | null = null) {
     if (source !== null) this.decode(source);
   }
-  /** Adds to what is there. */
+  /** Adds to the existing variables. */
   decode(source: string): void {
     const text = as(source, String);
     if (text === null) throw new ASTypeError('Cannot access a property or method of a null object reference.', 1009);
@@ -46,7 +46,7 @@ export class URLVariables {
         .map((pair) => pair.map(encodeURIComponent).join('='))
         .join('&');
     } catch (e) {
-      throw e2e(e); // half a character
+      throw e2e(e); // the text contains half of a surrogate pair
     }
   }
   static {

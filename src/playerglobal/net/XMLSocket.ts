@@ -7,18 +7,18 @@ import { Socket } from './Socket';
 
 const PASSED_ON = [Event.CLOSE, Event.CONNECT, IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR];
 
-/** How many of the unread bytes to take so that no character of UTF-8 is cut. */
+/** Returns how many of the unread bytes can be decoded without cutting a UTF-8 character. */
 function countWhole({ __bytes, _position, _length }: ByteArray): int {
   for (let back = 1; back <= 3 && _length - back >= _position; back++) {
     const byte = __bytes[_length - back] as int;
-    if ((byte & 0xc0) === 0x80) continue; // inside a character
+    if ((byte & 0xc0) === 0x80) continue; // a continuation byte
     const size = byte < 0xc2 || byte > 0xf4 ? 1 : byte < 0xe0 ? 2 : byte < 0xf0 ? 3 : 4;
     return _length - _position - (size > back ? back : 0);
   }
   return _length - _position;
 }
 
-/** Sends texts, each with a zero behind it. What comes is told as it comes: several texts in one, zeros included. */
+/** Sends texts, each followed by a zero byte. Received data isn't split at zeros: one event may hold several texts, with their zeros. */
 export class XMLSocket extends EventDispatcher {
   _timeout: uint = 20000;
   _socket: Socket | null = null;
@@ -47,7 +47,7 @@ export class XMLSocket extends EventDispatcher {
     const socket = this.__getSocket();
     this._socket = null;
     socket.removeEventListeners();
-    if (socket.__link) socket.close(); // else it ended by itself
+    if (socket.__link) socket.close(); // otherwise it has closed by itself
   }
   __getSocket(): Socket {
     if (!this._socket) throw new ASError('Operation attempted on invalid socket.', 2002);
@@ -63,7 +63,7 @@ export class XMLSocket extends EventDispatcher {
     this._timeout = toNumber(value) >>> 0;
     if (this._socket) this._socket.timeout = this._timeout;
   }
-  /** A character whose end is still to come waits for it. */
+  /** Leaves an incomplete character at the end for the next call. */
   __onSocketData(socket: Socket): void {
     const text = socket.readUTFBytes(countWhole(socket._input));
     if (text) this.dispatchEvent(new DataEvent(DataEvent.DATA, false, false, text));

@@ -1,12 +1,15 @@
 import { scheduler } from '../../kernel/asc';
 import type { FileFilter } from './FileFilter';
 
-/** ".jpg" and ".png" of "*.jpg;*.png". */
+/** Matches ".jpg" and ".png" in "*.jpg;*.png". */
 const EXTENSIONS = /\.[^.;*\s]+(?=\s*(;|$))/g;
-/** A chooser that says nothing for so many milliseconds, after the page has the focus again, counts as closed. */
+/** If the chooser reports nothing for so many ms after the page has regained the focus, it counts as closed. */
 const SILENCE = 1000;
 
-/** Opens the page's file chooser. No files: the player closed it. Whoever waits keeps the input, else it may be collected. */
+/**
+ * Opens the browser's file chooser. `onEnd` gets an empty list if the player closed it. The caller has to keep a reference to the returned input, or
+ * it may be garbage-collected before the player chooses.
+ */
 export function chooseFiles(
   filters: readonly FileFilter[] | null,
   isMultiple: boolean,
@@ -16,11 +19,11 @@ export function chooseFiles(
   input.type = 'file';
   input.multiple = isMultiple;
   if (filters?.length) input.accept = filters.flatMap(({ extension }) => extension?.match(EXTENSIONS) ?? []).join(',');
-  // not every web view tells that the chooser was closed, and none that it didn't open
+  // some web views don't report that the chooser was closed, and none reports that it failed to open
   let timeout = 0;
   const wait = (): void => {
     timeout = scheduler.setTimeout(() => {
-      input.oncancel = null; // a late choice still counts
+      input.oncancel = null; // `onchange` remains: the player may still choose a file
       onEnd([]);
     }, SILENCE);
   };

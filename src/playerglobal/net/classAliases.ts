@@ -1,4 +1,4 @@
-// Classes whose objects are written with a name, so that they come back as what they were.
+// Registers names for classes, so that serialised objects are restored as instances of their class.
 import { type AnyClass, as, defineFunctions } from '../../kernel/asc';
 import { classMap, nameMap } from '../native/format/amf/aliases';
 

@@ -1,18 +1,18 @@
-// How options of a group are written: in hex, each with its length before it.
+// Encodes the options of a peer-to-peer group in hex. Each option is preceded by its length.
 import { ArgumentError, ASRangeError, type int, toNumber } from '../../kernel/asc';
 import { encodeText } from '../utils/codePages';
 
 const IP_MULTICAST_ADDRESS = 10;
-/** What an IPv6 address is read by; anything between is skipped. */
+/** The tokens of an IPv6 address. Other characters are ignored. */
 const TOKENS = /::|[:[\]]|\d+(?:\.\d+){3}|[\da-f]+/gi;
 const ADDRESS_DIGITS = 32;
-/** Of the six groups that stand before an IPv4 address within one of IPv6. */
+/** Hex digits of the six groups in front of an IPv4 address that is embedded in an IPv6 address. */
 const PREFIX_DIGITS = 24;
 const PORT_DIGITS = 4;
 
 const invalid = () => new ArgumentError('Invalid address');
 
-/** Of so many digits; a number that needs more fails. */
+/** Returns a number in hex with exactly `digits` digits. Throws if it needs more. */
 function toHex(value: number, digits: int): string {
   const text = (value >>> 0).toString(16).padStart(digits, '0');
   if (value < 0 || text.length > digits) throw new ASRangeError();
@@ -22,13 +22,13 @@ const hexByte = (value: number): string => toHex(value, 2);
 export const bytesToHex = (bytes: Uint8Array): string => Array.from(bytes, hexByte).join('');
 export const textToHex = (text: string): string => bytesToHex(encodeText(text, 'utf-8'));
 
-/** A number of any length: seven bits a byte, the highest first, all but the last with their high bit set. */
+/** Encodes a number with variable length: seven bits per byte, the highest first. All bytes but the last have their high bit set. */
 export function vlu(value: int): string {
   let text = hexByte(value & 127);
   for (let rest = value >>> 7; rest; rest >>>= 7) text = hexByte((rest & 127) | 128) + text;
   return text;
 }
-/** Its length counts whole bytes: half a byte at the end of the value isn't in it. */
+/** Returns an option preceded by its length in whole bytes: half a byte at the end of the value isn't counted. */
 export function toOption(option: int, value = ''): string {
   const text = vlu(option) + value;
   return vlu(text.length / 2) + text;
@@ -37,7 +37,7 @@ export function toOption(option: int, value = ''): string {
 const isGiven = (port: unknown): boolean => port !== null && port !== undefined;
 const quadToHex = (quad: string): string => quad.split('.').map(Number).map(hexByte).join('');
 
-/** The address and its port, which stands in the text unless it is given apart. */
+/** Encodes an IPv4 address and its port, which is part of the text unless it is given separately. */
 function inet_ptohex4(address: string, port: unknown): string {
   const [bracketed, plain] = isGiven(port)
     ? [/\[(\d+(?:\.\d+){3})\]/, /(\d+(?:\.\d+){3})/]
@@ -80,7 +80,7 @@ function inet_ptohex6(address: string, port: unknown): string {
   return head.padEnd(ADDRESS_DIGITS - tail.length, '0') + tail + toHex(number, PORT_DIGITS);
 }
 
-/** With a source, only what it sends there belongs to the group. */
+/** With a `source`, the group only accepts what that address sends. */
 export function encodeIPMulticastAddress(address: string | null, port: unknown, source: string | null): string {
   let toHexOfFamily = inet_ptohex6;
   let text: string;

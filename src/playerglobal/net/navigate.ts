@@ -1,4 +1,4 @@
-// Requests whose answers the program never sees.
+// Requests whose response isn't returned to the program.
 import { as, defineFunctions, strict } from '../../kernel/asc';
 import { URLLoader } from './URLLoader';
 import { URLRequest } from './URLRequest';
@@ -7,7 +7,7 @@ import { URLVariables } from './URLVariables';
 
 const METHODS: ReadonlySet<string> = new Set(Object.values(URLRequestMethod));
 
-/** Opens an address in a window of the page, in a new one by default. The request's data travel as the fields of a form. */
+/** Opens an address in a browser window, by default in a new one. The request's data is sent as the fields of a form. */
 export function navigateToURL(request: URLRequest | null, window: string | null = null): void {
   const checked = strict(request, URLRequest);
   if (!checked) return;
@@ -18,7 +18,7 @@ export function navigateToURL(request: URLRequest | null, window: string | null 
   form.action = url ?? '';
   form.target = as(window, String) || '_blank';
   const fields = (data || {}) as object;
-  // the form's fields take the place of the address's own
+  // submitting the form replaces the query of its address, so the variables of the query become fields, too
   if (form.getAttribute('method') === URLRequestMethod.GET && url !== null)
     for (const [name, value] of Object.entries(new URLVariables(url)))
       Object.defineProperty(fields, name, { value, enumerable: true, writable: true, configurable: true });
@@ -28,11 +28,11 @@ export function navigateToURL(request: URLRequest | null, window: string | null 
     form.append(field);
   }
   document.body.append(form);
-  HTMLFormElement.prototype.submit.call(form); // a field may be named "submit"
+  HTMLFormElement.prototype.submit.call(form); // a field named "submit" would hide `form.submit`
   form.remove();
 }
 
-/** Sends a request; how it ends concerns nobody. */
+/** Sends a request and ignores the response. */
 export function sendToURL(request: URLRequest | null): void {
   const checked = strict(request, URLRequest);
   if (checked?.url) new URLLoader(checked);

@@ -1,4 +1,4 @@
-// Groups of players that reach each other without a server. Web views offer none: a group never connects.
+// Peer-to-peer groups. Web views don't support them, so a group never connects.
 import { ASError, ASRangeError, as, define, strict, toNumber } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { addUnbacked, constants } from '../native/utils/surface';
@@ -6,7 +6,7 @@ import { NetConnection } from './NetConnection';
 
 const toText = (value: unknown) => as(value, String);
 const toObject = (value: unknown) => value;
-/** Objects of a group are counted as far as a number counts exactly. */
+/** The largest index of an object in a group. */
 const LAST_OBJECT = Number.MAX_SAFE_INTEGER - 1;
 const toIndex = (value: unknown): number => {
   const index = toNumber(value);

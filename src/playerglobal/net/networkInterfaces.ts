@@ -1,4 +1,4 @@
-// Records of a device's networks. Nothing here makes any.
+// Descriptions of the device's networks. The runtime never creates any, since web views don't list them.
 import { strict } from '../../kernel/asc';
 import { constants, surfaceClass } from '../native/utils/surface';
 import { flag, integer, object, text, value } from '../native/utils/values';

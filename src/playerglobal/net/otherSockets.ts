@@ -1,4 +1,4 @@
-// Ways to other programs that web views don't have: sockets that listen, datagrams, and the channel between players.
+// Sockets that web views don't support: servers, datagrams, and connections between programs on one device.
 import { as, define, type int, toNumber } from '../../kernel/asc';
 import { getHostName } from '../../kernel/utils/urls';
 import { EventDispatcher } from '../events/EventDispatcher';

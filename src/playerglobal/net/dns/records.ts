@@ -1,4 +1,4 @@
-// What names stand for, as code may keep it: no look-up brings any.
+// DNS records. Programs can create them, but no look-up returns any.
 import { surfaceClass } from '../../native/utils/surface';
 import { integer, text } from '../../native/utils/values';
 
