@@ -4,15 +4,15 @@ import type { NativeWindow } from '../display/NativeWindow';
 import { NativeWindowInitOptions } from '../display/windowTypes';
 import { Rectangle } from '../geom/Rectangle';
 import { addUnbacked } from '../native/utils/surface';
+import { copyDefined } from './copyDefined';
 import type { HTMLLoader } from './HTMLLoader';
 import { HTMLWindowCreateOptions } from './records';
-import { takeOver } from './takeOver';
 
-/** The window that an object's stage fills, where there are such windows. */
+/** Returns the native window that contains the object, or `null` if there is none. */
 export const windowOf = (object: DisplayObject | null): NativeWindow | null =>
   (object?.stage && (Reflect.get(object.stage, 'nativeWindow') as NativeWindow | undefined)) ?? null;
 
-/** What a window made by a page takes over from the page's own. */
+/** Settings that a window opened by a page inherits. */
 const KEPT = [
   'runtimeApplicationDomain',
   'paintsDefaultBackground',
@@ -24,13 +24,13 @@ const KEPT = [
   'authenticate',
 ];
 
-/** Does what a page asks of its window. Programs derive their own; this one asks the window of the stage. */
+/** Carries out what a page requests of its window. Programs can extend it; by default it changes the window that contains the page. */
 export class HTMLHost {
   static readonly kInvalidParamError: uint = 2004;
   declare static readonly samePageGroup: (a: HTMLLoader, b: HTMLLoader) => void;
   _htmlLoader: HTMLLoader | null = null;
   readonly _defaultBehaviors: boolean;
-  /** Stands before the titles of pages from elsewhere. */
+  /** Added in front of the titles of pages that don't belong to the application. */
   _titlePrefix: string | null = null;
   constructor(defaultBehaviors = true) {
     this._defaultBehaviors = Boolean(defaultBehaviors);
@@ -38,7 +38,7 @@ export class HTMLHost {
   get htmlLoader(): HTMLLoader | null {
     return this._htmlLoader;
   }
-  /** One at a time; null lets it go. */
+  /** A host serves one loader at a time; `null` releases it. */
   setHTMLControl(loader: HTMLLoader | null): void {
     if (loader && this._htmlLoader) ASError.throwError(ArgumentError, HTMLHost.kInvalidParamError);
     this._htmlLoader = loader;
@@ -46,7 +46,7 @@ export class HTMLHost {
   get window(): NativeWindow | null {
     return windowOf(this._htmlLoader);
   }
-  /** The window, where it is for this host to change it. */
+  /** The window, if this host may change it. */
   get __target(): NativeWindow | null {
     const { window } = this;
     return this._defaultBehaviors && !window?.closed ? window : null;
@@ -91,7 +91,7 @@ export class HTMLHost {
     const opened = createRootWindow(true, window, scrollBarsVisible, new Rectangle(x, y, width, height));
     const own = this._htmlLoader;
     if (opened && own) {
-      takeOver(opened, own, KEPT);
+      copyDefined(opened, own, KEPT);
       HTMLHost.samePageGroup(own, opened);
     }
     const host = opened?.htmlHost;

@@ -38,7 +38,7 @@ import { PagePainter, transformRect } from './PagePainter';
 import { PagePopup } from './PagePopup';
 import { HTMLSWFCapability, type HTMLWindowCreateOptions } from './records';
 
-/** What the engine of web pages keeps. */
+/** Properties that the browser engine provides. */
 interface EngineState {
   readonly location: string | null;
   userAgent: string | null;
@@ -97,7 +97,7 @@ const STATE = [
   'pageApplicationDomain',
   'isAIR27orGreater',
 ] as const;
-/** What it does. */
+/** Methods that the browser engine provides. */
 const OPERATIONS = [
   'initHTMLEngine',
   'loadHTMLString_impl',
@@ -145,7 +145,7 @@ type Engine = Readonly<Record<(typeof OPERATIONS)[number], (...values: unknown[]
 const child = (value: unknown) => strict(value, DisplayObject);
 const point = (value: unknown) => strict(value, Point);
 const text = (value: unknown) => as(value, String);
-/** What a page shows is none of the program's children. */
+/** Methods that throw, because the content of a page isn't part of the display list. */
 const REFUSED: Record<string, readonly ((value: unknown) => unknown)[]> = {
   addChild: [child],
   addChildAt: [child, int],
@@ -167,10 +167,11 @@ const SIDES = {
 
 export interface HTMLLoader extends EngineState, Engine {}
 /**
- * A web page as a display object. An engine lays it out, runs it and paints it; this is the rest: loading, events, size, windows.
- * Painting, input and popups stand beside it. No engine is there, so making one ends at the first call of it.
+ * A web page as a display object. This class handles loading, events, size and windows. Layout, scripts and painting are the task of a browser
+ * engine.
+ * Web views offer no such engine to programs, so the constructor throws at its first engine call.
  */
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface names what stands on the prototype
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class HTMLLoader extends Sprite {
   static readonly isSupported = false;
   static readonly swfCapability: int = HTMLSWFCapability.STATUS_OK;
@@ -183,10 +184,10 @@ export class HTMLLoader extends Sprite {
   static readonly transformRect = transformRect;
   static readonly dragImageForLink = dragImageForLink;
 
-  /** Takes the input; the page's picture is in it. */
+  /** Receives the input, and contains the page's bitmap. */
   declare m_eventSprite: Sprite;
   declare m_Loaded: boolean;
-  /** False while a load begins, and while the page tells of what another load would end. */
+  /** False while a load starts, and during page events in which another load isn't allowed. */
   declare m_canLoad: boolean;
   declare m_closing: boolean;
   declare m_LocationChangeTimer: Timer;
@@ -195,7 +196,7 @@ export class HTMLLoader extends Sprite {
   declare m_htmlBoundsChangeTimer: Timer;
   declare m_PDFErrorNum: int;
   declare m_htmlHost: HTMLHost | null;
-  /** Pages of the application get it as their `runtime`. */
+  /** Available to scripts of the application's own pages as `runtime`. */
   declare readonly m_rootPackage: Package | null;
   declare m_wkMethods: object;
   declare m_shouldNavigateInSystemBrowser: boolean;
@@ -219,7 +220,7 @@ export class HTMLLoader extends Sprite {
     this.m_eventSprite.doubleClickEnabled = true;
     this.tabEnabled = true;
     this.paintsDefaultBackground = true;
-    this.m_LocationChangeTimer = later(() => this.__tellLocation());
+    this.m_LocationChangeTimer = later(() => this.__dispatchLocationChange());
     this.m_PDFErrorTimer = later(() =>
       this.dispatchEvent(new ErrorEvent(ErrorEvent.ERROR, false, false, 'PDFError', this.m_PDFErrorNum)),
     );
@@ -270,12 +271,12 @@ export class HTMLLoader extends Sprite {
       this.m_canLoad = true;
     }
   }
-  /** For good: what the page still tells of itself is heard by nobody. */
+  /** Closes the page for good: documents that are created later are ignored. */
   close(): void {
     this.m_closing = true;
     try {
       this.loadString('');
-    } catch {} // there may be nothing to empty
+    } catch {} // there may be no page to clear
   }
   get loaded(): boolean {
     return this.m_Loaded;
@@ -301,7 +302,7 @@ export class HTMLLoader extends Sprite {
     this.historyGo(1);
   }
 
-  // what the engine tells of the page
+  // called by the engine
 
   handleOnDocumentCreated(): void {
     if (this.m_closing) return;
@@ -317,13 +318,13 @@ export class HTMLLoader extends Sprite {
   onLocationChange(): void {
     this.m_LocationChangeTimer.start();
   }
-  __tellLocation(): void {
+  __dispatchLocationChange(): void {
     const { location, isAIR27orGreater } = this;
     const type = Event.LOCATION_CHANGE;
     this.dispatchEvent(isAIR27orGreater ? new LocationChangeEvent(type, false, false, location) : new Event(type));
     this.m_htmlHost?.updateLocation(location as string);
   }
-  /** The first one until the next tick is told. */
+  /** Reports only the first error until the next tick. */
   onPDFError(code: int): void {
     if (!this.m_PDFErrorTimer.running) this.m_PDFErrorNum = toNumber(code) | 0;
     this.m_PDFErrorTimer.start();
@@ -448,7 +449,7 @@ export class HTMLLoader extends Sprite {
   onUnfocus(): void {
     this.m_htmlHost?.windowBlur();
   }
-  /** For a page that opens a window. One that belongs into the system's browser gets a loader that leads there. */
+  /** Called when a page opens a window. With `navigateInSystemBrowser`, returns a loader that opens its address in the system's browser. */
   createNewWindow(options: HTMLWindowCreateOptions): HTMLLoader | null {
     if (!this.m_shouldNavigateInSystemBrowser) return this.m_htmlHost?.createWindow(options) ?? null;
     const loader = new HTMLLoader();
@@ -490,7 +491,7 @@ export class HTMLLoader extends Sprite {
     if (visible) window.activate();
     return loader;
   }
-  /** Makes the page all that its window shows. */
+  /** Makes the page the only content of its window. */
   initBareHTMLWindow(isRootContent: boolean): void {
     if (isRootContent) {
       this.nativeSetIsRootContentHtml(true);
@@ -517,7 +518,7 @@ export class HTMLLoader extends Sprite {
     this.cancelLoad();
     this.close();
   }
-  /** The system's window that it stands in. */
+  /** The native window that contains the page. */
   get __window(): NativeWindow | null {
     return (this.stage && this.m_nativeWindow) ?? null;
   }

@@ -28,7 +28,7 @@ const NATIVE = [
 const BORDER = '#5a5d5a';
 const ORIENTATION_CHANGE = 'orientationChange';
 
-/** The page's own script. It reaches the list by the page's window. */
+/** The global object of the popup's page, with the functions that its script and this class call. */
 interface PageWindow {
   document: Document;
   getComputedStyle: typeof getComputedStyle;
@@ -41,21 +41,21 @@ export interface HTMLPopupWindow extends Readonly<Record<(typeof NATIVE)[number]
   readonly nativeHasXMLSerializationBug: boolean;
 }
 /**
- * The options that a page opens, as a page of its own: in a window of the system where there are any, else laid over the stage.
- * It can be filled here; showing it takes an engine.
+ * The list of options of a page's select element. The list is a page of its own: in a native window if supported, otherwise over the stage.
+ * It can be filled without a browser engine, but not shown.
  */
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface names what stands on the prototype
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class HTMLPopupWindow {
   static readonly MIN_POPUP_HEIGHT: uint = 20;
   static readonly MIN_POPUP_WIDTH: uint = 50;
   static readonly MAX_POPUP_HEIGHT: uint = 400;
-  /** Room for the bar of a list that scrolls. */
+  /** Width of the scroll bar. */
   static readonly POPUP_WIDTH_DELTA: uint = 16;
   readonly m_ownerHtmlControl: HTMLLoader | null;
   readonly m_closePopupWindowIfNeededClosure: () => void;
   readonly m_setDeactivateClosure: () => void;
   m_activePopupWindow: NativeWindow | null = null;
-  /** Shows the list; null while it is closed. */
+  /** The page that shows the list, or `null` while it is closed. */
   m_popupHtmlControl: HTMLLoader | null = null;
   declare m_popupContent: XML;
   m_popupWindowWidth: uint = 0;
@@ -69,7 +69,7 @@ export class HTMLPopupWindow {
     this.beginPopulate(toNumber(fontSize));
   }
 
-  // what it lists
+  // content
 
   beginPopulate(fontSize: number): void {
     this.m_popupContent = new XML(popupPage(fontSize));
@@ -92,7 +92,7 @@ export class HTMLPopupWindow {
   }
   __addRow(text: string, className: string): XML {
     const row = new XML('<div onclick="">.</div>');
-    row.children()[0] = this.escapeStringIfNeeded(as(text, String) ?? ''); // as text, whatever it looks like
+    row.children()[0] = this.escapeStringIfNeeded(as(text, String) ?? ''); // assigned as text, so that markup in it is escaped
     row['@class'] = className;
     this.m_popupContent.body.div.appendChild(row);
     return row;
@@ -151,7 +151,7 @@ export class HTMLPopupWindow {
   get __list(): HTMLElement {
     return this.__page.document.getElementById('popupItemsRoot') as HTMLElement;
   }
-  /** The list tells its size when its page is there: then it shows. */
+  /** Called when the popup's page has loaded. Measures the list, sets the size of the popup and shows it. */
   popupCompleteHandler(_event: Event): void {
     if (!this.m_popupHtmlControl) return;
     const { MAX_POPUP_HEIGHT, POPUP_WIDTH_DELTA } = HTMLPopupWindow;
@@ -194,7 +194,7 @@ export class HTMLPopupWindow {
     const clamp = (value: number, side: 'x' | 'y'): number => Math.min(Math.max(value, minSize[side]), maxSize[side]);
     return new Rectangle(0, 0, clamp(width, 'x'), clamp(height, 'y'));
   }
-  /** Over the stage, the list takes the whole width, in the middle of a dimmed page if it fits there. */
+  /** Without a native window, the list fills the width of the stage. If its height fits, it is centred on a dimmed background. */
   setPopupHtmlControlSize(width: int, height: int): void {
     const control = this.m_popupHtmlControl as HTMLLoader;
     const border = this.popupItemsRootBorderSize();
@@ -235,7 +235,7 @@ export class HTMLPopupWindow {
   updateSelectedItem(index: int): void {
     if (this.m_allowSelectedItemUpdate) this.__page.updateSelectedIndexJS?.(toNumber(index) | 0);
   }
-  /** -1: beside the options. */
+  /** `index` is -1 for a click outside of the options. */
   popupClickHandler(index: int): void {
     this.m_activePopupWindow?.removeEventListener(Event.DEACTIVATE, this.onDeactivate);
     this.m_allowSelectedItemUpdate = false;
@@ -249,7 +249,7 @@ export class HTMLPopupWindow {
     this.m_allowSelectedItemUpdate = false;
     if (this.m_ownerHtmlControl) this.m_closePopupWindowIfNeededClosure();
   }
-  /** What it lists stays, for the next time. */
+  /** Keeps the content, so that the list can be shown again. */
   close(): void {
     const control = this.m_popupHtmlControl;
     if (!control) return;

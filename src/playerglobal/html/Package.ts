@@ -3,12 +3,12 @@ import { addUnbacked } from '../native/utils/surface';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { ASProxy } from '../utils/Proxy';
 
-/** A package as the script of a page sees it: reading `flash.display.Sprite` leads from one to the next, and to the class. */
+/** A package as a page's script sees it: `flash.display.Sprite` reads one package after the other, and finally the class. */
 export class Package extends ASProxy {
   declare static readonly nativeConstruct: (parent: Package, name: string, domain: ApplicationDomain) => Package;
   declare readonly throwNonFunctionException: (name: string) => never;
   declare m_parent: Package | null;
-  /** Null: the root, which is in none. */
+  /** `null` for the root package. */
   declare m_packageName: string | null;
   declare m_fullyQualifiedName: string | null;
   declare m_appDomain: ApplicationDomain;
@@ -32,7 +32,7 @@ export class Package extends ASProxy {
     try {
       return this.m_appDomain.getDefinition(this.getFullyQualifiedName(name));
     } catch {
-      return null; // strict domains say so by an error
+      return null; // strict domains throw if the name is missing
     }
   }
   override hasProperty(_name: unknown): boolean {

@@ -19,7 +19,7 @@ type Keys = readonly [shift: boolean, control: boolean, alt: boolean, command: b
 type Pointed = MouseEvent | NativeDragEvent;
 type Operation = (...values: unknown[]) => unknown;
 
-/** What the engine wants in the context menu. */
+/** An entry that the engine adds to the context menu. */
 interface Item {
   readonly title: string;
   readonly separator: boolean;
@@ -27,7 +27,7 @@ interface Item {
   readonly subMenu?: readonly Item[];
   readonly action: number;
 }
-/** A menu of a host that has such menus. */
+/** The methods of a native menu, where the host supports them. */
 interface HostMenu extends NativeMenu {
   readonly numItems: number;
   addItem(item: NativeMenuItem): void;
@@ -39,7 +39,7 @@ export const [LEFT, MIDDLE, RIGHT] = [0, 1, 2] as const;
 const COMMANDS = ['copy', 'cut', 'paste', 'selectAll'];
 const DRAGS = ['Enter', 'Over', 'Exit', 'Drop', 'Start', 'Update', 'Complete'].map((step) => `nativeDrag${step}`);
 const WINDOW_CHANGES = ['activate', 'deactivate'];
-/** The engine's name for an event: "copy" goes to `nativeOnCopy`. */
+/** Returns the name of the engine's method for an event: `nativeOnCopy` for "copy". */
 const operationOf = (event: Event): string => `nativeOn${event.type[0]?.toUpperCase()}${event.type.slice(1)}`;
 const keysOf = ({ shiftKey, controlKey, altKey, commandKey }: Pointed): Keys => [
   shiftKey,
@@ -47,25 +47,25 @@ const keysOf = ({ shiftKey, controlKey, altKey, commandKey }: Pointed): Keys => 
   altKey,
   commandKey,
 ];
-/** What the page used up goes no further. */
+/** Stops an event that the page has handled. */
 const consume = (event: Event, isConsumed: unknown): void => {
   if (isConsumed) event.stopImmediatePropagation();
 };
-/** The page and its sprite both listen; each hears what is meant for the other, too. */
+/** Both the page and its sprite listen, and events bubble. So each ignores events that target the other. */
 const isOwn = (event: Event): boolean => event.target === event.currentTarget;
 
-/** Hands to a page's engine what the player does there. */
+/** Forwards mouse, keyboard, focus and drag events to the browser engine. */
 export class PageInput {
   m_contextMenu = new NativeMenu();
-  /** The key that is held. */
+  /** The key that is held down. */
   m_currentRepeatKeyboardEvent: KeyboardEvent | null = null;
-  /** From before the pointer came over the page. */
+  /** The cursor from before the pointer entered the page. */
   m_savedMouseCursor: string | null = null;
-  /** Of the drag over the page. */
+  /** The clipboard of the drag that is over the page. */
   m_clipboard: JSClipboard | null = null;
   constructor(readonly page: HTMLLoader) {
     const { m_eventSprite: sprite, onTextInput } = page;
-    sprite._contextMenu = this.m_contextMenu; // none of the runtime's own
+    sprite._contextMenu = this.m_contextMenu; // replaces the runtime's own context menu
     const keys: [type: string, listener: EventListener][] = [
       [KeyboardEvent.KEY_DOWN, this.onKeyDown],
       [KeyboardEvent.KEY_UP, this.onKeyUp],
@@ -104,18 +104,18 @@ export class PageInput {
     }
     for (const [type, listener] of keys) page.addEventListener(type, listener);
   }
-  private tell(event: Event, ...values: unknown[]): unknown {
+  private callEngine(event: Event, ...values: unknown[]): unknown {
     return (Reflect.get(this.page, operationOf(event)) as Operation)(...values);
   }
-  /** On the page, then on the screen. */
-  private placeOf(event: Pointed): number[] {
+  /** Returns the position on the page, then on the screen: [x, y, x, y]. */
+  private positionsOf(event: Pointed): number[] {
     const screen = this.page.nativeWindowGlobalToScreen(new Point(event.stageX, event.stageY)) as Point;
     return [event.localX, event.localY, screen.x, screen.y].map(Math.round);
   }
 
-  // the pointer
+  // mouse
 
-  /** A press that leaves the page goes on until it ends. */
+  /** Listens on the stage while the button is down, since the pointer may leave the page. */
   private followOnStage(change: 'addEventListener' | 'removeEventListener'): void {
     this.page.stage?.[change](MouseEvent.MOUSE_UP, this.onLeftMouseUp);
     this.page.stage?.[change](MouseEvent.MOUSE_MOVE, this.onMouseMove);
@@ -125,17 +125,17 @@ export class PageInput {
     this.invokeMouseUp(event, LEFT);
   };
   invokeMouseDown(event: MouseEvent, button: uint): void {
-    const place = this.placeOf(event);
+    const place = this.positionsOf(event);
     if (button === LEFT) this.page.__popup.closePopupWindowIfNeeded();
     const isConsumed = this.page.nativeOnMouseDown(...place, button, event.clickCount, ...keysOf(event));
     this.getFocusIfNeeded();
     consume(event, isConsumed);
   }
   invokeMouseUp(event: MouseEvent, button: uint): void {
-    consume(event, this.page.nativeOnMouseUp(...this.placeOf(event), button, 0, ...keysOf(event)));
+    consume(event, this.page.nativeOnMouseUp(...this.positionsOf(event), button, 0, ...keysOf(event)));
   }
   readonly onMouseMove = (event: MouseEvent): void => {
-    const place = this.placeOf(event);
+    const place = this.positionsOf(event);
     if (this.m_savedMouseCursor === null) {
       this.m_savedMouseCursor = Mouse.cursor;
       Mouse.cursor = MouseCursor.AUTO;
@@ -147,7 +147,7 @@ export class PageInput {
     this.m_savedMouseCursor = null;
   };
   readonly onMouseWheel = (event: MouseEvent): void => {
-    const place = this.placeOf(event);
+    const place = this.positionsOf(event);
     this.page.__popup.closePopupWindowIfNeeded();
     consume(event, this.page.nativeOnMouseWheel(...place, 0, event.delta, ...keysOf(event)));
   };
@@ -210,7 +210,7 @@ export class PageInput {
     if (stage && !this.isInside(stage.focus)) stage.focus = m_eventSprite;
   };
   readonly onCommand = (event: Event): void => {
-    if (!this.tell(event)) return;
+    if (!this.callEngine(event)) return;
     event.preventDefault();
     event.stopImmediatePropagation();
   };
@@ -219,7 +219,7 @@ export class PageInput {
 
   readonly onContextMenu = (event: MouseEvent): void => {
     const menu = this.m_contextMenu as HostMenu;
-    const place = this.placeOf(event);
+    const place = this.positionsOf(event);
     while (menu.numItems) menu.removeItemAt(0);
     this.page.nativeOnContextMenu(...place, false, false, false, false);
     const items = (Reflect.get(this.page, 'm_htmlContextMenuItems') ?? []) as readonly Item[];
@@ -245,22 +245,22 @@ export class PageInput {
     this.page.nativeOnContextMenuItemSelect(action, title);
   };
 
-  // drags
+  // drag and drop
 
-  /** Those that come from elsewhere bring a clipboard, on which the page says what it makes of them. */
+  /** A drag that enters the page has a clipboard, in which the page sets the drop effect that it accepts. */
   readonly onNativeDrag = (event: NativeDragEvent): void => {
     if (event.eventPhase !== EventPhase.AT_TARGET) return;
-    const what = [...this.placeOf(event), ...keysOf(event)];
+    const what = [...this.positionsOf(event), ...keysOf(event)];
     const isOver = event.type === 'nativeDragEnter' || event.type === 'nativeDragOver';
     if (event.type === 'nativeDragEnter')
       this.m_clipboard = this.page.__createClipboard(false, true, event.clipboard, event.allowedActions);
     const { m_clipboard: clipboard } = this;
-    if (event.type === 'nativeDragComplete') this.tell(event, ...what, event.dropAction);
-    else if (event.type === 'nativeDragStart' || event.type === 'nativeDragUpdate') this.tell(event, ...what);
+    if (event.type === 'nativeDragComplete') this.callEngine(event, ...what, event.dropAction);
+    else if (event.type === 'nativeDragStart' || event.type === 'nativeDragUpdate') this.callEngine(event, ...what);
     else if (clipboard) {
       if (event.type === 'nativeDragOver') clipboard.dragOptions = event.allowedActions;
       clipboard.propagationStopped = false;
-      this.tell(event, ...what, clipboard);
+      this.callEngine(event, ...what, clipboard);
       if (isOver) {
         event.dropAction = clipboard.dropEffect;
         event.preventDefault();
@@ -268,7 +268,7 @@ export class PageInput {
       if (clipboard.propagationStopped) event.stopPropagation();
     }
   };
-  /** The page begins one. */
+  /** Called when the page starts a drag. */
   readonly doDrag = (clipboard: JSClipboard, dragImage: BitmapData, offsetX: number, offsetY: number): void => {
     const { doDrag } = NativeDragManager as unknown as {
       doDrag(

@@ -9,23 +9,23 @@ import { Rectangle } from '../geom/Rectangle';
 import type { HTMLLoader } from './HTMLLoader';
 import { later } from './later';
 
-/** Of a frame's time, between two paints. */
+/** How often a page may be painted during one frame. */
 const PAINTS_PER_FRAME = 3;
-/** The numbers of a 3D matrix that only moves along x and y; where it moves is free. */
+/** The values of a 3D matrix that only translates along x and y. `null` means any value. */
 const UNTURNED = [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, null, null, 0, 1];
 
-/** The box between two opposite corners, where a matrix brings them. */
+/** Transforms two opposite corners, and returns the box between them. */
 export function transformRect(rectangle: Rectangle, matrix: Matrix): Rectangle {
   const a = matrix.transformPoint(rectangle.topLeft);
   const b = matrix.transformPoint(rectangle.bottomRight);
   return new Rectangle(Math.min(a.x, b.x), Math.min(a.y, b.y), Math.abs(a.x - b.x), Math.abs(a.y - b.y));
 }
 
-/** The picture of a page: gathers what has to be painted anew, and lets the engine paint it. */
+/** Collects the dirty area of a page, and lets the browser engine paint it into a bitmap. */
 export class PagePainter {
   readonly m_bitmap = new Bitmap();
   m_currDirtyRect = new Rectangle();
-  /** The engine paints from the bottom up. */
+  /** True if the engine paints from the bottom up. */
   m_invertBitmap = false;
   readonly m_paintTimer = later(() => this.onPaintTimer());
   constructor(readonly page: HTMLLoader) {}
@@ -46,7 +46,7 @@ export class PagePainter {
   onPaintTimer(): void {
     this.page.nativeLayout();
     this.ensureBitmap();
-    this.m_paintTimer.stop(); // what the layout asked for is painted now
+    this.m_paintTimer.stop(); // areas that the layout has invalidated are painted below
     const area = this.m_currDirtyRect;
     this.m_currDirtyRect = new Rectangle();
     this.paint(area);
@@ -71,7 +71,7 @@ export class PagePainter {
     if (page.m_Width && page.m_Height) page.nativePaint(area, transformRect(area, bitmap.transform.matrix as Matrix));
     else this.__data = null;
   }
-  /** The engine's own name for it is `m_BitmapData`. */
+  /** The page's bitmap. The engine knows it as `m_BitmapData`. */
   get __data(): BitmapData | null {
     return (Reflect.get(this.page, 'm_BitmapData') as BitmapData | null | undefined) ?? null;
   }
@@ -80,7 +80,7 @@ export class PagePainter {
     this.m_bitmap.bitmapData = value;
   }
 
-  /** Plug-ins paint over everything: only where the page stands upright, opaque and in its own size. */
+  /** Plug-ins are painted over everything else. So the page must be opaque, without filters, and neither scaled nor rotated. */
   canShowPlugins(): boolean {
     const { page } = this;
     const { stage } = page;

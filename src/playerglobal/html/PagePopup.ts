@@ -6,10 +6,10 @@ import type { HTMLLoader } from './HTMLLoader';
 import type { HTMLPopupWindow } from './HTMLPopupWindow';
 import { later } from './later';
 
-/** What a window does that leaves the popup behind. */
+/** Window events that close the popup. */
 const CHANGES = ['deactivate', 'displayStateChanging', 'resizing', 'moving'];
 
-/** The list of options that a page has open, and all that closes it. */
+/** Opens the popup list of a page, and closes it when necessary. */
 export class PagePopup {
   m_activePopupWindow: HTMLPopupWindow | null = null;
   readonly m_activePopupWindowDismissTimer: Timer = later(() => this.onActivePopupWindowDismissTimer());
@@ -28,7 +28,7 @@ export class PagePopup {
   readonly setDeactivate = (): void => {
     for (const type of CHANGES) this.window?.addEventListener(type, this.onDeactivate);
   };
-  /** A window that only lost the focus may have lost it to the popup. */
+  /** The window may have lost the focus to the popup itself, so this is checked one tick later. */
   readonly onDeactivate = (event: Event): void => {
     this.window?.removeEventListener(event.type, this.onDeactivate);
     if (event.type === 'deactivate') this.setUpActivePopupWindowDismissTimer();

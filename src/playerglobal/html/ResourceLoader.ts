@@ -13,8 +13,8 @@ import { URLStream } from '../net/URLStream';
 import { Capabilities } from '../system/Capabilities';
 import { LoaderContext } from '../system/LoaderContext';
 import { ByteArray } from '../utils/ByteArray';
+import { copyDefined } from './copyDefined';
 import { HTMLLoader } from './HTMLLoader';
-import { takeOver } from './takeOver';
 
 type Headers = readonly URLRequestHeader[];
 type Handlers = readonly (readonly [type: string, handler: (event: never) => void])[];
@@ -40,15 +40,15 @@ const FETCHED = ['http:', 'https:', 'app:', 'app-storage:', 'about:', 'ftp:'];
 const LANGUAGE = 'Accept-Language';
 const LENGTH = 'Content-Length';
 const REDIRECTS = [301, 302, 303, 306];
-/** What a redirected request takes over. */
+/** Settings that a redirected request inherits. */
 const KEPT = ['userAgent', 'manageCookies', 'useCache', 'cacheResponse', 'idleTimeout', 'authenticate'];
 
 export interface ResourceLoader extends Readonly<Record<(typeof NATIVE)[number], (...values: unknown[]) => unknown>> {}
 /**
- * Brings one resource of a page: tells the page's engine of its head, its data, and its end or failure, each once.
- * Without an engine none can be made.
+ * Loads one resource of a page, and reports headers, data and end (or failure) to the browser engine, each once.
+ * The constructor throws without an engine.
  */
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface names what stands on the prototype
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class ResourceLoader {
   static readonly s_LocationHeaderName = 'location';
   static readonly s_LoadSwfHeaderName = 'x-adobe-load-swf';
@@ -59,10 +59,10 @@ export class ResourceLoader {
   m_URLStream: URLStream | null = null;
   m_loader: Loader | null = null;
   m_receivedResponse = false;
-  /** Everything has arrived, or the request has failed. */
+  /** True after everything has arrived or the request has failed. */
   m_receivedAllData = false;
   m_clientReleased = false;
-  /** Who tells of the data, and which handlers listen there. */
+  /** The object whose events report the loading, and the listeners that were added to it. */
   __source: EventDispatcher | null = null;
   __handlers: Handlers = [];
 
@@ -75,7 +75,7 @@ export class ResourceLoader {
   get __url(): string {
     return this.m_URLRequest.url ?? '';
   }
-  /** The way to fetch it, by the scheme of its address. */
+  /** Returns the method that starts the request, depending on the scheme of its address. */
   __choose(): () => void {
     const { isScheme } = ResourceLoader;
     const url = this.__url;
@@ -113,7 +113,7 @@ export class ResourceLoader {
     ];
     for (const [type, handler] of this.__handlers) source.addEventListener(type, handler);
   }
-  /** A language that the request names stays. */
+  /** Adds the user's languages, unless the request names one. */
   __addLanguages(): void {
     const { language, languages } = Capabilities;
     const value = [languages[0], language === 'xu' ? '' : language].filter(Boolean).join(',');
@@ -129,13 +129,13 @@ export class ResourceLoader {
   static isLocalURL(url: string): boolean {
     return LOCAL.some((scheme) => ResourceLoader.isScheme(url, scheme));
   }
-  /** Data and headers stay behind. */
+  /** Copies the settings of a request, but neither its data nor its headers. */
   static makeRequestForRedirect(request: URLRequest, url: string): URLRequest {
     const redirected = new URLRequest(url);
     redirected.contentType = request.contentType;
     redirected.method = URLRequestMethod.GET;
     redirected.requestHeaders = [new URLRequestHeader('Referer', settings.redirectReferer)];
-    takeOver(redirected, request, KEPT);
+    copyDefined(redirected, request, KEPT);
     return redirected;
   }
   findHeader(name: string, headers: Headers | null): URLRequestHeader | null {
@@ -145,13 +145,13 @@ export class ResourceLoader {
     return this.findHeader(name, this.m_URLRequest.requestHeaders);
   }
 
-  // ways to fetch it
+  // starting the request
 
   startMailTo(): void {
     navigateToURL(this.m_URLRequest);
     this.releaseClient(true);
   }
-  /** The engine decodes what it gets. */
+  /** Passes the encoded data to the engine, which decodes it. */
   startData(): void {
     const url = this.__url;
     const fail = (): void => {
@@ -199,7 +199,7 @@ export class ResourceLoader {
     this.m_loader?.load(this.m_URLRequest, new LoaderContext(false, this.m_htmlControl?.pageApplicationDomain));
   }
 
-  // what the engine is told
+  // reports to the engine
 
   receivedResponse(status: number, headers: Headers, url: string | null): void {
     if (this.m_receivedResponse) return;
@@ -230,7 +230,7 @@ export class ResourceLoader {
     this.receivedAllData();
     this.releaseClient(true);
   }
-  __handOn(): void {
+  __forwardData(): void {
     const stream = this.m_URLStream;
     if (this.m_receivedAllData || !stream?.connected || !stream.bytesAvailable) return;
     const bytes = new ByteArray();
@@ -238,9 +238,9 @@ export class ResourceLoader {
     this.nativeReceivedData(bytes);
   }
 
-  // what the source tells
+  // events of the source
 
-  /** Leads on where the engine agrees, and never into local files. */
+  /** Follows a redirect if the engine agrees, but never to a local address. */
   onHTTPStatus(event: HTTPStatusEvent): void {
     const headers = event.responseHeaders as URLRequestHeader[];
     if (!REDIRECTS.includes(event.status)) {
@@ -267,31 +267,31 @@ export class ResourceLoader {
   onProgress(_event: Event): void {
     if (this.m_receivedAllData || !this.m_URLStream?.bytesAvailable) return;
     this.receivedResponse(ResourceLoader.s_HTTP_STATUS_OK, [], this.__url);
-    this.__handOn();
+    this.__forwardData();
   }
   onComplete(_event: Event): void {
     this.receivedResponse(ResourceLoader.s_HTTP_STATUS_OK, [], this.__url);
-    this.__handOn();
+    this.__forwardData();
     this.__end();
   }
   onFileComplete(_event: Event): void {
-    this.__tellLength(this.m_URLStream?.bytesAvailable ?? 0);
-    this.__handOn();
+    this.__reportLength(this.m_URLStream?.bytesAvailable ?? 0);
+    this.__forwardData();
     this.__end();
   }
-  /** The film stays with its loader. */
+  /** The engine gets an empty response; the film remains in `m_loader`. */
   onLoadSWFComplete(_event: Event): void {
-    this.__tellLength(0);
+    this.__reportLength(0);
     this.__end();
   }
-  __tellLength(length: uint): void {
+  __reportLength(length: uint): void {
     this.receivedResponse(0, [new URLRequestHeader(LENGTH, String(length))], this.__url);
   }
   onError(_event: Event): void {
     this.__fail();
   }
 
-  /** Nobody is left to hear of what fails here. */
+  /** Ignores errors, since the request is no longer needed. */
   cancel(): void {
     try {
       if (!this.m_receivedAllData) this.m_URLStream?.close();

@@ -1,5 +1,5 @@
-/** Copies the settings that were made, and leaves the others alone. */
-export function takeOver(to: object, from: object, names: readonly string[]): void {
+/** Copies the settings that are defined, and leaves the others unchanged. */
+export function copyDefined(to: object, from: object, names: readonly string[]): void {
   for (const name of names) {
     const value = Reflect.get(from, name);
     if (value !== undefined) Reflect.set(to, name, value);

@@ -7,7 +7,7 @@ import { TextFormat } from '../text/TextFormat';
 
 const CORNER = 10;
 
-/** What the pointer carries while a link is dragged: its title over its address. */
+/** Draws the image at the pointer while a link is dragged: its title above its address. */
 export function dragImageForLink(address: string, title: string): BitmapData {
   const [color, widest] = Capabilities.os.startsWith('Windows') ? [0x8c8c8c, 192] : [0xb3b3b3, 320];
   const box = new Sprite();

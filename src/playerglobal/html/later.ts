@@ -1,7 +1,7 @@
 import { TimerEvent } from '../events/inputEvents';
 import { Timer } from '../utils/Timer';
 
-/** Started any number of times, the timer does its work once, a tick later. */
+/** Returns a timer that runs `work` one tick after it was started, and only once if it is started repeatedly. */
 export function later(work: () => void): Timer {
   const timer = new Timer(1);
   timer.addEventListener(TimerEvent.TIMER, () => {

@@ -1,4 +1,4 @@
-/** The page around a list of options. Written as XML, so its script and style do without "<", ">" and "&". */
+/** Returns the page around a list of options. It is parsed as XML, so its script and style must avoid "<", ">" and "&". */
 export const popupPage = (fontSize: number): string => `<html><head>
 <meta http-equiv="Content-Type" content="text/html;charset=utf-8"/>
 <script>

@@ -17,7 +17,7 @@ export const HTMLSWFCapability = constants('flash.html::HTMLSWFCapability', {
   ERROR_INSTALLED_PLAYER_TOO_OLD: 3222,
 });
 
-/** What a page asks for when it opens a window. Not a number: it leaves that to the window. */
+/** Options for a window that a page opens. NaN leaves a value to the window. */
 export class HTMLWindowCreateOptions {
   x = Number.NaN;
   y = Number.NaN;
@@ -44,7 +44,7 @@ export const HTMLHistoryItem = surfaceClass('flash.html::HTMLHistoryItem', {
 });
 export type HTMLHistoryItem = InstanceType<typeof HTMLHistoryItem>;
 
-/** A picture for pages. Nothing would take it. */
+/** A bitmap for web pages. The constructor throws, since there is no browser engine. */
 export class HTMLBitmap {
   declare readonly nativeInit: (bitmap: BitmapData | null) => void;
   constructor(bitmap: BitmapData) {

@@ -1,4 +1,4 @@
-// Objects, arrays and functions of a page's script, as code here sees them. What they hold lives in the page, behind an engine.
+// Objects, arrays and functions of a web page's scripts, as the program sees them. Their content is in the browser engine.
 import { ASError, as, define, recordOfClass, strict, toNumber, uint } from '../../kernel/asc';
 import { addUnbacked } from '../native/utils/surface';
 import type { Timer } from '../utils/Timer';
@@ -16,12 +16,12 @@ interface Bridge {
 }
 interface ScriptClass {
   new (): Bridge;
-  /** Pages that operations changed are updated together, a tick later. */
+  /** Updates all changed documents together, one tick after the first change. */
   s_UpdateDirtyDocumentsTimer: Timer | null;
   nativeUpdateDirtyDocuments(): void;
 }
 
-/** Its objects inherit from a type of the host, and are none of it: their length is the page's. */
+/** Creates a class that inherits the methods of a host type. Its objects aren't of that type, because the page defines their `length`. */
 function scriptClass(
   name: string,
   base: { readonly name: string; readonly prototype: object },
@@ -96,8 +96,9 @@ export const __HTMLScriptFunction: ScriptClass = scriptClass(
   ['nativeGetJSProperty', 'nativeApply'],
 );
 
-/** Methods that hand on all that they are given, and those with parameters, by what these default to. */
+/** Array methods that pass on all arguments. */
 const VARIADIC = ['push', 'concat', 'unshift', 'splice', 'sort'];
+/** Array methods with fixed parameters, and the default values of these. */
 const METHODS: Record<string, readonly unknown[]> = {
   join: [undefined],
   pop: [],
