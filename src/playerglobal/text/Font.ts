@@ -2,33 +2,33 @@ import { define, type int } from '../../kernel/asc';
 import { FontManager } from '../native/text/FontManager';
 import { FontType } from './fontEnumerations';
 
-/** The name of a font as code knows it, in its parts. Fonts without a film have neither hash nor id. */
+/** Splits the key of a font: type, style, film hash, character id and name. System fonts have neither hash nor id. */
 const IDENTITY = /^(.*?)\|(.*?)::(?:(.*?)\|(.*?)\|)?(.*)$/;
 
-/** A font that text can be set in. The app brings them all, as files; its lists are in the order in which they came. */
+/** A font for displaying text. All fonts come with the app as files. The lists are in the order of registration. */
 export class Font {
   static readonly sWebFontPrefix = 'webfont__';
-  /** Counts the names given out. */
+  /** The number of names that have been assigned. */
   static sWebFontIndex: int = 0;
   static readonly sDeviceFonts: Font[] = [];
   static readonly sEmbeddedFonts: Font[] = [];
 
   _fontName: string | null = null;
-  /** FontStyle */
+  /** A FontStyle. */
   _fontStyle: string | null = null;
-  /** FontType */
+  /** A FontType. */
   _fontType: string | null = null;
-  /** The film that it belongs to, and its character there. */
+  /** The hash of the film to which the font belongs, and its character id there. */
   _fontHash: string | null = null;
   _fontId: int | null = null;
-  /** Ties it to its loaded file. */
+  /** Identifies the loaded font file. */
   _webFontName: string | null = null;
 
   static enumerateFonts(enumerateDeviceFonts = false): Font[] {
     return enumerateDeviceFonts ? [...Font.sDeviceFonts, ...Font.sEmbeddedFonts] : [...Font.sEmbeddedFonts];
   }
   static registerFont(_font: unknown): void {}
-  /** Forgets the fonts of a film. */
+  /** Removes the fonts of a film. */
   static clearMemory(swfHash: string): void {
     for (const font of Font.sEmbeddedFonts.filter(({ _fontHash }) => _fontHash === swfHash)) Font.__forget(font);
   }
@@ -45,7 +45,10 @@ export class Font {
     return true;
   }
 
-  /** By "embedded|regular::hash|id|name" or "device|bold::name". Null: there is such a font. */
+  /**
+   * Registers a font by its key: "embedded|regular::hash|id|name" or "device|bold::name". Returns `null` if it is registered already or the key is
+   * invalid.
+   */
   static __registerTranspiled(key: string | null): Font | null {
     const [, type, style, hash = null, id, name] = IDENTITY.exec(key ?? '') ?? [];
     if (!type || !name) return null;
@@ -68,7 +71,7 @@ export class Font {
     for (const list of [Font.sEmbeddedFonts, Font.sDeviceFonts])
       if (list.includes(font)) list.splice(list.indexOf(font), 1);
   }
-  /** What a film's tag and the font's file know each other by. */
+  /** Returns the key that links a font tag of a film to the font's file. */
   static __getHash(name: string, id: int | null, hash: string | null): string {
     return id === null || hash === null ? name : `${name}|${id}|${hash}`;
   }
@@ -97,7 +100,7 @@ export class Font {
     return Font.sDeviceFonts.find((font) => font._fontName === name) ?? null;
   }
 
-  /** It becomes another name of that font. */
+  /** Makes this font an alias of another. */
   __copyFrom(font: Font | null): this {
     if (!font) return this;
     this._fontName = font._fontName;

@@ -5,7 +5,7 @@ import { addUnbacked, surfaceClass } from '../native/utils/surface';
 export const StageTextInitOptions = surfaceClass('flash.text::StageTextInitOptions', { absent: ['multiline'] });
 export type StageTextInitOptions = InstanceType<typeof StageTextInitOptions>;
 
-/** The phone's own text input above the stage. This host has none, so none can be made: text fields take what players type. */
+/** A native text input above the stage. Web views offer none, so the constructor throws; text fields handle the input instead. */
 export class StageText extends EventDispatcher {
   declare readonly init: (options: StageTextInitOptions) => void;
   constructor(initOptions: StageTextInitOptions | null = null) {

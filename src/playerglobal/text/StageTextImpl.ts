@@ -11,7 +11,7 @@ import { Keyboard } from '../ui/Keyboard';
 import type { StageText } from './StageText';
 
 const CLIPBOARD_KEYS: readonly number[] = [Keyboard.A, Keyboard.X, Keyboard.C, Keyboard.V];
-/** What a stage text tells. True: who listens there can prevent what follows here. */
+/** Events that are forwarded to the `StageText`. `true`: if a listener there prevents the event, it is prevented here, too. */
 const RELAYED = {
   [FocusEvent.FOCUS_OUT]: false,
   [FocusEvent.FOCUS_IN]: false,
@@ -25,7 +25,7 @@ const RELAYED = {
   [SoftKeyboardEvent.SOFT_KEYBOARD_DEACTIVATE]: false,
 };
 
-/** Stands on the stage for a `StageText`, and passes on to it what happens there. */
+/** The display object that represents a `StageText` on the stage, and forwards events to it. */
 export class StageTextImpl extends Sprite {
   declare readonly onNativeFocusOut: () => void;
   declare readonly onNativeSoftKeyboardActivate: () => void;
@@ -68,14 +68,14 @@ export class StageTextImpl extends Sprite {
   }
   addListenersForASImpl(stageText: StageText, dispatcher: EventDispatcher): void {
     this.removeEventListener(FocusEvent.FOCUS_OUT, this.focusOutHandler);
-    for (const [type, asksBack] of Object.entries(RELAYED))
+    for (const [type, isCancelable] of Object.entries(RELAYED))
       dispatcher.addEventListener(type, (event: Event) => {
         if (isClipboardKey(event)) return;
         const copy = event.clone();
         copy._bubbles = false;
-        const isFree = stageText.dispatchEvent(copy);
+        const isAllowed = stageText.dispatchEvent(copy);
         event.stopImmediatePropagation();
-        if (asksBack && !isFree) event.preventDefault();
+        if (isCancelable && !isAllowed) event.preventDefault();
       });
   }
   addFullScreenListeners(): void {

@@ -2,7 +2,7 @@ import { ArgumentError, define } from '../../kernel/asc';
 import { DisplayObject } from '../display/DisplayObject';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 
-/** Text that a film shows as it was drawn. Only films make it. */
+/** Text of a film that can't be changed. Only films create it. */
 export class StaticText extends DisplayObject {
   declare readonly __internal: DisplayObjectInternal & { readonly __text?: string | null };
   constructor() {

@@ -6,7 +6,7 @@ import { TextFormat } from './TextFormat';
 
 type Style = Record<string, unknown>;
 
-/** What a property of a style does to a format. A value that says nothing is left out. */
+/** Applies a CSS property to a format. Invalid values are ignored. */
 const PROPERTIES: Readonly<Record<string, (format: TextFormat, value: string) => void>> = {
   textAlign: (format, value) => {
     format.align = value;
@@ -60,19 +60,19 @@ const whole = (value: string): number | null => {
 };
 const withHyphens = (name: string): string => name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);
 
-/** Names come from texts: so these objects inherit nothing. */
+/** Returns an object without a prototype: names come from CSS texts, and may match inherited members. */
 const record = (entries: object | null = null): Style => Object.assign(Object.create(null), entries);
 
-/** Styles for the tags of a text field's HTML, each under the name of the tag, in any case. */
+/** Styles for the tags in a text field's HTML. Names are case-insensitive. */
 export class StyleSheet extends EventDispatcher {
   _css = record() as Record<string, Style>;
   _styles = record() as Record<string, TextFormat | null>;
 
-  /** Whole numbers stand first. */
+  /** Names that are whole numbers come first, as numbers. */
   get styleNames(): unknown[] {
     return Object.keys(this._css).map((name) => (/^(0|[1-9]\d*)$/.test(name) ? Number(name) : name));
   }
-  /** Rules join those that are there; one of the same name takes the old one's place. A list of selectors is one name. */
+  /** Adds the rules of a CSS text, and replaces those of the same name. A list of selectors counts as one name. */
   parseCSS(text: string): void {
     for (const { selector, rules } of css.parse(text)) {
       if (!rules || selector.startsWith('@')) continue;
@@ -93,7 +93,7 @@ export class StyleSheet extends EventDispatcher {
     this._css = record() as Record<string, Style>;
     this._styles = record() as Record<string, TextFormat | null>;
   }
-  /** Makes the format of a style anew. */
+  /** Updates the text format of a style. */
   doTransform(name: string): void {
     this._styles[keyOf(name)] = this.transform(this._css[keyOf(name)] ?? null);
   }

@@ -37,13 +37,14 @@ import { StyleSheet } from './StyleSheet';
 import { TextFormat } from './TextFormat';
 import type { TextLineMetrics } from './textRecords';
 
-// Properties by what follows when they change; lengths are pixels of the field, indexes count characters of its text.
+// Properties, grouped by what follows when they change: nothing, a new drawing, or a new layout.
+// Lengths are in pixels of the field; indexes count characters of its text.
 const KEPT = [
   flag('multiline'),
   flag('condenseWhite'),
   integer('maxChars', 0),
   flag('mouseWheelEnabled', true),
-  // not acted on
+  // stored, but without effect
   text('antiAliasType', 'normal'),
   text('gridFitType', 'pixel'),
   number('sharpness', 0),
@@ -58,48 +59,48 @@ const DRAWN = [
   unsigned('borderColor', 0),
 ] as const;
 const LAID_OUT = [
-  /** "none", or the edge that stays where it is while the field takes the size of its text: "left", "center", "right". */
+  /** "none", or the edge that keeps its position while the field's size follows its text: "left", "center" or "right". */
   text('autoSize', 'none'),
   flag('wordWrap'),
   flag('displayAsPassword'),
 ] as const;
 const PROPERTIES = [...KEPT, ...DRAWN, ...LAID_OUT];
 
-/** The rest of a new field, also of one that a timeline uses again. */
+/** The initial state of the other fields. It is restored when a timeline reuses the object. */
 const NEW = {
   _text: '',
-  /** What the text was read from; null: it is plain. */
+  /** The HTML from which the text was read; `null`: plain text. */
   _htmlText: null as string | null,
   _styleSheet: null as StyleSheet | null,
   _width: 100,
   _height: 100,
   _embedFonts: false,
-  /** "input": the player can write into it. */
+  /** "input": the player can edit the text. */
   _type: 'dynamic' as string | null,
   _restrict: null as string | null,
   _scrollH: 0,
-  /** The first line that shows, counted from 1. */
+  /** The first visible line, counted from 1. */
   _scrollV: 1,
-  /** Its listeners hear of it now. */
-  _tellsOfScroll: false,
+  /** True while the listeners of a scroll event are called. */
+  _isDispatchingScroll: false,
 
   _selectable: true,
   _selectionBeginIndex: 0,
   _selectionEndIndex: 0,
   _caretIndex: 0,
-  /** The player writes into it now. */
+  /** True while the player is editing the text. */
   _isTextInput: false,
-  /** The caret blinks: it shows now. */
+  /** True while the blinking caret is visible. */
   _caretDraw: false,
   _caretInterval: 0,
-  /** The pointer selects text. */
+  /** True while the player selects text with the pointer. */
   _isSelection: false,
-  /** A word before the caret that an input method goes on with. */
+  /** The word in front of the caret that an input method may still change. */
   _composed: '',
-  /** What is under the pointer: 0 nothing special, 1 text that can be selected, 2 a link. */
+  /** What is under the pointer: 0: nothing special, 1: selectable text, 2: a link. */
   _cursorType: 0,
 
-  // the layout's results
+  // results of the layout
   _measured: false,
   _formatted: false,
   /** How far the pending layout will move the field in its parent: with `autoSize`, the right edge or the middle stays in place. */
@@ -107,7 +108,7 @@ const NEW = {
   _shiftY: 0,
   /** The growth in width that is part of this shift already, or was there when code last positioned the field. */
   _countedGrowth: 0,
-  /** The text, or as many stars. */
+  /** The text as it is displayed: asterisks in a password field. */
   _shownText: '',
   _textWidth: 0,
   _textHeight: 0,
@@ -118,7 +119,7 @@ for (const property of PROPERTIES) (NEW as Fields)[fieldOf(property)] = property
 type State = typeof NEW & Members<(typeof PROPERTIES)[number]>;
 
 export interface TextField extends State {}
-/** Text in a box. It is laid out when somebody asks for what follows from that. */
+/** Text in a box. The layout is only updated when its results are needed. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor sets all of it
 export class TextField extends InteractiveObject {
   declare readonly __internal: TextFieldInternal;
@@ -140,7 +141,7 @@ export class TextField extends InteractiveObject {
   declare wordWrap: boolean;
   declare displayAsPassword: boolean;
   declare _defaultTextFormat: TextFormat;
-  /** Its runs: stretches with a format of their own, in their order. Edits of the text don't move them. */
+  /** Ranges of text with their own format, in order. Edits of the text don't move them. */
   declare _customRanges: TextRange[];
   declare _lines: TextLine[];
   declare _rect: Rectangle;
@@ -192,7 +193,7 @@ export class TextField extends InteractiveObject {
   appendText(newText: string): void {
     this.replaceText(this._text.length, this._text.length, newText);
   }
-  /** An end below 0 counts from the end of the text. */
+  /** A negative `endIndex` counts from the end of the text. */
   replaceText(beginIndex: int, endIndex: int, newText: string): void {
     const text = requireGiven(as(newText, String), 'text');
     const begin = Math.max(toNumber(beginIndex) | 0, 0);
@@ -201,7 +202,7 @@ export class TextField extends InteractiveObject {
   get defaultTextFormat(): TextFormat {
     return this._defaultTextFormat.__clone();
   }
-  /** What the format leaves open stays as it is. */
+  /** Properties that are null in the given format keep their values. */
   set defaultTextFormat(value: TextFormat) {
     this.__setDefaultTextFormat(requireGiven(strict(value, TextFormat), 'format'));
   }
@@ -234,7 +235,7 @@ export class TextField extends InteractiveObject {
     this.__needFormat();
   }
 
-  // the box
+  // position and size
 
   // The position includes the pending shift, so it is the same before and after the layout.
   override get x(): number {
@@ -285,7 +286,7 @@ export class TextField extends InteractiveObject {
     return isNew;
   }
 
-  // what it takes from the player
+  // input
 
   get type(): string | null {
     return this._type;
@@ -345,11 +346,11 @@ export class TextField extends InteractiveObject {
   get maxScrollV(): int {
     return this.__format()._maxScrollV;
   }
-  /** The last line that shows wholly, counted from 1. */
+  /** The last line that is completely visible, counted from 1. */
   get bottomScrollV(): int {
     this.__format();
     let room = this._height - TextFormatManager._GUTTER;
-    if (this._textHeight - this.__textFieldY() <= room) return this._lines.length; // an empty last line may take no room
+    if (this._textHeight - this.__textFieldY() <= room) return this._lines.length; // checked first, since the text's height may not include an empty last line
     for (let i = this._scrollV - 1; i < this._lines.length; i++) {
       const { _height, _leading } = this._lines[i] as TextLine;
       room -= _height;
@@ -413,20 +414,20 @@ export class TextField extends InteractiveObject {
 
   // for the engine
 
-  /** True: it has another value now. */
+  /** Returns true if the value has changed. */
   __change<K extends keyof State>(key: K, value: State[K]): boolean {
     if (this[key] === value) return false;
     (this as State)[key] = value;
     return true;
   }
-  /** What came from HTML loses its formats. */
+  /** Sets plain text. If the old text was HTML, its formats are removed. */
   __setText(text: string | null): void {
     const next = text ?? '';
     if (next === this._text) return;
     if (this._htmlText) this.__removeRuns();
     this.__takeText(next);
   }
-  /** Caret and selection don't stay beyond its end. */
+  /** Sets the text, and limits caret and selection to its length. */
   __takeText(text: string): void {
     this._text = text;
     this._caretIndex = Math.min(this._caretIndex, text.length);
@@ -452,7 +453,7 @@ export class TextField extends InteractiveObject {
   }
   __setType(type: string | null): void {
     if (!this.__change('_type', type)) return;
-    this.__needFormat(); // an empty one is as tall as a line only where the player can write
+    this.__needFormat(); // the height of an empty field depends on whether it can be edited
     setInput(this, this.__isKeyboardRequired() && this.stage?.focus === this);
   }
   override __isKeyboardRequired(): boolean {
@@ -461,7 +462,7 @@ export class TextField extends InteractiveObject {
   override __focusChanged(isFocused: boolean): void {
     changeFocus(this, isFocused);
   }
-  /** The field acts on an event before its listeners are told. */
+  /** The field handles the event before its listeners do. */
   override __dispatchInteractive(event: Event): boolean {
     return !onInteractive(this, event) || super.__dispatchInteractive(event);
   }
@@ -477,16 +478,19 @@ export class TextField extends InteractiveObject {
     this.__format();
     this.__scrollTo('_scrollV', value, Math.max(1, Math.min(value, this._maxScrollV)));
   }
-  /** Whoever asks for another place hears of it, also where the text can't go further; a listener that asks again doesn't. */
+  /**
+   * Dispatches a scroll event whenever another position is requested, even if the text can't scroll that far. Listeners that request it again cause
+   * no further event.
+   */
   __scrollTo(key: '_scrollH' | '_scrollV', wanted: int, possible: int): void {
-    if (wanted === this[key] || (possible === this[key] && this._tellsOfScroll)) return;
+    if (wanted === this[key] || (possible === this[key] && this._isDispatchingScroll)) return;
     this[key] = possible;
-    this._tellsOfScroll = true;
+    this._isDispatchingScroll = true;
     this.dispatchEvent(new Event(Event.SCROLL));
-    this._tellsOfScroll = false;
+    this._isDispatchingScroll = false;
     this.__contentIsUpdated();
   }
-  /** How far the text is scrolled, in pixels. */
+  /** The scroll offset in pixels. */
   __textFieldX(): number {
     return this._scrollH;
   }
@@ -494,7 +498,7 @@ export class TextField extends InteractiveObject {
     const line = this._scrollV > 1 ? this._lines[this._scrollV - 1] : undefined;
     return line ? line._posY - line._ascent - TextFormatManager._GUTTER : 0;
   }
-  /** A field as large as its text has its size from the layout. */
+  /** Updates the layout if the field's size depends on it. */
   __fit(): void {
     if (this._autoSize !== 'none') this.__format();
   }
@@ -511,7 +515,7 @@ export class TextField extends InteractiveObject {
     this.__updateShift();
     if (this._shiftX || this._shiftY) this.__format();
   }
-  /** Lays it out if anything changed, */
+  /** Updates the layout if anything has changed. */
   __format(): this {
     if (this._formatted) return this;
     this.__measure();
@@ -519,7 +523,7 @@ export class TextField extends InteractiveObject {
     TextFormatManager.updateMetrics(this);
     return this;
   }
-  /** or only finds out how large its text is. */
+  /** Measures the text if anything has changed, without updating the field itself. */
   __measure(): this {
     if (this._measured) return this;
     this._measured = true;

@@ -4,9 +4,9 @@ import { addAccessor, text, value } from '../native/utils/values';
 import { Capabilities } from '../system/Capabilities';
 import { Font } from './Font';
 
-/** Values of a format that was not told otherwise, once it is in use. */
+/** The values that replace missing ones as soon as a format is in use. */
 const DEFAULTS = {
-  _font: null as string | Font | null, // the system's
+  _font: null as string | Font | null, // the system's font
   _size: 12,
   _color: 0xff000000,
   _bold: false,
@@ -26,7 +26,7 @@ type Fields = Record<Field, unknown>;
 const FIELDS = Object.keys(DEFAULTS) as Field[];
 const MEASURE_FONT_SIZE = 16;
 
-// Properties that keep what they are given.
+// Properties that store any value unchanged.
 const anything = value('*', (v) => v);
 const OF_FONT = [anything('bold', null), anything('italic', null)];
 const OTHERS = [
@@ -36,7 +36,7 @@ const OTHERS = [
   ...['url', 'target', 'align', 'display'].map((name) => text(name, null)),
 ];
 
-/** How text looks and stands in its paragraph. Null: it isn't said, and what was there before stays. Lengths are pixels. */
+/** The format of text and paragraphs; lengths are in pixels. Properties that are `null` change nothing where the format is applied. */
 export class TextFormat {
   static readonly _FIELDS: readonly Field[] = FIELDS;
   declare size: number | null;
@@ -52,7 +52,7 @@ export class TextFormat {
   declare bullet: boolean | null;
   declare tabStops: number[] | null;
   declare display: string | null;
-  /** These fourteen are copied from one format to another, */
+  /** These fourteen fields are copied from one format to another. */
   _font: string | Font | null;
   _size: number | null;
   /** Opaque ARGB. */
@@ -68,16 +68,16 @@ export class TextFormat {
   _indent: number | null;
   _leading: number | null;
   _letterSpacing: number | null = 0;
-  /** and what stays with the one it was set on. None of these five is acted on. */
+  /** These five fields aren't copied, and have no effect. */
   _blockIndent: number | null = null;
   _bullet: boolean | null = null;
   _kerning: number | null = null;
   _tabStops: number[] | null = null;
   _display: string | null = null;
 
-  /** Fonts that films brought along, in place of those of the system. */
+  /** True: uses the fonts of films instead of the system's. */
   _embedFonts = false;
-  /** The name of the font file behind it; null: there is none, undefined: nobody asked yet. */
+  /** The name of the loaded font file; `null`: there is none, `undefined`: not searched yet. */
   _cssFontName: string | null | undefined = undefined;
   _fontID: int = -1;
 
@@ -149,9 +149,9 @@ export class TextFormat {
     this._kerning = value;
   }
 
-  // one format and another
+  // combining formats
 
-  /** Says what isn't said yet, and takes numbers out of texts and XML, as programs read them: only then text can be set in it. */
+  /** Replaces missing values by the defaults, and converts texts and XML to numbers. Only then can text be laid out with the format. */
   __validate(): this {
     if (isUnset(this._font)) {
       this._font = Capabilities.systemFontFamily;
@@ -165,7 +165,7 @@ export class TextFormat {
     this._size = Math.max(this._size as number, 1) || 1;
     return this;
   }
-  /** Takes over all that the other says; null: begins anew. */
+  /** Copies all values that `source` defines; `null` resets the format. */
   __copyFrom(source: TextFormat | null): this {
     if (source) TextFormat.__assign(this, source);
     else for (const field of FIELDS) (this as Fields)[field] = null;
@@ -181,7 +181,7 @@ export class TextFormat {
     for (const field of FIELDS) if (!isUnset(source[field])) (target as Fields)[field] = source[field];
     target.__forgetFont();
   }
-  /** Leaves what both say alike. */
+  /** Clears the values in which the two formats differ. */
   static __intersect(target: TextFormat, other: TextFormat): void {
     for (const field of FIELDS)
       if (!isUnset(target[field]) && !isUnset(other[field]) && target[field] !== other[field])
@@ -189,7 +189,7 @@ export class TextFormat {
     target.__forgetFont();
   }
 
-  // the font file behind it
+  // font file
 
   __setEmbedFonts(value: boolean): this {
     if (value !== this._embedFonts) {
@@ -216,7 +216,7 @@ export class TextFormat {
     }
     return null;
   }
-  /** -1: it isn't loaded. */
+  /** Returns -1 if the font isn't loaded. */
   __fontID(): int {
     if (this._fontID < 0) this._fontID = FontManager.getFontID(this.__getCssFontName());
     return this._fontID;
@@ -225,7 +225,7 @@ export class TextFormat {
     return this.__getCssFontName() !== null;
   }
 
-  // as texts
+  // as CSS
 
   __getCss(fixedSize = false): string {
     const size = fixedSize ? MEASURE_FONT_SIZE : this._size;

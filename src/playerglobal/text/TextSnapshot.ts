@@ -4,7 +4,7 @@ import { text } from '../native/utils/values';
 
 const string = text('', null).convert;
 
-/** The static text of a container. Nobody collects it: the answers are always the same. */
+/** The static text of a container. It isn't collected, so all methods return fixed values. */
 export const TextSnapshot = surfaceClass('flash.text::TextSnapshot', {
   fixed: { charCount: 0 },
   idle: {

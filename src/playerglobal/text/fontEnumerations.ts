@@ -1,4 +1,4 @@
-// The values that fonts take, and their rendering settings, which are kept and not acted on.
+// Values for fonts and for their rendering settings, which have no effect.
 
 import { define } from '../../kernel/asc';
 import { constants, surfaceClass } from '../native/utils/surface';

@@ -1,4 +1,4 @@
-// The values that text fields and their display take, apart from those of fonts.
+// Values for the properties of text fields, except for fonts.
 import { constants } from '../native/utils/surface';
 
 export const TextColorType = constants('flash.text::TextColorType', {
@@ -29,7 +29,7 @@ export const TextInteractionMode = constants('flash.text::TextInteractionMode', 
   SELECTION: 'selection',
 });
 
-// of the phone's own input
+// native text input
 
 export const StageTextClearButtonMode = constants('flash.text::StageTextClearButtonMode', {
   NEVER: 'never',

@@ -1,10 +1,10 @@
-// What questions about text are answered with.
+// Results of queries about text.
 import type { Named } from '../../kernel/named';
 import { surfaceClass } from '../native/utils/surface';
 import { integer, number, object, variable } from '../native/utils/values';
 import type { TextFormat } from './TextFormat';
 
-/** Of a line, in pixels. */
+/** Measures of a line, in pixels. */
 export const TextLineMetrics = surfaceClass('flash.text::TextLineMetrics', {
   values: [
     variable(number('x', Number.NaN)),

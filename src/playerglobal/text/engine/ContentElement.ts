@@ -6,7 +6,7 @@ import type { TextBlock } from './TextBlock';
 
 /** A part of the content of a text block: text, a graphic, or a group of parts. */
 export abstract class ContentElement {
-  /** Stands for a graphic in raw text. */
+  /** The character that represents a graphic in `rawText`. */
   static readonly GRAPHIC_ELEMENT = 0xfdef;
   userData: unknown;
   _textBlock: TextBlock | null = null;
@@ -25,9 +25,9 @@ export abstract class ContentElement {
     this.textRotation = textRotation;
   }
 
-  /** What the user reads, */
+  /** The text for the user, without graphics. */
   abstract get text(): string | null;
-  /** and what lines are made of. */
+  /** The text from which lines are made, with one character for each graphic. */
   abstract get rawText(): string | null;
   get elementFormat(): ElementFormat | null {
     return this._elementFormat;
@@ -38,7 +38,7 @@ export abstract class ContentElement {
     this._textBlock?.__contentUpdatedFromCharIndex(0);
     this._elementFormat = format;
   }
-  /** Hears of the mouse over the element's characters. */
+  /** Receives the mouse events over the element's characters. */
   get eventMirror(): EventDispatcher | null {
     return this._eventMirror;
   }
@@ -54,7 +54,7 @@ export abstract class ContentElement {
   get textBlock(): TextBlock | null {
     return this._textBlock;
   }
-  /** Always 0: elements don't know where in the block they begin. */
+  /** Always 0, since elements don't know their position in the block. */
   get textBlockBeginIndex(): int {
     return 0;
   }

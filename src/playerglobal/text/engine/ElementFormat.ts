@@ -25,17 +25,17 @@ const SETTINGS = [
   text('typographicCase', 'default'),
 ] as const;
 
-/** How the text of an element looks. */
+/** The format of an element's text. */
 export class ElementFormat {
   readonly __settings: Fields = {};
   private _fontDescription!: FontDescription;
-  /** Of the font that was there when the description came; -1: there was none. */
+  /** The id of the font that was loaded when `fontDescription` was set; -1: none. */
   _fontID: int = -1;
   private _locked = false;
   declare fontSize: number;
   declare color: uint;
   declare alpha: number;
-  // kept only
+  // stored, but without effect
   declare textRotation: string | null;
   declare dominantBaseline: string | null;
   declare alignmentBaseline: string | null;
@@ -66,7 +66,7 @@ export class ElementFormat {
   get locked(): boolean {
     return this._locked;
   }
-  /** Once locked, it stays so. */
+  /** A locked format can't be unlocked. */
   set locked(value: boolean) {
     this.__checkLocked();
     this._locked = Boolean(value);
@@ -75,7 +75,7 @@ export class ElementFormat {
     const settings = readSettings(this, SETTINGS) as Arguments<typeof SETTINGS>;
     return new ElementFormat(this._fontDescription.clone(), ...settings);
   }
-  /** Null: its font isn't loaded. */
+  /** Returns `null` if the font isn't loaded. */
   getFontMetrics(): FontMetrics | null {
     const font = FontManager.getFont(this._fontID);
     return font && FontMetrics.__of(font, this.fontSize);

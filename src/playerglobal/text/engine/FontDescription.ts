@@ -15,18 +15,18 @@ const SETTINGS = [
   text('cffHinting', 'horizontalStem'),
 ] as const;
 
-/** Names a font. The first format that takes it looks the font up, and locks it. */
+/** Describes a font by its name and style. The first `ElementFormat` that uses the description locks it. */
 export class FontDescription {
   readonly __settings: Fields = {};
   declare fontName: string | null;
   declare fontWeight: string | null;
   declare fontPosture: string | null;
   declare fontLookup: string | null;
-  // kept only
+  // stored, but without effect
   declare renderingMode: string | null;
   declare cffHinting: string | null;
   private _locked = false;
-  /** The font of a film that is meant, by its id there. */
+  /** Selects a font of a film: its character id there, and the film's hash. */
   _characterId: uint | null = null;
   _hash: string | null = null;
   constructor(...settings: Arguments<typeof SETTINGS>) {
@@ -35,7 +35,7 @@ export class FontDescription {
   get locked(): boolean {
     return this._locked;
   }
-  /** Once locked, it stays so. */
+  /** A locked description can't be unlocked. */
   set locked(value: boolean) {
     if (Boolean(value) === this._locked) return;
     this.__checkLocked();
@@ -59,7 +59,7 @@ export class FontDescription {
     this._characterId = characterId;
     this._hash = hash;
   }
-  /** If asked for among those of films, then among those of the system. */
+  /** Searches the system's fonts, or first those of films if `fontLookup` says so. */
   __findFont(): Font | null {
     const { fontName, fontWeight, fontPosture, fontLookup } = this;
     if (fontLookup === FontLookup.EMBEDDED_CFF) {

@@ -11,7 +11,7 @@ type Elements = Vector$any<ContentElement | null>;
 const ElementVector = vectorOf<ContentElement>('flash.text.engine::ContentElement');
 const INVALID = 'One of the parameters is invalid.';
 
-/** Holds elements in their order. An element stands in one group at most, and changes of a group reach no line that was made. */
+/** A list of elements. An element can only be in one group. Changes to a group don't affect existing lines. */
 export class GroupElement extends ContentElement {
   private elements: ContentElement[] = [];
   constructor(
@@ -40,7 +40,7 @@ export class GroupElement extends ContentElement {
   getElementIndex(element: ContentElement | null): int {
     return this.elements.indexOf(strict(element, ContentElement) as ContentElement);
   }
-  /** The child to whose text a character belongs. */
+  /** Returns the child that contains the character. */
   getElementAtCharIndex(charIndex: int): ContentElement {
     let rest = toNumber(charIndex) | 0;
     if (rest < 0) outOfBounds();
@@ -51,13 +51,13 @@ export class GroupElement extends ContentElement {
     }
     return outOfBounds();
   }
-  /** Adds them to those that are there. */
+  /** Appends the elements to the existing ones. */
   setElements(elements: Elements | null): void {
     const given = strict(elements, ElementVector);
     if (!this.__checkElements(given)) ErrorManager.rangeError(INVALID, 2004);
     this.__setElements(given);
   }
-  /** Puts the children from one index up to another into a group of their own. */
+  /** Moves the children from `beginIndex` up to, but not including, `endIndex` into a new group. */
   groupElements(beginIndex: int, endIndex: int): GroupElement {
     const [begin, end] = this.checkRange(beginIndex, endIndex, 1);
     const moved = this.replace(begin, end, []);
@@ -66,7 +66,7 @@ export class GroupElement extends ContentElement {
     this.replace(begin, begin, [group]);
     return group;
   }
-  /** Puts the children of a group in its place. */
+  /** Replaces a group by its children. */
   ungroupElements(groupIndex: int): void {
     const index = toNumber(groupIndex) | 0;
     const group = this.getElementAt(index);
@@ -87,7 +87,7 @@ export class GroupElement extends ContentElement {
     this.replace(index + 1, index + 1, [rest]);
     return rest;
   }
-  /** Gives those that were replaced; null when there were none at all. */
+  /** Returns the elements that were replaced, or `null` if the group was empty. */
   replaceElements(beginIndex: int, endIndex: int, newElements: Elements | null): Elements | null {
     const [begin, end] = this.checkRange(beginIndex, endIndex, 0);
     const given = strict(newElements, ElementVector);
@@ -100,7 +100,7 @@ export class GroupElement extends ContentElement {
     return '[object GroupElement]';
   }
 
-  /** Whether all of them are free and can stand here. */
+  /** Returns true if none of the elements is in use and all can be added here. */
   __checkElements(elements: Elements | null): boolean {
     return (elements ?? []).every(
       (element) =>
@@ -122,7 +122,7 @@ export class GroupElement extends ContentElement {
     for (let group: GroupElement | null = this; group; group = group.groupElement) if (group === element) return true;
     return false;
   }
-  /** A list that somebody walks stays as it is. */
+  /** Replaces children in a new array, so that loops over the old one aren't affected. */
   private replace(begin: int, end: int, elements: readonly ContentElement[]): ContentElement[] {
     const removed = this.elements.slice(begin, end);
     for (const element of removed) element.__setGroupElement(null);
@@ -130,7 +130,7 @@ export class GroupElement extends ContentElement {
     this.elements = [...this.elements.slice(0, begin), ...elements, ...this.elements.slice(end)];
     return removed;
   }
-  /** `least`: 1 where the range must hold a child that is there. */
+  /** `least` is 1 if the range must start at an existing child. */
   private checkRange(beginIndex: int, endIndex: int, least: 0 | 1): [begin: int, end: int] {
     const begin = toNumber(beginIndex) | 0;
     const end = toNumber(endIndex) | 0;

@@ -1,6 +1,6 @@
 import { surfaceClass } from '../../native/utils/surface';
 
-/** Lines have no tab stops: nothing that is said of one is kept. */
+/** Text lines have no tab stops, so these objects store nothing. */
 export const TabStop = surfaceClass('flash.text.engine::TabStop', {
   fixed: { alignment: null, position: 0, decimalAlignmentToken: null },
   final: true,

@@ -11,23 +11,23 @@ import { TextLine } from './TextLine';
 
 type TabStops = Vector$any<TabStop | null>;
 const TabStopVector = vectorOf<TabStop>('flash.text.engine::TabStop');
-/** All stops are the same. */
+/** Copies a list of tab stops. They hold no values, so new ones are equal. */
 const copyStops = (stops: TabStops | null): TabStops | null =>
   stops && TabStopVector.create(...stops.map((stop) => stop && new TabStop()));
 type BoundaryQuestion = Extract<keyof LineCreationData, `find${string}Boundary`>;
 const INVALID = 'One of the parameters is invalid.';
 
-/** Makes lines of its content, one at each call, and keeps them in a chain. */
+/** Breaks its content into lines. Each call creates one line, which is linked to the previous one. */
 export class TextBlock {
   userData: unknown;
   private _content: ContentElement | null = null;
-  /** The content, measured; null: it changed since. */
+  /** The measured content, or `null` if it has changed since. */
   _lineCreationData: LineCreationData | null = null;
   private _textJustifier: TextJustifier | null;
   private _lineRotation: string | null;
   private _firstLine: TextLine | null = null;
   private _lastLine: TextLine | null = null;
-  // kept only
+  // stored, but without effect
   private _tabStops: TabStops | null = null;
   private _baselineZero: string | null;
   private _bidiLevel: int;
@@ -138,12 +138,15 @@ export class TextBlock {
   get firstInvalidLine(): TextLine | null {
     return this.findLine((line) => line.validity === TextLineValidity.INVALID);
   }
-  /** Nobody tells how the last call went. */
+  /** Always `null`, since the result of the last call isn't recorded. */
   get textLineCreationResult(): string | null {
     return null;
   }
 
-  /** The line after `previousLine`, or the first one; it is the last one of the block then. Null: there is no text left, or nothing fits. */
+  /**
+   * Creates the line after `previousLine`, or the first one. It becomes the last line of the block. Returns `null` if no text is left or nothing
+   * fits.
+   */
   createTextLine(
     previousLine: TextLine | null = null,
     width: number = TextLine.MAX_LINE_WIDTH,
@@ -155,7 +158,7 @@ export class TextBlock {
     if (width === 0 && !fitSomething) return null;
     return this.__createTextLine(previousLine, null, width, lineOffset, fitSomething);
   }
-  /** Does the same with a line that was made before. */
+  /** Like `createTextLine`, but reuses an existing line. */
   recreateTextLine(
     textLine: TextLine,
     previousLine: TextLine | null = null,
@@ -169,7 +172,7 @@ export class TextBlock {
     if (!isWidth(width, fitSomething)) ErrorManager.argumentError('width', 2004);
     return this.__createTextLine(previousLine, textLine, width, lineOffset, fitSomething);
   }
-  /** Takes lines that stand side by side out of the block, in either order. */
+  /** Removes adjacent lines from the block. The two ends may be given in either order. */
   releaseLines(firstLine: TextLine, lastLine: TextLine): void {
     if (!firstLine) ErrorManager.typeError('Parameter firstLine must be non-null.', 2007);
     if (!lastLine) ErrorManager.typeError('Parameter lastLine must be non-null.', 2007);
@@ -211,7 +214,7 @@ export class TextBlock {
     return '[object TextBlock]';
   }
 
-  /** By the elements of the content. */
+  /** Called by the elements of the content. */
   __contentUpdatedFromCharIndex(charIndex: int): void {
     this.__setLinesValidity(this.getTextLineAtCharIndex(charIndex), this._lastLine, TextLineValidity.INVALID);
     this.releaseLineCreationData();
@@ -250,7 +253,7 @@ export class TextBlock {
     for (const line of this.lines()) if (test(line)) return line;
     return null;
   }
-  /** Null: an end of the chain. */
+  /** Links two lines. `null` stands for an end of the list. */
   private join(before: TextLine | null, after: TextLine | null): void {
     if (before) before._nextLine = after;
     else this._firstLine = after;
@@ -260,7 +263,7 @@ export class TextBlock {
   private canFollow(line: TextLine | null): boolean {
     return !line || (line.validity === TextLineValidity.VALID && line.textBlock === this);
   }
-  /** `least`: 1 where the question is what lies before the index. */
+  /** `least` is the smallest valid index: 1 for searches that go backwards. */
   private findBoundary(question: BoundaryQuestion, charIndex: int, least: 0 | 1): int {
     const index = toNumber(charIndex) | 0;
     const length = this._content?.rawText?.length ?? 0;

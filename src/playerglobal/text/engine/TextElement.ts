@@ -26,7 +26,7 @@ export class TextElement extends ContentElement {
   get rawText(): string | null {
     return this._text;
   }
-  /** Indexes outside the text are taken as its ends; an end below 0 counts from the back. */
+  /** Indexes are limited to the text. A negative `endIndex` counts from its end. */
   replaceText(beginIndex: int, endIndex: int, newText: string | null): void {
     const begin = Math.max(toNumber(beginIndex) | 0, 0);
     this._textBlock?.__contentUpdatedFromCharIndex(begin);
@@ -37,11 +37,11 @@ export class TextElement extends ContentElement {
     return '[object TextElement]';
   }
 
-  /** Takes over the other's text. */
+  /** Appends the text of another element. */
   __merge(other: TextElement): void {
     this._text = (this._text ?? '') + (other._text ?? '');
   }
-  /** Keeps what stands before the index; the answer has the rest. */
+  /** Keeps the text in front of the index, and returns a new element with the rest. */
   __split(index: int): TextElement {
     const at = Math.max(index, 0);
     const text = this._text ?? '';

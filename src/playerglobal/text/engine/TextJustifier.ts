@@ -1,4 +1,4 @@
-// How the atoms of a line are spread over its width.
+// Distributes the atoms of a line over its width.
 import { ArgumentError, as, define, type int } from '../../../kernel/asc';
 import { ErrorManager } from '../../native/errors/ErrorManager';
 import { LineCluster } from '../../native/text/engine/LineCluster';
@@ -36,7 +36,7 @@ export class TextJustifier {
   toString(): string {
     return '[object TextJustifier]';
   }
-  /** Places `count` atoms anew, the first one at `first`; the answer is how many of them the line keeps. */
+  /** Positions `count` atoms, starting at the index `first`. Returns how many of them remain in the line. */
   __lineJustify(_data: LineCreationData, _first: int, count: int, _width: number): int {
     return count;
   }
@@ -45,7 +45,7 @@ export class TextJustifier {
   }
 }
 
-/** Widens the spaces, or all letters of a text that is one word. */
+/** Widens the spaces or, in a text of one word, all letters. */
 export class SpaceJustifier extends TextJustifier {
   letterSpacing: boolean;
   minimumSpacing = 0.5;
@@ -96,7 +96,7 @@ export class SpaceJustifier extends TextJustifier {
   }
 }
 
-/** Leaves lines as they are. */
+/** Leaves lines unchanged. */
 export class EastAsianJustifier extends TextJustifier {
   declare justificationStyle: string | null;
   declare composeTrailingIdeographicSpaces: boolean;

@@ -28,7 +28,10 @@ const XML = "<?xml version='1.0' encoding='UTF-8'?>";
 const sMetrics = new LineMetrics();
 const sPoint = new Point();
 
-/** A line that a text block made. Letters stand on y = 0 and run to the right; then the block's rotation turns them about the line's origin. */
+/**
+ * A line created by a text block. Its baseline is at y = 0, and the text runs to the right. Then the block's rotation turns it around the line's
+ * origin.
+ */
 export class TextLine extends DisplayObjectContainer {
   static readonly MAX_LINE_WIDTH = 1000000;
   declare readonly __internal: TextLineInternal;
@@ -37,24 +40,24 @@ export class TextLine extends DisplayObjectContainer {
   _nextLine!: TextLine | null;
   _previousLine!: TextLine | null;
   _validity: string | null = null;
-  /** The first of its characters, in the block. */
+  /** The index of the line's first character in the block. */
   _textBlockElementBeginIndex!: int;
   __textBlockAtomBeginIndex: int = 0;
   _specifiedWidth!: number;
   _lineOffset!: number;
-  /** It takes one atom even if that is too wide. */
+  /** True: the line takes one atom even if that is too wide. */
   _fitSomething!: boolean;
 
   _clusters: LineCluster[] = [];
   _rawTextLength: uint = 0;
-  /** Of all its atoms. */
+  /** The metrics of the whole line. */
   readonly __metrics = new LineMetrics();
-  /** The box of its text, turned. */
+  /** The bounds of the text after the rotation. */
   readonly _bounds = new Rectangle();
   readonly _lineRotationTransform = new Matrix();
   _mirrorRegions = new MirrorVector();
 
-  /** Only text blocks make lines. */
+  /** Throws unless it is called by a text block. */
   constructor(
     textBlock: TextBlock,
     beginIndex: int,
@@ -82,7 +85,7 @@ export class TextLine extends DisplayObjectContainer {
   get validity(): string | null {
     return this._validity;
   }
-  /** A line that is made static leaves its block. */
+  /** Making a line static detaches it from its block. */
   set validity(value: string | null) {
     this._validity = as(value, String);
     if (this._validity === TextLineValidity.STATIC) this._textBlock = null;
@@ -151,7 +154,7 @@ export class TextLine extends DisplayObjectContainer {
     const { _x, _totalTextWidth, _totalAscent, _totalDescent } = this.measureAtom(atomIndex);
     return new Rectangle(_x, -_totalAscent, _totalTextWidth, _totalAscent + _totalDescent);
   }
-  /** That of a space is its left edge. */
+  /** For a space, this is its left edge. */
   getAtomCenter(atomIndex: int): number {
     const { _x, _textWidth } = this.measureAtom(atomIndex);
     return _x + _textWidth / 2;
@@ -178,7 +181,7 @@ export class TextLine extends DisplayObjectContainer {
   getMirrorRegion(mirror: EventDispatcher): TextLineMirrorRegion | null {
     return this._mirrorRegions.find((region) => region?.mirror === mirror) ?? null;
   }
-  /** How far it lies below the roman one. */
+  /** Returns the distance from the roman baseline; positive values are below it. */
   getBaselinePosition(baseline: string | null): number {
     switch (as(baseline, String)) {
       case TextBaseline.ROMAN:
@@ -204,7 +207,7 @@ export class TextLine extends DisplayObjectContainer {
     return '[object TextLine]';
   }
 
-  /** What it was before is forgotten, except as a display object. */
+  /** Resets everything except the state of the display object. */
   __begin(
     textBlock: TextBlock,
     beginIndex: int,
@@ -221,14 +224,14 @@ export class TextLine extends DisplayObjectContainer {
     this._lineOffset = toNumber(lineOffset);
     this._fitSomething = Boolean(fitSomething);
   }
-  /** It leaves its block, and goes on as it is. */
+  /** Detaches the line from its block. It can still be displayed. */
   __release(): void {
     this._textBlock = null;
     this._nextLine = null;
     this._previousLine = null;
     this._validity = TextLineValidity.INVALID;
   }
-  /** Lays it out after its atoms have changed. */
+  /** Lays the line out after its atoms have changed. */
   __prepare(mirrorRanges: readonly LineMirrorRange[]): void {
     if (!this._clusters.length) return;
     const [a, b, c, d] = TextRotation.__getMatrix(this._textBlock?.lineRotation ?? null);
@@ -294,7 +297,7 @@ export class TextLine extends DisplayObjectContainer {
     return `${head}${list('elements', elements)}${list('clusters', clusters)}\t</line>\n`;
   }
 
-  /** The index in the block behind an atom. */
+  /** Returns the index in the block of the first character after an atom. */
   private endOf(atomIndex: int): int {
     const atoms = this._clusters.slice(0, atomIndex + 1);
     return atoms.reduce((end, atom) => end + atom._elementsCount, this._textBlockElementBeginIndex);
@@ -318,7 +321,7 @@ export class TextLine extends DisplayObjectContainer {
   static {
     for (const name of ['focusRect', 'tabChildren', 'tabEnabled', 'tabIndex', 'contextMenu'])
       Object.defineProperty(this.prototype, name, { configurable: true, set: refuse });
-    define(this, 'flash.text.engine::TextLine', { final: true }); // which leaves them their getters
+    define(this, 'flash.text.engine::TextLine', { final: true }); // also combines these setters with the inherited getters
   }
 }
 

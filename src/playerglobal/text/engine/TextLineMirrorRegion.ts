@@ -7,12 +7,12 @@ import type { Rectangle } from '../../geom/Rectangle';
 import type { ContentElement } from './ContentElement';
 import type { TextLine } from './TextLine';
 
-/** The part of a line over which an event mirror of its content hears the mouse. */
+/** The area of a line in which an event mirror receives mouse events. */
 export class TextLineMirrorRegion {
   private isOnStage = false;
   constructor(
     readonly textLine: TextLine,
-    /** Lines leave these two null. */
+    /** Always `null`, like the next one. */
     readonly nextRegion: TextLineMirrorRegion | null,
     readonly previousRegion: TextLineMirrorRegion | null,
     readonly mirror: EventDispatcher,

@@ -1,4 +1,4 @@
-// The values that the text engine's settings take, apart from rotations.
+// Values for the settings of the text engine, except for rotations.
 import { constants } from '../../native/utils/surface';
 
 export const BreakOpportunity = constants('flash.text.engine::BreakOpportunity', {
@@ -89,7 +89,7 @@ export const TextBaseline = constants('flash.text.engine::TextBaseline', {
   USE_DOMINANT_BASELINE: 'useDominantBaseline',
 });
 
-/** For game code that compares with them: no text block here reports a result. */
+/** For programs that compare with these values. Text blocks never report a result. */
 export const TextLineCreationResult = constants('flash.text.engine::TextLineCreationResult', {
   SUCCESS: 'success',
   EMERGENCY: 'emergency',

@@ -1,6 +1,6 @@
 import type { Fields, Values } from '../../native/utils/values';
 
-/** Keeps settings behind properties that can be written until it is locked. */
+/** An object whose settings can be changed until it is locked. */
 interface Lockable {
   readonly __settings: Fields;
   __checkLocked(): void;
@@ -18,7 +18,7 @@ export function addSettings(on: Lockable, settings: Values): void {
       },
     });
 }
-/** What is missing gets its default. */
+/** Missing values are replaced by their defaults. */
 export function writeSettings(on: object, settings: Values, given: readonly unknown[]): void {
   settings.forEach(({ name, initial }, i) => {
     (on as Fields)[name] = given[i] === undefined ? initial() : given[i];

@@ -1,7 +1,7 @@
 import { surfaceClass } from '../../native/utils/surface';
 import { flag, integer, variable } from '../../native/utils/values';
 
-/** A part of a word that an input method still composes. */
+/** The part of a word that an input method is still composing. */
 export const CompositionAttributeRange = surfaceClass('flash.text.ime::CompositionAttributeRange', {
   values: [
     variable(integer('relativeStart', 0)),

@@ -3,7 +3,7 @@ import type { Rectangle } from '../../geom/Rectangle';
 import type { Vector$any } from '../../vec/Vector';
 import type { CompositionAttributeRange } from './CompositionAttributeRange';
 
-/** A text editor of the application's own, into which input methods write. */
+/** A text editor of the application's own that receives text from input methods. */
 export interface IIMEClient {
   updateComposition(
     text: string,
