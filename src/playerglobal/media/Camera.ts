@@ -16,7 +16,7 @@ const rectangle = (v: unknown) => strict(v, Rectangle);
 const bitmap = (v: unknown) => strict(v, BitmapData);
 const bytes = (v: unknown) => strict(v, ByteArray);
 
-/** There is none: the runtime never looks at the player. */
+/** The runtime never accesses a camera, so `getCamera` returns `null`. */
 export const Camera = surfaceClass('flash.media::Camera', {
   base: EventDispatcher,
   fixed: {
@@ -51,7 +51,7 @@ export const Camera = surfaceClass('flash.media::Camera', {
   final: true,
 });
 
-/** The phone's pictures. */
+/** The phone's photo library, which isn't supported. */
 export const CameraRoll = surfaceClass('flash.media::CameraRoll', {
   base: EventDispatcher,
   failing: ['addBitmapData', 'browseForImage', 'requestPermission'],
@@ -64,7 +64,7 @@ export const CameraRollBrowseOptions = surfaceClass('flash.media::CameraRollBrow
 const NOT_AVAILABLE_DELAY = 20;
 const MEDIA_TYPES: readonly unknown[] = Object.values(MediaType);
 
-/** The phone's own camera application. */
+/** The phone's camera application, which isn't supported. */
 export class CameraUI extends EventDispatcher {
   static readonly kInvalidParamError = 2004;
   static readonly kFeatureNotAvailableError = 2014;
@@ -76,7 +76,7 @@ export class CameraUI extends EventDispatcher {
     if (type === null || !MEDIA_TYPES.includes(type)) ASError.throwError(ArgumentError, CameraUI.kInvalidParamError);
     else this.internalLaunch(type);
   }
-  /** Told a moment later, once. */
+  /** Dispatches the error a moment later, and only once for several calls. */
   handleUnavailableFeature(): void {
     if (!this.errorTimer) {
       this.errorTimer = new Timer(NOT_AVAILABLE_DELAY, 1);

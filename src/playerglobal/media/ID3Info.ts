@@ -1,6 +1,6 @@
 import { define } from '../../kernel/asc';
 
-/** What a sound file would tell of itself. Nothing reads that. */
+/** Metadata of a sound file. The runtime doesn't read any. */
 export class ID3Info {
   songName: string | null = null;
   artist: string | null = null;

@@ -6,7 +6,7 @@ import { MicrophoneEnhancedMode } from './mediaEnumerations';
 
 const any = value('Object', (v) => v);
 
-/** There is none: the runtime never listens. */
+/** The runtime never accesses a microphone, so `getMicrophone` returns `null`. */
 export const Microphone = surfaceClass('flash.media::Microphone', {
   base: EventDispatcher,
   values: [
@@ -40,7 +40,7 @@ export const Microphone = surfaceClass('flash.media::Microphone', {
 const MODES: readonly unknown[] = Object.values(MicrophoneEnhancedMode);
 const ECHO_PATHS = [128, 256];
 
-/** Takes only what a microphone could do. */
+/** Settings for a microphone. Invalid values are ignored. */
 export class MicrophoneEnhancedOptions {
   _mode: string = MicrophoneEnhancedMode.FULL_DUPLEX;
   _echoPath: int = 128;
@@ -88,6 +88,6 @@ export const AudioDeviceManager = surfaceClass('flash.media::AudioDeviceManager'
   final: true,
 });
 
-/** Microphones and cameras are never looked for. */
+/** Does nothing, since microphones and cameras aren't supported. */
 function scanHardware(): void {}
 defineFunctions('flash.media', { scanHardware });

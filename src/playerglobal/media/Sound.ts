@@ -23,37 +23,37 @@ import { SoundLoaderContext } from './SoundLoaderContext';
 import { SoundMixer } from './SoundMixer';
 import { SoundTransform } from './SoundTransform';
 
-/** Acts of the player, after which the page may sound. */
+/** Input events after which browsers allow a page to play sound. */
 const GESTURES = ['click', 'touchstart', 'touchend'];
 
-/** What the host's decoder takes. */
+/** How well the browser's decoder handles MP3 data. */
 const Decoder = {
   NONE: 0,
-  /** Some files fail. They count as silence. */
+  /** Fails on some files. These count as silence. */
   PICKY: 1,
-  /** Films put two bytes before the first frame: it must not see them. */
+  /** Fails on the two bytes that films store in front of the first frame, so they are removed. */
   STRICT: 2,
   TOLERANT: 3,
 } as const;
 const FILM_BYTES = 2;
 const beginsFrame = (data: Uint8Array, at: int): boolean => data[at] === 0xff && (data[at + 1] as number) >= 0xe0;
 
-/** A sound, decoded once and played by any number of channels. */
+/** A sound. It is decoded once, and any number of channels can play it. */
 export class Sound extends EventDispatcher {
-  /** The one audio context of the page, made at the first need. */
+  /** The only audio context of the page, created on first use. */
   static __ctx: BaseAudioContext | null = null;
   static __ctxDisabled = false;
   static __ctxDecoderLevel: int = Decoder.NONE;
 
   _buffer: AudioBuffer | null = null;
-  /** Decoding has ended, with or without data. */
+  /** True when decoding has ended, with or without success. */
   _bufferReady = false;
-  /** Nothing was loaded yet, or it can't be decoded. */
+  /** True if nothing was loaded yet or the data can't be decoded. */
   _invalid = true;
-  /** They wait for the data. */
+  /** Channels that wait for the data. */
   _queue: SoundChannel[] = [];
   __isDecoding = false;
-  /** Counts the steps of loading: what an earlier one still decodes comes too late. */
+  /** Grows with each load. Results of earlier loads are ignored. */
   __loads: int = 0;
   _xhr: URLStream | null = null;
   _request: URLRequest | null = null;
@@ -71,7 +71,7 @@ export class Sound extends EventDispatcher {
     const request = strict(stream, URLRequest);
     if (!request) return;
     const loading = new URLStream();
-    loading.load(new URLRequest(request.url)); // it begins later
+    loading.load(new URLRequest(request.url)); // the request is sent later, after the listeners below were added
     this._xhr?.close();
     this.__dropLoad();
     this._invalid = false;
@@ -101,7 +101,7 @@ export class Sound extends EventDispatcher {
     this._request = null;
     this._bytesLoaded = this._bytesTotal = 0;
   }
-  /** What is still decoded of it comes too late. */
+  /** Ignores data that is still being decoded. */
   __dropLoad(): void {
     this.__loads++;
     this.__isDecoding = false;
@@ -110,7 +110,7 @@ export class Sound extends EventDispatcher {
     const { __bytes } = strict(bytes, ByteArray) as ByteArray;
     this.__loadCompressedDataFromArrayBuffer(__bytes.subarray(0, toNumber(bytesLength) >>> 0));
   }
-  /** Raw samples are not taken. */
+  /** Raw samples aren't supported. They are treated like data that can't be decoded. */
   loadPCMFromByteArray(
     bytes: ByteArray,
     samples: uint,
@@ -125,7 +125,7 @@ export class Sound extends EventDispatcher {
     this._invalid = false;
     this.__decodeAudioDataError();
   }
-  /** `prepare` gets what was decoded before anybody plays it. */
+  /** `prepare` receives the decoded buffer before any channel plays it. */
   __loadCompressedDataFromArrayBuffer(data: Uint8Array, prepare?: (buffer: AudioBuffer) => void): void {
     const ctx = Sound.__getCtx();
     this._invalid = false;
@@ -149,9 +149,9 @@ export class Sound extends EventDispatcher {
         }),
       () => end(() => this.__decodeAudioDataError()),
     );
-    promise?.catch(() => {}); // the callback has told
+    promise?.catch(() => {}); // the callback above has handled the error
   }
-  /** A copy, because the decoder empties what it is given. */
+  /** Returns a copy, because the decoder empties the buffer that it is given. */
   static __getMP3ArrayBuffer(data: Uint8Array): ArrayBuffer {
     const isCut = Sound.__ctxDecoderLevel !== Decoder.TOLERANT && beginsFrame(data, FILM_BYTES);
     return data.slice(isCut ? FILM_BYTES : 0).buffer as ArrayBuffer;
@@ -170,12 +170,12 @@ export class Sound extends EventDispatcher {
     this._invalid = !this.__isLoading();
     scheduler.handler(() => this.__fail(new IOErrorEvent(IOErrorEvent.IO_ERROR)))();
   }
-  /** Who hears of it may load other data: whoever waits gets those. */
+  /** Listeners of the error event may load other data. The waiting channels then play that. */
   __fail(event: Event): void {
     this.dispatchEvent(event);
     this.__endQueue();
   }
-  /** Takes the data of another sound. Who waited for it begins. */
+  /** Sets the decoded data, which may come from another sound, and starts the waiting channels. */
   __fromAudioBuffer(buffer: AudioBuffer | null): void {
     this._buffer = buffer;
     this._bufferReady = true;
@@ -185,7 +185,7 @@ export class Sound extends EventDispatcher {
   __isLoading(): boolean {
     return this._xhr !== null || this.__isDecoding;
   }
-  /** Without data, channels end unheard, unless others are on their way. */
+  /** Starts the waiting channels. Without data they end silently, unless other data is still loading. */
   __endQueue(): void {
     if (!this._buffer && this.__isLoading()) return;
     for (const channel of this._queue.splice(0)) channel.__setBuffer(this._buffer).__connect();
@@ -194,7 +194,7 @@ export class Sound extends EventDispatcher {
   play(startTime = 0, loops: int = 0, sndTransform: SoundTransform | null = null): SoundChannel {
     return this.__play(toNumber(startTime), toNumber(loops) | 0, strict(sndTransform, SoundTransform));
   }
-  /** Times are milliseconds; a negative duration goes to the end of the sound. */
+  /** Times are in milliseconds. A negative duration means until the end of the sound. */
   __play(
     startTime: number,
     loops: int,
@@ -224,7 +224,7 @@ export class Sound extends EventDispatcher {
   get isURLInaccessible(): boolean {
     return false;
   }
-  /** Milliseconds. */
+  /** In milliseconds. */
   get length(): int {
     return this._buffer ? (lengthOf(this._buffer) * 1000) | 0 : 0;
   }
@@ -261,7 +261,7 @@ export class Sound extends EventDispatcher {
   static __isSuspended(): boolean {
     return Sound.__ctx !== null && Sound.__ctx.state !== 'running';
   }
-  /** Phones sound only after a touch, and stop for a call. */
+  /** Phones allow sound only after a touch, and suspend it during calls. So the context is resumed now and after each gesture. */
   static __fixCtx(): void {
     if (!Sound.__isSuspended()) return;
     for (const type of GESTURES) addEventListener(type, Sound.__resumeCtx, true);
@@ -270,7 +270,7 @@ export class Sound extends EventDispatcher {
   static __resumeCtx(): void {
     const ctx = Sound.__ctx as AudioContext | null;
     if (Sound.__isSuspended())
-      ctx?.resume().catch(() => {}); // not yet: the next touch asks again
+      ctx?.resume().catch(() => {}); // not allowed yet: the next gesture tries again
     else for (const type of GESTURES) removeEventListener(type, Sound.__resumeCtx, true);
   }
   static {
@@ -279,12 +279,12 @@ export class Sound extends EventDispatcher {
     socket.isSuspended = Sound.__isSuspended;
     socket.setMute = (muted) => {
       SoundMixer.__setMute(muted);
-      if (!muted) Sound.__resumeCtx(); // after a call, some phones leave that to the page
+      if (!muted) Sound.__resumeCtx(); // some phones don't resume the sound by themselves after a call
     };
   }
 }
 interface HostAudio {
   AudioContext?: typeof AudioContext;
-  /** Of older systems. */
+  /** The name in older browsers. */
   webkitAudioContext?: typeof AudioContext;
 }

@@ -8,22 +8,22 @@ import { SoundTransform } from './SoundTransform';
 
 export type Shaping = (channel: SoundChannel, nodes: WebAudioNodes) => void;
 
-/** One playing of a sound, with all its passes. Until the sound is decoded it waits. Times are seconds. */
+/** One playback of a sound, with all its repetitions. It waits until the sound is decoded. Times are in seconds. */
 export class SoundChannel extends EventDispatcher {
   _buffer: AudioBuffer | null = null;
-  /** Where each pass begins, */
+  /** The position in the sound at which each pass starts. */
   _offset = 0;
-  /** and how long it lasts; a negative one goes to the end of the sound. */
+  /** The duration of a pass; negative: until the end of the sound. */
   _duration = -1;
   _loops: int = 1;
-  /** On the audio clock. */
+  /** The time on the audio clock at which the playback started. */
   _startedAt = 0;
   _source: AudioBufferSourceNode | null = null;
   _webAudioNodes: WebAudioNodes | null = null;
   readonly _soundTransform = new SoundTransform();
-  /** Sets further levels of it, from its beginning on. */
+  /** Called at the start to schedule further changes of the volume. */
   _shape: Shaping | null = null;
-  /** Ends it unheard; 0: it is heard or waits. */
+  /** The timer that ends a channel which can't be heard; 0: none. */
   _timeout: uint = 0;
   constructor() {
     super();
@@ -44,17 +44,17 @@ export class SoundChannel extends EventDispatcher {
     const rest = this._buffer ? Math.max(lengthOf(this._buffer) - this._offset, 0) : 0;
     return this._duration < 0 ? rest : Math.min(this._duration, rest);
   }
-  /** Of all passes. */
+  /** The duration of all passes together. */
   __getLength(): number {
     return this.__getPassLength() * this._loops;
   }
 
-  /** Since it began. */
+  /** The time since the playback started. */
   __getPlayed(): number {
     return (WebAudioNodes.__ctx?.currentTime ?? 0) - this._startedAt;
   }
 
-  /** All passes are one source that repeats, so there is no gap between them. */
+  /** Plays all passes as one looping source, so that there are no gaps between them. */
   __connect(): void {
     const ctx = WebAudioNodes.__ctx;
     const destination = SoundMixer.__getDestination();
@@ -62,7 +62,7 @@ export class SoundChannel extends EventDispatcher {
     this.__stop();
     const length = this.__getLength();
     if (!ctx || !destination || !this._buffer || !length) {
-      this.__endUnheard(0);
+      this.__scheduleEnd(0);
       return;
     }
     const source = ctx.createBufferSource();
@@ -76,15 +76,15 @@ export class SoundChannel extends EventDispatcher {
     nodes.connect(source, destination);
     nodes.set(this._soundTransform);
     this._shape?.(this, nodes);
-    source.start(0, start, length); // not before its levels are set: the audio clock goes on meanwhile
-    if (source.loop) source.stop(ctx.currentTime + length + FADE_TIME); // phones of 2019 forget the length of what repeats
+    source.start(0, start, length); // after the volume is set, because the audio clock runs on meanwhile
+    if (source.loop) source.stop(ctx.currentTime + length + FADE_TIME); // phones of 2019 ignore the duration of a looping source
     this._source = source;
     this._startedAt = ctx.currentTime;
     this._webAudioNodes = nodes;
-    if (ctx.state !== 'running') this.__endUnheard(length);
+    if (ctx.state !== 'running') this.__scheduleEnd(length);
   }
-  /** Where the audio clock stands still, or there is none, a sound is over after its time all the same. */
-  __endUnheard(seconds: number): void {
+  /** Ends the channel after its normal duration, even if the audio clock is missing or doesn't run. */
+  __scheduleEnd(seconds: number): void {
     this._timeout = scheduler.setTimeout(
       () => {
         if (!this._source || !this.__getPlayed()) this.__onEnded();
@@ -102,7 +102,7 @@ export class SoundChannel extends EventDispatcher {
     this.__stop();
     this._buffer = null;
   }
-  /** What sounds is faded out, or it would click. */
+  /** Fades out a sound that is playing, because an abrupt end would click. */
   __stop(): void {
     scheduler.clearTimeout(this._timeout);
     const { _source: source, _webAudioNodes: nodes } = this;
@@ -120,19 +120,19 @@ export class SoundChannel extends EventDispatcher {
     if (this._source && this._webAudioNodes) release(this._source, this._webAudioNodes);
     this._source = this._webAudioNodes = null;
   }
-  /** Ends the sound without an event: `soundComplete` is for those that end by themselves. */
+  /** Stops the sound without an event: `soundComplete` is only for sounds that end by themselves. */
   stop(): void {
     this.__end();
   }
 
-  /** In milliseconds, from the beginning of the sound. What has ended stays at its end until the event of that comes. */
+  /** In milliseconds, from the start of the sound. When the sound has ended, this stays at the end until `soundComplete`. */
   get position(): int {
     if (!this._source) return 0;
     const played = this.__getPlayed();
     const pass = this.__getPassLength();
     return (((played < this.__getLength() ? played % pass : pass) + this._offset) * 1000) | 0;
   }
-  /** The object that it gives out acts when it is set again. */
+  /** Changes to the returned object take effect when it is assigned again. */
   get soundTransform(): SoundTransform {
     return this._soundTransform;
   }

@@ -1,7 +1,7 @@
 import { surfaceClass } from '../native/utils/surface';
 import { flag, number, variable } from '../native/utils/values';
 
-/** Kept, not applied. */
+/** Stored, but without effect. */
 export const SoundLoaderContext = surfaceClass('flash.media::SoundLoaderContext', {
   values: [variable(number('bufferTime', 1000)), variable(flag('checkPolicyFile'))],
 });

@@ -7,11 +7,11 @@ import { SoundTransform } from './SoundTransform';
 
 const MUTE_TIME = 0.5;
 
-/** What holds for all sounds. They pass the level that the application sets, then the one that mutes the page. */
+/** The volume of all sounds together. Each sound first passes the volume that the application sets, then the one that mutes the page. */
 export class SoundMixer {
-  /** In the order in which they began. */
+  /** In the order in which they started. */
   static readonly __channels = new Set<SoundChannel>();
-  /** How often all was stopped. */
+  /** The number of calls of `stopAll`. */
   static __stops = 0;
   static readonly __soundTransform = new SoundTransform();
   static __webAudioNodes: WebAudioNodes | null = null;
@@ -21,7 +21,7 @@ export class SoundMixer {
   static get soundTransform(): SoundTransform {
     return SoundMixer.__soundTransform;
   }
-  /** The object that it gives out acts when it is set again. */
+  /** Changes to the returned object take effect when it is assigned again. */
   static set soundTransform(value: SoundTransform | null) {
     const given = strict(value, SoundTransform);
     if (!given) throw new ASError('Parameter sndTransform must be non-null.', 2007);

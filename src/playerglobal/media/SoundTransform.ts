@@ -3,7 +3,7 @@ import { addAccessor, number } from '../native/utils/values';
 
 const SIDES = ['leftToLeft', 'leftToRight', 'rightToRight', 'rightToLeft'] as const;
 
-/** How loud a sound is, and on which side. Only volume and pan are heard. */
+/** The volume and the pan of a sound. The other four values are stored, but have no effect. */
 export class SoundTransform {
   _volume: number;
   _pan: number;
@@ -25,7 +25,7 @@ export class SoundTransform {
   set volume(value: number) {
     this._volume = toNumber(value);
   }
-  /** -1 is left, 1 is right. */
+  /** From -1 (left) to 1 (right). */
   get pan(): number {
     return this._pan;
   }

@@ -5,7 +5,7 @@ import { NetStream } from '../net/NetStream';
 import { AVStream } from './avStreams';
 import { Camera } from './Camera';
 
-/** A video plane below the stage. The host gives none. */
+/** A video layer behind the stage. Web views don't support it. */
 export const StageVideo = surfaceClass('flash.media::StageVideo', {
   base: EventDispatcher,
   fixed: { colorSpaces: null, depth: 0, pan: null, videoHeight: 0, videoWidth: 0, viewPort: null, zoom: null },

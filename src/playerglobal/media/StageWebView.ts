@@ -6,11 +6,11 @@ import { EventDispatcher } from '../events/EventDispatcher';
 import { Rectangle } from '../geom/Rectangle';
 import { Capabilities } from '../system/Capabilities';
 
-/** Above the canvas of the stage. */
+/** The z-index of the first web view, above the canvas of the stage. */
 const LAYER = 33;
 const BLANK = 'about:blank';
 
-/** A page over the stage. It moves with the stage, but keeps its size in pixels of the page. */
+/** A web page above the stage. It follows the position of the stage, but its size is in CSS pixels. */
 export class StageWebView extends EventDispatcher {
   static sID: int = 0;
   readonly __id: int = StageWebView.sID++;
@@ -63,7 +63,7 @@ export class StageWebView extends EventDispatcher {
   get isHistoryForwardEnabled(): boolean {
     return true;
   }
-  /** Pages of other origins don't let anybody in. */
+  /** Returns `null` for pages of other origins, because browsers don't allow access to them. */
   __getDocument(): Document | null {
     return this.__iframe?.contentDocument ?? null;
   }
@@ -87,7 +87,7 @@ export class StageWebView extends EventDispatcher {
     this.__mediaPlaybackRequiresUserAction = Boolean(value);
   }
 
-  /** In pixels of the page, from the corner of the stage. */
+  /** In CSS pixels, from the top left corner of the stage. */
   get viewPort(): Rectangle | null {
     return this.__viewport?.clone() ?? null;
   }
@@ -116,7 +116,7 @@ export class StageWebView extends EventDispatcher {
     this.__invalid = true;
   }
 
-  /** Once it has a place to stand in. */
+  /** Creates the iframe, as soon as both stage and viewport are set. */
   __createElement(): void {
     if (this.__invalid) throw new ASError();
     if (this.__iframe || !this.__stage || !this.__viewport) return;

@@ -5,7 +5,7 @@ import { Sprite } from '../display/Sprite';
 import { FocusEvent, KeyboardEvent } from '../events/inputEvents';
 import { addUnbacked } from '../native/utils/surface';
 
-/** Holds the focus of the stage for a web view. */
+/** Holds the keyboard focus of the stage for a web view. */
 export class StageWebViewImpl extends Sprite {
   declare readonly onNativeFocusOut: () => void;
   constructor() {

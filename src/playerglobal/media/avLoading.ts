@@ -1,4 +1,4 @@
-// Requests for segmented media. None is made.
+// Requests for segmented media. They are never sent.
 import { as, define, strict } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import { AVHTTPStatusEvent } from '../events/mediaEvents';
@@ -32,7 +32,7 @@ export class AVURLLoader extends URLLoader {
   set cookieHeader(value: string) {
     this.stream.cookieHeader = value;
   }
-  /** Answers are passed on only to those who ask for them. */
+  /** Response events are only forwarded if a listener for them was added. */
   override addEventListener(...given: Parameters<URLLoader['addEventListener']>): void {
     super.addEventListener(...given);
     if (RESPONSES.includes(given[0])) this._stream.addEventListener(given[0], this.onResponse);

@@ -1,4 +1,4 @@
-// What segmented media would tell of itself. Nothing here plays it.
+// Records about segmented media. The runtime doesn't play such media, so it never creates them.
 import { toNumber } from '../../kernel/asc';
 import type { Named } from '../../kernel/named';
 import { surfaceClass } from '../native/utils/surface';
@@ -6,7 +6,7 @@ import { flag, integer, number, object, readOnly, text, value } from '../native/
 import type { Dictionary } from '../utils/Dictionary';
 
 const dictionaries: Named<Dictionary> = { name: 'flash.utils::Dictionary' };
-/** Bits of an unsigned number, as a signed one. */
+/** An unsigned 32-bit value that is stored as a signed one. */
 const bits = value('uint', (v) => toNumber(v) | 0);
 
 export const AVResult = surfaceClass('flash.media::AVResult', {

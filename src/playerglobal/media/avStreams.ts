@@ -1,4 +1,4 @@
-// Segmented media: nothing loads or plays it, so every question has an empty answer.
+// Segmented media. The runtime doesn't load or play them, so all methods return empty values.
 import { int, strict, toNumber } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { surfaceClass } from '../native/utils/surface';

@@ -1,4 +1,4 @@
-// The values that sounds, cameras and videos take.
+// Values for the properties of sounds, cameras and videos.
 import { constants } from '../native/utils/surface';
 
 export const SoundCodec = constants('flash.media::SoundCodec', {

@@ -1,4 +1,4 @@
-// How a camera's video would be encoded.
+// Settings for encoding a camera's video. They have no effect.
 import { ArgumentError, as, define, int, toNumber } from '../../kernel/asc';
 import { ASError } from '../../kernel/errors';
 import { surfaceClass } from '../native/utils/surface';
@@ -25,7 +25,7 @@ export class H264VideoStreamSettings extends VideoStreamSettings {
   get level(): string {
     return this._level;
   }
-  /** Kept as they are written. */
+  /** Case is ignored in the check, but kept in the stored values. */
   setProfileLevel(profile: string, level: string): void {
     const newProfile = as(profile, String) ?? '';
     const newLevel = as(level, String) ?? '';
