@@ -24,7 +24,7 @@ export class ClipboardTransferMode {
   }
 }
 
-/** The system's clipboard is one of them, which takes text alone. All others keep what they are given. */
+/** The general clipboard is the system's, and only takes text. All others store any value. */
 export class Clipboard {
   static _generalClipboard: Clipboard | null = null;
   readonly __data = new Map<string, unknown>();

@@ -1,4 +1,4 @@
-// Files that are made when somebody takes them: dropped into a directory, each is written from what its promise gives.
+// Files that are created on demand. When promises are dropped into a directory, each file is written with the data of its promise.
 import { as, define, is, strict } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -27,7 +27,7 @@ const MOST_ACTIVE = 2;
 const PACE = 100;
 
 export class FilePromiseManager extends EventDispatcher {
-  /** Milliseconds for which a source may give nothing. */
+  /** How long a source may provide no data, in ms. */
   static readonly DATA_EVENT_TIMEOUT = 1800000;
   static readonly FILE_PROMISE_ERR_OPEN = 1;
   static readonly FILE_PROMISE_ERR_CLOSE = 2;
@@ -42,7 +42,7 @@ export class FilePromiseManager extends EventDispatcher {
     this._syncPromisesTimer.addEventListener(TimerEvent.TIMER, this.processSyncPromises);
     this._asyncPromisesTimer.addEventListener(TimerEvent.TIMER, this.processAsyncPromises);
   }
-  /** False: the clipboard holds none. */
+  /** Returns false if the clipboard has no promises. */
   addPromises(clipboard: Clipboard | null, dropDirectory: string): boolean {
     const list = clipboard?.getData(ClipboardFormats.FILE_PROMISE_LIST_FORMAT);
     if (!Array.isArray(list)) return false;
@@ -56,7 +56,7 @@ export class FilePromiseManager extends EventDispatcher {
     if (this._asyncPromises.length && this._activePromises.size < MOST_ACTIVE) this._asyncPromisesTimer.start();
     return true;
   }
-  /** One at each tick. */
+  /** Writes one file per tick. */
   processSyncPromises(_event: Event | null = null): void {
     this._syncPromisesTimer.stop();
     this._syncPromises.shift()?.open();
@@ -85,7 +85,7 @@ export class FilePromiseManager extends EventDispatcher {
   }
 }
 
-/** Swallows what fails while a file is given up: there is nobody left to tell. */
+/** Ignores errors while a file is given up, since nobody could handle them. */
 function attempt(work: () => void): void {
   try {
     work();
@@ -107,7 +107,10 @@ export class MacFilePromiseWrapper extends EventDispatcher {
     this._baseDirectory = strict(dropDirectory, File) as File;
     this._timeout.addEventListener(TimerEvent.TIMER, this.onTimeout);
   }
-  /** A promise that gives all at once is written and closed here. False: it failed, and left no file. */
+  /**
+   * Starts to write the file. If the promise is synchronous, the file is finished and closed on return. Returns false if that failed; the file is
+   * then deleted.
+   */
   open(): boolean {
     try {
       this._file = MacFilePromiseWrapper.resolvePath(this._baseDirectory, this._promise.relativePath);
@@ -202,7 +205,7 @@ export class MacFilePromiseWrapper extends EventDispatcher {
     this.abort();
   }
 
-  /** A name that is taken gets a number. What a promise calls its file never leads out of the directory. */
+  /** Returns a file that doesn't exist yet, with a number in its name if necessary. The path can't lead out of the directory. */
   static resolvePath(directory: File, relativePath: string): File {
     const parts = relativePath.split(/[\\/]/).filter((part) => part && part !== '.' && part !== '..');
     const path = parts.join('/') || 'file';

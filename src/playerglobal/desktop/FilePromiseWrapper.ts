@@ -15,8 +15,8 @@ const NATIVE = [
   'nativeOnHTTPStatus',
 ] as const;
 export interface FilePromiseWrapper extends Readonly<Record<(typeof NATIVE)[number], (...values: unknown[]) => void>> {}
-/** Lends a promise to the system, which would write the file itself. No host of ours does, so none can be made. */
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface names what stands on the prototype
+/** Passes a file promise to the system, which would write the file itself. No supported host does that, so the constructor throws. */
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class FilePromiseWrapper {
   readonly _filePromise: IFilePromise;
   _dataSource: IDataInput | null = null;

@@ -2,7 +2,7 @@ import { defineInterface } from '../../kernel/asc';
 import type { ErrorEvent } from '../events/statusEvents';
 import type { IDataInput } from '../utils/IDataInput';
 
-/** A file that is made when somebody takes it. */
+/** A file that is only created when it is needed. */
 export interface IFilePromise {
   readonly relativePath: string;
   readonly isAsync: boolean;

@@ -14,7 +14,7 @@ const FORMATS = new Map([
 const TYPES = new Map([...FORMATS].map(([type, format]) => [format, type]));
 const formatOf = (type: string): string => FORMATS.get(type) ?? type;
 
-/** By their bits: copy 1, move 2, link 4. */
+/** Names of drop effects. The index is the sum of copy (1), move (2) and link (4). */
 const EFFECTS = ['none', 'copy', 'move', 'copyMove', 'link', 'copyLink', 'linkMove', 'all'];
 const DROP_ACTIONS: readonly string[] = Object.values(NativeDragActions);
 
@@ -30,7 +30,7 @@ function requireFiles(type: string, data: unknown): File[] {
   return files;
 }
 
-/** A clipboard as the script of a page sees it: by MIME types, and read-only where the page may not write. */
+/** A clipboard for the scripts of a web page. Formats are MIME types. Some pages may only read it. */
 export class JSClipboard {
   static readonly TEXT_TYPE = 'text/plain';
   static readonly HTML_TYPE = 'text/html';
@@ -57,7 +57,7 @@ export class JSClipboard {
     this._dragOptions = strict(dragOptions, NativeDragOptions) ?? new NativeDragOptions();
     this._dropAction = NativeDragActions.NONE;
   }
-  /** Lines that begin with "#" are comments. */
+  /** Lines that start with "#" are comments. */
   static urisFromURIList(text: string): string[] {
     return text.split(/\r?\n/).filter((line) => line && !line.startsWith('#'));
   }
@@ -70,7 +70,7 @@ export class JSClipboard {
   getData(type: string): unknown {
     return this._clipboard.getData(formatOf(as(type, String) as string));
   }
-  /** False: it wasn't stored. */
+  /** Returns false if the data wasn't stored. */
   setData(type: string, data: unknown): boolean | undefined {
     const given = as(type, String) as string;
     if (!this._writable) return false;

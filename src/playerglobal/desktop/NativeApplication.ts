@@ -11,7 +11,7 @@ import { XML } from '../xml/XML';
 
 const INVOKES = ['invoke', 'browserInvoke'];
 const NETWORK_DELAY = 2000;
-/** Between looks for the return of a player who left. */
+/** How often to check whether an idle player has returned, in ms. */
 const ABSENCE_DELAY = 500;
 const ICON_SIZES = [16, 32, 48, 128];
 const SHORTEST_THRESHOLD = 5;
@@ -19,7 +19,7 @@ const LONGEST_THRESHOLD = 86400;
 const DESCRIPTOR = `<application xmlns="http://ns.adobe.com/air/application/33.0"><initialWindow>
 <resizable>true</resizable><visible>true</visible><depthAndStencil>true</depthAndStencil></initialWindow></application>`;
 
-/** The running application, as one object that all its parts share. */
+/** The running application. There is only one instance. */
 export class NativeApplication extends EventDispatcher {
   static readonly kInvalidParamError = 2004;
   static _instance: NativeApplication | null = null;
@@ -33,16 +33,16 @@ export class NativeApplication extends EventDispatcher {
     return NativeApplication._instance;
   }
 
-  /** Every call from outside, for those who begin to listen later. */
+  /** All invoke events so far. They are repeated for listeners that are added later. */
   readonly queuedEvents: Event[] = [];
-  /** They wait to tell a new listener of the calls before it. */
+  /** Timers that will repeat the earlier events for new listeners. */
   readonly timers = new Set<Timer>();
   networkChangeTimer: Timer | null = null;
   presenceChangeTimer: Timer | null = null;
   nPresenceIdleThreshold: int = 300;
   bPresenceUserIsIdle = false;
   inDispatchInvokeEvent = false;
-  /** Seconds; a host that knows better may put its own here. */
+  /** In seconds. A host that can measure it may replace this value. */
   declare readonly timeSinceLastUserInput: int;
   declare readonly menu: NativeMenu | null;
   declare readonly activeWindow: NativeWindow | null;
@@ -58,7 +58,7 @@ export class NativeApplication extends EventDispatcher {
   get applicationID(): string {
     return settings.projectName;
   }
-  /** A new document at each read. */
+  /** Returns a new document at each read. */
   get applicationDescriptor(): XML {
     return new XML(DESCRIPTOR);
   }
@@ -68,7 +68,7 @@ export class NativeApplication extends EventDispatcher {
   get idleThreshold(): int {
     return this.nPresenceIdleThreshold;
   }
-  /** Only the host's own application may choose it. */
+  /** Ignored unless this is the host's own application. */
   set idleThreshold(value: int) {
     const seconds = toNumber(value) | 0;
     if (!this._isRootPlayer()) return;
@@ -80,12 +80,12 @@ export class NativeApplication extends EventDispatcher {
     return false;
   }
 
-  /** Without a window, the last one that can be seen. */
+  /** Without a window, activates the last visible one. */
   activate(window: NativeWindow | null = null): void {
     const given = strict(window, NativeWindow);
     if (this._isRootPlayer()) this._activate(given ?? this.openedWindows.filter((w) => w.visible).pop() ?? null);
   }
-  /** Keys that stand for an item of a menu go no further. */
+  /** Stops keys that are the shortcut of a menu item. */
   _onKeyDownCapture(event: KeyboardEvent): void {
     if (event.isDefaultPrevented()) return;
     const menuOfWindow = NativeWindow.supportsMenu ? this.activeWindow?.menu : null;
@@ -98,7 +98,7 @@ export class NativeApplication extends EventDispatcher {
     if (!event.isDefaultPrevented()) this.performKeyEquivalent(event);
   }
 
-  // what the application's descriptor says of the files that it opens
+  // file types, from the application's descriptor
 
   __fileTypeOf(extension: string): XML {
     const wanted = as(extension, String);
@@ -106,7 +106,7 @@ export class NativeApplication extends EventDispatcher {
     const found = types.find((type) => String(type.extension).toLowerCase() === wanted);
     return found ?? ASError.throwError(ArgumentError, NativeApplication.kInvalidParamError);
   }
-  /** The installer's own files aren't the application's. */
+  /** Throws for unknown file types, and for "air", which belongs to the installer. */
   verifyKnownExtension(extension: string): void {
     if (/^air$/i.test(extension)) ASError.throwError(ArgumentError, NativeApplication.kInvalidParamError);
     this.__fileTypeOf(extension);
@@ -163,7 +163,7 @@ export class NativeApplication extends EventDispatcher {
     timer.start();
   }
 
-  /** A timer runs as long as somebody wants to hear of an idle player. */
+  /** Runs a timer while there are listeners for `userIdle`. */
   __watchPresence(): void {
     if (!this.hasEventListener(Event.USER_IDLE)) {
       this.presenceChangeTimer?.stop();
@@ -183,7 +183,7 @@ export class NativeApplication extends EventDispatcher {
     if (this.presenceChangeTimer)
       this.presenceChangeTimer.delay = this.bPresenceUserIsIdle ? ABSENCE_DELAY : 1000 * left;
   }
-  /** Several changes in a row are told once. */
+  /** Combines several changes in a row into one event. */
   onNetworkChange(): void {
     if (this.networkChangeTimer) {
       this.networkChangeTimer.delay = NETWORK_DELAY;

@@ -1,4 +1,4 @@
-// Programs of the system. Web views start none: the way to one ends in a failure, after all checks.
+// Processes of the system. Web views can't start any: `start` checks its arguments, and then always fails.
 import { ArgumentError, ASError, as, define, strict } from '../../kernel/asc';
 import { IllegalOperationError } from '../errors/errors';
 import { EventDispatcher } from '../events/EventDispatcher';

@@ -1,4 +1,4 @@
-// Dragging between the application and the system. Web views offer none.
+// Drag and drop between the application and the system. Web views don't support it.
 import { define } from '../../kernel/asc';
 import { constants, surfaceClass } from '../native/utils/surface';
 

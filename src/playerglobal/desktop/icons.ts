@@ -1,4 +1,4 @@
-// Icons of docks, trays and windows. Web views have none.
+// Icons of docks, system trays and windows. Web views have none.
 import { ASError, define, strict } from '../../kernel/asc';
 import { IllegalOperationError } from '../errors/errors';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -26,7 +26,7 @@ export class Icon extends EventDispatcher {
   }
 }
 const refuse = (): never => ASError.throwError(IllegalOperationError, 2071);
-/** Its kinds know their size; it has none itself. */
+/** The base class of icons. Its properties throw; subclasses replace them. */
 export class InteractiveIcon extends Icon {
   override get bitmaps(): unknown[] | null {
     return refuse();
