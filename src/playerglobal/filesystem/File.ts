@@ -10,11 +10,11 @@ const wrong = (id: uint): never => ASError.throwError(ArgumentError, id);
 const illegal = (id: uint): never => ASError.throwError(IllegalOperationError, id);
 
 const IS_URL = /^(file|app|app-storage):/i;
-/** Scheme, authority, path, query and fragment of any address. */
+/** Splits a URL into scheme, authority, path, query and fragment. */
 const URL_PARTS = /^(?:([^:/?#]+):)?(?:\/\/([^/?#]*))?([^?#]*)(?:\?([^#]*))?(?:#(.*))?$/;
 const LOCALHOST = /^file:\/\/localhost\//i;
 
-/** A file or directory by its path. Those of the application's own directories can't leave them. */
+/** A file or directory. Paths that are relative to the application's own directories can't lead out of these. */
 export class File extends FileReference {
   static readonly kFilePermissionUpload = 1;
   static readonly kFilePermissionProgrammatic = 8;
@@ -88,14 +88,14 @@ export class File extends FileReference {
     const parent = this.__resolve(['..']);
     return parent.nativePath === this.nativePath ? null : parent;
   }
-  /** Relative ones start from here. */
+  /** Relative paths start at this directory. */
   resolvePath(path: string): File {
     const given = as(path, String);
     if (given === null) return wrong(File.kNullPointerError);
     if (!File.pathIsRelative(given)) return new File(given);
     return this.__resolve(given.split(File.separator === '\\' ? /[\\/]/ : '/'));
   }
-  /** Without a path, there is nothing to resolve: the result has none either. */
+  /** Returns a file without a path if this one has none. */
   __resolve(components: readonly string[]): File {
     return this.nativePath === null ? new File() : this.resolveComponents(components);
   }
@@ -152,7 +152,7 @@ export class File extends FileReference {
     return hasPrefix(path, prefix, File.separator);
   }
 
-  // places that every program knows
+  // well-known directories
 
   static __directory(name: keyof Directories, flags: uint = 0): File {
     return File.getFile(File.normalizePath(files.backEnd.directories[name]), flags);
@@ -182,7 +182,7 @@ export class File extends FileReference {
     return directory;
   }
 
-  // what lies under the path
+  // the file at this path
 
   get __path(): string {
     return files.backEnd.recordOf(this).path;
@@ -260,5 +260,5 @@ export class File extends FileReference {
   }
 }
 
-/** Either separator may hide behind an escape. */
+/** Decodes the parts of a URL's path. Decoded parts may contain separators, so they are split again. */
 const decode = (path: string): string[] => path.split('/').flatMap((part) => decodeURIComponent(part).split(/[\\/]/));

@@ -18,7 +18,7 @@ export const FileMode = constants('flash.filesystem::FileMode', {
   APPEND: 'append',
 });
 
-/** What each read answers while no file is open. */
+/** What each method returns while no file is open. */
 const READS = {
   readBoolean: false,
   readByte: 0,
@@ -51,11 +51,11 @@ const WRITES = [
 ] as const;
 
 export interface FileStream extends IDataInput, IDataOutput {}
-/** Reads and writes a file that is held in memory until it is closed. */
+/** Reads and writes a file, which is held in memory until it is closed. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the loops below make the methods
 export class FileStream extends EventDispatcher {
   __content: ByteArray | null = null;
-  /** Null: it is only read. */
+  /** The path to write to; `null`: the file was opened for reading only. */
   __target: string | null = null;
   __isAppending = false;
 

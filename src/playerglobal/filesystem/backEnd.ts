@@ -1,11 +1,11 @@
 import type { uint } from '../../kernel/asc';
 import type { FileReference } from '../net/FileReference';
 
-/** Where a file object points, and what it may reach. */
+/** The path of a file object, and what it may access. */
 export interface FileRecord {
   readonly path: string;
   readonly flags: uint;
-  /** How much of the path it can't leave; 0: it isn't confined. */
+  /** The length of the part of the path that the file can't leave; 0: no limit. */
   readonly redline: uint;
 }
 export interface Directories {
@@ -16,7 +16,7 @@ export interface Directories {
   readonly application: string;
   readonly applicationData: string;
 }
-/** What stands behind files: their records, and what lies under a path. */
+/** The file system behind `File` objects. */
 export interface FileBackEnd {
   readonly directories: Directories;
   recordOf(file: FileReference): FileRecord;
@@ -25,19 +25,19 @@ export interface FileBackEnd {
   pathFromUrl(url: string): string | null;
   canonicalPath(path: string): string | null;
   exists(path: string): boolean;
-  /** Other programs may not open it. */
+  /** Returns true if other programs may not open the file. */
   isForbidden(path: string): boolean;
   isDirectory(path: string): boolean;
   createDirectory(path: string): void;
   delete(path: string): void;
-  /** Null: there is no such file. */
+  /** Returns `null` if the file doesn't exist. */
   read(path: string): Uint8Array | null;
-  /** False: it can't be written. */
+  /** Returns false if the file can't be written. */
   write(path: string, content: Uint8Array): boolean;
 }
 
 const NOWHERE: FileRecord = { path: '', flags: 0, redline: 0 };
-/** Web views give no file system: objects have no path, and nothing exists. */
+/** The default, since web views have no file system: file objects have no path, and nothing exists. */
 const noFiles: FileBackEnd = {
   directories: { user: '', documents: '', desktop: '', cache: '', application: '', applicationData: '' },
   recordOf: () => NOWHERE,

@@ -1,10 +1,8 @@
-// The rules of paths, by the host's separator: "/", or the backslash, which also knows drives and servers.
+// Rules for paths with either separator: "/", or the backslash of Windows, which also has drives and servers.
 
 type Separator = '/' | '\\';
 
-/**
- * Without ".", ".." and doubled separators. Components are added to the path; where they are confined, ".." in them doesn't leave it.
- */
+/** Removes ".", ".." and doubled separators. `components` are appended to the path. With `isConfined`, ".." in them can't lead out of it. */
 export function normalize(
   path: string,
   separator: Separator,
@@ -49,7 +47,10 @@ const partsOf = (path: string, separator: Separator): string[] => {
   const parts = path.split(separator);
   return parts.length === 1 && !parts[0] ? [] : parts;
 };
-/** The way from one to the other, written with "/"; null: there is none without leaving the volume, or without "..". */
+/**
+ * Returns the way from one path to another, written with "/". Returns `null` if they are on different volumes, or if it needs ".." and `mayClimb` is
+ * false.
+ */
 export function relativePath(from: string, to: string, separator: Separator, mayClimb: boolean): string | null {
   const [a, b] = [partsOf(from, separator), partsOf(to, separator)];
   let shared = 0;

@@ -1,4 +1,4 @@
-// Drives and cards. No host of ours tells of any.
+// Drives and memory cards. No supported host lists them.
 import { define, strict } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { surfaceClass } from '../native/utils/surface';
