@@ -7,14 +7,14 @@ import { LocaleUser, localesOf } from './LocaleUser';
 export class Collator extends LocaleUser {
   declare static readonly sSupportedLocales: Vector$String;
   readonly __initialMode: string;
-  // a switch that nobody wrote reads as no value
+  // `undefined` until the property is set
   __ignoreCase: boolean | undefined;
   __ignoreDiacritics: boolean | undefined;
   __ignoreKanaType: boolean | undefined;
   __ignoreSymbols: boolean | undefined;
   __ignoreCharacterWidth: boolean | undefined;
   __numericComparison: boolean | undefined;
-  /** Null: a switch changed since it was made. */
+  /** The host's collator; `null`: it has to be created again because a setting has changed. */
   private service: Intl.Collator | null = null;
   constructor(requestedLocaleIDName: string, initialMode: string = CollatorMode.SORTING) {
     super(requestedLocaleIDName, Collator.sSupportedLocales);
@@ -48,7 +48,7 @@ export class Collator extends LocaleUser {
     this.__numericComparison = Boolean(value);
     this.service = null;
   }
-  // the host can't tell these apart
+  // stored, but without effect: the host has no such settings
   get ignoreKanaType(): boolean | undefined {
     return this.__ignoreKanaType;
   }

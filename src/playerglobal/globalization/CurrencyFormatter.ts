@@ -26,9 +26,9 @@ export class CurrencyParseResult {
 }
 
 const SIGN = new RegExp(MINUS);
-/** What the host takes for a currency. */
+/** Matches the currency codes that the host accepts. */
 const IS_CODE = /^[a-z]{3}$/i;
-/** Spaces, and the marks of writing direction that the host puts around codes. */
+/** Matches spaces, and the direction marks that the host adds to currency codes. */
 const SPACES = /[\s\u200e\u200f\u061c]/g;
 
 export class CurrencyFormatter extends NumberStyle {
@@ -56,7 +56,7 @@ export class CurrencyFormatter extends NumberStyle {
   get currencySymbol(): string {
     return this.__currencySymbol;
   }
-  // kept; the host writes amounts as the locale does
+  // stored, but without effect: the host formats amounts by the rules of the locale
   get negativeCurrencyFormat(): uint {
     return this.__negativeCurrencyFormat;
   }
@@ -79,7 +79,7 @@ export class CurrencyFormatter extends NumberStyle {
       currencyDisplay: withCurrencySymbol ? 'symbol' : 'code',
     });
   }
-  /** An amount with the code of its currency, or without. */
+  /** Parses an amount, with or without a currency code. */
   parse(inputString: string): CurrencyParseResult {
     const text = as(inputString, String) as string;
     return this.__report(
@@ -97,7 +97,7 @@ export class CurrencyFormatter extends NumberStyle {
       () => new CurrencyParseResult(),
     );
   }
-  /** Whether the symbol stands for that currency here. */
+  /** Returns true if this formatter's symbol stands for that currency. */
   formattingWithCurrencySymbolIsSafe(requestedISOCode: string): boolean {
     return as(requestedISOCode, String) === this.__currencyISOCode;
   }

@@ -48,7 +48,7 @@ export class LocaleID {
   get lastOperationStatus(): string {
     return LastOperationStatus.NO_ERROR;
   }
-  /** Those one has that mean the same as one that is wanted, in the order of the wishes. */
+  /** Returns the locales in `have` that match one in `want`, in the order of `want`. */
   static determinePreferredLocales(
     want: Vector$String,
     have: Vector$String,

@@ -6,11 +6,11 @@ import { GlobalizationLocales, listOf } from './GlobalizationLocales';
 interface HostService {
   supportedLocalesOf(locales: string[]): string[];
 }
-/** The names that one of the host's services knows, as it spells them. */
+/** Returns the locales that a service of the host supports, in the host's spelling. */
 export const localesOf = (service: HostService): Vector$String =>
   listOf(service.supportedLocalesOf([...GlobalizationLocales.LOCALES] as string[]));
 
-/** What serves one locale: it finds the name that is meant, and tells how its last operation went. */
+/** The base class of services for one locale. It resolves the requested name, and stores the status of the last operation. */
 export class LocaleUser {
   readonly __requestedLocaleIDName: string;
   readonly __actualLocaleIDName: string;
@@ -28,7 +28,7 @@ export class LocaleUser {
   get lastOperationStatus(): string {
     return this.__lastOperationStatus;
   }
-  /** What the host refuses is told by the status, and answered with the fallback. */
+  /** Returns the result of `work`. If that throws, sets an error status and returns the fallback. */
   __report<T>(work: () => T, fallback: () => T): T {
     try {
       const result = work();

@@ -4,7 +4,7 @@ import { NationalDigitsType } from './enumerations';
 import { LocaleUser } from './LocaleUser';
 import { decimalSeparatorOf } from './numerals';
 
-/** How numbers and amounts are to look. Fraction digits and grouping reach the host; for the rest it follows the locale. */
+/** The format of numbers and amounts. Only fraction digits and grouping have an effect; the host takes the rest from the locale. */
 export class NumberStyle extends LocaleUser {
   __fractionalDigits: int = 2;
   __useGrouping = true;

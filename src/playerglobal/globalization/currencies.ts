@@ -1,4 +1,4 @@
-// The currency of each region, by their codes.
+// Currency codes by region code.
 
 const SHARED = {
   EUR: 'AD AT AX BE BL CY DE EE ES FI FR GF GP GR IE IT LU MC ME MF MQ MT NL PM PT RE SI SK SM TF VA YT',

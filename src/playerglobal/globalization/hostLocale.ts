@@ -1,4 +1,4 @@
-// What the host knows of a locale. Web views of 2019 know nothing yet: then the answers are those for English, and weeks start on Monday.
+// Information about locales from the host. Web views of 2019 have none. Then the script is Latin, and weeks start on Monday.
 
 interface HostLocale {
   maximize(): { readonly script?: string };
@@ -13,14 +13,14 @@ const RIGHT_TO_LEFT = /^(Adlm|Arab|Aran|Hebr|Mand|Nkoo|Rohg|Samr|Syrc|Thaa)$/;
 
 export const scriptOf = (name: string): string => hostLocale(name)?.maximize().script ?? 'Latn';
 export const isRightToLeft = (name: string): boolean => RIGHT_TO_LEFT.test(scriptOf(name));
-/** 0 is Sunday. */
+/** Returns 0 for Sunday. */
 export function firstWeekdayOf(name: string): number {
   const locale = hostLocale(name);
   const { firstDay } = locale?.getWeekInfo?.() ?? locale?.weekInfo ?? { firstDay: 1 };
   return firstDay % 7;
 }
 
-/** Two letters or three digits behind the language and, where it is named, the script. */
+/** Matches a region of two letters or three digits, after the language and an optional script. */
 const REGION = /^[^-]*(?:-[a-z]{4})?-([a-z]{2}|\d{3})(?![^-])/i;
 export const languageOf = (name: string): string => name.split('-', 1)[0] as string;
 export const regionOf = (name: string): string => REGION.exec(name)?.[1] ?? '';

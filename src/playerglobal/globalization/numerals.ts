@@ -1,21 +1,21 @@
-// Numbers in a text, as a locale writes them and as people do.
+// Finds numbers in a text, in the format of a locale or with plain digits.
 
 export interface FoundNumber {
   readonly value: number;
   readonly start: number;
-  /** The first position behind it. */
+  /** The index after the last character. */
   readonly end: number;
 }
-/** Marks of writing direction stand between signs and digits. */
+/** Direction marks, which may be between a sign and the digits. */
 const MARKS = '[\\u200e\\u200f\\u061c]*';
-/** Any minus that a host writes. */
+/** Matches any minus sign that a host may write. */
 export const MINUS = `${MARKS}[-\\u2212\\u2010-\\u2015]${MARKS}`;
 const PLAIN = /\d+(?:[.,\s]\d*)?/;
 const SPACES = /\s/g;
-/** Of the signs between digits, these two mean something else in a pattern. */
+/** Escapes a separator for a regular expression. Only these two separators are special there. */
 const literal = (sign: string): string => sign.replace(/[.$]/, '\\$&');
 
-/** How one locale writes digits, and what stands between them. */
+/** The digits and separators of one locale. */
 class Numerals {
   private readonly digits = new Map<string, string>();
   private readonly decimal: string;
@@ -23,7 +23,7 @@ class Numerals {
   private readonly own: RegExp;
   constructor(locale: string, options: Intl.NumberFormatOptions) {
     const format = new Intl.NumberFormat(locale);
-    const fraction = { minimumFractionDigits: 1, maximumFractionDigits: 1 }; // also where the currency has none
+    const fraction = { minimumFractionDigits: 1, maximumFractionDigits: 1 }; // some currencies have no fraction by default
     const parts = new Intl.NumberFormat(locale, { ...options, ...fraction }).formatToParts(-1234567.8);
     const part = (type: string) => parts.find((p) => p.type === type)?.value ?? '';
     for (let i = 0; i < 10; i++) this.digits.set(format.format(i), String(i));
@@ -32,11 +32,11 @@ class Numerals {
     const digit = `[${[...this.digits.keys()].join('')}]`;
     const group = literal(this.group);
     const decimal = literal(this.decimal);
-    // groups of three, or of two with three at the end
+    // groups of three digits, or of two with three at the end
     const whole = group ? `${digit}{1,3}(?:${group}${digit}{2,3})*${group}${digit}{3}(?!${digit})` : `${digit}+`;
     this.own = new RegExp(`(${MINUS})?(${whole}|${digit}+)((?:${decimal}${digit}*)?)(?![.,\\s]?${digit})`);
   }
-  /** The first number; null: there is none. */
+  /** Returns the first number, or `null` if there is none. */
   find(text: string): FoundNumber | null {
     const plain = PLAIN.exec(text);
     const own = this.own.exec(text);
@@ -60,7 +60,7 @@ class Numerals {
   }
 }
 const known = new Map<string, Numerals>();
-/** Amounts of money may be written otherwise than numbers, in some currencies otherwise than in others. */
+/** With a `currency`, uses the separators for its amounts, which may differ from those of numbers. */
 export function findNumber(text: string, locale: string, currency: string | null = null): FoundNumber | null {
   const key = `${locale} ${currency}`;
   let numerals = known.get(key);
@@ -70,5 +70,5 @@ export function findNumber(text: string, locale: string, currency: string | null
   }
   return numerals.find(text);
 }
-/** What stands in front of a fraction. */
+/** Returns the character in front of a fraction. */
 export const decimalSeparatorOf = (locale: string): string => (0.5).toLocaleString(locale).replace(/[\d\s]/g, '');
