@@ -23,8 +23,8 @@ export const InvokeEventReason = constants('flash.desktop::InvokeEventReason', {
 });
 
 const DONE = 'asyncFilePromiseDone';
-const MOST_ACTIVE = 2;
-const PACE = 100;
+const MAX_ACTIVE = 2;
+const INTERVAL = 100;
 
 export class FilePromiseManager extends EventDispatcher {
   /** How long a source may provide no data, in ms. */
@@ -35,8 +35,8 @@ export class FilePromiseManager extends EventDispatcher {
   readonly _syncPromises: MacFilePromiseWrapper[] = [];
   readonly _asyncPromises: MacFilePromiseWrapper[] = [];
   readonly _activePromises = new Set<MacFilePromiseWrapper>();
-  readonly _syncPromisesTimer = new Timer(PACE);
-  readonly _asyncPromisesTimer = new Timer(PACE);
+  readonly _syncPromisesTimer = new Timer(INTERVAL);
+  readonly _asyncPromisesTimer = new Timer(INTERVAL);
   constructor() {
     super();
     this._syncPromisesTimer.addEventListener(TimerEvent.TIMER, this.processSyncPromises);
@@ -53,7 +53,7 @@ export class FilePromiseManager extends EventDispatcher {
           new MacFilePromiseWrapper(promise, directory),
         );
     if (this._syncPromises.length) this._syncPromisesTimer.start();
-    if (this._asyncPromises.length && this._activePromises.size < MOST_ACTIVE) this._asyncPromisesTimer.start();
+    if (this._asyncPromises.length && this._activePromises.size < MAX_ACTIVE) this._asyncPromisesTimer.start();
     return true;
   }
   /** Writes one file per tick. */
@@ -64,7 +64,7 @@ export class FilePromiseManager extends EventDispatcher {
   }
   processAsyncPromises(_event: Event | null = null): void {
     this._asyncPromisesTimer.stop();
-    while (this._asyncPromises.length && this._activePromises.size < MOST_ACTIVE) {
+    while (this._asyncPromises.length && this._activePromises.size < MAX_ACTIVE) {
       const wrapper = this._asyncPromises.shift() as MacFilePromiseWrapper;
       if (!wrapper.open()) continue;
       this._activePromises.add(wrapper);
@@ -107,10 +107,7 @@ export class MacFilePromiseWrapper extends EventDispatcher {
     this._baseDirectory = strict(dropDirectory, File) as File;
     this._timeout.addEventListener(TimerEvent.TIMER, this.onTimeout);
   }
-  /**
-   * Starts to write the file. If the promise is synchronous, the file is finished and closed on return. Returns false if that failed; the file is
-   * then deleted.
-   */
+  /** Opens the file for writing. A synchronous promise is written completely. Returns false if that failed; the file is then deleted. */
   open(): boolean {
     try {
       this._file = MacFilePromiseWrapper.resolvePath(this._baseDirectory, this._promise.relativePath);

@@ -12,10 +12,10 @@ import { XML } from '../xml/XML';
 const INVOKES = ['invoke', 'browserInvoke'];
 const NETWORK_DELAY = 2000;
 /** How often to check whether an idle player has returned, in ms. */
-const ABSENCE_DELAY = 500;
+const IDLE_CHECK_INTERVAL = 500;
 const ICON_SIZES = [16, 32, 48, 128];
-const SHORTEST_THRESHOLD = 5;
-const LONGEST_THRESHOLD = 86400;
+const MIN_THRESHOLD = 5;
+const MAX_THRESHOLD = 86400;
 const DESCRIPTOR = `<application xmlns="http://ns.adobe.com/air/application/33.0"><initialWindow>
 <resizable>true</resizable><visible>true</visible><depthAndStencil>true</depthAndStencil></initialWindow></application>`;
 
@@ -58,7 +58,7 @@ export class NativeApplication extends EventDispatcher {
   get applicationID(): string {
     return settings.projectName;
   }
-  /** Returns a new document at each read. */
+  /** Each read creates a new document. */
   get applicationDescriptor(): XML {
     return new XML(DESCRIPTOR);
   }
@@ -72,7 +72,7 @@ export class NativeApplication extends EventDispatcher {
   set idleThreshold(value: int) {
     const seconds = toNumber(value) | 0;
     if (!this._isRootPlayer()) return;
-    if (seconds < SHORTEST_THRESHOLD || seconds > LONGEST_THRESHOLD)
+    if (seconds < MIN_THRESHOLD || seconds > MAX_THRESHOLD)
       ASError.throwError(ArgumentError, NativeApplication.kInvalidParamError);
     this.nPresenceIdleThreshold = seconds;
   }
@@ -85,7 +85,7 @@ export class NativeApplication extends EventDispatcher {
     const given = strict(window, NativeWindow);
     if (this._isRootPlayer()) this._activate(given ?? this.openedWindows.filter((w) => w.visible).pop() ?? null);
   }
-  /** Stops keys that are the shortcut of a menu item. */
+  /** Stops the event if the key is the shortcut of a menu item. */
   _onKeyDownCapture(event: KeyboardEvent): void {
     if (event.isDefaultPrevented()) return;
     const menuOfWindow = NativeWindow.supportsMenu ? this.activeWindow?.menu : null;
@@ -181,7 +181,7 @@ export class NativeApplication extends EventDispatcher {
     if (wasIdle !== this.bPresenceUserIsIdle)
       this.dispatchEvent(new Event(wasIdle ? Event.USER_PRESENT : Event.USER_IDLE));
     if (this.presenceChangeTimer)
-      this.presenceChangeTimer.delay = this.bPresenceUserIsIdle ? ABSENCE_DELAY : 1000 * left;
+      this.presenceChangeTimer.delay = this.bPresenceUserIsIdle ? IDLE_CHECK_INTERVAL : 1000 * left;
   }
   /** Combines several changes in a row into one event. */
   onNetworkChange(): void {

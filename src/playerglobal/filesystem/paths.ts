@@ -47,10 +47,7 @@ const partsOf = (path: string, separator: Separator): string[] => {
   const parts = path.split(separator);
   return parts.length === 1 && !parts[0] ? [] : parts;
 };
-/**
- * Returns the way from one path to another, written with "/". Returns `null` if they are on different volumes, or if it needs ".." and `mayClimb` is
- * false.
- */
+/** Returns the relative path, with "/" as separator. Returns `null` for another volume, or if ".." would be needed and `mayClimb` is false. */
 export function relativePath(from: string, to: string, separator: Separator, mayClimb: boolean): string | null {
   const [a, b] = [partsOf(from, separator), partsOf(to, separator)];
   let shared = 0;

@@ -11,7 +11,7 @@ import { setFragmentShader } from './fragmentPrograms';
 /** The largest kernel that is applied, since some GPUs fail on more. Films can specify 65,025 neighbours, which would freeze the page. */
 const MAX_NEIGHBORS = 225;
 /** Returns how many neighbours the kernel reads to the left or above. An even size reads one more on the other side. */
-const before = (size: int): int => Math.max(0, Math.trunc((size + 1) / 2 - 1));
+const countBefore = (size: int): int => Math.max(0, Math.trunc((size + 1) / 2 - 1));
 
 const programs = new Map<string, string>();
 /** Returns the shader for a kernel size. `isStraight`: it works on colours that aren't premultiplied, and keeps the alpha. */
@@ -23,7 +23,7 @@ function programFor(columns: int, rows: int, isClamped: boolean, isStraight: boo
   for (let row = 0; row < rows; row++)
     for (let column = 0; column < columns; column++) {
       const i = row * columns + column;
-      const place = `vec2(${column - before(columns)}, ${row - before(rows)})`;
+      const place = `vec2(${column - countBefore(columns)}, ${row - countBefore(rows)})`;
       taps.push(`neighbor(${place}) * fc4[${i >> 2}].${'xyzw'[i & 3]}`);
     }
   const program = `
@@ -93,22 +93,20 @@ export class ConvolutionFilter extends BitmapFilter {
     const { matrixX, matrixY, matrix, divisor, bias, preserveAlpha, clamp, color, alpha } = this;
     return [matrixX, matrixY, matrix, divisor, bias, preserveAlpha, clamp, color, alpha];
   }
-  /** Also copies the weights. */
+  /** Also copies the weights, which clones share. */
   override __forDrawing(pixels: number): this {
     const copy = super.__forDrawing(pixels);
     copy.matrix = copy.matrix?.slice() ?? null;
     return copy;
   }
-  /**
-   * Returns true if the kernel is too large; the picture is then drawn unchanged. A size of 0 counts as 1, so that the other one is still limited.
-   */
+  /** Returns true if the kernel is too large to be applied. A size of 0 counts as 1, so that the other size is still limited. */
   __isTooLarge(): boolean {
     return !(Math.max(1, this.matrixX) * Math.max(1, this.matrixY) <= MAX_NEIGHBORS);
   }
   override __bounds(rect: Rectangle): Rectangle {
     if (this.__isTooLarge()) return rect;
-    const x = before(this.matrixX);
-    const y = before(this.matrixY);
+    const x = countBefore(this.matrixX);
+    const y = countBefore(this.matrixY);
     return rect.__pad(y, x, y, x);
   }
   override __setup(
@@ -126,7 +124,7 @@ export class ConvolutionFilter extends BitmapFilter {
     const [left, top] = rect ? [rect.x, rect.y] : [0, 0];
     const right = rect ? left + rect.width : source.__usedWidth;
     const bottom = rect ? top + rect.height : source.__usedHeight;
-    const [x, y] = [before(columns), before(rows)];
+    const [x, y] = [countBefore(columns), countBefore(rows)];
     setColorConstant(constants, 8, this.color);
     if (!preserveAlpha) for (let i = 8; i < 11; i++) (constants[i] as number) *= alpha;
     constants.set([1 / width, 1 / height, this.divisor || 1, this.bias / 255]);

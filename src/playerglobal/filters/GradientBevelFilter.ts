@@ -4,7 +4,7 @@ import type { Rectangle } from '../geom/Rectangle';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import type { Context2D } from '../native/renderer/Context2D';
 import { emptyLike } from './BitmapFilter';
-import { addShadow, drawSilhouette, join } from './blurPasses';
+import { addShadow, composite, drawSilhouette } from './blurPasses';
 import { GradientGlowFilter, type Range } from './GradientGlowFilter';
 
 /** Converts ratios of the upper half to alphas from 0 to 1. Both 127 and 128 are the middle, where nothing is drawn. */
@@ -27,7 +27,7 @@ export class GradientBevelFilter extends GradientGlowFilter {
     ctx.saveAndReset().blendMode(BlendMode.XOR).setRenderToBitmapData(bands).drawImage(lit, false, false, false);
     ctx.restore();
     lit.dispose();
-    return join(ctx, bands, pooled, source, inner, this.knockout);
+    return composite(ctx, bands, pooled, source, inner, this.knockout);
   }
   /** Draws the part of the silhouette moved by (x, y) that the one moved by (-x, -y) doesn't cover. */
   __drawBand(ctx: Context2D, source: BitmapData, x: number, y: number, range: Range): BitmapData {

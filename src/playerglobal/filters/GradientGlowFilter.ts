@@ -3,7 +3,7 @@ import type { BitmapData } from '../display/BitmapData';
 import type { Context2D } from '../native/renderer/Context2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
 import { emptyLike } from './BitmapFilter';
-import { blur, join, type Shadow, setColorConstant } from './blurPasses';
+import { blur, composite, type Shadow, setColorConstant } from './blurPasses';
 import { DropShadowFilter } from './DropShadowFilter';
 import { BitmapFilterType } from './enumerations';
 import { setFragmentShader } from './fragmentPrograms';
@@ -73,7 +73,7 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
   __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
     const { __offsetX, __offsetY } = this;
     const glow = this.__drawGradient(ctx, source, { __offsetX, __offsetY }, WHOLE);
-    return join(ctx, glow, pooled, source, inner, this.knockout);
+    return composite(ctx, glow, pooled, source, inner, this.knockout);
   }
   /** Returns the picture's blurred silhouette, coloured by the gradient. It stays white if the lists differ in length. */
   __drawGradient(

@@ -9,7 +9,7 @@ import { setFragmentShader } from './fragmentPrograms';
 
 const shaderClass: Named<Shader> = { name: 'flash.display::Shader' };
 const bitmapClass: Named<BitmapData> = { name: 'flash.display::BitmapData' };
-/** The shader's registers hold the sizes of 3 inputs, then the parameters. Each has 4 numbers. */
+// the shader's registers: the sizes of the inputs, then the parameters, with SIZE numbers in each
 const INPUTS = 3;
 const SIZE = 4;
 

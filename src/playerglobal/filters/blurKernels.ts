@@ -3,7 +3,7 @@ import type { int } from '../../kernel/asc';
 
 export interface Kernel {
   /** The largest radius for which this kernel is used. */
-  readonly to: number;
+  readonly maxRadius: number;
   /** The distance of the outermost samples, as a fraction of the radius. */
   readonly border: number;
   /** The weight of the centre pixel. All weights add up to 1. */
@@ -13,20 +13,20 @@ export interface Kernel {
 }
 
 /** Reads only the centre pixel: no blur. */
-const COPY: Kernel = { to: 1, border: 1, center: 1, pairs: [] };
+const COPY: Kernel = { maxRadius: 1, border: 1, center: 1, pairs: [] };
 
-function kernel(to: number, divisor: number, distances: readonly number[], weights: readonly number[]): Kernel {
+function kernel(maxRadius: number, divisor: number, distances: readonly number[], weights: readonly number[]): Kernel {
   const total = 1 + 2 * weights.reduce((sum, weight) => sum + weight, 0);
   const pairs = distances.flatMap((distance, i) => [distance / divisor, (weights[i] as number) / total]);
   if (distances.length % 2) pairs.push(0, 0);
-  return { to, border: (distances[distances.length - 1] as number) / divisor, center: 1 / total, pairs };
+  return { maxRadius, border: (distances[distances.length - 1] as number) / divisor, center: 1 / total, pairs };
 }
 const upTo = (count: int): int[] => Array.from({ length: count }, (_, i) => i + 1);
 
 /** Gives all samples the same weight. */
-const box = (to: number, divisor: number, count: int, step = 1): Kernel =>
+const box = (maxRadius: number, divisor: number, count: int, step = 1): Kernel =>
   kernel(
-    to,
+    maxRadius,
     divisor,
     upTo(count).map((i) => i * step),
     Array(count).fill(1),
@@ -36,7 +36,7 @@ const box = (to: number, divisor: number, count: int, step = 1): Kernel =>
  * Weights the samples by binomial coefficients. Each sample lies between two pixels, so that one texture read interpolates both.
  * `isStretched` halves the slope.
  */
-function smooth(to: number, divisor: number, order: int, count: int, isStretched = false): Kernel {
+function smooth(maxRadius: number, divisor: number, order: int, count: int, isStretched = false): Kernel {
   const middle = Math.floor(order / 2);
   const coefficients = [1]; // relative to the middle one, since absolute values exceed the range of numbers
   for (let i = 1; i <= 2 * count; i++)
@@ -47,7 +47,7 @@ function smooth(to: number, divisor: number, order: int, count: int, isStretched
     return i % 2 ? (both(i - 1) + both(i + 1)) / 2 : both(i);
   };
   const distances = upTo(count).map((i) => (2 * i * order - middle) / (order + 1));
-  return kernel(to, divisor, distances, upTo(count).map(weightOf));
+  return kernel(maxRadius, divisor, distances, upTo(count).map(weightOf));
 }
 
 const LOW = [
@@ -88,7 +88,7 @@ const MEDIUM_AND_HIGH = [
 
 export function kernelFor(radius: number, quality: int): Kernel {
   const kernels = quality < 2 ? LOW : MEDIUM_AND_HIGH;
-  for (const kernel of kernels) if (radius <= kernel.to) return kernel;
+  for (const kernel of kernels) if (radius <= kernel.maxRadius) return kernel;
   return kernels[kernels.length - 1] as Kernel;
 }
 /** The number of shader registers that hold the pairs of the largest kernel, two in each. */

@@ -27,7 +27,7 @@ export interface Shadow {
   readonly color: uint | null;
   /** Multiplies the alpha, which is then limited to 1. */
   readonly strength: number;
-  /** Multiplies the limited alpha. */
+  /** Multiplies the alpha after `strength` and its limit were applied. */
   readonly alpha: number;
   /** Inverts the alpha: the shadow covers what the picture doesn't. */
   readonly inner: boolean;
@@ -64,10 +64,10 @@ const PAIRS = 5;
 export const prepareBlur = (ctx: Context2D): void => void prepareFragmentShader(ctx, PROGRAM);
 
 /** The largest radius of the API, 255 points, at the highest pixel density. Films can specify 32,767, which would freeze the page. */
-const LARGEST = 4 * 255;
-/** Limits a radius to `LARGEST`. Returns 0 if it is negative or not finite. */
-const valid = (radius: number): number =>
-  radius > 0 && radius < Number.POSITIVE_INFINITY ? Math.min(radius, LARGEST) : 0;
+const MAX_RADIUS = 4 * 255;
+/** Limits a radius to `MAX_RADIUS`. Returns 0 if it is negative or not finite. */
+const limitRadius = (radius: number): number =>
+  radius > 0 && radius < Number.POSITIVE_INFINITY ? Math.min(radius, MAX_RADIUS) : 0;
 const constants = new Float32Array(12);
 
 /** Sets the shader constants for one axis. */
@@ -103,7 +103,7 @@ const BEHIND = [1, 0, 1, -1];
 const AROUND = [0, 0, 1, -1];
 const WITHIN = [1, -1, 0, 1];
 const WITHIN_ALONE = [0, 0, 0, 1];
-const joint = new Float32Array(8);
+const compositing = new Float32Array(8);
 /** Sets the picture with which the blurred source is composited. `null`: the shadow is drawn alone. */
 function setPicture(
   ctx: Context2D,
@@ -115,13 +115,13 @@ function setPicture(
   const from = source.__getTexture();
   const to = (picture ?? source).__getTexture();
   if (!from || !to) return;
-  if (!picture) joint.set(ALONE);
-  else if (knockout) joint.set(inner ? WITHIN_ALONE : AROUND);
-  else joint.set(inner ? WITHIN : BEHIND);
-  joint[4] = from.__width / to.__width;
-  joint[5] = from.__height / to.__height;
+  if (!picture) compositing.set(ALONE);
+  else if (knockout) compositing.set(inner ? WITHIN_ALONE : AROUND);
+  else compositing.set(inner ? WITHIN : BEHIND);
+  compositing[4] = from.__width / to.__width;
+  compositing[5] = from.__height / to.__height;
   ctx.setSampler1BitmapData(picture ?? source);
-  ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PICTURE, joint);
+  ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PICTURE, compositing);
 }
 /** Writes red, green and blue, from 0 to 1. */
 export function setColorConstant(to: Float32Array, at: int, color: uint): void {
@@ -145,8 +145,8 @@ export function blur(
   knockout = false,
 ): BitmapData {
   const result = emptyLike(source, pooled);
-  const x = valid(blurX);
-  const y = valid(blurY);
+  const x = limitRadius(blurX);
+  const y = limitRadius(blurY);
   const isMoved = shadow !== null && (shadow.__offsetX !== 0 || shadow.__offsetY !== 0);
   const isVertical = y > 1 || x <= 1;
   const program = fragmentProgram(ctx, PROGRAM);
@@ -171,7 +171,7 @@ export function blur(
 
 const NO_BLUR: Blur = { blurX: 0, blurY: 0, quality: 1 };
 /** Composites a finished shadow with a picture, and disposes of the shadow. */
-export function join(
+export function composite(
   ctx: Context2D,
   shadow: BitmapData,
   pooled: boolean,
@@ -186,8 +186,8 @@ export function join(
 
 /** Enlarges `rect` to the area that a blurred picture covers, and returns it. */
 export function addBlur(rect: Rectangle, { blurX, blurY, quality }: Blur): Rectangle {
-  const x = valid(blurX);
-  const y = valid(blurY);
+  const x = limitRadius(blurX);
+  const y = limitRadius(blurY);
   if (x <= 1 && y <= 1) return rect;
   const marginX = x * kernelFor(x, quality).border;
   const marginY = y * kernelFor(y, quality).border;

@@ -1,13 +1,13 @@
 import type { BitmapData } from '../display/BitmapData';
 import type { Context2D } from '../native/renderer/Context2D';
 import { emptyLike } from './BitmapFilter';
-import { join } from './blurPasses';
+import { composite } from './blurPasses';
 import { BitmapFilterType } from './enumerations';
 
 /** A filter that draws outside of the picture's edge, inside, or both. */
 export interface Sided {
   readonly type: string | null;
-  /** Returns a new bitmap of the picture with the effect on one side. */
+  /** Returns a new bitmap of the picture, with the effect inside (`inner`) or outside of its edge. */
   __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData;
 }
 /** Draws the sides that `filter.type` names. An unknown type draws nothing. */
@@ -17,7 +17,7 @@ export function drawSides(ctx: Context2D, source: BitmapData, pooled: boolean, f
   if (type === OUTER || type === INNER) return filter.__drawSide(ctx, source, pooled, type === INNER);
   if (type !== FULL) return emptyLike(source, pooled);
   const inner = filter.__drawSide(ctx, source, true, true);
-  const result = join(ctx, filter.__drawSide(ctx, source, true, false), pooled, inner, false, false);
+  const result = composite(ctx, filter.__drawSide(ctx, source, true, false), pooled, inner, false, false);
   inner.dispose();
   return result;
 }

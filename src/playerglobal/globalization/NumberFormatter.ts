@@ -5,17 +5,17 @@ import { localesOf } from './LocaleUser';
 import { NumberStyle } from './NumberStyle';
 import { findNumber } from './numerals';
 
-const NOWHERE = 2 ** 31 - 1;
+const NO_INDEX = 2 ** 31 - 1;
 
 export class NumberParseResult {
   readonly __value: number;
   readonly __startIndex: int;
   readonly __endIndex: int;
-  constructor(value: number = Number.NaN, startIndex: int = NOWHERE, endIndex: int = NOWHERE) {
+  constructor(value: number = Number.NaN, startIndex: int = NO_INDEX, endIndex: int = NO_INDEX) {
     this.__value = toNumber(value);
     const isNumber = !Number.isNaN(this.__value);
-    this.__startIndex = isNumber ? toNumber(startIndex) | 0 : NOWHERE;
-    this.__endIndex = isNumber ? toNumber(endIndex) | 0 : NOWHERE;
+    this.__startIndex = isNumber ? toNumber(startIndex) | 0 : NO_INDEX;
+    this.__endIndex = isNumber ? toNumber(endIndex) | 0 : NO_INDEX;
   }
   get value(): number {
     return this.__value;

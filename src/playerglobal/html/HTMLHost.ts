@@ -13,7 +13,7 @@ export const windowOf = (object: DisplayObject | null): NativeWindow | null =>
   (object?.stage && (Reflect.get(object.stage, 'nativeWindow') as NativeWindow | undefined)) ?? null;
 
 /** Settings that a window opened by a page inherits. */
-const KEPT = [
+const INHERITED = [
   'runtimeApplicationDomain',
   'paintsDefaultBackground',
   'userAgent',
@@ -91,7 +91,7 @@ export class HTMLHost {
     const opened = createRootWindow(true, window, scrollBarsVisible, new Rectangle(x, y, width, height));
     const own = this._htmlLoader;
     if (opened && own) {
-      copyDefined(opened, own, KEPT);
+      copyDefined(opened, own, INHERITED);
       HTMLHost.samePageGroup(own, opened);
     }
     const host = opened?.htmlHost;

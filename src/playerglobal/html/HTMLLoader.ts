@@ -167,8 +167,7 @@ const SIDES = {
 
 export interface HTMLLoader extends EngineState, Engine {}
 /**
- * A web page as a display object. This class handles loading, events, size and windows. Layout, scripts and painting are the task of a browser
- * engine.
+ * A web page as a display object. This class handles loading, events, size and windows; a browser engine would do the rest.
  * Web views offer no such engine to programs, so the constructor throws at its first engine call.
  */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype

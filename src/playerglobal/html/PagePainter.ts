@@ -12,7 +12,7 @@ import { later } from './later';
 /** How often a page may be painted during one frame. */
 const PAINTS_PER_FRAME = 3;
 /** The values of a 3D matrix that only translates along x and y. `null` means any value. */
-const UNTURNED = [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, null, null, 0, 1];
+const TRANSLATION = [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, null, null, 0, 1];
 
 /** Transforms two opposite corners, and returns the box between them. */
 export function transformRect(rectangle: Rectangle, matrix: Matrix): Rectangle {
@@ -80,7 +80,7 @@ export class PagePainter {
     this.m_bitmap.bitmapData = value;
   }
 
-  /** Plug-ins are painted over everything else. So the page must be opaque, without filters, and neither scaled nor rotated. */
+  /** Plug-ins are painted over everything else, so they need a page that is opaque, without filters, and neither scaled nor rotated. */
   canShowPlugins(): boolean {
     const { page } = this;
     const { stage } = page;
@@ -94,6 +94,6 @@ export class PagePainter {
     const { concatenatedMatrix: m, matrix3D } = this.page.transform;
     if (m) return m.a === 1 && m.b === 0 && m.c === 0 && m.d === 1;
     const numbers = matrix3D?.rawData as ArrayLike<int> | undefined;
-    return numbers !== undefined && UNTURNED.every((wanted, i) => wanted === null || numbers[i] === wanted);
+    return numbers !== undefined && TRANSLATION.every((wanted, i) => wanted === null || numbers[i] === wanted);
   }
 }

@@ -41,7 +41,7 @@ const LANGUAGE = 'Accept-Language';
 const LENGTH = 'Content-Length';
 const REDIRECTS = [301, 302, 303, 306];
 /** Settings that a redirected request inherits. */
-const KEPT = ['userAgent', 'manageCookies', 'useCache', 'cacheResponse', 'idleTimeout', 'authenticate'];
+const INHERITED = ['userAgent', 'manageCookies', 'useCache', 'cacheResponse', 'idleTimeout', 'authenticate'];
 
 export interface ResourceLoader extends Readonly<Record<(typeof NATIVE)[number], (...values: unknown[]) => unknown>> {}
 /**
@@ -70,13 +70,13 @@ export class ResourceLoader {
     this.m_URLRequest = strict(request, URLRequest) as URLRequest;
     this.m_htmlControl = strict(htmlControl, HTMLLoader);
     this.m_isStageWebViewRequest = Boolean(isStageWebViewRequest);
-    this.nativeInit(this.cancel, this.__choose());
+    this.nativeInit(this.cancel, this.__prepare());
   }
   get __url(): string {
     return this.m_URLRequest.url ?? '';
   }
   /** Returns the method that starts the request, depending on the scheme of its address. */
-  __choose(): () => void {
+  __prepare(): () => void {
     const { isScheme } = ResourceLoader;
     const url = this.__url;
     if (isScheme(url, 'mailto:')) return this.startMailTo;
@@ -85,7 +85,11 @@ export class ResourceLoader {
       this.__listen(this.__createStream(), [[Event.COMPLETE, this.onFileComplete]]);
       return this.startFile;
     }
-    if (!this.m_isStageWebViewRequest && isScheme(url, 'app:') && this.__findOwn(ResourceLoader.s_LoadSwfHeaderName)) {
+    if (
+      !this.m_isStageWebViewRequest &&
+      isScheme(url, 'app:') &&
+      this.__findRequestHeader(ResourceLoader.s_LoadSwfHeaderName)
+    ) {
       this.m_loader = new Loader();
       this.__listen(this.m_loader.contentLoaderInfo, [[Event.COMPLETE, this.onLoadSWFComplete]]);
       return this.startLoadSWF;
@@ -135,13 +139,13 @@ export class ResourceLoader {
     redirected.contentType = request.contentType;
     redirected.method = URLRequestMethod.GET;
     redirected.requestHeaders = [new URLRequestHeader('Referer', settings.redirectReferer)];
-    copyDefined(redirected, request, KEPT);
+    copyDefined(redirected, request, INHERITED);
     return redirected;
   }
   findHeader(name: string, headers: Headers | null): URLRequestHeader | null {
     return headers?.find((header) => header?.name?.toLowerCase() === name) ?? null;
   }
-  __findOwn(name: string): URLRequestHeader | null {
+  __findRequestHeader(name: string): URLRequestHeader | null {
     return this.findHeader(name, this.m_URLRequest.requestHeaders);
   }
 
@@ -248,7 +252,7 @@ export class ResourceLoader {
       return;
     }
     const url = this.getRedirectLocation(headers);
-    const redirected = url && !ResourceLoader.isLocalURL(url) && this.__offer(url, headers);
+    const redirected = url && !ResourceLoader.isLocalURL(url) && this.__createRedirect(url, headers);
     if (!redirected) {
       this.__fail();
       return;
@@ -256,7 +260,7 @@ export class ResourceLoader {
     this.m_URLStream?.load(redirected);
     this.m_URLRequest = redirected;
   }
-  __offer(url: string, headers: Headers): URLRequest | null {
+  __createRedirect(url: string, headers: Headers): URLRequest | null {
     const request = ResourceLoader.makeRequestForRedirect(this.m_URLRequest, url);
     return this.nativeReceivedRedirect(request, 300, headers, url) as URLRequest | null;
   }

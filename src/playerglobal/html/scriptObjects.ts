@@ -98,7 +98,7 @@ export const __HTMLScriptFunction: ScriptClass = scriptClass(
 
 /** Array methods that pass on all arguments. */
 const VARIADIC = ['push', 'concat', 'unshift', 'splice', 'sort'];
-/** Array methods with fixed parameters, and the default values of these. */
+/** Array methods with a fixed number of parameters, listed by their default values. */
 const METHODS: Record<string, readonly unknown[]> = {
   join: [undefined],
   pop: [],

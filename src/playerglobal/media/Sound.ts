@@ -73,7 +73,7 @@ export class Sound extends EventDispatcher {
     const loading = new URLStream();
     loading.load(new URLRequest(request.url)); // the request is sent later, after the listeners below were added
     this._xhr?.close();
-    this.__dropLoad();
+    this.__cancelDecoding();
     this._invalid = false;
     this._request = request;
     this._xhr = loading;
@@ -97,12 +97,12 @@ export class Sound extends EventDispatcher {
   close(): void {
     this._xhr?.close();
     this._xhr = null;
-    if (this._request) this.__dropLoad();
+    if (this._request) this.__cancelDecoding();
     this._request = null;
     this._bytesLoaded = this._bytesTotal = 0;
   }
   /** Ignores data that is still being decoded. */
-  __dropLoad(): void {
+  __cancelDecoding(): void {
     this.__loads++;
     this.__isDecoding = false;
   }

@@ -7,7 +7,7 @@ import { Rectangle } from '../geom/Rectangle';
 import { Capabilities } from '../system/Capabilities';
 
 /** The z-index of the first web view, above the canvas of the stage. */
-const LAYER = 33;
+const Z_INDEX = 33;
 const BLANK = 'about:blank';
 
 /** A web page above the stage. It follows the position of the stage, but its size is in CSS pixels. */
@@ -37,11 +37,11 @@ export class StageWebView extends EventDispatcher {
   }
   __load(url: string | null): void {
     this.__createElement();
-    this.__forgetURL();
+    this.__revokeURL();
     this.__iframeURL = url;
     this.reload();
   }
-  __forgetURL(): void {
+  __revokeURL(): void {
     if (this.__iframeURL?.startsWith('blob:')) URL.revokeObjectURL(this.__iframeURL);
     this.__iframeURL = null;
   }
@@ -109,7 +109,7 @@ export class StageWebView extends EventDispatcher {
   dispose(): void {
     this.stop();
     this.__disconnect();
-    this.__forgetURL();
+    this.__revokeURL();
     this.__viewport = null;
     this.__iframe = null;
     this.__stage = null;
@@ -127,7 +127,7 @@ export class StageWebView extends EventDispatcher {
       top: '0',
       border: '0',
       background: 'white',
-      zIndex: String(LAYER + this.__id),
+      zIndex: String(Z_INDEX + this.__id),
       transformOrigin: 'left top',
     });
     this.__iframe.onload = () => this.__contentComplete();

@@ -9,7 +9,7 @@ import type { FileFilter } from './FileFilter';
 import type { URLRequest } from './URLRequest';
 
 /** How long the URL of a download stays valid, in ms. Browsers may start the download late. */
-const LIFE_OF_ADDRESS = 60_000;
+const URL_LIFETIME = 60_000;
 
 function toBlobPart(data: unknown): Uint8Array<ArrayBuffer> | string {
   if (data instanceof ByteArray) return data.__bytes.slice();
@@ -24,7 +24,7 @@ function download(part: Uint8Array<ArrayBuffer> | string, name: string): void {
   document.body.append(link);
   link.click();
   link.remove();
-  setTimeout(() => URL.revokeObjectURL(link.href), LIFE_OF_ADDRESS);
+  setTimeout(() => URL.revokeObjectURL(link.href), URL_LIFETIME);
 }
 
 /** A file that the player chooses or downloads. */
@@ -65,7 +65,7 @@ export class FileReference extends EventDispatcher {
 
   browse(typeFilter: FileFilter[] | null = null): boolean {
     this._input = chooseFiles(typeFilter, false, ([file]) => {
-      if (file) this.__take(file);
+      if (file) this.__setFile(file);
       this.dispatchEvent(new Event(file ? Event.SELECT : Event.CANCEL));
     });
     return true;
@@ -108,7 +108,7 @@ export class FileReference extends EventDispatcher {
   upload(_request: URLRequest, _uploadDataFieldName = 'Filedata', _testUpload = false): void {}
   uploadUnencoded(_request: URLRequest): void {}
 
-  __take(file: File): void {
+  __setFile(file: File): void {
     this._file = file;
     this._name = file.name;
   }

@@ -70,7 +70,7 @@ test('a saved file that is chosen again loads with the same bytes', async () => 
   log.length = 0;
   await event(loading, 'complete');
   const again = new FileReference();
-  again.__take(large);
+  again.__setFile(large);
   again.load();
   await event(again, 'complete'); // by then the first load would have come, too
   assert.deepEqual([log, loading.data?.length], [['complete'], 5]);

@@ -27,6 +27,6 @@ export class FileReferenceList extends EventDispatcher {
 }
 function referenceTo(file: File): FileReference {
   const reference = new FileReference();
-  reference.__take(file);
+  reference.__setFile(file);
   return reference;
 }

@@ -86,7 +86,7 @@ export class NetStream extends EventDispatcher {
     if (!this._disposed && this._nextFrame !== this._currentFrame) this.__seek(this._nextFrame);
     return this._videoDecoder?.getPicture() ?? null;
   }
-  /** Decodes all frames up to `target`, since each builds on the one before. Starts after the current frame or at the nearest key frame. */
+  /** Decodes the frames up to `target`. Starts at the last key frame, or after the current frame if that is closer. */
   __seek(target: int): void {
     this._videoDecoder ??= VideoDecoder.create(this._codecID);
     const decoder = this._videoDecoder;

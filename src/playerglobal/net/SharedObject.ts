@@ -3,7 +3,7 @@ import { getLocalStorage, IDBStorage, type KeyValueStorage } from '../../kernel/
 import { Base64 } from '../../kernel/utils/base64';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { NetStatusEvent } from '../events/statusEvents';
-import '../native/format/amf/AMF'; // behind `readObject` and `writeObject`
+import '../native/format/amf/AMF'; // implements `readObject` and `writeObject`
 import { AMF0Marker } from '../native/format/amf/markers';
 import { ByteArray } from '../utils/ByteArray';
 import { setTimeout } from '../utils/functions';

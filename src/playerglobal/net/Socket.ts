@@ -23,8 +23,8 @@ import { IDataInput } from '../utils/IDataInput';
 import { IDataOutput } from '../utils/IDataOutput';
 
 const LAST_PORT = 65534;
-const LONGEST_TEXT = 65535;
-/** The page's close code for a connection that ended without a close frame from the server. */
+const MAX_TEXT_LENGTH = 65535;
+/** The WebSocket close code of a connection that ended without a close frame from the server. */
 const ABNORMAL = 1006;
 
 const invalid = () => new IOError('Operation attempted on invalid socket.');
@@ -40,7 +40,7 @@ function toAddress(host: string | null, port: int): string {
 
 /** A connection, or the attempt to open one. */
 interface Link {
-  readonly page: WebSocket;
+  readonly webSocket: WebSocket;
   /** The id of the timer that ends the attempt; 0: none. */
   timeout: uint;
   hasFailed: boolean;
@@ -75,17 +75,17 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     this._endian = Endian.BIG_ENDIAN;
     this.__open(new WebSocket(address));
   }
-  __open(page: WebSocket): void {
-    const link: Link = { page, timeout: 0, hasFailed: false };
+  __open(webSocket: WebSocket): void {
+    const link: Link = { webSocket, timeout: 0, hasFailed: false };
     this.__link = this.__latest = link;
     if (this.timeout > 0) link.timeout = scheduler.setTimeout(() => this.__cleanSocket(), this.timeout);
-    page.binaryType = 'arraybuffer';
-    page.onopen = () => this.__onOpen(link);
-    page.onmessage = ({ data }) => this.__onMessage(link, data);
-    page.onerror = () => {
+    webSocket.binaryType = 'arraybuffer';
+    webSocket.onopen = () => this.__onOpen(link);
+    webSocket.onmessage = ({ data }) => this.__onMessage(link, data);
+    webSocket.onerror = () => {
       link.hasFailed = true;
     };
-    page.onclose = ({ code }) => this.__onClose(link, code);
+    webSocket.onclose = ({ code }) => this.__onClose(link, code);
     networkObjects.__add(this);
   }
   close(): void {
@@ -97,7 +97,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     const link = this.__link as Link;
     this.__link = null;
     this.__release(link);
-    link.page.close();
+    link.webSocket.close();
   }
   /** Cancels the timeout, and stops the flush after each frame. */
   __release(link: Link): void {
@@ -140,11 +140,11 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   }
 
   flush(): void {
-    const { page } = this.__getLiving();
+    const { webSocket } = this.__requireConnection();
     const output = this._output;
     if (!output._length) return;
-    if (page.readyState === WebSocket.CONNECTING) throw invalid();
-    page.send(output.__bytes);
+    if (webSocket.readyState === WebSocket.CONNECTING) throw invalid();
+    webSocket.send(output.__bytes);
     output.clear();
   }
   /** Called by the stage after each frame. */
@@ -152,13 +152,13 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     if (this.connected) this.flush();
   }
   /** Returns the connection. Throws if it has ended or is closing. */
-  __getLiving(): Link {
+  __requireConnection(): Link {
     const link = this.__link;
-    if (!link || link.page.readyState > WebSocket.OPEN) throw notOpen();
+    if (!link || link.webSocket.readyState > WebSocket.OPEN) throw notOpen();
     return link;
   }
   get connected(): boolean {
-    return this.__link?.page.readyState === WebSocket.OPEN;
+    return this.__link?.webSocket.readyState === WebSocket.OPEN;
   }
   get bytesAvailable(): uint {
     return this._input.bytesAvailable;
@@ -224,7 +224,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
 
   /** The output buffer. Its position is always at the end. */
   get __written(): ByteArray {
-    this.__getLiving();
+    this.__requireConnection();
     return this._output;
   }
   writeBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
@@ -256,7 +256,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   }
   writeUTF(text: string): void {
     const output = this.__written;
-    if (encodeText(`${as(text, String)}`, 'utf-8').length > LONGEST_TEXT)
+    if (encodeText(`${as(text, String)}`, 'utf-8').length > MAX_TEXT_LENGTH)
       throw new ASRangeError('The length is larger than 65535.', 0);
     output.writeUTF(text);
   }

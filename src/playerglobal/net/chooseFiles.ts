@@ -4,7 +4,7 @@ import type { FileFilter } from './FileFilter';
 /** Matches ".jpg" and ".png" in "*.jpg;*.png". */
 const EXTENSIONS = /\.[^.;*\s]+(?=\s*(;|$))/g;
 /** If the chooser reports nothing for so many ms after the page has regained the focus, it counts as closed. */
-const SILENCE = 1000;
+const CANCEL_DELAY = 1000;
 
 /**
  * Opens the browser's file chooser. `onEnd` gets an empty list if the player closed it. The caller has to keep a reference to the returned input, or
@@ -25,7 +25,7 @@ export function chooseFiles(
     timeout = scheduler.setTimeout(() => {
       input.oncancel = null; // `onchange` remains: the player may still choose a file
       onEnd([]);
-    }, SILENCE);
+    }, CANCEL_DELAY);
   };
   const end = (): void => {
     removeEventListener('focus', wait);

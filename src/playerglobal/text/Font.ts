@@ -45,10 +45,7 @@ export class Font {
     return true;
   }
 
-  /**
-   * Registers a font by its key: "embedded|regular::hash|id|name" or "device|bold::name". Returns `null` if it is registered already or the key is
-   * invalid.
-   */
+  /** Registers a font by a key such as "device|bold::name" or "embedded|regular::hash|id|name". Returns `null` for known fonts and invalid keys. */
   static __registerTranspiled(key: string | null): Font | null {
     const [, type, style, hash = null, id, name] = IDENTITY.exec(key ?? '') ?? [];
     if (!type || !name) return null;

@@ -39,7 +39,7 @@ import type { TextLineMetrics } from './textRecords';
 
 // Properties, grouped by what follows when they change: nothing, a new drawing, or a new layout.
 // Lengths are in pixels of the field; indexes count characters of its text.
-const KEPT = [
+const STORED = [
   flag('multiline'),
   flag('condenseWhite'),
   integer('maxChars', 0),
@@ -64,7 +64,7 @@ const LAID_OUT = [
   flag('wordWrap'),
   flag('displayAsPassword'),
 ] as const;
-const PROPERTIES = [...KEPT, ...DRAWN, ...LAID_OUT];
+const PROPERTIES = [...STORED, ...DRAWN, ...LAID_OUT];
 
 /** The initial state of the other fields. It is restored when a timeline reuses the object. */
 const NEW = {
@@ -478,10 +478,7 @@ export class TextField extends InteractiveObject {
     this.__format();
     this.__scrollTo('_scrollV', value, Math.max(1, Math.min(value, this._maxScrollV)));
   }
-  /**
-   * Dispatches a scroll event whenever another position is requested, even if the text can't scroll that far. Listeners that request it again cause
-   * no further event.
-   */
+  /** Scrolls as far as possible. Dispatches an event even if the position doesn't change, except for listeners that request it again. */
   __scrollTo(key: '_scrollH' | '_scrollV', wanted: int, possible: int): void {
     if (wanted === this[key] || (possible === this[key] && this._isDispatchingScroll)) return;
     this[key] = possible;
@@ -540,7 +537,7 @@ export class TextField extends InteractiveObject {
   }
   static {
     const { __contentIsUpdated, __needFormat } = TextField.prototype;
-    for (const v of KEPT) addAccessor(this.prototype, v);
+    for (const v of STORED) addAccessor(this.prototype, v);
     for (const v of DRAWN) addAccessor(this.prototype, v, __contentIsUpdated);
     for (const v of LAID_OUT) addAccessor(this.prototype, v, __needFormat);
     define(this, 'flash.text::TextField', { defaults: NEW });

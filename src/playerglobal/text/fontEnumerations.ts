@@ -1,4 +1,4 @@
-// Values for fonts and for their rendering settings, which have no effect.
+// Values for fonts, and for rendering settings that have no effect.
 
 import { define } from '../../kernel/asc';
 import { constants, surfaceClass } from '../native/utils/surface';

@@ -3,11 +3,11 @@ import { ASError, ASTypeError, define, type int, strict, toNumber } from '../../
 import {
   callable,
   type Deferred,
+  EMPTY_CACHE,
   isDeferred,
   isMember,
   ListTraps,
-  NO_READS,
-  Reads,
+  ReadCache,
   readContent,
   readMember,
 } from './access';
@@ -28,8 +28,8 @@ export class E4XList {
   _targetProperty: unknown = null;
   /** Set after a read of `text` or `name`. A call then runs the method; any other use reads the children of that name. */
   _targetProxyMethod: Deferred | null = null;
-  __reads = NO_READS;
-  __deepReads = NO_READS;
+  __reads = EMPTY_CACHE;
+  __deepReads = EMPTY_CACHE;
   readonly __proxy = new Proxy(callable, new ListTraps(this)) as unknown as XMLList;
   /** Tells the kernel's `bind` that this callable is bound already. */
   readonly BoundThis = null;
@@ -145,46 +145,46 @@ export class E4XList {
   }
 
   appendChild(value: unknown): XML {
-    return this.__only('appendChild').appendChild(value);
+    return this.__singleItem('appendChild').appendChild(value);
   }
   prependChild(value: unknown): XML {
-    return this.__only('prependChild').prependChild(value);
+    return this.__singleItem('prependChild').prependChild(value);
   }
   insertChildAfter(child1: XML | null, child2: XML | null): XML {
-    return this.__only('insertChildAfter').insertChildAfter(child1, child2);
+    return this.__singleItem('insertChildAfter').insertChildAfter(child1, child2);
   }
   insertChildBefore(child1: XML | null, child2: XML | null): XML {
-    return this.__only('insertChildBefore').insertChildBefore(child1, child2);
+    return this.__singleItem('insertChildBefore').insertChildBefore(child1, child2);
   }
   setChildren(value: unknown): XML {
-    return this.__only('setChildren').setChildren(value);
+    return this.__singleItem('setChildren').setChildren(value);
   }
   replace(propertyName: string | RegExp, value?: unknown): XML | string {
-    return this.__only('replace').replace(propertyName, value);
+    return this.__singleItem('replace').replace(propertyName, value);
   }
   childIndex(): int {
-    return this.__only('childIndex').childIndex();
+    return this.__singleItem('childIndex').childIndex();
   }
   localName(): string {
-    return this.__only('localName').__name().localName;
+    return this.__singleItem('localName').__name().localName;
   }
   name(): QName {
-    return this.__only('name').__name();
+    return this.__singleItem('name').__name();
   }
   namespace(prefix?: unknown): Namespace | null {
-    return this.__only('namespace').namespace(prefix);
+    return this.__singleItem('namespace').namespace(prefix);
   }
   removeNamespace(ns: unknown): XML {
-    return this.__only('removeNamespace').removeNamespace(ns);
+    return this.__singleItem('removeNamespace').removeNamespace(ns);
   }
   setLocalName(name: unknown): void {
-    this.__only('setLocalName').setLocalName(name);
+    this.__singleItem('setLocalName').setLocalName(name);
   }
   setName(name: unknown): void {
-    this.__only('setName').setName(name);
+    this.__singleItem('setName').setName(name);
   }
   setNamespace(ns: Namespace | null): void {
-    this.__only('setNamespace').setNamespace(strict(ns, Namespace));
+    this.__singleItem('setNamespace').setNamespace(strict(ns, Namespace));
   }
   nodeKind(): NodeKind {
     const [item, ...others] = this.__items;
@@ -202,7 +202,7 @@ export class E4XList {
     if (this._targetProxyMethod) this.__proxy__method__rollback();
     return this._children;
   }
-  __only(method: string): E4XNode {
+  __singleItem(method: string): E4XNode {
     const [item, ...others] = this.__items;
     if (item && !others.length) return item;
     throw new ASTypeError(`${method} can only be called on an XMLList with one item.`);
@@ -256,7 +256,7 @@ export class E4XList {
   }
   /** Keeps this list as the cached result after an item was added or removed. */
   __keepCached(owner: E4XNode): void {
-    owner.__reads = new Reads(owner.__edits);
+    owner.__reads = new ReadCache(owner.__edits);
     owner.__reads.lists.set(String(this._targetProperty), this.__proxy);
   }
   __concat(value: unknown): XMLList {

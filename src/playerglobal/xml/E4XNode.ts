@@ -1,6 +1,6 @@
 // XML: a node of a document. Nodes and lists are plain records. Code outside of this folder holds their proxies, which read content by name.
 import { ASTypeError, define, equality__F, type int, strict, to, toNumber } from '../../kernel/asc';
-import { type Deferred, isDeferred, isMember, NO_READS, nodeTraps, readContent, readMember } from './access';
+import { type Deferred, EMPTY_CACHE, isDeferred, isMember, nodeTraps, readContent, readMember } from './access';
 import type { E4XList } from './E4XList';
 import { edits } from './edits';
 import { Namespace } from './Namespace';
@@ -12,7 +12,7 @@ import type { XML, XMLList } from './XML';
 
 export type NodeKind = 'element' | 'attribute' | 'text' | 'comment' | 'processing-instruction';
 
-/** Functions of E4XList.ts that nodes need. That file imports this one, so it fills them in. */
+/** Functions that nodes need from E4XList.ts. Importing that file would make an import cycle, so it assigns them here. */
 export const lists = {} as {
   make(items: E4XNode[], target?: E4XNode | E4XList | null, property?: unknown, method?: Deferred | null): XMLList;
   /** Returns the records of a node or a list, or `null` for any other value. */
@@ -89,14 +89,14 @@ export class E4XNode {
   /** The text of any node but an element. A CDATA section keeps its markers. */
   _value = '';
   __isCData = false;
-  __reads = NO_READS;
-  __deepReads = NO_READS;
+  __reads = EMPTY_CACHE;
+  __deepReads = EMPTY_CACHE;
   /** Counts changes to the lists of children and attributes. */
   __listEdits: int = 0;
   /** True if text nodes may be adjacent or empty, so that `__joinTexts` has work to do. */
   __hasLooseTexts = true;
   /** True if texts were last joined with `ignoreWhitespace` off, so that white-space texts remain. */
-  __keepsWhite = false;
+  __hasWhiteTexts = false;
   _index = NO_INDEX;
   __indexedAt: int = -1;
   __view: XML | null = null;
@@ -262,7 +262,7 @@ export class E4XNode {
   setChildren(value: unknown): XML {
     const items = lists.recordsOf(value);
     if (!items || this._nodeKind !== 'element') return this.__proxy;
-    this.__exchange(this._children.slice(), items);
+    this.__replaceNodes(this._children.slice(), items);
     return this.__joinTexts().__proxy;
   }
   copy(): XML {
@@ -274,10 +274,7 @@ export class E4XNode {
     for (const child of this._children) if (child._children.length) child.normalize();
     return this.__proxy;
   }
-  /**
-   * In an element, replaces the children with that name, or the child at that index. For any other node, returns its text with the first match
-   * replaced.
-   */
+  /** Replaces an element's children, selected by name or index. For other nodes, returns the text with the first match replaced. */
   replace(propertyName: string | RegExp, value?: unknown): XML | string {
     if (this._nodeKind !== 'element') return this.toString().replace(propertyName, String(value));
     if (value === undefined) return this.__proxy;
@@ -286,7 +283,7 @@ export class E4XNode {
       ? this._children.slice(Number(name), Number(name) + 1)
       : named(this._children, localPart(name));
     if (old.length)
-      this.__exchange(old, lists.recordsOf(value)?.map((item) => item.__copy()) ?? [makeText(String(value))]);
+      this.__replaceNodes(old, lists.recordsOf(value)?.map((item) => item.__copy()) ?? [makeText(String(value))]);
     return this.__proxy;
   }
 
@@ -309,7 +306,7 @@ export class E4XNode {
     edits.count++;
     edits.names++;
   }
-  /** Returns the namespace that a prefix stands for here, or without a prefix that of the node's own name. */
+  /** Returns the namespace that a prefix stands for here. Without a prefix, returns the namespace of the node's own name. */
   namespace(prefix?: unknown): Namespace | null {
     if (prefix) return this.__inScope().find((ns) => ns.prefix === String(prefix)) ?? null;
     return this.__isNamed ? this.__name().__getNamespace(this.__inScope()) : null;
@@ -502,7 +499,7 @@ export class E4XNode {
     return this;
   }
   /** Inserts `nodes` in front of the first of `old`, then removes `old`. */
-  __exchange(old: readonly E4XNode[], nodes: readonly E4XNode[]): void {
+  __replaceNodes(old: readonly E4XNode[], nodes: readonly E4XNode[]): void {
     const kept = new Set(nodes);
     this.__insert(nodes, old[0] ?? null); // before anything is removed, since it may throw
     this.__removeAll(old.filter((child) => !kept.has(child)));
@@ -517,7 +514,7 @@ export class E4XNode {
   }
   __joinTexts(): this {
     const { ignoreWhitespace } = E4XNode;
-    if (!this.__hasLooseTexts && !(ignoreWhitespace && this.__keepsWhite)) return this;
+    if (!this.__hasLooseTexts && !(ignoreWhitespace && this.__hasWhiteTexts)) return this;
     const kept: E4XNode[] = [];
     let last: E4XNode | undefined;
     for (const child of this._children) {
@@ -533,7 +530,7 @@ export class E4XNode {
     this.__removeAll(this.__ofKind('text').filter(({ _value: text }) => !(ignoreWhitespace ? text.trim() : text)));
     this.__listEdits++;
     this.__hasLooseTexts = false;
-    this.__keepsWhite = !ignoreWhitespace;
+    this.__hasWhiteTexts = !ignoreWhitespace;
     return this;
   }
   __dispose(): void {
@@ -557,11 +554,11 @@ export class E4XNode {
   __setChild(name: string, value: unknown): void {
     if (this._nodeKind !== 'element') return;
     if (name === '*') {
-      this.__exchange(this._children.slice(), lists.recordsOf(value) ?? [makeNode(value)]);
+      this.__replaceNodes(this._children.slice(), lists.recordsOf(value) ?? [makeNode(value)]);
       return;
     }
     const nodes = nodesOf(value) ?? [makeElement(this.__toXMLName(name), String(value))];
-    this.__exchange(this.__elements(localPart(name)), nodes);
+    this.__replaceNodes(this.__elements(localPart(name)), nodes);
   }
   /** Resolves a written name such as "prefix:local" by the namespaces in scope. */
   __toXMLName(name: unknown): QName {
@@ -572,7 +569,7 @@ export class E4XNode {
   }
   /** Replaces the whole content of an element, or the value of any other node. */
   __setText(text: string): void {
-    if (this._nodeKind === 'element') this.__exchange(this._children.slice(), text ? [makeText(text)] : []);
+    if (this._nodeKind === 'element') this.__replaceNodes(this._children.slice(), text ? [makeText(text)] : []);
     else {
       this._value = text;
       this.__isCData = false;
@@ -584,7 +581,7 @@ export class E4XNode {
     const items = lists.recordsOf(value);
     const old = this._children[index];
     if (!items || this._nodeKind !== 'element') return;
-    this.__exchange(old ? [old] : [], items);
+    this.__replaceNodes(old ? [old] : [], items);
   }
   __concat(value: unknown): XMLList {
     return lists.make([this]).__concat(value);

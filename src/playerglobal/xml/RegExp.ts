@@ -65,7 +65,7 @@ export class ASRegExp {
     return `${this.__nativeRegExp}${this.__extended ? PATTERN_FLAGS : ''}`;
   }
 
-  // called by the host's `String` methods
+  // called by `match`, `replace`, `search` and `split` of the host's strings
   /** Returns all matches of a global expression, [] if there are none. */
   [Symbol.match](text: string): string[] | null {
     return text.match(this.__nativeRegExp) ?? (this.global ? [] : null);

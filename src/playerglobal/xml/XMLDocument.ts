@@ -2,7 +2,7 @@ import { ASError, define, type int, makeTable, type Table } from '../../kernel/a
 import { XMLNode, XMLNodeType } from './XMLNode';
 import { FINISHED, UNREADABLE, XMLParser, XMLTag } from './XMLParser';
 
-/** A document of the legacy model. It is itself an element, without a name. */
+/** A document of the legacy model: an element without a name, whose children are the content. */
 export class XMLDocument extends XMLNode {
   static readonly kNoError: int = 0;
   static readonly kEndOfDocument: int = FINISHED;

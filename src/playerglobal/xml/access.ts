@@ -8,19 +8,19 @@ import type { XMLList } from './XML';
 type Source = E4XNode | E4XList;
 
 /** A cache of the lists that were read from a node or list, by name. Valid while its edit count is still `at`. */
-export class Reads {
+export class ReadCache {
   readonly lists = new Map<string, XMLList>();
   constructor(readonly at: int) {}
 }
 /** The shared empty cache of nodes and lists that haven't been read from. */
-export const NO_READS = new Reads(-1);
+export const EMPTY_CACHE = new ReadCache(-1);
 
 /** Returns the same list for the same name until the source changes; for descendants ("..name"), until any document changes. */
 export function readContent(from: Source, key: string): XMLList {
   const isDeep = key.startsWith('..');
   const at = isDeep ? edits.count : from.__edits;
-  if (isDeep && from.__deepReads.at !== at) from.__deepReads = new Reads(at);
-  if (!isDeep && from.__reads.at !== at) from.__reads = new Reads(at);
+  if (isDeep && from.__deepReads.at !== at) from.__deepReads = new ReadCache(at);
+  if (!isDeep && from.__reads.at !== at) from.__reads = new ReadCache(at);
   const { lists } = isDeep ? from.__deepReads : from.__reads;
   let list = lists.get(key);
   if (list) return list;

@@ -29,7 +29,7 @@ export function escapeElement(value: unknown): string {
   return section + escapeText(text.slice(section.length));
 }
 
-/** Returns the prefix that a declaration sets. The attribute is named by that prefix, or "xmlns" for the default namespace. */
+/** Returns the prefix that a declaration defines, by the name of its attribute. "xmlns" defines the default namespace, with the prefix "". */
 export const declaredPrefix = (name: QName): string => (name._localName === 'xmlns' ? '' : name._localName);
 const declarationOf = (prefix: string): string => (prefix ? `xmlns:${prefix}` : 'xmlns');
 

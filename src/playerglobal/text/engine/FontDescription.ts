@@ -59,7 +59,7 @@ export class FontDescription {
     this._characterId = characterId;
     this._hash = hash;
   }
-  /** Searches the system's fonts, or first those of films if `fontLookup` says so. */
+  /** Searches the system's fonts. If `fontLookup` is "embeddedCFF", the fonts of films are searched first. */
   __findFont(): Font | null {
     const { fontName, fontWeight, fontPosture, fontLookup } = this;
     if (fontLookup === FontLookup.EMBEDDED_CFF) {

@@ -143,10 +143,7 @@ export class TextBlock {
     return null;
   }
 
-  /**
-   * Creates the line after `previousLine`, or the first one. It becomes the last line of the block. Returns `null` if no text is left or nothing
-   * fits.
-   */
+  /** Creates the line after `previousLine` (or the first one) as the block's last line. Returns `null` if no text is left or nothing fits. */
   createTextLine(
     previousLine: TextLine | null = null,
     width: number = TextLine.MAX_LINE_WIDTH,
@@ -182,7 +179,7 @@ export class TextBlock {
     const begin = lines.indexOf(first);
     const end = lines.indexOf(last);
     if (begin < 0 || end < begin) ErrorManager.argumentError(INVALID, 2004);
-    this.join(lines[begin - 1] ?? null, lines[end + 1] ?? null);
+    this.link(lines[begin - 1] ?? null, lines[end + 1] ?? null);
     for (const line of lines.slice(begin, end + 1)) line.__release();
     for (const line of lines.slice(end + 1)) line.validity = TextLineValidity.INVALID;
   }
@@ -237,7 +234,7 @@ export class TextBlock {
     line.validity = TextLineValidity.VALID;
     const start = previous ? previous.__textBlockAtomBeginIndex + previous.atomCount : 0;
     if (!data.createLine(start, line) || !line.atomCount) return null;
-    this.join(previous, line);
+    this.link(previous, line);
     this._lastLine = line;
     return line;
   }
@@ -254,7 +251,7 @@ export class TextBlock {
     return null;
   }
   /** Links two lines. `null` stands for an end of the list. */
-  private join(before: TextLine | null, after: TextLine | null): void {
+  private link(before: TextLine | null, after: TextLine | null): void {
     if (before) before._nextLine = after;
     else this._firstLine = after;
     if (after) after._previousLine = before;

@@ -28,10 +28,7 @@ const XML = "<?xml version='1.0' encoding='UTF-8'?>";
 const sMetrics = new LineMetrics();
 const sPoint = new Point();
 
-/**
- * A line created by a text block. Its baseline is at y = 0, and the text runs to the right. Then the block's rotation turns it around the line's
- * origin.
- */
+/** A line created by a text block. The text runs to the right along y = 0, and is then rotated around the origin by `lineRotation`. */
 export class TextLine extends DisplayObjectContainer {
   static readonly MAX_LINE_WIDTH = 1000000;
   declare readonly __internal: TextLineInternal;
@@ -321,7 +318,7 @@ export class TextLine extends DisplayObjectContainer {
   static {
     for (const name of ['focusRect', 'tabChildren', 'tabEnabled', 'tabIndex', 'contextMenu'])
       Object.defineProperty(this.prototype, name, { configurable: true, set: refuse });
-    define(this, 'flash.text.engine::TextLine', { final: true }); // also combines these setters with the inherited getters
+    define(this, 'flash.text.engine::TextLine', { final: true }); // adds the inherited getters to these setters
   }
 }
 

@@ -12,7 +12,7 @@ export class TextLineMirrorRegion {
   private isOnStage = false;
   constructor(
     readonly textLine: TextLine,
-    /** Always `null`, like the next one. */
+    /** Lines set this and `previousRegion` to `null`. */
     readonly nextRegion: TextLineMirrorRegion | null,
     readonly previousRegion: TextLineMirrorRegion | null,
     readonly mirror: EventDispatcher,
