@@ -25,10 +25,10 @@ import {
 import { CubeTexture, RectangleTexture, Texture, TextureBase, VideoTexture } from './textures';
 
 const { BGRA } = WContext3DTextureFormat; // the device has no others
-/** For what must not be null: the device's object behind a public one. */
+/** Returns the native object of a public one that must not be null. */
 const nativeOf = <T>(resource: { readonly __native: T } | null): T => (resource as { readonly __native: T }).__native;
 
-/** Draws in three dimensions, on a canvas of its own. The public side of a `WContext3D`. */
+/** Draws in three dimensions on a canvas of its own. The public interface of a `WContext3D`. */
 export class Context3D extends EventDispatcher {
   static get supportsVideoTexture(): boolean {
     return true;
@@ -74,17 +74,19 @@ export class Context3D extends EventDispatcher {
   get backBufferHeight(): int {
     return this.__wctx3D.backBufferHeight;
   }
-  /** Of the texture that is drawn into; 0 when there is none. */
+  /** Size of the texture that is the render target; 0 if the target is the back buffer. */
   get renderBufferWidth(): int {
     return this.__wctx3D.getRenderToTexture()?.__width ?? 0;
   }
   get renderBufferHeight(): int {
     return this.__wctx3D.getRenderToTexture()?.__height ?? 0;
   }
-  /** Keeps everything usable: the layer gives the context back when it gets another. */
+  /**
+   * Does nothing, so that everything remains usable. The owning `Stage3D` releases the context when it gets another.
+   */
   dispose(_recreate = true): void {}
 
-  // targets
+  // render targets
 
   configureBackBuffer(
     width: int,
@@ -110,7 +112,7 @@ export class Context3D extends EventDispatcher {
   setScissorRectangle(rectangle: Rectangle | null): void {
     this.__wctx3D.setScissorRectangle(strict(rectangle, Rectangle) ?? null);
   }
-  /** Also outside the scissor rectangle. */
+  /** Clears the whole target, including the area outside the scissor rectangle. */
   clear(
     red: number = 0,
     green: number = 0,
@@ -126,7 +128,7 @@ export class Context3D extends EventDispatcher {
   drawToBitmapData(destination: BitmapData | null): void {
     this.__wctx3D.drawToBitmapData(strict(destination, BitmapData));
   }
-  /** The next frame begins on the screen, wherever this one ended. */
+  /** The next frame starts with the back buffer as its target, whatever the target was at the end of this one. */
   present(): void {
     this.__wctx3D.setRenderToBackBuffer();
     this.__wctx3D.present();
@@ -135,7 +137,7 @@ export class Context3D extends EventDispatcher {
     this.__wctx3D.finish();
   }
 
-  // how pixels are written
+  // blending, masks, depth and stencil tests
 
   setBlendFactors(
     sourceFactor: string,
@@ -197,12 +199,12 @@ export class Context3D extends EventDispatcher {
     this.__wctx3D.setStencilReferenceValue(uint(referenceValue), uint(readMask), uint(writeMask));
   }
 
-  // what is drawn
+  // inputs of a draw call
 
   setProgram(program: Program3D): void {
     this.__wctx3D.setProgram(nativeOf(strict(program, Program3D)));
   }
-  /** -1 registers: all that the data fills. */
+  /** If `numRegisters` is -1, all registers that `data` can fill are written. */
   setProgramConstantsFromVector(
     programType: string,
     firstRegister: int,
@@ -242,7 +244,7 @@ export class Context3D extends EventDispatcher {
       uint(byteArrayOffset),
     );
   }
-  /** The offset counts 32-bit values. */
+  /** `bufferOffset` counts 32-bit values. */
   setVertexBufferAt(
     index: int,
     buffer: VertexBuffer3D | null,
@@ -268,13 +270,13 @@ export class Context3D extends EventDispatcher {
       Context3DMipFilter.toNative(mipfilter),
     );
   }
-  /** -1 triangles: all from the first index on. */
+  /** If `numTriangles` is -1, all triangles from the first index on are drawn. */
   drawTriangles(indexBuffer: IndexBuffer3D, firstIndex: int = 0, numTriangles: int = -1): void {
     const start = int(firstIndex) * Uint16Array.BYTES_PER_ELEMENT;
     this.__wctx3D.drawTriangles(nativeOf(strict(indexBuffer, IndexBuffer3D)), start, int(numTriangles));
   }
 
-  // makers
+  // factories
 
   createVertexBuffer(
     numVertices: int,

@@ -1,4 +1,4 @@
-// What a 3D context draws: vertices, indices, programs. Each is the public side of one object of the device.
+// The vertices, indices and programs of a 3D context: the public interfaces of the native objects.
 
 import { define, int, strict } from '../../kernel/asc';
 import type { WIndexBuffer3D } from '../native/renderer3D/WIndexBuffer3D';
@@ -46,7 +46,7 @@ export class VertexBuffer3D {
 
 export class Program3D {
   constructor(readonly __native: WProgram3D) {}
-  /** Shader bytecode, or GLSL as text. */
+  /** Takes shader bytecode, or GLSL as text. */
   upload(vertexProgram: ByteArray, fragmentProgram: ByteArray): void {
     const [vertex, fragment] = [strict(vertexProgram, ByteArray), strict(fragmentProgram, ByteArray)];
     this.__native.uploadFromAGAL(vertex as ByteArray, fragment as ByteArray);

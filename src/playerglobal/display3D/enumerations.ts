@@ -1,4 +1,5 @@
-// The values that a 3D context takes. Each class has the constants of the device's enumeration, as texts: `SOURCE_ALPHA` is "sourceAlpha".
+// Enumerations for 3D contexts. Each has the constants of the native enumeration, but as strings: `SOURCE_ALPHA` is
+// "sourceAlpha".
 
 import type { int } from '../../kernel/asc';
 import { IllegalOperationError } from '../errors/errors';
@@ -23,14 +24,14 @@ import {
 import { constants } from '../native/utils/surface';
 
 type Enumeration<D, V> = { readonly [K in keyof D]: V } & {
-  /** The device's value. Only the constants themselves have one. */
+  /** Returns the native value. Throws for anything but the constants. */
   toNative(value: unknown): D[keyof D];
 };
 
-/** "ONE_MINUS_SOURCE_ALPHA" is "oneMinusSourceAlpha". */
+/** Converts "ONE_MINUS_SOURCE_ALPHA" to "oneMinusSourceAlpha". */
 const camelCase = (name: string): string => name.toLowerCase().replace(/_(.)/g, (_, next) => next.toUpperCase());
 
-/** `own`: the values that don't follow from their names. */
+/** `own` contains the values that can't be derived from their names. */
 function enumeration<const D extends Readonly<Record<string, int>>, V extends string | int = string>(
   name: string,
   device: D,
@@ -52,7 +53,7 @@ function enumeration<const D extends Readonly<Record<string, int>>, V extends st
 export const Context3DBlendEquation = enumeration('flash.display3D::Context3DBlendEquation', WContext3DBlendEquation);
 export const Context3DBlendFactor = enumeration('flash.display3D::Context3DBlendFactor', WContext3DBlendFactor);
 export const Context3DBufferUsage = enumeration('flash.display3D::Context3DBufferUsage', WContext3DBufferUsage);
-/** Numbers, to be joined by "or". */
+/** Bit flags, unlike the other enumerations. */
 export const Context3DClearMask = enumeration(
   'flash.display3D::Context3DClearMask',
   WContext3DClearMask,

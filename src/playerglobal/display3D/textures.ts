@@ -15,7 +15,7 @@ import { uploadATF } from './uploadATF';
 const streams: Named<VideoStream> = { name: 'flash.net::NetStream' };
 const cameras: Named<object> = { name: 'flash.media::Camera' };
 
-/** The public side of a texture of the device. */
+/** The public interface of a texture. */
 export class TextureBase<T extends WTextureBase = WTextureBase> extends EventDispatcher {
   constructor(readonly __native: T) {
     super();
@@ -41,7 +41,10 @@ export class Texture extends TextureBase<WTexture> {
   uploadFromByteArray(data: ByteArray, byteArrayOffset: uint, miplevel: uint = 0): void {
     this.__native.uploadFromByteArray(strict(data, ByteArray), uint(byteArrayOffset), uint(miplevel));
   }
-  /** An ATF file; other bytes do nothing. All levels are there at once, "textureReady" follows where it is asked for. */
+  /**
+   * Accepts ATF files and ignores other data. The upload is always synchronous; if `async` is set, "textureReady" is
+   * dispatched afterwards.
+   */
   uploadCompressedTextureFromByteArray(data: ByteArray, byteArrayOffset: uint, async = false): void {
     uploadATF(this.__native, strict(data, ByteArray) as ByteArray, uint(byteArrayOffset));
     if (async) this.__sendReadySoon();
@@ -51,7 +54,7 @@ export class Texture extends TextureBase<WTexture> {
   }
 }
 
-/** Sides 0 to 5 face +x, -x, +y, -y, +z and -z. */
+/** Sides 0 to 5 are the faces +x, -x, +y, -y, +z and -z. */
 export class CubeTexture extends TextureBase<WCubeTexture> {
   uploadFromBitmapData(source: BitmapData, side: uint, miplevel: uint = 0): void {
     this.__native.uploadFromBitmapData(strict(source, BitmapData), uint(side), uint(miplevel));
@@ -59,7 +62,7 @@ export class CubeTexture extends TextureBase<WCubeTexture> {
   uploadFromByteArray(data: ByteArray, byteArrayOffset: uint, side: uint, miplevel: uint = 0): void {
     this.__native.uploadFromByteArray(strict(data, ByteArray), uint(byteArrayOffset), uint(side), uint(miplevel));
   }
-  /** Takes no ATF files. */
+  /** ATF files are ignored: cube maps don't support them. */
   uploadCompressedTextureFromByteArray(data: ByteArray, _byteArrayOffset: uint, async = false): void {
     strict(data, ByteArray);
     if (async) this.__sendReadySoon();

@@ -8,18 +8,21 @@ const SIGNATURE = [0x41, 0x54, 0x46]; // "ATF"
 const CUBE_MAP = 0x80;
 const VERSIONED = 255;
 
-/** Pixels packed for a kind of GPU: its extension, and the name of the format there. */
+/** A compressed texture format: the WebGL extension that supports it and its name there. */
 interface Blocks {
   readonly extension: string;
   readonly format: string;
-  /** Colours, then alpha in the same way, which no GPU takes together. */
+  /** The data hold the colours first, then alpha in the same format. GPUs can only use the colours. */
   readonly isSplit?: boolean;
 }
 const S3TC = 's3tc';
 const PVRTC = 'pvrtc';
 const ETC1 = { extension: 'etc1', format: 'COMPRESSED_RGB_ETC1_WEBGL' };
 const ETC2 = 'etc';
-/** What each level holds, in this order; the first that the GPU knows counts. Others than these hold an encoded picture. */
+/**
+ * The formats that each level contains, by the format number of the file. The first one that the GPU supports is used.
+ * Files of other formats contain encoded pictures.
+ */
 const BLOCKS = new Map<int, readonly Blocks[]>([
   [
     3,
@@ -43,7 +46,7 @@ const BLOCKS = new Map<int, readonly Blocks[]>([
 const PICTURES: readonly int[] = [0, 1];
 const VERSION_OF_ETC2 = 3;
 
-/** Files of textures with their smaller levels. Other bytes do nothing. */
+/** Uploads an ATF file, which holds a texture with its mipmap levels. Other data are ignored. */
 export function uploadATF(texture: WTexture, bytes: ByteArray, offset: uint): void {
   const content = bytes.__bytes;
   bytes.position = offset;

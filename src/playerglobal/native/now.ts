@@ -1,17 +1,17 @@
 import type { Stage } from '../display/Stage';
 import type { Context2D } from './renderer/Context2D';
 
-/** `ctx` is set by `context.get`, the rest by the stage. */
+/** Global state of the running stage. `ctx` is set by `context.get`, everything else by the stage. */
 export const current: {
   ctx: Context2D | null;
   stage: Stage | null;
-  /** Frames entered. */
+  /** Number of frames entered so far. */
   frame: number;
-  /** The id of the page element that scripts of the page call. */
+  /** Id of the HTML element through which scripts of the page call the application. */
   pageObjectId: string | null;
 } = { ctx: null, stage: null, frame: 0, pageObjectId: null };
 
-/** Whether game code runs now. Put the previous value back, in a `finally`. */
+/** `sPublicScope` is true while game code runs. Restore the previous value in a `finally` block. */
 export const scope = {
   sPublicScope: false,
   __setPublicScope(value: boolean): boolean {
@@ -21,24 +21,24 @@ export const scope = {
   },
 };
 
-/** What the renderer shows of its own work. */
+/** Switches for debug views of the renderer. */
 export const debugFlags = {
-  graphicsDebug: false, // marks rasters of drawings
-  cacheDebug: false, // marks caches of display objects
+  graphicsDebug: false, // marks rasterised drawings
+  cacheDebug: false, // marks cached display objects
   simpleGraphicsDebug: false, // tints drawings that need no raster
-  magicDebug: false, // colours drawings whose rasters cost more than they show
-  /** One number for these four: what was drawn under another isn't good any longer. */
+  magicDebug: false, // colours drawings whose raster costs more than it saves
+  /** The four flags above as one number. When it changes, everything drawn before is outdated. */
   get marks(): number {
     const { graphicsDebug, cacheDebug, simpleGraphicsDebug, magicDebug } = debugFlags;
     return (graphicsDebug ? 1 : 0) | (cacheDebug ? 2 : 0) | (simpleGraphicsDebug ? 4 : 0) | (magicDebug ? 8 : 0);
   },
-  renderDebug: false, // shows the renderer's work in place of the application, which stands still and gets no input
-  renderAtlas: false, // three views of it: the atlas,
-  renderAtlasX: 0, // screen pixels
+  renderDebug: false, // shows the renderer's work instead of the application, which is paused and gets no input
+  renderAtlas: false, // shows the atlas, at the position and scale below
+  renderAtlasX: 0, // in screen pixels
   renderAtlasY: 0,
-  renderAtlasScale: 0, // 0: fits the height
-  renderDraw: false, // a frame's first `renderDrawCnt` pictures,
+  renderAtlasScale: 0, // 0: scaled to fit the height
+  renderDraw: false, // shows only the first `renderDrawCnt` pictures of a frame
   renderDrawCnt: 0,
-  renderBatch: false, // a frame up to its `renderBatchCnt`th batch
+  renderBatch: false, // shows a frame up to batch number `renderBatchCnt`
   renderBatchCnt: 0,
 };

@@ -5,10 +5,10 @@ import { ModuleCPP } from './ModuleCPP';
 const MAGIC = 0xab2253ab;
 type BlockHeader = [magic: uint, older: uint, newer: uint, size: uint, owner: uint];
 const NEWEST = 10;
-/** A number of bytes in megabytes, cut to three decimals. */
+/** Converts bytes to megabytes, truncated to three decimals. */
 const megabytes = (bytes: uint): number => Math.trunc((bytes / 1048576) * 1000) / 1000;
 
-/** The heap of the codec module: blocks, and a report on them. */
+/** Allocates blocks in the heap of the codec module and reports how it is used. */
 export class ASM {
   static _ready = false;
   static _heapSize: uint = 0;
@@ -16,7 +16,7 @@ export class ASM {
   static ready(): void {
     ASM._ready = true;
   }
-  /** Hears of every growth before it happens. */
+  /** Called with the new size in bytes before the heap grows. */
   static heapRealloc(newSize: uint): void {
     ASM._heapSize = newSize;
   }

@@ -1,6 +1,6 @@
 import { define, type uint } from '../../../kernel/asc';
 
-/** Who took a block of the codec module's heap. */
+/** Owners of blocks in the codec module's heap. */
 export class ASMMemOwner {
   static readonly OWNER_UNREGISTERED: uint = 0;
   static readonly OWNER_TMP: uint = 1;

@@ -2,7 +2,7 @@ import type { int, uint } from '../../../kernel/asc';
 import { ASMMemOwner } from './ASMMemOwner';
 import { blockBytes, workshop } from './instances';
 
-/** In the order in which the module gives them, in font units. */
+/** The metrics in the order in which the module returns them. Lengths are in font units. */
 const METRICS = [
   'numGlyphs',
   'unitsPerEm',
@@ -28,12 +28,12 @@ export interface CPPFont extends Record<(typeof METRICS)[number], int> {}
 type Question = 'fontGlyph' | 'fontKern' | 'fontBox';
 type Answer = [int, int, int, int, int];
 
-/** A TrueType font. The metrics of a file that can't be read are all 0, and so is all it answers. */
+/** A TrueType font. If its file can't be read, all metrics and results are 0. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor sets all metrics
 export class CPPFont {
-  /** The file, in a block of the caller's that stays until `delete`. */
+  /** Address of the font file in the heap. The caller must keep this block until `delete`. */
   private file: uint = 0;
-  // what the workshop holds of it, and in which of its lives
+  // addresses in the workshop, valid only while `life` equals that of the workshop
   private copy = 0;
   private font = 0;
   private life = 0;
@@ -57,12 +57,12 @@ export class CPPFont {
   kernAdvance(left: uint, right: uint): int {
     return this.ask('fontKern', left, right)[0];
   }
-  /** The glyph's box in whole pixels, y downward from the baseline. */
+  /** Returns the bounding box of the transformed glyph in whole pixels. y points down from the baseline. */
   getGlyphScaleMatrix(glyph: uint, a: number, b: number, c: number, d: number) {
     const [x1, y1, x2, y2] = this.ask('fontBox', glyph, a, b, c, d);
     return { x1, y1, x2, y2 };
   }
-  /** Draws the glyph white, its coverage in the alpha, and premultiplied. */
+  /** Draws the glyph in premultiplied white, with its coverage as alpha. */
   renderGlyphMatrix(
     target: uint,
     glyph: uint,

@@ -6,24 +6,24 @@ const FAILED = -1;
 const NO_FILES = -2;
 
 /**
- * A stream of VP6 frames: for each, `pushFrameFromData`, `decodeFrame`, `popFrame`. Negative answers are failures; after
- * one the stream goes on at its next key frame.
+ * Decodes a stream of VP6 frames. Call `pushFrameFromData`, `decodeFrame` and `popFrame` for each frame. Negative
+ * results are failures. After a failure, decoding continues at the next key frame.
  */
 export class CPPVideoDecoderFFmpeg {
   userCodecID: int = 0;
   readonly fps = 0;
-  // what the workshop holds of it, and in which of its lives
+  // addresses in the workshop, valid only while `life` equals that of the workshop
   private video = 0;
   private frame = 0;
   private life = 0;
 
-  /** 4: VP6, 5: VP6 with alpha. */
+  /** `codecID` is 4 for VP6 and 5 for VP6 with alpha. */
   initWithData(codecID: int): int {
     this.delete();
     this.userCodecID = codecID;
     return this.open();
   }
-  /** Nothing in the runtime plays files. */
+  /** Always fails: the runtime never plays video from files. */
   initWithFile(_address: uint, _size: uint): int {
     return NO_FILES;
   }
@@ -36,7 +36,7 @@ export class CPPVideoDecoderFFmpeg {
   get height(): uint {
     return this.run('videoHeight', 0);
   }
-  /** 1 for a key frame. */
+  /** 1 if the frame is a key frame. */
   get keyFrame(): int {
     return this.run('videoKey', 0);
   }
@@ -54,7 +54,7 @@ export class CPPVideoDecoderFFmpeg {
   decodeFrame(): int {
     return this.run('videoDecode', FAILED);
   }
-  /** Writes the picture into the block at `target` as rows of luma, two chroma values and alpha for each pixel. */
+  /** Writes the picture into the block at `target`. Each pixel has luma, two chroma values and alpha. */
   receiveFrame(target: uint, size: uint, stride: uint): int {
     const shop = workshop();
     const picture = shop.run.getBuffer(size, ASMMemOwner.OWNER_VIDEO) >>> 0;

@@ -1,4 +1,4 @@
-// A running copy of the codec module: its operations, its memory, and what it asks of its host.
+// A running instance of the codec module: its operations, its memory and the functions that it imports.
 import { codec } from '../../../kernel/codec';
 
 type Operation =
@@ -51,10 +51,10 @@ export type Build = WebAssembly.Module | SecondBuild;
 const PAGE = 65536;
 const MOST_MEMORY = 2 ** 31;
 const RESULT_WORDS = 18;
-/** Asks for files, a clock or an environment get this answer (ENOSYS); no operation needs them. */
+/** Answers system calls for files, the clock or the environment with ENOSYS. No operation needs them. */
 const absent = (): number => 52;
 
-/** `growing` hears the new size before the memory grows. */
+/** `growing` is called with the new size in bytes before the memory grows. */
 export async function startInstance(build: Build, growing: (size: number) => void = () => {}): Promise<Instance> {
   let run: Exports;
   const grow = (size: number): boolean => {
@@ -108,7 +108,7 @@ export async function startInstance(build: Build, growing: (size: number) => voi
 }
 
 export class Instance {
-  /** Counts the fresh starts: whatever was made in this memory before the last one is gone. */
+  /** Number of restarts. A restart destroys everything that was created in the memory before. */
   life = 0;
   private bytesNow = new Uint8Array(0);
   private wordsNow = new Uint32Array(0);
@@ -122,7 +122,7 @@ export class Instance {
     this.resultAt = run.resultWords();
   }
 
-  /** The memory. Growth replaces the views: take them anew after each operation. */
+  /** The module's memory. When it grows, these views are replaced: read them again after each operation. */
   get bytes(): Uint8Array {
     if (this.bytesNow.buffer !== this.run.memory.buffer) this.bytesNow = new Uint8Array(this.run.memory.buffer);
     return this.bytesNow;
@@ -131,12 +131,12 @@ export class Instance {
     if (this.wordsNow.buffer !== this.run.memory.buffer) this.wordsNow = new Uint32Array(this.run.memory.buffer);
     return this.wordsNow;
   }
-  /** The words that the last operation answered. */
+  /** The result values of the last operation. */
   get results(): Int32Array {
     return new Int32Array(this.run.memory.buffer, this.resultAt, RESULT_WORDS);
   }
 
-  /** Runs an operation that damaged data can stop. Then it answers null, and the module starts afresh. */
+  /** Runs an operation that damaged data can crash. After a crash it restarts the module and returns null. */
   attempt(operation: Operation, ...values: number[]): number | null {
     try {
       return this.run[operation](...values);
@@ -145,14 +145,14 @@ export class Instance {
       return null;
     }
   }
-  /** Puts the module's own data back as they were and forgets its heap. */
+  /** Restores the module's initial data and clears its heap. */
   restart(): void {
     this.bytes.fill(0);
     this.bytes.set(this.firstData, this.firstStack);
     this.run.stackRestore(this.firstStack);
     this.life++;
   }
-  /** A block with a copy of some bytes; 0 when there is no memory left. */
+  /** Allocates a block with a copy of the bytes. Returns 0 if there is no memory left. */
   take(bytes: Uint8Array, owner: number): number {
     const block = this.run.getBuffer(bytes.length, owner) >>> 0;
     if (block) this.bytes.set(bytes, block);

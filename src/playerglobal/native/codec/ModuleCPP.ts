@@ -1,4 +1,5 @@
-// The codec module as the runtime calls it. Addresses point into its heap; whoever takes a block, or is given one, frees it.
+// The runtime's interface to the codec module. Addresses point into its heap. Callers must free the blocks that they
+// allocate or receive.
 import type { int, uint } from '../../../kernel/asc';
 import { ASMMemOwner } from './ASMMemOwner';
 import { CPPFont } from './CPPFont';
@@ -6,7 +7,7 @@ import { CPPVideoDecoderFFmpeg } from './CPPVideoDecoderFFmpeg';
 import { heap, workshop } from './instances';
 
 export interface Packed {
-  /** 0: success. Otherwise there is no block to free. */
+  /** 0: success. After a failure there is no block to free. */
   readonly errorCode: int;
   readonly resultBuffer: uint;
   readonly resultBufferDataOffset: uint;
@@ -35,7 +36,7 @@ interface Picture {
 }
 const NO_PICTURE: Picture = { done: false, data: 0, size: 0, width: 0, height: 0 };
 
-/** Works on a copy in the workshop and brings the result into the heap. */
+/** Runs the operation in the workshop, on a copy of the data, and copies the result into the heap. */
 function picture(
   operation: 'decode' | 'decodeHead' | `encode${'PNG' | 'JPEG' | 'JXR'}`,
   address: uint,
@@ -54,7 +55,7 @@ function picture(
     shop.run.freeBuffer(made);
   }
   shop.run.freeBuffer(copy);
-  if (shop.run.bytesInUse() !== inUse) shop.restart(); // the libraries lose memory over some damaged pictures
+  if (shop.run.bytesInUse() !== inUse) shop.restart(); // some damaged pictures make the libraries leak memory
   return result;
 }
 const encode = (...given: Parameters<typeof picture>) => {
@@ -63,7 +64,7 @@ const encode = (...given: Parameters<typeof picture>) => {
 };
 
 export const ModuleCPP = {
-  /** The heap as bytes and as words. Both are replaced when it grows: never keep them. */
+  /** The heap as bytes and as 32-bit words. Both views are replaced when it grows, so never store them. */
   get HEAPU8(): Uint8Array {
     return heap().bytes;
   },
@@ -72,7 +73,7 @@ export const ModuleCPP = {
   },
   heapUsageSize: (): uint => heap().run.heapUsageSize() >>> 0,
   heapLastSize: (): uint => heap().run.heapLastSize() >>> 0,
-  /** The header of the newest block; 0 when there is none. */
+  /** Address of the newest block's header; 0 if there are no blocks. */
   heapLastFragment: (): uint => heap().run.heapLastFragment() >>> 0,
   CPPBuffer: {
     getBuffer: (size: uint, owner: uint): uint => heap().run.getBuffer(size, owner) >>> 0,
@@ -84,13 +85,13 @@ export const ModuleCPP = {
   compressLZMA: (address: uint, size: uint): Packed => pack('compressLZMA', address, size, 0),
   decompressZLIB: (address: uint, size: uint, expectedSize: uint = 0, _flag = true): Packed =>
     pack('decompressZLIB', address, size, expectedSize),
-  /** The stream has two bytes of room before it and four behind it. */
+  /** The caller must leave two bytes of room before the stream and four bytes after it. */
   decompressInflate: (address: uint, size: uint, expectedSize: uint = 0): Packed =>
     pack('decompressInflate', address, size, expectedSize),
   decompressLZMA: (address: uint, size: uint, expectedSize: uint = 0): Packed =>
     pack('decompressLZMA', address, size, expectedSize),
 
-  /** Pixels are red, green, blue and alpha, the colours not multiplied by alpha; encoders take the same. */
+  /** Decodes a picture into RGBA pixels that aren't premultiplied. Encoders take the same format. */
   decode(address: uint, size: uint) {
     const { done, data, size: decodedDataSize, width, height } = picture('decode', address, size);
     return { decodedResult: done, decodedData: data, decodedDataSize, width, height };
@@ -99,11 +100,11 @@ export const ModuleCPP = {
     const { done, width, height } = picture('decodeHead', address, size);
     return { decodedHeadResult: done, width, height };
   },
-  /** Replaces the alpha of pixels by that of a plane with one byte for each. */
+  /** Replaces the alpha of the pixels with that of an alpha plane, one byte a pixel. */
   imageAlphaJoin(pixels: uint, pixelsSize: uint, alpha: uint, alphaSize: uint): void {
     heap().run.imageAlphaJoin(pixels, pixelsSize, alpha, alphaSize);
   },
-  /** Makes the premultiplied pixels of a bitmap ready for an encoder. */
+  /** Converts premultiplied pixels to the format that encoders take. */
   imageAlphaDivide(pixels: uint, pixelsSize: uint): void {
     heap().run.imageAlphaDivide(pixels, pixelsSize);
   },

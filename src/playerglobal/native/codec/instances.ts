@@ -1,9 +1,9 @@
 import type { Instance } from './Instance';
 
 /**
- * The module runs twice. `heap` holds the blocks of the callers and packs and unpacks them. `workshop` reads pictures,
- * fonts and video, where damaged data can stop the libraries or spoil their memory: nobody outside holds anything there,
- * so it can start afresh at any time.
+ * The module runs in two instances. `heap` holds the callers' blocks and compresses and decompresses them. `workshop`
+ * decodes pictures, fonts and video, where damaged data can crash the libraries or corrupt their memory. It can be
+ * restarted at any time, as no caller holds an address in it.
  */
 let running: { readonly heap: Instance; readonly workshop: Instance } | null = null;
 
@@ -19,7 +19,7 @@ export const setInstances = (heap: Instance, workshop: Instance): void => {
 
 const HEADER_WORDS = 8;
 const SIZE_WORD = 3;
-/** The bytes of a caller's block. */
+/** Returns the bytes of a block in the heap. */
 export function blockBytes(address: number): Uint8Array {
   const { words, bytes } = heap();
   return bytes.subarray(address, address + (words[(address >> 2) - HEADER_WORDS + SIZE_WORD] as number));

@@ -1,4 +1,5 @@
-// Starts the codec module: the WebAssembly build inside the page's script, or the second build, a file of its own.
+// Starts the codec module: its WebAssembly build, which is part of the page's script, or else its JavaScript build,
+// which is a separate file.
 import wasm from '../../../../codec/dist/codec.wasm';
 import { codec } from '../../../kernel/codec';
 import { loadBuild } from '../../../kernel/wasm';
@@ -21,7 +22,7 @@ async function start(): Promise<void> {
 }
 let started: Promise<void> | null = null;
 
-/** Whatever unpacks, decodes, encodes or draws text waits for this. It starts the module once. */
+/** Starts the module once. Must be awaited before data are unpacked, pictures decoded or encoded, or text is drawn. */
 export function startCodec(): Promise<void> {
   started ??= start();
   return started;

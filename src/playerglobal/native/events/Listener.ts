@@ -1,17 +1,17 @@
 import { define, type int } from '../../../kernel/asc';
 import { ObjectPool } from '../utils/ObjectPool';
 
-/** An entry of a listener list; also of the broadcast lists, where the listener is a display object. */
+/** An entry in a list of event listeners. In the lists for broadcast events, `listener` is a display object. */
 export class Listener {
   static readonly __pool = new ObjectPool(() => new Listener());
   constructor(
-    /** A weak reference to it when `useWeakReference` is set. */
+    /** A weak reference if `useWeakReference` is set. */
     public listener: object | null = null,
     public useCapture = false,
     public priority: int = 0,
     public useWeakReference = false,
   ) {}
-  /** Null once a weakly held one is gone. */
+  /** Returns null if a weakly referenced listener was garbage-collected. */
   getListener(): object | null {
     if (!this.useWeakReference || !this.listener) return this.listener;
     return (this.listener as WeakRef<object>).deref() ?? null;
@@ -23,7 +23,7 @@ export class Listener {
     this.useWeakReference = useWeakReference;
     return this;
   }
-  /** Before it goes back to the pool. */
+  /** Resets the entry before it is returned to the pool. */
   __identity(): this {
     return this.__setTo(null, false, 0, false);
   }

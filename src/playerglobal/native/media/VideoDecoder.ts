@@ -8,24 +8,24 @@ import type { CPPVideoDecoderFFmpeg } from '../codec/CPPVideoDecoderFFmpeg';
 import { ModuleCPP } from '../codec/ModuleCPP';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 
-/** What follows the head of a frame that builds on the one before it. */
+/** This bit is set in the first byte of frames that depend on the previous frame. */
 const BUILDS_ON = 0x80;
 
 interface Codec {
   readonly colors: BitmapFilter;
   readonly isTransparent: boolean;
-  /** Bytes of a frame ahead of its picture. */
+  /** Number of bytes before the picture data of a frame. */
   readonly head: int;
 }
-/** By their numbers in films: VP6, and VP6 with alpha. */
+/** Codecs by their number in films: VP6, and VP6 with alpha. */
 const CODECS = new Map<int, Codec>([
   [4, { colors: new YUVToRGBFilter(), isTransparent: false, head: 0 }],
   [5, { colors: new YUVYToRGBAFilter(), isTransparent: true, head: 3 }],
 ]);
 
-/** Makes pictures of the frames of one video. Each builds on the one before it, back to a key frame. */
+/** Decodes the frames of one video. Each frame depends on the previous one, back to a key frame. */
 export class VideoDecoder {
-  /** As the codec module gives it: luma, colour differences and alpha. */
+  /** The decoded frame as the codec module returns it: luma, chroma and alpha. */
   private frame: BitmapData | null = null;
   private picture: BitmapData | null = null;
   private isPending = false;
@@ -33,7 +33,7 @@ export class VideoDecoder {
     private readonly codec: Codec,
     private readonly external: CPPVideoDecoderFFmpeg,
   ) {}
-  /** Null: nothing decodes it. */
+  /** Returns null if the codec isn't supported. */
   static create(codecID: int): VideoDecoder | null {
     const codec = CODECS.get(codecID);
     if (!codec) {
@@ -51,7 +51,7 @@ export class VideoDecoder {
   isKeyFrame(data: Uint8Array | null): boolean {
     return ((data?.[this.codec.head] ?? BUILDS_ON) & BUILDS_ON) === 0;
   }
-  /** Damaged frames leave the picture as it is. */
+  /** Damaged frames leave the picture unchanged. */
   decode(data: Uint8Array): void {
     const block = ASM.getBuffer(data.length, ASMMemOwner.OWNER_VIDEO);
     ModuleCPP.HEAPU8.set(data, block);
@@ -60,7 +60,7 @@ export class VideoDecoder {
     this.external.popFrame();
     ASM.freeBuffer(block);
   }
-  /** The frame decoded last, in its colours. */
+  /** Returns the last decoded frame, converted to RGB. */
   getPicture(): BitmapData | null {
     if (this.isPending && this.upload()) this.isPending = false;
     return this.picture;
@@ -89,7 +89,7 @@ export class VideoDecoder {
     });
     return true;
   }
-  /** The last picture can still be drawn. */
+  /** The last picture remains usable. */
   dispose(): void {
     this.external.delete();
     this.isPending = false;

@@ -4,7 +4,9 @@ import type { Video } from '../../media/Video';
 import { BitmapInternal } from '../display/BitmapInternal';
 import type { Context2D } from '../renderer/Context2D';
 
-/** A bitmap that asks its stream before each drawing. Its area is there before the first picture. */
+/**
+ * A bitmap that gets a new picture from its stream before each drawing. It has its area even before the first picture.
+ */
 export class VideoInternal extends BitmapInternal {
   declare readonly __external: Video;
 

@@ -31,7 +31,7 @@ const wand = (fill: string): string => `<path d="M8 52 34 26M42 6l3 9 9 3-9 3-3 
 
 interface Setting {
   readonly label: string;
-  /** It holds at the next start, too. */
+  /** True if the setting is restored at the next start. */
   readonly isKept?: boolean;
   readonly closesPanel?: boolean;
   readonly icons: readonly [off: string, on: string];
@@ -75,7 +75,7 @@ const SETTINGS = new Map<string, Setting>([
   ],
 ]);
 
-/** Switches a setting of the runtime, and shows how it stands. */
+/** A button that switches a setting of the runtime and shows its current state. */
 class ASCPanelButton {
   readonly body: HTMLButtonElement;
   private shown: boolean | null = null;
@@ -134,7 +134,7 @@ interface PanelOptions {
   readonly config?: unknown;
 }
 
-/** Three dots in a corner of the stage, which open a strip of the runtime's own settings. */
+/** Three dots in a corner of the stage. A click on them opens a row of buttons for settings of the runtime. */
 export class ASCPanel extends CornerOverlay implements Panel {
   static get instance(): ASCPanel | null {
     return current.stage?.__panel as ASCPanel | null;
@@ -237,7 +237,7 @@ export class ASCPanel extends CornerOverlay implements Panel {
     clearInterval(this.updateTimer);
     this.dispatch('close');
   }
-  /** The buttons come after the strip, and go before it. */
+  /** When the panel opens, the buttons appear after the strip. When it closes, they disappear before it. */
   private show(isAnimated: boolean): void {
     const { isOpen, strip } = this;
     const { size, time } = this.config;
@@ -282,11 +282,11 @@ export class ASCPanel extends CornerOverlay implements Panel {
 }
 overlays.panel = (options) => new ASCPanel(options);
 
-/** A page on a phone always fills the screen, and so does an app. */
+/** Full screen is not offered on phones and in apps, which always fill the screen. */
 const isOffered = (id: unknown): boolean =>
   id !== 'displayState' || (!host.mobile && !Reflect.has(globalThis, 'cordova') && Boolean(document.fullscreenEnabled));
 
-/** The area to press is larger than the dots. */
+/** The clickable area is larger than the three dots. */
 function createHandle(shadow: string): HTMLButtonElement {
   const handle = createButton(
     { position: 'absolute', left: '0', top: '0', width: '90px', height: '144px', cursor: 'pointer' },

@@ -25,10 +25,10 @@ interface Row {
   readonly marker: HTMLElement;
   readonly cells: readonly HTMLElement[];
 }
-/** In the overlay's width: the line between the headlines and the details. */
+/** Position of the line between the headlines and the details, relative to the overlay's width. */
 const DIVIDER = '44%';
 
-/** How fast the runtime runs, over a corner of the stage. It takes no input. */
+/** Shows the frame rate and frame times in a corner of the stage. It ignores the mouse. */
 export class ASCStats extends CornerOverlay implements Statistics {
   readonly body: HTMLElement;
   private readonly config: typeof DEFAULTS;
@@ -37,9 +37,9 @@ export class ASCStats extends CornerOverlay implements Statistics {
   private targetTime = 0;
   private entered = 0;
   private rendered = 0;
-  /** Images, batches, single ones. */
+  /** Number of images, of batches, and of images drawn singly. */
   private drawn = [0, 0, 0];
-  /** Milliseconds: entering, preparing, rendering. */
+  /** Milliseconds spent on entering the frame, preparing and rendering. */
   private times = [0, 0, 0];
   private lastUpdate = 0;
   private lastReset: number;

@@ -2,20 +2,20 @@ import { host } from '../../../kernel/host';
 import { createButton, createElement, keepInput, onReleaseOutside, pixelRatio } from './overlay';
 
 export interface MenuItem {
-  /** Behind a tab stands a hint, on the right. */
+  /** Text after a tab is shown as a hint on the right. */
   readonly caption: string | null;
   readonly enabled: boolean;
   readonly visible: boolean;
   readonly separatorBefore: boolean;
   click?(): void;
 }
-/** To the edges of its parent, in pixels of the device. */
+/** Minimum distance to the edges of the parent, in device pixels. */
 const MARGIN = 12;
 const GREY = '#a1a192';
 const HIGHLIGHT = '#ebebeb';
 const CHECK_INTERVAL = 100;
 
-/** A menu of the page over the stage. It has the same size on every screen: its lengths are pixels of the device. */
+/** A context menu above the stage. Its lengths are device pixels, so that it has the same size on every screen. */
 export class MenuOverlay {
   private readonly menu = createElement(
     'div',
@@ -47,7 +47,7 @@ export class MenuOverlay {
   get opened(): boolean {
     return this.end !== null;
   }
-  /** Where the pointer is, in pixels of the device. */
+  /** `x` and `y` are the position of the pointer, in device pixels. */
   open(parent: HTMLElement | null, items: readonly MenuItem[] | null, x: number, y: number): void {
     this.close();
     if (!parent || !items?.length) return;
@@ -122,7 +122,7 @@ export class MenuOverlay {
     const at = buttons.indexOf(document.activeElement as HTMLElement);
     buttons[(at + step + buttons.length) % buttons.length]?.focus({ preventScroll: true });
   }
-  /** Places the menu when something changed that its place depends on. */
+  /** Moves the menu to its place again if the size or resolution of the parent has changed. */
   private update(parent: HTMLElement): void {
     const ratio = pixelRatio();
     const { clientWidth, clientHeight } = parent;

@@ -2,14 +2,16 @@ import type { int } from '../../../kernel/asc';
 import { readRestriction } from '../text/restriction';
 import { NativeText } from './NativeText';
 
-/** A text of the page that the player can write, also with the phone's keyboard. It tells of every key and change. */
+/**
+ * Editable text in an HTML element, which also opens the phone's keyboard. Reports keys and changes to its handlers.
+ */
 export class NativeInput extends NativeText {
   declare protected readonly element: HTMLTextAreaElement;
   private maxChars: int = 0;
   private isAllowed: ((character: string) => boolean) | null = null;
   private onKey: ((event: KeyboardEvent) => void) | null = null;
   private onChange: ((event: Event) => void) | null = null;
-  /** An input method's word isn't complete. The events of many iPhones don't tell it. */
+  /** True while an input method is composing a word. Input events on many iPhones don't report this. */
   isComposing = false;
 
   constructor() {
@@ -24,13 +26,14 @@ export class NativeInput extends NativeText {
     });
     const change = (event: Event): void => {
       if (event.type !== 'input') this.isComposing = false;
-      // what an input method still composes is its own: a change would make it begin anew
+      // text that is being composed must not change, or the input method would start again
       if (!this.isComposing) this.process();
       this.onChange?.(event);
     };
     element.addEventListener('input', change);
-    element.addEventListener('compositionend', change); // after the last input of a word
-    element.addEventListener('blur', (event) => this.isComposing && change(event)); // WebKit lets a word stand open then
+    element.addEventListener('compositionend', change); // dispatched after the last "input" event of a word
+    // WebKit doesn't end a composition when the focus is lost
+    element.addEventListener('blur', (event) => this.isComposing && change(event));
   }
   override setText(text: string | null): void {
     this.element.value = this.limit(text ?? '');
@@ -47,7 +50,7 @@ export class NativeInput extends NativeText {
   setChangeHandler(handler: ((event: Event) => void) | null): void {
     this.onChange = handler;
   }
-  /** 0: there is no limit. */
+  /** 0: no limit. */
   override setMaxChars(count: int): void {
     this.maxChars = Math.trunc(count);
     this.process();

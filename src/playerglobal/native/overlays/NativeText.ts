@@ -1,11 +1,11 @@
 import type { int, uint } from '../../../kernel/asc';
 import { Capabilities } from '../../system/Capabilities';
 
-/** The height of a line, in font sizes. */
+/** Line height as a multiple of the font size. */
 const LINE = 1.185;
 const MOUSE_EVENTS = ['mousedown', 'mousemove', 'mouseup', 'wheel'] as const;
 
-/** How much room the page's scroll bars take, in its own pixels. */
+/** Returns the width of the browser's scroll bars in CSS pixels. */
 function measureScrollBar(): number {
   const outer = document.createElement('div');
   Object.assign(outer.style, { position: 'absolute', visibility: 'hidden', width: '100px', overflow: 'scroll' });
@@ -16,9 +16,12 @@ function measureScrollBar(): number {
   return width;
 }
 
-/** A text of the page above the stage. Its lengths are pixels of the device; how far it is scrolled sideways counts in the page's. */
+/**
+ * Text in an HTML element above the stage. Lengths are in device pixels, but the horizontal scroll position is in CSS
+ * pixels.
+ */
 export class NativeText {
-  /** Cuts off the scroll bars of the text element. */
+  /** Contains the text element and clips its scroll bars. */
   readonly body = document.createElement('div');
   readonly SCROLL_SHIFT = measureScrollBar();
   private width = 0;
@@ -71,7 +74,7 @@ export class NativeText {
     // biome-ignore lint/performance/useDomNodeTextContent: it also makes lines of line feeds
     this.element.innerText = text;
   }
-  /** The indent is left out: lines of the page all begin alike. */
+  /** The indent is ignored, as it isn't supported here. */
   setTextFormat(
     font: string,
     size: number,
@@ -113,7 +116,7 @@ export class NativeText {
     if (matrix.every((value, i) => value === this.matrix[i])) return;
     this.matrix = matrix;
     const ratio = Capabilities.__getPixelAspectRatio();
-    // the text begins behind the room for the scroll bars
+    // the text starts after the room that is reserved for the scroll bars
     const x = tx / ratio - (a + c) * this.SCROLL_SHIFT;
     const y = ty / ratio - (b + d) * this.SCROLL_SHIFT;
     this.body.style.transform = `matrix(${a}, ${b}, ${c}, ${d}, ${x}, ${y})`;
@@ -149,7 +152,7 @@ export class NativeText {
   getMaxScrollH(): number {
     return this.element.scrollWidth - this.element.clientWidth;
   }
-  /** Lines, counted from 1. */
+  /** Returns the first visible line, counted from 1. */
   getScrollV(): int {
     return Math.trunc(Math.round(this.element.scrollTop) / this.pageLineHeight) + 1;
   }
@@ -167,7 +170,7 @@ export class NativeText {
     const value = isSelectable ? 'text' : 'none';
     Object.assign(this.element.style, { userSelect: value, webkitUserSelect: value });
   }
-  /** What follows is for texts that can be written. */
+  /** The following methods only have a function in editable text. */
   setMaxChars(_count: int): void {}
   setRestrict(_text: string | null): void {}
   setSelection(_begin: int, _end: int): void {}

@@ -1,11 +1,11 @@
-// What the page elements over the stage have in common.
+// Shared by the HTML elements above the stage.
 import { Capabilities } from '../../system/Capabilities';
 
-/** The width, in the overlays' own pixels, of the stage that they are laid out for. */
+/** Width of the stage for which overlays are laid out, in their own pixels. */
 const LAYOUT_WIDTH = 1920;
 
 type Settings = { readonly [key: string]: string | number | Settings };
-/** The defaults, with what is given for the same keys. */
+/** Returns the defaults, overridden by the given values of the same keys. */
 export function configure<T extends Settings>(defaults: T, given: unknown): T {
   const values = (given ?? {}) as Partial<Record<string, unknown>>;
   const pairs = Object.entries(defaults).map(([key, value]) => {
@@ -25,7 +25,7 @@ export function createElement<K extends keyof HTMLElementTagNameMap>(
   for (const [name, value] of Object.entries(attributes)) element.setAttribute(name, value);
   return element;
 }
-/** A button without the page's looks. A click on it comes from the mouse, a finger, a key or a screen reader. */
+/** Creates a button without the browser's default style. */
 export const createButton = (style: Partial<CSSStyleDeclaration>, attributes: Readonly<Record<string, string>>) =>
   createElement(
     'button',
@@ -53,16 +53,20 @@ const INPUT = [
   'keydown',
   'keyup',
 ];
-/** What happens on this element never reaches the stage. A press there leaves the keys with who has them. */
+/** Keeps input on this element from reaching the stage. Pressing it doesn't move the keyboard focus. */
 export function keepInput(element: HTMLElement): void {
   for (const type of INPUT) element.addEventListener(type, (event) => event.stopPropagation());
   for (const type of ['mousedown', 'contextmenu']) element.addEventListener(type, (event) => event.preventDefault());
 }
 
-/** Calls when the mouse or a finger is lifted outside the element, or asks for another menu there, until the answer is called. */
+/**
+ * Calls the listener when the mouse or a finger is released outside the element, or a context menu is requested there.
+ * Returns a function that stops this.
+ */
 export function onReleaseOutside(element: HTMLElement, listener: () => void): () => void {
   const listen = (event: Event): void => {
-    const isOtherButton = event.type === 'mouseup' && (event as MouseEvent).button !== 0; // the one that opened a menu
+    // releasing the right button must not close the menu that its press has opened
+    const isOtherButton = event.type === 'mouseup' && (event as MouseEvent).button !== 0;
     if (!isOtherButton && !element.contains(event.target as Node)) listener();
   };
   const types = ['mouseup', 'touchend', 'touchcancel', 'contextmenu'];
@@ -77,14 +81,14 @@ export const pixelRatio = (): number => {
   return ratio > 0 ? ratio : 1;
 };
 
-/** Stands in the upper left corner of the stage, or mirrored in the right one. */
+/** An overlay in the upper left corner of the stage or, mirrored, in the upper right one. */
 export abstract class CornerOverlay {
   abstract readonly body: HTMLElement;
   private viewport = [0, 0, 0, 0];
   constructor(private side = 'left') {}
-  /** What reads from the left in both corners. */
+  /** Returns the elements that must not be mirrored, such as text. */
   protected abstract getUpright(): readonly HTMLElement[];
-  /** The side of the stage, in pixels of the page, that its size follows. */
+  /** Returns the length that the overlay's size is proportional to, in CSS pixels of the stage. */
   protected abstract getExtent(width: number, height: number): number;
 
   get align(): string {

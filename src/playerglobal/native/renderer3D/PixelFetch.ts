@@ -1,6 +1,6 @@
 import type { BitmapStore } from '../bitmap/BitmapStore';
 
-/** The content of the current target, on its way to a bitmap's pixels while the page does other work. */
+/** Copies the render target into a bitmap's pixels asynchronously. */
 export class PixelFetch {
   private readonly buffer: WebGLBuffer | null;
   private readonly arrival: WebGLSync | null;
@@ -19,7 +19,7 @@ export class PixelFetch {
   get hasArrived(): boolean {
     return !this.arrival || this.gl.clientWaitSync(this.arrival, 0, 0) !== this.gl.TIMEOUT_EXPIRED;
   }
-  /** Once; waits where it has to. */
+  /** Writes the pixels into the bitmap and waits if they haven't arrived yet. Call it only once. */
   take(): void {
     const { gl, buffer } = this;
     gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);

@@ -3,14 +3,17 @@ import type { int } from '../../../kernel/asc';
 const MAX_PROGRAM_REGISTERS = 128;
 export const FLOATS_PER_REGISTER = 4;
 
-/** The registers of one program type, and when each changed: programs send what is newer than their last draw. */
+/**
+ * The constant registers of one shader type, with the version in which each last changed. Programs send only what
+ * changed since their last draw.
+ */
 export class ProgramConstants {
-  /** Goes up with each change. */
+  /** Incremented with each change. */
   __version = 0;
   readonly __values = new Float32Array(MAX_PROGRAM_REGISTERS * FLOATS_PER_REGISTER);
   private readonly changed = new Float64Array(MAX_PROGRAM_REGISTERS);
 
-  /** Writes `count` numbers; what the data lacks reads 0, what goes past the last register is dropped. */
+  /** Writes `count` numbers. Missing data are written as 0, and numbers past the last register are dropped. */
   write(firstRegister: int, data: ArrayLike<number>, count: int): void {
     const values = this.__values;
     const start = firstRegister * FLOATS_PER_REGISTER;

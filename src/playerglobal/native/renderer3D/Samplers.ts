@@ -10,7 +10,7 @@ const WITHOUT_MIPMAPS = MIPNONE << 4;
 const { REPEAT, CLAMP_U_REPEAT_V, REPEAT_U_CLAMP_V } = WContext3DWrapMode;
 const { NEAREST, ANISOTROPIC2X, ANISOTROPIC16X } = WContext3DTextureFilter;
 
-/** How a texture is read, as one number: equal states are equal numbers. */
+/** Packs the settings of a sampler into one number, so that equal states are equal numbers. */
 export function samplerState(
   wrap: WContext3DWrapMode,
   filter: WContext3DTextureFilter,
@@ -22,7 +22,10 @@ export function samplerState(
   return (filter << 8) | (mipFilter << 4) | wrap;
 }
 
-/** WebGL 2 has an object for each state, which a unit holds; on WebGL 1 the state is written into the texture. */
+/**
+ * Applies sampler states. WebGL 2 has a sampler object for each state; in WebGL 1 the state is written into the
+ * texture.
+ */
 export class Samplers {
   private readonly gl2: WebGL2RenderingContext | null;
   private readonly objects = new Map<int, WebGLSampler>();
@@ -37,7 +40,7 @@ export class Samplers {
     this.anisotropy = gl.getExtension('EXT_texture_filter_anisotropic');
     this.maxAnisotropy = this.anisotropy ? gl.getParameter(this.anisotropy.MAX_TEXTURE_MAX_ANISOTROPY_EXT) : 1;
   }
-  /** The texture is bound to the unit. */
+  /** Makes the unit read the texture with the wanted state. The texture must be bound to the unit. */
   apply(unit: int, texture: WTextureBase, wanted: int): void {
     let state = wanted;
     if ((state & MIP_FILTER_BITS) !== WITHOUT_MIPMAPS) {
@@ -61,7 +64,7 @@ export class Samplers {
     const known = this.objects.get(state);
     if (known) return known;
     const sampler = gl2.createSampler() as WebGLSampler;
-    // as floats: Chrome 80 refuses an anisotropy that comes as an integer
+    // passed as floats: Chrome 80 rejects an integer for anisotropy
     for (const [name, value] of this.parameters(state)) gl2.samplerParameterf(sampler, name, value);
     this.objects.set(state, sampler);
     return sampler;

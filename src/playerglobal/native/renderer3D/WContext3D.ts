@@ -37,28 +37,28 @@ import { WTextureCache } from './WTextureCache';
 import { WVertexBuffer3D } from './WVertexBuffer3D';
 import { WVideoTexture } from './WVideoTexture';
 
-/** Of the matrix that is sent transposed. */
+/** Scratch buffer for a transposed matrix. */
 const rows = new Float64Array(16);
 
 const USUAL_TEXTURE = 4096;
 const LARGEST_TEXTURE = 8192;
 
-/** What matrices make of 40 may be 39.99999999, and of -40 likewise. */
+/** Truncates to whole pixels, but counts 39.99999999 as 40: products of matrices have such rounding errors. */
 const wholePixels = (length: number): int => Math.trunc(length + Math.sign(length) * 0.001);
 
-/** Lays out the canvas when its size changes. */
+/** The owner of the canvas. It is called when the size of the canvas has changed. */
 interface Owner {
   __updateTransform(): void;
 }
 
 /**
- * The one door to WebGL 2 and WebGL 1. What is set takes effect at the next draw, and only changes reach the GL.
- * Positions count from the top left, on the screen and in textures alike.
+ * Wraps WebGL 2 or WebGL 1 for the rest of the engine. Programs, textures and constants are sent to the GL at the next
+ * draw, and only if they have changed. y counts from the top, on the screen and in textures alike.
  */
 export class WContext3D {
-  /** Set to 1, new contexts use WebGL 1 even where there is WebGL 2. */
+  /** If set to 1, new contexts use WebGL 1 even where WebGL 2 is available. */
   static sMaxVersion: int = 2;
-  /** The limits of the context made last. */
+  /** Limits of the most recently created context, in pixels. */
   static sMaxTextureWidth: int = USUAL_TEXTURE;
   static sMaxTextureHeight: int = USUAL_TEXTURE;
 
@@ -72,7 +72,7 @@ export class WContext3D {
   readonly __textureCache: WTextureCache;
   readonly __vertexConstants = new ProgramConstants();
   readonly __fragmentConstants = new ProgramConstants();
-  /** Logs when a texture can't be drawn into. */
+  /** If true, logs an error when a texture can't be used as a render target. */
   enableErrorChecking = false;
   __frameNumber: int = 0;
   __frameRate = 60;
@@ -80,7 +80,7 @@ export class WContext3D {
   readonly __samplerTextures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
   readonly __samplerStates: int[];
   private readonly values: GLValues;
-  /** Some drivers lose a clear within a scissor rectangle. */
+  /** True for drivers that can lose a clear within a scissor rectangle. It is sent twice there. */
   readonly __workaroundClear: boolean;
   __program: WProgram3D | null = null;
   __renderToTexture: WTextureBase | null = null;
@@ -88,14 +88,17 @@ export class WContext3D {
   __backBufferWidth: int = 0;
   __backBufferHeight: int = 0;
   __backBufferEnableDepthAndStencil = true;
-  /** The back buffer has an alpha that nobody asked for, and that doesn't show. */
+  /**
+   * True if the back buffer has an alpha channel that the caller didn't request (Safari). Pixels read from it are made
+   * opaque.
+   */
   private hasHiddenAlpha = false;
   private stencilComparison: GLenum;
   __stencilRef: int = 0;
   __stencilReadMask: int = 255;
   private stencilWriteMask: int = 255;
 
-  /** Throws error 3710 where there is no WebGL. */
+  /** Throws error 3710 if WebGL is unavailable. */
   static createContext(
     canvas: HTMLCanvasElement,
     attributes: WebGLContextAttributes = {},
@@ -152,7 +155,7 @@ export class WContext3D {
     this.__workaroundClear = String(renderer).includes('HD Graphics 630');
   }
 
-  // The frame clock, by which textures age.
+  // The frame clock. It tells how long a texture has been unused.
   setFrameNumber(frame: int): void {
     this.__frameNumber = frame;
   }
@@ -160,14 +163,14 @@ export class WContext3D {
     this.__frameRate = framesPerSecond;
   }
 
-  // Targets
+  // Render targets
   get backBufferWidth(): int {
     return this.__backBufferWidth;
   }
   get backBufferHeight(): int {
     return this.__backBufferHeight;
   }
-  /** Of the texture that is drawn into, or of the back buffer. */
+  /** Size of the current render target: a texture or the back buffer. */
   get targetWidth(): int {
     return this.__renderToTexture ? this.__renderToTexture.__width : this.__backBufferWidth;
   }
@@ -177,7 +180,7 @@ export class WContext3D {
   getRenderToTexture(): WTextureBase | null {
     return this.__renderToTexture;
   }
-  /** In device pixels. Anti-aliasing is decided when the context is made. */
+  /** Sizes are in device pixels. Anti-aliasing can't be changed after the context was created. */
   configureBackBuffer(width: int, height: int, _antiAlias: int = 0, enableDepthAndStencil: boolean = true): void {
     this.__backBufferWidth = width;
     this.__backBufferHeight = height;
@@ -190,7 +193,7 @@ export class WContext3D {
     }
     if (!this.__renderToTexture) this.setRenderToBackBuffer();
   }
-  /** A changed target drops the scissor rectangle. */
+  /** A change of the target also removes the scissor rectangle. */
   setRenderToBackBuffer(): void {
     if (this.__renderToTexture) this.setScissorRectangle(null);
     this.__renderToTexture = null;
@@ -206,7 +209,7 @@ export class WContext3D {
     this.setScissorRectangle(null);
     this.__renderToTexture = texture;
     const { __stateCache: state, __gl: gl } = this;
-    state.frontFace(gl.CW); // programs turn the picture over, so that row 0 is its top
+    state.frontFace(gl.CW); // programs flip the picture vertically here, so that row 0 of the texture is its top
     state.viewport(0, 0, texture.__width, texture.__height);
     this.updateDepthAndStencil(enableDepthAndStencil);
     if (this.enableErrorChecking) this.checkTarget(texture);
@@ -235,7 +238,10 @@ export class WContext3D {
       height,
     );
   }
-  /** Within the scissor rectangle. Depth and stencil are cleared also where nothing may be written into them. */
+  /**
+   * Clears within the scissor rectangle, if one is set. Depth and stencil are cleared even if their write masks are
+   * off.
+   */
   clear(
     red: number = 0,
     green: number = 0,
@@ -267,7 +273,7 @@ export class WContext3D {
     state.depthMask(depthMask);
     if (mask & WContext3DClearMask.STENCIL) gl.stencilMask(this.stencilWriteMask);
   }
-  /** The same for the whole target. The scissor rectangle stays set. */
+  /** Clears the whole target. The scissor rectangle is ignored, but stays set. */
   clearAll(...values: Parameters<WContext3D['clear']>): void {
     const { __gl: gl, __stateCache: state } = this;
     const isCut = state.isEnabled(gl.SCISSOR_TEST);
@@ -275,21 +281,24 @@ export class WContext3D {
     this.clear(...values);
     state.enable(gl.SCISSOR_TEST, isCut);
   }
-  /** Reads the target's pixels into the bitmap, as new content. */
+  /** Copies the pixels of the render target into the bitmap, as new content. */
   drawToBitmapData(bitmap: BitmapStore | null): void {
     bitmap?.__fromPixels(this.readPixels(bitmap), bitmap._width, bitmap._height, !this.__renderToTexture);
   }
-  /** The same for a bitmap whose texture is the target: its content stays what it was. */
+  /** Reads back the pixels of a bitmap whose texture is the render target. The bitmap's content counts as unchanged. */
   drawToBitmapDataPostProcessing(bitmap: BitmapStore | null): void {
     const isFlipped = !this.__renderToTexture;
     bitmap?.__updatePixelsPostProcessing(this.readPixels(bitmap), bitmap._width, bitmap._height, isFlipped);
   }
-  /** For a bitmap whose texture is the target. Null: this GPU has to be waited for. */
+  /**
+   * Starts an asynchronous read-back of a bitmap whose texture is the render target. Returns null on WebGL 1, which can
+   * only read synchronously.
+   */
   fetchPixels(bitmap: BitmapStore): PixelFetch | null {
     const { __gl: gl } = this;
     return 'fenceSync' in gl ? new PixelFetch(gl, bitmap) : null;
   }
-  /** Rows of the screen come from the bottom up. */
+  /** Reads from the top left corner of the target. Rows of the back buffer are returned from the bottom up. */
   private readPixels(bitmap: BitmapStore): Uint8Array {
     const { __gl: gl } = this;
     const pixels = bitmap.__allocPixels();
@@ -299,7 +308,7 @@ export class WContext3D {
     return pixels;
   }
 
-  // How pixels are written
+  // Write masks, depth and stencil tests, blending
   setColorMask(red: boolean, green: boolean, blue: boolean, alpha: boolean): void {
     this.__gl.colorMask(red, green, blue, alpha);
   }
@@ -307,7 +316,7 @@ export class WContext3D {
     const { __stateCache: state, __gl: gl } = this;
     const { NONE, BACK, FRONT, FRONT_AND_BACK } = WContext3DTriangleFace;
     state.enable(gl.CULL_FACE, face !== NONE);
-    // fronts are clockwise to the callers, counter-clockwise to the GL
+    // callers treat clockwise triangles as front faces, the GL counter-clockwise ones
     if (face === BACK) state.cullFace(gl.FRONT);
     else if (face === FRONT) state.cullFace(gl.BACK);
     else if (face === FRONT_AND_BACK) state.cullFace(gl.FRONT_AND_BACK);
@@ -317,7 +326,7 @@ export class WContext3D {
     this.__stateCache.depthMask(writeMask);
     this.__stateCache.depthFunction(glValue(this.values.comparisons, compareMode));
   }
-  /** Both faces share one setting. */
+  /** The triangle face is ignored: both faces share one setting. */
   setStencilActions(
     _triangleFace: WContext3DTriangleFace = WContext3DTriangleFace.FRONT_AND_BACK,
     compareMode: WContext3DCompareMode = WContext3DCompareMode.ALWAYS,
@@ -350,7 +359,7 @@ export class WContext3D {
   ): void {
     this.setBlendFactorsSeparate(source, destination, equation, null, null, null);
   }
-  /** All null: no blending. Alpha values of null or 0: alpha blends as colour does. */
+  /** A source or destination of null turns blending off. If an alpha value is null or 0, alpha blends like colour. */
   setBlendFactorsSeparate(
     source: WContext3DBlendFactor | null,
     destination: WContext3DBlendFactor | null,
@@ -373,15 +382,15 @@ export class WContext3D {
     else state.blendFunction(from, to, from, to);
   }
 
-  // What is drawn
-  /** Also brings the sampler states that the program asks for: set others behind it. */
+  // Inputs of a draw call
+  /** Also applies the sampler states that the program defines, so call `setSamplerStateAt` after this method. */
   setProgram(program: WProgram3D): void {
     if (!program) throw new IllegalOperationError();
     this.__program = program;
     const states = program.__samplerStates;
     for (let i = 0; i < states.length; i++) this.__samplerStates[i] = states[i] ?? (this.__samplerStates[i] as int);
   }
-  /** The offset counts 32-bit values. */
+  /** `offset` counts 32-bit values from the start of a vertex. */
   setVertexBufferAt(
     index: int,
     buffer: WVertexBuffer3D | null,
@@ -397,7 +406,7 @@ export class WContext3D {
     const type = isBytes ? gl.UNSIGNED_BYTE : gl.FLOAT;
     gl.vertexAttribPointer(index, isBytes ? 4 : format, type, isBytes, buffer.__stride, start);
   }
-  /** Samplers count from 0 to 7. */
+  /** `sampler` is 0 to 7. */
   setSamplerStateAt(
     sampler: int,
     wrap: WContext3DWrapMode,
@@ -411,7 +420,7 @@ export class WContext3D {
     this.__samplerTextures[sampler] = texture;
     texture?.__use();
   }
-  /** A register is four numbers; -1 registers: all of the data. */
+  /** A register holds four numbers. If `numRegisters` is -1, all of `data` is written. */
   setProgramConstantsFromVector(
     programType: WContext3DProgramType,
     firstRegister: int,
@@ -429,7 +438,10 @@ export class WContext3D {
   ): void {
     this.setProgramConstantsFromVector(programType, firstRegister, data, numRegisters);
   }
-  /** Little-endian, whatever the byte array says; -1 registers: all whole ones from the offset on. */
+  /**
+   * Reads the bytes as little-endian, whatever their `endian` says. If `numRegisters` is -1, all complete registers
+   * from the offset on are written.
+   */
   setProgramConstantsFromByteArray(
     programType: WContext3DProgramType,
     firstRegister: int,
@@ -444,7 +456,7 @@ export class WContext3D {
     const data = new Float32Array(piece.buffer, 0, Math.trunc(piece.length / size));
     this.setProgramConstantsFromVector(programType, firstRegister, data, count);
   }
-  /** 16 numbers, by columns. */
+  /** Reads the 16 numbers of the matrix in column order. */
   setProgramConstantsFromMatrix(
     programType: WContext3DProgramType,
     firstRegister: int,
@@ -455,7 +467,7 @@ export class WContext3D {
     if (transposed) for (let i = 0; i < 16; i++) rows[i] = rawData[(i & 3) * 4 + (i >> 2)] as number;
     this.setProgramConstantsFromVector(programType, firstRegister, transposed ? rows : rawData);
   }
-  /** The first index is a BYTE offset; -1 triangles: all from there on. */
+  /** `firstIndex` is an offset in BYTES. If `numTriangles` is -1, all triangles from there on are drawn. */
   drawTriangles(indexBuffer: WIndexBuffer3D, firstIndex: int = 0, numTriangles: int = -1): void {
     const program = this.__program;
     if (!program?.__flush()) return;
@@ -471,13 +483,13 @@ export class WContext3D {
     const count = numTriangles < 0 ? indexBuffer.__numIndices - (firstIndex >> 1) : 3 * numTriangles;
     gl.drawElements(gl.TRIANGLES, count, gl.UNSIGNED_SHORT, firstIndex);
   }
-  /** The page shows the canvas by itself. */
+  /** Does nothing: the browser presents the canvas by itself. */
   present(): void {}
   finish(): void {
     this.__gl.finish();
   }
 
-  // Makers. Every texture is 8-bit RGBA, whatever format is asked.
+  // Factories. Every texture is 8-bit RGBA, whatever format is requested.
   createTexture(
     width: int,
     height: int,
@@ -515,7 +527,7 @@ export class WContext3D {
   ): WTexture | null {
     return this.__textureCache.popTexture(width, height, optimizeForRenderToTexture, streamingLevels);
   }
-  /** False: refused, dispose of it yourself. */
+  /** Returns false if the cache refuses the texture. The caller must dispose of it then. */
   pushTextureToCache(texture: WTexture): boolean {
     return this.__textureCache.pushTexture(texture);
   }
@@ -529,12 +541,14 @@ export class WContext3D {
     return new WProgram3D(this);
   }
 
-  /** Gives the GL context back: a browser has few, and drops the oldest when they run out. What is called afterwards does nothing. */
+  /**
+   * Releases the GL context: browsers allow only a few and drop the oldest. Later calls on this object have no effect.
+   */
   dispose(): void {
     this.__canvas.removeEventListener('webglcontextlost', reportLoss);
     this.__gl.getExtension('WEBGL_lose_context')?.loseContext();
   }
-  /** Called by a texture on its way out. */
+  /** Called when a texture is disposed of. */
   __forgetTexture(texture: WTextureBase): void {
     if (this.__renderToTexture === texture) this.setRenderToBackBuffer();
     this.__stateCache.forgetTexture(texture);
@@ -553,5 +567,5 @@ function glValue(values: (GLenum | undefined)[], name: int | null): GLenum {
 }
 
 const notAvailable = (): ASError => new ASError('WebGL is not available. Please restart your browser.', NO_WEBGL);
-/** Not thrown: a page that is opened as a file doesn't hear what its scripts throw. */
+/** Reports the error instead of throwing it: pages opened from a file get no details of errors that scripts throw. */
 const reportLoss = (): void => void errors.report(notAvailable());

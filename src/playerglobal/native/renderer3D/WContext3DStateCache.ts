@@ -7,7 +7,9 @@ export type GL = WebGLRenderingContext | WebGL2RenderingContext;
 const MAX_ATTRIBUTES = 16;
 export const MAX_SAMPLERS = 8;
 
-/** What the GL holds now. Each method calls the GL only when the value differs, so all state goes through here. */
+/**
+ * Mirrors the state of the GL. Each method calls the GL only if the value differs, so all changes must be made here.
+ */
 export class WContext3DStateCache {
   private readonly textures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
   private unit: int = 0;
@@ -22,7 +24,7 @@ export class WContext3DStateCache {
     offset: 0,
     format: 0,
   }));
-  /** The values of the states that are plain numbers. */
+  /** The last values sent to the GL. */
   private readonly _viewport: int[] = [-1, -1, -1, -1];
   private readonly _scissor: int[] = [-1, -1, -1, -1];
   private readonly _blendEquation: int[] = [0, 0];
@@ -67,7 +69,7 @@ export class WContext3DStateCache {
     this.elementBuffer = buffer;
     this.gl.bindBuffer(this.gl.ELEMENT_ARRAY_BUFFER, buffer);
   }
-  /** True when the attribute must be pointed at the buffer anew, which is bound then. */
+  /** Returns true if the caller must call `vertexAttribPointer`. The buffer is bound then. */
   updateAttribute(index: int, buffer: WVertexBuffer3D | null, offset: int, format: int): boolean {
     const a = this.attributes[index];
     if (!a || (a.buffer === buffer && a.offset === offset && a.format === format)) return false;
@@ -92,7 +94,7 @@ export class WContext3DStateCache {
     if (texture) this.gl.bindTexture(texture.__textureTarget, texture.__textureID);
     else if (bound) this.gl.bindTexture(bound.__textureTarget, null);
   }
-  /** For a change of the texture itself, on whichever unit is active: the next draw binds what it needs there. */
+  /** Binds the texture so that it can be changed. Uses the active unit, as the next draw binds what it needs there. */
   bindTextureToEdit(texture: WTextureBase): void {
     this.bindTexture(this.unit, texture);
   }
@@ -139,7 +141,7 @@ export class WContext3DStateCache {
     this.gl.depthMask(on);
   }
 
-  /** The GL lets go of what is deleted, so its record must too. */
+  /** The GL unbinds deleted objects, so they are removed from the mirrored state too. */
   forgetTexture(texture: WTextureBase): void {
     for (let i = 0; i < MAX_SAMPLERS; i++) if (this.textures[i] === texture) this.textures[i] = null;
   }

@@ -5,7 +5,7 @@ import { pieceOf } from './pieceOf';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
-/** Indices of 16 bits. The storage is as large as the latest upload. */
+/** A buffer of 16-bit indices. Each upload sets its size. */
 export class WIndexBuffer3D {
   readonly __id: WebGLBuffer;
   readonly __gl: GL;

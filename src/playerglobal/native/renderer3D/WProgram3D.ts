@@ -7,7 +7,7 @@ import { FLOATS_PER_REGISTER, type ProgramConstants } from './ProgramConstants';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
-/** A uniform that reads constant registers. */
+/** A uniform whose value comes from constant registers. */
 interface Uniform {
   readonly constants: ProgramConstants;
   readonly firstRegister: int;
@@ -16,18 +16,18 @@ interface Uniform {
 }
 
 /**
- * A pair of shaders, bound by names: "va0" to attribute 0, "vc4" and "fc4" to constant register 4,
- * "fs1" to texture unit 1, "vcPositionScale" by itself.
+ * A vertex and a fragment shader. Names in their source decide what is bound: "va0" is attribute 0, "vc4" and "fc4" are
+ * constant register 4, "fs1" is texture unit 1. "vcPositionScale" is set by `__flush`.
  */
 export class WProgram3D {
   /** The texture units that the program samples. */
   readonly __units: int[] = [];
-  /** What the program itself asks of its samplers. */
+  /** Sampler states that the shader bytecode defines, by texture unit. */
   __samplerStates: SamplerStates = [];
   readonly __gl: GL;
   __programID: WebGLProgram | null = null;
   private shaders: WebGLShader[] = [];
-  /** Null until the compiler was asked for its result. */
+  /** Null until the compiler's result has been read. */
   private _linked: boolean | null = null;
   readonly __uniforms: Uniform[] = [];
   __positionScale: WebGLUniformLocation | null = null;
@@ -38,14 +38,19 @@ export class WProgram3D {
     this.__gl = __context.__gl;
   }
 
-  /** Shader bytecode, or GLSL as text. In debug mode it waits for the compiler, so that errors reach who wrote the program. */
+  /**
+   * Takes shader bytecode, or GLSL as text. In debug mode it waits for the compiler, so that errors are thrown here.
+   */
   uploadFromAGAL(vertexBytes: ByteArray, fragmentBytes: ByteArray): void {
     const states: SamplerStates = [];
     this.uploadFromGLSL(convertToGLSL(vertexBytes.__bytes), convertToGLSL(fragmentBytes.__bytes, states));
     this.__samplerStates = states;
     if (settings.debug && this.__programID) this.finish(this.__programID);
   }
-  /** Starts the compiler and doesn't wait for it: make all programs, then ask the first whether it is `linked`. */
+  /**
+   * Starts the compiler without waiting for it. To compile in parallel, upload all programs before you read `linked` of
+   * the first.
+   */
   uploadFromGLSL(vertexSource: string, fragmentSource: string): void {
     const { __gl: gl } = this;
     this.dispose();
@@ -65,7 +70,10 @@ export class WProgram3D {
       gl.bindAttribLocation(program, Number(index), name);
     gl.linkProgram(program);
   }
-  /** Whether it can draw. The first answer waits for the compiler; a failure is logged, and thrown in debug mode. */
+  /**
+   * True if the program can draw. The first read waits for the compiler. A failure is logged and, in debug mode,
+   * thrown.
+   */
   get linked(): boolean {
     if (this._linked === null && this.__programID) this.finish(this.__programID);
     return this._linked === true;
@@ -111,7 +119,7 @@ export class WProgram3D {
     this.__units.push(unit);
   }
 
-  /** Makes it the GL's program and sends the constants that changed since its last draw. False: it can't draw. */
+  /** Activates the program and sends the constants that changed since its last draw. Returns false if it can't draw. */
   __flush(): boolean {
     if (!this.linked) return false;
     const { __gl: gl, __context: context } = this;
@@ -151,7 +159,7 @@ export class WProgram3D {
   }
 }
 
-/** It is sent with exactly its own length: the GL refuses more. */
+/** Sends exactly as many numbers as the uniform holds, as the GL rejects more. */
 function uniform(
   gl: GL,
   constants: ProgramConstants,

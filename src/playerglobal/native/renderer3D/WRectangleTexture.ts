@@ -2,7 +2,7 @@ import { define, type int } from '../../../kernel/asc';
 import type { WContext3D } from './WContext3D';
 import { WTexture } from './WTexture';
 
-/** Of any size, and so without smaller levels. */
+/** A texture of any size, without mipmaps. */
 export class WRectangleTexture extends WTexture {
   constructor(context: WContext3D, width: int, height: int, optimizeForRenderToTexture: boolean) {
     super(context, width, height, optimizeForRenderToTexture);

@@ -6,12 +6,15 @@ import { fitPixels } from './fitPixels';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 
-/** Of a canvas. For more, browsers ask the system for memory each time, which takes several times as long as the upload. */
+/**
+ * Number of canvas pixels to upload in one call. For more, browsers allocate new memory each time, which takes several
+ * times as long as the upload.
+ */
 const PIXELS_AT_ONCE = 65536;
 
-/** A recycled texture keeps its last owner's pixels: clear it or overwrite all of it. */
+/** A texture from the cache still has the pixels of its previous owner: clear it or overwrite all of it. */
 export class WTexture extends WTextureBase {
-  /** Holds what a page element showed. Such textures are not kept for reuse. */
+  /** True if the texture was filled from an element of the page. Such textures are not kept for reuse. */
   __fromDOMElement = false;
   constructor(
     context: WContext3D,
@@ -23,14 +26,14 @@ export class WTexture extends WTextureBase {
     const { TEXTURE_2D } = context.__gl;
     super(context, TEXTURE_2D, [TEXTURE_2D], width, height, optimizeForRenderToTexture, streamingLevels);
   }
-  /** A whole level of premultiplied pixels. */
+  /** Replaces a whole mipmap level with premultiplied pixels. */
   uploadFromTypedArray(data: Uint8Array | null, level: int = 0): void {
     if (data) this.uploadLevel(level, data);
   }
   uploadFromByteArray(bytes: ByteArray | null, offset: uint, level: int = 0): void {
     if (bytes) this.uploadFromTypedArray(bytes.__bytes.subarray(offset), level);
   }
-  /** Sizes of -1 stand for the level's whole side. */
+  /** A width or height of -1 means that of the whole level. */
   fragmentUploadFromTypedArray(
     data: Uint8Array | null,
     x: int = 0,
@@ -57,18 +60,21 @@ export class WTexture extends WTextureBase {
   ): void {
     this.fragmentUploadFromTypedArray(heapBytes(address, byteLength), x, y, width, height, level, premultiply);
   }
-  /** Its upper rows fill the texture, which is transparent below them. A canvas of another size is resized, which empties it. */
+  /**
+   * Copies the upper `rows` rows of the canvas; the rest becomes transparent. A canvas of another size is resized
+   * first, which clears it.
+   */
   uploadFromElement(element: HTMLCanvasElement, rows: int = this.__height): void {
     if (element.width !== this.__width) element.width = this.__width;
     if (element.height !== this.__height) element.height = this.__height;
     this.__uploadCorner(element, rows);
   }
-  /** The canvas becomes the top left of a texture that is transparent elsewhere. */
+  /** Copies the canvas to the top left corner. The rest of the texture becomes transparent. */
   __uploadCorner(canvas: HTMLCanvasElement, rows?: int): void {
     this.clear();
     this.uploadCanvas(canvas, 0, rows);
   }
-  /** Replaces a piece at the left edge, from row `y` on, with the upper rows of the canvas; WebGL 1 takes all of it. */
+  /** Copies the upper `rows` rows of the canvas to the left edge, from row `y` on. WebGL 1 copies the whole canvas. */
   uploadCanvas(canvas: HTMLCanvasElement, y: int, rows: int = canvas.height): void {
     const { __gl: gl, __textureTarget: target } = this;
     this.init();
@@ -86,12 +92,14 @@ export class WTexture extends WTextureBase {
     }
     gl.pixelStorei(gl.UNPACK_SKIP_ROWS, 0);
   }
-  /** From now on it has one level, which is transparent. */
+  /** Makes the texture transparent and discards its smaller levels. */
   clear(): void {
     this.uploadLevel(0, null);
     this.forgetLevels();
   }
-  /** A whole level in a format of the GPU's own, which an extension names. False: this GPU has it not. */
+  /**
+   * Uploads a whole level in a compressed format of the GPU. Returns false if the GPU doesn't support the extension.
+   */
   uploadCompressedLevel(data: Uint8Array, level: int, extension: string, format: string): boolean {
     const { __gl: gl, __width, __height } = this;
     const name = `WEBGL_compressed_texture_${extension}`;
@@ -102,13 +110,13 @@ export class WTexture extends WTextureBase {
     gl.compressedTexImage2D(this.__textureTarget, level, formats[format], width, height, 0, data);
     return true;
   }
-  /** Takes a piece of the texture that is drawn into, to its own top left. */
+  /** Copies a part of the render target to the top left corner of this texture. */
   copyFromTarget(x: int, y: int, width: int, height: int): void {
     this.init();
     this.prepareUpload(0, false);
     this.__gl.copyTexSubImage2D(this.__textureTarget, 0, 0, 0, x, y, width, height);
   }
-  /** A bitmap of another size is cropped or padded. */
+  /** Crops or pads a bitmap of another size. */
   uploadFromBitmapData(bitmap: BitmapData | null, level: int = 0): void {
     if (!bitmap) return;
     const width = Math.max(this.__width >> level, 1);

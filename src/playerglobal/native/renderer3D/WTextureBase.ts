@@ -3,46 +3,53 @@ import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
 const BYTES_PER_PIXEL = 4;
-/** Bytes of textures: more than the game has on a large tablet. */
-const MANY = 256 * 2 ** 20;
+/**
+ * Bytes of texture memory above which the browser is prompted to collect garbage. The game stays below it, even on
+ * large tablets.
+ */
+const GARBAGE_THRESHOLD = 256 * 2 ** 20;
 
 interface Storage {
   bytes: number;
 }
-/** The browser itself frees what nobody holds any more; the count learns of it here. Old web views don't tell. */
+/** Undefined in old web views. */
 const Registry = globalThis.FinalizationRegistry as typeof FinalizationRegistry | undefined;
-const forgotten = Registry && new Registry<Storage>((storage) => countBytes(storage, -storage.bytes));
+/** Subtracts the memory of textures that were garbage-collected without `dispose`. */
+const collected = Registry && new Registry<Storage>((storage) => countBytes(storage, -storage.bytes));
 function countBytes(storage: Storage, bytes: number): void {
   storage.bytes += bytes;
   WTextureBase.__vramUsed += bytes;
   WTextureBase.__vramUsedMax = Math.max(WTextureBase.__vramUsedMax, WTextureBase.__vramUsed);
-  if (bytes > 0 && WTextureBase.__vramUsed > MANY) remindOfGarbage(bytes);
+  if (bytes > 0 && WTextureBase.__vramUsed > GARBAGE_THRESHOLD) promptGarbageCollection(bytes);
 }
-/** Browsers look for garbage when the page's own memory grows, not the GPU's: blocks of the same size, dropped at once, stand for it. */
-function remindOfGarbage(bytes: number): void {
+/**
+ * Browsers collect garbage when the page's own memory grows, but not when GPU memory does. So this allocates a buffer
+ * of the same size and drops it at once.
+ */
+function promptGarbageCollection(bytes: number): void {
   try {
     new ArrayBuffer(bytes);
   } catch {
-    // no room for it: the browser has just looked
+    // out of memory: the browser has just collected garbage
   }
 }
 
-/** What all textures have in common. They hold premultiplied RGBA, 8 bits a channel, row 0 on top. */
+/** Base class of all textures. They hold premultiplied RGBA with 8 bits a channel. Row 0 is the top. */
 export class WTextureBase {
-  /** Bytes of all textures of all contexts, and the most there ever were. */
+  /** Bytes used by the textures of all contexts: now, and the maximum so far. */
   static __vramUsed: number = 0;
   static __vramUsedMax: number = 0;
 
   __lastFrame: int = 0;
-  /** WebGL 1: the sampler state that the texture's own parameters hold. */
+  /** WebGL 1 only: the sampler state last written into the texture's parameters. */
   __samplerState: int = 0;
   readonly __textureID: WebGLTexture;
   readonly __gl: GL;
-  /** Bit n: level n has a picture, on each side. Level 0 alone will do until somebody samples with mipmaps. */
+  /** Bit n is set once mipmap level n has a picture on every side. Level 0 is enough until a sampler uses mipmaps. */
   private levels: int = 0;
-  /** By level: bit n says that side n has it. */
+  /** For each mipmap level: bit n is set once side n has a picture. */
   private readonly sides: int[] = [];
-  /** The GL made the smaller ones from level 0. */
+  /** True if the GL generated the smaller levels from level 0. */
   private isGenerated = false;
   private isCompressed = false;
   private readonly storage: Storage = { bytes: 0 };
@@ -52,7 +59,7 @@ export class WTextureBase {
   constructor(
     protected readonly context: WContext3D,
     readonly __textureTarget: GLenum,
-    /** One, or the six faces of a cube. What is drawn into the texture goes to the last. */
+    /** One image, or the six faces of a cube. Rendering into the texture draws on the last one. */
     private readonly images: readonly GLenum[],
     readonly __width: int,
     readonly __height: int,
@@ -61,10 +68,12 @@ export class WTextureBase {
   ) {
     this.__gl = context.__gl;
     this.__textureID = this.__gl.createTexture() as WebGLTexture;
-    forgotten?.register(this, this.storage);
+    collected?.register(this, this.storage);
     this.__use();
   }
-  /** Whether samplers may ask for smaller levels. The GL makes none of compressed ones. */
+  /**
+   * True if samplers may use mipmaps. The GL can't generate them for compressed textures: all levels must be uploaded.
+   */
   get __hasMipmaps(): boolean {
     return !this.isCompressed || this.levels === this.allLevels;
   }
@@ -72,7 +81,7 @@ export class WTextureBase {
     return 2 ** (Math.floor(Math.log2(Math.max(this.__width, this.__height))) + 1) - 1;
   }
 
-  /** Makes the storage of level 0, once. */
+  /** Allocates level 0 if that hasn't been done yet. */
   init(): void {
     if (!(this.levels & 1)) this.allocate(0);
   }
@@ -83,7 +92,7 @@ export class WTextureBase {
     this.__lastFrame = this.context.__frameNumber;
   }
 
-  /** Replaces a whole level of one side; without data it becomes transparent. */
+  /** Replaces a whole mipmap level of one side. Without data it becomes transparent. */
   protected uploadLevel(level: int, data: Uint8Array | null, side: int = 0): void {
     const { __gl: gl } = this;
     const width = this.__width >> level;
@@ -93,7 +102,7 @@ export class WTextureBase {
     const image = this.images[side] as GLenum;
     gl.texImage2D(image, level, gl.RGBA, Math.max(width, 1), Math.max(height, 1), 0, gl.RGBA, gl.UNSIGNED_BYTE, data);
   }
-  /** Replaces a piece of a level. A size of -1 stands for the whole side. */
+  /** Replaces a part of a mipmap level. A width or height of -1 means that of the whole level. */
   protected uploadPiece(
     data: Uint8Array,
     x: int,
@@ -130,7 +139,7 @@ export class WTextureBase {
     if (this.sides[level] === 2 ** this.images.length - 1) this.levels |= 1 << level;
     this.__use();
   }
-  /** For a sampler that reads all levels, with the texture bound. */
+  /** Generates missing mipmap levels. The texture must be bound. */
   __completeLevels(): void {
     this.init();
     const all = this.allLevels;
@@ -139,7 +148,7 @@ export class WTextureBase {
     this.levels = all;
     this.isGenerated = true;
   }
-  /** All but level 0 are of an old picture. */
+  /** Marks all levels but 0 as outdated. */
   protected forgetLevels(): void {
     this.levels = 1;
     this.sides.length = 1;

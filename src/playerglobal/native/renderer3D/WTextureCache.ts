@@ -5,10 +5,10 @@ import type { WTexture } from './WTexture';
 const BYTES_PER_PIXEL = 4;
 const bytesOf = (texture: WTexture): int => texture.__width * texture.__height * BYTES_PER_PIXEL;
 
-/** Idle textures by size, for bitmaps of the same size to come. */
+/** Keeps unused textures by size, to be reused for new bitmaps of the same size. */
 export class WTextureCache {
   static readonly MAX_BYTES = 128 * 1024 * 1024;
-  /** Only textures that have been idle for so many seconds are deleted. */
+  /** Seconds for which a texture must be unused before it may be deleted. */
   static readonly UNUSED_TIME = 5;
   private readonly textures = new Map<int, WTexture[]>();
   __vramUsed = 0;
@@ -17,7 +17,7 @@ export class WTextureCache {
   vramUsed(): int {
     return this.__vramUsed;
   }
-  /** False: refused, its owner disposes of it. */
+  /** Returns false if the texture is refused. The caller must dispose of it then. */
   pushTexture(texture: WTexture): boolean {
     if (texture.__fromDOMElement) return false;
     const key = keyOf(texture.__width, texture.__height);
@@ -29,7 +29,7 @@ export class WTextureCache {
     if (this.__vramUsed > WTextureCache.MAX_BYTES) this.clearUnused();
     return true;
   }
-  /** Never one that was used in this frame. It keeps the pixels of its last owner. */
+  /** Returns a texture that wasn't used in this frame, or null. It still has the pixels of its previous owner. */
   popTexture(width: int, height: int, optimizeForRenderToTexture: boolean, streamingLevels: int = 0): WTexture | null {
     const list = this.textures.get(keyOf(width, height));
     if (!list) return null;
@@ -45,7 +45,7 @@ export class WTextureCache {
     }
     return null;
   }
-  /** Deletes what has been idle for long, small textures first, until half of the room is free. */
+  /** Deletes textures that have been unused for long, small ones first, until half of `MAX_BYTES` is free. */
   clearUnused(): void {
     const oldest = this.context.__frameNumber - WTextureCache.UNUSED_TIME * this.context.__frameRate;
     for (const key of [...this.textures.keys()].sort((a, b) => a - b)) {

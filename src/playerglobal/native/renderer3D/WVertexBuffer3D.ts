@@ -5,7 +5,7 @@ import { pieceOf } from './pieceOf';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
-/** Vertices of 32-bit floats. The storage is as large as the latest upload. */
+/** A buffer of vertices, which consist of 32-bit floats. Each upload sets its size. */
 export class WVertexBuffer3D {
   /** Bytes from one vertex to the next. */
   readonly __stride: int;
@@ -29,7 +29,7 @@ export class WVertexBuffer3D {
     this.context.__stateCache.bindArrayBuffer(this.__id);
     this.__gl.bufferData(this.__gl.ARRAY_BUFFER, data, this.__usage);
   }
-  /** Start and count select in the source: the buffer always begins with the first vertex sent. */
+  /** `startVertex` and `numVertices` select a part of the source. It is always written to the start of the buffer. */
   uploadFromVector(values: ArrayLike<number> | null, startVertex: int, numVertices: int): void {
     if (!values) return;
     const data = new Float32Array(numVertices * this.__vertexSize);
@@ -37,13 +37,13 @@ export class WVertexBuffer3D {
     for (let i = 0; i < data.length; i++) data[i] = values[start + i] as number;
     this.uploadFromTypedArray(data);
   }
-  /** Little-endian, whatever the byte array says. */
+  /** Reads the bytes as little-endian, whatever their `endian` says. */
   uploadFromByteArray(bytes: ByteArray | null, byteOffset: uint, startVertex: int, numVertices: int): void {
     if (!bytes) return;
     const start = byteOffset + startVertex * this.__stride;
     this.uploadFromTypedArray(pieceOf(bytes, start, numVertices * this.__stride, Float32Array.BYTES_PER_ELEMENT));
   }
-  /** Changes a piece of what was uploaded. Source offset and length count values. */
+  /** Replaces a part of the uploaded data. `sourceOffset` and `length` count elements of `data`. */
   fragmentUploadFromTypedArray(byteOffset: uint, data: Float32Array | null, sourceOffset: uint, length: uint): void {
     if (!data) return;
     this.context.__stateCache.bindArrayBuffer(this.__id);

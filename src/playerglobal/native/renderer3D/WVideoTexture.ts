@@ -2,12 +2,12 @@ import { ASError, define, type int } from '../../../kernel/asc';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 
-/** Only a stream that plays in a video element of the page can be seen. */
+/** A stream has a picture only if it is played by a video element of the page. */
 export interface VideoStream {
   readonly __video?: HTMLVideoElement;
 }
 
-/** Takes the frame that its video is at each time it is set as a texture; while the video rests it keeps the last one. */
+/** Copies the current video frame each time the texture is set. While the video is paused, the last frame stays. */
 export class WVideoTexture extends WTextureBase {
   videoWidth: int = 0;
   videoHeight: int = 0;

@@ -1,6 +1,6 @@
 import type { GL } from './WContext3DStateCache';
 
-/** The GL's values for the device's enumerations, in their order. These count from 1, so each list starts with a gap. */
+/** GL constants for the device's enumerations, in the same order. Enumerations start at 1, so element 0 is unused. */
 export type GLValues = ReturnType<typeof glValues>;
 export function glValues(gl: GL) {
   const minMax = 'MIN' in gl ? { MIN_EXT: gl.MIN, MAX_EXT: gl.MAX } : gl.getExtension('EXT_blend_minmax');

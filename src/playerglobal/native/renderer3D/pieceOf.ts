@@ -1,7 +1,7 @@
 import type { int } from '../../../kernel/asc';
 import type { ByteArray } from '../../utils/ByteArray';
 
-/** A piece of the content itself, for the GL to copy. It begins with a whole value. */
+/** Returns a view of a part of the bytes, without copying. `start` must be a multiple of `valueSize`. */
 export function pieceOf(bytes: ByteArray, start: int, size: int, valueSize: int): Uint8Array {
   if (start < 0 || start % valueSize || size < 0 || start + size > bytes.length)
     throw new RangeError(`There are no ${size} bytes to upload from ${start} on.`);

@@ -1,6 +1,6 @@
 import { host } from '../../../kernel/host';
 
-/** Of the context that draws the stage. */
+/** Context attributes for drawing the stage. */
 export const STAGE_ATTRIBUTES: WebGLContextAttributes = {
   alpha: true,
   depth: false,
@@ -9,7 +9,7 @@ export const STAGE_ATTRIBUTES: WebGLContextAttributes = {
   premultipliedAlpha: true,
 };
 
-/** WebGL 2, else 1. A phone of Apple's gets 1: its WebGL 2 is faulty. */
+/** Returns a WebGL 2 context, or WebGL 1 if that is unavailable. iOS always gets WebGL 1, as its WebGL 2 is faulty. */
 export function requestGL(
   canvas: HTMLCanvasElement,
   attributes: WebGLContextAttributes,

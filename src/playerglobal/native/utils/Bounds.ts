@@ -1,10 +1,10 @@
 import { define } from '../../../kernel/asc';
 import type { Rectangle } from '../../geom/Rectangle';
 
-/** A coordinate that is not set yet. It is a number like any other, so a box without points is empty. */
+/** Value of a coordinate that hasn't been set. A box with only such coordinates is empty. */
 export const UNSET = 134217728;
 
-/** A box given by its corners, to be grown point by point. */
+/** A bounding box, given by its corners and extended point by point. */
 export class Bounds {
   constructor(
     public xMin: number = UNSET,
@@ -32,7 +32,7 @@ export class Bounds {
     return new Bounds(this.xMin, this.yMin, this.xMax, this.yMax);
   }
 
-  /** The lower edges are inside, the upper ones outside; an axis given the wrong way round counts turned. */
+  /** The lower edges are inside, the upper ones outside. Minimum and maximum may be swapped. */
   contains(x: number, y: number): boolean {
     return x < this.xMin !== x < this.xMax && y < this.yMin !== y < this.yMax;
   }
@@ -40,7 +40,7 @@ export class Bounds {
     return other.xMin < this.xMax && other.xMax >= this.xMin && other.yMin < this.yMax && other.yMax >= this.yMin;
   }
 
-  /** What was divided by 0 is nowhere. */
+  /** Ignores infinite values and NaN, which result from divisions by 0. */
   extendByX(x: number): void {
     if (!Number.isFinite(x)) return;
     if (this.xMin === UNSET) this.xMin = this.xMax = x;
@@ -92,7 +92,7 @@ export class Bounds {
   set height(value: number) {
     this.yMax = this.yMin + value;
   }
-  /** Width of the box around this one when it is turned by the angle, in radians. */
+  /** Returns the width of the bounding box after a rotation by `angle`, in radians. */
   getBaseWidth(angle: number): number {
     return Math.abs(Math.cos(angle)) * this.width + Math.abs(Math.sin(angle)) * this.height;
   }

@@ -1,7 +1,7 @@
 import { define, type uint } from '../../../kernel/asc';
 import type { ColorTransform } from '../../geom/ColorTransform';
 
-/** Between the colours of the page's styles and packed numbers: 0xRRGGBB or 0xAARRGGBB. */
+/** Converts between CSS colours and packed numbers: 0xRRGGBB or 0xAARRGGBB. */
 export class CSSColor {
   static readonly REGEXP_RGB = /rgb\s*\(\s*(\d{1,3})\s*,\s*(\d{1,3})\s*,\s*(\d{1,3})\s*\)/;
   static sDiv: HTMLElement | null = null;
@@ -35,20 +35,20 @@ export class CSSColor {
   static readonly WindowFrame = 'WindowFrame';
   static readonly WindowText = 'WindowText';
 
-  /** Any opaque colour that the page knows, by name too; else 0. */
+  /** Accepts any opaque colour that the browser understands, also by name. Returns 0 for others. */
   static keywordToHex(keyword: string): uint {
     CSSColor.sDiv ??= document.body.appendChild(document.createElement('div'));
     const { style } = CSSColor.sDiv;
-    style.backgroundColor = ''; // an unknown keyword would leave the previous colour
+    style.backgroundColor = ''; // otherwise an unknown keyword would keep the previous colour
     style.backgroundColor = keyword;
     return CSSColor.stringToHex(getComputedStyle(CSSColor.sDiv).backgroundColor);
   }
-  /** The first "rgb(…)" in the text; 0 where there is none. */
+  /** Reads the first "rgb(…)" in the text. Returns 0 if there is none. */
   static stringToHex(text: string): uint {
     const [, red, green, blue] = CSSColor.REGEXP_RGB.exec(text) ?? [];
     return (Number(red) << 16) | (Number(green) << 8) | Number(blue);
   }
-  /** Hexadecimal digits, with or without "#" or "0x". */
+  /** Reads hexadecimal digits, with or without "#" or "0x". */
   static numberStringToHex(text: string): uint {
     const digits = text.replace('#', '');
     return Number(digits.includes('0x') ? digits : `0x${digits}`) >>> 0;

@@ -7,7 +7,9 @@ const TEXT_COLUMN = 62;
 
 export class HexUtils {
   static useUpperCase = false;
-  /** Offsets, bytes and characters, sixteen bytes a line. An end of −1 means the length. */
+  /**
+   * Returns offsets, bytes and characters, 16 bytes a line. If `end` is -1, the dump reaches to the end of the data.
+   */
   static dumpByteArray(bytes: ByteArray, start: uint = 0, end: int = -1, indent = ''): string {
     const { length } = bytes;
     const stop = end === -1 ? length : end;

@@ -1,6 +1,6 @@
 import { define, type int } from '../../../kernel/asc';
 
-/** A whole number of 32 bits. No operation changes its operands. */
+/** A 32-bit integer. Operations never change their operands. */
 export class Int32 {
   readonly x: int;
   constructor(x: int = 0) {
@@ -24,7 +24,7 @@ export class Int32 {
   mul(b: Int32): Int32 {
     return new Int32(Math.imul(this.x, b.x));
   }
-  /** By 0 it gives 0. */
+  /** A division by 0 returns 0. */
   div(b: Int32): Int32 {
     return new Int32(this.x / b.x);
   }
@@ -64,7 +64,7 @@ export class Int32 {
   static compare(a: Int32, b: Int32): number {
     return a.x - b.x;
   }
-  /** Both taken as unsigned. */
+  /** Compares both as unsigned numbers. */
   static ucompare(a: Int32, b: Int32): number {
     return (a.x >>> 0) - (b.x >>> 0);
   }

@@ -1,9 +1,9 @@
 import { ASRangeError, define, type int } from '../../../kernel/asc';
 import { Int32 } from './Int32';
 
-/** Both taken as unsigned. */
+/** Compares both as unsigned numbers. */
 const isBelow = (a: Int32, b: Int32): boolean => Int32.ucompare(a, b) < 0;
-/** The upper half of the product of two halves without sign. */
+/** Returns the upper 32 bits of the unsigned product. */
 function highProduct(a: Int32, b: Int32): int {
   const [a1, a0, b1, b0] = [a.x >>> 16, a.x & 0xffff, b.x >>> 16, b.x & 0xffff];
   const middle = a1 * b0 + ((a0 * b0) >>> 16);
@@ -11,7 +11,7 @@ function highProduct(a: Int32, b: Int32): int {
 }
 const magnitude = (value: Int64): Int64 => (Int64.isNeg(value) ? Int64.neg(value) : value);
 
-/** A whole number of 64 bits in two halves. No operation changes its operands. */
+/** A 64-bit integer, stored as two halves. Operations never change their operands. */
 export class Int64 {
   constructor(
     readonly high: Int32,
@@ -37,7 +37,7 @@ export class Int64 {
   static ofInt32(value: Int32): Int64 {
     return new Int64(value.shr(31), value);
   }
-  /** The low half, for numbers whose magnitude fits into 32 bits. */
+  /** Returns the low half. Throws if the magnitude needs more than 32 bits. */
   static toInt(value: Int64): int {
     if (magnitude(value).high.x) throw 'Overflow';
     return value.low.x;
@@ -67,7 +67,7 @@ export class Int64 {
     const { modulus } = Int64.divMod(magnitude(a), magnitude(b));
     return Int64.isNeg(a) ? Int64.neg(modulus) : modulus;
   }
-  /** Both taken as unsigned. */
+  /** Treats both as unsigned numbers. */
   static divMod(dividend: Int64, divisor: Int64): { quotient: Int64; modulus: Int64 } {
     if (Int64.isZero(divisor)) throw new ASRangeError('Division by zero');
     let part = divisor;

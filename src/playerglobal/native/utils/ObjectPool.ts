@@ -2,7 +2,7 @@ import { define, type int } from '../../../kernel/asc';
 
 const FIRST_CAPACITY = 16;
 
-/** A free list of objects of one kind: last in, first out; it never shrinks. */
+/** Reuses objects of one kind, last in, first out. The pool never shrinks. */
 export class ObjectPool<T extends object> {
   __pool: (T | null)[] = [];
   __size: int = 0;
@@ -16,14 +16,14 @@ export class ObjectPool<T extends object> {
     this.__pool[this.__size] = null;
     return object;
   }
-  /** Each object goes back once, after its last use: the list isn't searched. */
+  /** Release an object only once, after its last use: duplicates aren't detected. */
   release(object: T | null): void {
     if (!object) return;
     this.__clean?.(object);
     if (this.__size === this.__pool.length) grow(this.__pool);
     this.__pool[this.__size++] = object;
   }
-  /** For an object that its taker uses several times before it goes back. */
+  /** Resets an object so that it can be used again before it is released. */
   clean(object: T): T {
     this.__clean?.(object);
     return object;
@@ -33,10 +33,10 @@ export class ObjectPool<T extends object> {
   }
 }
 
-/** A pool as a static member, which a subclass may replace by one of its own kind. */
+/** The interface of a pool in a static member. Subclasses may replace it with a pool of their own objects. */
 export type Pool<T extends object> = Pick<ObjectPool<T>, 'get' | 'release'>;
 
-/** Doubles a list of slots and fills the new ones, so that it stays a packed array. */
+/** Doubles the capacity. New slots are filled with null, so that the engine keeps the array packed. */
 export function grow(slots: unknown[]): void {
   const capacity = Math.max(slots.length * 2, FIRST_CAPACITY);
   while (slots.length < capacity) slots.push(null);

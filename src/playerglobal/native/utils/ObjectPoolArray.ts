@@ -1,18 +1,18 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 
-/** Arrays of one length, handed out one by one and given back all at once. */
+/** A pool of arrays of the same length. They are taken one by one and released all at once. */
 export class ObjectPoolArray {
-  /** Below this many arrays a lazy `free` isn't worth its while. */
+  /** With fewer arrays than this, a lazy `free` does nothing. */
   static readonly LAZY_MIN_SIZE: int = 1024;
   __pool: unknown[][] = [];
   __size: int = 0;
-  /** The last array in use. */
+  /** Index of the last array in use; -1: none. */
   __index: int = -1;
   constructor(public __length: uint) {}
   get(...values: unknown[]): unknown[] {
     return this.getA(values, 0);
   }
-  /** The array takes its values from `source`, beginning at `offset`. */
+  /** Takes an array and fills it with values from `source`, starting at `offset`. */
   getA(source: readonly unknown[], offset: int): unknown[] {
     if (++this.__index === this.__size) this.__size = this.__pool.push(new Array(this.__length).fill(undefined));
     const array = this.__pool[this.__index] as unknown[];

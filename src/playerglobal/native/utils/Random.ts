@@ -6,25 +6,25 @@ const elapsed = (): int => (clock.date() - clock.startTime) | 0;
 /** The sample generator of the C standard, with a seed. */
 export class Random {
   declare static stamp: int;
-  /** 0 seeds it with the time. */
+  /** 0 uses the time as the seed. */
   static seed(value: int = 0): void {
     Random.stamp = value | 0 || elapsed();
   }
-  /** 0 to 32767. */
+  /** Returns 0 to 32767. */
   static short(): int {
-    // in doubles: whole numbers of 32 bits would give another sequence
+    // multiplied as doubles: 32-bit integers would give another sequence
     Random.stamp = (1103515245 * Random.stamp + 12345) | 0;
     return (Random.stamp >> 16) & HIGHEST;
   }
-  /** 0 to 1, both included. */
+  /** Returns 0 to 1, both included. */
   static random(): number {
     return Random.short() / HIGHEST;
   }
-  /** Both bounds are included. */
+  /** Returns a whole number between the bounds, both included. */
   static range(min = 0, max = 1): int {
     return (min + (Random.short() % (1 + max - min))) | 0;
   }
-  /** Below the limit. */
+  /** Returns a whole number from 0 to `limit` - 1. */
   static value(limit: int): int {
     return (Random.short() % limit) | 0;
   }

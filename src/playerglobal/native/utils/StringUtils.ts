@@ -4,7 +4,7 @@ import { printf } from './printf';
 const isBlank = (text: string, at: number): boolean => text.charCodeAt(at) <= 32;
 const escapes: Record<string, string> = { '\n': '\\n', '\r': '\\r', '\t': '\\t', '\f': '\\f', '\b': '\\b' };
 
-/** For the host's escapes: bad text throws the language's own `URIError`. */
+/** Calls a function such as `encodeURIComponent`, but throws the class library's own `URIError` for invalid text. */
 export function orURIError(convert: (text: string) => string, text: string | null): string {
   try {
     return convert(text as string);
@@ -30,11 +30,11 @@ export class StringUtils {
     while (end > 0 && isBlank(value, end - 1)) end--;
     return value.slice(0, end);
   }
-  /** For printing on one line. Backslashes and quotes stay as they are. */
+  /** Escapes control characters for output on one line. Backslashes and quotes stay as they are. */
   static simpleEscape(text: string): string {
     return text.replace(/[\n\r\t\f\b]/g, (c) => escapes[c] as string);
   }
-  /** Percent escapes for all but the letters and digits of ASCII. */
+  /** Percent-encodes everything but ASCII letters and digits. */
   static strictEscape(text: string | null, trim = true): string {
     const value = trim ? StringUtils.trim(text) : (as(text, String) ?? '');
     const escaped = orURIError(encodeURIComponent, value);

@@ -1,13 +1,16 @@
 import { type BoundFunction, clock, define, type int, logError } from '../../../kernel/asc';
 
-/** Whoever holds keys weakly: `__finalizeToken` drops each entry whose key is the token's `weakKey`. */
+/** A collection with weak keys. `__finalizeToken` removes the entries whose key is the token's `weakKey`. */
 export interface WeakStorage {
   __finalizeToken(token: WeakToken): void;
 }
 
 const tokens = new WeakMap<object, WeakToken>();
 
-/** Only functions are asked: some objects answer for every name. */
+/**
+ * Returns the object of a bound method. Only functions are checked, as some objects return a value for any property
+ * name.
+ */
 const ownerOf = (key: object): object | null | undefined =>
   typeof key === 'function' ? (key as BoundFunction).BoundThis : null;
 
@@ -21,19 +24,25 @@ const collected = SUPPORTED
     })
   : null;
 
-/** A key that lasts meets any number of storages: each time it has so many more, those that are gone leave its list. */
+/** Whenever a key's list of storages has grown by this many, those that were garbage-collected are removed from it. */
 const SWEEP_EVERY = 64;
 
-/** Always false in old web views, which have no such references. */
+/** Always false in old web views, which don't support weak references. */
 export const isWeakRef = (value: unknown): value is WeakRef<object> => SUPPORTED && value instanceof WeakRef;
 
-/** As a storage's own token it makes, finds and frees the weak references that the storage uses in place of its keys; each key has one, shared by all storages. */
+/**
+ * Each key has one token, which holds the weak reference to it for all storages. Each storage has a token too; its
+ * methods create, find and free the references to the storage's keys.
+ */
 export class WeakToken {
   static readonly SUPPORTED = SUPPORTED;
   readonly __weakStorageRef: WeakRef<WeakStorage> | null;
   weakKey: WeakRef<object> | null = null;
   weakStorages: WeakRef<WeakStorage>[] | null = null;
-  /** Of a storage: its keys that are methods read as values, by their objects. Nothing else keeps them, and they live as long as both. */
+  /**
+   * For the token of a storage: the bound methods among its keys, by the object they belong to. Nothing else refers to
+   * such methods, so this keeps them alive as long as the object and the storage.
+   */
   __methods: WeakMap<object, Set<object>> | null = null;
   constructor(storage: WeakStorage | null = null) {
     this.__weakStorageRef = SUPPORTED && storage ? new WeakRef(storage) : null;
@@ -65,7 +74,10 @@ export class WeakToken {
   getWeakKey(key: object): WeakRef<object> | null {
     return tokens.get(key)?.weakKey ?? null;
   }
-  /** The reference that the storage used for the key. The last storage that lets a key go frees its token. */
+  /**
+   * Returns the weak reference that the storage used for the key. When no storage uses the key any more, its token is
+   * freed.
+   */
   deleteWeakKey(key: object): WeakRef<object> | null {
     const token = tokens.get(key);
     if (!token) return null;
@@ -90,7 +102,7 @@ export class WeakToken {
 
 const REPORT_INTERVAL = 1000;
 
-/** Counts collected keys and tells the log, at most once a second. */
+/** Counts garbage-collected keys and logs their number, at most once a second. */
 export class WeakTokenStats {
   static __count: int = 0;
   static __printedAtTime = 0;

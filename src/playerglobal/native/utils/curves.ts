@@ -1,4 +1,5 @@
-// Where a curve turns back on one axis. Without such a point the answer is the curve's end, which adds nothing to bounds that hold it.
+// Finds the extreme value of a Bézier curve on one axis. If there is none, an end point is returned, which doesn't
+// change bounds that already contain it.
 
 export function quadraticExtreme(p0: number, p1: number, p2: number): number {
   if (p1 >= p0 && p1 <= p2) return p2;
@@ -8,13 +9,13 @@ export function quadraticExtreme(p0: number, p1: number, p2: number): number {
   return p0 * (1 - t) ** 2 + 2 * p1 * (1 - t) * t + p2 * t ** 2;
 }
 
-/** A cubic curve has up to two, told apart by the sign of the root; whole numbers. */
+/** A cubic curve has up to two extreme values; `sign` selects one. The result is rounded. */
 export function cubicExtreme(p0: number, p1: number, p2: number, p3: number, sign: 1 | -1): number {
   if (Math.min(p1, p2) >= p0 && Math.max(p1, p2) <= p3) return p3;
   const d0 = p1 - p0;
   const d1 = 2 * (p2 - p1);
   let d2 = p3 - p2;
-  if (d0 + d2 === d1) d2 *= 1.0001; // else the equation below has one root only
+  if (d0 + d2 === d1) d2 *= 1.0001; // otherwise `a` would be 0, and the division below would fail
   const a = d0 - d1 + d2;
   const t = (2 * d0 - d1 + sign * Math.sqrt((d1 - 2 * d0) ** 2 - 4 * d0 * a)) / (2 * a);
   if (!(t >= 0 && t <= 1)) return p3;

@@ -1,2 +1,2 @@
-/** What is endless or no number counts as 0. */
+/** Returns 0 for infinite values and NaN. */
 export const finite = (value: number): number => (Number.isFinite(value) ? value : 0);

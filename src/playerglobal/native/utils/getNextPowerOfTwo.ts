@@ -1,6 +1,8 @@
 import { defineFunctions, type int } from '../../../kernel/asc';
 
-/** Not below the value; a value that is above a power by rounding alone gives that power. */
+/**
+ * Returns the next power of two, or the value itself if it is one. Rounding errors slightly above a power are ignored.
+ */
 export function getNextPowerOfTwo(value: number): int {
   if (value > 0 && (value | 0) === value && (value & (value - 1)) === 0) return value;
   let power = 1;

@@ -1,7 +1,7 @@
 // Formatted output in the manner of C's `printf`: %[index$][flags][width][.precision][length]type.
 import { type int, trace } from '../../../kernel/asc';
 
-/** Ends the formatting: what was written before the bad placeholder is the result. */
+/** Thrown to end the formatting at a bad placeholder. The text before it is the result. */
 class Stop {
   constructor(readonly message = '') {}
 }
@@ -30,9 +30,9 @@ export function printf(format: string, ...values: unknown[]): string {
 
 class Reader {
   at = 0;
-  /** Fixed by the first placeholder: whether all name their arguments. */
+  /** Set by the first placeholder: true if placeholders give the number of their argument, as in "%2$s". */
   isIndexed: boolean | undefined;
-  /** Arguments taken in turn. */
+  /** Number of arguments used so far by placeholders that don't give a number. */
   taken = 0;
   constructor(
     readonly format: string,
@@ -52,7 +52,7 @@ class Reader {
     return this.format.slice(start, this.at);
   }
 
-  /** The next piece of the result. */
+  /** Returns the next piece of the result: plain text or one formatted argument. */
   read(): string {
     const next = this.format.indexOf('%', this.at);
     if (next !== this.at || next === this.format.length - 1) {
@@ -99,7 +99,7 @@ class Reader {
     if (!'diufFeEgGxXoscpn'.includes(type)) throw new Stop(`ERR unknown type: ${type}`);
     return type;
   }
-  /** The number of an argument, counted from 1; 0 where the next in turn is meant. */
+  /** Reads the number of an argument, counted from 1. Returns 0 if none is given; then the next argument is used. */
   index(of: string): int {
     const start = this.at;
     const digits = this.digits();
@@ -112,7 +112,7 @@ class Reader {
       throw new Stop(`ERR: ${this.isIndexed ? 'indexed' : 'non-indexed'} placeholder expected${of}`);
     return isIndexed ? Number(digits) : 0;
   }
-  /** A width or a precision: digits, or "*" for an argument. */
+  /** Reads a width or a precision: digits, or "*" to take it from an argument. */
   size(name: string): int | undefined {
     if (!this.skip('*')) {
       const digits = this.digits();

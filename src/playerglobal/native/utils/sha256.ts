@@ -1,12 +1,12 @@
-// The digest SHA-256 (FIPS 180-4), for callers that can't wait: the page's own answers later.
+// SHA-256 (FIPS 180-4) for synchronous callers: the browser's own implementation is asynchronous.
 
 const BLOCK = 64;
-/** Where the length of the message begins in its last block. */
+/** Offset of the message's length in the last block. */
 const LENGTH_AT = 56;
 const ROUNDS = 64;
 
 const rotate = (x: number, by: number): number => (x >>> by) | (x << (32 - by));
-/** The first 32 bits behind the point. */
+/** Returns the first 32 bits of the fractional part. */
 const fraction = (x: number): number => ((x % 1) * 2 ** 32) | 0;
 function firstPrimes(count: number): number[] {
   const primes: number[] = [];
@@ -14,7 +14,7 @@ function firstPrimes(count: number): number[] {
   return primes;
 }
 
-/** The message, a bit that ends it, zeros, and its length in bits. */
+/** Appends a single 1 bit, zeros and the length of the message in bits. */
 function pad(message: Uint8Array): DataView {
   const size = Math.ceil((message.length + 1 + BLOCK - LENGTH_AT) / BLOCK) * BLOCK;
   const bytes = new Uint8Array(size);

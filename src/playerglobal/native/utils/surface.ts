@@ -1,4 +1,5 @@
-// Makers for what is mostly surface: classes of constants, records of values, and members that this host has nothing to put behind.
+// Creates classes without logic of their own: constants, records of values, and API members that have no function in a
+// browser.
 import {
   type ClassRecord,
   className,
@@ -11,28 +12,30 @@ import { type Arguments, addAccessor, type Fields, fieldOf, type Members, type V
 
 type Constants = Readonly<Record<string, string | number | boolean>>;
 type Maker = new (...values: never[]) => object;
-/** What a method does with each argument: `text('').convert`, `Boolean`, `(v) => strict(v, Point)`. */
+/** Converts each argument of a method, for example `text('').convert`, `Boolean` or `(v) => strict(v, Point)`. */
 type Conversions = readonly ((value: unknown) => unknown)[];
 
-/** Members that nothing stands behind, in the three forms in which they answer. Each can be given a body later, also on one object. */
+/**
+ * API members that have no function on this host. Each can be replaced by a real one later, even on a single object.
+ */
 export interface Unbacked {
-  /** Properties that always read the same, and drop what is written. */
+  /** Properties with a constant value. Writes are ignored. */
   fixed?: Readonly<Record<string, unknown>>;
-  /** Methods that convert their arguments, do nothing, and return nothing, or what the pair names. */
+  /** Methods that only convert their arguments. They return undefined, or the second element of the pair. */
   idle?: Readonly<Record<string, Conversions | readonly [Conversions, answer: unknown]>>;
-  /** Properties that read as no value, and drop what is written. */
+  /** Properties that read as undefined. Writes are ignored. */
   absent?: readonly string[];
-  /** Methods that fail as soon as they are read. */
+  /** Methods that throw as soon as they are read. */
   failing?: readonly string[];
 }
 interface Surface<B extends Maker, V extends Values, C extends Constants, O extends Values> extends Unbacked {
   base?: B;
   constants?: C;
-  /** What the constructor takes after what the base takes, kept behind properties. */
+  /** Properties set by the constructor, from the parameters after those of the base class. */
   values?: V;
-  /** What it doesn't take, kept likewise. */
+  /** Properties that the constructor doesn't take as parameters. */
   others?: O;
-  /** What it takes behind all those, and keeps nothing of. */
+  /** The last parameters of the constructor. They are converted but not stored. */
   dropped?: Conversions;
   statics?: Unbacked;
   implements?: readonly Interface<never>[];
@@ -44,11 +47,17 @@ type Made<B extends Maker, V extends Values, C, O extends Values> = {
   readonly prototype: InstanceType<B> & Members<V[number] | O[number]>;
 } & Readonly<C>;
 
-/** A class that holds constants alone: `export const Endian = constants('flash.utils::Endian', { BIG_ENDIAN: 'bigEndian' })`. */
+/**
+ * Creates a class that holds only constants: `export const Endian = constants('flash.utils::Endian', { BIG_ENDIAN:
+ * 'bigEndian' })`.
+ */
 export const constants = <const C extends Constants>(name: string, values: C): Readonly<C> =>
   surfaceClass(name, { constants: values, final: true });
 
-/** A class without a body of its own. One with some logic is written as any other and calls `addUnbacked` for the rest. */
+/**
+ * Creates a class without logic of its own. Classes with some logic are written by hand and call `addUnbacked` for the
+ * rest.
+ */
 export function surfaceClass<
   B extends Maker = new () => object,
   const V extends Values = [],
@@ -59,7 +68,7 @@ export function surfaceClass<
   const known = takenBy.get(base);
   const inherited = known ?? [];
   const taken = [...inherited, ...values];
-  /** A base written by hand gets them all, unless some are for this class. */
+  /** A base class written by hand gets all arguments, unless this class has parameters of its own. */
   const baseTakes = (given: unknown[]): unknown[] =>
     known || values.length || dropped.length ? given.slice(0, inherited.length) : given;
   const c = class extends (base as unknown as new (...values: unknown[]) => object) {
@@ -87,7 +96,7 @@ export function surfaceClass<
 }
 const takenBy = new WeakMap<object, readonly Value[]>();
 
-/** Adds them to a class or, by its prototype, to its instances. */
+/** Adds the members to a class or, if its prototype is given, to its instances. */
 export function addUnbacked(on: object, { fixed = {}, idle = {}, absent = [], failing = [] }: Unbacked): void {
   const property = (key: string, get: () => unknown): void =>
     void Object.defineProperty(on, key, { configurable: true, get, set: () => {} });

@@ -1,12 +1,16 @@
-// Kinds of values that classes made by table keep: how each is converted, and how class records name it.
+// Types of properties for classes that are created from tables: how a value is converted, and its type name in class
+// records.
 import { as, toNumber } from '../../../kernel/asc';
 import { type Named, strictNamed } from '../../../kernel/named';
 
-/** `variable`: a plain field, written as it comes. The others stand behind an accessor, in a field with an underscore. */
+/**
+ * `variable` is a plain field without conversion. The others are accessors, whose value is in a field with a leading
+ * underscore.
+ */
 type Access = 'readwrite' | 'readonly' | 'variable';
 export interface Value<N extends string = string, T = unknown, A extends Access = Access> {
   readonly name: N;
-  /** As class records name it. */
+  /** The type name in class records. */
   readonly type: string;
   readonly convert: (value: unknown) => T;
   readonly initial: () => T;
@@ -14,7 +18,7 @@ export interface Value<N extends string = string, T = unknown, A extends Access 
 }
 export type Values = readonly Value[];
 
-/** A kind of value: how class records name it, and how it is converted. */
+/** Creates a property type from its name in class records and its converter. */
 export const value =
   <T>(type: string, convert: (value: unknown) => T) =>
   <N extends string>(name: N, initial: T): Value<N, T, 'readwrite'> => {
@@ -25,7 +29,7 @@ export const integer = value('int', (v) => toNumber(v) | 0);
 export const unsigned = value('uint', (v) => toNumber(v) >>> 0);
 const boolean = value('Boolean', Boolean);
 export const flag = <N extends string>(name: N, initial = false) => boolean(name, initial);
-/** Its initial value tells whether it may be null. */
+/** Only a property whose initial value is null can be null. */
 export const text = <N extends string, T extends string | null>(name: N, initial: T) =>
   value('String', (v) => as(v, String) as string | T)(name, initial);
 
@@ -50,13 +54,13 @@ export type Members<V extends Value> = {
 } & {
   [X in Exclude<V, { access: 'variable' }> as `_${X['name']}`]: TypeOf<X>;
 };
-/** What a constructor takes. */
+/** The constructor parameters for a list of properties. */
 export type Arguments<V extends Values> = { -readonly [I in keyof V]?: TypeOf<V[I]> };
 
 export type Fields = Record<string, unknown>;
 export const fieldOf = (v: Value): string => (v.access === 'variable' ? v.name : `_${v.name}`);
 
-/** The property that a value stands behind. `changed` is called on an object whose value became another one. */
+/** Defines the accessor of a property. `changed` is called on the object after its value has changed. */
 export function addAccessor<T extends object>(on: T, v: Value, changed?: (this: T) => void): void {
   const field = fieldOf(v);
   Object.defineProperty(on, v.name, {

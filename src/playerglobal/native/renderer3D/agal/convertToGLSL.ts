@@ -18,7 +18,7 @@ const KIL = 39;
 const TEX = 40;
 const XY = 3;
 const IN_ORDER = 0xe4;
-/** The device has 128 registers, and web views promise no more: one is left for the position's scale. */
+/** The size of register arrays: web views guarantee 128 uniform vectors, and `vcPositionScale` needs one. */
 const ARRAY_LENGTH = 127;
 
 const QUALIFIERS = new Map<int, string>([
@@ -31,12 +31,12 @@ const { CLAMP, REPEAT } = WContext3DWrapMode;
 const { NEAREST, LINEAR } = WContext3DTextureFilter;
 const { MIPNONE, MIPNEAREST, MIPLINEAR } = WContext3DMipFilter;
 
-/** What the fragment shader asks of its samplers, by their numbers. */
+/** Sampler states that a fragment shader defines, by sampler number. */
 export type SamplerStates = (int | undefined)[];
 
 /**
- * Shader bytecode as GLSL ES 1.00, which both WebGL versions take. Registers keep their names: "vc4" is the device's constant register 4.
- * Whatever isn't bytecode is taken for GLSL.
+ * Translates shader bytecode into GLSL ES 1.00, which both WebGL versions accept. Registers keep their names: "vc4" is
+ * constant register 4. Bytes that aren't bytecode are returned as GLSL text.
  */
 export function convertToGLSL(bytes: Uint8Array, samplerStates: SamplerStates = []): string {
   if (bytes[0] !== AGAL_MARK) return new TextDecoder().decode(bytes);
@@ -47,7 +47,7 @@ export function convertToGLSL(bytes: Uint8Array, samplerStates: SamplerStates = 
 class Translation {
   readonly text: string;
   private readonly declared = new Map<string, { type: int; number: int; text: string }>();
-  /** Types with a register that is read by a computed number: all of their registers stand in one array. */
+  /** Register types that are read with a computed index. All registers of such a type are declared as one array. */
   private readonly arrays = new Set<int>();
   constructor(
     private readonly isVertex: boolean,
@@ -104,7 +104,7 @@ class Translation {
   private destination({ type, number }: AGALDestination, mask: int): string {
     return this.register(type, number) + (mask === XYZW ? '' : components(mask));
   }
-  /** Reads the components that stand where the mask has a bit. */
+  /** Returns the operand with the components that are set in `mask`. */
   private source({ type, number, swizzle, index }: AGALSource, mask: int, row: int = 0): string {
     let name: string;
     if (index) {
@@ -114,7 +114,7 @@ class Translation {
     } else name = this.register(type, number + row);
     return type === OUTPUT || (swizzle === IN_ORDER && mask === XYZW) ? name : name + components(mask, swizzle);
   }
-  /** By its number or, in an array, by the text that computes it. */
+  /** `number` is a register number or, for an array, an expression that computes it. */
   private register(type: int, number: int | string): string {
     if (type === OUTPUT) return this.isVertex ? 'gl_Position' : 'gl_FragColor';
     const prefix = ['va', this.isVertex ? 'vc' : 'fc', this.isVertex ? 'vt' : 'ft', '', 'v', 'sampler'][type];
@@ -135,7 +135,7 @@ class Translation {
 const components = (mask: int, swizzle: int = IN_ORDER): string =>
   `.${[0, 1, 2, 3].map((i) => (mask & (1 << i) ? 'xyzw'[(swizzle >> (2 * i)) & 3] : '')).join('')}`;
 
-/** None: what was set before stays. */
+/** Returns undefined if the shader keeps the sampler state that was set before. */
 function stateOf({ wrap, filter, mipmap, ignoresState }: AGALSampler): int | undefined {
   const wrapMode = [CLAMP, REPEAT][wrap];
   const textureFilter = [NEAREST, LINEAR][filter];

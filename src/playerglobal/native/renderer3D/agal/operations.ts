@@ -1,4 +1,4 @@
-// The opcodes of shader bytecode that compute a value, as expressions of GLSL.
+// Opcodes of the shader bytecode that compute a value, as GLSL expressions.
 import type { int } from '../../../../kernel/asc';
 
 export const XYZ = 7;
@@ -6,13 +6,19 @@ export const XYZW = 15;
 
 interface Operation {
   readonly comment: string;
-  /** Takes source 1, then source 2 and the registers behind it: as many as it names. */
+  /**
+   * Returns the expression for source 1 and source 2. Matrix opcodes also get the registers after source 2. The number
+   * of parameters tells how many are read.
+   */
   readonly text: (a: string, ...b: string[]) => string;
-  /** The components that it reads, where these aren't the written ones. */
+  /** Mask of the components that are read, if it differs from those written. */
   readonly reads?: int;
-  /** All that it can write. */
+  /** Mask of the components that can be written. */
   readonly writes?: int;
-  /** It always gives four values. "masked": they are followed by the write mask; "partial": only where some aren't written. */
+  /**
+   * Set if the expression always has four components. "masked": the write mask is always appended; "partial": only if
+   * not all components are written.
+   */
   readonly four?: 'masked' | 'partial';
 }
 

@@ -3,7 +3,7 @@ import { IllegalOperationError } from '../../../errors/errors';
 
 export const AGALRegisterType = { ATTRIBUTE: 0, CONSTANT: 1, TEMPORARY: 2, OUTPUT: 3, VARYING: 4, SAMPLER: 5 } as const;
 
-/** What an instruction writes to. Bit n of a mask stands for component n: x, y, z, w. */
+/** The register that an instruction writes. Bit n of the mask enables component n of x, y, z, w. */
 export interface AGALDestination {
   readonly type: int;
   readonly number: int;
@@ -11,16 +11,16 @@ export interface AGALDestination {
 }
 export interface AGALSource {
   readonly type: int;
-  /** Of the index register where there is one. */
+  /** Number of the register or, if `index` is set, of the register that holds the index. */
   readonly number: int;
-  /** Two bits for each component. */
+  /** The components that are read as x, y, z and w, two bits each. */
   readonly swizzle: int;
-  /** The register that holds the number of the one to read. */
+  /** Set if the number of the register is computed while the shader runs. */
   readonly index: { readonly type: int; readonly component: int; readonly offset: int } | null;
 }
 export interface AGALSampler {
   readonly number: int;
-  /** 0: flat, 1: a cube map. */
+  /** 0: 2D texture, 1: cube map. */
   readonly dimension: int;
   readonly ignoresState: boolean;
   /** 0: clamp, 1: repeat. */
@@ -34,7 +34,7 @@ export interface AGALCommand {
   readonly opcode: int;
   readonly destination: AGALDestination;
   readonly source1: AGALSource;
-  /** Source 2 of most opcodes, the sampler of "tex": the same bytes. */
+  /** The second operand. "tex" has its sampler in the same bytes. */
   readonly source2: AGALSource;
   readonly sampler: AGALSampler;
 }
@@ -45,7 +45,7 @@ const HEADER_LENGTH = 7;
 const COMMAND_LENGTH = 24;
 const IGNORE_SAMPLER = 4;
 
-/** Reads the shader bytecode of programs: a header, then commands of equal length. */
+/** Parses shader bytecode: a header, then commands of equal length. */
 export function readAGAL(bytes: Uint8Array): { isVertex: boolean; commands: AGALCommand[] } {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
   if (view.getInt32(1, true) !== 1) throw new IllegalOperationError('Version must be 1');
