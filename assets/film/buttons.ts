@@ -1,4 +1,4 @@
-// The film of the buttons that lead from the game to its maker, each around its middle.
+// The film with the two buttons that link to the maker's website. The origin of each is its centre.
 import { art, type Film, film, otherFilm, symbol } from './format';
 import { logo, moreGames } from './pictures';
 

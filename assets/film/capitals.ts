@@ -1,6 +1,7 @@
-// Headings have one case, also those that the game's code writes: the title font shows capitals for small letters.
+// The title font shows capitals instead of small letters, so that headings look the same, including those from the
+// game's code.
 
-/** A font with another table of characters at its end. */
+/** Returns the font with a changed character table, which is appended to the file. */
 export function capitals(file: Uint8Array): Uint8Array {
   const font = new DataView(file.buffer, file.byteOffset, file.byteLength);
   const entry = Array.from({ length: font.getUint16(4) }, (_, i) => 12 + 16 * i).find(
@@ -27,14 +28,14 @@ export function capitals(file: Uint8Array): Uint8Array {
   return made;
 }
 
-/** By character: the subtable of format 4 for Windows. */
+/** Returns glyph numbers by character code. Reads the subtable of format 4 for Windows. */
 function readGlyphs(font: DataView, cmap: number): Map<number, number> {
   const glyphs = new Map<number, number>();
   for (let i = 0; i < font.getUint16(cmap + 2); i++) {
     const record = cmap + 4 + 8 * i;
     const at = cmap + font.getUint32(record + 4);
     if (font.getUint32(record) !== 0x30001 || font.getUint16(at) !== 4) continue;
-    const size = font.getUint16(at + 6); // of a list: two bytes a segment
+    const size = font.getUint16(at + 6); // size of each list: two bytes for a segment
     for (let segment = 0; segment < size; segment += 2) {
       const value = (list: number) => font.getUint16(at + 14 + list * size + (list ? 2 : 0) + segment);
       const [last, first, delta, range] = [value(0), value(1), value(2), value(3)];

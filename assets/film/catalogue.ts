@@ -1,4 +1,4 @@
-// Puts the whole film together.
+// Assembles the whole film.
 import { type Film, film } from './format';
 import { required } from './required';
 
@@ -12,7 +12,10 @@ const FILES = {
   sounds: () => import('./symbols/sounds'),
 };
 
-/** Draws everything. Linked symbols also get what the game fixes: their class, its base, and where it stops them. */
+/**
+ * Draws everything. Symbols with a class also get their class, its base class and the frames on which it stops them
+ * from required.json.
+ */
 export async function load(): Promise<Film> {
   for (const [file, draw] of Object.entries(FILES)) {
     await draw();

@@ -6,7 +6,7 @@ import { type RequiredChild, type Requirement, required } from './required';
 const TAGS = new Set(['defs', 'g', 'path', 'linearGradient', 'radialGradient', 'stop']);
 const OUTLINE = /^(M[-\d. ]+([LQ][-\d. ]+|Z(?=M|$))*)*$/;
 
-/** Why a film can't hold a picture; '' when it can. */
+/** Returns the reason why a film can't hold the picture, or '' if it can. */
 function pictureFault(svg: string): string {
   const find = (pattern: RegExp, isFault: (found: string) => boolean) =>
     [...svg.matchAll(pattern)].map(([, found = '']) => found).find(isFault);
@@ -65,7 +65,7 @@ function checkRequirement(symbol: FilmSymbol, { frames, exact, labels, children 
   checkChildren(symbol, children, '', say);
 }
 
-/** A child that changes its depth is another object, which starts anew. */
+/** Reports children that change their layer, as they become new objects and lose their state. */
 function checkFrames(symbol: FilmSymbol, say: Say): void {
   let before = new Map<string, Standing>();
   for (let frame = 1; frame <= symbol.frames; frame++) {
@@ -86,9 +86,12 @@ function checkFrames(symbol: FilmSymbol, say: Say): void {
 }
 
 const UNIT_TYPES = 26;
-/** Where the feet of a unit stand. */
+/** Returns the y of a unit's feet. */
 const soles = (type: number): number => (type === 26 ? 17 : [4, 5, 6, 7, 10, 18, 21, 22].includes(type) ? 20 : 16);
-/** Code measures each unit once, on frame 1 of all clips, hidden parts too: the bottom is its feet. Its ink may reach lower. */
+/**
+ * The game measures each unit once, on frame 1 of all clips and including hidden parts. The bottom of these bounds
+ * becomes its feet. Outlines may reach slightly lower.
+ */
 function unitFaults(): string[] {
   const units = film.symbols.AllUnitsClip;
   if (!units) return [];
@@ -101,11 +104,11 @@ function unitFaults(): string[] {
   });
 }
 
-/** One line each: the file, the symbol and what is wrong with it. */
+/** Returns one line for each fault: the file, the symbol and what is wrong with it. */
 export function faults(): string[] {
   const found = new Set<string>();
   const pictures = new Map(Object.entries(film.pictures).map(([id, svg]) => [id, pictureFault(svg)]));
-  const users = new Map<string, string>(); // a helper is reported under the first symbol that uses it
+  const users = new Map<string, string>(); // helpers are reported under the first symbol that uses them
   for (const { name, layers } of Object.values(film.symbols))
     for (const { clip = '' } of layers) if (isHelper(clip) && !users.has(clip)) users.set(clip, name);
   const title = (name: string): string => (isHelper(name) && users.has(name) ? title(users.get(name) as string) : name);

@@ -1,4 +1,4 @@
-// The film of the on-screen controls.
+// The film with the on-screen controls.
 import { type Film, film, otherFilm, symbol } from './format';
 
 const draw = async (): Promise<void> => {
@@ -7,6 +7,6 @@ const draw = async (): Promise<void> => {
     look.file = 'controls';
     if (!look.name.startsWith('~')) look.linkage = look.name;
   }
-  symbol('library', {}); // its main timeline: the gamepad takes single looks
+  symbol('library', {}); // the main timeline, which is empty because the gamepad uses single symbols
 };
 export const loadControls = (): Promise<Film> => otherFilm(draw);

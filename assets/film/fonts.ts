@@ -1,4 +1,4 @@
-// The fonts of the game. Their licences travel with the app.
+// The fonts of the game. Their licences are shipped with the app.
 
 import regularFile from '@expo-google-fonts/barlow/500Medium/Barlow_500Medium.ttf';
 import italicFile from '@expo-google-fonts/barlow/500Medium_Italic/Barlow_500Medium_Italic.ttf';
@@ -11,7 +11,7 @@ import { capitals } from './capitals';
 
 export interface FontFile {
   name: string;
-  /** TrueType. */
+  /** A TrueType file. */
   file: Uint8Array;
 }
 export const FONTS = {
@@ -20,7 +20,10 @@ export const FONTS = {
   digits: { name: 'Chakra Petch', file: chakra },
 } satisfies Record<string, FontFile>;
 
-/** For texts that bring no font of their own: the wider sister of the body font, under the names that such texts ask for. */
+/**
+ * Fonts for text without an embedded font, by the names that such text requests. They are a wider version of the body
+ * font.
+ */
 export const DEVICE_FONTS: readonly (FontFile & { style: string })[] = [
   { name: 'Segoe UI Regular', style: 'regular', file: regularFile },
   { name: 'Segoe UI Bold', style: 'bold', file: boldFile },

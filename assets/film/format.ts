@@ -1,5 +1,5 @@
-// The authoring format: `symbol` and `sprite` fill `film`, which is plain data. Sheets, check and the maker of the game's file
-// read nothing else.
+// The format in which the film is authored. `symbol` and `sprite` add to `film`, which is plain data. Everything else,
+// such as the check and the writer of the game's film, reads only this data.
 
 import type { FONTS } from './fonts';
 import { type Colour, definitions, n2, type Svg } from './kit/draw';
@@ -7,12 +7,12 @@ import { plain } from './plain';
 
 // ---------- the data ----------
 
-/** As in SVG: a b c d x y. */
+/** In the order of SVG: a b c d x y. */
 export type Matrix = readonly [a: number, b: number, c: number, d: number, x: number, y: number];
-/** Multiplies red, green and blue: 0 to 1. */
+/** Factors for red, green and blue, from 0 to 1. */
 export type Tint = readonly [red: number, green: number, blue: number];
 type Span = readonly [first: number, last: number];
-/** Each value holds until the next one; `held` reads it. Frames count from 1. */
+/** Values by the frame from which they apply. Frames count from 1. `held` returns the value of a frame. */
 type Changes<T> = readonly (readonly [frame: number, value: T])[];
 
 export interface Text {
@@ -26,7 +26,7 @@ export interface Text {
   lines: boolean;
   input?: true;
 }
-/** One depth: the first layer of a symbol is at the bottom. It holds a picture, a symbol or a text field. */
+/** One depth of a symbol, which holds a picture, a symbol or a text field. The first layer is at the bottom. */
 export interface Layer {
   name?: string;
   spans: readonly Span[];
@@ -36,38 +36,38 @@ export interface Layer {
   at?: Changes<Matrix>;
   alpha?: Changes<number>;
   tint?: Changes<Tint>;
-  /** Its child starts anew on purpose. */
+  /** True if the child is meant to start again on each of its spans. This silences a check. */
   fresh?: boolean;
 }
 export type StartedSound = string | { id: string; loops: number };
 export interface FilmSymbol {
-  /** Helpers without a class have a name that starts with "~". */
+  /** Names that start with "~" belong to helpers, which have no class. */
   name: string;
-  /** The class that it extends; "sprite" for a helper. */
+  /** The class that this one extends; "sprite" for a helper. */
   base?: string;
-  /** Its class, dotted. */
+  /** The name of its class with dots, as in "package.Name". */
   linkage?: string;
-  /** The file that made it. */
+  /** The file that defines it. */
   file?: string;
   frames: number;
   labels: Readonly<Record<string, number>>;
   layers: readonly Layer[];
-  /** By frame. */
+  /** Sounds by the frame that starts them. */
   sounds?: Readonly<Record<number, StartedSound>>;
-  /** It is no clip, but this sound. */
+  /** Set if the symbol is a sound instead of a clip. */
   sound?: string;
-  /** Frames on which it rests. */
+  /** Frames on which the clip stops. */
   stops?: readonly number[];
-  /** Code jumps between its frames, which have nothing in common. */
+  /** True if the game jumps between the frames, which are independent pictures. */
   cells?: boolean;
 }
 export interface Film {
-  /** SVG text with its own gradients, in the form of plain.ts. Equal pictures are one. */
+  /** SVG text with its own gradients, as `plain` returns it. Equal pictures are stored once. */
   pictures: Record<string, Svg>;
   symbols: Record<string, FilmSymbol>;
 }
 export const film: Film = { pictures: {}, symbols: {} };
-/** Draws a film of its own: what is drawn meanwhile belongs to that one. */
+/** Draws into a separate film, which is returned. `film` is unchanged afterwards. */
 export async function otherFilm(draw: () => unknown): Promise<Film> {
   const main = { ...film };
   Object.assign(film, { pictures: {}, symbols: {} });
@@ -110,27 +110,27 @@ function picture(content: Svg | undefined): string | null {
 
 // ---------- values ----------
 
-/** A matrix; the same order as `put` of the drawing kit: position, turn in degrees, scale. */
+/** Returns a matrix. The parameters are those of `put` in the drawing kit: position, rotation in degrees, scale. */
 export function place(x = 0, y = 0, turn = 0, sx = 1, sy = sx): Matrix {
   const c = Math.cos((turn * Math.PI) / 180);
   const s = Math.sin((turn * Math.PI) / 180);
   const to4 = (value: number) => +value.toFixed(4);
   return [to4(c * sx), to4(s * sx), to4(-s * sy), to4(c * sy), to4(x), to4(y)];
 }
-/** What `place` takes. */
+/** The parameters of `place`. */
 export type Placing = readonly [x?: number, y?: number, turn?: number, sx?: number, sy?: number];
 
-/** `i` counts from 0 over the `n` frames of its span. */
+/** Returns the value of a frame. `i` counts from 0 over the `n` frames of its span. */
 type FrameFunction<T> = (frame: number, i: number, n: number) => T;
-/** Constant, by frame, or by label or frame number, each value holding until the next. */
+/** A constant, a function, or values by label or frame number. Each of these applies until the next one. */
 export type ByFrame<T> = T | FrameFunction<T> | Readonly<Record<string | number, T>>;
 
-/** t = i / n: the frame after the last is the first again. */
+/** Draws a loop: `t` goes from 0 to just below 1, as the first frame follows the last. */
 export const loop =
   <T>(draw: (t: number, frame: number) => T): FrameFunction<T> =>
   (frame, i, n) =>
     draw(i / n, frame);
-/** t = i / (n - 1): rests at 1. */
+/** Draws a movement that ends: `t` goes from 0 to 1. */
 export const fall =
   <T>(draw: (t: number, frame: number) => T): FrameFunction<T> =>
   (frame, i, n) =>
@@ -145,7 +145,7 @@ export const ease = {
   back: (t) => 1 + 2.7 * (t - 1) ** 3 + 1.7 * (t - 1) ** 2, // overshoots a little, for things that pop up
 } satisfies Record<string, Ease>;
 export const between = (a: number, b: number, t: number): number => a + (b - a) * t;
-/** From one placing to another over the span: `at: glide([0, -60], [0, 0], ease.out)`. */
+/** Moves from one placing to another over the span, as in `at: glide([0, -60], [0, 0], ease.out)`. */
 export const glide = (from: Placing, to: Placing, how: Ease = ease.both): FrameFunction<Matrix> => {
   const full = ([x = 0, y = 0, turn = 0, sx = 1, sy = sx]: Placing) => [x, y, turn, sx, sy] as const;
   const a = full(from);
@@ -161,54 +161,60 @@ export const glide = (from: Placing, to: Placing, how: Ease = ease.both): FrameF
     );
   });
 };
-/** A swing of `size` to both sides; `phase` 0..1 starts it later. */
+/** Returns a sine wave between -`size` and `size`. `phase` (0 to 1) shifts it. */
 export const swing = (t: number, size = 1, phase = 0): number => Math.sin((t + phase) * 2 * Math.PI) * size;
 
-// ---------- layers: a child keeps its state as long as its layer is there ----------
+// ---------- layers: a child keeps its state as long as its layer is shown ----------
 
 export interface LayerOptions {
-  /** What code calls the child. */
+  /** The name by which the game accesses the child. */
   name?: string;
-  /** Frames on which it is there, see `spans`; all without it. */
+  /** Frames on which it is shown, in the format of `spans`. All frames by default. */
   on?: string | number;
   at?: ByFrame<Matrix>;
   alpha?: ByFrame<number>;
   tint?: ByFrame<Tint>;
   fresh?: boolean;
 }
-/** Undefined is a mistake, which `symbol` tells of. */
+/** Undefined is a mistake, which `symbol` reports. */
 type Picture = ByFrame<Svg | undefined>;
 export interface LayerSpec extends LayerOptions {
   art?: Picture;
   clip?: string;
   text?: Text;
 }
-/** Lists in lists are one list, and what is missing is left out. */
+/** Layers can be nested in lists. Missing ones are left out. */
 export type Layers = readonly (LayerSpec | Layers | false | '' | null | undefined)[];
 export const flatten = (layers: Layers): LayerSpec[] =>
   layers.flatMap((layer) => (Array.isArray(layer) ? flatten(layer) : layer ? [layer as LayerSpec] : []));
 
-/** Layers that are there on these frames, unless they say so themselves. */
+/** Shows layers on these frames, unless they have an `on` of their own. */
 export const during = (on: string | number, ...layers: Layers): LayerSpec[] =>
   flatten(layers).map((layer) => ({ ...layer, on: layer.on ?? on }));
 
-/** A picture, constant or by frame. With a name it becomes a clip of its own, because code only sees clips. */
+/**
+ * A picture, constant or by frame. If it has a name, it becomes a separate clip, because the game can only access
+ * clips.
+ */
 export function art(picture: Picture, options: LayerOptions = {}): LayerSpec {
   if (!options.name) return { art: picture, ...options };
   if (typeof picture === 'string') return clip(sprite({ layers: [{ art: picture }] }), options);
   return fail(`${options.name}: a named child with several pictures must be a sprite with frames of its own`);
 }
-/** Another symbol: a linkage name (it may be made later, in any file) or what `sprite` returned. */
+/** Another symbol: its name, or the result of `sprite`. Named symbols may be defined later, in any file. */
 export const clip = (symbolName: string, options: LayerOptions = {}): LayerSpec =>
   typeof symbolName === 'string'
     ? { clip: symbolName, ...options }
     : fail(`${options.name ?? 'clip'}: give a symbol's name or a sprite, one per layer`);
 
 export interface TextOptions extends LayerOptions, Partial<Omit<Text, 'first' | 'input'>> {
-  /** The player writes in it. */
+  /** True if the player can edit the text. */
   input?: boolean;
 }
-/** A text field. `w` and `h` are its box; the letters start 2 pixels inside. Fields know only whole pixels as sizes. */
+/**
+ * A text field. `w` and `h` are the size of its box. The text starts 2 pixels inside. Sizes are rounded down, as fields
+ * only support whole pixels.
+ */
 export function text(first: string | number, options: TextOptions = {}): LayerSpec {
   const { font = 'body', size = 16, colour = '#f3e6cd', align = 'left', w = 100, ...more } = options;
   const { h = Math.ceil(size * 1.3) + 4, lines = false, input, ...layer } = more;
@@ -218,13 +224,13 @@ export function text(first: string | number, options: TextOptions = {}): LayerSp
     ...layer,
   };
 }
-/** A transparent helper zone (tilemask, collectHitArea, ..): code measures it, nobody sees it. */
+/** A transparent area that the game measures, such as "tilemask" or "collectHitArea". */
 export const zone = (name: string, x: number, y: number, w: number, h: number, options: LayerOptions = {}): LayerSpec =>
   art(`<path d="M${x} ${y}L${x + w} ${y}L${x + w} ${y + h}L${x} ${y + h}Z" fill="#ff00ff" opacity="0"/>`, {
     ...options,
     name,
   });
-/** A point that code reads (shootPoint, smoke1, ..). */
+/** A position that the game reads, such as "shootPoint" or "smoke1". */
 export const point = (name: string, x: number, y: number, options: LayerOptions = {}): LayerSpec =>
   zone(name, -1, -1, 2, 2, { ...options, at: place(x, y) });
 
@@ -232,7 +238,10 @@ export const point = (name: string, x: number, y: number, options: LayerOptions 
 
 type Labels = Readonly<Record<string, number>>;
 
-/** Frames as text: "idle aiming" (each label up to the next one), "5", "5-9", "56-" (to the end), several with spaces. */
+/**
+ * Parses frames: "idle aiming" (each label up to the next one), "5", "5-9", "56-" (to the end), or several of them with
+ * spaces.
+ */
 function spans(on: string | number | undefined, labels: Labels, frames: number, who = ''): Span[] {
   if (on === undefined) return [[1, frames]];
   const list = String(on)
@@ -250,7 +259,7 @@ function spans(on: string | number | undefined, labels: Labels, frames: number, 
     if (from < 1 || to > frames || to < from) fail(`${who}: frames ${from}-${to} do not fit ${frames} frames`);
     const last = joined[joined.length - 1];
     if (last && from <= last[1] + 1)
-      last[1] = Math.max(last[1], to); // the child lives on
+      last[1] = Math.max(last[1], to); // adjacent spans are joined, so that the child keeps its state
     else joined.push([from, to]);
   }
   return joined;
@@ -276,7 +285,7 @@ function changes<T, U>(value: ByFrame<T>, where: readonly Span[], labels: Labels
 }
 
 export interface SymbolSpec {
-  /** As many as the last label asks for, when nothing is said. */
+  /** By default, the frame of the last label. */
   frames?: number;
   labels?: Labels;
   layers?: Layers;
@@ -321,15 +330,18 @@ function build(name: string, spec: SymbolSpec): Omit<FilmSymbol, 'name'> {
   };
 }
 
-/** A linked symbol. `name` is the catalogue's name without its package; package and base class come from the catalogue. */
+/**
+ * Defines a symbol that the game uses. `name` is its name in required.json, which also provides its class and base
+ * class.
+ */
 export function symbol(name: string, spec: SymbolSpec): string {
   if (film.symbols[name]) fail(`${name} is made twice`);
   film.symbols[name] = { name, ...build(name, spec) };
   return name;
 }
 /**
- * An unlinked helper clip: use the result in `clip(..)`. It has no class, so several frames play for ever; `stops: [1]` lists
- * frames on which it must rest. Equal helpers are one.
+ * Defines a helper clip without a class and returns its name for `clip`. Several frames play as an endless loop, unless
+ * `stops` lists frames on which it must stop. Equal helpers are stored once.
  */
 export function sprite(spec: SymbolSpec): string {
   const made = build('', { base: 'sprite', ...spec });
@@ -359,7 +371,7 @@ export interface Shown {
   alpha: number;
   tint?: Tint;
 }
-/** Null where it is not there, or has no picture. */
+/** Returns null if the layer isn't shown on this frame or has no picture there. */
 export function shownBy({ spans, art, clip, text, at, alpha, tint }: Layer, frame: number): Shown | null {
   const picture = held(art, frame);
   if ((art && !picture) || !spans.some(([first, last]) => frame >= first && frame <= last)) return null;
@@ -373,11 +385,11 @@ export function shownBy({ spans, art, clip, text, at, alpha, tint }: Layer, fram
 export interface Standing extends Shown {
   depth: number;
   name?: string;
-  /** Where its span began. */
+  /** The first frame of its current span. */
   since: number;
   fresh?: boolean;
 }
-/** All that a frame shows, bottom first. */
+/** Returns everything that a frame shows, from bottom to top. */
 export const standing = ({ layers }: FilmSymbol, frame: number): Standing[] =>
   layers.flatMap((layer, i) => {
     const shown = shownBy(layer, frame);

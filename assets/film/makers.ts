@@ -1,4 +1,5 @@
-// One call for each family. Sizes, colours and words are parameters; the drawings come from the kit.
+// Functions that define families of symbols. Sizes, colours and words are parameters, and the drawings come from the
+// kit.
 import {
   art,
   clip,
@@ -32,7 +33,7 @@ import {
 import { LAGOON, SIGNAL } from './kit/palette';
 import { button as face, type Icon } from './kit/ui';
 
-/** A word on a button or a banner: an ink field, a little lower, and the light one. Both are plain fields without names. */
+/** A word on a button or a banner, as two text fields: a dark one, slightly lower, and a light one on top. */
 export const word = (first: string, x: number, y: number, w: number, size: number, options: TextOptions = {}) => {
   const field = (dy: number, colour: string) =>
     text(first, { font: 'title', size, align: 'center', w, at: place(x, y + dy), ...options, colour });
@@ -42,21 +43,21 @@ export const word = (first: string, x: number, y: number, w: number, size: numbe
 export interface ButtonOptions {
   ramp?: Ramp;
   icon?: Icon | '';
-  /** Of the letters. */
+  /** The size of the letters. */
   size?: number;
-  /** Labels behind up, over and down. */
+  /** Further labels after up, over and down. */
   extra?: readonly string[];
-  /** Layers on top: a child that code fills stays through all states by itself. */
+  /** Layers on top, shown in all states. A child that the game changes keeps its state there. */
   more?: Layers;
-  /** Its middle is the origin, not its corner. */
+  /** True if the origin is the centre of the button instead of its top left corner. */
   centre?: boolean;
-  /** Its corner lies so far from the origin. */
+  /** Distance of the top left corner from the origin. */
   hang?: readonly [x: number, y: number];
   draw?: (state: string) => Svg;
 }
-/** What a thumb must hit: 44 pixels on a phone that shows the stage 390 high. */
+/** Minimum height of the touch area: 44 pixels on a phone that shows the stage 390 pixels high. */
 const THUMB = 54;
-/** A button face: up 1, over 10, down 20 (fits both kinds of buttons), more labels follow every 10 frames. */
+/** Defines a button with the labels up (frame 1), over (10) and down (20). Further labels follow every 10 frames. */
 export function button(name: string, label: string, w: number, h: number, options: ButtonOptions = {}): string {
   const { ramp = SIGNAL, icon = '', extra = [], more = [], centre = false, hang = [0, 0] } = options;
   const { size = Math.min(h * 0.46, (w / Math.max(4, label.length)) * 1.5) } = options;
@@ -78,7 +79,7 @@ export function button(name: string, label: string, w: number, h: number, option
   });
 }
 
-/** Shows something on one label and nothing on the other. `first` is the label on frame 1. */
+/** Defines a clip that is visible on the label "on" and empty on "off". `first` is the label on frame 1. */
 export const holder = (
   name: string,
   layers: Layers | LayerSpec,
@@ -90,13 +91,13 @@ export const holder = (
   });
 
 interface StripOptions {
-  /** Names of the frames, in order. */
+  /** The labels of the frames, in order. */
   labels?: readonly string[];
-  /** Stays on all frames. */
+  /** Layers that are shown on all frames. */
   more?: Layers;
   at?: Matrix;
 }
-/** Frame n shows picture n: icons, ranks, tiles. */
+/** Defines a clip whose frame n shows picture n, for icons, ranks or tiles. */
 export const strip = (name: string, pictures: readonly Svg[], { labels = [], more = [], at }: StripOptions = {}) =>
   symbol(name, {
     frames: pictures.length,
@@ -104,21 +105,21 @@ export const strip = (name: string, pictures: readonly Svg[], { labels = [], mor
     labels: Object.fromEntries(labels.map((label, i) => [label, i + 1])),
     layers: [art(Object.fromEntries(pictures.map((picture, i) => [i + 1, picture])), { at }), more],
   });
-/** A picture at a moment from 0 to 1. */
+/** Draws the picture of a moment from 0 to 1. */
 type Moment = (t: number, frame: number) => Svg;
-/** Runs for ever: t = 1 would be t = 0 again. */
+/** Defines an endless loop. `t` never reaches 1, as that would repeat the picture of 0. */
 export const endless = (name: string, frames: number, draw: Moment, spec: SymbolSpec = {}): string =>
   symbol(name, { frames, layers: [art(loop(draw))], ...spec });
 
 interface MessageOptions extends Omit<SymbolSpec, 'layers'> {
-  /** Its name: then it is there on frame 1 too, because code sets it first. */
+  /** The name of the content, if the game accesses it. It also exists on frame 1 then, where the game sets it. */
   child?: string;
-  /** It is left standing on the last frame. */
+  /** True if the message stays visible on the last frame. */
   stay?: boolean;
 }
 /**
- * Pops in, stays, fades away. Nothing is seen on frame 1, where it rests until code plays it from 2. `content` is what it
- * shows, drawn round 0, 0, or a symbol's name.
+ * Defines a message that pops in, stays and fades out. Frame 1 is empty; the game plays the clip from frame 2.
+ * `content` is drawn around 0, 0, or the name of a symbol.
  */
 export function message(name: string, content: Layers | LayerSpec | string, options: MessageOptions = {}): string {
   const { frames = 50, child, stay = false, ...spec } = options;
@@ -148,7 +149,7 @@ const bolt = (rnd: Dice, w: number, top: number, bottom: number): Outline => {
   }
   return line(...points);
 };
-/** Sparks for a figure that is zapped; another `seed` for each frame. */
+/** Sparks around a figure that gets an electric shock. Use another `seed` for each frame. */
 export const sparks = (seed: number, w = 18, top = -8, bottom = 30): Svg => {
   const rnd = dice(seed);
   const d = bolt(rnd, w, top, bottom) + bolt(rnd, w, top, bottom);

@@ -1,9 +1,9 @@
-// How large pictures and symbols are, with their lines.
+// Measures pictures and symbols, including the width of their lines.
 import { type FilmSymbol, film, type Matrix, ONE, standing } from './format';
 
 export type Bounds = readonly [left: number, top: number, right: number, bottom: number];
 
-/** First `n`, then `m`. */
+/** Multiplies two matrices: the result applies `n` first, then `m`. */
 export const times = (m: Matrix, n: Matrix): Matrix => [
   m[0] * n[0] + m[2] * n[1],
   m[1] * n[0] + m[3] * n[1],
@@ -16,12 +16,12 @@ export const apply = (m: Matrix, x: number, y: number): [x: number, y: number] =
   m[0] * x + m[2] * y + m[4],
   m[1] * x + m[3] * y + m[5],
 ];
-/** How much a matrix scales a line. */
+/** Returns the factor by which a matrix scales lengths. */
 export const scaleOf = (m: Matrix): number => Math.sqrt(Math.abs(m[0] * m[3] - m[1] * m[2]));
 export const join = (a: Bounds | null, b: Bounds | null): Bounds | null =>
   a && b ? [Math.min(a[0], b[0]), Math.min(a[1], b[1]), Math.max(a[2], b[2]), Math.max(a[3], b[3])] : (a ?? b);
 
-/** One path of a picture: `edges` are its steps, a move first. */
+/** One path of a picture. Its first edge is a move. */
 export interface Path {
   matrix: Matrix;
   edges: readonly Edge[];
@@ -31,7 +31,7 @@ export interface Path {
 }
 interface Edge {
   kind: 'M' | 'L' | 'Q' | 'Z';
-  /** Of a curve the control point, then its end. */
+  /** The end point. Curves have their control point before it. */
   values: readonly number[];
 }
 const VALUES = { M: 2, L: 2, Q: 4, Z: 0 } as const;
@@ -48,7 +48,7 @@ function edgesOf(d: string): Edge[] {
   return edges;
 }
 const parsed = new Map<string, Path[]>();
-/** The paths of a picture, bottom first. */
+/** Returns the paths of a picture, from bottom to top. */
 export function pathsOf(picture: string): readonly Path[] {
   const known = parsed.get(picture);
   if (known) return known;
@@ -77,7 +77,7 @@ export function pathsOf(picture: string): readonly Path[] {
   return paths;
 }
 
-/** Where a curve turns back along one axis. */
+/** Returns the position (0 to 1) at which a curve changes its direction along one axis. */
 const turning = (from: number, control: number, to: number): number => (from - control) / (from - 2 * control + to);
 const curveAt = (from: number, control: number, to: number, t: number): number =>
   (1 - t) ** 2 * from + 2 * t * (1 - t) * control + t * t * to;
@@ -106,10 +106,10 @@ export function pictureBox(picture: string, outer: Matrix = ONE): Bounds | null 
   return bounds;
 }
 
-/** Chooses the frame on which a child stands. */
+/** Chooses the frame of a child. */
 type Pick = (child: string | undefined, symbol: FilmSymbol | undefined) => number;
 
-/** Bounds of a symbol on a frame. */
+/** Returns the bounds of a symbol on a frame. */
 export function box(name: string, frame = 1, matrix: Matrix = ONE, pick: Pick = () => 1): Bounds | null {
   const symbol = film.symbols[name];
   if (!symbol) return null;

@@ -1,4 +1,4 @@
-// What stands around the game instead of in it: the app's icon, and the pictures of the game services. `npm run pictures` writes them.
+// Pictures around the game: the app's icon and the pictures of the game services. `npm run pictures` writes the files.
 
 import { captive } from './kit/captive';
 import {
@@ -24,16 +24,19 @@ import { head, SOLDIERS } from './kit/soldier';
 import { title } from './kit/title';
 import { button, glyph, plate } from './kit/ui';
 
-/** `stretch`: it fills any box, whatever its form. `hasSize`: as a picture of a page, it is so large by itself. */
+/**
+ * With `stretch`, the picture fills any box without keeping its proportions. With `hasSize`, it has a size of its own
+ * when a page shows it.
+ */
 const image = (width: number, height: number, content: Svg, { stretch = false, hasSize = false } = {}): Svg =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}"` +
   `${hasSize ? ` width="${width}" height="${height}"` : ''}${stretch ? ' preserveAspectRatio="none"' : ''}>` +
   `<defs>${definitions(content)}</defs>${short(content)}</svg>`;
-/** A tenth of a pixel is enough for outlines, which are most of a picture. */
+/** Shortens the data of paths, which are most of a picture, to tenths of a pixel. */
 const short = (content: Svg): Svg =>
   content.replace(/ d="[^"]*"/g, (d) => d.replace(/\d+\.\d+/g, (value) => String(+(+value).toFixed(1))));
 
-/** Only the largest shapes: it is read at 48 pixels. */
+/** The icon's background. It has only large shapes, as the icon is shown at 48 pixels. */
 const sky = (): Svg =>
   path(
     rect(0, 0, 96, 96),
@@ -72,7 +75,7 @@ const panel = (w: number, h: number): Svg =>
   );
 const face = (ramp: Ramp): Svg => put(button(230, 88, { ramp }), 5, 5);
 
-/** A lit clearing where freed people cheer: it has to make one want to play, at the size of a stamp. */
+/** A bright clearing with cheering people. It advertises games and must look inviting even at a very small size. */
 const clearing = (w: number, h: number): Svg =>
   path(
     rect(0, 0, w, h),
@@ -90,7 +93,10 @@ const clearing = (w: number, h: number): Svg =>
       [1, AIR.dawn, 0],
     ]),
   );
-/** Promotes the maker's other games: background, main button and way out are apart, since code places them. */
+/**
+ * The card that promotes the maker's other games. Its play and close buttons are separate pictures, because code places
+ * them.
+ */
 const card = (): Svg =>
   put(panel(800, 600), 0, 0) +
   put(clearing(728, 420), 36, 36) +
@@ -101,12 +107,12 @@ const playButton = (): Svg => put(button(300, 104), 5, 5) + put(glyph('next'), 1
 const closeButton = (): Svg => put(button(86, 86, { ramp: GEAR }), 2.5, 2.5, 0, 2) + put(glyph('no'), 91, 86, 0, 4);
 
 export const icon = image(96, 96, sky() + hero());
-/** Phones cut icons in shapes of their own, so they want the layers, with room around what must stay. */
+/** Layers of the icon. Phones cut icons into various shapes, so the important part has some space around it. */
 export const layers: Readonly<Record<string, Svg>> = {
   foreground: image(96, 96, put(hero(), 18, 18, 0, 0.62)),
   background: image(96, 96, sky()),
 };
-/** By file name. */
+/** Pictures by file name. */
 export const screens: Readonly<Record<string, Svg>> = {
   preloader: image(400, 280, put(head(SOLDIERS.rifle), 196, 114, 0, 4) + put(title('VELMORA', 76), 200, 200)),
   panelHor: image(640, 400, panel(640, 400)),
@@ -125,7 +131,7 @@ export const screens: Readonly<Record<string, Svg>> = {
   ),
 };
 
-/** The two buttons that the game puts on its own screens, each around its middle. A transparent layer gives them their full size. */
+/** Gives a button its full size by a transparent rectangle. The origin is its centre. */
 const sized = (w: number, h: number, content: Svg): Svg => path(rect(-w / 2, -h / 2, w, h), INK, { a: 0 }) + content;
 export const logo = (): Svg => sized(185, 44, put(title('VELMORA', 31), 0, 6));
 export const moreGames = (): Svg => {

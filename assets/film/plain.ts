@@ -1,10 +1,11 @@
-// Brings a picture into the form that a film's shapes can show: there every outline is filled by the even-odd rule and nothing
-// fades as a group. So a path whose pieces overlap becomes several paths (holes stay with their piece), and the opacity of a
-// group moves down to its paths. Even-odd and non-zero then give the same picture, and sheets show what the film shows.
+// Converts pictures so that the shapes of a film can show them. These fill outlines by the even-odd rule and have no
+// group opacity. So a path whose parts overlap is split into several paths, each with its own holes, and the opacity of
+// a group is applied to its paths. The result looks the same under both fill rules, so that previews in the browser
+// match the film.
 import { n2, type Outline, type Svg } from './kit/draw';
 
 type Spot = readonly [x: number, y: number];
-/** A curve has a control point. */
+/** A line or, if it has a control point, a quadratic curve. */
 interface Segment {
   from: Spot;
   control?: Spot;
@@ -14,7 +15,7 @@ type Polygon = readonly Spot[];
 
 const pt = ([x, y]: Spot): string => `${n2(x)} ${n2(y)}`;
 
-/** Closes the contour, if need be by a line of its own. */
+/** Parses one contour. If it is open, a line is added that closes it. */
 function read(contour: Outline): Segment[] {
   const tokens = contour.match(/[MLQZ]|-?[\d.]+/g) ?? [];
   const segments: Segment[] = [];
@@ -48,11 +49,11 @@ function at({ from, control, to }: Segment, t: number): Spot {
 const STEPS = 6;
 const flat = (segments: readonly Segment[]): Polygon =>
   segments.flatMap((s) => (s.control ? Array.from({ length: STEPS }, (_, i) => at(s, i / STEPS)) : [s.from]));
-/** Each side with the corner where it ends. */
+/** Returns the sides of a polygon, each with its start and end point. */
 const sides = (polygon: Polygon): (readonly [Spot, Spot])[] =>
   polygon.map((a, i) => [a, polygon[(i + 1) % polygon.length] as Spot]);
 
-/** Area that the two rules fill differently. */
+/** Returns the area that the even-odd and the non-zero rule fill differently. */
 function trouble(polygons: readonly Polygon[]): number {
   const edges: { top: Spot; bottom: Spot; winding: number }[] = [];
   let low = Number.POSITIVE_INFINITY;
@@ -98,7 +99,7 @@ const meet = (a: Polygon, b: Polygon): boolean =>
   });
 
 const CHORDS = 8;
-/** The part of a segment from `t0` to `t1`, whose ends are known. */
+/** Returns the part of a segment from `t0` to `t1`. `from` and `to` are its end points. */
 function part(segment: Segment, t0: number, t1: number, from: Spot, to: Spot): Segment {
   const { from: a, control: b, to: c } = segment;
   if (!b) return { from, to };
@@ -106,7 +107,7 @@ function part(segment: Segment, t0: number, t1: number, from: Spot, to: Spot): S
   return { from, control: [along(0), along(1)], to };
 }
 
-/** A contour that crosses itself, cut at the crossings into loops that do not. */
+/** Cuts a contour at the points where it crosses itself. The resulting loops don't cross themselves. */
 function loops(segments: readonly Segment[]): Outline[] {
   const chords = segments.flatMap((segment, index) => {
     const n = segment.control ? CHORDS : 1;
@@ -139,7 +140,7 @@ function loops(segments: readonly Segment[]): Outline[] {
   });
 
   const closed: Segment[][] = [];
-  const open: { crossing: number; piece: Segment }[] = []; // each piece with the crossing where it ends
+  const open: { crossing: number; piece: Segment }[] = []; // each piece with the number of the crossing where it ends
   segments.forEach((segment, i) => {
     let t0 = 0;
     let from = segment.from;
@@ -173,10 +174,10 @@ function contour(text: Outline): Contour {
   const polygon = flat(segments);
   return { text, segments, polygon, area: area(polygon), holes: [] };
 }
-/** Smaller differences can't be seen. */
+/** Largest difference in area that can't be seen. */
 const VISIBLE = 0.4;
 
-/** Pieces that may be filled one after the other, or null when the outline is fine as it is. */
+/** Returns outlines that can be filled one after the other, or null if the outline can stay as it is. */
 function split(d: Outline): Outline[] | null {
   const whole = (d.match(/M[^M]+/g) ?? []).map(contour).filter(({ segments }) => segments.length);
   const isSimple = whole.length === 1 && (whole[0] as Contour).segments.length < 5;
@@ -184,7 +185,8 @@ function split(d: Outline): Outline[] | null {
   const contours = whole.flatMap((c) =>
     c.segments.length > 4 && trouble([c.polygon]) > VISIBLE ? loops(c.segments).map(contour) : [c],
   );
-  // A hole runs the other way round, inside a piece; where pieces lie on each other, each needs its own.
+  // a hole has the opposite winding and is inside another contour; where several contours overlap, each needs its own
+  // hole
   const holes = new Set<Contour>();
   for (const hole of contours) {
     const [outer] = contours

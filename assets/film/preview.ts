@@ -1,19 +1,19 @@
-// Pictures of symbols as the art has them, in SVG: what the game must show.
+// Draws symbols as SVG straight from the authored data, as a reference for what the game must show.
 import { type FilmSymbol, film, frameNumber, standing, type Text } from './format';
 import type { Svg } from './kit/draw';
 
 export interface Moment {
-  /** Frames or labels of children, by name. */
+  /** Frames or labels of children, by the children's names. */
   pick?: Readonly<Record<string, string | number>>;
-  /** Frames that the clip has lived; without it children stand on frame 1. */
+  /** Number of frames that the clip has played. Without it, children show frame 1. */
   age?: number;
-  /** Shows transparent zones. */
+  /** Makes transparent areas visible. */
   zones?: boolean;
 }
 
 const escaped = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;');
 const pen = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D;
-/** As the page breaks it. */
+/** Breaks text into lines as the browser does. */
 function linesOf(text: string, room: number): string[] {
   return text.split('\n').flatMap((paragraph) => {
     const lines: string[] = [];
@@ -27,7 +27,7 @@ function linesOf(text: string, room: number): string[] {
 }
 const ANCHORS = { left: 'start', center: 'middle', right: 'end' };
 const PADDING = 2;
-/** The page has a font for each role, named like it. */
+/** Draws a text field. The page must provide fonts with the names "title", "body" and "digits". */
 function field({ first, font, size, colour, align, w, h, lines: wraps }: Text): Svg {
   pen.font = `${size}px ${font}`;
   const { fontBoundingBoxAscent: up, fontBoundingBoxDescent: down } = pen.measureText('');
@@ -39,13 +39,13 @@ function field({ first, font, size, colour, align, w, h, lines: wraps }: Text): 
   return `<svg width="${w}" height="${h}" ${look} style="font-variant-ligatures:none">${lines.join('')}</svg>`;
 }
 
-/** The frame of a clip after some time: it rests where it is stopped, else it plays for ever. */
+/** Returns the frame of a clip after it has played for `age` frames. It ends at the first stop, or else loops. */
 function lived({ frames, stops = [] }: FilmSymbol, age: number): number {
   const end = Math.min(...stops);
   return stops.length ? Math.min(1 + age, end, frames) : 1 + (age % frames);
 }
 
-/** A symbol on a frame. A clip that fades does not fade as a whole: each picture in it does. */
+/** Draws a symbol on a frame. Opacity is applied to each picture in it, not to the clip as a whole. */
 export function draw(name: string, frame = 1, moment: Moment = {}, opacity = 1): Svg {
   const symbol = film.symbols[name];
   if (!symbol) throw new Error(`there is no symbol ${name}`);
@@ -78,7 +78,7 @@ export function draw(name: string, frame = 1, moment: Moment = {}, opacity = 1):
     .join('');
 }
 
-/** The frames worth a look: all cells, else the labels, else five moments. */
+/** Returns the frames that are worth a look: all independent ones, or else those with labels, or else five moments. */
 export function interesting({ frames, labels, cells }: FilmSymbol): number[] {
   if (cells) return Array.from({ length: frames }, (_, i) => i + 1);
   const named = new Set([1, ...Object.values(labels)]);

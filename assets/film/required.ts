@@ -1,36 +1,36 @@
-// What the game asks of the film, symbol by symbol.
+// The symbols that the game needs, and what it expects of each.
 import table from './required.json';
 
 export interface RequiredChild {
-  /** "clip" (any), "text", or the one symbol that it must be. */
+  /** "clip" for any clip, "text", or the name of the only allowed symbol. */
   is: string;
-  /** Labels or frames on which code reads it, or "all". */
+  /** Labels or frames on which the game accesses it, or "all". */
   on?: readonly string[];
   labels?: Readonly<Record<string, number | null>>;
   children?: Readonly<Record<string, RequiredChild>>;
 }
 export interface Requirement {
   group: string;
-  /** Its class, dotted. */
+  /** The name of its class with dots, as in "package.Name". */
   linkage: string;
-  /** The class that it extends, where that is no plain clip. */
+  /** The class that it extends, unless that is a plain clip. */
   base?: string;
-  /** At least so many, or exactly. */
+  /** The minimum number of frames or, with `exact`, the exact one. */
   frames: number;
   exact?: boolean;
-  /** Where its class stops it. */
+  /** Frames on which its class stops it. */
   stops: readonly number[];
-  /** Some must lie on a certain frame. */
+  /** Labels with the frame that they must be on. Null: any frame. */
   labels: Readonly<Record<string, number | null>>;
   children: Readonly<Record<string, RequiredChild>>;
   /** The sound that the clip plays. */
   sound?: string;
-  /** Size of a picture that no code uses. */
+  /** Width and height of a picture that the game never uses. */
   bitmap?: readonly number[];
 }
 export const required = table as unknown as Readonly<Record<string, Requirement | undefined>>;
 
-/** Classes that ask for a symbol of their own name, but are never seen themselves. */
+/** Base classes that have a symbol of their own name, which is never visible. */
 export const undrawn: readonly string[] = [
   ...new Set(Object.values(required).flatMap((requirement) => requirement?.base ?? [])),
 ];

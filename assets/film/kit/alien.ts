@@ -20,8 +20,8 @@ import {
 } from './draw';
 import { SAP, VENOM } from './palette';
 
-// Aliens: hooks, drops and curls; no straight line, no right angle. The body is violet in every kind, the glow tells the weapon.
-/** What aliens shoot: their glow tells it. */
+// Aliens consist of hooks, drops and curls, without straight lines or right angles. All have violet bodies. The colour
+// of the glow shows the weapon.
 export type Weapon = 'bolt' | 'bomb' | 'arc';
 export const GLOWS: Readonly<Record<Weapon, Ramp>> = {
   bolt: SAP,
@@ -30,14 +30,14 @@ export const GLOWS: Readonly<Record<Weapon, Ramp>> = {
 };
 export const DEEP: Ramp = [mix(VENOM[0], INK, 0.45), mix(VENOM[0], VENOM[1], 0.35), VENOM[1]];
 
-/** One eye of the row: large to small. */
+/** One eye. Aliens have a row of them, from large to small. */
 export const eye = (x: number, y: number, r: number, g: Ramp) => [
   path(oval(x, y, r * 1.25, r * 1.3), INK),
   path(oval(x, y, r), g[1]),
   path(oval(x + r * 0.25, y - r * 0.3, r * 0.45), g[2]),
 ];
 
-/** `badgun`: a pod that grew a mouth. */
+/** The part `badgun`: a pod with a mouth that shoots. */
 export const podGun = (g: Ramp, size = 1) =>
   put(
     fuse([
@@ -64,8 +64,10 @@ export const podGun = (g: Ramp, size = 1) =>
     size,
   );
 
-/** The foot soldier: a crescent moon on two hooks. Ground at y 20, about 52 high. The legs stand apart, so light comes through.
- *  In other colours he is a statue. */
+/**
+ * The parts of the walking alien: a crescent on two hooks. It is about 52 high, and the ground is at y 20. The legs
+ * stand apart, so that light shows between them. Drawn in other colours, it is a statue.
+ */
 export function stalkerParts(kind: Weapon = 'bolt', near = VENOM, far = DEEP, g = GLOWS[kind]) {
   const leg = (x: number, k: number, ramp: Ramp) =>
     edged(
@@ -163,7 +165,10 @@ export function stalker(kind: Weapon = 'bolt', { t = 0, aim = 0 } = {}) {
   );
 }
 
-/** The flyer: a drop with petals for wings. Centre at 0, about 40 across. `wing` lies along x, its root at 0. */
+/**
+ * The parts of the flying alien: a drop with petals as wings. Its centre is at 0, 0, and it is about 40 across. `wing`
+ * lies along the x axis, with its root at 0.
+ */
 export function drifterParts(kind: Weapon = 'bolt') {
   const g = GLOWS[kind],
     wing = (ramp: Colour, a: number) =>
@@ -219,7 +224,10 @@ export function drifterParts(kind: Weapon = 'bolt') {
   };
 }
 
-/** The crawler: a curled shell on hooks. Ground at y 20, 40 x 30. A leg hangs from 0, 0 down to 10.6. */
+/**
+ * The parts of the crawling alien: a curled shell on hooks, 40 x 30. The ground is at y 20. A leg reaches from 0, 0
+ * down to y 10.6.
+ */
 export function scuttlerParts(kind: Weapon = 'bolt') {
   const g = GLOWS[kind],
     shell = curl(-4, 2, 10, 40, 1.5, 0.1);

@@ -21,7 +21,7 @@ import {
 } from './draw';
 import { ENAMEL, GEMS, LAGOON, LANTERN, METAL, MOSS, PAPER, SIGNAL, SPRIG, VENOM, WOOD } from './palette';
 
-// The lantern people: circles and bells. Their paper heads are dull while they are held and shine once they are free.
+// The captives have heads like paper lanterns, which are dull while they are held and shine once they are free.
 interface Person {
   cloth: Ramp;
   trim: Colour;
@@ -43,7 +43,7 @@ const PEOPLE: readonly Person[] = [
   { cloth: GEMS[1], trim: ENAMEL[1], w: 12, h: 11, size: 0.94, buns: true },
   { cloth: LANTERN, trim: SIGNAL[1], w: 11.4, h: 11, size: 0.7, sprout: true },
 ];
-/** What tells the later ones apart: items behind and in front of the head. */
+/** Features that only some captives have, drawn behind the head and in front of it. */
 const behind = (p: Person, y: number) =>
   !p.buns ? [] : [-1, 1].flatMap((s) => [solid(oval(s * 12.6, y - 6.6, 5), p.cloth)]);
 const before = (p: Person, y: number) => [
@@ -134,7 +134,7 @@ function lamp(p: Person, free: boolean, low: number) {
       : stroke(`M-1.2 ${y + 6.4}Q0.4 ${y + 5} 2 ${y + 6.4}`, INK, 1.2),
   ]);
 }
-/** Free people shine; the held ones keep an ember, so that nobody is overlooked in a dark cell. */
+/** The glow around a captive. Held ones have a faint glow too, so that they aren't overlooked in a dark cell. */
 const halo = (r: number, a: number) =>
   path(
     oval(0, -7, r),
@@ -145,7 +145,10 @@ const halo = (r: number, a: number) =>
     ]),
   );
 
-/** The pieces of a captive, before its size: halo, body, head. States: held, cower, free. Ground at y 20. */
+/**
+ * The parts of a captive, which still must be scaled by `size`. `state` is "held", "cower" or "free". The ground is at
+ * y 20.
+ */
 export function captiveParts(who = 0, state = 'held') {
   const p = around(PEOPLE, who),
     free = state === 'free',
@@ -206,7 +209,7 @@ export function captiveParts(who = 0, state = 'held') {
     ]),
   };
 }
-/** The whole figure; free: t 0..1 is one hop. */
+/** The whole figure. A free captive hops once while `t` goes from 0 to 1. */
 export function captive(who = 0, state = 'held', t = 0) {
   const p = captiveParts(who, state),
     free = state === 'free',
@@ -218,7 +221,7 @@ export function captive(who = 0, state = 'held', t = 0) {
   );
 }
 
-/** What holds them: alien vines, violet like their makers, thin enough to leave the face and the robe free. */
+/** The alien vines that hold a captive. They are thin enough to leave the face and the robe visible. */
 export function bonds() {
   const vine = (pts: readonly Point[], w: readonly number[]) => solid(limb(pts, w), VENOM, 0.3, 0.75),
     thorn = (x: number, y: number, a: number) => solid(leaf(x, y, 5, 3, a), VENOM);

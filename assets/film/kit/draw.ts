@@ -1,31 +1,31 @@
-// The drawing kit. Every maker returns SVG text made of <g transform="matrix(..)"> and <path>, and every path uses only
-// absolute M L Q Z: these map one to one onto the edges of a film's shapes.
+// Drawing functions. They return SVG text that consists of <g transform="matrix(…)"> and <path> elements. Paths use
+// only absolute M, L, Q and Z, which correspond directly to the edges of a film's shapes.
 
 /** SVG text: groups and paths. */
 export type Svg = string;
-/** The outline of a path: absolute M L Q Z. */
+/** The data of a path: absolute M, L, Q and Z. */
 export type Outline = string;
 export type Colour = string;
-/** Shade, body and light of one material. */
+/** The colours of one material. */
 export type Ramp = readonly [shade: Colour, body: Colour, light: Colour];
-/** Some makers take a radius with a point. */
+/** A point. Some functions round the corner at the point by its radius. */
 export type Point = readonly [x: number, y: number, radius?: number];
 export type Stop = readonly [offset: number, colour: Colour, opacity?: number];
 
 export const n2 = (value: number): string => String(+value.toFixed(2));
-/** Rows of numbers, mostly points, as they are written shortest: "12 5, 20 15". */
+/** Reads rows of numbers, such as points, from text like "12 5, 20 15". */
 export const numbers = <T extends readonly (number | undefined)[] = Point>(text: string): T[] =>
   text.split(', ').map((row) => row.split(' ').map(Number) as unknown as T);
 const pt = ([x, y]: Point): string => `${n2(x)} ${n2(y)}`;
 const radians = (degrees: number): number => (degrees * Math.PI) / 180;
 
 export interface Dice {
-  /** 0 to 1. */
+  /** Returns a number from 0 to 1. */
   (): number;
   in(from: number, to: number): number;
   pick<T>(list: readonly T[]): T;
 }
-/** Seeded random numbers: the same seed gives the same picture in every build. */
+/** Creates a random generator. The same seed gives the same picture in every build. */
 export function dice(seed: number): Dice {
   let s = (seed * 2654435761) >>> 0 || 1;
   const next = (): number => {
@@ -42,12 +42,12 @@ export function dice(seed: number): Dice {
 
 // ---------- outlines ----------
 
-/** The item at `i`, counted round and round. */
+/** Returns the item at `i`. An index just beyond one end of the list continues at the other. */
 export const around = <T>(list: readonly T[], i: number): T => list[(i + list.length) % list.length] as T;
 const middle = (a: Point, b: Point): Point => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2];
 const distance = (a: Point, b: Point): number => Math.hypot(b[0] - a[0], b[1] - a[1]) || 1;
 
-/** Polygon with rounded corners: `r`, or each point's own radius. */
+/** A polygon with rounded corners. `r` is their radius, unless a point has its own. */
 export function poly(points: readonly Point[], r = 0): Outline {
   const corners = points.map((p, i) => {
     const radius = p[2] ?? r;
@@ -72,7 +72,7 @@ export const rect = (x: number, y: number, w: number, h: number, r = 0): Outline
     r,
   );
 
-/** Closed soft shape pulled towards its points: for everything that grows. */
+/** A closed, soft shape for everything organic. It is pulled towards the points but doesn't reach them. */
 export function soft(points: readonly Point[]): Outline {
   const after = (i: number) => pt(middle(around(points, i), around(points, i + 1)));
   return `M${after(-1)}${points.map((p, i) => `Q${pt(p)} ${after(i)}`).join('')}Z`;
@@ -86,7 +86,7 @@ export function oval(cx: number, cy: number, rx: number, ry = rx): Outline {
   return `${d}Z`;
 }
 
-/** Samples a smooth line through the points. */
+/** Returns a smooth line through the points, as `steps` points for each section. */
 export function spine(points: readonly Point[], steps = 6): Point[] {
   const out: Point[] = [];
   const last = points.length - 1;
@@ -108,7 +108,7 @@ export function spine(points: readonly Point[], steps = 6): Point[] {
   return out;
 }
 
-/** Open smooth line through (near) the points, for strokes. */
+/** An open, smooth line for strokes. It passes through the first and last point, and near the others. */
 export function curve(points: readonly Point[]): Outline {
   const [first, ...rest] = points as [Point, ...Point[]];
   let d = `M${pt(first)}`;
@@ -119,7 +119,10 @@ export function curve(points: readonly Point[]): Outline {
   return d;
 }
 
-/** A limb, vine or horn: a line through the points, as thick as `widths` say along its way. */
+/**
+ * A line of varying thickness through the points, for limbs, vines and horns. `widths` are spread evenly along the
+ * line.
+ */
 export function limb(points: readonly Point[], widths: readonly number[], steps = 5): Outline {
   const line = spine(points, steps);
   const last = line.length - 1;
@@ -141,7 +144,10 @@ export function limb(points: readonly Point[], widths: readonly number[], steps 
   return soft([...left, ...right]);
 }
 
-/** Points of a curl that winds inwards from `from` degrees: the planet's handwriting. */
+/**
+ * Returns the points of a spiral that winds inwards, starting at `from` degrees. `end` is its inner radius as a share
+ * of `r`.
+ */
 export function curl(cx: number, cy: number, r: number, from: number, turns: number, end = 0.2): Point[] {
   const n = Math.max(6, Math.round(Math.abs(turns) * 10));
   return Array.from({ length: n + 1 }, (_, i) => {
@@ -151,7 +157,10 @@ export function curl(cx: number, cy: number, r: number, from: number, turns: num
   });
 }
 
-/** Pointed leaf from (x, y); `bend` curves it, `fat` moves its widest place (0 base, 1 tip). */
+/**
+ * A pointed leaf that starts at (x, y). `bend` curves it. `fat` is the position of its widest part, from 0 (base) to 1
+ * (tip).
+ */
 export function leaf(x: number, y: number, len: number, wide: number, angle: number, bend = 0, fat = 0.4): Outline {
   const c = Math.cos(radians(angle));
   const s = Math.sin(radians(angle));
@@ -159,7 +168,7 @@ export function leaf(x: number, y: number, len: number, wide: number, angle: num
   return `M${at(0, 0)}Q${at(len * fat, bend - wide)} ${at(len, 0)}Q${at(len * fat, bend + wide)} ${at(0, 0)}Z`;
 }
 
-/** Cloud or tree crown: bumps along an oval with sharp valleys between them. */
+/** A cloud or a tree crown: bumps along an oval, with sharp valleys between them. */
 export function scallop(
   cx: number,
   cy: number,
@@ -184,7 +193,7 @@ export function scallop(
   return `M${pt(around(valleys, 0))}${valleys.map((a, i) => bump(a, around(valleys, i + 1))).join('')}Z`;
 }
 
-/** Moves, turns and scales an outline, so that posed pieces can share it. */
+/** Returns the outline scaled, rotated by `turn` degrees and moved, so that several parts can share it. */
 export function move(d: Outline, x = 0, y = 0, turn = 0, sx = 1, sy = sx): Outline {
   const c = Math.cos(radians(turn));
   const s = Math.sin(radians(turn));
@@ -192,7 +201,7 @@ export function move(d: Outline, x = 0, y = 0, turn = 0, sx = 1, sy = sx): Outli
     pt([x + +a * sx * c - +b * sy * s, y + +a * sx * s + +b * sy * c]),
   );
 }
-/** Left, top, right and bottom of an outline's points. */
+/** Returns the left, top, right and bottom of all points, including control points. */
 export function box(d: Outline): { x: number; y: number; r: number; b: number } {
   const values = (d.match(/-?[\d.]+/g) ?? []).map(Number);
   const xs = values.filter((_, i) => i % 2 === 0);
@@ -207,7 +216,7 @@ export function mix(a: Colour, b: Colour, t: number): Colour {
   const mixed = [0, 1, 2].map((i) => Math.round(channel(a, i) + (channel(b, i) - channel(a, i)) * t));
   return `#${mixed.map((value) => value.toString(16).padStart(2, '0')).join('')}`;
 }
-/** A ramp with some of another colour in it. */
+/** Mixes another colour into a ramp. `t` is its share. */
 export const tinge = ([shade, body, light]: Ramp, colour: Colour, t: number): Ramp => [
   mix(shade, colour, t),
   mix(body, colour, t),
@@ -216,7 +225,7 @@ export const tinge = ([shade, body, light]: Ramp, colour: Colour, t: number): Ra
 
 const gradients = new Map<string, Svg>();
 function gradient(tag: 'linearGradient' | 'radialGradient', at: string, stops: readonly Stop[]): Colour {
-  let last = 0; // offsets never fall and end at 1
+  let last = 0; // offsets must ascend and end at 1
   const lines = stops.map(([offset, colour, opacity = 1]) => {
     last = Math.max(last, Math.min(1, offset));
     return `<stop offset="${n2(last)}" stop-color="${colour}"${opacity < 1 ? ` stop-opacity="${n2(opacity)}"` : ''}/>`;
@@ -228,14 +237,17 @@ function gradient(tag: 'linearGradient' | 'radialGradient', at: string, stops: r
   gradients.set(id, `<${tag} id="${id}" ${body}`);
   return `url(#${id})`;
 }
-/** Colours along a line. */
+/** A linear gradient from (x1, y1) to (x2, y2). */
 export const fade = (x1: number, y1: number, x2: number, y2: number, stops: readonly Stop[]): Colour =>
   gradient('linearGradient', `x1="${n2(x1)}" y1="${n2(y1)}" x2="${n2(x2)}" y2="${n2(y2)}"`, stops);
-/** Colours from a point outwards. */
+/** A radial gradient around (cx, cy). */
 export const glow = (cx: number, cy: number, r: number, stops: readonly Stop[]): Colour =>
   gradient('radialGradient', `cx="${n2(cx)}" cy="${n2(cy)}" r="${n2(r)}"`, stops);
 
-/** The house light: a gradient with hard steps gives light, body and shade without any clipping. */
+/**
+ * Lights a shape from above, with hard steps between light, body and shade. `from` and `to` are the positions of the
+ * steps, from 0 (top) to 1 (bottom).
+ */
 export function lit(d: Outline, [shade, base, light]: Ramp, from = 0.3, to = 0.72): Colour {
   const { y, b } = box(d);
   const e = 0.6 / Math.max(4, b - y);
@@ -248,7 +260,7 @@ export function lit(d: Outline, [shade, base, light]: Ramp, from = 0.3, to = 0.7
     [1, shade],
   ]);
 }
-/** The same light on a round thing. */
+/** The same light on a round shape. */
 export function round(cx: number, cy: number, r: number, [shade, base, light]: Ramp): Colour {
   return glow(cx, cy - r * 0.45, r * 1.55, [
     [0, light],
@@ -275,45 +287,45 @@ export const stroke = (d: Outline, colour: Colour, w: number, a = 1): Svg => pat
 export const line = (...points: Point[]): Outline => `M${points.map(pt).join('L')}`;
 
 export const INK: Colour = '#1c1433';
-/** A piece of a figure, which shares the ink line of the whole. */
+/** A part of a figure. All parts of a figure share one ink outline. */
 export interface Shape extends Look {
   d: Outline;
   fill: Colour;
 }
-/** Pieces with a common ink line, and details that have none. */
+/** The parts of a figure, which share an ink outline, and its details as SVG text, which have none. */
 export type Items = readonly (Shape | Svg | false | null | undefined)[];
 
-/** The ink of all pieces in one path. */
+/** Draws the ink outline of all parts as one path. */
 export const inked = (items: Items, w = 1.6, ink = INK): Svg =>
   path(items.map((item) => (item && typeof item === 'object' ? item.d : '')).join(''), ink, { line: ink, w: w * 2 });
-/** The pieces and details themselves. */
+/** Draws the parts and details without the common outline. */
 export const painted = (items: Items): Svg =>
   items.map((item) => (item && typeof item === 'object' ? path(item.d, item.fill, item) : item || '')).join('');
-/** One ink line around all the pieces together, then the pieces and their details in order. */
+/** Draws one ink outline around all parts together, then the parts and details in their order. */
 export const fuse = (items: Items, w = 1.6, ink = INK): Svg => inked(items, w, ink) + painted(items);
-/** A piece, lit from above. */
+/** A part that is lit from above. */
 export const solid = (d: Outline, ramp: Ramp, from?: number, to?: number): Shape => ({
   d,
   fill: lit(d, ramp, from, to),
 });
-/** The same with a thin dark edge of its own colour, where two pieces of one ramp overlap. */
+/** Like `solid`, but with a thin dark edge, to be visible on parts of the same colour. */
 export const edged = (d: Outline, ramp: Ramp, from?: number, to?: number): Shape => ({
   ...solid(d, ramp, from, to),
   line: mix(ramp[0], INK, 0.45),
   w: 1.1,
 });
 
-/** Places a drawing: turned in degrees, scaled, faded by `a`. */
+/** Places a drawing: scaled, rotated by `turn` degrees, moved to (x, y), with opacity `a`. */
 export function put(content: Svg, x = 0, y = 0, turn = 0, sx = 1, sy = sx, a = 1): Svg {
   const c = Math.cos(radians(turn));
   const s = Math.sin(radians(turn));
   const matrix = [c * sx, s * sx, -s * sy, c * sy, x, y].map((value) => +value.toFixed(4)).join(' ');
   return `<g transform="matrix(${matrix})"${a < 1 ? ` opacity="${n2(a)}"` : ''}>${content}</g>`;
 }
-/** Tells readers which piece of a figure a group from `put` is. */
+/** Gives a group from `put` an id, which names this part of the figure. */
 export const named = (id: string, content: Svg): Svg => content.replace(/^<g /, `<g id="${id}" `);
 
-/** The gradients that a drawing uses. */
+/** Returns the gradients that a drawing uses. */
 export function definitions(content: Svg): Svg {
   const used = new Set([...content.matchAll(/url\(#(\w+)\)/g)].map(([, id]) => id as string));
   return [...used].map((id) => gradients.get(id)).join('');

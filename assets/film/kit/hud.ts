@@ -1,4 +1,5 @@
-// Drawings of the battle's glass: signs, plates, pointers, the captain, and the parts that stretch on wide phones.
+// Drawings for the user interface of the battle: signs, plates, pointers, the captain, and parts that are stretched on
+// wide phones.
 import {
   type Colour,
   dice,
@@ -28,16 +29,16 @@ import { HELMET } from './soldier';
 import { glyph, plate } from './ui';
 
 const NIGHT = '#0e3040';
-/** A quiet plate for words over the battle: dark glass with one light edge. Its origin is the top left corner. */
+/** A plate for text over the battle: dark glass with a light edge. The origin is its top left corner. */
 export const slab = (w: number, h: number, { a = 0.86, edge = ENAMEL[0], cut = Math.min(8, h * 0.3) } = {}) =>
   path(plate(0, 0, w, h, cut), NIGHT, { a }) +
   path(plate(0.7, 0.7, w - 1.4, h - 1.4, cut - 0.4), 'none', { line: edge, w: 1.4, a: 0.75 });
-/** A sunken screen inside a panel. */
+/** A recessed screen inside a panel. */
 export const screen = (w: number, h: number) =>
   path(plate(0, 0, w, h, 9), '#08202e', { a: 0.72 }) +
   path(plate(0, 0, w, h, 9), 'none', { line: '#3b7f8c', w: 1.4, a: 0.7 });
 
-// ---------- signs of the strip, about 20 x 20 round the origin ----------
+// ---------- signs in the strip below the battle, about 20 x 20 around the origin ----------
 export const alienSign = () =>
   fuse(
     [
@@ -63,7 +64,7 @@ export const alienSign = () =>
     ],
     1.6,
   );
-/** The lantern people: 0 held, 1 somebody died, 2 all are free. */
+/** The sign for the captives. `state` is 0 while they are held, 1 if one has died, and 2 if all are free. */
 export const lanternSign = (state: number) => {
   const free = state === 2,
     lost = state === 1,
@@ -118,7 +119,7 @@ const ticks = (r: number, l: number) =>
       return line([c * r, s * r], [c * (r + l), s * (r + l)]);
     })
     .join('');
-/** Kills in a row: a burst with leaves flying off, 150 x 50 round the origin. */
+/** The sign for several kills in a row: a burst with leaves, 150 x 50 around the origin. */
 export const burst = () => {
   const r = dice(6),
     star = (k: number) =>
@@ -233,13 +234,15 @@ export const mouse = (right = false) =>
     ],
     1.8,
   );
-/** Phones put the orders over the fight and enlarge them (MainTimeline). So their pictures hang aside: in the free strip beside RETREAT. */
+/** Phones enlarge the buttons for orders by this factor (MainTimeline). */
 const ORDER_SIZE = 1.34;
 type Place = readonly [x: number, y: number];
+/** Returns a position relative to an enlarged button at `from`, so that its picture appears at (x, y) of the stage. */
 const aside = (x: number, y: number, [fromX, fromY]: Place): Place => [
   (x - fromX) / ORDER_SIZE,
   (y - fromY) / ORDER_SIZE,
 ];
+/** Where the pictures of the orders are drawn: beside RETREAT, as the buttons themselves cover the battle. */
 export const ORDERS = {
   ungroup: aside(211, 4, [261, 58.45]),
   group: aside(261, 4, [298, 58.35]),
@@ -249,7 +252,7 @@ export const ORDERS = {
 };
 
 // ---------- people ----------
-/** The captain who briefs the squad: head and shoulders, 100 x 104, bottom edge at y 0. */
+/** The captain who gives the briefing: head and shoulders, 100 x 104, with the bottom edge at y 0. */
 export function captain() {
   const k = 2.5,
     P = (list: readonly Point[]) => poly(list.map(([x, y, r = 0]) => [x * k, y * k - 36, r * k])),
@@ -339,7 +342,7 @@ export function captain() {
     2,
   );
 }
-/** All lost: a helmet lies in the grass, its leaf still green. Ground at y 0. */
+/** A helmet that lies in the grass, shown after a defeat. The ground is at y 0. */
 export const lostHelmet = () => {
   const r = dice(4),
     shell = poly([
@@ -392,7 +395,7 @@ export const lostHelmet = () => {
   );
 };
 
-/** Burns for each of the fallen. Its foot stands on y 0. */
+/** A burning candle, one for each fallen soldier. Its foot is at y 0. */
 export const candle = () =>
   path(
     oval(0, -19, 19),
@@ -421,10 +424,10 @@ export const candle = () =>
     ],
     1.6,
   );
-/** Stands before what is left of somebody's health. */
+/** A heart, shown beside the remaining health. */
 export const heart = (colour: string) =>
   path('M0 5.4Q-7 0 -5.6 -3.6Q-3 -6.4 0 -2.8Q3 -6.4 5.6 -3.6Q7 0 0 5.4Z', colour);
-/** Dark as the evening in which they are remembered. */
+/** A plate in the colours of dusk, for pages about fallen soldiers. */
 export const evening = (w: number, h: number, cut: number, a = 1) =>
   path(
     plate(0, 0, w, h, cut),
@@ -435,7 +438,7 @@ export const evening = (w: number, h: number, cut: number, a = 1) =>
     ]),
   );
 
-// ---------- parts that stretch: fills only, from x 0 to their width, long shapes that bear being pulled ----------
+// ---------- parts that can be stretched: long shapes without outlines, from x 0 to their width ----------
 const waves = (w: number, y: number, rise: number, n: number, seed: number) => {
   const r = dice(seed),
     size = Array.from({ length: n }, () => r.in(0.55, 1.3)),
@@ -453,7 +456,7 @@ const waves = (w: number, y: number, rise: number, n: number, seed: number) => {
       .join('')
   );
 };
-/** Crowns of far trees; a second, lighter row on top gives them depth. */
+/** A row of distant trees. A second, lighter row in front of it gives depth. */
 export const hills = (
   w: number,
   y: number,
@@ -478,7 +481,7 @@ export const hills = (
       [1, mix(colour, AIR.glow, 0.22), 0],
     ]),
   );
-/** A curtain of leaves: solid from `from` to `to`, its tips reach further by `len`. */
+/** A curtain of leaves. It is solid from y `from` to `to`, and its tips are up to `len` longer. */
 function curtain(w: number, from: number, to: number, len: number, n: number, seed: number, colour: Colour) {
   const r = dice(seed),
     s = w / n,
@@ -492,7 +495,7 @@ function curtain(w: number, from: number, to: number, len: number, n: number, se
   }
   return path(`${d}L${w} ${from}Z`, colour);
 }
-/** A row of big leaves that hang from a solid part: all within x 0 to w. */
+/** A solid area from y `from` to `to`, with a row of large leaves at its edge. Everything stays within x 0 to `w`. */
 function leaves(w: number, from: number, to: number, len: number, n: number, seed: number, [shade, base, rib]: Ramp) {
   const r = dice(seed),
     dir = Math.sign(to - from),
@@ -520,7 +523,10 @@ function leaves(w: number, from: number, to: number, len: number, n: number, see
     stroke(ribs.join(''), rib, 1.6)
   );
 }
-/** Half of the screen change: rows of leaves; dir 1 hangs from above, -1 grows from below. Together they close the view. */
+/**
+ * Half of the transition between two screens: rows of leaves that hang from above (`dir` 1) or grow from below (`dir`
+ * -1). Both halves together cover the view.
+ */
 export const foliage = (dir: number) => {
   const y = (v: number) => (dir > 0 ? v : 480 - v),
     k = dir > 0 ? 0 : 20;
@@ -535,7 +541,10 @@ export const foliage = (dir: number) => {
     .map(([to, len, n, seed, ramp]) => leaves(640, y(-6), y(to), len, n, seed + k, ramp))
     .join('');
 };
-/** Under the battle, 640 wide. Plain rectangles take no raster, however wide a phone stretches them. */
+/**
+ * The strip below the battle, 640 wide. It consists of plain rectangles, which need no raster, however far a phone
+ * stretches them.
+ */
 export const strip = () =>
   (
     [
@@ -548,7 +557,7 @@ export const strip = () =>
   )
     .map(([y, h, colour]) => path(rect(0, y, 640, h), colour))
     .join('') + depths('#0b2735', 0, 640);
-/** A soft shade behind a page, from edge to edge of a wide phone. Above and below it fades, for it comes and goes with the page. */
+/** A soft shadow behind a page, across the whole width of a phone. It fades out at the top and bottom. */
 export const band = (w: number, h: number, a = 0.4) =>
   path(
     rect(0, 0, w, h),
@@ -571,7 +580,10 @@ export const turf = (w: number, h = 120) =>
   curtain(w, 0, 8, 9, 22, 3, MOSS[0]) +
   curtain(w, 0, 6, 7, 18, 5, MOSS[1]) +
   path(rect(0, 0, w, 3), MOSS[2]);
-/** Big dark leaves at both sides of a screen and grass along its foot, x -330 to 970: three paths for each clump, three for the grass. */
+/**
+ * Large dark leaves at both sides of a screen and grass along its bottom, from x -330 to 970. Each clump and the grass
+ * need only three paths.
+ */
 export const thicket = (floor = 448) => {
   const r = dice(12),
     grass = (y: number, l: number, n: number, colour: Colour, seed: number) => {
@@ -608,7 +620,8 @@ export const thicket = (floor = 448) => {
       const q = (d: number) => `Q${n2(mx - sn * d * s)} ${n2(my + c * d * s)} ${n2(tx)} ${n2(ty)}`,
         back = (d: number) => `Q${n2(mx - sn * d * s)} ${n2(my + c * d * s)} ${n2(bx)} 494Z`;
       all.push(s > 0 ? `M${n2(bx)} 494${q(-v)}${back(v)}` : `M${n2(bx)} 494${q(v)}${back(-v)}`);
-      half.push(s > 0 ? `M${n2(bx)} 494${q(-v)}${back(0)}` : `M${n2(bx)} 494${q(0)}${back(-v)}`); // one direction of winding, or overlaps cancel out
+      // all must have the same winding, or overlaps would cancel out
+      half.push(s > 0 ? `M${n2(bx)} 494${q(-v)}${back(0)}` : `M${n2(bx)} 494${q(0)}${back(-v)}`);
       ribs.push(`M${n2(bx)} 494${q(0)}`);
     }
     return path(all.join(''), '#0a1a33') + path(half.join(''), '#11384a') + stroke(ribs.join(''), '#2b7a70', 1.6);
@@ -632,7 +645,7 @@ export const thicket = (floor = 448) => {
     grass(floor + 18, 20, 52, '#0a1a33', 3)
   );
 };
-/** Sky of a battle, 640 x 480 round its middle: the file stretches it to both sides. */
+/** The sky of a battle, 640 x 480 around its centre. The film stretches it to both sides. */
 export const battleSky = () =>
   path(
     rect(-320, -240, 640, 480),
@@ -666,8 +679,9 @@ export const battleSky = () =>
     '#eef8de',
     { a: 0.28 },
   ) +
-  put(hills(640, 306, 16, 21, 4, '#a9d3b0', '#cfe6b6') + hills(640, 348, 18, 15, 7, '#86bfa4', '#a8d0a8'), -320, -240); // seen where the slowest phones leave out the scrolling scenery
-/** All lost, 252 x 230: night over the stair, lanterns still hang in the vines, a helmet lies in front. */
+  // only visible on the slowest phones, which leave out the scrolling scenery
+  put(hills(640, 306, 16, 21, 4, '#a9d3b0', '#cfe6b6') + hills(640, 348, 18, 15, 7, '#86bfa4', '#a8d0a8'), -320, -240);
+/** The picture for a defeat, 252 x 230: hills at night, lanterns, and a helmet in front. */
 export const lostNight = () => {
   const lamp2 = (x: number, y: number, k: number) =>
     stroke(line([x, 0], [x, y]), '#2b2149', 2) +
@@ -712,7 +726,7 @@ export const lostNight = () => {
     path(rect(0, 0, 252, 230), 'none', { line: ENAMEL[1], w: 3 })
   );
 };
-/** The ringed planet, never stretched. */
+/** The planet with its ring. It must not be stretched. */
 export const moon = (x: number, y: number, r: number) => {
   const ring = (h: number) =>
     stroke(
@@ -734,7 +748,7 @@ export const moon = (x: number, y: number, r: number) => {
     ring(0.55)
   );
 };
-/** The night before the mission, 780 x 480: only what may be pulled. */
+/** The evening sky before a mission, 780 x 480. It contains only what can be stretched. */
 export const dusk = (w = 780) =>
   path(
     rect(0, 0, w, 480),
@@ -745,12 +759,12 @@ export const dusk = (w = 780) =>
       [1, '#f4cf9a'],
     ]),
   );
-/** Before it. */
+/** The hills in front of `dusk`. */
 export const duskyHills = (w: number) =>
   hills(w, 300, 18, Math.round(w / 46), 3, '#4d8f92', '#7fae9c') +
   hills(w, 344, 22, Math.round(w / 60), 8, '#2d6f7c', '#3f8580') +
   hills(w, 396, 20, Math.round(w / 71), 5, '#174a5d', '#0d2a3e');
-/** The light of the menu, 640 x 480. */
+/** The morning sky of the menu, 640 x 480. */
 export const dawn = () =>
   path(
     rect(0, 0, 640, 480),

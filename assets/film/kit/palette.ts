@@ -1,4 +1,5 @@
-// Colours come as ramps. Shades lean to violet, lights lean to yellow: that is what ties the world together.
+// Each ramp holds a shade, a body and a light colour. Shades tend towards violet and lights towards yellow, which gives
+// the game a consistent look.
 import type { Ramp } from './draw';
 
 export const ENAMEL: Ramp = ['#b39bb0', '#f3e6cd', '#fffbf0']; // soldiers' plates
@@ -8,10 +9,10 @@ export const VISOR: Ramp = ['#10344a', '#14586c', '#8df5e6'];
 export const SPRIG: Ramp = ['#1f7350', '#58b848', '#c6ec5e']; // the green leaf that every soldier and vehicle wears
 export const VENOM: Ramp = ['#551a75', '#9c33b0', '#f07cc8']; // aliens
 export const SAP: Ramp = ['#79b51c', '#c6f53e', '#f8ffc0']; // alien eyes and shots
-export const LANTERN: Ramp = ['#ef9a2c', '#ffd24a', '#fff6bd']; // captives' heads once free, rewards
-export const PAPER: Ramp = ['#a9827c', '#dcb994', '#f6dfb8']; // the same heads while held
+export const LANTERN: Ramp = ['#ef9a2c', '#ffd24a', '#fff6bd']; // heads of free captives, rewards
+export const PAPER: Ramp = ['#a9827c', '#dcb994', '#f6dfb8']; // heads of captives while they are held
 export const LAGOON: Ramp = ['#17608a', '#25a0b8', '#86e6d8'];
-export const EVENING: Ramp = ['#2c3360', '#3f4a78', '#5f6d99']; // where the fallen are remembered
+export const EVENING: Ramp = ['#2c3360', '#3f4a78', '#5f6d99']; // pages about the fallen soldiers
 export const GEMS: readonly [Ramp, Ramp, Ramp, Ramp, Ramp] = [
   ['#128aa8', '#2fd9e0', '#c9fff2'],
   ['#c02a6a', '#ff5f8f', '#ffd0d0'],
@@ -20,7 +21,7 @@ export const GEMS: readonly [Ramp, Ramp, Ramp, Ramp, Ramp] = [
   ['#6a4ad0', '#a98cff', '#ebe0ff'],
 ];
 
-// Blocks: what can be stood on is warm, what lies behind is cool.
+// Blocks. Those that can be stood on have warm colours, those in the background have cool ones.
 export const STONE: Ramp = ['#8d6672', '#c79a78', '#eccb98'];
 export const WOOD: Ramp = ['#5c2a36', '#9a4f3a', '#cf8350'];
 export const METAL: Ramp = ['#3d4676', '#6f88ab', '#b6d6da'];
@@ -28,7 +29,7 @@ export const GLASS: Ramp = ['#4fb3c4', '#9be8ea', '#f0fffb'];
 export const EARTH: Ramp = ['#2d1836', '#52303f', '#7d4b45'];
 export const MOSS: Ramp = ['#1d6650', '#43a04c', '#a9dc58'];
 
-// Air: far to near.
+// Air, from far to near.
 export const AIR = {
   glow: '#fff0b8',
   dawn: '#ffd08a',

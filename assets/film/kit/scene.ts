@@ -28,21 +28,22 @@ import {
 } from './draw';
 import { AIR, EARTH, LANTERN, MOSS, SAP, STONE } from './palette';
 
-// Layered scenery. The authored stage is 640 x 480; art runs from x -320 to 960, so a 2.67 : 1 phone sees no edge.
-// Where a page is taller than the stage, plain ground goes on to BOTTOM: rectangles of one colour cost nothing, however large.
+// Layered scenery for a stage of 640 x 480. It reaches from x -320 to 960, so that phones with an aspect ratio of up to
+// 2.67 : 1 see no edge. On pages that are taller than the stage, plain ground continues down to BOTTOM. Rectangles of
+// one colour cost nothing, however large they are.
 const LEFT = -320,
   RIGHT = 960,
   WIDE = RIGHT - LEFT,
   BOTTOM = 1600;
-/** Here scenes end and the plain ground begins. */
+/** The y at which scenes end and the plain ground begins. */
 export const FLOOR = 484;
-/** All of that: what dims or covers a screen. */
+/** The whole area including the plain ground, for layers that dim or cover a screen. */
 export const EVERYWHERE = rect(LEFT - 20, -10, WIDE + 40, BOTTOM + 10);
-/** The ground under a scene, a drawing of its own. */
+/** The plain ground below a scene, to be used as a drawing of its own. */
 export const depths = (colour: Colour = '#0d2a3e', x = LEFT, w = WIDE) =>
   path(rect(x, FLOOR, w, BOTTOM - FLOOR), colour);
 
-/** Colours of a layer by its distance, 0 near to 1 far: everything far goes to the haze. */
+/** Returns the colours of a layer at a distance from 0 (near) to 1 (far). Distant layers fade into the haze. */
 const tone = (far: number): Ramp => {
   const u = Math.min(3.999, Math.max(0, far * 4)),
     i = Math.floor(u),
@@ -51,7 +52,7 @@ const tone = (far: number): Ramp => {
   return [mix(base, AIR.night, 0.3 * (1 - far)), base, mix(base, far > 0.5 ? AIR.glow : '#9fd873', 0.32)];
 };
 
-/** The height below which such a canopy hides all that stands behind: nothing need be painted there. */
+/** Returns the y below which such a canopy hides everything behind it. Nothing needs to be painted there. */
 export const hidden = (y: number, rise: number): number => Math.ceil(y + 1.1 * rise) + 1;
 
 export function sky({
@@ -113,7 +114,7 @@ export const mist = (y: number, h: number, a: number, colour = AIR.glow) =>
     ]),
   );
 
-/** A closed wall of tree crowns: bumps with sharp valleys, lit on top. It starts and ends at one height, so it can repeat. */
+/** A closed row of tree crowns, lit from above. Both ends have the same height, so that it can be repeated. */
 export function canopy(y: number, rise: number, far: number, seed: number, { bump = 34, down = 480 } = {}) {
   const rnd = dice(seed),
     [shade, base, light] = tone(far),
@@ -147,7 +148,7 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
       [1, far > 0.4 ? mix(base, AIR.haze, 0.35) : shade],
     ]),
   );
-  // Lit caps: one leaf mass in three gets a lighter head.
+  // two of three crowns get a lighter patch
   s += path(
     bumps
       .map(([a, b], i) => {
@@ -163,7 +164,7 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
   return s;
 }
 
-/** An umbrella of leaves: bumps above, hanging moss below. */
+/** A tree crown shaped like an umbrella, with moss hanging below it. */
 function crown(cx: number, cy: number, rx: number, ry: number, [shade, base, light]: Ramp, rnd: Dice) {
   const n = Math.max(4, Math.round(rx / 15)),
     m = Math.max(4, Math.round(rx / 9));
@@ -197,7 +198,10 @@ function crown(cx: number, cy: number, rx: number, ry: number, [shade, base, lig
   );
 }
 
-/** A forest giant: buttress roots, a bare trunk, umbrellas in storeys, and the fruit that the lantern people live by. */
+/**
+ * A giant tree with buttress roots, a bare trunk and three crowns. `far` is its distance from 0 to 1, `fruit` the
+ * number of glowing fruits on each crown.
+ */
 export function tree(
   x: number,
   base: number,
@@ -219,7 +223,10 @@ export function tree(
     ] as const;
   const ways = [0, 0.2, 0.4, 0.6, 0.8, 0.95],
     widths = [2.4, 1.5, 1.2, 1, 0.8, 0.7].map((k) => k * w);
-  /** A strip of the bark, between two places across the trunk: -0.5 is its left edge. It follows the trunk's bends. */
+  /**
+   * A strip of the bark that follows the trunk. `from` and `to` are positions across the trunk, from -0.5 (left edge)
+   * to 0.5.
+   */
   const strip = (from: number, to: number) =>
     limb(
       ways.map((u, i): Point => {
@@ -274,7 +281,7 @@ export function tree(
   }
   return branches + trunk + leaves;
 }
-/** Single giants that stand above a far canopy. */
+/** Single giant trees that rise above a distant canopy. */
 export const grove = (
   list: readonly (readonly [x: number, height: number])[],
   base: number,
@@ -285,7 +292,7 @@ export const grove = (
     .map(([x, h], i) => tree(x, base, h, far, seed + i * 7, { wide: 1.1, lean: (i % 2 ? -1 : 1) * h * 0.08 }))
     .join('');
 
-/** The planet's own plant: a fern that never unrolls. `dir` 1 curls to the right. */
+/** A fern that never unrolls. It curls to the right if `dir` is 1, and to the left if it is -1. */
 export function curler(x: number, base: number, h: number, dir: number, far: number, _seed = 1) {
   const t = tone(far),
     r = h * 0.17,
@@ -316,7 +323,7 @@ export function curler(x: number, base: number, h: number, dir: number, far: num
   );
 }
 
-/** The landmark: a tower of stone that winds up into a curl. Somebody built this, and not the soldiers. */
+/** The landmark of the planet: a stone tower whose top winds into a curl. */
 export function monument(x: number, base: number, h: number, dir: number, far: number, seed = 3) {
   const rnd = dice(seed),
     air = tone(far)[1],
@@ -383,7 +390,7 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
   );
 }
 
-/** A palm-like branch: leaflets on both sides of a bending rib. */
+/** A palm frond: leaflets on both sides of a bending rib. */
 function frond(x: number, y: number, len: number, angle: number, droop: number, [shade, base, light]: Ramp, n = 11) {
   const pts: Point[] = [],
     up = [],
@@ -406,7 +413,7 @@ function frond(x: number, y: number, len: number, angle: number, droop: number, 
   }
   return path(down.join(''), shade) + path(up.join(''), base) + path(limb(pts, [len * 0.035, len * 0.02, 1], 1), light);
 }
-/** A broad leaf with a lit half. */
+/** A broad leaf with one lighter half. */
 function blade(x: number, y: number, len: number, wide: number, angle: number, [shade, base, light]: Ramp, bend = 0) {
   const d = leaf(x, y, len, wide, angle, bend, 0.46),
     c = Math.cos(angle / 57.3),
@@ -483,7 +490,7 @@ export function frame(seed = 2, { floor = 452 } = {}) {
     clump(706, 506, -1, 0.72);
   return s;
 }
-/** Creepers that hang in from above; each ends in a curl. */
+/** Creepers that hang down from the top edge. Each ends in a curl. */
 export function hanging(
   list: readonly (readonly [x: number, length: number, lean: number])[],
   t: Ramp = ['#0d2a3e', '#15505a', '#3c9468'],
@@ -508,7 +515,7 @@ export function hanging(
     })
     .join('');
 }
-/** Shafts of light, all with one slant. */
+/** Parallel shafts of light. */
 export const rays = (list: readonly (readonly [x: number, width: number, opacity: number])[]) =>
   list
     .map(([x, w, a]) =>
@@ -528,7 +535,7 @@ export const rays = (list: readonly (readonly [x: number, width: number, opacity
     )
     .join('');
 
-/** A turf-covered rock shelf to stand on. */
+/** A ledge of rock from `x0` to `x1`, covered with turf, on which figures stand. */
 export function shelf(x0: number, x1: number, y: number, seed = 4, depth = 200) {
   const rnd = dice(seed),
     edge = [];
@@ -589,7 +596,7 @@ export function shelf(x0: number, x1: number, y: number, seed = 4, depth = 200) 
   );
 }
 
-/** Eyes in the dark: the other side is always near. */
+/** Glowing eyes in the dark. */
 export const watchers = (list: readonly (readonly [x: number, y: number, size: number])[], g = SAP) =>
   list
     .map(

@@ -1,7 +1,7 @@
 import { fade, limb, type Point, path, poly } from './draw';
 import { canopy, curler, frame, grove, hanging, hidden, mist, monument, rays, sky, tree } from './scene';
 
-/** The menu's scene in two halves; figures stand between them. */
+/** The menu's scenery behind the figures. `menuFront` is drawn in front of them. */
 export const menuBack = () =>
   sky({ sun: [250, 270], planet: [600, 112, 20], down: hidden(296, 22) }) +
   canopy(296, 22, 0.88, 2, { bump: 20, down: hidden(334, 22) }) +
@@ -32,7 +32,7 @@ export const menuBack = () =>
     [430, 110, 0.2],
     [690, 70, 0.22],
   ]);
-/** Each in a drawing of its own: the empty middle of one for all would cost as much as a full scene. */
+/** Each item is a separate drawing. A single one would be empty in the middle, but cost as much as a full scene. */
 export const menuFront = () => [
   frame(2),
   ...(
@@ -45,7 +45,7 @@ export const menuFront = () => [
   ).map((creeper) => hanging([creeper])),
 ];
 
-/** Hill behind hill, up to the tower, and the way through all these stops; it is narrower where it is far. */
+/** Rows of hills up to the tower, and a path through all stops. The path is narrower in the distance. */
 export function journey(stops: readonly Point[], columns: number) {
   const way: Point[] = [
     [-340, 452],
@@ -114,7 +114,7 @@ export function journey(stops: readonly Point[], columns: number) {
   );
 }
 
-/** The evening of the loading screen: what lies behind the ship and what hangs before it. */
+/** The evening scenery of the loading screen, behind the ship. */
 export const loadBack = () =>
   sky({
     top: '#122c58',

@@ -24,15 +24,14 @@ import {
 } from './draw';
 import { ENAMEL, GEAR, LAGOON, LANTERN, METAL, MOSS, SIGNAL, SPRIG, VISOR, WOOD } from './palette';
 
-// Coordinates of the state clip: soles at y 32, body centre x 0, facing right.
-// Code turns `gun`, `gunarm`, `backarm`, `head` and `guntube`; the hands belong to the gun, so no pose can lose them.
+// Soldiers face right. Their soles are at y 32, and the centre of the body is at x 0. The game rotates the parts `gun`,
+// `gunarm`, `backarm`, `head` and `guntube`. The hands are part of the gun, so that they never come apart.
 
-/** What makes a soldier: everything else is shared. */
 export type SoldierKind =
   'rifle' | 'bazooka' | 'flamer' | 'jetpack' | 'grenade' | 'commando' | 'veteran' | 'spy' | 'molotov' | 'bomber';
 type GunKind =
   'laser' | 'bazooka' | 'flamer' | 'carbine' | 'lobber' | 'machine' | 'trident' | 'umbrella' | 'bottle' | 'crate';
-/** Who wears a helmet. */
+/** Whoever wears a helmet, which includes drivers and pilots. */
 interface Crew {
   accent: Ramp;
   crest: string;
@@ -53,7 +52,7 @@ export const SOLDIERS: Readonly<Record<SoldierKind, Soldier>> = {
   molotov: { accent: WOOD, crest: 'scarf', pack: 'bottles', gun: 'bottle' },
   bomber: { accent: SIGNAL, crest: 'muffs', pack: 'radio', gun: 'crate' },
 };
-/** Charged things: the tesla orbs, coils and arcs of the soldiers. */
+/** The colours of electric weapons. */
 export const ARC: Ramp = ['#1f7fc4', '#4fd0ff', '#e4fbff'];
 
 export function sprig(x: number, y: number, size = 1, sway = 0) {
@@ -63,7 +62,10 @@ export function sprig(x: number, y: number, size = 1, sway = 0) {
   ];
 }
 
-/** What sits on the helmet: [behind the shell, over it]. The crest gives each soldier his own outline. */
+/**
+ * Decorations of the helmet, which give each soldier a silhouette of his own. The first list is drawn behind the
+ * helmet's shell, the second over it.
+ */
 const CRESTS: Readonly<Record<string, (accent: Ramp) => readonly [Items, Items]>> = {
   knob: (a) => [
     [
@@ -255,7 +257,7 @@ const CRESTS: Readonly<Record<string, (accent: Ramp) => readonly [Items, Items]>
   ],
 };
 
-/** Its outlines, seen from the right. */
+/** The outlines of the helmet, seen from the right. */
 export const HELMET = {
   shell: [
     [-10, 0, 4],
@@ -434,7 +436,7 @@ function pack(kind: string, accent: Ramp) {
   return [solid(rect(-15, 7, 9, 14, 2.5), GEAR), path(rect(-13.4, 10, 3, 3, 1), accent[1])];
 }
 
-// A leg hangs from its hip at 0, 0; its sole is 11 lower.
+// The origin of a leg is its hip. The sole is at y 11.
 const THIGH = poly([
   [-3.4, -2],
   [3.4, -2],
@@ -448,13 +450,13 @@ const BOOT = poly([
   [6.8, 11, 0.8],
   [-3.8, 11, 0.8],
 ]);
-/** One leg of a whole figure; `bend` swings it, `lift` raises the foot. */
+/** One leg of a whole figure. `bend` rotates it, in degrees; `lift` raises the foot. */
 function leg(x: number, bend: number, lift: number, ramp: Ramp) {
   const place = (d: Outline) => move(d, x, 21 - lift, bend);
   return [solid(place(THIGH), ramp), solid(place(BOOT), GEAR, 0.2, 0.75)];
 }
 
-/** The jet pack as a part that code tilts: its hinge is 0, 0. */
+/** The jet pack as a part that the game tilts. Its hinge is at 0, 0. */
 export const jet = ({ accent }: Pick<Soldier, 'accent'>): Svg =>
   fuse([
     solid(
@@ -498,14 +500,14 @@ export const jet = ({ accent }: Pick<Soldier, 'accent'>): Svg =>
     ),
   ]);
 
-// ---------- the same pieces for the jointed figure (symbols/units-rig.ts): lists for `fuse`, each round its own joint ----------
+// ---------- the same parts for the figure with joints (symbols/units-rig.ts): lists for `fuse`, each around its own
+// joint ----------
 export const trousers = ({ accent, pack: kind }: Soldier): Ramp =>
   kind === 'coat' ? GEAR : [mix(accent[0], '#2a2648', 0.55), mix(accent[0], '#2a2648', 0.25), accent[0]];
 export const hip = (ramp: Ramp) => [solid(THIGH, ramp), solid(BOOT, GEAR, 0.2, 0.75)];
 export const farHip = (k: Soldier) => hip(tinge(trousers(k), INK, 0.35));
-/** Trunk with its pack, in the coordinates of the state clip. */
+/** The trunk with its pack. If `bare` is true, the pack is left out, because it is a part of its own then. */
 export function torso({ accent, pack: kind }: Soldier, { bare = false } = {}): Items {
-  // bare: the pack is a part of its own
   const coat = kind === 'coat',
     plate = coat ? GEAR : ENAMEL;
   return [
@@ -549,7 +551,7 @@ export function torso({ accent, pack: kind }: Soldier, { bare = false } = {}): I
   ];
 }
 
-/** `unit`: pack, legs and trunk. `step` -1..1 is the stride, `breath` 0..1 lifts the chest. */
+/** The part `unit`: pack, legs and trunk. `step` (-1 to 1) is the stride, `breath` (0 to 1) lifts the chest. */
 export function body({ accent, pack: kind }: Soldier, { step = 0, breath = 0, spread = 1.2 } = {}): Svg {
   const y = -breath,
     trousers: Ramp = [mix(accent[0], '#2a2648', 0.55), mix(accent[0], '#2a2648', 0.25), accent[0]];
@@ -565,7 +567,7 @@ export function body({ accent, pack: kind }: Soldier, { step = 0, breath = 0, sp
     ...pack(kind, accent),
     ...leg(4.6 + spread, -step * 30, Math.max(0, step) * 1.6, tinge(trousers, INK, 0.35)),
     ...leg(-5 - spread, step * 30, Math.max(0, -step) * 1.6, trousers),
-    solid(rect(-12, 5.5 + y, 17, 6, 3), GEAR), // the collar: the head slides back on it when a laser aims high
+    solid(rect(-12, 5.5 + y, 17, 6, 3), GEAR), // the collar, visible when the head slides back to aim high
     solid(trunk, ENAMEL, 0.22, 0.62),
     path(rect(-8.4, 18.6, 16.2, 3), GEAR[0]),
     path(rect(0.6, 18, 4.4, 4.2, 1), accent[1]),
@@ -583,13 +585,13 @@ export function body({ accent, pack: kind }: Soldier, { step = 0, breath = 0, sp
 
 const glove = (x: number, y: number) => [solid(oval(x, y, 3.3, 3.1), GEAR, 0.35, 0.8)];
 
-/** Drawn from its shoulder point. */
+/** A gun is drawn from the soldier's shoulder. */
 interface Gun {
-  /** Where shots leave it. */
+  /** The point where shots start. */
   tip: readonly [x: number, y: number];
-  /** Its hinge, if the arm holds it elsewhere. */
+  /** The position of the hinge, if it isn't the shoulder. */
   hold?: readonly [x: number, y: number];
-  /** It lies behind the helmet, so the face stays in sight however high it aims. */
+  /** Drawn behind the helmet, so that the face stays visible at any angle. */
   under?: boolean;
   draw(accent: Ramp, held?: boolean): Svg;
 }
@@ -833,7 +835,7 @@ export const GUNS: Readonly<Record<GunKind, Gun>> = {
         ...(held ? [...glove(6, 9), ...glove(17, 10)] : []),
       ]),
   },
-  // Thrown and carried things hang on the arm itself.
+  // Weapons that are thrown or carried are attached to the arm.
   bottle: {
     under: true,
     hold: [0, 10],
@@ -909,7 +911,7 @@ export const GUNS: Readonly<Record<GunKind, Gun>> = {
   },
 };
 
-/** `gunarm`: shoulder plate and upper arm; the hand is on the gun. */
+/** The part `gunarm`: shoulder plate and upper arm. The hand belongs to the gun. */
 export const arm = (accent: Ramp) =>
   fuse([
     solid(
@@ -950,7 +952,7 @@ interface Stance {
   head: Place;
   backarm?: Place;
 }
-/** Where code puts the turning parts for an aim of `d` degrees (up is negative): the same sums as the battle's. */
+/** Places the rotating parts for an aim of `d` degrees, where up is negative. The battle uses the same formulas. */
 function aimed(d: number): Stance {
   const s = Math.abs(Math.sin((d * Math.PI) / 180)),
     up = d < 0;
@@ -962,7 +964,10 @@ function aimed(d: number): Stance {
   };
 }
 
-/** A whole figure. Poses: idle (t 0..1 loops), move (t loops), aim (angle). His fall is in units-rig.ts. */
+/**
+ * A whole figure. The poses "idle" and "move" loop while `t` goes from 0 to 1; "aim" points the gun at `angle` degrees.
+ * The fall is in units-rig.ts.
+ */
 export function soldier(kind: SoldierKind, pose = 'idle', t = 0, angle = 0) {
   const k = SOLDIERS[kind],
     gun = GUNS[k.gun],
@@ -984,7 +989,8 @@ export function soldier(kind: SoldierKind, pose = 'idle', t = 0, angle = 0) {
       { gun: [-4, 11 + Math.abs(wave), 14], gunarm: [-6, 13, 8], head: [-0.85, 9 + Math.abs(wave), 2] },
       { step: wave },
     );
-  // The idle gun stays high: the bottom of the clip's bounds must be the soles, or the figure floats.
+  // The idle gun is held high, because the soles must be the lowest point of the clip. Otherwise the figure would
+  // float.
   return build(
     {
       gun: [-4.5, 11 - wave * 0.5, 13],

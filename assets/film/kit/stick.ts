@@ -1,4 +1,4 @@
-// The on-screen controls as they are drawn, over the game and beside it, and small likenesses of them for guides and hints.
+// Drawings of the on-screen controls, and small pictures of them for guides and hints.
 import {
   fuse,
   INK,
@@ -23,16 +23,16 @@ import { glyph, type Icon } from './ui';
 export type Mood = 'up' | 'down' | 'off';
 export const MOODS: readonly Mood[] = ['up', 'down', 'off'];
 export interface Style {
-  /** What symbols of this style end on. */
+  /** Names of symbols in this style end with it. */
   readonly suffix: string;
-  /** Something to press on, of this ramp. */
+  /** A button or knob in the colours of `ramp`. */
   button(d: Outline, ramp: Ramp, mood: Mood): Svg;
-  /** What it lies in. */
+  /** The recess around a knob. */
   well(d: Outline, mood: Mood): Svg;
   sign(content: Svg, mood: Mood): Svg;
 }
 
-/** How much is seen of what lies round a knob. */
+/** The opacity of the parts of a recess. */
 const WELL: Readonly<Record<Mood, readonly [shade: number, glass: number, rim: number]>> = {
   up: [0.16, 0.04, 0.5],
   down: [0.4, 0.18, 0.95],
@@ -48,7 +48,7 @@ export const GLASS: Style = {
       path(d, INK, { a: mood === 'off' ? 0.1 : 0.35, line: INK, w: 6 }) + path(d, fill, { a }) + edge(d, line, mood)
     );
   },
-  /** At rest it is nearly clear: whoever stands behind it counts. */
+  /** Nearly transparent while it isn't touched, so that soldiers behind it stay visible. */
   well: (d, mood) => {
     const line = { up: ENAMEL[1], down: LANTERN[1], off: GEAR[2] }[mood];
     const [shade, glass, rim] = WELL[mood];
@@ -94,14 +94,14 @@ export const inked = (d: Outline | readonly Outline[], fill = ENAMEL[2]): Svg =>
     [d].flat().map((one) => ({ d: one, fill })),
     2,
   );
-/** 0 is up; clockwise. */
+/** Returns the point of a circle at an angle. 0 degrees is up, and angles increase clockwise. */
 const around = (r: number, degrees: number): Point => {
   const angle = ((degrees - 90) * Math.PI) / 180;
   return [Math.cos(angle) * r, Math.sin(angle) * r];
 };
-/** Points out of the middle of a ring with this radius. */
+/** An arrow that points outwards, on a ring with radius `r`. */
 export const pointer = (r: number, turn: number, size = 1): Svg => put(inked(ARROW), ...around(r, turn), turn, size);
-/** An arrow along a ring, with a head at both ends. */
+/** An arrow that follows a ring, with a head at both ends. */
 function bent(r: number, from: number, to: number, size = 1): Outline {
   const steps = Array.from({ length: 9 }, (_, i) => from + ((to - from) * i) / 8);
   const edge = (side: number): Point[] => steps.map((degrees) => around(r + side * 2.6 * size, degrees));
@@ -112,7 +112,7 @@ function bent(r: number, from: number, to: number, size = 1): Outline {
   ];
   return poly([...edge(1), ...head(to, 1), ...edge(-1).reverse(), ...head(from, -1)]);
 }
-/** What the right thumb does: round the ring it turns the aim. */
+/** The marks of the aiming stick. They show that the thumb turns the aim by moving around the ring. */
 export const dial = (r: number): Svg => {
   const size = r / 90;
   return (
@@ -139,7 +139,7 @@ export const eye = (): Svg =>
   inked(EYE) + path(oval(0, 0, 6.4), LAGOON[0]) + path(oval(0, 0, 3), INK) + path(oval(-2, -2.4, 1.7), ENAMEL[2]);
 export const boot = (): Svg => inked(BOOT) + path(rect(-9, 6.5, 22, 4.5, 1.5), SIGNAL[1]);
 export const sign = (icon: Icon, size: number): Svg => put(glyph(icon), 0, 0, 0, size);
-/** What leaves a gun. */
+/** A muzzle flash. */
 export const burst = (): Svg => {
   const star = (r: number, inner: number): Outline =>
     poly(
@@ -151,19 +151,24 @@ export const burst = (): Svg => {
     );
   return inked(star(38, 17), LANTERN[1]) + path(star(22, 10), ENAMEL[2]);
 };
-/** Who comes next: a head, and on it goes. */
+/** The sign for the next soldier: a helmet and an arrow. */
 export const nextSoldier = (): Svg => sign('helmet', 1.7) + put(inked(move(ARROW, 0, 0, 90)), 25, 15, 0, 0.85);
 
-// ---------- likenesses, round the origin ----------
+// ---------- small pictures of the controls, around the origin ----------
 
 const SIDES = [0, 90, 180, 270];
-/** The sticks and the button by what they are for: their size on the screen, the knob, and what is drawn on it and round it. */
+/**
+ * The sticks by their purpose: radius on the screen, colours of the knob, the picture on it, and whether it is moved
+ * around its ring.
+ */
 const KINDS = {
   walk: { r: 90, ramp: GEAR, told: () => put(boot(), 0, 0, 0, 1.15), turns: false },
   aim: { r: 90, ramp: GEAR, told: () => put(burst(), 0, 0, 0, 0.62), turns: true },
   look: { r: 70, ramp: LAGOON, told: eye, turns: false },
 } as const;
-/** As they look in battle, but on a ground of their own. `push` moves the knob, in parts of its way. */
+/**
+ * Draws a stick as in battle, but with its own background. The last parameter moves the knob, in radii of the stick.
+ */
 export function likeness(kind: keyof typeof KINDS, r: number, [dx, dy]: Point = [0, 0]): Svg {
   const { r: size, ramp, told, turns } = KINDS[kind];
   const marks = turns ? dial(size) : SIDES.map((side) => pointer(size * 0.79, side, size / 90)).join('');
@@ -179,6 +184,6 @@ export function likeness(kind: keyof typeof KINDS, r: number, [dx, dy]: Point = 
     r / size,
   );
 }
-/** The button that takes the next soldier. */
+/** The button that switches to the next soldier. */
 export const switchLikeness = (r: number): Svg =>
   put(GLASS.button(oval(0, 0, 41), MOSS, 'up') + put(nextSoldier(), -7, -2), 0, 0, 0, r / 45);

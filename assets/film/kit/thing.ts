@@ -16,7 +16,7 @@ import {
 } from './draw';
 import { ENAMEL, GEAR, GEMS, LANTERN, SIGNAL, SPRIG, VISOR } from './palette';
 
-/** The reward: a cut stone, 20 x 20 and its ink. `glint` 0..1 moves the sparkle. */
+/** A cut gem, the reward: 20 x 20 without its outline. `glint` (0 to 1) moves the sparkle. */
 export function gem(look = 0, glint = 0.3) {
   const g = around(GEMS, look),
     x = -6 + glint * 12,
@@ -93,8 +93,7 @@ const star = (n: number, a: number, b: number, turn = 0) =>
     }),
   );
 
-/** An explosion at time t 0..1: flash, fire, rolling smoke, shreds. It always throws leaves. */
-/** From the rim to the core. */
+/** The colours of an explosion, from the rim to the core. */
 type Heat = readonly [Colour, Colour, Colour, Colour];
 const HOT: Heat = [SIGNAL[0], SIGNAL[1], LANTERN[1], '#fffbe2'];
 interface Puff {
@@ -104,6 +103,7 @@ interface Puff {
   late: number;
   seed: number;
 }
+/** An explosion at the time `t` (0 to 1): a flash, fire, then smoke and flying leaves. */
 export function blast(
   t: number,
   { size = 34, seed = 5, hot = HOT }: { size?: number; seed?: number; hot?: Heat } = {},
@@ -184,7 +184,9 @@ export function blast(
   return out;
 }
 
-/** The transport: belly open, ramp to the right; ground at y 0, deck over x 0-80. */
+/**
+ * The transport ship, with an open belly and a ramp on the right. The ground is at y 0, and the deck covers x 0 to 80.
+ */
 export function dropship({ legs = true, jets = true } = {}) {
   const flame = (x: number) =>
     jets

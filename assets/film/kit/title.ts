@@ -5,7 +5,7 @@ import { ENAMEL, LANTERN, MOSS, SIGNAL, SPRIG } from './palette';
 
 const font = parse(FONTS.title.file.slice().buffer);
 
-/** How wide a word of the title font is: buttons choose their letters' size by it. */
+/** Returns the width of a word in the title font. Buttons choose the size of their letters by it. */
 export const wide = (word: string, size = 1): number => font.getAdvanceWidth(word, size);
 
 const outline = (commands: readonly PathCommand[]): Outline =>
@@ -15,7 +15,7 @@ const outline = (commands: readonly PathCommand[]): Outline =>
       return `${c.type}${c.type === 'Q' ? `${n2(c.x1)} ${n2(c.y1)} ` : ''}${n2(c.x)} ${n2(c.y)}`;
     })
     .join('');
-/** Outlines of a word, letter by letter, standing on a gentle arch; centred on x 0. For logos and banners only. */
+/** Returns the outlines of the letters of a word, on a gentle arch centred on x 0. For logos and banners only. */
 function letters(word: string, size: number, arch = 0): Outline[] {
   let end = 0;
   const set = [...word].map((char) => {
@@ -31,7 +31,7 @@ function letters(word: string, size: number, arch = 0): Outline[] {
   });
 }
 
-/** The name as carved enamel: thick lip below, one hard step of light, and the sprig. */
+/** The game's name in enamel letters, with a thick lower edge, one hard step of light and a sprig. */
 export function title(word: string, size = 84): Svg {
   const l = letters(word, size, 10),
     d = l.join(''),

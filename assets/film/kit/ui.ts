@@ -22,7 +22,8 @@ import {
 } from './draw';
 import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from './palette';
 
-// Everything on the glass is the soldiers' field gear: enamel plates with two cut corners, a thick lower lip and bolts.
+// All of the user interface looks like the soldiers' field gear: enamel plates with two cut corners, a thick lower edge
+// and bolts.
 export const plate = (x: number, y: number, w: number, h: number, cut: number) =>
   poly([
     [x, y, 3],
@@ -35,16 +36,19 @@ export const plate = (x: number, y: number, w: number, h: number, cut: number) =
 const bolt = (x: number, y: number, r = 1.9) =>
   path(oval(x, y + 0.7, r), INK, { a: 0.5 }) + path(oval(x, y, r), ENAMEL[2], { a: 0.9 });
 
-const WARM_GEAR: Ramp = ['#6e3350', '#b4664e', '#ffc184']; // blue steel mixed with gold would turn grey: it glows like copper instead
+const WARM_GEAR: Ramp = ['#6e3350', '#b4664e', '#ffc184']; // the yellow tint of other buttons would turn this blue steel grey
 const BRIGHT_LAGOON: Ramp = ['#1b7f93', '#43c6c2', '#d4fff0'];
 interface ButtonLook {
   state?: string;
   ramp?: Ramp;
   icon?: Icon | '';
-  /** A window's outline, the other way round. */
+  /** The outline of a hole in the button, with the opposite winding. */
   hole?: Outline;
 }
-/** Faces for up, over and down have the same outline, so the hit area never jumps. Origin: top left. */
+/**
+ * The faces for up, over and down have the same outline, so that the hit area never changes. The origin is the top left
+ * corner.
+ */
 export function button(
   w: number,
   h: number,
@@ -98,7 +102,7 @@ const slot = (x: number, y: number, w: number, h: number) =>
     [x, y + h],
     [x + w, y + h],
     [x + w, y],
-  ]); // a square hole
+  ]); // a rectangular hole
 const person = (x: number, y: number, k = 1) => [
   oval(x, y - 6 * k, 4 * k),
   poly([
@@ -124,7 +128,7 @@ const arrow = (x: number, y: number, k = 1, turn = 0) =>
     turn,
     k,
   );
-/** `r` is half the width of its arms. */
+/** `r` is half the width of the arms. */
 const cross = (r: number) =>
   poly([
     [-r, -10, 1],
@@ -169,7 +173,7 @@ const bars = (n: number) =>
   [0, 1, 2].map((i) =>
     i < n ? rect(-10.5 + i * 7.5, 3 - i * 6, 6, 7 + i * 6, 1.2) : rect(-10.5 + i * 7.5, 7, 6, 3, 1),
   );
-/** More signs: lists of outlines. */
+/** The signs of `GLYPHS` that refer to each other or consist of several outlines. */
 const SIGNS = {
   next: () => arrow(0, 0),
   back: () => arrow(0, 0, 1, 180),
@@ -532,9 +536,9 @@ const SIGNS = {
     ]),
   ],
 };
-/** Signs for small buttons, 24 x 24 round the origin, in one colour with an ink lip. */
-/** What a button can show. */
+/** The name of a sign. */
 export type Icon = keyof typeof GLYPHS;
+/** The signs of buttons, 24 x 24 around the origin. */
 const GLYPHS = {
   play: () =>
     poly([
@@ -626,7 +630,10 @@ const GLYPHS = {
   medic: () => cross(3.4),
   ...SIGNS,
 } satisfies Record<string, () => Outline | Outline[]>;
-/** A sign may be a list of outlines, so that no outline has to overlap itself; holes run the other way round. */
+/**
+ * Draws a sign in one colour, with a dark edge below it. A sign may consist of several outlines, as an outline must not
+ * overlap itself. Holes have the opposite winding.
+ */
 export const glyph = (name: Icon, colour = ENAMEL[2]) => {
   const d = [GLYPHS[name]()].flat();
   return (
@@ -636,7 +643,7 @@ export const glyph = (name: Icon, colour = ENAMEL[2]) => {
   );
 };
 
-/** A panel: dark glass in an enamel frame, a signal tab for the heading, and the jungle already growing on it. */
+/** A panel of dark glass in an enamel frame, with a coloured tab for the heading and vines on two corners. */
 export function panel(w: number, h: number, { tab = 0.5, ramp = SIGNAL, vines = true } = {}) {
   const t = w * tab;
   return (

@@ -22,12 +22,13 @@ import {
 import { ENAMEL, GEAR, LAGOON, LANTERN, METAL, MOSS, SIGNAL, VISOR } from './palette';
 import { ARC, head, sprig } from './soldier';
 
-// Vehicles: soles at y 20, facing right. The driver's helmet always shows: it gives scale and a face.
+// Vehicles face right and stand on y 20. The driver's helmet is always visible: it shows the scale and gives the
+// vehicle a face.
 interface Tank {
   accent: Ramp;
   barrel: string;
   wheels: number;
-  /** From front to back. */
+  /** The length from front to back. */
   long: number;
 }
 export type TankKind = 'scatter' | 'buggy' | 'heavy' | 'tesla' | 'artillery';
@@ -45,14 +46,14 @@ const wheel = (x: number, y: number, r: number) => [
   path(oval(x, y, r * 0.46), ENAMEL[1]),
 ];
 
-/** Where the wheels stand. */
+/** Returns the position and radius of each wheel. */
 export const axles = ({ wheels, long }: Tank) =>
   Array.from({ length: wheels }, (_, i): [x: number, y: number, radius: number] => [
     -long / 2 + 8.5 + ((long - 17) / (wheels - 1)) * i,
     wheels > 2 ? 12.8 : 11,
     wheels > 2 ? 5 : 9,
   ]);
-/** A wheel round 0, 0 whose bolts show that it turns. */
+/** A wheel around 0, 0. Its spokes make the rotation visible. */
 export const roller = (r: number): Svg =>
   [
     path(oval(0, 0, r + 0.7), GEAR[1], { line: INK, w: 1.6 }),
@@ -60,7 +61,7 @@ export const roller = (r: number): Svg =>
     path(oval(0, 0, r * 0.5), ENAMEL[1]),
     stroke(`M${-r * 0.5} 0L${r * 0.5} 0M0 ${-r * 0.5}L0 ${r * 0.5}`, GEAR[1], r * 0.2),
   ].join('');
-/** The whip with its leaves, from its foot at 0, 0. */
+/** An antenna with leaves. Its foot is at 0, 0. */
 export const mast = () => fuse([stroke('M0 0Q-5 -12 -4 -25', INK, 2), ...sprig(-3, -23, 0.9)]);
 
 export function hull({ accent, wheels, long }: Tank, { bare = false } = {}) {
@@ -122,7 +123,7 @@ export function hull({ accent, wheels, long }: Tank, { bare = false } = {}) {
   ]);
 }
 
-/** `bazooka`: the turning gun, drawn from its hinge. */
+/** The part `bazooka`: the rotating gun. Its hinge is at 0, 0. */
 export function cannon({ accent, barrel }: Tank) {
   const tube = (y: number, len: number, h: number) => [
     solid(rect(6, y, len, h, 1), GEAR),
@@ -172,7 +173,7 @@ export function cannon({ accent, barrel }: Tank) {
   ]);
 }
 
-/** The tesla tank's tower, from the deck at 0, 0 upwards. */
+/** The tower of the tesla tank. It stands on the deck at 0, 0. */
 export const coil = (accent: Ramp) =>
   fuse([
     solid(
@@ -196,7 +197,10 @@ export const coil = (accent: Ramp) =>
   ]);
 
 // ---------- open cars, trucks ----------
-/** The laser buggy: big wheels, a cage over the seat. Pieces behind and in front of the driver. */
+/**
+ * The laser buggy, with big wheels and a cage over the seat. One part is drawn behind the driver, the other in front of
+ * him.
+ */
 export const buggy = (accent: Ramp) => ({
   back: fuse([
     stroke('M-24 -4L-17 -26L8 -27', INK, 5.6),
@@ -233,7 +237,7 @@ export const buggy = (accent: Ramp) => ({
     solid(rect(-31, 6, 65, 4, 1.6), accent),
   ]),
 });
-/** A van with an open cab; the sign tells the trade. */
+/** A van with an open cab. `sign` shows what it is for. */
 export const truck = (accent: Ramp, sign?: Shape | Svg) =>
   fuse([
     stroke('M-27 -24L-27 -34', INK, 2),
@@ -499,7 +503,7 @@ export const COPTERS: Readonly<Record<'gun' | 'rocket' | 'drone', Copter>> = {
   rocket: { accent: SIGNAL, pods: true },
   drone: { accent: LAGOON, small: true },
 };
-/** An open helicopter: tail and seat, then the pilot's head, then the nose. Skids stand at y 20. */
+/** An open helicopter. One part is drawn behind the pilot's head, the other in front of it. The skids stand on y 20. */
 export const copter = ({ accent, pods }: Copter) => ({
   back: fuse([
     ...(pods
@@ -602,7 +606,7 @@ export const copter = ({ accent, pods }: Copter) => ({
     pods && path(rect(6, 4.4, 3, 6), GEAR[0]),
   ]),
 });
-/** Twin rotors and a long belly with a door: the transport. */
+/** The transport helicopter, with two rotors and a door in its long belly. */
 export const ferry = (accent: Ramp) =>
   fuse([
     stroke('M-20 10L-20 18M22 10L22 18', INK, 4),
@@ -673,7 +677,7 @@ export const ferry = (accent: Ramp) =>
 export const rotor = (_accent: Ramp, r = 32) => path(oval(0, 0, r, 3.4), ENAMEL[2], { a: 0.5 });
 export const blade = (r = 32) => fuse([solid(rect(-r, -1.5, r * 2, 3, 1.5), GEAR)], 1.1);
 export const hub = (accent: Ramp) => fuse([solid(rect(-4.4, -3, 8.8, 6.4, 2), accent)]);
-/** The R-wing: a dart with swept wings and an open seat. */
+/** The R-wing: a slim aircraft with swept wings and an open seat. */
 export const dart = (accent: Ramp) => ({
   back: fuse([
     solid(
@@ -755,7 +759,7 @@ export const dart = (accent: Ramp) => ({
     ),
   ]),
 });
-/** Turrets that hang below a hull, drawn from their hinge; `tip` = shootPoint. */
+/** A turret that hangs below a hull. Its hinge is at 0, 0, and shots start at `tip`. */
 interface Turret {
   tip: readonly [x: number, y: number];
   draw(accent: Ramp): Svg;
@@ -803,7 +807,7 @@ export const TURRETS: Readonly<Record<'gatling' | 'rockets', Turret>> = {
       ]),
   },
 };
-/** The flying loudspeaker: a pot on jets with a dark visor and leaves; its horn is a part of its own. */
+/** The flying loudspeaker without its horn: a pot on jets with a dark visor and leaves. */
 export const speaker = (accent: Ramp) =>
   fuse([
     ...sprig(-9, -21, 1),
@@ -861,7 +865,7 @@ export const speaker = (accent: Ramp) =>
       VISOR[2],
     ),
   ]);
-/** Its loudspeaker; `open` 0..1 unfolds the rim and bares the glowing cone. */
+/** The horn of the flying loudspeaker. `open` (0 to 1) unfolds the rim and uncovers the glowing cone. */
 export const horn = (accent: Ramp, open = 0, heat = 0) => {
   const w = 11 + open * 8,
     x = 11 + open * 8;
@@ -897,7 +901,10 @@ export function tank(kind: TankKind, aim = 0) {
   );
 }
 
-/** The mech's pieces for the jointed figure; legs hang from their hips, fist and gun from their shoulders. Soles at y 32. */
+/**
+ * The parts of the mech for the figure with joints. Legs are drawn from the hip, fist and gun from the shoulder. The
+ * soles are at y 32.
+ */
 export function mechPieces(accent = SIGNAL) {
   const far = tinge(GEAR, INK, 0.35),
     dull = tinge(ENAMEL, GEAR[1], 0.2);
@@ -1058,7 +1065,10 @@ export function mechPieces(accent = SIGNAL) {
   };
 }
 
-/** The mech: a soldier wearing a vehicle. Soles at y 32, about 70 high; \`gun\` turns at the shoulder. */
+/**
+ * The mech: an armoured machine that a soldier wears. Its soles are at y 32, and it is about 70 high. `gun` rotates at
+ * the shoulder.
+ */
 export function mech({ accent = SIGNAL, aim = 0, t = 0 } = {}) {
   const w = Math.sin(t * 2 * Math.PI),
     p = mechPieces(accent),
