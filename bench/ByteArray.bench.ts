@@ -5,7 +5,7 @@ import { bench } from '../tools/testing/bench';
 
 const COUNT = 10_000;
 
-/** The least that does the same work: a view, a position that lives as long as the data, and room for what is written. */
+/** A minimal class with the same functions: a view, a position and automatic growth. */
 class Plain {
   view = new DataView(new ArrayBuffer(4096));
   position = 0;
@@ -36,7 +36,7 @@ class Plain {
     const at = this.advance(8);
     this.view.setFloat64(at, value);
   }
-  /** Makes room; what is read needs none, and the view itself knows where it ends. */
+  /** Makes room for a value that is written. Reading needs no check, as the view throws beyond its end. */
   advance(width: number): number {
     const at = this.position;
     this.position = at + width;
@@ -50,7 +50,10 @@ class Plain {
     this.view = new DataView(block.buffer);
   }
 }
-/** Two of each take turns, as a page has many buffers: what the browser takes for a constant costs less. */
+/**
+ * Two of each are used in turn, as a page has many buffers. The browser would treat a single one as a constant, which
+ * is faster.
+ */
 const buffers = [new ByteArray(), new ByteArray()];
 const plains = [new Plain(), new Plain()];
 for (const buffer of [...buffers, ...plains]) for (let i = 0; i < 2 * COUNT; i++) buffer.writeDouble(i);
@@ -60,13 +63,13 @@ function next<T extends { position: number }>(pair: T[]): T {
   buffer.position = 0;
   return buffer;
 }
-/** Empty but for its block: each value goes to the end. */
+/** Shortens a byte array to one byte, so that each value is appended but the memory is kept. */
 function emptied(): ByteArray {
   const bytes = next(buffers);
   bytes.length = 1;
   return bytes;
 }
-/** No growth: the host's part of the work, and the position. */
+/** A view that never grows. It shows the time that the host itself takes. */
 const fixed = { view: new DataView(new ArrayBuffer(COUNT * 13)), position: 0 };
 
 bench(
@@ -161,7 +164,7 @@ bench(
 );
 
 await startCodec();
-/** Half text, half numbers: what films and saves are made of. */
+/** Half text and half numbers, as in films and saved games. */
 const content = new ByteArray();
 for (let i = 0; content.length < 1_000_000; i++) {
   content.writeUTFBytes(`<item id="${i}" name="piece ${(i * 7919) % 1000}"/>`);

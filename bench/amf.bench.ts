@@ -1,4 +1,4 @@
-// A saved game as AMF beside JSON.
+// Compares AMF with JSON for a saved game.
 import '../src/playerglobal/native/format/amf/AMF';
 import { ByteArray } from '../src/playerglobal/utils/ByteArray';
 import { bench } from '../tools/testing/bench';

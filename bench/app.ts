@@ -1,4 +1,4 @@
-// The released app in a frame of the benchmark's page.
+// Runs the released app in an iframe of the benchmark's page.
 import type { BuildingDestructorMain } from '../src/game/buildingDestructor/BuildingDestructorMain';
 import type { CannonBall } from '../src/game/buildingDestructor/CannonBall';
 import type { LevelData } from '../src/game/buildingDestructor/LevelData';
@@ -45,7 +45,10 @@ export async function until(isThere: () => unknown): Promise<void> {
   while (!isThere()) await pause();
 }
 
-/** Up to the loading screen, whose second frame brings the levels: without them each battle is won at once, and stands still. */
+/**
+ * Opens the app and waits for the second frame of the loading screen, which provides the levels. Without them each
+ * battle would be won at once.
+ */
 export async function openApp(width: number, height: number, pixelRatio = 1): Promise<void> {
   Object.assign(holder, { width, height });
   holder.srcdoc = `<!doctype html><head><script>devicePixelRatio = ${pixelRatio}</script><script src="/main.js"></script></head><body style="margin:0;height:100vh">`;
@@ -53,7 +56,10 @@ export async function openApp(width: number, height: number, pixelRatio = 1): Pr
   await until(() => film()?.currentLabel === 'loader');
   await until(() => app().com.brindlewick.buildingDestructor.LevelData.ALLLEVELS.length);
 }
-/** From then on it moves by `step` alone, and its pictures stay undrawn: without a graphics card, frames would wait for them up to a hundred times as long as the script takes. */
+/**
+ * Stops the app's own frames, so that only `step` runs them, and turns off drawing. Without a graphics card, waiting
+ * for the pictures would take up to a hundred times as long as the script.
+ */
 export async function halt(): Promise<void> {
   app().requestAnimationFrame = () => 0;
   await pause(100);

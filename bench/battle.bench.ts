@@ -1,24 +1,27 @@
-// What the page's script takes for a frame of level 17, with the app as it is released, on a phone's screen.
+// Measures how long the script takes for a frame of level 17, in the released app on a phone's screen.
 import { bench, longest } from '../tools/testing/bench';
 import { app, battle, film, halt, main, openApp, step, until } from './app';
 
 const LEVEL = 17;
 const TOWER = { x: 2000, y: 800 };
 const COLLAPSE = 100;
-/** Frames for which a player looks at a screen, at least. */
+/** The minimum number of frames for which a player looks at a screen. */
 const LOOK = 60;
-/** Frames in which a level is built, at most: some dozens mostly. An app that lost its graphics is back in the menu, and never comes to it. */
+/**
+ * The maximum number of frames for building a level. It usually takes a few dozen. If the app loses its graphics
+ * context, it returns to the menu and never finishes the level.
+ */
 const MOST_BUILDING = 1000;
 
-/** Opens the app's menu, and halts it. */
+/** Opens the app's menu and stops the app's own frames. */
 async function open(): Promise<void> {
   await openApp(844, 390);
   film()?.gotoAndStop('menu');
-  await until(() => battle().gameContainer); // players are in the menus as long as the rehearsal takes
+  await until(() => battle().gameContainer); // the app rehearses a battle while players are in the menus
   await until(() => !battle().gameContainer);
   await halt();
   main().level = LEVEL;
-  battle().benchMarked = true; // else a busy machine may open the options, and all stands still behind them
+  battle().benchMarked = true; // otherwise the app may open the options on a slow machine, which pauses the battle
 }
 function look(): void {
   battle().focusOnNextLiveMan = false;
@@ -27,26 +30,29 @@ function look(): void {
   camera.x = 320 - TOWER.x;
   camera.y = 225 - TOWER.y;
 }
-/** A frame of the battle. Behind a panel, or after the end, all stands still: that takes no time, and nobody would know why. */
+/**
+ * Runs a frame of the battle. Throws if the battle is paused or over, as such a frame takes no time and would falsify
+ * the result.
+ */
 function play(): void {
-  battle().mouseXWorld = Number.NaN; // each frame of a battle finds it anew
+  battle().mouseXWorld = Number.NaN; // each frame of a battle sets it again
   step();
   if (Number.isNaN(battle().mouseXWorld)) throw new Error('The battle stands still');
 }
-/** The level as new. */
+/** Restarts the level. */
 function reopen(): void {
   main().initGame();
   while (main().generatingLevel) main().update();
   look();
 }
 
-/** Lights a barrel of the tower's ground floor. */
+/** Ignites a barrel on the ground floor of the tower. */
 function light(): void {
   for (const tile of battle().dynamicObjects)
     if (tile.kind === 'object' && Math.abs(tile.x - TOWER.x + 50) < 120 && tile.y > 900 && tile.power === 10)
       tile.applyDamage(1);
 }
-/** From the left, at one of the tower's posts. */
+/** Fires a rocket from the left at one of the tower's posts. */
 function fireRocket(): void {
   const { CannonBall, UnitConfig } = app().com.brindlewick.buildingDestructor;
   const rocket = CannonBall.__of(UnitConfig.ROCKET, battle().unitsContainer);
@@ -101,7 +107,7 @@ longest("the longest frame of the powder tower's end (aim: 16 ms)", async functi
   }
 });
 let scene = '';
-/** The level as new, for the first frame of a scene. */
+/** Restarts the level when a new scene begins. Returns false if the scene is already running. */
 function enter(name: string): boolean {
   if (scene === name) return false;
   scene = name;
@@ -125,7 +131,7 @@ bench('a frame while a soldier walks (aim: 2 ms)', {
     const [soldier] = battle().levelUnits;
     if (!soldier) throw new Error('Nobody walks');
     battle().selectedUnit ??= soldier;
-    soldier.armyUnitStat.currentHealth = soldier.armyUnitStat.hp; // or the battle would be over soon
+    soldier.armyUnitStat.currentHealth = soldier.armyUnitStat.hp; // otherwise the battle would soon be over
     battle().joystickRight = soldier.x < 600;
     battle().joystickLeft = !battle().joystickRight;
     play();

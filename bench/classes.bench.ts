@@ -101,7 +101,7 @@ bench('1000 pooled constructions', {
   ours: times(() => construct(pooled)),
   'plain class': times(() => new PlainHeavy()),
 });
-/** Many conversions in one place: each must be small enough to become part of its caller. */
+/** Many conversions in one place. They are only fast if the browser can inline each of them. */
 bench(
   '8000 conversions to whole numbers',
   {

@@ -1,4 +1,5 @@
-// The device beside hand-written WebGL: 1,000 draws, each with another texture and place than the one before.
+// Compares the GPU device with hand-written WebGL: 1,000 draw calls, each with another texture and position than the
+// previous one.
 import {
   WContext3DBufferUsage,
   WContext3DMipFilter,
@@ -100,7 +101,7 @@ function byHand(): () => void {
   };
 }
 
-/** How many GL calls a draw takes. */
+/** Returns the number of GL calls for each draw call. */
 function callsPerDraw(gl: object, work: () => void): number {
   let calls = 0;
   const prototype = Object.getPrototypeOf(gl);

@@ -1,4 +1,5 @@
-// The display list beside pixi.js on equal terms: objects on a stage, moved through their public members. pixi.js gets its pictures on one sheet.
+// Compares the display list with pixi.js. Both move objects on a stage through their public members. pixi.js gets all
+// pictures in one texture.
 import { Container, Sprite as PixiSprite, Rectangle, Texture } from 'pixi.js';
 import { Bitmap } from '../src/playerglobal/display/Bitmap';
 import { BitmapData } from '../src/playerglobal/display/BitmapData';
@@ -20,9 +21,9 @@ const sources = Array.from({ length: SOURCES }, (_, i) => {
 
 interface Scene {
   readonly count: number;
-  /** Every how manieth moves in a frame. */
+  /** Only every `step`th object moves. */
   readonly step: number;
-  /** Each picture stands in a clip of its own, and that moves. */
+  /** Each picture is inside a clip of its own, and the clip moves. */
   readonly inClips?: boolean;
   readonly scrolls?: boolean;
 }

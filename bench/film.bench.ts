@@ -8,7 +8,7 @@ import { TagShowFrame } from '../src/playerglobal/native/format/swf/tags/timelin
 import { ByteArray } from '../src/playerglobal/utils/ByteArray';
 import { bench, size } from '../tools/testing/bench';
 
-// as in the game's film
+// the numbers of the game's film
 const SPRITES = 1126;
 const PLACEMENTS = 41_500;
 /** Characters in a sprite, of which two move in each frame. */
@@ -48,7 +48,10 @@ const bytes = makeFilm();
 
 const SPRITE = 39;
 const HEADER = 21;
-/** The least that any reader does: from one tag header to the next, into sprites too when `deep`. */
+/**
+ * The minimum that any reader must do: go from one tag header to the next. With `deep`, this includes the tags inside
+ * sprites.
+ */
 function walk(deep: boolean): number {
   const content = bytes.__bytes;
   const view = new DataView(content.buffer, content.byteOffset, content.length);
@@ -65,7 +68,7 @@ function walk(deep: boolean): number {
   }
   return tags;
 }
-/** What playing each sprite to its end needs of it. */
+/** Opens the film and reads what is needed to play each sprite to its end. */
 function playAll(): SWF {
   const film = new SWF(bytes);
   for (const tag of film._tags)

@@ -1,4 +1,5 @@
-// The battle's worst case: three bolts of lightning, each with three glows and 25 branches, which change in each frame. It should take less than 4 ms.
+// The battle's most expensive effect: three bolts of lightning, each with three glows and 25 branches, which change in
+// each frame. A frame should take less than 4 ms.
 
 import { BitmapData } from '../src/playerglobal/display/BitmapData';
 import { Sprite } from '../src/playerglobal/display/Sprite';
@@ -16,13 +17,13 @@ Object.assign(document.body.style, { margin: '0', width: `${WIDTH}px`, height: `
 application.show = () => {};
 const stage = new Stage(Sprite, WIDTH, HEIGHT, null, { parent: document.body });
 
-/** Steps of the branches, by generation: 5, then 2 on each, then 1 on each. */
+/** The number of steps of each branch: 5 branches, 2 on each of these, and 1 on each of those. */
 const BRANCHES = [...Array(5).fill(50), ...Array(10).fill(25), ...Array(10).fill(12)];
 interface Pen {
   moveTo(x: number, y: number): void;
   lineTo(x: number, y: number): void;
 }
-/** A line that two strips of noise push aside. */
+/** A line that is displaced by two strips of noise. */
 class Bolt {
   readonly jitter: BitmapData;
   readonly wave: BitmapData;
@@ -75,7 +76,7 @@ const pixel = new Uint8Array(4);
 const frame = () => {
   update();
   stage.__frames.__run(1);
-  gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel); // else the queue of the GPU fills, which costs the script time
+  gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel); // otherwise the GPU's queue fills up, which slows down the script
 };
 
 const page = canvas(WIDTH, HEIGHT);

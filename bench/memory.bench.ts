@@ -1,16 +1,17 @@
-// The most that textures take while somebody looks at all screens and fights a battle, with the app as it is released, on a phone's screen.
+// Measures the maximum texture memory during a tour through all screens and a battle, in the released app on a phone's
+// screen.
 import type { MainTimeline } from '../src/game/symbols/MainTimeline';
 import { figure } from '../tools/testing/bench';
 import { app, battle, film, halt, main, openApp, pause, step } from './app';
 
 const LEVEL = 1;
-/** Three seconds on each screen. */
+/** The number of frames on each screen: three seconds. */
 const STAY = 72;
 
 async function stay(frames: number): Promise<void> {
   for (let i = 0; i < frames; i++) {
     step();
-    if (i % 4 === 0) await pause(); // for timers
+    if (i % 4 === 0) await pause(); // lets timers run
   }
 }
 async function visit(...screens: string[]): Promise<void> {

@@ -1,4 +1,4 @@
-// Decoding pictures of a film's size, beside the browser's own decoder, which works on other threads and answers later.
+// Compares the decoding of pictures with the browser's own decoder, which is asynchronous and uses other threads.
 import { ASM } from '../src/playerglobal/native/codec/ASM';
 import { ModuleCPP } from '../src/playerglobal/native/codec/ModuleCPP';
 import { startCodec } from '../src/playerglobal/native/codec/startCodec';

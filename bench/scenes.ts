@@ -1,5 +1,5 @@
-// What the benchmarks of whole frames share: a stage of ours, and the renderer of pixi.js. Both send the GPU all it needs, which leaves that undrawn: without a graphics card
-// drawing would take most of the time, and none of the script's.
+// Shared by the benchmarks of whole frames: a stage of ours and one of pixi.js. Both send everything to the GPU, but
+// drawing is turned off. Without a graphics card it would take most of the time.
 import { Container, WebGLRenderer } from 'pixi.js';
 import type { Stage } from '../src/playerglobal/display/Stage';
 import { current, scope } from '../src/playerglobal/native/now';
@@ -8,11 +8,14 @@ import { FakeStage } from '../tools/testing/fakes/stage';
 
 export const WIDTH = 640;
 export const HEIGHT = 480;
-/** Frames between two waits for the GPU. */
+/** The number of frames after which the script waits for the GPU. */
 const WAIT_EVERY = 8;
 const pixel = new Uint8Array(4);
 
-/** Returns what to call after each frame: it keeps the GPU's queue from filling, which costs the script time. */
+/**
+ * Turns off drawing. The returned function must be called after each frame. It keeps the GPU's queue from filling up,
+ * which would slow down the script.
+ */
 function leaveUndrawn(gl: WebGLRenderingContext | WebGL2RenderingContext): () => void {
   gl.clear = () => {};
   gl.drawArrays = () => {};
@@ -22,7 +25,7 @@ function leaveUndrawn(gl: WebGLRenderingContext | WebGL2RenderingContext): () =>
     if (++frames % WAIT_EVERY === 0) gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
   };
 }
-/** `draw` makes a frame of it, whatever other stages there are. */
+/** Creates a stage. `draw` renders a frame of it, even if there are other stages. */
 export function startStage(): { stage: FakeStage; draw: () => void } {
   const stage = FakeStage.start();
   scope.__setPublicScope(true); // as while game code runs
@@ -49,7 +52,10 @@ export async function startPixi(): Promise<{ stage: Container; draw: () => void 
   };
   return { stage, draw };
 }
-/** A frame of what starts at the first call. That draws the first one, too, which takes as long as hundreds of others. */
+/**
+ * Returns a function that calls `start` once and draws a frame with each call. The first frame takes as long as
+ * hundreds of others.
+ */
 export function later(start: () => (() => void) | Promise<() => void>): () => void | Promise<void> {
   let frame: (() => void) | null = null;
   return () => {

@@ -13,7 +13,7 @@ import type { SWF } from '../src/playerglobal/native/format/swf/SWF';
 import { SWFData } from '../src/playerglobal/native/format/swf/SWFData';
 import { bench } from '../tools/testing/bench';
 
-// as in the game's film: 12 paths to a shape, each a group of its own, with 8 edges
+// as in the game's film: each shape has 12 paths with 8 edges, and each path is a group of its own
 const SHAPES = 100;
 const PATHS = 12;
 const LEVEL = 3;
@@ -60,13 +60,13 @@ bench(`decode ${SHAPES} shapes`, {
   SWFShapeWithStyle: () => stored.map(decode),
   'a bare walk over their bits'() {
     for (const data of stored) {
-      data.position = 1 + PATHS * 5 + 1; // behind the styles
+      data.position = 1 + PATHS * 5 + 1; // after the styles
       SWFShape.skip(data);
     }
   },
 });
 
-/** What an exporter was told, as calls to make again. */
+/** Returns the calls that a shape makes to its exporter. */
 function callsOf(shape: SWFShape): [name: 'beginFill' | 'moveTo' | 'lineTo' | 'curveTo', values: number[]][] {
   const calls: ReturnType<typeof callsOf> = [];
   const exporter = new Proxy(new DefaultShapeExporter(), {

@@ -1,4 +1,4 @@
-// From an empty page to the game's first picture, with the app as it is released.
+// Measures the time from an empty page to the game's first picture, in the released app.
 import { benchWaits } from '../tools/testing/bench';
 
 interface AppWindow extends Window {
@@ -13,7 +13,7 @@ interface Clip {
 const hasContent = ({ flash }: AppWindow): boolean =>
   Boolean(flash?.display.Stage.current?.getChildAt(0)?.game?.getChildAt(0)?.content);
 
-/** A frame was drawn while the film stood on the stage. */
+/** Returns a condition that is true once a frame was drawn with the film on the stage. */
 function picture(): (app: AppWindow) => boolean {
   let since = Number.POSITIVE_INFINITY;
   return (app) => {
@@ -23,7 +23,7 @@ function picture(): (app: AppWindow) => boolean {
   };
 }
 
-/** Resolves in the first frame of the page in which `isThere` holds. */
+/** Loads the app and resolves in the first frame in which `isThere` returns true. */
 async function load(isThere: (app: AppWindow) => boolean): Promise<void> {
   const frame = document.createElement('iframe');
   frame.width = '1280';

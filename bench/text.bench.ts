@@ -1,4 +1,5 @@
-// 500 labels, as a battle has them over its units: what a frame costs in which 50 of them change, beside pixi.js with the same font.
+// Compares text with pixi.js in the same font. 500 labels are shown, as over the units of a battle, and 50 of them
+// change in each frame.
 import lilita from '@expo-google-fonts/lilita-one/400Regular/LilitaOne_400Regular.ttf';
 import { BitmapFont, BitmapText, Container } from 'pixi.js';
 import { Sprite } from '../src/playerglobal/display/Sprite';
@@ -28,7 +29,7 @@ const move: Change = (label, i, frame) => {
   label.x = placeOf(i)[0] + (frame % 20);
 };
 
-/** Each call is a frame in which every tenth label changes. */
+/** Returns a function that changes every tenth label and draws a frame. */
 function frames(labels: readonly Label[], change: Change, draw: () => void): () => void {
   let count = 0;
   const frame = () => {
@@ -36,7 +37,7 @@ function frames(labels: readonly Label[], change: Change, draw: () => void): () 
     for (let i = count % 10; i < labels.length; i += 10) change(labels[i] as Label, i, count);
     draw();
   };
-  for (let i = 0; i < 100; i++) frame(); // the first ones make everything
+  for (let i = 0; i < 100; i++) frame(); // the first frames fill all caches
   return frame;
 }
 async function ours(change: Change): Promise<() => void> {

@@ -1,11 +1,11 @@
-// Typed vectors beside the host's arrays, which convert nothing.
+// Compares typed vectors with plain arrays, which don't convert their values.
 import { Vector$int, Vector$Number, Vector$String } from '../src/playerglobal/vec/Vector';
 import { bench } from '../tools/testing/bench';
 
 type List = { [index: number]: number; length: number; push(value: number): number; pop(): number | undefined };
 const COUNT = 1000;
 const make = { Vector: () => new Vector$Number() as List, Array: () => [] as List };
-// other kinds come first: a page uses several, and the shared code must stay fast
+// other kinds are used first, so that the shared code isn't optimised for a single one
 for (const type of [Vector$int, Vector$String]) type.create(1, 2, 3).slice(1).concat(type.create(4)).pop();
 
 function push(list: List): List {

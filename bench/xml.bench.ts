@@ -24,7 +24,7 @@ const parseDocument = () => new DOMParser().parseFromString(text, 'text/xml');
 
 const level = new XML(text);
 const document = parseDocument();
-// of a copy nothing has been read yet
+// a copy has no cached results yet
 bench(
   'read a level of 100 columns',
   { ours: () => queryXML(level.copy()), querySelectorAll: () => queryDocument(document) },

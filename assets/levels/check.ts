@@ -1,4 +1,4 @@
-// Proves that a level can be built, stands up, and can be won.
+// Checks that a level can be built, doesn't collapse and can be won.
 import { loose, SIDES } from './joints';
 import { at, type Level, layersOf, solidAt } from './level';
 import {
@@ -22,7 +22,7 @@ export interface Report {
   things: Standing[];
   captives: Captive[];
   foes: Foe[];
-  /** How many enemies can fire at one place, by column. */
+  /** The number of enemies that can fire at one place, by column. */
   heat: number[];
 }
 
@@ -47,7 +47,7 @@ function checkHead(level: Level, say: Say): void {
   if (!level.name || !level.text || !level.idea || !level.sky || !level.picture)
     say('name, text, idea, sky or picture missing');
 }
-/** The figures that are fixed for the level. */
+/** Compares a level with its fixed numbers. */
 function checkFigures(level: Level, figures: Figures, things: Standing[], say: Say): void {
   if (level.ground !== figures.ground) say('ground line is not row', figures.ground);
   const compare = (what: string, have: Record<string, number>, wanted: Record<string, number>): void => {
@@ -63,7 +63,7 @@ function checkFigures(level: Level, figures: Figures, things: Standing[], say: S
   if (front) compare('front', tally(level.front.flatMap((row) => row.slice(0, front.last + 1))), front.count);
 }
 
-/** Ground line, landing zone, closed bottom; slopes lean on rock, blocks hang together. */
+/** Checks the ground line, the landing zone and the bottom row, and that slopes and blocks have support. */
 function checkGround(level: Level, say: Say): void {
   const { main, back, columns, rows, ground } = level;
   const solid = (x: number, y: number) => solidAt(level, x, y);
@@ -95,7 +95,7 @@ function checkGround(level: Level, say: Say): void {
     if (layer === 1) say('hangs:', at(main, x, y) as string, 'at', x, y);
 }
 
-/** Objects have floor and room, and nothing burns or bursts by itself. */
+/** Checks that objects have a floor and enough room, and that nothing burns or explodes by itself. */
 function checkPlaces(level: Level, things: Standing[], say: Say): void {
   const { columns } = level;
   const solid = (x: number, y: number) => solidAt(level, x, y);
@@ -119,7 +119,7 @@ function checkPlaces(level: Level, things: Standing[], say: Say): void {
     }
     if (kind.still && !solid(x, y + 1)?.still) say(c, 'at', x, y, 'stays in the air when its floor breaks');
     if (kind.foe && (x < LANDING + 1 || x > columns - 3)) say(c, 'at', x, y, 'stands outside the fighting ground');
-    // lava kills what touches it, and a barrel touches with its whole blast
+    // lava destroys what touches it, and a barrel touches it with its whole explosion
     const lava = (a: number, b: number) => solid(a, b)?.hurts;
     if (c === 'b' && [-2, -1, 0, 1, 2].some((a) => [-1, 0, 1].some((b) => lava(x + a, y + b))))
       say('barrel at', x, y, 'bursts on the lava beside it');

@@ -1,5 +1,5 @@
-// A level as a picture: its blocks, objects as letters, the ways to the captives in yellow (orange where something must be
-// shot away), lines of fire in red, and below it how many enemies can fire at a place of each column.
+// Draws a level as a picture. Objects are letters, ways to the captives are yellow (orange if something must be shot
+// away), and lines of fire are red. The bars below show how many enemies can fire at a place of each column.
 import type { Report } from './check';
 import type { Level } from './level';
 import { SOLID } from './tables';
@@ -10,7 +10,7 @@ const COLOURS: Readonly<Record<string, string>> = {
   ...{ '#': '#6b5138', B: '#a8a8a0', W: '#c08a3e', '=': '#d9a650', T: '#55657a', $: '#35d0c8', '~': '#ff5a1e' },
   ...{ _: '#5d7a2a', '|': '#8899cc', '+': '#4d5a68', x: '#8a7f95' },
 };
-/** Free heights of a slope at its left and right end, as parts of a cell. */
+/** The free height above the left and right end of a slope, as a share of the cell. */
 const SLOPES: Readonly<Record<string, readonly [number, number]>> = {
   '/': [1, 0],
   '\\': [0, 1],

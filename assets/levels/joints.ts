@@ -1,4 +1,4 @@
-// Which blocks hang together, and which would fall.
+// Finds blocks that have no connection to the ground.
 import { at, groundKinds, type Level } from './level';
 import { SOLID, type Solid } from './tables';
 import { placeOf } from './walk';
@@ -17,9 +17,11 @@ interface Tile {
   solid: Solid;
   flat: boolean;
 }
-/** Blocks without a chain of joints to still ground, by the joining rules of the game: they would fall at once.
- *  `carried`: joints that hold from above don't count. The game frees only what lies level with a broken block or
- *  higher, so a hanging block would stay in the air when its hook is shot away. */
+/**
+ * Returns the blocks that would fall at once, because nothing connects them to the ground by the rules of the game. If
+ * `carried` is true, connections to a block above don't count. The game only drops blocks that are level with a broken
+ * block or higher, so a hanging block would stay in the air when the one above it is shot away.
+ */
 export function loose(level: Level, carried: boolean): Tile[] {
   const kinds = groundKinds(level);
   const tile = (layer: number, x: number, y: number): Tile | null => {
@@ -53,7 +55,7 @@ export function loose(level: Level, carried: boolean): Tile[] {
         const other = tile(layer, t.x + dx, t.y + dy);
         if (!other || (layer === t.layer && !dx && !dy) || (layer !== t.layer && layer !== 1 && t.layer !== 1))
           continue;
-        // a wall of the back or front layer looks at the solid layer first
+        // walls of the back and front layer are connected to a solid block in their place before others of their layer
         if (layer === t.layer && layer !== 1 && tile(1, other.x, other.y)) continue;
         if (joins(t, other) && !(carried && layer === 1 && t.layer === 1 && dy > 0)) ground.push(other);
       }

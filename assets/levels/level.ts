@@ -1,24 +1,24 @@
-// A level as a map of characters, and the document that the game reads.
+// Reads levels, which are maps of characters, and converts them to the documents that the game loads.
 import fs from 'node:fs';
 import { BlockConfig } from '../../src/game/buildingDestructor/BlockConfig';
 import { FIGURES, OBJECT, SOLID, type Solid } from './tables';
 
-/** By row, then column. */
+/** Characters by row, then column. */
 export type Grid = string[][];
 export interface Level {
   number: number;
   columns: number;
   rows: number;
   name: string;
-  /** The briefing; "|" begins a new line. */
+  /** The text of the briefing. "|" starts a new line. */
   text: string;
-  /** What the level is about: for its makers alone. */
+  /** A note for the level's authors. The game doesn't show it. */
   idea: string;
-  /** Type of the ground, height of the near and of the far background. */
+  /** The type of the ground, the height of the near background and that of the far one, separated by spaces. */
   sky: string;
-  /** The mission's picture, as assets/film/symbols/screens-missions.ts reads it. */
+  /** Describes the mission's picture, in the format of assets/film/symbols/screens-missions.ts. */
   picture: string;
-  /** What its blocks and props are drawn as. */
+  /** Alternative looks of its blocks and props. */
   looks: readonly Look[];
   /** The row of the ground on which the ship lands. */
   ground: number;
@@ -34,7 +34,7 @@ export type GroundKind = 'top' | 'fill' | 'dark';
 export const at = (grid: Grid, x: number, y: number): string | undefined => grid[y]?.[x];
 export const solidAt = (level: Level, x: number, y: number): Solid | undefined => SOLID[at(level.main, x, y) ?? ''];
 
-/** Chance that stays the same for a place: 0 to n - 1. */
+/** Returns a number from 0 to n - 1 that looks random, but is always the same for a cell. */
 function hash(x: number, y: number, n: number): number {
   let h = Math.imul(x + 1, 374761393) + Math.imul(y + 1, 668265263);
   h = Math.imul(h ^ (h >>> 13), 1274126177);
@@ -67,14 +67,14 @@ export function parse(text: string): Level {
 }
 
 const MAPS = 'assets/levels/maps';
-/** All levels in their order. */
+/** Returns all levels in order. */
 export const load = (): Level[] =>
   fs
     .readdirSync(MAPS)
     .sort()
     .map((file) => parse(fs.readFileSync(`${MAPS}/${file}`, 'utf8')));
 
-/** Pictures by the sides without a neighbour: top 1, right 2, bottom 4, left 8. */
+/** Pictures by the open sides of a cell, as a sum: top 1, right 2, bottom 4, left 8. */
 type Pictures<T> = Readonly<Record<number, T>>;
 const HULL = { 15: 35, 10: 36, 5: 37, 0: 38, 1: 39, 11: 40 };
 const ROCK = { 1: 75, 15: 76, 0: 79, 4: 80, 9: 162, 3: 163, 8: 164, 2: 165, 10: 167, 11: 168 };
@@ -83,7 +83,7 @@ const EARTH: Record<GroundKind, Pictures<number>> = {
   fill: { 0: 5, 1: 12, 8: 9, 2: 10, 4: 11 },
   dark: { 0: 26, 12: 23, 6: 24, 10: 25 },
 };
-/** What lies in the rock now and then: a picture, and in one cell out of how many. */
+/** Rare pictures inside the ground. Each appears in about one of `cells` cells. */
 const FINDS: Record<GroundKind, [id: number, cells: number][]> = {
   top: [],
   fill: [[7, 10]],
@@ -93,21 +93,21 @@ const FINDS: Record<GroundKind, [id: number, cells: number][]> = {
   ],
 };
 const BANKS: Readonly<Record<string, Pictures<number>>> = { '~': { 2: 67, 8: 70 }, _: { 2: 87, 8: 90 } };
-/** The turf of a slope hangs into the cell below it; at a cliff that cell has an open side. */
+/** Pictures for the cell below a slope, whose turf hangs down into it. At a cliff this cell has an open side. */
 const UNDER: Readonly<Record<string, Pictures<number>>> = {
   '\\': { 0: 33, 2: 8 },
   '/': { 0: 34, 8: 6 },
   '}': { 0: 29 },
   '{': { 0: 30 },
 };
-/** Left end, middle, right end, single. */
+/** Picture ids for the left end, the middle, the right end and a single cell. One of each list is chosen at random. */
 const PLANKS = [[112], [113, 113, 113, 136, 113, 151], [114], [135]];
 const BRANCHES = [[99], [95, 101, 95, 96], [100], [104]];
 const ROPES = [[107], [108, 149], [109], [109]];
 const TRUNK = { 11: [94], 10: [91, 91, 91, 92], 0: [93], 9: [98], 3: [97] };
 
 const sidesIn = (open: number): number => [1, 2, 4, 8].filter((side) => open & side).length;
-/** The picture whose open sides fit best. */
+/** Returns the picture whose open sides match best. */
 function nearest<T>(pictures: Pictures<T>, open: number): T {
   const distance = (sides: string) => sidesIn(Number(sides) ^ open);
   const [best] = Object.entries(pictures).sort(([a], [b]) => distance(a) - distance(b) || Number(a) - Number(b));
@@ -120,11 +120,14 @@ const AROUND = [
   [0, 1],
   [-1, 0],
 ] as const;
-/** Sum of the sides of a cell on which nothing joins it. */
+/** Returns the sum of a cell's open sides: those where `joins` is false for the neighbour. */
 const openSides = (level: Level, x: number, y: number, joins: (c: string | undefined, side: number) => boolean) =>
   AROUND.reduce((sum, [dx, dy], side) => sum + (joins(at(level.main, x + dx, y + dy), side) ? 0 : 1 << side), 0);
 
-/** Does a cell of ground run on into its neighbour? What can be shot away leaves whole ground. */
+/**
+ * Returns true if the ground continues into this neighbour. Blocks that can be shot away don't count, so that the
+ * ground looks complete without them.
+ */
 function groundJoins(c: string | undefined, side: number): boolean {
   const solid = SOLID[c ?? '#'];
   if (!solid || solid.ghost || solid.thin) return false;
@@ -132,8 +135,10 @@ function groundJoins(c: string | undefined, side: number): boolean {
   return !solid.soft || (side > 0 && !!solid.burns);
 }
 
-/** Shares the '#' cells out among the three ground rows of the block table, so that each finds its picture there. What
- *  wood leans on must be 'top'. By "x,y". */
+/**
+ * Distributes the '#' cells among the three ground rows of the block table, so that each finds a suitable picture
+ * there. Cells next to wood must be 'top'. The keys are "x,y".
+ */
 export function groundKinds(level: Level): Map<string, GroundKind> {
   const left: { x: number; y: number; top: number; dark: number; fill: number }[] = [];
   for (let y = 0; y < level.rows; y++)
@@ -153,7 +158,7 @@ export function groundKinds(level: Level): Map<string, GroundKind> {
       left.push({ x, y, top, dark, fill: 0 });
     }
   const count = (kind: 'top' | 'dark', below: number): number => left.filter((cell) => cell[kind] < below).length;
-  /** Without fixed counts: all that shows is 'top', and a third of the inside 'dark'. */
+  /** Levels without fixed numbers: all visible cells are 'top', and about a third of the inner ones 'dark'. */
   const { top = count('top', 4), dark = count('dark', 1.3) } = FIGURES[level.number - 1]?.solid ?? {};
   const kinds = new Map<string, GroundKind>();
   const give = (kind: GroundKind, count = left.length): void => {
@@ -175,7 +180,7 @@ function groundId(level: Level, kind: GroundKind, x: number, y: number): number 
   return find ? find[0] : nearest(EARTH[kind], sides);
 }
 
-/** The id that a character gets at its place, by what stands around it. */
+/** Returns the block id of a cell, which also depends on its neighbours. */
 function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: number): number {
   const { looks } = level;
   const c = at(level.main, x, y) ?? '';
@@ -205,9 +210,9 @@ function objectId(level: Level, x: number, y: number): number {
   }
   return thing.foe ? (thing.ids[thing.right ? 1 : 0] as number) : pick(thing.ids, x, y);
 }
-/** The earth behind a cave, where it ends in the open. */
+/** Pictures for the edges of the earth wall behind a cave, by open sides. */
 const CAVE: Pictures<number[]> = { 1: [12], 2: [10, 11], 3: [15], 4: [13], 6: [20], 8: [8, 9], 9: [14], 12: [19] };
-/** Back walls are stone with a row of windows above the floor; below the ground line they are earth. */
+/** Returns the id of a back wall. Walls are stone with a row of windows, or earth below the ground line. */
 function backId(level: Level, x: number, y: number): number {
   const wall = (a: number, b: number) => '+x'.includes(at(level.back, a, b) ?? '.');
   const closed = (a: number, b: number) => wall(a, b) && !solidAt(level, a, b);
@@ -231,7 +236,7 @@ function backId(level: Level, x: number, y: number): number {
   if (room && !chance) return soft ? 29 : 3;
   return (soft ? 22 : 1) + (chance % 2);
 }
-/** Grass and mushrooms before the units, bushes and now and then a lamp or a sign behind them; creepers by their edge. */
+/** Picture ids by the characters of `FRONT`. Those of creepers (v) depend on the open sides of the cell. */
 const PLANTS: Readonly<Record<string, number[]>> = {
   i: [7, 8, 7, 9, 8, 13, 7, 10, 14, 11],
   f: [19, 20, 21, 22],
@@ -246,9 +251,9 @@ function frontId(level: Level, x: number, y: number): number {
   return pick(nearest(CREEPERS, openSides(level, x, y, joins)), x, y);
 }
 
-/** By column, then row. */
+/** Ids by column, then row. */
 export type Ids = number[][];
-/** The four layers that the game reads. */
+/** Returns the layers that aren't empty, by their number in the game. */
 export function layersOf(level: Level): Record<number, Ids> {
   const kinds = groundKinds(level);
   const layer = (cell: (x: number, y: number) => number): Ids =>
@@ -268,7 +273,7 @@ const element = (name: string, values: Record<string, string | number>): string 
     .map(([key, value]) => ` ${key}="${escapeXML(String(value))}"`)
     .join('')} />`;
 
-/** The level as the game reads it. */
+/** Returns the level as the document that the game loads. */
 export function documentOf(level: Level): string {
   const layers = layersOf(level);
   const empty = Array(level.rows).fill(0);

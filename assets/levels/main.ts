@@ -1,13 +1,13 @@
-// What the commands need of the levels.
+// The functions that the build commands use.
 import { check } from './check';
 import { draw } from './draw';
 import { documentOf, load } from './level';
 
-/** In level order. */
+/** Returns the documents of all levels in order. */
 export const documents = (): string[] => load().map(documentOf);
-/** The head lines that tell of the missions' pictures. */
+/** Returns the descriptions of the missions' pictures. */
 export const missionPictures = (): string[] => load().map(({ picture }) => picture);
-/** A page of pictures: of the levels with these numbers, or of all. */
+/** Returns HTML with pictures of the levels with these numbers, or of all. */
 export const pictures = (numbers: number[]): string =>
   load()
     .filter(({ number }) => !numbers.length || numbers.includes(number))

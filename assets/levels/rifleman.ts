@@ -1,23 +1,29 @@
-// Proves that a level can be won with all that every player surely has: one rifleman.
+// Proves that a level can be won with the one unit that every player has: a rifleman.
 import { loose } from './joints';
 import { at, type Level, load, solidAt } from './level';
 import { OBJECT, SOLID, type Thing } from './tables';
 import { AROUND, cellOf, hasBarrel, JUMP, passes, placeOf, sees, type Walk, walk, wayTo } from './walk';
 
 const CELL = 40;
-/** Cells that a barrel's blast reaches. */
+/** The radius of a barrel's explosion, in cells. */
 const BLAST = 2;
-/** What a shooter has on his screen, in cells. */
+/** How far the player's screen reaches from a soldier, in cells. */
 const SIGHT = { x: 13, y: 6 };
-/** So many rows higher or lower, nobody comes by enemies without a fight, nor by captives without freeing them. */
+/**
+ * An enemy can't be passed without a fight if it is at most this many rows higher or lower. For freeing captives the
+ * limit is `TOUCHED`.
+ */
 const NOTICED = 4;
 const TOUCHED = 1;
-/** Enemies spare whoever stands further left, in pixels. */
+/** Enemies never attack units left of this x, in pixels. */
 const SAFE_X = 500;
-/** In cells: shots that pass so far from the middle of somebody's cell miss him; so far beyond their aim they still hit. */
+/**
+ * In cells. A shot misses if it passes the centre of a cell at this distance. Beyond its target it flies on for up to
+ * `STRAY`.
+ */
 const MISS = 0.8;
 const STRAY = 9;
-/** Least and most health of the enemies for each $1000 that a player surely has by then. */
+/** The minimum and maximum health of all enemies together, for each $1000 that every player has earned by then. */
 const ODDS = [10, 50] as const;
 
 export type Say = (...words: (string | number)[]) => void;
@@ -28,7 +34,9 @@ export interface Standing {
   kind: Thing;
 }
 export interface Captive extends Standing {
-  /** How he gets there, and whether he has to shoot his way. */
+  /**
+   * The places from the captive back to the start. `digs` is true if the rifleman must shoot away blocks on the way.
+   */
   way: string[];
   digs: boolean;
 }
@@ -36,17 +44,17 @@ export interface Foe extends Standing {
   /** A place from which it can be shot. */
   from?: readonly [number, number];
 }
-/** A level as it stands at some time, and how he gets about there. */
+/** A state of the level, and where the rifleman can go in it. */
 interface Field {
   level: Level;
   ways: Walk;
 }
 export interface Fields {
-  /** Before he has shot at anything. */
+  /** Nothing has been shot away. */
   whole: Field;
-  /** When all wood is gone. */
+  /** All wood is gone. */
   bare: Field;
-  /** When he has brought down all that he can. */
+  /** Everything that a rifle can bring down has fallen. */
   rubble: Field;
 }
 export function fieldsOf(level: Level): Fields {
@@ -61,7 +69,7 @@ const withoutWood = (level: Level): Level => ({
   ...level,
   main: level.main.map((row) => row.map((c) => (SOLID[c]?.burns ? '.' : c))),
 });
-/** What has lost its hold has come down, but for what barrels burst. */
+/** Removes the blocks that a rifle or the barrel beside them can break. Blocks without support fall down. */
 function inRubble(level: Level): Level {
   const main = level.main.map((row, y) =>
     row.map((c, x) => (SOLID[c]?.soft && (!SOLID[c].tough || hasBarrel(level, x, y)) ? '.' : c)),
@@ -83,7 +91,10 @@ type Places = Pick<ReadonlySet<string>, 'has'>;
 const placeNear = (places: Places, { x, y }: Standing): string | undefined =>
   AROUND.map(([a, b]) => placeOf(x + a, y + b)).find((place) => places.has(place));
 
-/** He reaches each captive, also in ruins, and finds back; no barrel stands beside a captive. */
+/**
+ * Checks that the rifleman can reach each captive and return, even after destruction, and that no barrel stands close
+ * to a captive.
+ */
 export function checkRescue(level: Level, things: Standing[], { whole, bare, rubble }: Fields, say: Say): Captive[] {
   const states: [problem: string, places: Places][] = [
     ['cannot be reached with a rifle', whole.ways.from],
@@ -110,8 +121,10 @@ export function checkRescue(level: Level, things: Standing[], { whole, bare, rub
   });
 }
 
-/** Guards fire at whoever comes, and their shots fly on: nobody who waits for him stands in the line. They turn to where
- *  shots come from, and walls that can be shot away don't last. */
+/**
+ * Checks that no waiting captive is hit when guards fire at the rifleman. Guards turn towards him, and walls that can
+ * be shot away don't protect anyone.
+ */
 export function checkCrossfire(level: Level, things: Standing[], { whole }: Fields, say: Say): void {
   const people = things.filter(({ kind }) => kind.people);
   const ways = [...whole.ways.from.keys()].map((place) => wayTo(whole.ways, place));
@@ -147,7 +160,10 @@ const canShoot = ({ level }: Field, foe: Standing, [x, y]: readonly [number, num
   (!foe.kind.front || x < foe.x) &&
   sees(level, x, y, foe.x, foe.y, 'rifle');
 
-/** When he can't go back because the wood is gone, he has left nobody behind. */
+/**
+ * Checks places that the rifleman can't leave once all wood is gone. On the way there he must have met everyone he has
+ * to free or defeat.
+ */
 export function checkDeadEnds(things: Standing[], { bare }: Fields, say: Say): void {
   for (const trap of bare.ways.traps) {
     const way = wayTo(bare.ways, trap);
@@ -165,8 +181,11 @@ export function checkDeadEnds(things: Standing[], { bare }: Fields, say: Say): v
   }
 }
 
-/** He can shoot every enemy that stands, also in ruins; nowhere can too many shoot back; their strength fits the money. How
- *  many can is told by column. */
+/**
+ * Checks that the rifleman can shoot every standing enemy, even after destruction, that not too many enemies can fire
+ * at one place, and that their total health suits the player's money. `heat` is the number of enemies that can fire at
+ * a place, by column.
+ */
 export function checkFight(level: Level, things: Standing[], { whole, bare, rubble }: Fields, say: Say) {
   const places = [...whole.ways.from.keys()].map(cellOf);
   const later = [
@@ -201,7 +220,10 @@ export function checkFight(level: Level, things: Standing[], { whole, bare, rubb
     say('enemy strength', strength, 'should be', least, 'to', fair, 'by the money that is surely there');
   return { foes, heat };
 }
-/** What somebody has surely earned before a level who wins bronze, and finds half of the gems that enemies and captives leave. */
+/**
+ * Returns the money that every player has earned before a level: for bronze medals, and with half of the gems that
+ * enemies and captives drop.
+ */
 const moneyBefore = ({ number }: Level): number =>
   load()
     .slice(0, number - 1)

@@ -1,4 +1,4 @@
-// What the characters of a map mean, and the figures that every campaign level must meet.
+// The meaning of the characters in a map, and the numbers that every campaign level must match.
 import { BlockConfig as Block } from '../../src/game/buildingDestructor/BlockConfig';
 import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
 import { UnitConfig } from '../../src/game/buildingDestructor/UnitConfig';
@@ -7,28 +7,28 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
 
 export interface Solid {
   name: string;
-  /** Its pictures in the game's block table; where what stands around decides, one of them. */
+  /** Its ids in the game's block table. If neighbours decide on the picture, this is only one of them. */
   ids: number[];
-  /** Sides of a slope that join the next cell. */
+  /** The sides on which a slope fills the cell and joins the next one: B(ottom), L(eft), T(op), R(ight). */
   full?: string;
-  /** Ground: it never moves. */
+  /** True for ground, which never moves. */
   still: boolean;
-  /** Its floor is level, so that wood joins it. */
+  /** True if its surface is level, so that wood can be attached to it. */
   flat: boolean;
   burns: boolean;
-  /** Joins only sideways. */
+  /** True if it is only connected to blocks on its left and right. */
   thin: boolean;
   slope: boolean;
   roof: boolean;
-  /** It can be broken. */
+  /** True if it can be broken. */
   soft: boolean;
-  /** But not by bullets. */
+  /** True if bullets can't break it. */
   tough: boolean;
   hurts: boolean;
-  /** No unit touches it. */
+  /** True if units pass through it. */
   ghost: boolean;
 }
-/** What a block does is said by the battle's table. */
+/** Describes a block. Its properties come from the battle's table. */
 function solid(name: string, ids: number[], full?: string): Solid {
   const row = Block.ALLBLOCKS[(ids[0] ?? 0) - 1];
   if (!row) throw new Error(`No block has the id ${ids[0]}`);
@@ -71,31 +71,31 @@ export const SOLID: Readonly<Record<string, Solid>> = {
 
 export interface Thing {
   name: string;
-  /** Of the game's object table; a foe's look left and right. */
+  /** Its ids in the game's object table. Enemies have one for looking left and one for looking right. */
   ids: number[];
   group: string;
   foe?: boolean;
   right?: boolean;
   hp?: number;
   gems?: number;
-  /** How many people it stands for. */
+  /** The number of captives that it stands for. */
   people?: number;
-  /** In pixels. */
+  /** The range of its weapon, in pixels. */
   range?: number;
   /** Free cells that it needs to its left, to its right and above it. */
   room?: readonly [number, number, number];
-  /** A unit so near wakes it, in pixels. */
+  /** The distance at which a unit wakes it, in pixels. */
   wakes?: number;
-  /** Bullets or bombs, which hit whoever is in their way. */
+  /** True if it fires bullets or bombs, which hit whoever is in their way. */
   shoots?: boolean;
   drives?: boolean;
   flies?: boolean;
-  /** It never falls: when its floor is gone, it stays in the air. */
+  /** True if it never falls. Without its floor it would stay in the air. */
   still?: boolean;
-  /** It can be hit from the left alone. */
+  /** True if it can only be hit from the left. */
   front?: boolean;
 }
-/** An enemy's strength, reach, weapon and gait are those of the battle's table. */
+/** Describes an enemy. Its strength, range, weapon and movement come from the battle's table. */
 function foe(name: string, left: number, right: number, group: string, room?: Thing['room']): Thing {
   const row = Kind.ALLFRAGILEBLOCKS[left - 1];
   if (!row) throw new Error(`No object has the id ${left}`);
@@ -145,7 +145,7 @@ const looksLeft: Record<string, Thing> = {
   w: foe('BOSS worm (hit it from the left)', 30, 0, 'BOSSWORM', [4, 0, 4]),
   t: foe('BOSS tesla coil (hit it from the left)', 31, 0, 'BOSSTESLA', [0, 0, 4]),
 };
-/** Objects stand on the block below them. A small letter looks left, its capital right. */
+/** Objects, which stand on the block below them. Enemies look left as a small letter and right as a capital. */
 export const OBJECT: Readonly<Record<string, Thing>> = {
   ...looksLeft,
   ...Object.fromEntries(
@@ -199,18 +199,21 @@ const ROWS = `
 const zip = (keys: string[], values: number[]): Record<string, number> =>
   Object.fromEntries(keys.map((key, i) => [key, values[i] ?? 0]));
 
-/** What a level must hold: the first twenty have fixed figures. */
+/** What a level must contain. Only the first twenty levels have such numbers. */
 export interface Figures {
   columns: number;
   rows: number;
   /** The row of the ground line. */
   ground: number;
   back: Record<string, number>;
-  /** '#' by the three rows of the block table, slopes together, everything else by its character. */
+  /**
+   * The number of cells by character. '#' is counted by the three ground rows of the block table, and all slopes are
+   * counted together.
+   */
   solid: Record<string, number>;
-  /** By group. */
+  /** The number of objects by group. */
   object: Record<string, number>;
-  /** Up to its column `last`. */
+  /** The number of decorations by character, in the columns up to `last`. */
   front: { last: number; count: Record<string, number> } | null;
 }
 export const FIGURES: readonly Figures[] = ROWS.trim()

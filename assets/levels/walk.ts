@@ -1,42 +1,45 @@
-// Where a soldier of the player gets to in a level, and what can be seen from there.
+// Finds the places that a soldier can reach in a level, and what he can see from there.
 import { at, type Level, solidAt } from './level';
 import { SOLID } from './tables';
 
-/** Columns 0 to 13 belong to the drop ship and the twelve units. */
+/** Columns 0 to 13 are reserved for the drop ship and the twelve units. */
 export const LANDING = 14;
-/** Cells that a jump of 0 to 3 rows carries sideways. */
+/** How far a jump reaches sideways, in cells, if it rises by 0 to 3 rows. */
 const REACH = [5, 5, 4, 3];
 
 export interface Walk {
-  /** Each place with the one before it on the way there; null at the start. */
+  /** The reachable places, each with the previous one on the way there. Null for the start. */
   from: Map<string, string | null>;
-  /** All cells that somebody passes on his ways. */
+  /** All cells that are passed on any way. */
   touched: Set<string>;
   /** Places without a way back to the landing zone. */
   traps: string[];
-  /** Where a place leads to, however far. */
+  /** Returns all places that can be reached from a place. */
   onwardFrom(place: string): ReadonlySet<string>;
 }
 export const placeOf = (x: number, y: number): string => `${x},${y}`;
 export const cellOf = (place: string): [x: number, y: number] => place.split(',').map(Number) as [number, number];
 
 export const AROUND = [-1, 0, 1].flatMap((x) => [-1, 0, 1].map((y) => [x, y] as const));
-/** It breaks with the barrel beside it, however tough it is. */
+/** Returns true if a barrel stands beside a block. Its explosion breaks even tough blocks. */
 export const hasBarrel = ({ main }: Level, x: number, y: number): boolean =>
   AROUND.some(([a, b]) => at(main, x + a, y + b) === 'b');
 
-/** Rifles get through all that is soft, but through tough blocks only where a barrel stands beside them. */
+/** A rifle breaks all soft blocks, but tough ones only if a barrel stands beside them. */
 export type Weapon = 'rifle' | 'explosives';
 interface Rules {
-  /** What it breaks is no obstacle. Without one all blocks stay whole. */
+  /** Blocks that this weapon breaks are no obstacle. Without a weapon all blocks remain. */
   weapon?: Weapon;
-  /** What can be broken is gone. */
+  /** If true, everything that can be broken is gone. */
   ruin?: boolean;
 }
-/** Rows that he jumps. */
+/** The height of a jump, in rows. */
 export const JUMP = 3;
 
-/** Everywhere that a soldier gets to from the landing zone, by ways that look open: he is higher than a cell. */
+/**
+ * Finds all places that a soldier can reach from the landing zone. He is taller than one cell, so low gaps count as
+ * closed.
+ */
 export function walk(level: Level, { weapon, ruin = false }: Rules = {}): Walk {
   const touched = new Set<string>();
   const solid = (x: number, y: number) => {
@@ -53,7 +56,7 @@ export function walk(level: Level, { weapon, ruin = false }: Rules = {}): Walk {
     return !!weapon && !!s?.soft && !(s.tough && weapon === 'rifle' && !hasBarrel(level, x, y));
   };
   const free = (x: number, y: number) => inside(x, y) && (!body(x, y) || breaks(x, y));
-  /** Who walks bends below hanging rock, but nobody jumps into a gap as low as that. */
+  /** A soldier can duck below sloping rock while he walks, but he can't jump into such a low gap. */
   const hasHeadroom = (x: number, y: number, jumps: boolean) => {
     const above = body(x, y - 1);
     return !above || above.thin || breaks(x, y - 1) || (!!above.roof && !jumps);
@@ -63,7 +66,7 @@ export function walk(level: Level, { weapon, ruin = false }: Rules = {}): Walk {
     return free(x, y) && (solid(x, y)?.slope || (floor && !floor.hurts && !(body(x, y) && floor.soft)));
   };
 
-  /** Standing places that one walk, jump or fall from (x0, y0) leads to. */
+  /** Returns the places that can be reached from (x0, y0) by one walk, jump or fall. */
   function next(x0: number, y0: number): Set<string> {
     const found = new Set<string>();
     const seen = new Set<number>();
@@ -109,13 +112,13 @@ export function walk(level: Level, { weapon, ruin = false }: Rules = {}): Walk {
   return { from, touched, traps: [...from.keys()].filter((place) => !home.has(place)), onwardFrom };
 }
 
-/** From a place back to the start. */
+/** Returns the places from `place` back to the start. */
 export function wayTo({ from }: Walk, place: string): string[] {
   const way: string[] = [];
   for (let at: string | null | undefined = place; at; at = from.get(at)) way.push(at);
   return way;
 }
-/** Whether somebody comes by on a way, so many rows higher or lower at most. */
+/** Returns true if a way leads past a cell, at most `rows` rows above or below it. */
 export const passes = (way: string[], { x, y }: { x: number; y: number }, rows: number): boolean =>
   way.slice(1).some((place, i) => {
     const [[x1, y1], [x2, y2]] = [cellOf(place), cellOf(way[i] as string)];
@@ -123,7 +126,9 @@ export const passes = (way: string[], { x, y }: { x: number; y: number }, rows: 
     return !isHigh && x >= Math.min(x1, x2) - 1 && x <= Math.max(x1, x2) + 1;
   });
 
-/** Is the line between two cell centres clear? A rifle shoots away what isn't tough. */
+/**
+ * Returns true if the line between the centres of two cells is clear. A rifle shoots away everything that isn't tough.
+ */
 export function sees(level: Level, x0: number, y0: number, x1: number, y1: number, weapon?: 'rifle'): boolean {
   const steps = Math.ceil(Math.hypot(x1 - x0, y1 - y0) * 5);
   for (let i = 1; i < steps; i++) {

@@ -1,4 +1,4 @@
-// The effects. Tuned ones keep to D, E, G and A, which fit every tune.
+// The sound effects. Those with a clear pitch only use D, E, G and A, which fit every tune.
 import { BAR, GLASS, METAL, STONE, WOOD } from './synth.mjs';
 
 const [D4, A4, D5, E5, G5, A5, D6, E6, A6] = [293.66, 440, 587.33, 659.26, 783.99, 880, 1174.66, 1318.51, 1760];
@@ -17,7 +17,7 @@ export const effects = {
 
   blockbreaksound(s) {
     s.loudness = -18;
-    // two snaps, the blow, then splinters of wood among falling stones
+    // two snaps and the impact, then splinters of wood and falling stones
     s.noise({ pass: 'high', cut: 2200, decay: 0.01, gain: 1.5 });
     s.noise({ at: 0.042, pass: 'high', cut: 1600, decay: 0.014, gain: 1.2 });
     s.noise({ cut: '3400 0.05:900', decay: 0.09, gain: 1.3 });
@@ -35,7 +35,7 @@ export const effects = {
 
   explosion(s) {
     s.loudness = -14;
-    // crack, fireball, a fall of the deepest note, then what rolls away and comes down
+    // a crack, the fireball and a falling low tone, then rumbling and debris
     s.noise({ pass: 'high', cut: 1800, decay: 0.016, gain: 1.6 });
     s.noise({ pass: 'low', cut: 6000, decay: 0.06, gain: 1.1 });
     s.noise({ cut: '1500 0.1:620 0.8:260', q: 0.6, rough: 0.4, attack: 0.002, hold: 0.07, decay: 0.9, gain: 1.9 });
@@ -64,7 +64,7 @@ export const effects = {
   // Weapons
   genshootsound(s) {
     s.loudness = -21;
-    // crack, thump, and the valley's answer
+    // a crack, a thump and their echo
     s.noise({ pass: 'high', cut: 2600, decay: 0.012, gain: 1.7 });
     s.noise({ cut: '2800 0.04:800', q: 0.7, decay: 0.07, gain: 1.5 });
     s.tone({ pitch: '260 0.035:96 0.12:60', hold: 0.012, decay: 0.15, gain: 0.5 });
@@ -165,7 +165,7 @@ export const effects = {
 
   farewell(s) {
     s.loudness = -18;
-    // after his cry: a muffled drum, and a horn that falls by a fifth
+    // after the cry: a muffled drum, and a horn that falls by a fifth
     s.tone({ at: 0.2, pitch: '150 0.12:88', hold: 0.02, decay: 0.4, gain: 0.4 });
     s.noise({ at: 0.2, cut: '520 0.1:260', decay: 0.12, gain: 0.7 });
     for (const [at, pitch, hold, decay] of [
@@ -229,7 +229,7 @@ export const effects = {
   // Machines
   dropshipland(s) {
     s.loudness = -20;
-    // two turbines that beat against each other and slow down, in the air they push
+    // two turbines, slightly out of tune with each other, that slow down, and the noise of the air
     for (const [pitch, gain] of [
       ['196 1.5:98', 0.5],
       ['199.5 1.5:100.5', 0.5],
@@ -295,7 +295,7 @@ export const effects = {
     s.room(0.4, 0.35, 1.5);
   },
 
-  // Things one touches and gets
+  // User interface and rewards
   select(s) {
     s.loudness = -23;
     s.strike({ body: BAR, pitch: D5, decay: 0.12 });

@@ -1,10 +1,13 @@
-// Loudness as a phone gives it, and limits.
+// Measures and sets the loudness of a sound as heard through the speaker of a phone.
 import { filter, RATE } from './synth.mjs';
 
 const PEAK = 0.75;
 const decibel = (level) => 10 ** (level / 20);
 
-/** Loudness in dB through a speaker that plays from `lowest` Hz: the mean power of the loudest `window` seconds. */
+/**
+ * Returns the loudness in dB through a speaker that plays frequencies from `lowest` Hz upwards: the mean power of the
+ * loudest `window` seconds.
+ */
 export function loudness(data, window = 0.2, lowest = 350) {
   const speaker = filter('high');
   const ear = filter('high');
@@ -22,7 +25,7 @@ export function loudness(data, window = 0.2, lowest = 350) {
   return 10 * Math.log10(most / length);
 }
 
-/** Bends only what stands above three quarters of the peak level. */
+/** Compresses only values above three quarters of the peak level. */
 function limit(data) {
   const knee = 0.75 * PEAK;
   return data.map((x) => {
@@ -31,7 +34,7 @@ function limit(data) {
   });
 }
 
-/** Cuts the silent tail, ends in a short fade and sets the loudness. */
+/** Removes the silent end, adds a short fade-out and sets the loudness. */
 export function finish(data, target) {
   const rumble = filter('high');
   const clean = data.map((x) => rumble(x, 38));
@@ -43,10 +46,12 @@ export function finish(data, target) {
   return level(cut, target);
 }
 
-/** Decibels that nobody hears. */
+/** A difference in dB that can't be heard. */
 const CLOSE = 0.1;
 const MOST_ROUNDS = 12;
-/** Sets the loudness, measured over `window` seconds; the limiter takes a little away, so it goes in rounds. */
+/**
+ * Sets the loudness, measured over `window` seconds. This takes several rounds, because the limiter lowers it again.
+ */
 export function level(data, target, window) {
   let result = data;
   let gain = 1;

@@ -1,4 +1,4 @@
-// Makes the MP3 files: `node make.mjs` for all, `node make.mjs coin tune2` for some.
+// Creates the MP3 files: `node make.mjs` for all, `node make.mjs coin tune2` for some.
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { effects } from './effects.mjs';
 import { finish, level } from './loudness.mjs';
@@ -14,7 +14,10 @@ async function save(id, make) {
   if (wanted.length === 0 || wanted.includes(id)) writeFileSync(new URL(`${id}.mp3`, folder), await make());
 }
 
-/** What is heard often has further takes, "impact_2" and "impact_3": they differ by their chance and a little in pitch. */
+/**
+ * Sounds that are heard often get further versions, such as "impact_2" and "impact_3". These use other random numbers
+ * and a slightly different pitch.
+ */
 const often = JSON.parse(readFileSync(new URL('often.json', import.meta.url), 'utf8'));
 const TAKES = [1, 0.96, 1.04];
 for (const [id, build] of Object.entries(effects)) {

@@ -1,17 +1,20 @@
-// MP3 files. The encoder is the command-line program `lame`.
+// Writes MP3 files with the command-line program `lame`.
 import { spawnSync } from 'node:child_process';
 import { RATE } from './synth.mjs';
 
 export const FRAME = 1152;
-/** Samples of silence that encoder and decoder together put before the sound. */
+/** Samples of silence that the encoder and decoder together add before the sound. */
 const CODEC_DELAY = 1105;
-/** The player fades every sound in over 30 ms, so the first stroke waits until then. */
+/**
+ * Samples of silence to add before a sound. The player fades in the first 30 ms of every sound, which would weaken its
+ * start.
+ */
 const LEAD = Math.round(0.031 * RATE) - CODEC_DELAY;
 
 function encode(data, kbps) {
   const samples = Int16Array.from(data, (x) => Math.round(Math.max(-1, Math.min(1, x)) * 32767));
   const input = ['-r', '-s', String(RATE / 1000), '--bitwidth', '16', '--signed', '--little-endian', '-m', 'm'];
-  // No information frame (-t), which some players would play as silence; no bits shared between frames (--nores).
+  // no information frame (-t), which some players play as silence, and no bits shared between frames (--nores)
   const output = ['--cbr', '-b', String(kbps), '-q', '0', '-t', '--nores'];
   const { stdout, stderr, status, error } = spawnSync('lame', ['--quiet', ...input, ...output, '-', '-'], {
     input: new Uint8Array(samples.buffer),
@@ -39,7 +42,7 @@ export function encodeOnce(data, kbps = 96) {
   return encode(padded, kbps);
 }
 
-/** Encodes a ring of sound as whole frames without silence at its ends; the joint is a dip of 20 ms on either side. */
+/** Encodes a loop as whole frames without silence at its ends. The volume dips for 20 ms on both sides of the joint. */
 export function encodeRing(sound, kbps) {
   if (sound.length % FRAME) throw new Error('A ring must fill whole frames');
   const dip = 0.02 * RATE;

@@ -1,4 +1,5 @@
-// Reads scores and plays them: text -> MIDI -> `fluidsynth` with a free sound font -> one ring of sound.
+// Plays scores: converts their text to MIDI, plays it with `fluidsynth` and a free sound font, and turns tunes into
+// loops.
 import { execFile } from 'node:child_process';
 import { mkdtemp, readFile, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
@@ -8,12 +9,14 @@ import { loudness } from './loudness.mjs';
 import { filter, RATE, randomFrom } from './synth.mjs';
 
 const SOUND_FONT = process.env.SOUND_FONT ?? '/usr/share/sounds/sf2/FluidR3_GM.sf2';
-const TICKS = 960; // to a beat
+const TICKS = 960; // per beat
 const BAR = 4 * TICKS;
-/** A ring begins this long before its first beat, so that the joint lies in the breath between two beats. */
+/**
+ * Seconds before the first beat at which a loop starts, so that its joint lies in the quiet moment between two beats.
+ */
 const UPBEAT = 0.045;
 
-/** Program numbers, and the seconds that slow instruments need to speak: they start that much earlier. */
+/** MIDI program numbers, and the seconds by which slow instruments start earlier to sound on the beat. */
 const INSTRUMENTS = {
   marimba: [12, 0],
   xylophone: [13, 0],
@@ -76,7 +79,7 @@ function fail(message) {
   throw new Error(message);
 }
 
-/** "Am7/G" -> the pitch classes of the chord and its bass. */
+/** Parses a chord. "Am7/G" gives the pitch classes of its notes and of its bass. */
 function chordOf(name) {
   const [, root, kind, bass = root] = /^([A-G][#b]?)([^/]*)(?:\/(.+))?$/.exec(name) ?? fail(`No chord: ${name}`);
   const steps = CHORDS[kind] ?? fail(`No chord: ${name}`);
@@ -85,7 +88,7 @@ function chordOf(name) {
 
 const upFrom = (low, tone) => low + ((((tone - low) % 12) + 12) % 12);
 
-/** One bar holds one chord, or several of equal length joined by commas. */
+/** Parses the chords of a score. A bar has one chord, or several of equal length with commas between them. */
 function readChords(text) {
   const bars = text
     .trim()
@@ -100,7 +103,10 @@ function readChords(text) {
   };
 }
 
-/** "D5:3 -:1 ..." in eighths; every bar must be full. High notes are played a little stronger. */
+/**
+ * Parses a melody such as "D5:3 -:1", with lengths in eighths. Every bar must be full. High notes are played slightly
+ * louder.
+ */
 function readMelody(text, firstBar) {
   const notes = [];
   text
@@ -119,7 +125,10 @@ function readMelody(text, firstBar) {
   return notes;
 }
 
-/** "1-8 x.x. 9 xxxx" -> from bar, to bar and the signs of each bar, one sign a step. */
+/**
+ * Parses steps such as "1-8 x.x. 9 xxxx": the numbers of bars, then the signs of each of these bars. The signs divide a
+ * bar evenly.
+ */
 function readSteps(text) {
   const words = text.trim().split(/\s+/);
   return words.flatMap((signs, i) => {
@@ -135,8 +144,9 @@ function readSteps(text) {
 }
 
 /**
- * Steps that follow the chords: 1-9 the triad upwards from `low`, c the whole chord, r bass, f fifth above it,
- * o its octave, n a half step below the next bass, - goes on (and changes with the chord), . rests.
+ * Parses steps that follow the chords. 1 to 9: notes of the triad, upwards from `low`; c: the whole chord; r: the bass;
+ * f: the fifth above the bass; o: its octave; n: a semitone below the bass of the next bar; -: the last note continues,
+ * or is repeated if the chord changes; .: a rest.
  */
 function readPattern(text, low, chords) {
   const notes = [];
@@ -167,7 +177,7 @@ function readPattern(text, low, chords) {
   return notes;
 }
 
-/** One line a drum: name, level, steps; X strong, x plain, o soft. */
+/** Parses a drum table. A line has the name of a drum, its level and its steps: X is loud, x normal, o soft. */
 function readDrums(text) {
   const force = { X: 106, x: 84, o: 58 };
   return text
@@ -193,7 +203,9 @@ function readPart({ play, melody = {}, pattern, low, ...part }, chords) {
   return { channel: 0, program, early, window: 2, notes, ...part };
 }
 
-/** One part as a MIDI file. A ring is played twice, so that its second round holds the echo of the first. */
+/**
+ * Returns one part as a MIDI file. Loops are played twice, so that the second round includes the reverb of the first.
+ */
 function writeMidi({ channel, program = 0, early = 0, echo = 45, touch = 0.92, notes }, bars, beatSeconds, rounds) {
   const random = randomFrom(`${program}/${notes[0].pitch}/${notes.length}`);
   const before = Math.round((early * TICKS) / beatSeconds);
@@ -257,8 +269,8 @@ async function perform(midi) {
 }
 
 /**
- * Plays every part alone and adds them at the loudness that the score asks for, so the balance doesn't depend on the
- * sound font. Tuned parts count by their loudest two seconds, drums by their loudest stroke.
+ * Plays every part alone and mixes them at the levels of the score, so that the balance doesn't depend on the sound
+ * font. Melodic parts are measured by their loudest two seconds, drums by their loudest hit.
  */
 async function mix(score, chords, beatSeconds, rounds, start, length) {
   const parts = [...score.parts.map((part) => readPart(part, chords)), ...(score.drums ? readDrums(score.drums) : [])];
@@ -275,7 +287,7 @@ async function mix(score, chords, beatSeconds, rounds, start, length) {
   );
 }
 
-/** Brightens the mix, gives the bass overtones for small speakers and evens out loud and soft passages. */
+/** Brightens the mix, adds overtones to the bass for small speakers, and evens out loud and soft passages. */
 function master(data) {
   const [rumble, bass, growl, body, air] = [
     filter('high'),
@@ -294,7 +306,10 @@ function master(data) {
   });
 }
 
-/** A tune as a ring of whole `frame`s: the tempo gives way by less than a thousandth. */
+/**
+ * Returns a tune as a loop whose length is a multiple of `frame` samples. This changes the tempo by less than a
+ * thousandth.
+ */
 export async function playRing(score, frame) {
   const chords = readChords(score.chords);
   const beats = chords.bars * 4;

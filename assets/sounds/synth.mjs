@@ -1,7 +1,7 @@
-// A small bench for effects: layers are added into one mono buffer, then shaped together.
+// A small synthesiser for sound effects. Layers are added to one mono buffer, which is then processed as a whole.
 export const RATE = 44100;
 
-/** Repeatable random numbers from 0 to 1; the same text gives the same row. */
+/** Creates a generator of random numbers from 0 to 1. The same text gives the same sequence. */
 export function randomFrom(text) {
   let state = 2166136261;
   for (const letter of text) state = Math.imul(state ^ letter.charCodeAt(0), 16777619);
@@ -14,8 +14,9 @@ export function randomFrom(text) {
 }
 
 /**
- * A value over time: a number, or points like "900 0.1:300" (900 at first, 300 after 0.1 s) joined by exponential
- * curves. A point may hold several values, "420/900/1900", of which `part` is taken.
+ * Returns a function of the time in seconds. `curve` is a number, or points such as "900 0.1:300" (900 at first, 300
+ * after 0.1 s) that are connected exponentially. A point can have several values, as in "420/900/1900"; `part` selects
+ * one of them.
  */
 function over(curve, part = 0) {
   if (typeof curve === 'number') return () => curve;
@@ -31,7 +32,7 @@ function over(curve, part = 0) {
   };
 }
 
-/** Two-pole filter whose frequency may move with every sample. */
+/** A two-pole filter whose frequency can change with every sample. */
 export function filter(kind, q = Math.SQRT1_2) {
   let s1 = 0;
   let s2 = 0;
@@ -47,7 +48,7 @@ export function filter(kind, q = Math.SQRT1_2) {
   };
 }
 
-// Struck bodies as rows of [pitch ratio, level, ring time ratio].
+// Materials that can be struck, as lists of partial tones: [ratio to the pitch, level, ratio to the decay time].
 export const WOOD = [
   [1, 1, 1],
   [2.57, 0.45, 0.5],
@@ -81,7 +82,7 @@ export const BAR = [
 const WAVES = {
   sine: (phase) => Math.sin(2 * Math.PI * phase),
   triangle: (phase) => 1 - 4 * Math.abs(((phase + 0.25) % 1) - 0.5),
-  // The corner is rounded over one sample, which keeps high notes clean.
+  // The jump is rounded over one sample, which avoids aliasing at high pitches.
   saw: (phase, step) => {
     const ramp = 2 * phase - 1;
     if (phase < step) return ramp + (1 - phase / step) ** 2;
@@ -97,7 +98,7 @@ export class Sound {
     this.data = new Float64Array(seconds * RATE);
   }
 
-  /** Adds one layer: `sample(time)` under an envelope that rises, holds and dies away by 60 dB. */
+  /** Adds one layer: the function `sample(time)` under an envelope that rises, holds, and then decays by 60 dB. */
   layer({ at = 0, attack = 0.001, hold = 0, decay = 0.1, gain = 1 }, sample) {
     const start = Math.round(at * RATE);
     const end = Math.min(this.data.length, start + Math.round((attack + hold + decay) * RATE));
@@ -111,7 +112,7 @@ export class Sound {
     return this;
   }
 
-  /** Hiss through a moving filter; `pass` is "low", "band" or "high". */
+  /** Adds noise through a filter. `pass` is "low", "band" or "high", and `cut` is the frequency over time. */
   noise({ pass = 'band', cut, q = 0.8, rough = 0, ...envelope }) {
     const move = over(cut);
     const shape = filter(pass, q);
@@ -122,7 +123,10 @@ export class Sound {
     });
   }
 
-  /** A pitched layer; `wobble` is [times a second, share of the pitch], `fm` is [ratio, strength]. */
+  /**
+   * Adds a tone. `wobble` is the vibrato as [times a second, share of the pitch], `fm` the frequency modulation as
+   * [ratio, strength].
+   */
   tone({ wave = 'sine', pitch, wobble = [0, 0], fm = [0, 0], ...envelope }) {
     const move = over(pitch);
     const bend = over(fm[1]);
@@ -137,7 +141,7 @@ export class Sound {
     });
   }
 
-  /** A struck body of wood, stone, metal or glass. */
+  /** Adds the sound of a struck object. `body` is its material. */
   strike({ body, pitch, decay, gain = 1, ...rest }) {
     for (const [ratio, level, ring] of body) {
       if (pitch * ratio < 15000) this.tone({ ...rest, pitch: pitch * ratio, decay: decay * ring, gain: gain * level });
@@ -145,7 +149,7 @@ export class Sound {
     return this;
   }
 
-  /** Calls `make(time, fade)` for a shower of small sounds that thins out over `span` seconds. */
+  /** Calls `make(time, fade)` for many small sounds, which become rarer and softer over `span` seconds. */
   scatter({ at = 0, span, count }, make) {
     for (let i = 0; i < count; i++) {
       const place = this.random() ** 1.7;
@@ -154,7 +158,7 @@ export class Sound {
     return this;
   }
 
-  /** A throat: buzz and breath through moving vowels, each of three resonances. */
+  /** Adds a voice: a buzz with breath, filtered by three resonances, which form the vowels. */
   voice({ pitch, vowels, breath = 0.15, growl = 0, ...envelope }) {
     const move = over(pitch);
     const throat = [0, 1, 2].map((n) => [filter('band', 3 + 3 * n), over(vowels, n), [0.8, 1.4, 1][n]]);
@@ -170,7 +174,7 @@ export class Sound {
     });
   }
 
-  /** Soft overload: adds overtones that small speakers can play. */
+  /** Distorts the sound softly. This adds overtones that small speakers can play. */
   drive(amount) {
     const top = this.data.reduce((most, x) => Math.max(most, Math.abs(x)), 1e-9);
     this.data = this.data.map((x) => Math.tanh((x / top) * amount));
@@ -183,7 +187,7 @@ export class Sound {
     return this;
   }
 
-  /** Played faster or slower: higher or lower. */
+  /** Changes the speed and thereby the pitch. A ratio above 1 makes the sound faster and higher. */
   speed(ratio) {
     if (ratio === 1) return this;
     const at = (i) => this.data[i] ?? 0;
@@ -196,7 +200,10 @@ export class Sound {
     return this;
   }
 
-  /** A short room: four damped echoes that feed each other; `ring` is its length in seconds. */
+  /**
+   * Adds the echo of a small room, from four damped delay lines that feed each other. `ring` is the decay time in
+   * seconds.
+   */
   room(ring, wet, size = 1) {
     const lines = [0.0113, 0.0149, 0.0191, 0.0233].map((delay) => {
       const length = Math.round(delay * size * RATE);

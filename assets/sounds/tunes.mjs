@@ -1,7 +1,8 @@
-// The scores. All share one motif (three, three and two eighths: a step up, then a fifth down) in different moods.
-// `loudness` is that of the whole; `level` is that of a part, which in the drum tables stands after the name (all in dB).
+// The scores. All use one motif in different moods: notes of three, three and two eighths, which go one step up and
+// then a fifth down. `loudness` is that of the whole tune, `level` that of a part, both in dB. In drum tables the level
+// follows the name.
 
-/** Menus: warm and expectant, D major. */
+/** For menus: warm and expectant, in D major. */
 export const tune1 = {
   loudness: -24,
   tempo: 96,
@@ -68,7 +69,7 @@ export const tune1 = {
     kick          -5  9-24 x..o..x.`,
 };
 
-/** Battles: driving, D minor with a bright fourth. */
+/** For battles: driving, in D minor with a bright fourth. */
 export const tune2 = {
   loudness: -28,
   tempo: 136,
@@ -140,7 +141,7 @@ export const tune2 = {
     crash         -3  1 x...............  17 x...............  25 x...............`,
 };
 
-/** Battles: tense, A minor, with a playful turn to C major. */
+/** For battles: tense, in A minor, with a playful turn to C major. */
 export const tune3 = {
   loudness: -27,
   tempo: 120,
@@ -228,7 +229,7 @@ export const tune3 = {
     lowTom        -2  17-23 x.....x....x....  24 x.....x.xx.xx.x.`,
 };
 
-/** Mission complete: the motif as a fanfare. */
+/** For a completed mission: the motif as a fanfare. */
 export const levelcomplete = {
   loudness: -17,
   tempo: 168,
@@ -259,7 +260,7 @@ export const levelcomplete = {
     shaker       -10  1-2 xoxoxoxoxoxoxoxo`,
 };
 
-/** Mission lost: the motif turned round, in minor. */
+/** For a lost mission: the motif inverted, in minor. */
 export const gameover = {
   loudness: -19,
   tempo: 138,
