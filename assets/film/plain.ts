@@ -54,7 +54,7 @@ const sides = (polygon: Polygon): (readonly [Spot, Spot])[] =>
   polygon.map((a, i) => [a, polygon[(i + 1) % polygon.length] as Spot]);
 
 /** Returns the area that the even-odd and the non-zero rule fill differently. */
-function trouble(polygons: readonly Polygon[]): number {
+function ruleDifference(polygons: readonly Polygon[]): number {
   const edges: { top: Spot; bottom: Spot; winding: number }[] = [];
   let low = Number.POSITIVE_INFINITY;
   let high = Number.NEGATIVE_INFINITY;
@@ -91,7 +91,7 @@ const isInside = ([x, y]: Spot, polygon: Polygon): boolean =>
     .length %
     2 ===
   1;
-const meet = (a: Polygon, b: Polygon): boolean =>
+const boxesOverlap = (a: Polygon, b: Polygon): boolean =>
   ([0, 1] as const).every((k) => {
     const inA = a.map((p) => p[k]);
     const inB = b.map((p) => p[k]);
@@ -108,7 +108,7 @@ function part(segment: Segment, t0: number, t1: number, from: Spot, to: Spot): S
 }
 
 /** Cuts a contour at the points where it crosses itself. The resulting loops don't cross themselves. */
-function loops(segments: readonly Segment[]): Outline[] {
+function cutAtCrossings(segments: readonly Segment[]): Outline[] {
   const chords = segments.flatMap((segment, index) => {
     const n = segment.control ? CHORDS : 1;
     return Array.from({ length: n }, (_, j) => ({
@@ -178,12 +178,12 @@ function contour(text: Outline): Contour {
 const VISIBLE = 0.4;
 
 /** Returns outlines that can be filled one after the other, or null if the outline can stay as it is. */
-function split(d: Outline): Outline[] | null {
+function splitOverlaps(d: Outline): Outline[] | null {
   const whole = (d.match(/M[^M]+/g) ?? []).map(contour).filter(({ segments }) => segments.length);
   const isSimple = whole.length === 1 && (whole[0] as Contour).segments.length < 5;
-  if (isSimple || trouble(whole.map(({ polygon }) => polygon)) <= VISIBLE) return null;
+  if (isSimple || ruleDifference(whole.map(({ polygon }) => polygon)) <= VISIBLE) return null;
   const contours = whole.flatMap((c) =>
-    c.segments.length > 4 && trouble([c.polygon]) > VISIBLE ? loops(c.segments).map(contour) : [c],
+    c.segments.length > 4 && ruleDifference([c.polygon]) > VISIBLE ? cutAtCrossings(c.segments).map(contour) : [c],
   );
   // a hole has the opposite winding and is inside another contour; where several contours overlap, each needs its own
   // hole
@@ -196,7 +196,7 @@ function split(d: Outline): Outline[] | null {
           c.area * hole.area < 0 &&
           Math.abs(c.area) > Math.abs(hole.area) &&
           hole.polygon.filter((p) => isInside(p, c.polygon)).length > 0.7 * hole.polygon.length &&
-          !c.holes.some((other) => meet(other.polygon, hole.polygon)),
+          !c.holes.some((other) => boxesOverlap(other.polygon, hole.polygon)),
       )
       .sort((a, b) => Math.abs(a.area) - Math.abs(b.area));
     if (!outer) continue;
@@ -211,7 +211,7 @@ const known = new Map<Outline, Outline[] | null>();
 function pieces(d: Outline): Outline[] | null {
   let found = known.get(d);
   if (found === undefined) {
-    found = split(d);
+    found = splitOverlaps(d);
     known.set(d, found);
   }
   return found;

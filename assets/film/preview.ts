@@ -40,7 +40,7 @@ function field({ first, font, size, colour, align, w, h, lines: wraps }: Text): 
 }
 
 /** Returns the frame of a clip after it has played for `age` frames. It ends at the first stop, or else loops. */
-function lived({ frames, stops = [] }: FilmSymbol, age: number): number {
+function frameAtAge({ frames, stops = [] }: FilmSymbol, age: number): number {
   const end = Math.min(...stops);
   return stops.length ? Math.min(1 + age, end, frames) : 1 + (age % frames);
 }
@@ -64,7 +64,7 @@ export function draw(name: string, frame = 1, moment: Moment = {}, opacity = 1):
         const inner = film.symbols[clip];
         const own = age === undefined ? undefined : Math.max(0, age - (since - 1));
         const picked = pick[child];
-        const on = !inner ? 1 : picked !== undefined ? frameNumber(inner, picked) : own ? lived(inner, own) : 1;
+        const on = !inner ? 1 : picked !== undefined ? frameNumber(inner, picked) : own ? frameAtAge(inner, own) : 1;
         content = draw(clip, on, { ...moment, age: own }, shown);
       }
       const fade = shown < 1 && !clip ? ` opacity="${shown}"` : '';

@@ -1,5 +1,5 @@
 // Checks that a level can be built, doesn't collapse and can be won.
-import { loose, SIDES } from './joints';
+import { findUnsupported, SIDES } from './joints';
 import { at, type Level, layersOf, solidAt } from './level';
 import {
   type Captive,
@@ -89,9 +89,9 @@ function checkGround(level: Level, say: Say): void {
       if (at(back, x, y) === 'x' && s?.still && !s.ghost) say('breakable back wall hides the ground at', x, y);
     });
   });
-  for (const { layer, x, y } of loose(level, false))
+  for (const { layer, x, y } of findUnsupported(level, false))
     say('falls:', layer === 1 ? (at(main, x, y) as string) : `wall of layer ${layer}`, 'at', x, y);
-  for (const { layer, x, y } of loose(level, true))
+  for (const { layer, x, y } of findUnsupported(level, true))
     if (layer === 1) say('hangs:', at(main, x, y) as string, 'at', x, y);
 }
 

@@ -22,7 +22,7 @@ interface Tile {
  * `carried` is true, connections to a block above don't count. The game only drops blocks that are level with a broken
  * block or higher, so a hanging block would stay in the air when the one above it is shot away.
  */
-export function loose(level: Level, carried: boolean): Tile[] {
+export function findUnsupported(level: Level, carried: boolean): Tile[] {
   const kinds = groundKinds(level);
   const tile = (layer: number, x: number, y: number): Tile | null => {
     if (layer !== 1) {

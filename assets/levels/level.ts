@@ -84,7 +84,7 @@ const EARTH: Record<GroundKind, Pictures<number>> = {
   dark: { 0: 26, 12: 23, 6: 24, 10: 25 },
 };
 /** Rare pictures inside the ground. Each appears in about one of `cells` cells. */
-const FINDS: Record<GroundKind, [id: number, cells: number][]> = {
+const RARE_PICTURES: Record<GroundKind, [id: number, cells: number][]> = {
   top: [],
   fill: [[7, 10]],
   dark: [
@@ -94,7 +94,7 @@ const FINDS: Record<GroundKind, [id: number, cells: number][]> = {
 };
 const BANKS: Readonly<Record<string, Pictures<number>>> = { '~': { 2: 67, 8: 70 }, _: { 2: 87, 8: 90 } };
 /** Pictures for the cell below a slope, whose turf hangs down into it. At a cliff this cell has an open side. */
-const UNDER: Readonly<Record<string, Pictures<number>>> = {
+const BELOW_SLOPE: Readonly<Record<string, Pictures<number>>> = {
   '\\': { 0: 33, 2: 8 },
   '/': { 0: 34, 8: 6 },
   '}': { 0: 29 },
@@ -149,7 +149,7 @@ export function groundKinds(level: Level): Map<string, GroundKind> {
       const beside = AROUND.map(([dx, dy]) => at(level.main, x + dx, y + dy) ?? '');
       const wood = beside.some((c) => SOLID[c]?.burns);
       const shore = beside.some((c) => c in BANKS);
-      const inner = !sides && !UNDER[above];
+      const inner = !sides && !BELOW_SLOPE[above];
       const any = hash(x, y, 997) / 1000;
       let top = inner ? 4 + any : 9;
       if (wood || (sides & 1 && !x)) top = 0;
@@ -161,22 +161,22 @@ export function groundKinds(level: Level): Map<string, GroundKind> {
   /** Levels without fixed numbers: all visible cells are 'top', and about a third of the inner ones 'dark'. */
   const { top = count('top', 4), dark = count('dark', 1.3) } = FIGURES[level.number - 1]?.solid ?? {};
   const kinds = new Map<string, GroundKind>();
-  const give = (kind: GroundKind, count = left.length): void => {
+  const assign = (kind: GroundKind, count = left.length): void => {
     left.sort((a, b) => a[kind] - b[kind] || a.y - b.y || a.x - b.x);
     for (const { x, y } of left.splice(0, count)) kinds.set(`${x},${y}`, kind);
   };
-  give('top', top);
-  give('dark', dark);
-  give('fill');
+  assign('top', top);
+  assign('dark', dark);
+  assign('fill');
   return kinds;
 }
 function groundId(level: Level, kind: GroundKind, x: number, y: number): number {
   const sides = openSides(level, x, y, groundJoins);
   const bank = (dx: number) => BANKS[at(level.main, x + dx, y) ?? '']?.[dx > 0 ? 2 : 8];
-  const under = kind === 'fill' && UNDER[at(level.main, x, y - 1) ?? ''];
+  const under = kind === 'fill' && BELOW_SLOPE[at(level.main, x, y - 1) ?? ''];
   if (under) return nearest(under, sides);
   if (kind === 'top' && sides === 1) return bank(1) ?? bank(-1) ?? 1;
-  const find = sides ? undefined : FINDS[kind].find(([id, cells]) => hash(x + id, y, cells) === 0);
+  const find = sides ? undefined : RARE_PICTURES[kind].find(([id, cells]) => hash(x + id, y, cells) === 0);
   return find ? find[0] : nearest(EARTH[kind], sides);
 }
 
@@ -187,9 +187,9 @@ function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: num
   const kind = SOLID[c];
   if (!kind) return 0;
   if (c === '#') return groundId(level, kinds.get(`${x},${y}`) as GroundKind, x, y);
-  const goesOn = (o: string | undefined, side: number) =>
+  const continues = (o: string | undefined, side: number) =>
     o === c || (kind.thin ? o === 'W' : o === '#' && (side === 2 || !kind.burns));
-  const open = openSides(level, x, y, goesOn);
+  const open = openSides(level, x, y, continues);
   if (c === 'B') return 41 + open;
   if (c === 'W') return looks.includes('tree') ? pick(nearest(TRUNK, open), x, y) : 115 + open;
   if (c === 'T') return nearest<number>(looks.includes('rock') ? ROCK : HULL, open);

@@ -1,5 +1,5 @@
 // Proves that a level can be won with the one unit that every player has: a rifleman.
-import { loose } from './joints';
+import { findUnsupported } from './joints';
 import { at, type Level, load, solidAt } from './level';
 import { OBJECT, SOLID, type Thing } from './tables';
 import { AROUND, cellOf, hasBarrel, JUMP, passes, placeOf, sees, type Walk, walk, wayTo } from './walk';
@@ -9,22 +9,18 @@ const CELL = 40;
 const BLAST = 2;
 /** How far the player's screen reaches from a soldier, in cells. */
 const SIGHT = { x: 13, y: 6 };
-/**
- * An enemy can't be passed without a fight if it is at most this many rows higher or lower. For freeing captives the
- * limit is `TOUCHED`.
- */
-const NOTICED = 4;
-const TOUCHED = 1;
+/** A unit must fight an enemy that it passes if the enemy is at most this many rows higher or lower. */
+const FIGHT_ROWS = 4;
+/** A unit frees a captive that it passes if he is at most this many rows higher or lower. */
+const RESCUE_ROWS = 1;
 /** Enemies never attack units left of this x, in pixels. */
 const SAFE_X = 500;
-/**
- * In cells. A shot misses if it passes the centre of a cell at this distance. Beyond its target it flies on for up to
- * `STRAY`.
- */
-const MISS = 0.8;
-const STRAY = 9;
+/** A shot hits everyone whose cell has its centre closer than this to the line of fire, in cells. */
+const HIT_RADIUS = 0.8;
+/** How far a shot flies beyond its target, in cells. */
+const OVERSHOOT = 9;
 /** The minimum and maximum health of all enemies together, for each $1000 that every player has earned by then. */
-const ODDS = [10, 50] as const;
+const HEALTH_PER_1000 = [10, 50] as const;
 
 export type Say = (...words: (string | number)[]) => void;
 export interface Standing {
@@ -34,10 +30,9 @@ export interface Standing {
   kind: Thing;
 }
 export interface Captive extends Standing {
-  /**
-   * The places from the captive back to the start. `digs` is true if the rifleman must shoot away blocks on the way.
-   */
+  /** The places from the captive back to the start. */
   way: string[];
+  /** True if the rifleman must shoot away blocks on the way. */
   digs: boolean;
 }
 export interface Foe extends Standing {
@@ -76,7 +71,7 @@ function inRubble(level: Level): Level {
   );
   const rubble = { ...level, main };
   const isOpen = (x: number, y: number): boolean => !solidAt(rubble, x, y) || !!solidAt(rubble, x, y)?.ghost;
-  const falling = loose(rubble, false).filter(({ layer }) => layer === 1);
+  const falling = findUnsupported(rubble, false).filter(({ layer }) => layer === 1);
   for (const { x, y } of falling.sort((a, b) => b.y - a.y)) {
     let floor = y;
     while (floor < level.rows - 1 && isOpen(x, floor + 1)) floor++;
@@ -133,13 +128,14 @@ export function checkCrossfire(level: Level, things: Standing[], { whole }: Fiel
     const sights = (x: number, y: number): boolean => sees(level, x, y, guard.x, guard.y, 'rifle');
     const victimOn = (way: string[]): Standing | undefined => {
       const [x, y] = cellOf(way[0] as string);
-      if (x * CELL <= SAFE_X || Math.abs(x - guard.x) > reach || !sights(x, y) || passes(way, guard, NOTICED)) return;
+      if (x * CELL <= SAFE_X || Math.abs(x - guard.x) > reach || !sights(x, y) || passes(way, guard, FIGHT_ROWS))
+        return;
       return people.find((captive) => {
         const part = (captive.x - guard.x) / (x - guard.x);
         const above = captive.y - guard.y - (y - guard.y) * part;
-        const isInLine = part > 0 && above > -MISS && above < (captive.kind.room?.[2] ?? 0) + MISS;
-        const isHit = isInLine && Math.abs(captive.x - x) < STRAY && sights(captive.x, captive.y);
-        return isHit && !passes(way, captive, TOUCHED);
+        const isInLine = part > 0 && above > -HIT_RADIUS && above < (captive.kind.room?.[2] ?? 0) + HIT_RADIUS;
+        const isHit = isInLine && Math.abs(captive.x - x) < OVERSHOOT && sights(captive.x, captive.y);
+        return isHit && !passes(way, captive, RESCUE_ROWS);
       });
     };
     for (const way of ways) {
@@ -172,7 +168,7 @@ export function checkDeadEnds(things: Standing[], { bare }: Fields, say: Say): v
       cells.some(([a, b]) => Math.abs(a - x) <= 1 && b >= y - 1 && b <= y + JUMP + 1);
     const lost = things.filter((thing) => {
       const { people, foe } = thing.kind;
-      if (passes(way, thing, TOUCHED)) return false;
+      if (passes(way, thing, RESCUE_ROWS)) return false;
       return people ? !isNear(thing) : foe && !cells.some((cell) => canShoot(bare, thing, cell));
     });
     if (!lost.length) continue;
@@ -215,7 +211,7 @@ export function checkFight(level: Level, things: Standing[], { whole, bare, rubb
   if (most > 2 + level.number / 3) say('too hot:', most, 'enemies can fire at one place, column', heat.indexOf(most));
   const money = moneyBefore(level);
   const strength = foes.reduce((sum, { kind }) => sum + (kind.hp ?? 0), 0);
-  const [least = 0, fair = 0] = ODDS.map((health) => Math.round((health * money) / 1000));
+  const [least = 0, fair = 0] = HEALTH_PER_1000.map((health) => Math.round((health * money) / 1000));
   if (strength < least || strength > fair)
     say('enemy strength', strength, 'should be', least, 'to', fair, 'by the money that is surely there');
   return { foes, heat };

@@ -153,9 +153,9 @@ function readPattern(text, low, chords) {
   let chord;
   let struck = '.';
   for (const { at, step, sign } of readSteps(text)) {
-    const goesOn = sign === '-' && chords.at(at) === chord;
+    const continues = sign === '-' && chords.at(at) === chord;
     chord = chords.at(at);
-    if (goesOn) {
+    if (continues) {
       for (const note of notes) note.length += note.at + note.length === at ? step : 0;
       continue;
     }

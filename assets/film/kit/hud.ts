@@ -238,17 +238,17 @@ export const mouse = (right = false) =>
 const ORDER_SIZE = 1.34;
 type Place = readonly [x: number, y: number];
 /** Returns a position relative to an enlarged button at `from`, so that its picture appears at (x, y) of the stage. */
-const aside = (x: number, y: number, [fromX, fromY]: Place): Place => [
+const fromButton = (x: number, y: number, [fromX, fromY]: Place): Place => [
   (x - fromX) / ORDER_SIZE,
   (y - fromY) / ORDER_SIZE,
 ];
 /** Where the pictures of the orders are drawn: beside RETREAT, as the buttons themselves cover the battle. */
 export const ORDERS = {
-  ungroup: aside(211, 4, [261, 58.45]),
-  group: aside(261, 4, [298, 58.35]),
-  fire: aside(311, 4, [335, 58.35]),
-  teleport: aside(361, 4, [373, 58.35]),
-  message: aside(274, 54, [400.25, 42.95]),
+  ungroup: fromButton(211, 4, [261, 58.45]),
+  group: fromButton(261, 4, [298, 58.35]),
+  fire: fromButton(311, 4, [335, 58.35]),
+  teleport: fromButton(361, 4, [373, 58.35]),
+  message: fromButton(274, 54, [400.25, 42.95]),
 };
 
 // ---------- people ----------

@@ -162,17 +162,17 @@ const SIDES = [0, 90, 180, 270];
  * around its ring.
  */
 const KINDS = {
-  walk: { r: 90, ramp: GEAR, told: () => put(boot(), 0, 0, 0, 1.15), turns: false },
-  aim: { r: 90, ramp: GEAR, told: () => put(burst(), 0, 0, 0, 0.62), turns: true },
-  look: { r: 70, ramp: LAGOON, told: eye, turns: false },
+  walk: { r: 90, ramp: GEAR, picture: () => put(boot(), 0, 0, 0, 1.15), turns: false },
+  aim: { r: 90, ramp: GEAR, picture: () => put(burst(), 0, 0, 0, 0.62), turns: true },
+  look: { r: 70, ramp: LAGOON, picture: eye, turns: false },
 } as const;
 /**
  * Draws a stick as in battle, but with its own background. The last parameter moves the knob, in radii of the stick.
  */
 export function likeness(kind: keyof typeof KINDS, r: number, [dx, dy]: Point = [0, 0]): Svg {
-  const { r: size, ramp, told, turns } = KINDS[kind];
+  const { r: size, ramp, picture, turns } = KINDS[kind];
   const marks = turns ? dial(size) : SIDES.map((side) => pointer(size * 0.79, side, size / 90)).join('');
-  const knob = GLASS.button(oval(0, 0, size * 0.42 - 3), ramp, 'up') + put(told(), 0, 0, 0, size / 82);
+  const knob = GLASS.button(oval(0, 0, size * 0.42 - 3), ramp, 'up') + put(picture(), 0, 0, 0, size / 82);
   return put(
     path(oval(0, 0, size - 4), '#0e3040', { a: 0.5, line: INK, w: 7 }) +
       path(oval(0, 0, size - 4), 'none', { line: ENAMEL[1], w: 3.4 }) +

@@ -1,6 +1,6 @@
 import type { int, uint } from '../../../kernel/asc';
 import { ASMMemOwner } from './ASMMemOwner';
-import { blockBytes, workshop } from './instances';
+import { blockBytes, sandbox } from './instances';
 
 /** The metrics in the order in which the module returns them. Lengths are in font units. */
 const METRICS = [
@@ -33,10 +33,10 @@ type Answer = [int, int, int, int, int];
 export class CPPFont {
   /** Address of the font file in the heap. The caller must keep this block until `delete`. */
   private file: uint = 0;
-  // addresses in the workshop, valid only while `life` equals that of the workshop
+  // addresses in the sandbox, valid only while `generation` equals that of the sandbox
   private copy = 0;
   private font = 0;
-  private life = 0;
+  private generation = 0;
   constructor(readonly fontID?: unknown) {
     for (const name of METRICS) this[name] = 0;
   }
@@ -45,7 +45,7 @@ export class CPPFont {
     this.delete();
     this.file = file;
     this.open();
-    const { results } = workshop();
+    const { results } = sandbox();
     METRICS.forEach((name, i) => {
       this[name] = this.font ? (results[i] as int) : 0;
     });
@@ -74,37 +74,37 @@ export class CPPFont {
     height: uint,
     border: uint,
   ): uint {
-    const shop = workshop();
+    const instance = sandbox();
     const size = width * height * 4;
-    const pixels = shop.run.getBuffer(size, ASMMemOwner.OWNER_FONT) >>> 0;
+    const pixels = instance.run.getBuffer(size, ASMMemOwner.OWNER_FONT) >>> 0;
     const room = blockBytes(target).subarray(0, size).fill(0);
     if (pixels && room.length === size && this.run('fontRender', pixels, glyph, a, b, c, d, width, height, border))
-      room.set(shop.bytes.subarray(pixels, pixels + size));
-    shop.run.freeBuffer(pixels);
+      room.set(instance.bytes.subarray(pixels, pixels + size));
+    instance.run.freeBuffer(pixels);
     return target;
   }
   delete(): void {
-    const shop = workshop();
-    if (this.life === shop.life) {
-      shop.run.fontDelete(this.font);
-      shop.run.freeBuffer(this.copy);
+    const instance = sandbox();
+    if (this.generation === instance.generation) {
+      instance.run.fontDelete(this.font);
+      instance.run.freeBuffer(this.copy);
     }
     this.file = this.copy = this.font = 0;
   }
 
   private open(): void {
-    const shop = workshop();
-    const copy = shop.take(blockBytes(this.file), ASMMemOwner.OWNER_FONT);
-    const font = copy && shop.attempt('fontLoad', copy);
+    const instance = sandbox();
+    const copy = instance.take(blockBytes(this.file), ASMMemOwner.OWNER_FONT);
+    const font = copy && instance.attempt('fontLoad', copy);
     [this.font, this.copy] = font === null ? [0, 0] : [font, copy];
-    this.life = shop.life;
+    this.generation = instance.generation;
   }
   private run(operation: Question | 'fontRender', ...values: number[]): boolean {
-    const shop = workshop();
-    if (this.file && this.life !== shop.life) this.open();
-    return this.font !== 0 && shop.attempt(operation, this.font, ...values) !== null;
+    const instance = sandbox();
+    if (this.file && this.generation !== instance.generation) this.open();
+    return this.font !== 0 && instance.attempt(operation, this.font, ...values) !== null;
   }
   private ask(operation: Question, ...values: number[]): Answer {
-    return this.run(operation, ...values) ? (workshop().results as unknown as Answer) : [0, 0, 0, 0, 0];
+    return this.run(operation, ...values) ? (sandbox().results as unknown as Answer) : [0, 0, 0, 0, 0];
   }
 }

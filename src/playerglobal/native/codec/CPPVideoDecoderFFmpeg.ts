@@ -1,6 +1,6 @@
 import type { int, uint } from '../../../kernel/asc';
 import { ASMMemOwner } from './ASMMemOwner';
-import { blockBytes, heap, workshop } from './instances';
+import { blockBytes, heap, sandbox } from './instances';
 
 const FAILED = -1;
 const NO_FILES = -2;
@@ -12,10 +12,10 @@ const NO_FILES = -2;
 export class CPPVideoDecoderFFmpeg {
   userCodecID: int = 0;
   readonly fps = 0;
-  // addresses in the workshop, valid only while `life` equals that of the workshop
+  // addresses in the sandbox, valid only while `generation` equals that of the sandbox
   private video = 0;
   private frame = 0;
-  private life = 0;
+  private generation = 0;
 
   /** `codecID` is 4 for VP6 and 5 for VP6 with alpha. */
   initWithData(codecID: int): int {
@@ -41,14 +41,14 @@ export class CPPVideoDecoderFFmpeg {
     return this.run('videoKey', 0);
   }
   pushFrameFromData(address: uint, size: uint): int {
-    if (this.life !== workshop().life) this.open();
+    if (this.generation !== sandbox().generation) this.open();
     this.popFrame();
-    this.frame = workshop().take(heap().bytes.subarray(address, address + size), ASMMemOwner.OWNER_VIDEO);
+    this.frame = sandbox().take(heap().bytes.subarray(address, address + size), ASMMemOwner.OWNER_VIDEO);
     return this.frame ? this.run('videoPush', FAILED, this.frame, size) : FAILED;
   }
   popFrame(): void {
     this.run('videoPop', 0);
-    if (this.life === workshop().life) workshop().run.freeBuffer(this.frame);
+    if (this.generation === sandbox().generation) sandbox().run.freeBuffer(this.frame);
     this.frame = 0;
   }
   decodeFrame(): int {
@@ -56,11 +56,11 @@ export class CPPVideoDecoderFFmpeg {
   }
   /** Writes the picture into the block at `target`. Each pixel has luma, two chroma values and alpha. */
   receiveFrame(target: uint, size: uint, stride: uint): int {
-    const shop = workshop();
-    const picture = shop.run.getBuffer(size, ASMMemOwner.OWNER_VIDEO) >>> 0;
+    const instance = sandbox();
+    const picture = instance.run.getBuffer(size, ASMMemOwner.OWNER_VIDEO) >>> 0;
     const answer = picture ? this.run('videoReceive', FAILED, picture, size, stride) : FAILED;
-    if (answer >= 0) blockBytes(target).set(shop.bytes.subarray(picture, picture + stride * this.height));
-    shop.run.freeBuffer(picture);
+    if (answer >= 0) blockBytes(target).set(instance.bytes.subarray(picture, picture + stride * this.height));
+    instance.run.freeBuffer(picture);
     return answer;
   }
   delete(): void {
@@ -70,10 +70,10 @@ export class CPPVideoDecoderFFmpeg {
   }
 
   private open(): int {
-    const shop = workshop();
-    this.life = shop.life;
+    const instance = sandbox();
+    this.generation = instance.generation;
     this.frame = 0;
-    this.video = shop.run.videoNew();
+    this.video = instance.run.videoNew();
     return this.run('videoInit', FAILED, this.userCodecID);
   }
   private run(
@@ -81,9 +81,9 @@ export class CPPVideoDecoderFFmpeg {
     otherwise: int,
     ...values: number[]
   ): int {
-    const shop = workshop();
-    return this.video && this.life === shop.life
-      ? (shop.attempt(operation, this.video, ...values) ?? otherwise)
+    const instance = sandbox();
+    return this.video && this.generation === instance.generation
+      ? (instance.attempt(operation, this.video, ...values) ?? otherwise)
       : otherwise;
   }
 }

@@ -109,7 +109,7 @@ export async function startInstance(build: Build, growing: (size: number) => voi
 
 export class Instance {
   /** Number of restarts. A restart destroys everything that was created in the memory before. */
-  life = 0;
+  generation = 0;
   private bytesNow = new Uint8Array(0);
   private wordsNow = new Uint32Array(0);
   private readonly firstData: Uint8Array;
@@ -150,7 +150,7 @@ export class Instance {
     this.bytes.fill(0);
     this.bytes.set(this.firstData, this.firstStack);
     this.run.stackRestore(this.firstStack);
-    this.life++;
+    this.generation++;
   }
   /** Allocates a block with a copy of the bytes. Returns 0 if there is no memory left. */
   take(bytes: Uint8Array, owner: number): number {

@@ -4,7 +4,7 @@ import type { int, uint } from '../../../kernel/asc';
 import { ASMMemOwner } from './ASMMemOwner';
 import { CPPFont } from './CPPFont';
 import { CPPVideoDecoderFFmpeg } from './CPPVideoDecoderFFmpeg';
-import { heap, workshop } from './instances';
+import { heap, sandbox } from './instances';
 
 export interface Packed {
   /** 0: success. After a failure there is no block to free. */
@@ -36,26 +36,26 @@ interface Picture {
 }
 const NO_PICTURE: Picture = { done: false, data: 0, size: 0, width: 0, height: 0 };
 
-/** Runs the operation in the workshop, on a copy of the data, and copies the result into the heap. */
+/** Runs the operation in the sandbox, on a copy of the data, and copies the result into the heap. */
 function picture(
   operation: 'decode' | 'decodeHead' | `encode${'PNG' | 'JPEG' | 'JXR'}`,
   address: uint,
   size: uint,
   ...options: number[]
 ): Picture {
-  const shop = workshop();
-  const inUse = shop.run.bytesInUse();
-  const copy = shop.take(heap().bytes.subarray(address, address + size), ASMMemOwner.OWNER_IMAGE);
+  const instance = sandbox();
+  const inUse = instance.run.bytesInUse();
+  const copy = instance.take(heap().bytes.subarray(address, address + size), ASMMemOwner.OWNER_IMAGE);
   let result = NO_PICTURE;
-  if (copy && shop.attempt(operation, copy, size, ...options)) {
-    const [block, dataSize, width, height] = shop.results as unknown as [int, int, int, int];
+  if (copy && instance.attempt(operation, copy, size, ...options)) {
+    const [block, dataSize, width, height] = instance.results as unknown as [int, int, int, int];
     const made = block >>> 0;
-    const data = made && heap().take(shop.bytes.subarray(made, made + dataSize), ASMMemOwner.OWNER_IMAGE);
+    const data = made && heap().take(instance.bytes.subarray(made, made + dataSize), ASMMemOwner.OWNER_IMAGE);
     if (data || !made) result = { done: true, data, size: dataSize, width, height };
-    shop.run.freeBuffer(made);
+    instance.run.freeBuffer(made);
   }
-  shop.run.freeBuffer(copy);
-  if (shop.run.bytesInUse() !== inUse) shop.restart(); // some damaged pictures make the libraries leak memory
+  instance.run.freeBuffer(copy);
+  if (instance.run.bytesInUse() !== inUse) instance.restart(); // some damaged pictures make the libraries leak memory
   return result;
 }
 const encode = (...given: Parameters<typeof picture>) => {

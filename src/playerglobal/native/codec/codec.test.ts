@@ -8,7 +8,7 @@ import { type Planes, vp6Frame, withAlpha } from '../../../../tools/testing/vp6'
 import { ASM } from './ASM';
 import dejaVu from './fixtures/DejaVu.ttf';
 import type { Build, SecondBuild } from './Instance';
-import { workshop } from './instances';
+import { sandbox } from './instances';
 import { ModuleCPP as M, type Packed } from './ModuleCPP';
 import { startModule } from './startCodec';
 
@@ -212,20 +212,20 @@ for (const [name, build] of builds)
       const pixels = text.subarray(0, 32 * 32 * 4);
       const e = given(pixels, (p, n) => M.encodeJXR(p, n, 32, 32, 1));
       const sound = take(e.encodedData, e.encodedDataSize);
-      const { life } = workshop();
+      const { generation } = sandbox();
       for (const at of [32, 56, 176]) {
         const damaged = Buffer.from(sound);
         damaged[at] = 255 - (sound[at] as number);
         const { decodedResult, decodedData } = given(damaged, M.decode);
         if (decodedResult) ASM.freeBuffer(decodedData);
       }
-      assert.ok(workshop().life > life, 'none of them stopped the module');
+      assert.ok(sandbox().generation > generation, 'none of them stopped the module');
       assert.deepEqual(font.getGlyph(0x41), before);
       assert.deepEqual(play(), [0, 0, 16]);
       video.delete();
       font.delete();
       ASM.freeBuffer(file);
-      assert.equal(workshop().run.heapUsageSize(), 0);
+      assert.equal(sandbox().run.heapUsageSize(), 0);
     });
 
     assert.equal(ASM.heapUsageSize(), 0);

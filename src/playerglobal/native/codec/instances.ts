@@ -1,20 +1,20 @@
 import type { Instance } from './Instance';
 
 /**
- * The module runs in two instances. `heap` holds the callers' blocks and compresses and decompresses them. `workshop`
+ * The module runs in two instances. `heap` holds the callers' blocks and compresses and decompresses them. `sandbox`
  * decodes pictures, fonts and video, where damaged data can crash the libraries or corrupt their memory. It can be
  * restarted at any time, as no caller holds an address in it.
  */
-let running: { readonly heap: Instance; readonly workshop: Instance } | null = null;
+let running: { readonly heap: Instance; readonly sandbox: Instance } | null = null;
 
 const started = () => {
   if (!running) throw new Error('The codec module has not started');
   return running;
 };
 export const heap = (): Instance => started().heap;
-export const workshop = (): Instance => started().workshop;
-export const setInstances = (heap: Instance, workshop: Instance): void => {
-  running = { heap, workshop };
+export const sandbox = (): Instance => started().sandbox;
+export const setInstances = (heap: Instance, sandbox: Instance): void => {
+  running = { heap, sandbox };
 };
 
 const HEADER_WORDS = 8;

@@ -3,7 +3,7 @@ import type { BitmapStore } from '../bitmap/BitmapStore';
 /** Copies the render target into a bitmap's pixels asynchronously. */
 export class PixelFetch {
   private readonly buffer: WebGLBuffer | null;
-  private readonly arrival: WebGLSync | null;
+  private readonly fence: WebGLSync | null;
   constructor(
     private readonly gl: WebGL2RenderingContext,
     private readonly bitmap: BitmapStore,
@@ -14,10 +14,10 @@ export class PixelFetch {
     gl.bufferData(gl.PIXEL_PACK_BUFFER, 4 * width * height, gl.STREAM_READ);
     gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, 0);
     gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
-    this.arrival = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0);
+    this.fence = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0);
   }
   get hasArrived(): boolean {
-    return !this.arrival || this.gl.clientWaitSync(this.arrival, 0, 0) !== this.gl.TIMEOUT_EXPIRED;
+    return !this.fence || this.gl.clientWaitSync(this.fence, 0, 0) !== this.gl.TIMEOUT_EXPIRED;
   }
   /** Writes the pixels into the bitmap and waits if they haven't arrived yet. Call it only once. */
   take(): void {
@@ -29,6 +29,6 @@ export class PixelFetch {
   }
   dispose(): void {
     this.gl.deleteBuffer(this.buffer);
-    this.gl.deleteSync(this.arrival);
+    this.gl.deleteSync(this.fence);
   }
 }

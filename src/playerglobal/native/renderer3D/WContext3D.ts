@@ -38,7 +38,7 @@ import { WVertexBuffer3D } from './WVertexBuffer3D';
 import { WVideoTexture } from './WVideoTexture';
 
 /** Scratch buffer for a transposed matrix. */
-const rows = new Float64Array(16);
+const transposedMatrix = new Float64Array(16);
 
 const USUAL_TEXTURE = 4096;
 const LARGEST_TEXTURE = 8192;
@@ -464,8 +464,8 @@ export class WContext3D {
     transposed: boolean = false,
   ): void {
     const { rawData } = matrix;
-    if (transposed) for (let i = 0; i < 16; i++) rows[i] = rawData[(i & 3) * 4 + (i >> 2)] as number;
-    this.setProgramConstantsFromVector(programType, firstRegister, transposed ? rows : rawData);
+    if (transposed) for (let i = 0; i < 16; i++) transposedMatrix[i] = rawData[(i & 3) * 4 + (i >> 2)] as number;
+    this.setProgramConstantsFromVector(programType, firstRegister, transposed ? transposedMatrix : rawData);
   }
   /** `firstIndex` is an offset in BYTES. If `numTriangles` is -1, all triangles from there on are drawn. */
   drawTriangles(indexBuffer: WIndexBuffer3D, firstIndex: int = 0, numTriangles: int = -1): void {

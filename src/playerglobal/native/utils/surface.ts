@@ -65,16 +65,16 @@ export function surfaceClass<
   const O extends Values = [],
 >(name: string, surface: Surface<B, V, C, O>): Made<B, V, C, O> {
   const { base = Object as unknown as B, values = [], others = [], dropped = [] } = surface;
-  const known = takenBy.get(base);
+  const known = parametersOf.get(base);
   const inherited = known ?? [];
-  const taken = [...inherited, ...values];
+  const parameters = [...inherited, ...values];
   /** A base class written by hand gets all arguments, unless this class has parameters of its own. */
-  const baseTakes = (given: unknown[]): unknown[] =>
+  const baseArguments = (given: unknown[]): unknown[] =>
     known || values.length || dropped.length ? given.slice(0, inherited.length) : given;
   const c = class extends (base as unknown as new (...values: unknown[]) => object) {
     constructor(...given: unknown[]) {
-      super(...baseTakes(given));
-      dropped.forEach((convert, i) => void convert(given[taken.length + i]));
+      super(...baseArguments(given));
+      dropped.forEach((convert, i) => void convert(given[parameters.length + i]));
       values.forEach((v, i) => {
         const argument = given[inherited.length + i];
         (this as Fields)[fieldOf(v)] = argument === undefined ? v.initial() : v.convert(argument);
@@ -82,7 +82,7 @@ export function surfaceClass<
       for (const v of others) (this as Fields)[fieldOf(v)] = v.initial();
     }
   };
-  takenBy.set(c, taken);
+  parametersOf.set(c, parameters);
   Object.defineProperty(c, 'name', { value: name.slice(name.lastIndexOf(':') + 1) });
   Object.assign(c, surface.constants);
   for (const v of [...values, ...others]) if (v.access !== 'variable') addAccessor(c.prototype, v);
@@ -90,11 +90,11 @@ export function surfaceClass<
   addUnbacked(c, surface.statics ?? {});
   define(c, name, {
     implements: surface.implements as readonly Interface<object>[] | undefined,
-    record: () => recordOf(name, base, surface, taken),
+    record: () => recordOf(name, base, surface, parameters),
   });
   return c as never;
 }
-const takenBy = new WeakMap<object, readonly Value[]>();
+const parametersOf = new WeakMap<object, readonly Value[]>();
 
 /** Adds the members to a class or, if its prototype is given, to its instances. */
 export function addUnbacked(on: object, { fixed = {}, idle = {}, absent = [], failing = [] }: Unbacked): void {
@@ -134,7 +134,7 @@ function recordOf(
   name: string,
   base: Maker,
   surface: Surface<Maker, Values, Constants, Values>,
-  taken: readonly Value[],
+  parameters: readonly Value[],
 ): ClassRecord {
   const member = (n: string, t: string, a: 'readonly' | 'readwrite'): MemberRecord => ({ n, b: name, a, t });
   const traits = ({ fixed = {}, idle = {}, absent = [], failing = [] }: Unbacked): TraitsRecord => ({
@@ -155,7 +155,7 @@ function recordOf(
     fa: {
       tr: {
         ...instance,
-        c: taken.map((v) => ({ t: v.type })),
+        c: parameters.map((v) => ({ t: v.type })),
         v: own.filter((v) => v.access === 'variable').map((v) => member(v.name, v.type, 'readwrite')),
         a: [
           ...own.filter((v) => v.access !== 'variable').map((v) => member(v.name, v.type, isReadOnly(v))),
