@@ -75,7 +75,7 @@ const panel = (w: number, h: number): Svg =>
   );
 const face = (ramp: Ramp): Svg => put(button(230, 88, { ramp }), 5, 5);
 
-/** A bright clearing with cheering people. It advertises games and must look inviting even at a very small size. */
+/** The bright background of the card for the maker's other games. It must look inviting even at a very small size. */
 const clearing = (w: number, h: number): Svg =>
   path(
     rect(0, 0, w, h),

@@ -30,7 +30,7 @@ export interface Requirement {
 }
 export const required = table as unknown as Readonly<Record<string, Requirement | undefined>>;
 
-/** Base classes that have a symbol of their own name, which is never visible. */
+/** Base classes. The game looks for a symbol of their own name, so the film gives each an empty one. */
 export const undrawn: readonly string[] = [
   ...new Set(Object.values(required).flatMap((requirement) => requirement?.base ?? [])),
 ];

@@ -23,7 +23,7 @@ export interface Report {
   captives: Captive[];
   foes: Foe[];
   /** The number of enemies that can fire at one place, by column. */
-  heat: number[];
+  shooters: number[];
 }
 
 const objectsOf = ({ main }: Level): Standing[] =>

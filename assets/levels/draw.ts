@@ -33,7 +33,7 @@ function block(c: string, x: number, y: number): string {
   return box(x, y, 1 - edge, c === '=' ? 0.4 : 1 - edge, colour as string);
 }
 
-export function draw(level: Level, { things, captives, foes, heat }: Report): string {
+export function draw(level: Level, { things, captives, foes, shooters }: Report): string {
   const { columns, rows } = level;
   const parts = [box(0, 0, columns, rows, '#9fc4dc')];
   for (let y = 0; y < rows; y++)
@@ -56,7 +56,7 @@ export function draw(level: Level, { things, captives, foes, heat }: Report): st
     const colour = kind.foe ? '#9a1f2f' : kind.people ? '#1040c0' : '#20242a';
     parts.push(box(x, y, 1, 1, colour), `<text x="${x + 0.5}" y="${y + 0.8}" fill="#fff">${c}</text>`);
   }
-  heat.forEach((enemies, x) => {
+  shooters.forEach((enemies, x) => {
     if (enemies) parts.push(box(x, rows + 1 - enemies / 8, 1, enemies / 8, enemies > 5 ? '#d02020' : '#f0a020'));
   });
   const size = `width="${columns * SIDE}" height="${(rows + 1) * SIDE}" viewBox="0 0 ${columns} ${rows + 1}"`;

@@ -179,7 +179,7 @@ export function checkDeadEnds(things: Standing[], { bare }: Fields, say: Say): v
 
 /**
  * Checks that the rifleman can shoot every standing enemy, even after destruction, that not too many enemies can fire
- * at one place, and that their total health suits the player's money. `heat` is the number of enemies that can fire at
+ * at one place, and that their total health suits the player's money. `shooters` is the number of enemies that can fire at
  * a place, by column.
  */
 export function checkFight(level: Level, things: Standing[], { whole, bare, rubble }: Fields, say: Say) {
@@ -202,19 +202,21 @@ export function checkFight(level: Level, things: Standing[], { whole, bare, rubb
           say(c, 'at', x, y, 'is out of reach', problem);
       }
   }
-  const heat: number[] = Array(level.columns).fill(0);
+  const shooters: number[] = Array(level.columns).fill(0);
   const firesAt = ({ x: fx, y: fy, kind }: Foe, x: number, y: number) =>
     Math.abs(x - fx) * CELL <= (kind.range ?? 0) && (kind.right ? x > fx : x < fx) && sees(level, x, y, fx, fy);
   for (const [x, y] of places)
-    if (x * CELL > SAFE_X) heat[x] = Math.max(heat[x] as number, foes.filter((foe) => firesAt(foe, x, y)).length);
-  const most = Math.max(...heat);
-  if (most > 2 + level.number / 3) say('too hot:', most, 'enemies can fire at one place, column', heat.indexOf(most));
+    if (x * CELL > SAFE_X)
+      shooters[x] = Math.max(shooters[x] as number, foes.filter((foe) => firesAt(foe, x, y)).length);
+  const most = Math.max(...shooters);
+  if (most > 2 + level.number / 3)
+    say('too hot:', most, 'enemies can fire at one place, column', shooters.indexOf(most));
   const money = moneyBefore(level);
   const strength = foes.reduce((sum, { kind }) => sum + (kind.hp ?? 0), 0);
   const [least = 0, fair = 0] = HEALTH_PER_1000.map((health) => Math.round((health * money) / 1000));
   if (strength < least || strength > fair)
     say('enemy strength', strength, 'should be', least, 'to', fair, 'by the money that is surely there');
-  return { foes, heat };
+  return { foes, shooters };
 }
 /**
  * Returns the money that every player has earned before a level: for bronze medals, and with half of the gems that

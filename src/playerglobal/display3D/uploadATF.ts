@@ -12,7 +12,7 @@ const VERSIONED = 255;
 interface Blocks {
   readonly extension: string;
   readonly format: string;
-  /** The data hold the colours first, then alpha in the same format. GPUs can only use the colours. */
+  /** The data hold the colours and then the alpha in the same format. Only the colours are uploaded. */
   readonly isSplit?: boolean;
 }
 const S3TC = 's3tc';

@@ -26,7 +26,7 @@ export const debugFlags = {
   graphicsDebug: false, // marks rasterised drawings
   cacheDebug: false, // marks cached display objects
   simpleGraphicsDebug: false, // tints drawings that need no raster
-  magicDebug: false, // colours drawings whose raster costs more than it saves
+  magicDebug: false, // marks very large rasters and drawings that are completely transparent
   /** The four flags above as one number. When it changes, everything drawn before is outdated. */
   get marks(): number {
     const { graphicsDebug, cacheDebug, simpleGraphicsDebug, magicDebug } = debugFlags;

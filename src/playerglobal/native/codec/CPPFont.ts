@@ -33,7 +33,7 @@ type Answer = [int, int, int, int, int];
 export class CPPFont {
   /** Address of the font file in the heap. The caller must keep this block until `delete`. */
   private file: uint = 0;
-  // addresses in the sandbox, valid only while `generation` equals that of the sandbox
+  // Addresses in the sandbox instance. After a restart its `generation` differs, and they are invalid.
   private copy = 0;
   private font = 0;
   private generation = 0;

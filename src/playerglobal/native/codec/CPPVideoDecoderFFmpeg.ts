@@ -12,7 +12,7 @@ const NO_FILES = -2;
 export class CPPVideoDecoderFFmpeg {
   userCodecID: int = 0;
   readonly fps = 0;
-  // addresses in the sandbox, valid only while `generation` equals that of the sandbox
+  // Addresses in the sandbox instance. After a restart its `generation` differs, and they are invalid.
   private video = 0;
   private frame = 0;
   private generation = 0;

@@ -9,7 +9,7 @@ import { ModuleCPP } from '../codec/ModuleCPP';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 
 /** This bit is set in the first byte of frames that depend on the previous frame. */
-const BUILDS_ON = 0x80;
+const DEPENDENT_FRAME = 0x80;
 
 interface Codec {
   readonly colors: BitmapFilter;
@@ -49,7 +49,7 @@ export class VideoDecoder {
   }
 
   isKeyFrame(data: Uint8Array | null): boolean {
-    return ((data?.[this.codec.head] ?? BUILDS_ON) & BUILDS_ON) === 0;
+    return ((data?.[this.codec.head] ?? DEPENDENT_FRAME) & DEPENDENT_FRAME) === 0;
   }
   /** Damaged frames leave the picture unchanged. */
   decode(data: Uint8Array): void {

@@ -5,7 +5,7 @@ import { StageDisplayState } from '../../display/stageEnumerations';
 import { SoundMixer } from '../../media/SoundMixer';
 import { SharedObject } from '../../net/SharedObject';
 import { current } from '../now';
-import { CornerOverlay, configure, createButton, createElement, keepInput, onReleaseOutside } from './overlay';
+import { CornerOverlay, configure, createButton, createElement, isolateInput, onReleaseOutside } from './overlay';
 
 const DEFAULTS = {
   size: { panel: { width: 150, height: 150, corner: 5 }, icon: { width: 60, height: 60 } },
@@ -176,7 +176,7 @@ export class ASCPanel extends CornerOverlay implements Panel {
       button.body.addEventListener('click', () => this.press(button));
       if (button.setting.isKept && this.getSavedState(button.id)) button.setState(1);
     }
-    keepInput(this.body);
+    isolateInput(this.body);
     this.handle.addEventListener('click', () => {
       if (this.isOpen) this.close();
       else this.open();
@@ -215,10 +215,10 @@ export class ASCPanel extends CornerOverlay implements Panel {
     for (const listener of this.listeners[name]) listener();
   }
 
-  protected override getUpright(): readonly HTMLElement[] {
+  protected override getUnmirrored(): readonly HTMLElement[] {
     return this.buttons.map(({ body }) => body);
   }
-  protected override getExtent(width: number, height: number): number {
+  protected override getReferenceLength(width: number, height: number): number {
     return Math.max(width, height);
   }
 

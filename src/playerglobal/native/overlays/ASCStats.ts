@@ -102,10 +102,10 @@ export class ASCStats extends CornerOverlay implements Statistics {
     return { marker, cells };
   }
 
-  protected override getUpright(): readonly HTMLElement[] {
+  protected override getUnmirrored(): readonly HTMLElement[] {
     return Object.values(this.rows).flatMap(({ cells }) => cells);
   }
-  protected override getExtent(width: number): number {
+  protected override getReferenceLength(width: number): number {
     return width;
   }
 

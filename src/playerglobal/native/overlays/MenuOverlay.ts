@@ -1,5 +1,5 @@
 import { host } from '../../../kernel/host';
-import { createButton, createElement, keepInput, onReleaseOutside, pixelRatio } from './overlay';
+import { createButton, createElement, isolateInput, onReleaseOutside, pixelRatio } from './overlay';
 
 export interface MenuItem {
   /** Text after a tab is shown as a hint on the right. */
@@ -41,7 +41,7 @@ export class MenuOverlay {
   private placedFor = '';
   private end: (() => void) | null = null;
   constructor() {
-    keepInput(this.menu);
+    isolateInput(this.menu);
     this.menu.addEventListener('keydown', (event) => this.onKey(event));
   }
   get opened(): boolean {

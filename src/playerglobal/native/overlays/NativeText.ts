@@ -2,7 +2,7 @@ import type { int, uint } from '../../../kernel/asc';
 import { Capabilities } from '../../system/Capabilities';
 
 /** Line height as a multiple of the font size. */
-const LINE = 1.185;
+const LINE_HEIGHT = 1.185;
 const MOUSE_EVENTS = ['mousedown', 'mousemove', 'mouseup', 'wheel'] as const;
 
 /** Returns the width of the browser's scroll bars in CSS pixels. */
@@ -52,14 +52,14 @@ export class NativeText {
     });
     this.body.appendChild(element);
     this.body.addEventListener('scroll', () => this.body.scrollTo(0, 0));
-    for (const type of MOUSE_EVENTS) element.addEventListener(type, (event) => this.passOn(event));
+    for (const type of MOUSE_EVENTS) element.addEventListener(type, (event) => this.forwardMouseEvent(event));
     this.setTextFormat('Times', 12, 0, false, false, false, 'left', 0, 0, 0, 0);
     this.setSize(100, 100);
     this.setTransform(1, 0, 0, 1, 0, 0);
     this.setSelectable(true);
     this.updateLines();
   }
-  private passOn(event: MouseEvent): void {
+  private forwardMouseEvent(event: MouseEvent): void {
     if (event.type === 'wheel' && !this.isWheelOn) event.preventDefault();
     else this.onMouse?.(event);
   }
@@ -74,7 +74,7 @@ export class NativeText {
     // biome-ignore lint/performance/useDomNodeTextContent: it also makes lines of line feeds
     this.element.innerText = text;
   }
-  /** The indent is ignored, as it isn't supported here. */
+  /** The indent is ignored: all lines of a paragraph start at the same position. */
   setTextFormat(
     font: string,
     size: number,
@@ -88,18 +88,18 @@ export class NativeText {
     _indent: number,
     leading: number,
   ): void {
-    this.lineHeight = Math.ceil(LINE * Math.trunc(size)) + leading;
+    this.lineHeight = Math.ceil(LINE_HEIGHT * Math.trunc(size)) + leading;
     Object.assign(this.element.style, {
       fontFamily: font,
-      fontSize: inPage(size),
-      lineHeight: inPage(this.lineHeight),
+      fontSize: toCSSPixels(size),
+      lineHeight: toCSSPixels(this.lineHeight),
       fontWeight: bold ? 'bold' : 'normal',
       fontStyle: italic ? 'italic' : 'normal',
       textDecoration: underline ? 'underline' : 'none',
       color: `#${(color & 0xffffff).toString(16).padStart(6, '0')}`,
       textAlign: align,
-      paddingLeft: inPage(leftMargin),
-      paddingRight: inPage(rightMargin),
+      paddingLeft: toCSSPixels(leftMargin),
+      paddingRight: toCSSPixels(rightMargin),
       boxSizing: 'border-box',
     });
   }
@@ -107,8 +107,8 @@ export class NativeText {
     this.width = width;
     this.height = height;
     for (const { style } of [this.body, this.element]) {
-      style.width = `calc(${inPage(this.width)} + ${this.SCROLL_SHIFT}px)`;
-      style.height = `calc(${inPage(this.height)} + ${this.SCROLL_SHIFT}px)`;
+      style.width = `calc(${toCSSPixels(this.width)} + ${this.SCROLL_SHIFT}px)`;
+      style.height = `calc(${toCSSPixels(this.height)} + ${this.SCROLL_SHIFT}px)`;
     }
   }
   setTransform(a: number, b: number, c: number, d: number, tx: number, ty: number): void {
@@ -189,4 +189,4 @@ export class NativeText {
   }
 }
 
-const inPage = (length: number): string => `${length / Capabilities.__getPixelAspectRatio()}px`;
+const toCSSPixels = (length: number): string => `${length / Capabilities.__getPixelAspectRatio()}px`;

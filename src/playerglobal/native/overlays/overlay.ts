@@ -54,7 +54,7 @@ const INPUT = [
   'keyup',
 ];
 /** Keeps input on this element from reaching the stage. Pressing it doesn't move the keyboard focus. */
-export function keepInput(element: HTMLElement): void {
+export function isolateInput(element: HTMLElement): void {
   for (const type of INPUT) element.addEventListener(type, (event) => event.stopPropagation());
   for (const type of ['mousedown', 'contextmenu']) element.addEventListener(type, (event) => event.preventDefault());
 }
@@ -87,9 +87,9 @@ export abstract class CornerOverlay {
   private viewport = [0, 0, 0, 0];
   constructor(private side = 'left') {}
   /** Returns the elements that must not be mirrored, such as text. */
-  protected abstract getUpright(): readonly HTMLElement[];
+  protected abstract getUnmirrored(): readonly HTMLElement[];
   /** Returns the length that the overlay's size is proportional to, in CSS pixels of the stage. */
-  protected abstract getExtent(width: number, height: number): number;
+  protected abstract getReferenceLength(width: number, height: number): number;
 
   get align(): string {
     return this.side === 'right' ? 'right' : 'left';
@@ -111,8 +111,8 @@ export abstract class CornerOverlay {
   protected place(): void {
     const [x, y, width, height] = this.viewport as [number, number, number, number];
     const isRight = this.align === 'right';
-    const scale = this.getExtent(width, height) / LAYOUT_WIDTH;
+    const scale = this.getReferenceLength(width, height) / LAYOUT_WIDTH;
     this.body.style.transform = `translate(${isRight ? x + width : x}px, ${y}px) scale(${isRight ? -scale : scale}, ${scale})`;
-    for (const { style } of this.getUpright()) style.transform = isRight ? 'scaleX(-1)' : '';
+    for (const { style } of this.getUnmirrored()) style.transform = isRight ? 'scaleX(-1)' : '';
   }
 }

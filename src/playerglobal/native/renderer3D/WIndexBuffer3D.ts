@@ -1,7 +1,7 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 import type { ByteArray } from '../../utils/ByteArray';
 import { WContext3DBufferUsage } from './enumerations';
-import { pieceOf } from './pieceOf';
+import { viewOf } from './viewOf';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
@@ -34,7 +34,7 @@ export class WIndexBuffer3D {
   uploadFromByteArray(bytes: ByteArray | null, byteOffset: uint, start: int, count: int): void {
     if (!bytes) return;
     const size = Uint16Array.BYTES_PER_ELEMENT;
-    this.uploadFromTypedArray(pieceOf(bytes, byteOffset + size * start, size * count, size));
+    this.uploadFromTypedArray(viewOf(bytes, byteOffset + size * start, size * count, size));
   }
   dispose(): void {
     this.context.__stateCache.forgetBuffer(this.__id);

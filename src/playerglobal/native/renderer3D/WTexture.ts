@@ -43,7 +43,7 @@ export class WTexture extends WTextureBase {
     level: int = 0,
     premultiply: boolean = false,
   ): void {
-    if (data) this.uploadPiece(data, x, y, width, height, level, premultiply);
+    if (data) this.uploadPart(data, x, y, width, height, level, premultiply);
   }
   uploadFromCppMemory(address: uint, byteLength: uint): void {
     this.uploadFromTypedArray(heapBytes(address, byteLength));
@@ -95,7 +95,7 @@ export class WTexture extends WTextureBase {
   /** Makes the texture transparent and discards its smaller levels. */
   clear(): void {
     this.uploadLevel(0, null);
-    this.forgetLevels();
+    this.invalidateLevels();
   }
   /**
    * Uploads a whole level in a compressed format of the GPU. Returns false if the GPU doesn't support the extension.

@@ -50,7 +50,7 @@ export class WTextureBase {
   /** For each mipmap level: bit n is set once side n has a picture. */
   private readonly sides: int[] = [];
   /** True if the GL generated the smaller levels from level 0. */
-  private isGenerated = false;
+  private hasGeneratedLevels = false;
   private isCompressed = false;
   private readonly storage: Storage = { bytes: 0 };
   private framebuffer: WebGLFramebuffer | null = null;
@@ -103,7 +103,7 @@ export class WTextureBase {
     gl.texImage2D(image, level, gl.RGBA, Math.max(width, 1), Math.max(height, 1), 0, gl.RGBA, gl.UNSIGNED_BYTE, data);
   }
   /** Replaces a part of a mipmap level. A width or height of -1 means that of the whole level. */
-  protected uploadPiece(
+  protected uploadPart(
     data: Uint8Array,
     x: int,
     y: int,
@@ -134,7 +134,7 @@ export class WTextureBase {
     state.premultiplyUploads(premultiply);
     if (!this.storage.bytes) this.vramUpdtate(this.__width * this.__height * BYTES_PER_PIXEL * this.images.length);
     if (!level) this.isCompressed = isCompressed;
-    if (!level && this.isGenerated) this.forgetLevels();
+    if (!level && this.hasGeneratedLevels) this.invalidateLevels();
     this.sides[level] = (this.sides[level] ?? 0) | (1 << side);
     if (this.sides[level] === 2 ** this.images.length - 1) this.levels |= 1 << level;
     this.__use();
@@ -146,19 +146,19 @@ export class WTextureBase {
     if (this.levels === all) return;
     this.__gl.generateMipmap(this.__textureTarget);
     this.levels = all;
-    this.isGenerated = true;
+    this.hasGeneratedLevels = true;
   }
   /** Marks all levels but 0 as outdated. */
-  protected forgetLevels(): void {
+  protected invalidateLevels(): void {
     this.levels = 1;
     this.sides.length = 1;
-    this.isGenerated = false;
+    this.hasGeneratedLevels = false;
   }
 
   __bindAsTarget(withDepthAndStencil: boolean): void {
     this.init();
     this.__use();
-    this.forgetLevels();
+    this.invalidateLevels();
     const { __gl: gl } = this;
     const state = this.context.__stateCache;
     const isNew = !this.framebuffer;

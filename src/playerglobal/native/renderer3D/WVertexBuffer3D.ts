@@ -1,7 +1,7 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 import type { ByteArray } from '../../utils/ByteArray';
 import { WContext3DBufferUsage } from './enumerations';
-import { pieceOf } from './pieceOf';
+import { viewOf } from './viewOf';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
@@ -41,7 +41,7 @@ export class WVertexBuffer3D {
   uploadFromByteArray(bytes: ByteArray | null, byteOffset: uint, startVertex: int, numVertices: int): void {
     if (!bytes) return;
     const start = byteOffset + startVertex * this.__stride;
-    this.uploadFromTypedArray(pieceOf(bytes, start, numVertices * this.__stride, Float32Array.BYTES_PER_ELEMENT));
+    this.uploadFromTypedArray(viewOf(bytes, start, numVertices * this.__stride, Float32Array.BYTES_PER_ELEMENT));
   }
   /** Replaces a part of the uploaded data. `sourceOffset` and `length` count elements of `data`. */
   fragmentUploadFromTypedArray(byteOffset: uint, data: Float32Array | null, sourceOffset: uint, length: uint): void {

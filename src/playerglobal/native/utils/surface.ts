@@ -22,7 +22,7 @@ export interface Unbacked {
   /** Properties with a constant value. Writes are ignored. */
   fixed?: Readonly<Record<string, unknown>>;
   /** Methods that only convert their arguments. They return undefined, or the second element of the pair. */
-  idle?: Readonly<Record<string, Conversions | readonly [Conversions, answer: unknown]>>;
+  idle?: Readonly<Record<string, Conversions | readonly [Conversions, result: unknown]>>;
   /** Properties that read as undefined. Writes are ignored. */
   absent?: readonly string[];
   /** Methods that throw as soon as they are read. */
@@ -48,8 +48,8 @@ type Made<B extends Maker, V extends Values, C, O extends Values> = {
 } & Readonly<C>;
 
 /**
- * Creates a class that holds only constants: `export const Endian = constants('flash.utils::Endian', { BIG_ENDIAN:
- * 'bigEndian' })`.
+ * Creates a class that holds only constants, for example:
+ * `export const Endian = constants('flash.utils::Endian', { BIG_ENDIAN: 'bigEndian' })`
  */
 export const constants = <const C extends Constants>(name: string, values: C): Readonly<C> =>
   surfaceClass(name, { constants: values, final: true });
@@ -103,12 +103,12 @@ export function addUnbacked(on: object, { fixed = {}, idle = {}, absent = [], fa
   for (const [key, value] of Object.entries(fixed)) property(key, () => value);
   for (const key of absent) property(key, () => undefined);
   for (const [key, method] of Object.entries(idle)) {
-    const [conversions, answer] = hasAnswer(method) ? method : [method];
+    const [conversions, result] = hasResult(method) ? method : [method];
     const value = (...given: unknown[]): unknown => {
       conversions.forEach((convert, i) => {
         if (i < given.length) convert(given[i]);
       });
-      return answer;
+      return result;
     };
     Object.defineProperty(on, key, { configurable: true, writable: true, value });
   }
@@ -123,8 +123,8 @@ export function addUnbacked(on: object, { fixed = {}, idle = {}, absent = [], fa
       },
     });
 }
-const hasAnswer = (
-  method: Conversions | readonly [Conversions, answer: unknown],
+const hasResult = (
+  method: Conversions | readonly [Conversions, result: unknown],
 ): method is readonly [Conversions, unknown] => Array.isArray(method[0]);
 
 const TYPES = { string: 'String', number: 'int', boolean: 'Boolean' } as const;

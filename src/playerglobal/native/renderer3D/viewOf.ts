@@ -2,7 +2,7 @@ import type { int } from '../../../kernel/asc';
 import type { ByteArray } from '../../utils/ByteArray';
 
 /** Returns a view of a part of the bytes, without copying. `start` must be a multiple of `valueSize`. */
-export function pieceOf(bytes: ByteArray, start: int, size: int, valueSize: int): Uint8Array {
+export function viewOf(bytes: ByteArray, start: int, size: int, valueSize: int): Uint8Array {
   if (start < 0 || start % valueSize || size < 0 || start + size > bytes.length)
     throw new RangeError(`There are no ${size} bytes to upload from ${start} on.`);
   return bytes.__peek(start, start + size);
