@@ -16,21 +16,21 @@ const SIDE = 512;
 const SMALLEST_CELL = 16;
 const LARGEST_CELL = 128;
 const BYTES_PER_PIXEL = 4;
-/** From so many atlases on, glyphs that leave the screen are soon forgotten. */
-const MANY = 16;
-const FEW_FRAMES = 8;
+/** From this number of atlases on, unused glyphs expire after `SHORT_LIFE` frames. */
+const MANY_ATLASES = 16;
+const SHORT_LIFE = 8;
 
 export const atlases: FontAtlas[] = [];
-/** The context in which the atlases' textures were made. */
-let home: Context2D | null = null;
+/** The context that the atlases' textures belong to. */
+let atlasContext: Context2D | null = null;
 const queue: FontGlyphScale[] = [];
-/** In the codec's heap. */
+/** The address of the memory in which glyphs are rasterised, in the codec module's heap. */
 let buffer: uint = 0;
 let bufferSize = 0;
 
-/** One texture with many glyphs, white on nothing. Its pixels can't be read. */
+/** A texture with many white glyphs on a transparent background. Its pixels can't be read. */
 export class FontAtlas extends DynamicAtlasFixedScheme {
-  /** What changed since the renderer got its copy. */
+  /** The area that has changed since the last `copyChanges`. */
   private readonly changed = new Rectangle();
   constructor(
     index: int,
@@ -39,7 +39,7 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
     super(index, ...schemeFor(index, cell));
   }
   protected override get keepFrames(): int {
-    return atlases.length < MANY ? super.keepFrames : FEW_FRAMES;
+    return atlases.length < MANY_ATLASES ? super.keepFrames : SHORT_LIFE;
   }
   override initBitmapData(): void {
     this._sysBitmapData = new SystemBitmapData(BitmapKind.CPP_BUFFER, this._wh, this._wh, true, 0);
@@ -48,13 +48,14 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
   get bitmap(): SystemBitmapData {
     return this._sysBitmapData as SystemBitmapData;
   }
-  /** False: there is no room. `cell`: the side of the smallest one that it fits. */
+  /** Rasterises a glyph into a free cell. Returns false if there is none. `cell`: the smallest cell size that fits. */
   add(glyph: FontGlyphScale, cell: int, width: int, height: int): boolean {
     const entry = this._index && cell !== this.cell ? null : this.selectPos(cell, cell, glyph, null);
     if (!entry) return false;
     const size = width * height * BYTES_PER_PIXEL;
     const { _font, _glyphIndex, a, b, c, d } = glyph;
-    const pixels = _font._cppFont.renderGlyphMatrix(room(size), _glyphIndex, a, b, c, d, width, height, GLYPH_BORDER);
+    const pixels = getBuffer(size);
+    _font._cppFont.renderGlyphMatrix(pixels, _glyphIndex, a, b, c, d, width, height, GLYPH_BORDER);
     const { _posX: x, _posY: y } = entry;
     this.bitmap.__getTexture()?.fragmentUploadFromCPPMemory(pixels, size, x, y, width, height);
     this.bitmap._version++;
@@ -62,7 +63,8 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
     glyph._aEntry = entry;
     return true;
   }
-  show(): void {
+  /** Copies the changed area into the renderer's atlas, which batches letters with other pictures. */
+  copyChanges(): void {
     if (this.changed.isEmpty()) return;
     current.ctx?.updateImageInAtlas(this.bitmap, this.changed);
     this.changed.__identity();
@@ -72,8 +74,8 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
   }
 }
 /**
- * Its side, the blocks along it and the cells along each block. The first atlas has cells of all sizes, the others are for the size
- * that ran out; a larger glyph gets one of its own.
+ * Returns the side of an atlas, the number of blocks along it, and for each block the number of cells along its side.
+ * The first atlas has cells of all sizes. Each further atlas has cells of one size, or holds a single large glyph.
  */
 function schemeFor(index: int, cell: int): [side: int, blocks: int, cells: int[]] {
   const side = Math.max(Math.min(SIDE, largestSide()), cell);
@@ -81,14 +83,15 @@ function schemeFor(index: int, cell: int): [side: int, blocks: int, cells: int[]
   if (index || cell > half) return [side, 1, [cell > LARGEST_CELL ? 1 : side / cell]];
   return [side, 2, [128, 64, 32, 16].map((size) => Math.max(half / size, 1))];
 }
-/** What the renderer takes into its own atlas: else each glyph would be a draw call. */
+/** Returns the largest side that fits into the renderer's atlas. Letters of a larger one would each be a draw call. */
 function largestSide(): int {
-  const largest = current.ctx?.largestInAtlas() || SIDE; // 0: it has no atlas
+  const largest = current.ctx?.largestInAtlas() || SIDE; // 0: the renderer has no atlas
   let side = SIDE;
   while (side > largest) side /= 2;
   return side;
 }
-function room(size: int): uint {
+/** Returns the address of a buffer with at least `size` bytes. The next call may free it. */
+function getBuffer(size: int): uint {
   if (size <= bufferSize) return buffer;
   if (buffer) ASM.freeBuffer(buffer);
   buffer = bufferSize = 0;
@@ -99,26 +102,26 @@ function room(size: int): uint {
 
 beforeFrame.push(renderGlyphs);
 
-/** Null: it has no place in one. */
+/** Returns the atlas that holds the glyph, or null if it isn't rasterised. */
 export function atlasOf(glyph: FontGlyphScale): FontAtlas | null {
   const entry = glyph._aEntry;
   const atlas = entry?.verify(glyph) ? atlases[entry._aIndex] : null;
   return atlas?._id === entry?._aID ? (atlas ?? null) : null;
 }
-/** It is drawn in this frame: it keeps its place, or gets one. */
+/** Called for each glyph that a frame shows. Keeps its cell in use, or queues it for `renderGlyphs`. */
 export function requestGlyph(glyph: FontGlyphScale): void {
   if (glyph.__isQueued) return;
-  if (current.ctx === home && atlasOf(glyph)) glyph._aEntry?.refresh(glyph);
+  if (current.ctx === atlasContext && atlasOf(glyph)) glyph._aEntry?.refresh(glyph);
   else {
     glyph.__isQueued = true;
     queue.push(glyph);
   }
 }
-/** Before anything of a frame is drawn, so that its quads stay together. */
+/** Rasterises the queued glyphs. Runs before each frame, because an upload during the draws would split their batch. */
 export function renderGlyphs(): void {
   if (!queue.length) return;
-  if (current.ctx !== home) atlases.length = 0;
-  home = current.ctx;
+  if (current.ctx !== atlasContext) atlases.length = 0;
+  atlasContext = current.ctx;
   for (let glyph = queue.pop(); glyph; glyph = queue.pop()) {
     glyph.__isQueued = false;
     const width = glyph._width + 2 * GLYPH_BORDER;
@@ -129,5 +132,5 @@ export function renderGlyphs(): void {
     atlases.push(atlas);
     atlas.add(glyph, cell, width, height);
   }
-  for (const atlas of atlases) atlas.show();
+  for (const atlas of atlases) atlas.copyChanges();
 }

@@ -6,7 +6,7 @@ interface Params {
   readonly _style: string;
 }
 
-/** What films say of fonts that are not loaded yet. */
+/** Metrics and styles that films give for fonts whose files aren't loaded yet. */
 export class FontDefferedParams {
   static readonly _params = new Map<string, Params>();
   static push(key: string, ascent: int, descent: int, style: string): void {

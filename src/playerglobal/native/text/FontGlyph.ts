@@ -2,21 +2,21 @@ import { define, type int, type uint } from '../../../kernel/asc';
 import type { DynamicAtlasEntry } from '../renderer/atlas/DynamicAtlasEntry';
 import type { FontInstance } from './FontInstance';
 
-/** The picture of a glyph at one size and angle. */
+/** A glyph rasterised at one size and angle. */
 export class FontGlyphScale {
-  /** Its place in a glyph atlas, its own as long as that names it as the owner. */
+  /** The glyph's cell in an atlas. Another glyph may own it by now: `atlasOf` checks that. */
   _aEntry: DynamicAtlasEntry | null = null;
-  /** It waits to be drawn into an atlas. */
+  /** True while the glyph waits to be rasterised. */
   __isQueued = false;
   constructor(
     readonly _font: FontInstance,
     readonly _glyphIndex: uint,
-    // from font units to pixels
+    // transform from font units to pixels
     readonly a: number,
     readonly b: number,
     readonly c: number,
     readonly d: number,
-    // what is drawn, from the glyph's origin on the baseline
+    // box in pixels, relative to the glyph's origin on the baseline
     readonly __left: int,
     readonly __top: int,
     readonly _width: int,
@@ -27,18 +27,18 @@ export class FontGlyphScale {
   }
 }
 
-/** What a font has for a character. Lengths are font units. */
+/** The glyph of a character, with lengths in font units. */
 export class FontGlyph {
-  /** Those that lost their place go when the next one is looked for. */
+  /** Rasterised versions. `GlyphView.find` removes those that have lost their cell. */
   readonly _scales: FontGlyphScale[] = [];
-  /** By the index of the glyph that follows. */
+  /** Cached kerning, by the index of the next glyph. */
   readonly _kerning = new Map<uint, int>();
   constructor(
     readonly _charCode: uint,
-    /** False: the font lacks the character. It takes its room, and nothing is drawn. */
+    /** False if the font lacks the character. It still takes up room, but nothing is drawn. */
     readonly _found: boolean,
     readonly _glyphIndex: uint,
-    /** A space has none. */
+    /** False for glyphs without a picture, such as a space. */
     readonly __hasOutline: boolean,
     readonly _advanceWidth: int,
     readonly _leftSideBearing: int,

@@ -8,16 +8,16 @@ import { FontGlyph } from './FontGlyph';
 const SPACE = 32;
 const NO_BREAK_SPACE = 160;
 
-/** A loaded font file. `size` is that of the em in pixels; results are pixels, and the fields font units. */
+/** A loaded font file. Fields are in font units. Methods that take a `size`, the em size in pixels, return pixels. */
 export class FontInstance {
   readonly _cppFont: CPPFont;
-  /** The file, in the codec module's heap. */
+  /** The address of the file in the codec module's heap. */
   _cppFontRef: uint = 0;
   readonly _unitsPerEm: int;
-  /** Above and below the baseline. A film may say otherwise than the file. */
+  /** The height above and below the baseline. Values from a film replace those of the file. */
   _usWinAscent: int;
   _usWinDescent: int;
-  /** The middle, the top and the bottom of the line under a text, below the baseline. */
+  /** The middle, top and bottom of an underline, measured down from the baseline. */
   readonly _underlinePos: int;
   readonly _underlinePosYMin: int;
   readonly _underlinePosYMax: int;
@@ -57,16 +57,17 @@ export class FontInstance {
     ASM.freeBuffer(this._cppFontRef);
     this._cppFontRef = 0;
   }
+  /** Replaces the file's metrics with those of a film. */
   setParams(ascent: int, descent: int): void {
     this._usWinAscent = ascent;
     this._usWinDescent = descent;
   }
 
-  /** Pixels in a font unit. */
+  /** Returns the number of pixels per font unit. */
   getScale(size: number): number {
     return size / this._unitsPerEm;
   }
-  /** Font units in a pixel. */
+  /** Returns the number of font units per pixel. */
   pixelSizeInPoints(size: number): number {
     return this._unitsPerEm / size;
   }
@@ -111,7 +112,7 @@ export class FontInstance {
     this._glyphs.set(charCode, glyph);
     return glyph;
   }
-  /** What two neighbours move together or apart. */
+  /** Returns the kerning between two neighbours in font units. It is negative if they move closer together. */
   getKernAdvance(left: FontGlyph, right: FontGlyph): int {
     let kerning = left._kerning.get(right._glyphIndex);
     if (kerning === undefined) {

@@ -7,14 +7,14 @@ import { FontInstance } from './FontInstance';
 import { drawLetter, predrawLetter, setColor } from './glyphDrawing';
 import type { TextRange } from './TextRange';
 
-/** A format of the text engine. */
+/** The parts of a text engine's format that are needed to measure and draw characters. */
 export interface ElementFormat {
   __fontID(): int;
   readonly fontSize: number;
   readonly color: uint;
   readonly alpha: number;
 }
-/** A character of a line of the text engine. Lengths are pixels. */
+/** A character in a line of the text engine, with lengths in pixels. */
 export interface LineElement {
   readonly _charCode: uint;
   _width: number;
@@ -25,9 +25,9 @@ export interface LineElement {
 
 const isCombiningMark = (charCode: uint): boolean => charCode >= 0x300 && charCode <= 0x36f;
 
-/** The loaded fonts, by their ids, and what text measures in them. In a font that isn't loaded everything measures 0. */
+/** Holds the loaded fonts and measures text. Text in a font that isn't loaded has size 0. */
 export class FontManager {
-  /** A font that was unloaded leaves its place empty, so that ids stay what they are. */
+  /** The fonts by id. An unloaded font is replaced by null, so that the other ids stay valid. */
   static readonly _fonts: (FontInstance | null)[] = [];
 
   static loadFont(webFontName: string, file: Uint8Array): FontInstance {
@@ -42,7 +42,7 @@ export class FontManager {
   static getFont(fontID: int): FontInstance | null {
     return FontManager._fonts[fontID] ?? null;
   }
-  /** -1: it isn't loaded. */
+  /** Returns -1 if the font isn't loaded. */
   static getFontID(webFontName: string | null): int {
     return FontManager._fonts.findIndex((font) => font?._fontName === webFontName);
   }
@@ -50,9 +50,9 @@ export class FontManager {
     FontManager.getFont(fontID)?.setParams(ascent, descent);
   }
 
-  // Text fields. Where letters stand is counted in whole sizes, as they are drawn.
+  // For text fields. Letters are drawn at whole font sizes, so the positions of characters are computed with these.
 
-  /** From `start` up to `end`, -1: to the end of the text. */
+  /** Measures the characters from `start` up to `end`. If `end` is -1, measures up to the end of the text. */
   static textWidth(format: TextFormat, text: string, start: int = 0, end: int = -1): number {
     const font = FontManager.getFont(format.__fontID());
     const last = end < 0 ? text.length : end;
@@ -65,7 +65,7 @@ export class FontManager {
   static textAscent(format: TextFormat): number {
     return FontManager.getFont(format.__fontID())?.textAscent(format._size as number) ?? 0;
   }
-  /** Where a character stands, counted from the start of its range. False: it isn't there. */
+  /** Sets `box` to a character's width and its x within the range. Returns false if the range doesn't contain it. */
   static charHBoundaries(range: TextRange, text: string, index: int, box: { x: number; width: number }): boolean {
     const { _format: format, _start: start, _end: end } = range;
     const font = FontManager.getFont(format.__fontID());
@@ -77,7 +77,10 @@ export class FontManager {
     box.width = font.getGlyph(text.charCodeAt(index))._advanceWidth * scale;
     return true;
   }
-  /** The character below a point that lies so far from `start`. Between two it is the first, beyond the last one it is `start`. */
+  /**
+   * Returns the index of the character at a distance of `x` pixels from `start`. Between two characters this is the
+   * first one. Beyond the last character it is `start`.
+   */
   static charIndexAtPoint(format: TextFormat, text: string, x: number, start: int = 0, end: int = -1): int {
     const font = FontManager.getFont(format.__fontID());
     const last = end < 0 ? text.length : end;
@@ -97,9 +100,12 @@ export class FontManager {
     return FontManager.getFont(format.__fontID())?.getGlyph(charCode)._found ?? false;
   }
 
-  // The text engine
+  // For the text engine and static text
 
-  /** Measures the characters from `start` up to `end`: each takes whole pixels at its size, marks stand on the letter before them. */
+  /**
+   * Measures the characters from `start` up to `end`. Widths are whole pixels. Kerning skips combining marks, which
+   * belong to the letter before them.
+   */
   static formatElements(format: ElementFormat, elements: readonly LineElement[], start: int, end: int): void {
     const font = FontManager.getFont(format.__fontID());
     if (!font) return;
@@ -128,15 +134,15 @@ export class FontManager {
   static glyphIndex(format: ElementFormat, charCode: uint): uint {
     return FontManager.getFont(format.__fontID())?.getGlyph(charCode)._glyphIndex ?? 0;
   }
-  /** Before a frame that shows the letter under this matrix. */
+  /** Called before a frame that draws the character under this matrix, to have its glyph rasterised. */
   static predrawElement(format: ElementFormat, charCode: uint, matrix: Matrix): void {
     const font = FontManager.getFont(format.__fontID());
     if (font) predrawLetter(font, Math.trunc(format.fontSize), charCode, matrix);
   }
-  /** With its origin at (x, y), in the space that the matrix leads from. */
+  /** Draws a character. Its origin is the point (x, y), transformed by the matrix. */
   static drawElement(
     ctx: Context2D,
-    _smoothing: boolean, // letters at rest fill whole pixels
+    _smoothing: boolean, // unused: `GlyphView` smooths letters depending on the matrix
     format: ElementFormat,
     charCode: uint,
     x: number,
@@ -150,7 +156,7 @@ export class FontManager {
     drawLetter(ctx, font, Math.trunc(format.fontSize), charCode, x, y, matrix);
     ctx.restore();
   }
-  /** The multiple of `step` that is nearest to a length. */
+  /** Rounds a length to the nearest multiple of `step`. */
   static alignSizeToIntPixels(length: number, step: number): number {
     const rest = length % step;
     return rest < step / 2 ? length - rest : length + step - rest;
@@ -160,7 +166,7 @@ export class FontManager {
   }
 }
 
-/** In font units, with the kerning to the next character of the same range. */
+/** Returns a character's advance width in font units, with the kerning to the next character before `end`. */
 function advanceAt(font: FontInstance, text: string, index: int, end: int): number {
   const glyph = font.getGlyph(text.charCodeAt(index));
   if (index + 1 >= end) return glyph._advanceWidth;

@@ -4,24 +4,24 @@ import type { StyleSheet } from '../../text/StyleSheet';
 import { TextFormat } from '../../text/TextFormat';
 import { TextRange } from './TextRange';
 
-/** Attributes by their names in small letters. */
+/** Attribute values by lower-case name. */
 type Attributes = ReadonlyMap<string, string>;
 interface Options {
   readonly styleSheet: StyleSheet | null;
-  /** Only then do paragraphs and list items stand on lines of their own. */
+  /** True if paragraphs, list items and `<br>` create line breaks. */
   readonly multiline: boolean;
-  /** Line breaks of the source are left out. */
+  /** True if line breaks in the source are ignored. */
   readonly condenseWhite: boolean;
-  /** Colours that the text gives itself count. */
+  /** True if `color` attributes are applied. */
   readonly applyColors: boolean;
 }
 
 const TAG_OR_BREAK = /(<[^<>]+>|[\r\n])/;
 const TAG = /^<(\/?)([^\s/>]*)([^>]*?)(\/?)>$/;
 const BREAK = /^s?br$/i;
-/** Stands for a line break of the source. */
+/** The name of the element that stands for a single line break. */
 const LINE = '_p_';
-/** Any other tag that has a style is a paragraph. */
+/** Tags that a style sheet can't turn into paragraphs. Any other tag with a style becomes one. */
 const NO_BLOCK = /\b(a|b|br|font|img|i|li|p|span|textformat)\b/i;
 const BULLET = `${' '.repeat(6)}\u2022${' '.repeat(5)}`;
 const ENTITIES: Readonly<Record<string, string>> = {
@@ -35,15 +35,15 @@ const ENTITIES: Readonly<Record<string, string>> = {
 const decode = (text: string): string =>
   text.replace(/&(quot|apos|nbsp|lt|gt|amp);/g, (entity) => ENTITIES[entity] as string);
 
-/** In quotes always. The first of a name counts. */
+/** Reads attributes, which must be in quotes. If a name is repeated, its first value counts. */
 function readAttributes(text: string): Attributes {
   const found = [...text.matchAll(/([a-z]+)\s*=\s*(["'])(.+?)\2/gis)];
   return new Map(found.reverse().map(([, name = '', , value = '']) => [name.toLowerCase(), decode(value)]));
 }
 
-/** What tags do to the format of the text in them. */
+/** Functions by tag name that apply a tag to the format of its text. */
 const FORMATS: Readonly<Record<string, (format: TextFormat, attributes: Attributes, options: Options) => void>> = {
-  __proto__: null as never, // names come from the text
+  __proto__: null as never, // so that a tag like <constructor> finds nothing
   a: (format, attributes) => {
     format.url = attributes.get('href') ?? format.url;
   },
@@ -83,11 +83,12 @@ function setNumber(format: TextFormat, name: Length, attributes: Attributes, off
   if (!Number.isNaN(value)) format[name] = value + offset;
 }
 
-/** Reads the small HTML of text fields. It takes every text: tags that it doesn't know only hold others. */
+/** Parses the HTML subset of text fields. Accepts any input: unknown tags have no effect on their content. */
 export class HTMLParser {
   private text = '';
-  /** A paragraph or list item just ended with a line break. */
+  /** True if the text ends with a line break. */
   private isAfterBreak = false;
+  /** The open elements, innermost last. */
   private readonly open: { readonly name: string; readonly format: TextFormat }[] = [];
   private constructor(
     private readonly base: TextFormat,
@@ -95,7 +96,7 @@ export class HTMLParser {
     private readonly options: Options,
   ) {}
 
-  /** Gives the plain text, and fills `ranges` with its formats. */
+  /** Returns the plain text and writes its formats to `ranges`. */
   static parse(
     html: string,
     styleSheet: StyleSheet | null,
@@ -110,7 +111,7 @@ export class HTMLParser {
     return new HTMLParser(baseFormat, ranges, options).read(html);
   }
   private read(html: string): string {
-    // every other piece is a tag or a line break
+    // pieces with an odd index are tags or line breaks
     html.split(TAG_OR_BREAK).forEach((piece, i) => {
       if (i % 2 === 0) this.addText(decode(piece), this.format);
       else if (piece !== '\r' && piece !== '\n') this.readTag(piece);
@@ -119,7 +120,7 @@ export class HTMLParser {
     if (!this.ranges.length) this.ranges.push(new TextRange(this.base.__clone(), 0, 0));
     return this.text;
   }
-  /** The format of the text that follows. */
+  /** The format of text at the current position. */
   private get format(): TextFormat {
     return this.open[this.open.length - 1]?.format ?? this.base;
   }
@@ -169,7 +170,7 @@ export class HTMLParser {
     this.open.pop();
     const isLine = name === LINE || (multiline && (name === 'li' || (name === 'p' && this.ranges.length > 0)));
     if (!isLine && (NO_BLOCK.test(name) || !styleSheet?.__getTextFormat(name))) return;
-    this.addText('\n', element.format); // in the plain format it could make the line higher than its text
+    this.addText('\n', element.format); // the surrounding format could make the line taller than its text
     this.isAfterBreak = true;
   }
   static {

@@ -19,19 +19,22 @@ export const NativeKeyboardEvent = eventClass('flash.__native.text::NativeKeyboa
 const ENTER = 13;
 const corner = new Rectangle();
 
-/** An input of the page that nobody sees, at the place of the object in focus. It brings up the phone's keyboard, and keys and words come through it. */
+/**
+ * An invisible input element of the page. Giving it the focus opens the phone's keyboard. Its keys and text are
+ * dispatched as events, which the stage passes to the object that has its focus.
+ */
 export class NativeKeyboard extends EventDispatcher {
   static _instance: NativeKeyboard | null = null;
-  /** Made when somebody is about to write: most players never do. */
+  /** Created on first use, because most players never type. */
   _nativeInput: NativeInput | null = null;
-  /** Who shows the word that an input method is composing. */
+  /** The field that shows the unfinished word of an input method. */
   private composedIn: TextField | null = null;
   static getInstance(): NativeKeyboard {
     NativeKeyboard._instance ??= new NativeKeyboard();
     return NativeKeyboard._instance;
   }
 
-  /** Also when it has the focus: a phone's keyboard that was put away comes back only with a new one. */
+  /** Opens the phone's keyboard. Takes the focus away first, because a closed keyboard opens only on a new focus. */
   show(): void {
     this._nativeInput ??= this.createInput();
     this.place(this._nativeInput);
@@ -44,7 +47,7 @@ export class NativeKeyboard extends EventDispatcher {
   isFocused(): boolean {
     return this._nativeInput?.isFocused() ?? false;
   }
-  /** In each frame of the page. */
+  /** Keeps the input at the focused object. Called in each animation frame. */
   __updateTransform(): void {
     if (this._nativeInput?.isFocused()) this.place(this._nativeInput);
   }
@@ -56,7 +59,7 @@ export class NativeKeyboard extends EventDispatcher {
     addEventListener('scroll', () => this.__updateTransform());
     return input;
   }
-  /** At the corner of what is edited: the page keeps that in view. */
+  /** Moves the input to the top left corner of the focused object, which the browser then keeps in view. */
   private place(input: NativeInput): void {
     const { stage } = current;
     const ratio = Capabilities.__getPixelAspectRatio();
@@ -72,10 +75,10 @@ export class NativeKeyboard extends EventDispatcher {
 
   __onNativeKeyboard(page: KeyboardEvent): void {
     if (page.type !== 'keydown') return;
-    if (page.keyCode === ENTER) page.preventDefault(); // else it came as text, too
+    if (page.keyCode === ENTER) page.preventDefault(); // otherwise it would also arrive as text
     this.send(NativeKeyboardEvent.KEY_DOWN, page, '');
   }
-  /** A word that is being composed shows where it will stand, and is told when it is complete. */
+  /** Shows the unfinished word of an input method in the field. Sends only complete text. */
   __onNativeChange(page: Event, input: NativeInput): void {
     const text = input.getText();
     const field = current.stage?.__focus instanceof TextField ? current.stage.__focus : null;
@@ -85,10 +88,10 @@ export class NativeKeyboard extends EventDispatcher {
       return;
     }
     input.setText('');
-    const isKept = this.composedIn && this.composedIn !== field; // it stayed with the field that lost the focus
+    const isKept = this.composedIn && this.composedIn !== field; // the old field kept the word when it lost the focus
     this.composedIn = null;
     if (text && !isKept) this.send(NativeKeyboardEvent.TEXT_INPUT, page, text);
-    else if (field?._composed) compose(field, ''); // given up
+    else if (field?._composed) compose(field, ''); // the player has discarded the word
   }
   private send(type: string, page: Event, text: string): void {
     const event = new NativeKeyboardEvent(type, false, false, text);

@@ -28,16 +28,16 @@ const WHITE = 0xffffff;
 const view = new GlyphView();
 const box = new Rectangle();
 
-/** Draws a text field, and finds it below a point. */
+/** The internal object of a text field: draws it and hit-tests it. */
 export class TextFieldInternal extends InteractiveObjectInternal {
   declare readonly __external: TextField;
-  /** Where it was drawn last, */
+  /** The field's world matrix at the last draw. */
   private readonly drawnAt = new Matrix();
-  /** and from there the start of its first line on the canvas. */
+  /** The anchor of `view`, relative to the field's origin, in pixels of the canvas. */
   private anchorX = 0;
   private anchorY = 0;
-  /** It shows nothing but letters on whole pixels: where it moves, so do they. */
-  private isOnPixels = false;
+  /** True if the last draw shows only letters on whole pixels. If the field moves, their quads can be moved with it. */
+  private isPixelAligned = false;
 
   __contentIsUpdated(): void {
     this.__drawable = 0;
@@ -57,7 +57,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     }
     return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
-  /** Draws the letters that it will show under such a matrix. */
+  /** Rasterises the glyphs that the field needs under the given matrix, before it is drawn. */
   __drawGlyphsEarly(world: Matrix): void {
     this.__external.__format();
     this.requestGlyphs(world, false);
@@ -81,11 +81,11 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       if (o.__matrixAnim > 1) return true;
     return false;
   }
-  /** It grows or turns; a text that only moves is drawn as one that rests. */
+  /** Returns true while an animation scales or turns the field. A field that only moves is drawn like one at rest. */
   private isChanging(isAnimated: boolean): boolean {
     return isAnimated && !this.drawnAt.__equals(this.__getWorldTransform(), false);
   }
-  /** The first one always, the others where they fit into the field. */
+  /** The first visible line is always shown, the lines below it only if they fit into the field's height. */
   private showsLine({ _posY, _ascent, _descent }: TextLine, index: int): boolean {
     const field = this.__external;
     return index === field._scrollV - 1 || _posY - field.__textFieldY() + _descent <= field._height;
@@ -104,7 +104,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     this.drawnAt.__copyFrom(world);
     this.anchor(lines[_scrollV - 1] as TextLine, world);
     if (field._background) ctx.drawRect(0, 0, _width, _height, field._backgroundColor, isSmooth);
-    this.isOnPixels = !(field._background || field._border || field._caretDraw);
+    this.isPixelAligned = !(field._background || field._border || field._caretDraw);
     for (let i = _scrollV - 1; i < lines.length; i++) {
       const line = lines[i] as TextLine;
       if (this.showsLine(line, i)) for (const range of line._ranges) this.drawRange(ctx, line, range, isChanging);
@@ -118,6 +118,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (field._border)
       ctx.drawFrame(0, 0, _width, _height, field._borderColor, pixelX, 1 / world.__getAbsoluteScaleY(), isSmooth);
   }
+  /** Anchors the letters at the start of a line, so that they keep their distances while the field moves. */
   private anchor(line: TextLine, { a, b, c, d, tx, ty }: Matrix): void {
     this.anchorX = a * line._posX + c * line._posY;
     this.anchorY = b * line._posX + d * line._posY;
@@ -143,8 +144,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       this.drawBar(ctx, from, y - line._ascent, width, line._ascent + line._descent, 0, true);
     }
     view.set(font, size, world, isChanging);
-    this.limit(line);
-    if (!view.isOnPixels || format._underline || unselected > selected) this.isOnPixels = false;
+    this.clipGlyphs(line);
+    if (!view.isPixelAligned || format._underline || unselected > selected) this.isPixelAligned = false;
     let x = left;
     let previous: FontGlyph | null = null;
     ctx.save();
@@ -167,7 +168,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       this.drawBar(ctx, left, y + font._underlinePos * scale, range._width, height, format.color, isChanging);
     }
   }
-  /** Behind letters or under them, and no further than they. */
+  /** Draws a selection background or an underline, clipped like the letters. */
   private drawBar(
     ctx: Context2D,
     x: number,
@@ -177,29 +178,30 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     color: uint,
     smooth: boolean,
   ): void {
-    const isCut = this.endsAtEdges();
-    const left = isCut ? Math.max(x, 0) : x;
-    const right = isCut ? Math.min(x + width, this.__external._width - GUTTER) : x + width;
+    const isClipped = this.clipsLines();
+    const left = isClipped ? Math.max(x, 0) : x;
+    const right = isClipped ? Math.min(x + width, this.__external._width - GUTTER) : x + width;
     if (right > left) ctx.drawRect(left, y, right - left, height, color, smooth);
   }
-  /** A text that is turned or mirrored shows all of its lines. */
-  private endsAtEdges(): boolean {
+  /** Returns true if long lines are clipped at the field's edges. Lines of turned or mirrored text aren't. */
+  private clipsLines(): boolean {
     const { a, b, c, d } = this.__getWorldTransform();
     return !b && !c && a > 0 && d > 0;
   }
-  private limit({ _posX, _widthWithoutSpaces }: TextLine): void {
+  /** Sets where `view` clips the glyphs of a line. */
+  private clipGlyphs({ _posX, _widthWithoutSpaces }: TextLine): void {
     const { a, tx } = this.__getWorldTransform();
     const field = this.__external;
     const end = field._width - GUTTER;
     const left = _posX - field.__textFieldX();
-    const isCut = left < 0 || left + _widthWithoutSpaces > end + ROUNDING;
-    view.isCut = false;
-    if (isCut && this.endsAtEdges()) view.cutAt(tx, tx + a * end);
+    const isTooLong = left < 0 || left + _widthWithoutSpaces > end + ROUNDING;
+    view.isClipped = false;
+    if (isTooLong && this.clipsLines()) view.clipAt(tx, tx + a * end);
   }
   override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
     const drawn = this.drawnAt;
     const branch = this.__drawnBranch;
-    if (!branch || branch.end === branch.start || color || !this.isOnPixels || !world.__equals(drawn, false))
+    if (!branch || branch.end === branch.start || color || !this.isPixelAligned || !world.__equals(drawn, false))
       return Where.GONE;
     const dx = Math.round(world.tx + this.anchorX) - Math.round(drawn.tx + this.anchorX);
     const dy = Math.round(world.ty + this.anchorY) - Math.round(drawn.ty + this.anchorY);
@@ -221,7 +223,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     super.__applyTransform(byTimeline);
     if (byTimeline) return;
     const field = this.__external.__updateShift();
-    field._shiftX = field._shiftY = 0; // code put it there with the text that it has
+    field._shiftX = field._shiftY = 0; // the position that code has set already suits the current text
   }
   override __getMatrix(): Matrix | null {
     this.__settle();
@@ -234,7 +236,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   override __isInteractiveStrict(): boolean {
     return true;
   }
-  /** A text is hit anywhere in its box, also between its letters. */
+  /** Returns true anywhere in the field's box, also between the letters. */
   override __hitTestGraphics(x: number, y: number): boolean {
     const transform = this.__getRenderTransform();
     if (transform.__isSingular()) return false;
@@ -263,18 +265,18 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     box.__copyFrom(this.__external.__format()._rect);
     this.expandByBox(rect, matrix);
   }
-  /** The first line shows, however low the field is, and those of a turned text go on beside it. */
+  /** Includes text outside of the field: a first line that is taller than it, and long lines that aren't clipped. */
   override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
     const field = this.__external.__format();
     const { _lines: lines, _rect, _scrollV } = field;
-    const isCut = this.endsAtEdges();
+    const isClipped = this.clipsLines();
     box.__copyFrom(_rect);
-    for (let i = _scrollV - 1; i < (isCut ? _scrollV : lines.length); i++) {
+    for (let i = _scrollV - 1; i < (isClipped ? _scrollV : lines.length); i++) {
       const line = lines[i] as TextLine;
       if (!this.showsLine(line, i)) break;
-      const x = isCut ? 0 : line._posX - field.__textFieldX();
+      const x = isClipped ? 0 : line._posX - field.__textFieldX();
       const y = line._posY - line._ascent - field.__textFieldY();
-      box.__expand(x, y, isCut ? _rect.width : line._width, line._ascent + line._descent);
+      box.__expand(x, y, isClipped ? _rect.width : line._width, line._ascent + line._descent);
     }
     this.expandByBox(rect, matrix);
   }

@@ -1,29 +1,29 @@
 import { define, type int } from '../../../kernel/asc';
 import type { TextRange } from './TextRange';
 
-/** A line of a text field. Lengths and places are pixels of the field. */
+/** A line of a text field. Lengths and positions are in pixels of the field. */
 export class TextLine {
   _start: int = 0;
-  /** A line feed or carriage return that ends the line doesn't belong to it. */
+  /** The index after the last character. A line feed or carriage return at the end isn't included. */
   _end: int = 0;
-  /** The end of its last word. */
+  /** The index after the last word. */
   _endWithoutSpaces: int = 0;
-  /** It begins a paragraph; else it goes on with the one before. */
+  /** True for the first line of a paragraph. */
   _paragraph = false;
   _indent = 0;
   _leftMargin = 0;
   _rightMargin = 0;
-  /** They cover the line, in their order. */
+  /** Parts of the line with the same format, in order. Together they cover the line. */
   _ranges: TextRange[] = [];
   _width = 0;
   _widthWithoutSpaces = 0;
   _ascent = 0;
   _descent = 0;
   _leading = 0;
-  /** With its leading. */
+  /** Ascent, descent and leading. */
   _height = 0;
   _posX = 0;
-  /** Of its baseline. */
+  /** The y of the baseline. */
   _posY = 0;
 
   getLength(): int {

@@ -1,4 +1,4 @@
-// The HTML that a text field is given, and the one that it gives.
+// Reads and writes the `htmlText` of a text field.
 
 import { Font } from '../../text/Font';
 import type { TextField } from '../../text/TextField';
@@ -8,10 +8,9 @@ import type { TextRange } from './TextRange';
 const END_OF_PARAGRAPH = /<\/p>$/i;
 const ESCAPES: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '\u00a0': '&nbsp;' };
 
-/** Whether there are tags in it, or just text. */
 const hasTags = (html: string): boolean => /<.*>/s.test(html) && /<\/|\/>/.test(html);
 
-/** A paragraph in the format with which the field's text begins. */
+/** Wraps HTML in a paragraph with the format of the field's first characters. */
 function wrap(field: TextField, html: string): string {
   const format = field._customRanges[0]?._format ?? field._defaultTextFormat;
   const attributes = {
@@ -34,7 +33,7 @@ export function setHTML(field: TextField, html: string): void {
   const source = isPlain ? wrap(field, html) : html;
   if (source !== getHTML(field)) parseHTML(field, source, !isPlain);
 }
-/** `applyColours`: those that the text gives itself count. */
+/** Sets the field's text and formats from HTML. If `applyColors` is false, `color` attributes are ignored. */
 export function parseHTML(field: TextField, source: string, applyColors: boolean): void {
   const { _defaultTextFormat: plain, _styleSheet, _multiline, _condenseWhite, _embedFonts } = field;
   const runs: TextRange[] = [];
@@ -46,6 +45,6 @@ export function parseHTML(field: TextField, source: string, applyColors: boolean
     _format.__validate().__setEmbedFonts(_embedFonts).__forgetFont();
   }
   field._htmlText = source || null;
-  field._customRanges = source ? runs : []; // what comes next begins with the field's own format
+  field._customRanges = source ? runs : []; // text added to an empty field gets the default format
   field.__takeText(text.replace(/[\r\n]+$/, ''));
 }

@@ -1,4 +1,4 @@
-// Letters on the canvas: each is a quad with its picture from a glyph atlas, in the colour of its text.
+// Draws letters. Each is a quad with a white glyph from an atlas, tinted in the colour of the text.
 
 import type { uint } from '../../../kernel/asc';
 import { ColorTransform } from '../../geom/ColorTransform';
@@ -9,44 +9,50 @@ import { atlasOf, GLYPH_BORDER, renderGlyphs, requestGlyph } from './FontAtlas';
 import { type FontGlyph, FontGlyphScale } from './FontGlyph';
 import type { FontInstance } from './FontInstance';
 
-/** Em sizes are cut to this part of a pixel, so that nearly equal ones share their pictures. */
-const STEP = 1 / 4;
-/** While a text grows or turns, its pictures come in so many sizes from one to its double. */
+/** Em sizes are rounded down to multiples of this, in pixels, so that nearly equal sizes share their glyphs. */
+const EM_STEP = 1 / 4;
+/** The number of glyph sizes between one size and its double, for text that grows or turns. */
 const SIZES_PER_OCTAVE = 4;
-/** Larger letters are drawn from pictures of this em size. */
+/** The largest em size in pixels at which glyphs are rasterised. Larger letters are scaled up. */
 const LARGEST_EM = 400;
 
-const cut = (em: number): number => Math.trunc(em / STEP) * STEP;
-const nextSize = (em: number): number =>
-  cut(Math.min(2 ** (Math.ceil(Math.log2(em) * SIZES_PER_OCTAVE) / SIZES_PER_OCTAVE), LARGEST_EM));
+const roundEm = (em: number): number => Math.trunc(em / EM_STEP) * EM_STEP;
+/** Returns the em size at which glyphs are rasterised for text that grows or turns. */
+const sharedSize = (em: number): number =>
+  roundEm(Math.min(2 ** (Math.ceil(Math.log2(em) * SIZES_PER_OCTAVE) / SIZES_PER_OCTAVE), LARGEST_EM));
 
 const region = new Rectangle();
 const tint = new ColorTransform();
 
 /**
- * How the letters of one font and size are drawn under a matrix. At rest each has a picture for just that scale and angle. While a text
- * grows or turns they are drawn from upright pictures of about their size: new ones in each frame would cost too much.
+ * Draws the letters of one font and size under a matrix. Text at rest uses glyphs of exactly that scale and angle. Text
+ * that grows or turns uses upright glyphs of a similar size, because new ones in each frame would be too slow.
  */
 export class GlyphView {
   private font!: FontInstance;
+  /** True if the glyphs have the final scale and angle. */
   private isExact = true;
-  /** Its letters fill whole pixels; those of a turned text would stand unevenly then. */
-  isOnPixels = true;
-  // from font units to the pixels of the pictures
+  /**
+   * True if letters are drawn at whole pixels. False while the text grows or turns, and for text at an oblique angle,
+   * whose spacing would look uneven.
+   */
+  isPixelAligned = true;
+  // transform from font units to pixels of the rasterised glyphs
   private a = 0;
   private b = 0;
   private c = 0;
   private d = 0;
-  // from there to the canvas
+  // transform from those pixels to the canvas
   private toA = 1;
   private toB = 0;
   private toC = 0;
   private toD = 1;
-  // letters keep their distances in whole pixels from this place, wherever that is
+  // The anchor is a point that moves with the text. Letters are drawn at rounded distances from it, so that their
+  // spacing doesn't change during the move.
   private anchorX = 0;
   private anchorY = 0;
-  /** Upright letters end at these two places of the canvas. */
-  isCut = false;
+  /** True if letters are clipped at the two limits, which are x positions on the canvas. Only for upright text. */
+  isClipped = false;
   private leftLimit = 0;
   private rightLimit = 0;
 
@@ -55,18 +61,18 @@ export class GlyphView {
     const emX = size * Math.hypot(a, b);
     const emY = size * Math.hypot(c, d);
     this.isExact = !isChanging && Math.max(emX, emY) <= LARGEST_EM;
-    this.isOnPixels = this.isExact && ((!b && !c) || (!a && !d));
+    this.isPixelAligned = this.isExact && ((!b && !c) || (!a && !d));
     const units = font._unitsPerEm;
     if (this.isExact) {
-      this.a = cut(a * size) / units;
-      this.b = cut(b * size) / units;
-      this.c = cut(c * size) / units;
-      this.d = cut(d * size) / units;
+      this.a = roundEm(a * size) / units;
+      this.b = roundEm(b * size) / units;
+      this.c = roundEm(c * size) / units;
+      this.d = roundEm(d * size) / units;
       this.toA = this.toD = 1;
       this.toB = this.toC = 0;
     } else {
-      const x = nextSize(emX) || 1;
-      const y = nextSize(emY) || 1;
+      const x = sharedSize(emX) || 1;
+      const y = sharedSize(emY) || 1;
       this.a = x / units;
       this.b = this.c = 0;
       this.d = y / units;
@@ -81,8 +87,8 @@ export class GlyphView {
     this.anchorX = x;
     this.anchorY = y;
   }
-  cutAt(left: number, right: number): void {
-    this.isCut = true;
+  clipAt(left: number, right: number): void {
+    this.isClipped = true;
     this.leftLimit = this.snapX(left);
     this.rightLimit = this.snapX(right);
   }
@@ -92,7 +98,7 @@ export class GlyphView {
   private snapY(y: number): number {
     return Math.round(this.anchorY) + Math.round(y - this.anchorY);
   }
-  /** Null: there is nothing to draw of it. */
+  /** Returns the rasterised version of a glyph for the current matrix, or null if it has no pixels. */
   find(glyph: FontGlyph): FontGlyphScale | null {
     if (!glyph.__hasOutline) return null;
     const { a, b, c, d } = this;
@@ -108,12 +114,12 @@ export class GlyphView {
     scales.push(scale);
     return scale;
   }
-  /** It will be drawn in this frame. */
+  /** Called for each glyph that the next frame draws, so that it is rasterised in time. */
   request(glyph: FontGlyph): void {
     const scale = this.find(glyph);
     if (scale) requestGlyph(scale);
   }
-  /** Draws it with its origin at this place of the canvas. */
+  /** Draws a glyph with its origin at (x, y) on the canvas. */
   draw(ctx: Context2D, glyph: FontGlyph, x: number, y: number): void {
     const scale = this.find(glyph);
     if (!scale) return;
@@ -123,14 +129,14 @@ export class GlyphView {
     const cell = scale._aEntry;
     if (!atlas || !cell) return;
     const { toA, toB, toC, toD } = this;
-    const margin = this.isOnPixels ? 0 : 1; // what is smoothed fades out there
+    const margin = this.isPixelAligned ? 0 : 1; // smoothed edges fade out in the transparent border
     const left = scale.__left - margin;
     const top = scale.__top - margin;
-    const startX = (this.isOnPixels ? this.snapX(x) : x) + toA * left + toC * top;
-    const startY = (this.isOnPixels ? this.snapY(y) : y) + toB * left + toD * top;
+    const startX = (this.isPixelAligned ? this.snapX(x) : x) + toA * left + toC * top;
+    const startY = (this.isPixelAligned ? this.snapY(y) : y) + toB * left + toD * top;
     const width = scale._width + 2 * margin;
-    const cutLeft = this.isCut ? Math.max((this.leftLimit - startX) / toA, 0) : 0;
-    const cutRight = this.isCut ? Math.max(width - (this.rightLimit - startX) / toA, 0) : 0;
+    const cutLeft = this.isClipped ? Math.max((this.leftLimit - startX) / toA, 0) : 0;
+    const cutRight = this.isClipped ? Math.max(width - (this.rightLimit - startX) / toA, 0) : 0;
     if (cutLeft + cutRight >= width) return;
     const inset = GLYPH_BORDER - margin;
     region.__setTo(
@@ -140,19 +146,19 @@ export class GlyphView {
       scale._height + 2 * margin,
     );
     ctx.setTransform(toA, toB, toC, toD, startX + cutLeft * toA, startY + cutLeft * toB);
-    ctx.drawImage(atlas.bitmap, false, !this.isOnPixels, false, region, null, cell);
+    ctx.drawImage(atlas.bitmap, false, !this.isPixelAligned, false, region, null, cell);
   }
 }
 const view = new GlyphView();
 
-/** What follows is painted in 0xRRGGBB. */
+/** Sets the colour of the following letters, as 0xRRGGBB. */
 export function setColor(ctx: Context2D, color: uint, alpha: number): void {
   tint.color = color;
   tint.alphaMultiplier = alpha;
   ctx.colorTransform(tint);
 }
 
-// for texts that place each letter by themselves; (x, y) is its origin in the space that the matrix leads from
+// For text that positions each letter itself. A letter's origin is the point (x, y), transformed by the matrix.
 
 export function predrawLetter(font: FontInstance, size: number, charCode: uint, matrix: Matrix): void {
   view.set(font, size, matrix, false).request(font.getGlyph(charCode));

@@ -1,4 +1,4 @@
-// Fonts come as files, under the names that the app's films give them; their metrics come from the films. Either may be first.
+// Loads font files, and applies the metrics that films give for their fonts. Either may be loaded first.
 
 import { type int, logFailure } from '../../../kernel/asc';
 import { Font } from '../../text/Font';
@@ -8,8 +8,8 @@ import { FontDefferedParams } from './FontDefferedParams';
 import { FontManager } from './FontManager';
 
 /**
- * Under an identity like "embedded|regular::…". The answer is its name for the page; null: there is one already, or it can't be read.
- * Then it is missing, and the app goes on.
+ * Loads a font file under an identity like "embedded|regular::…". Returns the name of the font in `FontManager`, or
+ * null if the identity is in use or the file can't be read. The app then runs without this file.
  */
 export function addFont(identity: string, file: Uint8Array): string | null {
   const font = Font.__registerTranspiled(identity);

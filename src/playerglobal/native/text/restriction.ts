@@ -6,8 +6,9 @@ interface Range {
 }
 
 /**
- * What may be typed, from a text like "A-Z0-9^Q": characters and ranges, and behind each "^" one that is left out. Without any but
- * those, all others are allowed. A backslash takes the next character as it stands.
+ * Parses the `restrict` text of a field. Returns a function that tells whether a character is allowed. "A-Z^Q" allows
+ * all capitals but Q: a "^" excludes the character or range after it. If the text only excludes, everything else is
+ * allowed. A backslash makes the next character an ordinary one.
  */
 export function readRestriction(text: string): (character: string) => boolean {
   const allowed: Range[] = [];

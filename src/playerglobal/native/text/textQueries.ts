@@ -1,4 +1,5 @@
-// What is asked of the laid-out text of a field. Places are pixels of the field, as it is scrolled now.
+// Finds lines and characters of a text field by index or by point. Points and boxes are in pixels of the field, with
+// scrolling applied.
 
 import type { int } from '../../../kernel/asc';
 import { Rectangle } from '../../geom/Rectangle';
@@ -14,7 +15,7 @@ export function getLine(field: TextField, index: int): TextLine {
   field.__format();
   return field._lines[index] ?? ErrorManager.rangeError('The supplied index is out of bounds.', 2006);
 }
-/** -1: there is no such character. A line feed belongs to the line that it ends. */
+/** Returns -1 if there is no such character. A line feed belongs to the line that it ends. */
 export function getLineIndexOfChar(field: TextField, index: int): int {
   if (index < 0 || index >= field._text.length) return -1;
   field.__format();
@@ -26,7 +27,7 @@ export function getLineMetrics(field: TextField, index: int): TextLineMetrics {
   const { _posX, _widthWithoutSpaces, _height, _ascent, _descent, _leading } = getLine(field, index);
   return new TextLineMetrics(_posX, _widthWithoutSpaces, _height, _ascent, _descent, _leading);
 }
-/** The paragraph of a character; null: there is no such character. */
+/** Returns the start and end of a character's paragraph, or null if there is no such character. */
 export function getParagraph(field: TextField, index: int): { start: int; end: int } | null {
   let first = getLineIndexOfChar(field, index);
   if (first < 0) return null;
@@ -36,7 +37,7 @@ export function getParagraph(field: TextField, index: int): { start: int; end: i
   while (next < lines.length && !lines[next]?._paragraph) next++;
   return { start: (lines[first] as TextLine)._start, end: lines[next]?._start ?? _text.length };
 }
-/** Null: the character has no room of its own, because it ends a line or its font isn't loaded. */
+/** Returns null if the character has no box, because it is a line break or its font isn't loaded. */
 export function getCharBoundaries(field: TextField, index: int): Rectangle | null {
   const line = field._lines[getLineIndexOfChar(field, index)];
   const range = line?._ranges.find(({ _start, _end }) => index >= _start && index < _end);

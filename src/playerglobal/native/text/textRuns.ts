@@ -1,4 +1,4 @@
-// The runs of a text field: its stretches with a format of their own, in their order.
+// Reads and changes the runs of a text field, which are the stretches of text that have their own format.
 
 import type { int } from '../../../kernel/asc';
 import type { TextField } from '../../text/TextField';
@@ -8,7 +8,7 @@ import { TextRange } from './TextRange';
 const startOf = ({ _start }: TextRange): int => Math.max(_start, 0);
 const endOf = ({ _end }: TextRange, text: string): int => (_end < 0 ? text.length : _end);
 
-/** What all characters from `begin` up to `end` have in common. */
+/** Returns the properties that all characters from `begin` up to `end` share. The others are null. */
 export function getCommonFormat(field: TextField, begin: int, end: int): TextFormat {
   const { _text: text, _defaultTextFormat: plain, _customRanges } = field;
   if (!text) return new TextFormat();
@@ -33,7 +33,10 @@ export function getFormatOfChar({ _text, _customRanges, _defaultTextFormat }: Te
   return run?._format ?? _defaultTextFormat;
 }
 
-/** Adds what `format` says to all characters from `begin` up to `end`; -1: up to the end of the text. */
+/**
+ * Applies the set properties of `format` to the characters from `begin` up to `end`. If `end` is -1, applies them up to
+ * the end of the text.
+ */
 export function applyFormat(field: TextField, format: TextFormat, begin: int, end: int): void {
   const { _text: text, _defaultTextFormat: plain } = field;
   const last = end < 0 ? text.length : Math.min(end, text.length);

@@ -1,4 +1,4 @@
-// What players do to a text field: caret and selection, typing, the clipboard, links.
+// Handles the player's input to a text field: caret, selection, typing, clipboard and links.
 
 import type { int } from '../../../kernel/asc';
 import { clipboard } from '../../../kernel/clipboard';
@@ -19,27 +19,27 @@ import type { TextLine } from './TextLine';
 import { getCharBoundaries, getCharIndexAtPoint } from './textQueries';
 
 const GUTTER = TextFormatManager._GUTTER;
-/** Milliseconds in which the caret shows, and in which it doesn't. */
-const BLINK = 400;
-/** Where a caret that left the field on the right comes back, in widths of the field. */
-const PLACE_AFTER_JUMP = 3 / 4;
+/** Milliseconds after which the blinking caret appears or disappears. */
+const BLINK_TIME = 400;
+/** The caret's x after scrolling to the right, as a part of the field's width. */
+const SCROLLED_CARET_X = 3 / 4;
 const LINE_FEED = '\n';
-/** A link to the application itself. */
+/** Matches links that dispatch an event in place of opening a page. */
 const EVENT_LINK = /^event:/;
 
 const isInput = (field: TextField): boolean => field._type === 'input';
 
 // caret and selection
 
-/** Between two characters. Nothing is selected then. */
+/** Moves the caret before the character at `index`, and clears the selection. */
 function moveCaret(field: TextField, index: int): void {
   const place = Math.max(0, Math.min(index, field._text.length));
   field._caretIndex = field._selectionBeginIndex = field._selectionEndIndex = place;
-  if (isInput(field)) showCaret(field);
+  if (isInput(field)) scrollToCaret(field);
   if (field._isTextInput) startBlinking(field);
   field.__contentIsUpdated();
 }
-/** In either order. */
+/** Selects the characters between two indexes, in either order. If they are equal, only moves the caret. */
 export function select(field: TextField, from: int, to: int): void {
   const begin = Math.max(Math.min(from, to), 0);
   const end = Math.min(Math.max(from, to), field._text.length);
@@ -51,14 +51,14 @@ export function select(field: TextField, from: int, to: int): void {
   field._selectionEndIndex = end;
   field.__contentIsUpdated();
 }
-/** The selection shrinks where that brings one of its ends nearer to the caret; else it grows. */
-function moveEnd(field: TextField, step: int): void {
+/** Moves one end of the selection, as Shift with an arrow key does. The other end stays at the caret. */
+function extendSelection(field: TextField, step: int): void {
   const { _caretIndex: caret, _selectionBeginIndex: begin, _selectionEndIndex: end } = field;
   if (step < 0 ? end > caret : begin >= caret) select(field, begin, end + step);
   else select(field, begin + step, end);
 }
 
-/** At a wrap it is the upper one. */
+/** Returns the index of the line that shows the caret. Between two lines of a paragraph, this is the upper one. */
 function getCaretLine(field: TextField): int {
   const { _lines: lines, _caretIndex } = field.__format();
   let index = lines.length - 1;
@@ -66,7 +66,7 @@ function getCaretLine(field: TextField): int {
   const { _start, _paragraph } = lines[index] as TextLine;
   return _start === _caretIndex && !_paragraph ? index - 1 : index;
 }
-/** In pixels of the field, as it is scrolled now. */
+/** Returns the caret's box in pixels of the field, with scrolling applied. */
 export function getCaretBox(field: TextField): Rectangle {
   const { _start, _posX, _posY, _ascent, _descent } = field._lines[getCaretLine(field)] as TextLine;
   const before = field._caretIndex > _start ? getCharBoundaries(field, field._caretIndex - 1) : null;
@@ -78,18 +78,19 @@ export function getCaretBox(field: TextField): Rectangle {
     Math.min(_ascent + _descent, field._height - GUTTER),
   );
 }
-function showCaret(field: TextField): void {
-  const line = getCaretLine(field) + 1;
+/** Scrolls the field until the caret is visible. */
+function scrollToCaret(field: TextField): void {
+  const line = getCaretLine(field) + 1; // counted from 1, like `_scrollV`
   if (line < field._scrollV) field.__scrollV(line);
   const last = Math.min(line, field._maxScrollV);
-  // counted here, as a listener may hold the field where it is
+  // `first` ends the loop even if a listener scrolls the field back
   for (let first = field._scrollV + 1; first <= last && field.bottomScrollV < line; first++) field.__scrollV(first);
   const { x } = getCaretBox(field);
   if (widthWithMargins(field) <= field._width) field.__scrollH(0);
-  else if (x > field._width - GUTTER) field.__scrollH(field._scrollH + Math.ceil(x - field._width * PLACE_AFTER_JUMP));
+  else if (x > field._width - GUTTER) field.__scrollH(field._scrollH + Math.ceil(x - field._width * SCROLLED_CARET_X));
   else if (x < 0) field.__scrollH(field._scrollH + Math.floor(x) - GUTTER);
 }
-/** The place between two characters that is nearest to a point. */
+/** Returns the caret index that is nearest to a point of the field. */
 function getCaretIndexAtPoint(field: TextField, x: number, y: number): int {
   const lines = field.__format()._lines;
   const below = lines.findIndex((line) => y + field.__textFieldY() < line._posY + line._descent + line._leading);
@@ -107,12 +108,12 @@ function startBlinking(field: TextField): void {
   field._caretInterval = setInterval(() => {
     field._caretDraw = !field._caretDraw;
     field.__contentIsUpdated();
-  }, BLINK);
+  }, BLINK_TIME);
 }
-/** When the player begins to write, or ends. */
+/** Called when the player starts or stops typing into the field. */
 export function setInput(field: TextField, isOn: boolean): void {
   if (isOn === field._isTextInput) return;
-  if (!isOn) keepComposed(field);
+  if (!isOn) acceptComposed(field);
   field._isTextInput = isOn;
   if (isOn) startBlinking(field);
   else {
@@ -123,10 +124,10 @@ export function setInput(field: TextField, isOn: boolean): void {
 }
 export function changeFocus(field: TextField, isFocused: boolean): void {
   if (!isFocused && field._selectable) {
-    keepComposed(field);
+    acceptComposed(field);
     field._isSelection = false;
     field._caretIndex = field._selectionBeginIndex = field._selectionEndIndex = 0;
-    if (isInput(field)) field.__scrollH(0); // up and down, the player reads on where he was
+    if (isInput(field)) field.__scrollH(0); // the vertical scroll position stays
     field.__contentIsUpdated();
   }
   setInput(field, isFocused && isInput(field));
@@ -134,15 +135,21 @@ export function changeFocus(field: TextField, isFocused: boolean): void {
 
 // typing
 
-/** `announce`: the player did it. Who hears of it finds the caret in its new place, and may put it elsewhere. */
+/**
+ * Replaces the whole text and moves the caret. If `announce` is true, dispatches a change event for an edit by the
+ * player. Its listeners find the caret in its new place and can move it.
+ */
 function edit(field: TextField, text: string, caret: int, announce: boolean): void {
   const isChange = text !== field._text;
   field.__setText(text);
   moveCaret(field, caret);
   if (announce && isChange) field.dispatchEvent(new Event(Event.CHANGE, true));
 }
-/** Puts a text in the place of the selection, or of the word that is being composed. */
-function put(field: TextField, typed: string, announce: boolean): string {
+/**
+ * Replaces the selection, or the word that an input method is composing. Inserts only what the field accepts, and
+ * returns that.
+ */
+function insert(field: TextField, typed: string, announce: boolean): string {
   const { _text: old, _composed, _selectionBeginIndex: begin, _selectionEndIndex: end } = field;
   const isComposed = begin === end && old.slice(0, begin).endsWith(_composed);
   const before = old.slice(0, isComposed ? begin - _composed.length : begin);
@@ -154,7 +161,10 @@ function put(field: TextField, typed: string, announce: boolean): string {
   edit(field, before + text + after, before.length + text.length, announce);
   return text;
 }
-/** Leaves what may stand there, and what its font has. Letters change their case if that helps. */
+/**
+ * Removes characters that `restrict` excludes or that the font at `index` lacks. A letter that is allowed only in the
+ * other case changes its case.
+ */
 function filter(field: TextField, typed: string, index: int): string {
   const isAllowed = readRestriction(field._restrict ?? '');
   const format = field.__getTextFormatOfChar(index);
@@ -166,16 +176,18 @@ function filter(field: TextField, typed: string, index: int): string {
   }
   return text;
 }
-/** Shows a word of an input method where it will stand. It is told of when it is complete. */
+/** Shows the unfinished word of an input method in the field. Listeners are notified only when it is complete. */
 export function compose(field: TextField, word: string): void {
-  field._composed = put(field, word, false);
+  field._composed = insert(field, word, false);
 }
-function keepComposed(field: TextField): void {
+/** Accepts an unfinished word as if the player had typed it. */
+function acceptComposed(field: TextField): void {
   if (field._composed) type(field, field._composed);
 }
+/** Inserts typed text, unless a listener prevents it. */
 export function type(field: TextField, text: string): void {
-  if (field._composed) put(field, '', false);
-  if (field.dispatchEvent(new TextEvent(TextEvent.TEXT_INPUT, false, false, text))) put(field, text, true);
+  if (field._composed) insert(field, '', false);
+  if (field.dispatchEvent(new TextEvent(TextEvent.TEXT_INPUT, false, false, text))) insert(field, text, true);
 }
 export function replaceSelection(field: TextField, text: string): void {
   const before = field._text.slice(0, field._selectionBeginIndex) + text;
@@ -187,16 +199,16 @@ function removeAt(field: TextField, index: int): void {
   edit(field, _text.slice(0, index) + _text.slice(index + 1), index, true);
 }
 
-// what reaches the field
+// events
 
 function onKey(field: TextField, { keyCode, shiftKey }: KeyboardEvent): void {
-  if (field._composed) return; // the input method's own: it tells what becomes of its word
+  if (field._composed) return; // the input method handles the key
   const { _caretIndex: caret, selectedText } = field;
   switch (keyCode) {
     case Keyboard.LEFT:
     case Keyboard.RIGHT: {
-      const step = keyCode - Keyboard.UP; // left and right of it
-      if (shiftKey && field._selectable) moveEnd(field, step);
+      const step = keyCode === Keyboard.LEFT ? -1 : 1;
+      if (shiftKey && field._selectable) extendSelection(field, step);
       else moveCaret(field, caret + step);
       return;
     }
@@ -208,17 +220,18 @@ function onKey(field: TextField, { keyCode, shiftKey }: KeyboardEvent): void {
       return;
   }
   if (!isInput(field)) return;
-  if (keyCode === Keyboard.ENTER && field._multiline) put(field, LINE_FEED, true);
+  if (keyCode === Keyboard.ENTER && field._multiline) insert(field, LINE_FEED, true);
   if (keyCode !== Keyboard.BACKSPACE && keyCode !== Keyboard.DELETE) return;
   if (selectedText) replaceSelection(field, '');
   else removeAt(field, keyCode === Keyboard.DELETE ? caret : caret - 1);
 }
+/** Copies the selected text to the clipboard. Returns false if there is none or it is a password. */
 function copy({ selectedText, _displayAsPassword }: TextField): boolean {
   if (!selectedText || _displayAsPassword) return false;
   clipboard.setDataSync(clipboard.TEXT_FORMAT, selectedText);
   return true;
 }
-/** False: the event ends here. */
+/** Returns false if the field has consumed the event. */
 export function onInteractive(field: TextField, event: Event): boolean {
   switch (event.type) {
     case Event.COPY:
@@ -271,13 +284,13 @@ export function onMouse(field: TextField, event: MouseEvent): void {
     case MouseEvent.MOUSE_UP:
     case MouseEvent.RELEASE_OUTSIDE:
       field._isSelection = false;
-      if (field._isTextInput) keyboard.instance?.show(); // phones open theirs only while they tell of a touch
+      if (field._isTextInput) keyboard.instance?.show(); // phones open their keyboard only during a touch event
       return;
     case MouseEvent.CLICK:
-      follow(field, linkAt(field, x, y));
+      followLink(field, linkAt(field, x, y));
   }
 }
-function follow(field: TextField, link: ReturnType<typeof linkAt>): void {
+function followLink(field: TextField, link: ReturnType<typeof linkAt>): void {
   if (!link) return;
   const { url, target } = link;
   if (EVENT_LINK.test(url))

@@ -3,7 +3,7 @@ import type { Matrix } from '../../../geom/Matrix';
 import type { Context2D } from '../../renderer/Context2D';
 import { attributes, type LineElement, yesNo } from './LineElement';
 
-/** An atom: a character with the marks on it, or a graphic. Lengths and places are pixels of the line. */
+/** An atom of a line: a character with its combining marks, or a graphic. Lengths and positions are in pixels. */
 export class LineCluster {
   // kinds of characters
   static readonly _CHAR_SPACE = 0;
@@ -13,25 +13,26 @@ export class LineCluster {
   static readonly _CHAR_SLASH = 4;
 
   _x = 0;
-  /** As a justifier leaves it, */
+  /** The width after justification. */
   _width = 0;
-  /** and as it is by itself. */
+  /** The width before justification. */
   readonly _unjustWidth: number;
   readonly _kernAdvance: number;
   _ascent = 0;
   _descent = 0;
-  /** A word begins here, */
+  /** True if a word begins with this atom. */
   _wBOnLeft = false;
-  /** or ends. */
+  /** True if a word ends with this atom. */
   _wBOnRight = false;
   _charType: uint = LineCluster._CHAR_SPACE;
+  /** The number of characters in this atom. */
   _elementsCount: uint = 0;
   constructor(readonly _element: LineElement) {
     this._unjustWidth = _element._width;
     this._kernAdvance = _element._kernAdvance;
   }
 
-  /** For a line of its own. */
+  /** Returns a copy for a finished line. The block changes its own atoms when it creates further lines. */
   clone(): LineCluster {
     return Object.assign(new LineCluster(this._element), this);
   }

@@ -12,7 +12,10 @@ import { FontManager } from '../FontManager';
 import { LineCluster } from './LineCluster';
 import { type LineElement, LineElementGlyph, LineElementGraphic } from './LineElement';
 
-/** Characters whose mouse events an event mirror of the content hears. */
+/**
+ * A range of characters whose mouse events are also dispatched to an event mirror. `_content` is the element or group
+ * that has the mirror.
+ */
 export interface LineMirrorRange {
   readonly _content: ContentElement;
   readonly _eventMirror: EventDispatcher;
@@ -30,9 +33,12 @@ const KINDS = new Map([
 ]);
 const isCombiningMark = (charCode: int): boolean => charCode >= 0x300 && charCode <= 0x36f;
 
-/** The content of a text block, measured and cut into atoms, from which its lines are made. A change of the content ends its life. */
+/**
+ * Measures the content of a text block, divides it into atoms and creates lines from them. When the content changes,
+ * the block replaces this object.
+ */
 export class LineCreationData {
-  /** One for each character of the raw text. */
+  /** One element for each character of the raw text. */
   readonly _textElements: LineElement[] = [];
   readonly _textClusters: LineCluster[] = [];
   readonly _mirrorRanges: LineMirrorRange[] = [];
@@ -64,7 +70,7 @@ export class LineCreationData {
     for (let i = 0; i < text.length; i++) elements.push(new LineElementGlyph(content, format, text.charCodeAt(i)));
     FontManager.formatElements(format, elements, begin, elements.length);
   }
-  /** Those of the groups around it first, the outermost before the others. */
+  /** Adds the mirrors of an element and of the groups around it, the outermost group first. */
   private addMirrors(content: ContentElement, _elementBegin: int, _elementEnd: int): void {
     const holders: ContentElement[] = [];
     for (let holder: ContentElement | null = content; holder; holder = holder.groupElement) holders.unshift(holder);
@@ -74,7 +80,10 @@ export class LineCreationData {
     }
   }
 
-  /** Marks join the character before them. A word ends at a space, at the end of a line, behind a slash; a graphic is one by itself. */
+  /**
+   * Divides the content into atoms and marks where words begin and end. Combining marks join the character before them.
+   * A word ends before a space or line break and after a slash. A graphic is a word of its own.
+   */
   private createClusters(): void {
     const atoms = this._textClusters;
     let isBetweenWords = true;
@@ -101,7 +110,7 @@ export class LineCreationData {
     if (!isBetweenWords) endWord(atoms[atoms.length - 1]);
   }
 
-  /** Fills a line with the atoms from `start` on that fit its width. False: there are none left. */
+  /** Fills a line with the atoms from `start` on that fit its width. Returns false if there are no more atoms. */
   createLine(start: int, line: TextLine): boolean {
     const atoms = this._textClusters;
     line._clusters = [];
@@ -118,7 +127,10 @@ export class LineCreationData {
     line.__prepare(this._mirrorRanges);
     return true;
   }
-  /** The spaces behind the last word that fits stay on the line. Only a word that is longer than the line is broken. */
+  /**
+   * Returns how many atoms from `start` on belong on a line. The spaces after its last word belong to it even if they
+   * don't fit. A word is broken only if it is longer than the line.
+   */
   private countFitting(start: int, end: int, width: number): int {
     const atoms = this._textClusters;
     let last = end;
@@ -132,7 +144,7 @@ export class LineCreationData {
     const previous = this.__prevEndOfWord(last);
     return (previous >= start ? this.__prevBeginOfWord(last) : last + 1) - start;
   }
-  /** Also undoes what a justifier did to them. */
+  /** Places the atoms side by side, with their widths before justification. */
   __setClusterOffsets(first: int, last: int): void {
     let x = 0;
     for (const atom of this._textClusters.slice(first, last + 1)) {
@@ -142,7 +154,7 @@ export class LineCreationData {
     }
   }
 
-  // Each looks from an atom on, and takes it, too. -1: there is none.
+  // Each of these searches from the given atom on, which is included, and returns -1 if nothing is found.
 
   __nextEndOfLine(index: int): int {
     const atoms = this._textClusters;
@@ -171,7 +183,7 @@ export class LineCreationData {
     return -1;
   }
 
-  // From characters to atoms and back
+  // conversions between the indexes of characters and atoms
 
   __findClusterAtCharIndex(charIndex: int): int {
     let end = 0;
@@ -192,7 +204,7 @@ export class LineCreationData {
   findPreviousAtomBoundary(charIndex: int): int {
     return this.__getClusterFirstElementIndex(this.__findClusterAtCharIndex(charIndex - 1));
   }
-  /** Where a word begins or ends next. Behind the last word it is the end of the text. */
+  /** Returns the next start or end of a word, or the end of the text after the last word. */
   findNextWordBoundary(charIndex: int): int {
     const atom = this.__findClusterAtCharIndex(charIndex);
     const begin = this.__nextBeginOfWord(atom);

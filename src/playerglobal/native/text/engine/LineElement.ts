@@ -1,4 +1,4 @@
-// What the lines of a text block are made of. Lengths and places are pixels, counted from the baseline.
+// The characters and graphics of a text block, with lengths in pixels.
 import { define, type uint } from '../../../../kernel/asc';
 import type { Matrix } from '../../../geom/Matrix';
 import type { ContentElement } from '../../../text/engine/ContentElement';
@@ -10,21 +10,21 @@ import { TextRotation } from '../../../text/engine/TextRotation';
 import type { Context2D } from '../../renderer/Context2D';
 import { FontManager } from '../FontManager';
 
-// how texts that describe lines are written
+// for `dump`, which describes lines in XML
 export const yesNo = (value: boolean): string => (value ? 'y' : 'n');
 export const attributes = (values: Readonly<Record<string, unknown>>): string =>
   Object.entries(values)
     .map(([name, value]) => `${name}='${value}'`)
     .join(' ');
 
-/** A character or a graphic. */
+/** A character or a graphic in a text block. */
 export abstract class LineElement {
   _width = 0;
   _ascent = 0;
   _descent = 0;
-  /** To the next character of the same text that is no combining mark. */
+  /** Kerning to the next character of the same text element. Combining marks are skipped. */
   _kernAdvance = 0;
-  /** The mark that stands on it; on that one, the next. */
+  /** The combining mark that follows. Further marks are linked through its own `_combElement`. */
   _combElement: LineElement | null = null;
   constructor(readonly _charCode: uint) {}
   abstract contentElement(): ContentElement;
@@ -74,7 +74,7 @@ export class LineElementGlyph extends LineElement {
   }
 }
 
-/** Its display object is a child of the line, and draws itself. */
+/** A graphic. Its display object is a child of the line and draws itself. */
 export class LineElementGraphic extends LineElement {
   constructor(
     readonly _graphicElement: GraphicElement,

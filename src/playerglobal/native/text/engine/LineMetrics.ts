@@ -5,23 +5,23 @@ import { LineElementGraphic } from './LineElement';
 const isOfWord = ({ _charType }: LineCluster): boolean =>
   _charType === LineCluster._CHAR_WORD || _charType === LineCluster._CHAR_SLASH;
 
-/** The sizes of some atoms side by side, in pixels. */
+/** Measures neighbouring atoms of a line, in pixels. */
 export class LineMetrics {
   _x = 0;
-  /** Up to the end of the last word, */
+  /** The width up to the end of the last word. */
   _textWidth = 0;
-  /** with the spaces behind it, */
+  /** The width including the spaces after the last word. */
   _totalTextWidth = 0;
-  /** and as no justifier had touched it. */
+  /** `_textWidth` before justification. */
   _unjustifiedTextWidth = 0;
-  /** Without graphics, */
+  // characters only
   _ascent = 0;
   _descent = 0;
-  /** and with them. */
+  // characters and graphics
   _totalAscent = 0;
   _totalDescent = 0;
 
-  /** `end` is the atom behind the last one. */
+  /** Measures the atoms from `begin` up to `end`, which isn't included. */
   __measure(atoms: readonly LineCluster[], begin: int, end: int): this {
     const first = atoms[begin] as LineCluster;
     this._x = first._x;

@@ -17,11 +17,11 @@ const sMatrix = new Matrix();
 const sPoint = new Point();
 const sBox = new Rectangle();
 
-/** Draws the letters of a line below the graphics in it. */
+/** The internal object of a text engine's line. Draws the letters, with the graphics of the line on top. */
 export class TextLineInternal extends DisplayObjectContainerInternal {
   declare readonly __external: TextLine;
 
-  /** From the letters, which always run to the right, to the canvas. Shared: good until the next call. */
+  /** Returns the transform from the unrotated letters to the canvas. The next call overwrites the result. */
   __lineWorldTransform(): Matrix {
     return sMatrix.__copyFrom(this.__external._lineRotationTransform).__concat(this.__getWorldTransform());
   }
@@ -37,7 +37,7 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     const matrix = this.__lineWorldTransform();
     for (const atom of this.__external._clusters) atom.__draw(ctx, smoothing, matrix);
   }
-  // containers know what follows from their children alone, and the letters are none
+  // Containers derive these three from their children, but the letters of a line aren't children.
   override __staysInPicture(): boolean {
     return false;
   }
@@ -63,7 +63,7 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     const records = search !== Search.DRAWN && !this._mouseEnabled && !this._mouseChildren ? null : list;
     const start = records?.length ?? 0;
     if (super.__hitTest(x, y, shape, records, search, owner)) {
-      // a graphic that takes no input of its own is a letter among others
+      // a hit on a graphic that takes no input counts as a hit on the line
       while (records && records.length > start && !records[records.length - 1]?.__internal.__isInteractiveStrict())
         records.pop();
       if (!records || records.length > start) return true;
