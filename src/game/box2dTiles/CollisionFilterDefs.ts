@@ -1,9 +1,9 @@
 import { define, type int } from '../../kernel/asc';
 
 /**
- * Collision filters of the battle's shapes. A shape belongs to one category (…CAT). Each …MASK excludes one category,
- * and masks are combined with `&`. Shapes with the same positive group always collide, shapes with the same negative
- * group never do.
+ * Collision filters of the battle's shapes. Each shape belongs to one category (…CAT). Its mask says which categories
+ * it collides with: each …MASK constant excludes one, and several are combined with `&`. Shapes with the same positive
+ * group always collide, shapes with the same negative group never do.
  */
 export class CollisionFilterDefs {
   static readonly ALLCAT: int = 1;

@@ -47,8 +47,8 @@ export class ContactDetector extends b2ContactListener {
   static contactStack: ContactRecord[] = [];
 
   /**
-   * Records each pair of tiles once a frame. Skips the sensors of shots and units, which only detect what an explosion
-   * would reach.
+   * Records the first contact of each pair of tiles in a frame. Ignores the sensors of shots and units that only detect
+   * what an explosion would reach.
    */
   override Add(point: b2ContactPoint): void {
     const { shape1, shape2 } = point;

@@ -32,10 +32,10 @@ const SOLID_LAYER = 1;
 /** Blocks stay on the display until they are this far outside of the view, in pixels. */
 const BORDER = 35;
 const MOST_CRACKS = 3;
-// how many of the waiting blocks are freed and broken in each frame
+// the largest number of queued blocks that are freed and broken in each frame
 const FREED_PER_FRAME = 4;
 const BROKEN_PER_FRAME = 8;
-/** A freed block is held in its place for up to this many frames while enough of its neighbours hold. */
+/** For this many frames after it was freed, a block can still be held in its place by its neighbours. */
 const STEADYING = 30;
 /** Duration of a fire on blocks that don't burn well, in frames. */
 const SHORT_FIRE = 10;
@@ -60,7 +60,7 @@ const isTwisted = (twist: number, degrees: number): boolean => twist > degrees &
 export class CrackableBlock extends FixedShapeTile {
   /** One unit of damage adds this much to `weardown`. */
   static readonly STANDARDBLOCKSTRENGTH: int = 100000;
-  /** Blocks that wait to be freed, and blocks that wait to break. */
+  /** Blocks that will be freed, and blocks that will break, in one of the next frames. */
   static unStaticCue: CrackableBlock[] = [];
   static blockBreakCue: CrackableBlock[] = [];
   static blockAnims: BlockAnim[] = [];
@@ -104,9 +104,9 @@ export class CrackableBlock extends FixedShapeTile {
   animContainer: MovieClip | null = null;
   /** Animation over the block, such as moving lava. Only visible blocks have one. */
   theAnim: MovieClip | null = null;
-  /** The block lies below the surface of a lava pool, so the animation of the surface is hidden. */
+  /** True if the block lies below the surface of a lava pool. It then hides its animation, which shows the surface. */
   __isDeep = false;
-  /** The clip given to `init` already shows a bitmap. */
+  /** True if the clip given to `init` shows a cached bitmap. */
   preRendered = false;
   /** Distance from the body down to the picture, in pixels. */
   yOff: int = 0;
@@ -136,29 +136,29 @@ export class CrackableBlock extends FixedShapeTile {
   /** Number of blocks that were added to the level before this one. */
   __order = 0;
 
-  /** True until the block is freed. It has no mass and sleeps. */
+  /** True until the block is freed and can fall. Until then, its body has no mass and sleeps. */
   isStatic = false;
-  /** Set to false when something frees the block in this frame. */
+  /** False if the block will be freed in this frame. Set to true at the start of each check. */
   staticValid = false;
-  /** The block rests on the ground. It stays there until it breaks. */
+  /** True if the block rests on the ground. It then never moves, but it can break. */
   fakeStatic = false;
   savedMassData: b2MassData | null = null;
   /** Joints to other static blocks. They are created only when one of the two blocks is freed. */
   staticJoints: b2RevoluteJointDef[] = [];
   diagonalBlocks: CrackableBlock[] = [];
   unstaticStableiseTime: int = 0;
-  /** After its first crack, the block goes on cracking by itself until it breaks. */
+  /** True if the block cracks further by itself after its first crack, until it breaks. */
   willCrumbleDown = false;
   /** Velocity in the last frame. */
   lastVelocity: b2Vec2 | null = null;
   /** True once `checkSurroundingBlocks` has run. */
   surroundCheckDone = false;
-  /** The body isn't needed and is removed in the next frame. */
+  /** True if the body isn't needed and will be removed in the next frame. */
   needsRemoving = false;
 
-  /** Number of frames that the fire still lasts. */
+  /** Number of frames until the fire goes out; 0: no fire. */
   burning: int = 0;
-  /** The block touches lava, so its fire never goes out. */
+  /** True if the block touches lava. Its fire then never goes out. */
   inLava = false;
 
   preGeneratedCracks = false;
@@ -209,7 +209,7 @@ export class CrackableBlock extends FixedShapeTile {
     this.restitution = this.shapeRestitution;
     this.sensorBody = this.createSensor;
     if (this.indestructible && !this.density && this.blockLayer !== SOLID_LAYER) {
-      this.surroundCheckDone = true; // scenery needs no body
+      this.surroundCheckDone = true; // scenery never collides, so it needs no body
       return;
     }
     const def = new b2BodyDef();
@@ -273,7 +273,7 @@ export class CrackableBlock extends FixedShapeTile {
   /** Returns true if a point lies in the block's square, ignoring its rotation. */
   testPointGrid({ x, y }: b2Vec2): boolean {
     const { box2dBody: body, halfBlockSizePhys: half } = this;
-    // surrounded ground has no body, but still counts as ground
+    // ground that is surrounded by other ground has no body, but can still be found
     if (!body && !(this.staticBody && this.blockLayer === SOLID_LAYER)) return false;
     const at = body?.GetPosition() ?? { x: this.initialXPos, y: this.initialYPos };
     return x >= at.x - half && x <= at.x + half && y >= at.y - half && y <= at.y + half;
@@ -316,7 +316,7 @@ export class CrackableBlock extends FixedShapeTile {
     clip.y = y + this.yOff;
     clip.rotation = rotation;
   }
-  /** Removes the picture from the display when it leaves the view, and adds it again when it returns. */
+  /** Removes the clip from the display list when it leaves the view, and adds it again when it returns. */
   __cull(clip: MovieClip, x: number, y: number): void {
     if (isInView(x, y, BORDER) === this.onScreen) return;
     this.onScreen = !this.onScreen;
@@ -391,8 +391,8 @@ export class CrackableBlock extends FixedShapeTile {
   // joints
 
   /**
-   * Cracks the block if its joints are twisted, and frees its neighbours if it is cracked or loose itself. Returns how
-   * many joints hold the block.
+   * Cracks the block if its joints are twisted, and frees its neighbours if it has cracks or is free itself. Returns
+   * the number of joints that hold the block.
    */
   __checkJoints(body: b2Body): int {
     let holding = this.staticJoints.length;
@@ -424,8 +424,8 @@ export class CrackableBlock extends FixedShapeTile {
     if (this.cracks && !other.cracks && other.weardown < half && this.__carries(other)) other.weardown = half;
   }
   /**
-   * Returns true if a neighbour falls together with this block. In the solid layer, only neighbours at the same height
-   * or higher do.
+   * Returns true if a neighbour must fall when this block falls. In the solid layer, that is true only for neighbours
+   * at the same height or higher.
    */
   __carries(other: CrackableBlock): boolean {
     return other.y + other.yOff <= this.y + this.yOff || this.blockLayer !== SOLID_LAYER;
@@ -439,7 +439,7 @@ export class CrackableBlock extends FixedShapeTile {
       this.addCrack(0, false);
     }
   }
-  /** Puts the block back where it was built if it is well held and has hardly moved. */
+  /** Moves the block back to its original position if more than three joints hold it and it has hardly moved. */
   __settle(body: b2Body, holding: int): void {
     const last = this.lastVelocity;
     if (!last) {
@@ -467,7 +467,9 @@ export class CrackableBlock extends FixedShapeTile {
     body.SetXForm(point, this.initialB2dAngle);
     this.__showAt(this.initialClipX, this.initialClipY, 0);
   }
-  /** Keeps a freed block in its place while more than two of its neighbours are static or just freed as well. */
+  /**
+   * Keeps a newly freed block in its place while it is joined to more than two blocks that are static or newly freed.
+   */
   setStablePos(): void {
     const body = this.box2dBody;
     if (!body) return;
@@ -514,8 +516,8 @@ export class CrackableBlock extends FixedShapeTile {
     body.WakeUp();
   }
   /**
-   * Frees and breaks some of the waiting blocks. Each one leaves its queue only afterwards, so that it can't be queued
-   * again meanwhile.
+   * Frees and breaks the first blocks of both queues. A block leaves its queue only after it was handled, so that it
+   * can't be added again meanwhile.
    */
   static updateUnstaticQueue(): void {
     const { unStaticCue, blockBreakCue } = CrackableBlock;
@@ -544,7 +546,7 @@ export class CrackableBlock extends FixedShapeTile {
     this.staticJoints = [];
     for (const def of waiting) {
       const other = tileOf(def.body1 === this.box2dBody ? def.body2 : def.body1);
-      // surrounded ground has no body
+      // ground that is surrounded by other ground has no body to be joined to
       if (other?.kind !== 'block' || other.destroyed || other.broken || !other.box2dBody) continue;
       world().CreateJoint(def);
       other.staticJointCreated(def);
@@ -594,7 +596,7 @@ export class CrackableBlock extends FixedShapeTile {
     world().CreateJoint(def);
     if (direct && !bridgeJoin) otherBody.PutToSleep();
   }
-  /** Returns true if both blocks touch at a corner and are held by a common neighbour. */
+  /** Returns true if the blocks touch at a corner and both are joined to the same third block. */
   checkDiagonalJoint(other: CrackableBlock): boolean {
     const otherBody = other.box2dBody;
     if (!otherBody || !this.diagonalBlocks.includes(other)) return false;
@@ -602,7 +604,10 @@ export class CrackableBlock extends FixedShapeTile {
       if (edge.other.IsConnected(otherBody)) return true;
     return false;
   }
-  /** Has the body removed if ground or the map's edge is on all four sides. */
+  /**
+   * Marks the body for removal if there is ground or the edge of the map on all four sides, because nothing can touch
+   * it.
+   */
   checkSurroundingBlocks(): void {
     this.surroundCheckDone = true;
     const { clip, box2dBody: body } = this;

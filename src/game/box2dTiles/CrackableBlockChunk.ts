@@ -8,7 +8,7 @@ import { CollisionFilterDefs as Filter } from './CollisionFilterDefs';
 import { FixedShapeTile } from './FixedShapeTile';
 
 const { ALLMASK } = Filter;
-/** Collision mask of fallen pieces, which drop through everything but the ground. */
+/** Collision mask of pieces that have fallen. They collide only with the ground. */
 const FALLEN =
   ALLMASK &
   Filter.FRAGILEBLOCKSMASK &
@@ -23,7 +23,7 @@ const FALLEN =
 const SOLID =
   ALLMASK & Filter.BACKLAYERBLOCKSMASK & Filter.BADBULLETSMASK & Filter.FRONTLAYERBLOCKSMASK & Filter.GOODBULLETSMASK;
 
-/** A piece of a broken block. The block updates and removes its pieces. */
+/** A piece of a broken block. The block that has broken updates and removes it. */
 export class CrackableBlockChunk extends FixedShapeTile {
   static readonly bodyDef_chunk = new b2BodyDef();
   declare readonly kind: 'chunk';
@@ -37,7 +37,7 @@ export class CrackableBlockChunk extends FixedShapeTile {
     super();
     this.createStatic = false;
   }
-  /** Sets what the piece collides with. Fallen pieces don't get in anyone's way. */
+  /** Sets what the piece collides with: once it has fallen, only with the ground. */
   __setFallen(isFallen: boolean): void {
     this.shapeGroupIndex = isFallen ? Filter.FALLENBLOCKSGROUP : 1;
     this.shapeCollisionFilterCat = isFallen ? Filter.FALLENBLOCKSCAT : Filter.BLOCKCHUNKFILTERCAT;

@@ -5,10 +5,10 @@ import { Trig } from '../general/Trig';
 import { CollisionFilterDefs } from './CollisionFilterDefs';
 import { TexturedShapeTile } from './TexturedShapeTile';
 
-/** A clip leans further by at most this many degrees a frame. */
+/** The most degrees that `__leanTo` rotates a clip in a frame. */
 const TURN = 7;
 
-/** Base class of the battle's tiles. A few fields describe the body; the clip is given to `init`. */
+/** Base class of blocks, level objects, units and shots. Fields describe the body, and `create` creates it. */
 export class FixedShapeTile extends TexturedShapeTile {
   // must be set before `create`
   createStatic = true;
@@ -42,7 +42,7 @@ export class FixedShapeTile extends TexturedShapeTile {
     });
   }
   /**
-   * Adds a round sensor that detects what an explosion of the tile would reach. It ignores shots. The radius is in
+   * Adds a round sensor. Tiles that touch it are hit when this tile explodes. It ignores shots. The radius is in
    * pixels.
    */
   createExplosionRadius(radius = 60): void {

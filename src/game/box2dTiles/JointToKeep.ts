@@ -1,10 +1,13 @@
 import { define } from '../../kernel/asc';
 
-/** Marks the joints between blocks that lie side by side. Only these hold a block; joints at corners don't. */
+/**
+ * The `m_userData` of joints between blocks that lie side by side. Only these joints hold a block in its place; joints
+ * at corners don't.
+ */
 export class JointToKeep {
   static {
     define(this, 'com.brindlewick.box2dTiles::JointToKeep');
   }
 }
-/** The only instance, which all these joints share. */
+/** All these joints share this instance. */
 export const KEEP = new JointToKeep();

@@ -1,6 +1,6 @@
 import { define } from '../../kernel/asc';
 
-/** A step of a path, relative to the end of the step before it. In path pixels, as `basicTile` defines them. */
+/** A step of a path: the distance to the next point, in path pixels. 30 path pixels are a metre. */
 export interface PathStep {
   x: number;
   y: number;
@@ -8,11 +8,11 @@ export interface PathStep {
 
 /** Describes how a tile moves by itself. */
 export class MovementDef {
-  /** The tile keeps its position while it spins. */
+  /** True if the tile keeps its position and only spins. */
   staticObject = true;
-  /** The spin is set again in each frame, so that it never slows down. */
+  /** True if the spin is set again in each frame, so that it never slows down. */
   keepSpin = true;
-  /** Speed along the path, in path pixels a frame. Without a path, it is the impulse that starts the tile. */
+  /** Speed along the path, in path pixels a frame. For a tile without a path: the impulse that sets it in motion. */
   linearVelocity = 0;
   /** In radians a second. */
   angularVelocity = 0;

@@ -10,7 +10,7 @@ import { define } from '../../kernel/asc';
 import { Config } from '../game/Config';
 import { basicTile, tileOf } from './basicTile';
 
-/** Moves a tile along its path, or holds the point around which it spins. */
+/** An invisible body that moves a tile along its path, or holds the point around which a tile spins. */
 export class Pin extends basicTile {
   declare readonly kind: 'pin';
   pinnedBody: b2Body | null = null;

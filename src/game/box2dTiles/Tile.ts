@@ -1,4 +1,4 @@
-// All kinds of tiles. Code can tell them apart by `kind` without importing their classes.
+// The union of all tile classes. Check `kind` to find out the class of a tile without importing it.
 import type { ArmyUnitInPlay } from '../buildingDestructor/ArmyUnitInPlay';
 import type { CannonBall } from '../buildingDestructor/CannonBall';
 import type { FragileBlock } from '../buildingDestructor/FragileBlock';

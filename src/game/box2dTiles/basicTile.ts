@@ -6,14 +6,14 @@ import type { MovementDef, PathStep } from './MovementDef';
 import type { Pin } from './Pin';
 import type { Tile, TileKind } from './Tile';
 
-/** Paths are measured in "path pixels". This many are a metre. */
+/** Path pixels per metre. Paths are defined in "path pixels". */
 const PATH_SCALE = 30;
-/** Longer than any step of a path, so that the current one counts as completed. */
+/** A distance longer than any step of a path. A tile that has moved this far begins the next step. */
 const BEYOND = 1000;
 const still = new b2Vec2();
 const place = new b2Vec2();
 
-/** Returns the tile that a body belongs to, or null for walls, wheels of units and the drop ship. */
+/** Returns the tile of a body, or null for bodies without one: walls, wheels of units and the drop ship. */
 export const tileOf = (body: b2Body): Tile | null => (body.m_userData as { Block?: Tile } | null)?.Block ?? null;
 
 /**
@@ -68,7 +68,7 @@ export class basicTile {
   /** True: at the end of the path, the tile returns the same way. False: it starts again from the first step. */
   declare bouncePath: boolean;
   declare locked: boolean;
-  /** The key that unlocks the tile. A tile with a key is locked at the end of its path. */
+  /** Name of the key that unlocks the tile. A tile with a key locks itself at the end of its path. */
   declare keyID: string;
 
   create(): void {}
@@ -110,7 +110,7 @@ export class basicTile {
     if (!this.destroyed) {
       if (this.box2dBody) basicTile.box2dWorld?.DestroyBody(this.box2dBody);
       this.clip?.parent?.removeChild(this.clip);
-      this.clip?.stopAllMovieClips(); // otherwise it would go on playing unseen
+      this.clip?.stopAllMovieClips(); // otherwise it would play on off-screen
     }
     this.destroyed = true;
   }
@@ -153,7 +153,7 @@ export class basicTile {
     else if (!this.locked) this.__lockAtEnd(body);
     if (this.locked && this.currentPosition) body.SetXForm(this.currentPosition, body.GetAngle());
   }
-  /** Locks the tile. A pin also locks the tile that it moves. */
+  /** Called at the end of the path. Stops the tile. A pin also stops the tile that it moves. */
   __lockAtEnd(body: b2Body): void {
     this.locked = true;
     body.SetMass(new b2MassData());
@@ -192,7 +192,7 @@ export class basicTile {
     this.pathYImpulse = y === 0 ? 0 : linearVelocity * Math.sin(angle);
     aim.Set(aim.x + (x * this.pathDir) / PATH_SCALE, aim.y + (y * this.pathDir) / PATH_SCALE);
   }
-  /** Reverses the direction of movement and ends the current step of the path. */
+  /** Reverses the direction along the path and begins the next step. */
   swapDir(): void {
     this.pathDir = -this.pathDir;
     this.xDistanceMoved = BEYOND;

@@ -18,7 +18,7 @@ import { KEEP } from './JointToKeep';
 
 const SOLID_LAYER = 1;
 const push = new b2Vec2();
-/** Returns a random position up to 15 pixels away, for effects. */
+/** Returns a random coordinate up to 15 pixels from `at`, for the position of an effect. */
 const near = (at: number): number => at + 30 * chance.random() - 15;
 
 export function spreadCracks(block: CrackableBlock, amount: number): void {

@@ -46,7 +46,7 @@ function showFire(block: CrackableBlock, clip: MovieClip): void {
   if (fire.parent !== clip) clip.addChild(fire);
   fire.rotation = -block.__rotation;
 }
-/** Sets fire to blocks that are joined to this one. Fire spreads upwards more easily than downwards. */
+/** Sets fire to blocks that are joined to this one. Blocks above catch fire more easily than blocks below. */
 function spreadFire(block: CrackableBlock): void {
   for (let edge = block.box2dBody?.m_jointList; edge; edge = edge.next) {
     const other = tileOf(edge.other);

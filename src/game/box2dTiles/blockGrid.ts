@@ -1,5 +1,5 @@
-// Finds the block at a point. Blocks that still stand where they were built are looked up by their cell; blocks that
-// may have moved are searched one by one.
+// Finds the block at a point. Blocks that haven't moved are found by their cell of the level's grid. Freed blocks,
+// which may have moved, are searched one by one.
 import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { Config } from '../game/Config';
@@ -24,12 +24,15 @@ const homeOf = ({ blockLayer, initialClipX, initialClipY }: CrackableBlock): int
   cellOf(blockLayer, Math.floor(initialClipX / Config.GRIDSIZE), Math.floor(initialClipY / Config.GRIDSIZE));
 
 export const blockGrid = {
-  /** Adds a block that stands where it was built. If several blocks cover a point, the one added first is found. */
+  /**
+   * Adds a block that stands at its original place. If several blocks cover a point, `find` returns the one that was
+   * added first.
+   */
   add(block: CrackableBlock): void {
     block.__order = count++;
     cells.set(homeOf(block), block);
   },
-  /** Must be called when a block is freed and may leave its cell. */
+  /** Must be called when a block is freed, because it may leave its cell. */
   release(block: CrackableBlock): void {
     if (cells.delete(homeOf(block))) loose.add(block);
   },

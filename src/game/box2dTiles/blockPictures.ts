@@ -1,5 +1,5 @@
 // Draws the cracks and pieces of blocks pixel by pixel, because vector graphics are too slow during a collapse.
-// Positions are relative to the block's body, which is turned by `crackRotation` against the picture.
+// Positions are relative to the centre of the block's body. The picture is rotated against the body by `crackRotation`.
 import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { type Bitmap, BitmapData, Rectangle } from '../../playerglobal/flash';
@@ -9,13 +9,13 @@ import { Config } from '../game/Config';
 const SIDE = Config.GRIDSIZE;
 const HALF = SIDE / 2;
 const PIECES = 3;
-/** Empty pixels between two pieces in their bitmap. Without them, smoothing would show the edge of the next piece. */
+/** Empty pixels between two pieces in their shared bitmap, so that smoothing doesn't mix their edges. */
 const GAP = 2;
-/** In pixels of the unscaled block. */
+/** In pixels of the game. */
 const CRACK_WIDTH = 2;
 
 interface Line {
-  /** Distance from the crack, both right and down. */
+  /** How far the line is shifted to the right and down, in pixels. */
   readonly offset: number;
   readonly grey: int;
   readonly alpha: number;
@@ -69,7 +69,10 @@ export function makeCracks(scale: number, rotation: int): Bitmap {
   if (rotation === 180) bitmap.y = HALF;
   return bitmap;
 }
-/** Draws a crack from the middle to a point on the outline, or to just before that point if it isn't complete. */
+/**
+ * Draws a crack from the middle of the block to a point on its outline. If `isComplete` is false, the crack ends just
+ * before that point.
+ */
 export function drawCrack(data: BitmapData, scale: number, middle: Place, edge: Place, isComplete: boolean): void {
   if (isComplete) {
     drawLine(data, scale, middle, edge, SHADOW);
@@ -81,15 +84,15 @@ export function drawCrack(data: BitmapData, scale: number, middle: Place, edge: 
   drawLine(data, scale, end, { x: end.x + 1, y: end.y + 1 }, END);
 }
 
-/** Number of lines in each row of pixels at which the outline is sampled, for smooth edges. */
+/** For smooth edges, the coverage of a row of pixels is the average of this many lines. */
 const SAMPLES = 4;
 const LEAST_COVER = 0.02;
-/** For each pixel of a row: its coverage minus that of the pixel before it. */
+/** For each pixel of a row: how much more of it is covered than of the pixel before. */
 const coverSteps = new Float32Array(Math.ceil(SIDE * MOST_SCALE) + 2);
-// range of the entries that aren't 0
+// the range of indices in `coverSteps` whose values aren't 0
 let coverStart = 0;
 let coverEnd = 0;
-/** Computes how much of each pixel in row `y` lies within the outline. The result is in `coverSteps`. */
+/** Computes how much of each pixel in row `y` lies within the outline, and stores the result in `coverSteps`. */
 function measureCover(outline: readonly b2Vec2[], y: number, side: int): void {
   const toPixels = (Config.m_physScale * side) / SIDE;
   coverStart = side;
@@ -127,7 +130,7 @@ function blendOver(crack: int, color: int): int {
   return mixed >>> 0;
 }
 
-/** Bitmaps of pieces that have disappeared, for reuse. The key is their height. */
+/** Unused bitmaps for pieces, by their height. They are reused when the next block breaks. */
 const spare = new Map<int, BitmapData[]>();
 export const reusePieces = (data: BitmapData): void => {
   const idle = spare.get(data.height) ?? [];
@@ -142,7 +145,10 @@ interface Look {
   /** Brightness of the block: 1, or less after a fire. */
   readonly brightness: number;
 }
-/** Cuts the picture of a block into pieces. The outlines are in metres. All pieces share one bitmap, side by side. */
+/**
+ * Cuts the picture of a block into pieces and returns a bitmap that shows them side by side. The outlines are in
+ * metres.
+ */
 export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look): BitmapData {
   const { picture, cracks, rotation, brightness } = look;
   const { scale } = picture;

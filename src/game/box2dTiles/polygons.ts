@@ -1,16 +1,16 @@
-// Cuts outlines into triangles, because the physics takes only convex shapes.
+// Cuts outlines into triangles, because the physics engine supports only convex shapes.
 import type { b2Vec2 } from '../../../physics/box2d';
 import { Geometry } from '../general/Geometry';
 
-/** Returns the change of direction at b on the way from a to c, in radians. */
+/** Returns the angle between the directions from a to b and from b to c, in radians. */
 function turnAt(a: b2Vec2, b: b2Vec2, c: b2Vec2): number {
   const turn = Math.atan2(c.y - b.y, c.x - b.x) - Math.atan2(b.y - a.y, b.x - a.x);
   return turn > Math.PI ? turn - 2 * Math.PI : turn < -Math.PI ? turn + 2 * Math.PI : turn;
 }
 
 /**
- * Cuts an outline into triangles, the sharpest corner first. If a part can't be cut any further, it becomes the last
- * piece as it is.
+ * Cuts an outline into triangles, beginning at the sharpest corner. If the rest can't be cut, it is returned as the
+ * last piece.
  */
 export function triangles(outline: readonly b2Vec2[]): b2Vec2[][] {
   const left = [...outline];

@@ -7,7 +7,7 @@ import { basicTile } from './basicTile';
 const plain = new ColorTransform();
 const bright = new ColorTransform(1, 1, 1, 1, 50, 50, 50, 0);
 
-/** A tile with a clip that follows its body, and that can fade out or be highlighted. */
+/** A tile with a clip, which follows the body and can fade out or be highlighted. */
 export class visibleTile extends basicTile {
   declare fading: boolean;
   declare fadeAlpha: number;
@@ -20,7 +20,7 @@ export class visibleTile extends basicTile {
     super();
     this.visible = true;
   }
-  /** True if there is a visible clip to be placed. */
+  /** True if the tile is visible and has a clip. */
   get __isShown(): boolean {
     return this.clip !== null && this.visible && !this.destroyed;
   }
