@@ -55,9 +55,9 @@ export class ArmyManager {
   static readonly addRemoveUnitFromDeployQueue = troops.addRemoveUnitFromDeployQueue;
   static readonly deployAllUnits = troops.deployAllUnits;
 
-  /** The units that wait to leave the ship, by their numbers in the army. */
+  /** Units that will leave the drop ship. Each number is an index of `GameState.currentArmy` plus 1. */
   static readonly deployQueue = deployQueue;
-  /** Sends out the next unit, unless another one is still on its way. */
+  /** Sends the next unit out of the drop ship, unless the previous one is still on its way to its place. */
   static readonly deployUnitsFromQueue = releaseUnits;
   /** Does nothing. Units don't recover gradually: all of them are healed before each mission. */
   static allowRecovery(): void {}

@@ -7,7 +7,9 @@ import { defaultNames, girlNames } from './unitNames';
 const SPY = 19;
 const HIGHEST_RANK = 6;
 
-/** The properties of a unit that are saved, in this order, each with the function that converts its value. */
+/**
+ * The saved properties of a unit, in the order in which they are saved, each with the function that converts its value.
+ */
 const CONVERTERS = {
   hp: Number,
   currentHealth: Number,
@@ -32,7 +34,10 @@ function recordOf(unit: Partial<UnitRecord>): UnitRecord {
     if (key in unit) record[key] = type(unit[key as keyof UnitRecord]);
   return record as unknown as UnitRecord;
 }
-/** Returns the check for a converter's values. The value that it returns without an argument tells the type. */
+/**
+ * Returns the check that fits a converter. Called without an argument, a converter returns a value of its type, such as
+ * '' or false.
+ */
 const checkOf = (type: () => unknown): Check => [isFlag, isText].find((check) => check(type())) ?? isNumber;
 const CHECKS: Readonly<Record<string, Check>> = {
   ...Object.fromEntries(Object.entries(CONVERTERS).map(([key, type]) => [key, checkOf(type)])),
@@ -56,14 +61,14 @@ export class ArmyUnit {
   static readonly DEFAULTNAMES = defaultNames;
 
   selectedForNextLevel = false;
-  /** The id of the type, from 1; 0: not initialised. */
+  /** Id of the unit's type, from 1 on; 0: not initialised. */
   unitType: int = 0;
   /** The row of the type in `UnitConfig`. */
   unitDefArray: UnitRow = UnitConfig.RIFLEMEN;
   currentHealth = 0;
   /** The maximum of `currentHealth`. */
   hp = 0;
-  /** While this is set, the unit can't be deployed. */
+  /** True if the unit can't be deployed. */
   resurrecting = false;
   unitRank: int = 0;
   experience = 0;
@@ -74,7 +79,7 @@ export class ArmyUnit {
   bestCombo: int = 0;
   VIPsSaved: int = 0;
   CIVsSaved: int = 0;
-  /** True if the unit belongs to the group that can follow the selected unit in battle. */
+  /** True if the unit belongs to the group, which the player can let follow the selected unit. */
   grouped = true;
   /** True once the unit has left the drop ship in this battle. */
   deployed = false;
@@ -116,7 +121,7 @@ export class ArmyUnit {
   get __icon(): string | int {
     return UnitConfig.UNITLABELS[this.unitType - 1] || 1;
   }
-  /** True for the type that dies in its own explosion. */
+  /** True for units whose only weapon is an explosion that also kills them. */
   get __blowsItselfUp(): boolean {
     return this.unitDefArray[UnitConfig.UNITAMMO] === UnitConfig.SONICBOOM;
   }

@@ -39,27 +39,27 @@ import { isInView } from './view';
 const SCALE = Config.m_physScale;
 /** The layer of the blocks that units stand on and run into. */
 const SOLID = 1;
-/** Pixels around the view in which units are still on the display list. */
+/** Clips of units are removed from the display list when they are this many pixels outside of the view. */
 const VIEW_MARGIN = 100;
-/** The x, in pixels, from which a unit has left the ship. */
+/** Units further right than this have left the drop ship. In pixels of the map. */
 const OUTSIDE_SHIP = 40;
-/** A deploying unit that is slower, in metres a second, is stuck. */
+/** A unit on its way from the drop ship is considered stuck below this speed, in metres a second. */
 const STUCK_SPEED = 0.1;
 const HAZARD_DAMAGE = 4;
-/** Frames after a hit in which the unit takes no damage. */
+/** Number of frames after a light or hard hit in which the unit takes no damage. */
 const IMMUNITY = { light: 20, hard: 65 } as const;
-/** The damage from which a hit is hard. */
+/** Hits with at least this much damage are hard. */
 const HARD_HIT = 1;
-/** The strength of the jump that a hit causes. */
+/** Strength of the jump that a hit causes; a normal jump has 1. */
 const HOP = 0.3;
-/** A unit with a sensor ring touches only blocks that are nearer, in pixels along each axis. */
+/** Only blocks closer than this affect a unit that has an explosion sensor, in pixels along each axis. */
 const TOUCH_DISTANCE = 40;
-// where the ground is probed, in pixels from the feet
+// where `__probeGround` looks for blocks, in pixels from the feet
 const BELOW = 3;
 const BESIDE = 15;
-/** The cut of the bumper's lower corners, in pixels. */
+/** Size of the bevels at the lower corners of the bumper, in pixels. */
 const CORNER = { across: 2, up: 8 } as const;
-/** Machines that can jump, by `UNITFRAME`. All units that can't jump are machines, too. */
+/** `UNITFRAME` of the machines that can jump. Units that can't jump are machines, too. */
 const JUMPING_MACHINES = [4, 5, 11];
 
 const probe = new b2Vec2();
@@ -68,39 +68,43 @@ const angleOf = ({ blockDefArray }: CrackableBlock): int => blockDefArray[BlockC
 const isSlope = (block: CrackableBlock | null): boolean =>
   block !== null && angleOf(block) !== 0 && angleOf(block) !== NO_FLOOR;
 
-/** One of the player's units in the battle. `__type`, its row of `UnitConfig`, tells what it can do; the files of `units/` do it. */
+/**
+ * One of the player's units in the battle. Its abilities depend on `__type`, a row of `UnitConfig`, and are implemented
+ * in `units/`.
+ */
 export class ArmyUnitInPlay extends FixedShapeTile {
   declare readonly kind: 'unit';
   /** How far the picture of a hovering unit bobs, in pixels, frame by frame. */
   static readonly hoverYs: readonly number[] = [0, 0, 0, 0.5, 1, 2, 3, 4, 4.5, 5, 5, 5, 4.5, 4, 3, 2, 1, 0.5];
-  // fuel of a jet pack: a full tank, its use in a frame of thrust, its gain in any other frame
+  // a jet pack's full tank, the fuel that it burns in each frame of use, and the fuel that it regains in each other
+  // frame
   static readonly FULLFUEL: int = FULL_FUEL;
   static readonly BURNSPEED: int = BURN_SPEED;
   static readonly REFILLSPEED = REFILL_SPEED;
-  /** In pixels along each axis. */
+  /** Enemies closer than this are stunned, in pixels along each axis. */
   static stunDistance: int = 160;
 
   /** The unit's record in the army. Damage in the battle lowers the health in this record. */
   declare armyUnitStat: ArmyUnit;
   declare clip: UnitClip | null;
   selected = false;
-  /** True while the unit walks after the selected one. */
+  /** True while the unit walks towards the selected unit. */
   following = false;
-  /** True if the unit has fired since the button was pressed. */
+  /** True if the unit has fired since the mouse button was last pressed. */
   hasForceFired = false;
-  /** The position in `levelUnits`, counted from 1. */
+  /** The unit's index in `levelUnits` plus 1. */
   unitKey: int = 1;
-  /** True while the unit goes from the drop ship to its first place. */
+  /** True while the unit moves from the drop ship to its first position. */
   deploying = true;
   deployDestX = 0;
-  /** Only flying units go to this height. */
+  /** The height to which flying units rise when they leave the drop ship, as a y in pixels. */
   deployDestY = 0;
 
   /** Frames until the unit can fire again. */
   reloadCount = 0;
-  /** Frames in which the unit takes no damage. */
+  /** Number of frames until the unit can take damage again. */
   invincibility = 0;
-  /** True while a dead unit lies on the ground. Its body is static then. */
+  /** True while a dead unit lies on the ground. Its body then doesn't move. */
   deadLanded = false;
 
   // the ground
@@ -121,30 +125,30 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   inWater = false;
 
   // moving
-  /** The phase of a jump: 0 is none, 1 to 7 are frames of rising, 8 is the end. */
+  /** Phase of the current jump. 0: no jump, 1 to 7: frames of rising, 8: the end. */
   jumpCount: int = 0;
   /** Frames until a follower can jump again. */
   autoJumpDelay: int = 0;
-  /** True if the obstacle that `testForObstructionsAndHoles` found can be jumped. */
+  /** True if the unit can jump over the obstacle that `testForObstructionsAndHoles` has found. */
   blockageJumpable = false;
   jetPackFuel: number = ArmyUnitInPlay.FULLFUEL;
-  /** True if the jet pack had thrust since the last frame. */
+  /** True if the jet pack was used since the last update. */
   jetPacking = false;
-  /** The height that a hovering unit keeps, as the y of its body in metres. */
+  /** Height that a hovering unit keeps: the y of its body, in metres. */
   hoverY = 0;
-  /** True while a hovering unit is on its way to a new height. */
+  /** True while a hovering unit moves to a new height. */
   hoverPositionChanged = true;
   /** Index into `hoverYs`. */
   hoverOffset: int = 0;
 
-  // aiming; angles and vectors are those of a unit that faces right
-  /** From the unit to the pointer. */
+  // aiming; angles and vectors are mirrored while the unit faces left, as if it faced right
+  /** Direction from the unit to the pointer. */
   readonly aimVector = new b2Vec2();
   /** In radians. */
   fireAngle = 0;
   firePower = 0;
   maxPower = 100;
-  /** `firePower` as a part of `maxPower`. */
+  /** `firePower` divided by `maxPower`. */
   fireRatio = 0;
   // the lightning that the unit fires
   zapTime: int = 0;
@@ -153,14 +157,14 @@ export class ArmyUnitInPlay extends FixedShapeTile {
 
   // the mech
   isMechSuit = false;
-  /** Frames in which the mech ignores orders. */
+  /** Number of frames until the mech obeys orders again. */
   mechPaused: int = 0;
-  /** The next of the mech's three blows, from 0 to 2. */
+  /** Index of the punch that the mech will use next, from 0 to 2. */
   mechAttack: int = 0;
-  /** The vertical speed in the last frame of a stomp, in metres a second. */
+  /** The vertical speed in the previous frame of a stomp, in metres a second. */
   __fallSpeed = Number.POSITIVE_INFINITY;
 
-  // hidden, carried, teleporting or shocked
+  // special states: hidden, carried, teleporting or held by lightning
   /** True for a spy that no enemy has spotted: enemies don't shoot at it. */
   isHidden = false;
   inTransport = false;
@@ -205,7 +209,9 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.__ammo === UnitConfig.SONICBOOM) this.createExplosionRadius(100);
     this.init(x, y, this.box2dBody, true, 0, clip);
   }
-  /** Adds a frictionless box, a little wider than the round body, so that the unit slides along walls. */
+  /**
+   * Adds a frictionless box that is a little wider than the body's round shape, so that the unit slides along walls.
+   */
   __addBumper(width: number): void {
     const body = this.box2dBody as b2Body;
     const { x, y } = body.GetPosition();
@@ -219,7 +225,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     const height = width / 3 + (this.isMechSuit ? 20 : 0);
     const middle = this.isMechSuit ? -20 : -10;
     const [top, bottom] = [middle - height, middle + height];
-    // square lower corners would catch on ledges that the round body clears
+    // without bevels, the box would catch on ledges that the round shape can pass
     const corners = [
       [-half, top],
       [half, top],
@@ -308,7 +314,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     }
     if (this.__flies && this.y > this.deployDestY && this.x > OUTSIDE_SHIP) this.moveUp();
   }
-  /** Finds the blocks under the feet, and the slope on which vehicles lean. */
+  /** Finds the blocks under the feet. For vehicles, also finds the slope of the ground, towards which they lean. */
   __probeGround(body: b2Body): void {
     this.__setBelowFeet(this.bottomPoint, body, BELOW);
     this.bodyUnderFoot = Battle.testForBlock_layer_grid(this.bottomPoint, SOLID);
@@ -319,7 +325,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     const ground = isSlope(left) ? left : isSlope(right) ? right : this.bodyUnderFoot;
     if (ground && angleOf(ground) !== NO_FLOOR) this.landAngle = angleOf(ground);
   }
-  /** Moves a point to a distance below the feet, in pixels, or further down until it is outside the unit's body. */
+  /** Moves a point to `distance` pixels below the feet, or further down until it is outside of the unit's body. */
   __setBelowFeet(point: b2Vec2, body: b2Body, distance: number): void {
     const { x, y } = body.GetPosition();
     point.Set(x, y + (this.feetYPos + distance) / SCALE);
@@ -334,7 +340,10 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     probe.y = y - 1 / SCALE;
     return Battle.testForBlock_layer(probe, SOLID);
   }
-  /** Applies the effects of touched blocks: damage from fire and lava, and whether the unit is in a swamp or in water. */
+  /**
+   * Applies the effects of the blocks that the unit touches: damage by fire and lava, and slower movement in swamps and
+   * water.
+   */
   __applyContacts(body: b2Body): void {
     this.inSwamp = false;
     this.inWater = false;
@@ -348,7 +357,10 @@ export class ArmyUnitInPlay extends FixedShapeTile {
       if (ground === BlockConfig.WATERBLOCK) this.inWater = true;
     }
   }
-  /** Units with a sonic boom have a wide sensor ring, whose contacts don't count here. */
+  /**
+   * Returns true if a block in contact affects the unit. Units with a sonic boom are also in contact with distant
+   * blocks through their explosion sensor, which don't.
+   */
   __isTouchedBy({ x, y }: CrackableBlock): boolean {
     const hasRing = this.__ammo === UnitConfig.SONICBOOM;
     return !hasRing || (Math.abs(x - this.x) < TOUCH_DISTANCE && Math.abs(y - this.y) < TOUCH_DISTANCE);
@@ -367,13 +379,13 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (aimArrow && this.__type[UnitConfig.USEAIMARROW]) aimArrow.visible = true;
     if (sonicboomer && sonicboomer.currentLabel !== 'open') sonicboomer.gotoAndStop('open');
   }
-  /** True for machines that are badly damaged. */
+  /** True if smoke rises from the unit, because it is a badly damaged machine. */
   get __smokes(): boolean {
     const { currentHealth, hp } = this.armyUnitStat;
     const isMachine = !this.__type[UnitConfig.CANJUMP] || JUMPING_MACHINES.includes(this.__type[UnitConfig.UNITFRAME]);
     return isMachine && currentHealth < hp / 3;
   }
-  /** Moves the clip to the body, and takes it off the display list while it is out of view. */
+  /** Moves the clip to the position of the body, and removes it from the display list while it is out of view. */
   __place(clip: UnitClip, body: b2Body): void {
     const { x, y } = body.GetPosition();
     this.x = x * SCALE;
@@ -420,14 +432,17 @@ export class ArmyUnitInPlay extends FixedShapeTile {
       Battle.deselectAllUnits();
       Battle.gotoNextLiveMan();
     }
-    // a sensor keeps its present contacts, so the body stays on its ground, but falls through whatever it meets later
+    // A sensor keeps its existing contacts. So the body still rests on its ground, but falls through everything that it
+    // meets later.
     for (let shape = this.box2dBody?.GetShapeList(); shape; shape = shape.GetNext()) shape.m_isSensor = true;
   }
-  /** Counts a unit that has left the map as dead. */
+  /** Called when the unit has left the map. It counts as dead. */
   __lose(): void {
     if (this.__isAlive) this.__die();
   }
-  /** Freezes a dead unit on the ground, and lets it fall again if the ground is destroyed. */
+  /**
+   * Makes the body of a dead unit static once it lies on the ground. If the ground is destroyed, the body falls again.
+   */
   checkDeadLanding(): void {
     const body = this.box2dBody;
     if (!body || this.__hasGroundBelow(body) === this.deadLanded) return;
@@ -453,14 +468,14 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     this.deadLanded = true;
     this.box2dBody?.SetMass(new b2MassData()); // without mass a body is static
   }
-  /** Takes a living unit out of the battle. It isn't selected for the next mission then. */
+  /** Removes a living unit from the battle. */
   removeFromBattle(): void {
     this.destroy();
     this.armyUnitStat.removedFromLastBattle = true;
     this.armyUnitStat.selectedForNextLevel = false;
   }
 
-  // Orders. Most have no effect while the unit is in a transport, a teleport or an enemy's lightning.
+  // Orders. Most have no effect while the unit is in a transport, teleporting, or held by an enemy's lightning.
 
   moveLeft(): void {
     walk(this, -1);
@@ -468,7 +483,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   moveRight(): void {
     walk(this, 1);
   }
-  /** Jumps or climbs. Returns true if the unit is one that jumps. */
+  /** Makes the unit jump, or rise if it can fly. Returns false for units that can't jump. */
   moveUp(strength = 1): boolean {
     return moveUp(this, strength);
   }
@@ -476,7 +491,9 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.isMechSuit) this.mechMelee();
     else moveDown(this);
   }
-  /** Returns true if a follower shouldn't go on to the right (1) or to the left (-1). */
+  /**
+   * Returns true if an obstacle or a hole stops a unit that follows the selected one. `direction`: 1 right, -1 left.
+   */
   testForObstructionsAndHoles(direction: int, testUnits = true): boolean {
     return testForObstructionsAndHoles(this, direction, testUnits);
   }
@@ -486,7 +503,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   fire(): void {
     fire(this);
   }
-  /** Part of the API. Does nothing, because rapid fire ends by itself when the button is released. */
+  /** Part of the API. Does nothing, because rapid fire ends by itself when the mouse button is released. */
   stopFire(): void {}
   mechMelee(): void {
     mechMelee(this);

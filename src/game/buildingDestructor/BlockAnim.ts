@@ -13,7 +13,7 @@ const SYMBOLS: Readonly<Record<int, string>> = {
   [BlockConfig.SWAMPANIM4]: 'SwampAnim4',
 };
 
-/** An animation that shows over a block while the block is in view. */
+/** An animation over a block, such as moving lava. It is in use only while the block is in view. */
 export class BlockAnim {
   animType: int = 0;
   animClip: MovieClip | null = null;

@@ -3,7 +3,10 @@ import { define, type int } from '../../kernel/asc';
 
 const [o, X, _] = [false, true, null];
 
-/** A type of block. Compare types by identity, because several rows have equal values. Columns that hold null are unused. */
+/**
+ * A type of block: a row of the tables below. Compare types by identity, because several rows have equal values.
+ * Columns of type null are unused.
+ */
 export type BlockRow = readonly [
   isDestructible: boolean, strength: number, _: null, shape: int, connects: boolean, density: number, _: null, _: null,
   isSensor: boolean, isDangerous: boolean, joinsOtherLayers: boolean, isBridge: boolean, isTough: boolean, showsCracks: boolean,
@@ -51,7 +54,7 @@ export class BlockConfig {
   static readonly SWAMPANIM4 = 7;
 
   static readonly STANDARDDENSITY = 20;
-  /** The id of lava below other lava. Its animation is hidden, because it shows the surface of the pool. */
+  /** Id of lava that lies below other lava. Its animation is hidden, because it shows the surface of the pool. */
   static readonly DEEPLAVA = 69;
 
   // shapes

@@ -26,26 +26,25 @@ export interface BulletContact {
   /** The shot's horizontal movement in this frame, in pixels. Negative: to the left. */
   vx: number;
 }
-/** An arrow at the edge of the view that points to something off screen. */
+/** An arrow at the edge of the view that points to something off-screen. */
 export interface EdgePointer {
   update(): void;
   destroy(): void;
 }
 type Effect = (x: number, y: number) => void;
 type Command = () => void;
-// placeholders for operations that no part of the battle has provided yet
+// placeholders for operations that no file has provided yet
 const nothing = (): void => {};
 const none = (): null => null;
 const no = (): boolean => false;
 const unfilled = new Set<unknown>([nothing, none, no]);
 
 /**
- * The shared state of the battle: what is in it, the results, and the selected unit. Unless noted otherwise, positions are in pixels
- * of the map and times are in frames. Physics uses metres.
- *
- * The battle's operations are implemented in separate files, which `battleParts.ts` lists. An operation that other files call through
- * this class is declared here as a placeholder, and its file registers the implementation with `__provide`. The game needs all of
- * them. Tests without a screen import only the parts that they need; the remaining operations do nothing.
+ * The shared state of the battle: its contents, the results, and the selected unit. Unless noted otherwise, positions
+ * are in pixels of the map and times are in frames. The physics world uses metres. The battle's operations are
+ * implemented in the files that `battleParts.ts` lists. An operation that other files call through this class is
+ * declared here as a placeholder, and its file registers the implementation with `__provide`. The game needs all of
+ * them. Tests without a screen import only the files that they need; the remaining operations do nothing.
  */
 export class BuildingDestructorMain extends Main {
   static readonly TILEWIDTH: int = Config.GRIDSIZE;
@@ -54,7 +53,7 @@ export class BuildingDestructorMain extends Main {
   static readonly VIEWWINDOWWIDTH: int = 640;
   static readonly VIEWWINDOWHEIGHT: int = 450;
 
-  // layers; more of them are instance members
+  // display layers; instance members hold more of them
   /** The parent of all layers. Its position is the camera: at x = -100, the view starts 100 pixels into the map. */
   static gameContainer: MovieClip | null = null;
   /** The layer of level objects and of the enemies' shots. */
@@ -81,7 +80,7 @@ export class BuildingDestructorMain extends Main {
   // the map
   static MAPPIXELWIDTH: int = 0;
   static MAPPIXELHEIGHT: int = 0;
-  /** The y of the ground's surface at the left edge. Infinite until the first block of ground has been built. */
+  /** The y of the ground's surface at the left edge of the map. Infinite until that part of the map has been built. */
   static groundLevelY = Number.POSITIVE_INFINITY;
 
   // results of the level
@@ -103,9 +102,9 @@ export class BuildingDestructorMain extends Main {
   static levelCompleted = false;
   /** The number of frames between the end of the fight and the result screen. */
   static readonly LAST_FRAMES: int = 120;
-  /** Frames left until the result screen. */
+  /** Number of frames until the result screen opens. */
   static levelCompleteDelay: int = BuildingDestructorMain.LAST_FRAMES;
-  /** Set to update the counters at the end of the frame. */
+  /** True if the counters must be updated at the end of this frame. */
   static timeToUpdateHud = false;
 
   // the selected unit and its group
@@ -116,9 +115,9 @@ export class BuildingDestructorMain extends Main {
   static readonly FF_NOEXP: int = 2;
   /** One of the `FF_` values: which units of the group fire with the selected unit. */
   static forceFire: int = BuildingDestructorMain.FF_OFF;
-  /** True while the group follows the selected unit. */
+  /** True while the units of the group walk after the selected unit. */
   static follow = false;
-  /** True while the key that changes the grouping is held. */
+  /** True while the key that switches between the grouping modes is held. */
   static PPressed = false;
   /** True while a jump or selection key is still held after it has taken effect, so that it acts only once. */
   static keyPressed = false;
@@ -129,10 +128,10 @@ export class BuildingDestructorMain extends Main {
   static confirmingAirStrike = false;
   /** True while the pointer is over a button on top of the battlefield. The battle then ignores presses. */
   static overSpecialButton = false;
-  /** True while the camera is to move to the next living unit, after the delay below. */
+  /** True if the camera will move to the next living unit, after `focusOnNextLiveManDelay` frames. */
   static focusOnNextLiveMan = false;
   static focusOnNextLiveManDelay = 60;
-  /** The index of that unit in `levelUnits`; -1: none. */
+  /** Index in `levelUnits` of the unit that the camera will move to; -1: none. */
   static liveManID = -1;
   /** True if the player has scrolled the view away from the selected unit. */
   static scrolledSinceLastMove = false;
@@ -141,20 +140,20 @@ export class BuildingDestructorMain extends Main {
   static dropshipGraphic: (MovieClip & { readonly clickArea?: MovieClip; readonly instructions?: MovieClip }) | null =
     null;
   static enterArrowClip: MovieClip | null = null;
-  /** True if the battle hasn't handled the latest press yet. */
+  /** True if the mouse button was pressed and the battle hasn't handled this yet. */
   static mousePressed = false;
   /** True while the mouse button or the finger is down. */
   static mousePressed_forceFire = false;
-  // phones show the button that switches units while both are set
+  // Phones show the button that selects the next unit only if both flags are true.
   static inGame = false;
   static startPlay = false;
 
-  // the pointer, relative to the view and to the map; the selected unit aims at the position on the map
+  // position of the pointer in the view (Global) and on the map (World); the selected unit aims at the latter
   static mouseXGlobal = 200;
   static mouseYGlobal = 200;
   static mouseXWorld = 0;
   static mouseYWorld = 0;
-  // the position on the map, rounded to cells
+  // the position on the map, rounded to cells of the level's grid
   static mouseXWorldGrid = 0;
   static mouseYWorldGrid = 0;
   static readonly mPoint = new Point();
@@ -175,7 +174,7 @@ export class BuildingDestructorMain extends Main {
   static eventVelocityY: int = 0;
   /** True while the camera stick is held. */
   static cameraMove = false;
-  /** True while the crosshair exists and the stick events are handled. */
+  /** True while the crosshair exists and the battle listens to the sticks. */
   static el = false;
   static crosshair: MovieClip | null = null;
   static canFire = true;
@@ -198,7 +197,7 @@ export class BuildingDestructorMain extends Main {
   static readonly mapRect = new Rectangle(0, 0, 422, 94);
   static mapXRatio = 1;
   static mapYRatio = 1;
-  // y of the special weapon buttons when hidden and when shown
+  // y of the buttons for special weapons while they are hidden and while they are shown
   static readonly specialButtonOffY = -48;
   static readonly specialButtonOnY = 2;
 
@@ -239,7 +238,7 @@ export class BuildingDestructorMain extends Main {
   // queries for the tile at a point, in metres
   static testForBlock: (point: b2Vec2) => CrackableBlock | null = none;
   static testForBlock_layer: (point: b2Vec2, layer: int) => CrackableBlock | null = none;
-  /** Tests the cell of each block instead of its shape. */
+  /** Like `testForBlock_layer`, but each block covers its whole cell of the grid, whatever its shape is. */
   static testForBlock_layer_grid: (point: b2Vec2, layer: int) => CrackableBlock | null = none;
   static testForBaddie: (point: b2Vec2, except?: FragileBlock | null) => FragileBlock | null = none;
   static testForUnit: (point: b2Vec2) => ArmyUnitInPlay | null = none;
@@ -277,7 +276,7 @@ export class BuildingDestructorMain extends Main {
   static deselectAllUnits: Command = nothing;
   static gotoNextLiveMan: Command = nothing;
   static addDropShip: (battle: BuildingDestructorMain) => void = nothing;
-  /** Sends out the unit at this index of `GameState.currentArmy`. */
+  /** Sends a unit out of the drop ship. `index` is its place in `GameState.currentArmy`. */
   static deployNewUnit: (index: int) => void = nothing;
   /** Returns true if no unit of the battle is alive and none can be sent out any more. */
   static __isArmyLost: () => boolean = no;
@@ -306,14 +305,17 @@ export class BuildingDestructorMain extends Main {
   static cancelAirStrike: Command = nothing;
   static useMedic: Command = nothing;
 
-  // the player's input: steps of the frame, in this order
+  // the player's input: called in this order in each frame
   static __openInput: Command = nothing;
   static __closeInput: Command = nothing;
   static __moveCameraByStick: Command = nothing;
   static __showPointer: Command = nothing;
-  /** Updates the position of the pointer and the animation of a unit that boards a transport. */
+  /** Updates the position of the pointer, and moves the animation of a unit that boards a transport. */
   static __followPointer: Command = nothing;
-  /** Applies keys and sticks to the selected unit and its group, and sends queued units out of the ship. Updates `steered`. */
+  /**
+   * Applies keys and sticks to the selected unit and its group, and sends waiting units out of the drop ship. Sets
+   * `steered`.
+   */
   static __commandArmy: Command = nothing;
   /** True if the player has steered or selected a unit in this frame. The pointer then doesn't scroll the view. */
   static steered = false;
@@ -321,7 +323,7 @@ export class BuildingDestructorMain extends Main {
   static __clickOrHover: Command = nothing;
   /** Shows a sign that leads back to the units or the ship when they are off screen. */
   static __showWayBack: Command = nothing;
-  /** Shows the hint that fits the situation. */
+  /** Shows the hint that helps the player now, or none. */
   static __updateHint: Command = nothing;
   /** Called when a shot has hit a block. */
   static __noteHit: (ball: CannonBall, block: CrackableBlock) => void = nothing;
@@ -334,7 +336,7 @@ export class BuildingDestructorMain extends Main {
   static __provide(operations: Partial<Omit<typeof BuildingDestructorMain, 'prototype'>>): void {
     Object.assign(BuildingDestructorMain, operations);
   }
-  /** Throws if no part has provided one of the operations, which would then silently do nothing. */
+  /** Throws an error if an operation is missing. Otherwise its placeholder would silently do nothing. */
   static __requireAll(): void {
     const missing = Object.entries(BuildingDestructorMain).filter(([, operation]) => unfilled.has(operation));
     if (missing.length) throw new Error(`No part of the battle provides ${missing.map(([name]) => name).join(', ')}`);
@@ -390,7 +392,7 @@ export class BuildingDestructorMain extends Main {
     super.cleanUp();
     BuildingDestructorMain.__cleanUp(this);
   }
-  /** Called by the options when the quality changes. The battle has no glow effects to update. */
+  /** Called by the options panel when the quality changes. Does nothing, because the battle has no glow effects. */
   applyGlows(): void {}
   static {
     define(this, 'com.brindlewick.buildingDestructor::BuildingDestructorMain', { plain: true });

@@ -13,18 +13,20 @@ import { type AmmoRow, UnitConfig } from './UnitConfig';
 import { type Box, isBoxInView } from './view';
 import { Zapper } from './Zapper';
 
-/** A homing shot steers once `homeInTime` has fallen to this. */
+/** A homing shot starts to steer when `homeInTime` has fallen to this value. */
 const HOMING_START = 49;
-/** Units left of this x are never attacked. */
+/** Homing shots don't steer towards units left of this x, in pixels of the map. */
 const SAFE_X = 500;
 const HOMING_DISTANCE = 200;
-/** The area that must leave the view before a shot is removed. Below the view, shots fly on over the strip of counters. */
+/**
+ * Distances from the shot's position, in pixels. The shot is removed once the box that they describe has left the view.
+ */
 const BOUNDS: Box = { side: 20, above: 50, below: 20 };
 const { MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB } = UnitConfig;
 const SPINNING = [MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB];
 const pull = new b2Vec2();
 
-/** A shot. To fire one, create it with `__of`, set what is special about it, and call `__launch`. */
+/** A shot. To fire one, create it with `__of`, change its fields as needed, and call `__launch`. */
 export class CannonBall extends FixedShapeTile {
   declare readonly kind: 'ball';
   /** The damage of a hit. It also sets the radius of an explosion. */
@@ -38,16 +40,16 @@ export class CannonBall extends FixedShapeTile {
   constantSpeed = false;
   /** True if the shot homes in on the selected unit. */
   homer = false;
-  /** Counts down in frames. 50: not steering yet, 49 to 1: steering, 0: flying on with a trail of smoke. */
+  /** Countdown in frames. 50: doesn't steer yet, 49 to 1: steers, 0: flies straight on with a trail of smoke. */
   homeInTime: int = 50;
   maxHomingSpeed = 6;
-  /** True if hits neither stop the shot nor do damage. Only its fuse ends it. */
+  /** True if the shot bounces off everything without doing damage, until its fuse ends. */
   canBounce = false;
   explosive = false;
   startsFire = false;
-  /** Frames until the fuse ends the shot; infinite: no fuse. */
+  /** Number of frames until the fuse ends; infinite: no fuse. */
   fuseTime = Number.POSITIVE_INFINITY;
-  /** Set once the shot has hit something. The battle then removes it in its next update. */
+  /** True once the shot has hit something. The battle then removes it in its next update. */
   markedForDestruction = false;
   /** True if one of the player's units fired the shot. */
   friendly = false;
@@ -57,7 +59,7 @@ export class CannonBall extends FixedShapeTile {
   beenOnScreen = false;
   warpDelay: int = 0;
   lastWarpTile: CrackableBlock | null = null;
-  /** The clip's position before this frame's movement. */
+  /** Position of the clip before it was moved in this frame. */
   posBefore = new b2Vec2();
   /** True once the shot has released its lightning. */
   __isZapped = false;

@@ -19,18 +19,18 @@ export interface FrameRecord {
   readonly x: number;
   readonly y: number;
   readonly bitmapData: BitmapData;
-  /** Pixels of the bitmap per pixel of the clip. */
+  /** Pixels of the bitmap per pixel of the game. */
   readonly scale: number;
 }
 type TileClip = MovieClip & { readonly tilemask?: DisplayObject | null };
 
 const INTERVAL = 20;
 const FRAMES_PER_CYCLE = 3;
-/** Milliseconds after which a cycle ends early, so that the menus don't stutter on slow machines. */
+/** A cycle ends early after this many milliseconds, so that the menus don't stutter on slow machines. */
 const MAX_TIME = 6;
 /**
- * The largest scale for rendering. A wall, which is a pixel higher than its cell, then just fits a texture of 80 pixels. Larger
- * bitmaps wouldn't look better, and would need half as much memory again.
+ * The largest scale for rendering. It makes a wall, which is a pixel higher than its cell, just fit a texture of 80
+ * pixels. Larger bitmaps would use half as much memory again without looking better.
  */
 export const MOST_SCALE = 80 / (Config.GRIDSIZE + 1);
 /** Returns the scale of the screen, rounded so that a block is a whole number of pixels. Otherwise gaps would show between blocks. */
@@ -45,12 +45,16 @@ export class ClipPreRenderer {
   static originalClipsArray: readonly (TileClip | null | undefined)[] = [];
   /** The rendered frames of each layer, indexed by frame number - 1. */
   static preRenderedClipsArray: (FrameRecord[] | null)[] = [];
-  // the last frame rendered of each layer
+  // number of the last rendered frame in each layer
   static renderFrame_0: int = 0;
   static renderFrame_1: int = 0;
   static renderFrame_6: int = 0;
   static preRenderDone = false;
   static myTimer: Timer | null = null;
+  /**
+   * Start of the rendering in milliseconds. It is moved forward to exclude pauses, so that the difference to
+   * `preRenderEndTime` shows how fast the machine is.
+   */
   static preRenderStartTime = 0;
   static preRenderEndTime = 0;
   /** The time when the last tick of the timer ended, in milliseconds. */
@@ -69,7 +73,7 @@ export class ClipPreRenderer {
   }
   static timerListener(_event: TimerEvent): void {
     const now = BuildingDestructorMain.getTime();
-    // Leave out delays of the timer, for example while the page is hidden. They don't mean that the machine is slow.
+    // Exclude delays of the timer, for example while the page is hidden. They don't mean that the machine is slow.
     ClipPreRenderer.preRenderStartTime += Math.max(now - ClipPreRenderer.__lastTickEnd - INTERVAL, 0);
     if (!ClipPreRenderer.preRenderDone) {
       ClipPreRenderer.onePreRenderCycle();
@@ -100,7 +104,7 @@ export class ClipPreRenderer {
       ClipPreRenderer.__renderFrame(1, ++ClipPreRenderer.renderFrame_1);
       ClipPreRenderer.__renderFrame(6, ++ClipPreRenderer.renderFrame_6);
     } while (++rendered < FRAMES_PER_CYCLE && BuildingDestructorMain.getTime() < end);
-    ClipPreRenderer.preRenderStartTime += INTERVAL * (1 - rendered / FRAMES_PER_CYCLE); // cycles that end early cause more pauses, which don't count either
+    ClipPreRenderer.preRenderStartTime += INTERVAL * (1 - rendered / FRAMES_PER_CYCLE); // a cycle that ends early causes an additional pause later; exclude that, too
   }
   static __renderFrame(layer: int, frame: int): void {
     const clip = ClipPreRenderer.originalClipsArray[layer];
@@ -120,7 +124,10 @@ export class ClipPreRenderer {
     }
     return { x: bounds.x, y: bounds.y, bitmapData, scale };
   }
-  /** Returns a clip that shows the frame with the number `index` + 1. It is empty if nothing has been rendered, as in tests. */
+  /**
+   * Returns a clip that shows a rendered frame. `index` is the frame number - 1. The clip is empty if nothing has been
+   * rendered, as in tests.
+   */
   static getPreRenderedFrame(layer: int, index: int): MovieClip {
     const clip = new MovieClip();
     const frame = ClipPreRenderer.__frame(layer, index);

@@ -24,14 +24,14 @@ import { checkForNearbyBaddies, collect, speak, updateGem } from './objects/peop
 import { UnitConfig } from './UnitConfig';
 import { type Box, isBoxInView } from './view';
 
-/** In pixels. A longer fall always kills the object. */
+/** A longer fall always kills the object. In pixels. */
 const DEADLY_FALL = 100;
-/** In pixels. A fall of this length kills an object that lands on its side. */
+/** A fall of this length kills an object that lands on its side. In pixels. */
 const HARD_FALL = 40;
 // tilt in degrees at which an object has toppled over and dies
 const TOPPLED = 80;
 const FLYER_TOPPLED = 40;
-/** In frames. */
+/** Duration of a fire, in frames. */
 const BURN_TIME = 100;
 /** The number of ineffective hits after which a boss shows the player a tip. */
 const TIP_AFTER = 10;
@@ -40,24 +40,26 @@ const touching: b2Body[] = [];
 /** An object of the level that isn't a block: an enemy, person, barrel, prop or gem. `blockDefArray` is the row of its type. */
 export class FragileBlock extends FixedShapeTile {
   declare readonly kind: 'object';
-  /** Objects that wait to explode. One of them explodes per frame. */
+  /** Objects that will explode, one in each frame. */
   static explosiveQueue: FragileBlock[] = [];
   /** The number of destroyed enemies that are still in `levelBadUnits` of the battle. */
   static baddiesDied: int = 0;
 
   declare clip: ObjectClip | null;
   blockDefArray: ObjectRow = Kind.DUMMYBADDIE;
-  /** The current label of `clip.unitstate`. Read again each frame, because the clip's timeline can change it. */
+  /**
+   * The label of `clip.unitstate`'s current frame. Updated in each frame, because the clip's timeline can change it.
+   */
   __state: string | null = null;
   /** 1: faces right, -1: faces left. */
   blockDir: int = 1;
-  /** 0: dead. */
+  /** An object without health is dead. */
   blockHealth = 0;
   /** The number of people that this object counts as. */
   civMult: int = 0;
-  /** False while an enemy is dormant. */
+  /** False until a unit comes near or the enemy is hurt. Until then it neither moves nor shoots. */
   activated = true;
-  /** The starting position in pixels. Enemies patrol around it, and flyers return to its height. */
+  /** Starting position in pixels. Enemies don't walk far away from it, and flying enemies return to its height. */
   initialClipX = 0;
   initialClipY = 0;
   lastClipY = 0;
@@ -70,14 +72,17 @@ export class FragileBlock extends FixedShapeTile {
   stunTime: int = 0;
   /** Frames until the next hop. */
   jumpDelay: int = 90;
-  /** True if the next hop goes backwards, away from a unit ahead. */
+  /** True if the next hop goes backwards, to keep away from a unit. */
   jumpBack = false;
   inSwamp = false;
-  /** True if no block touched in the last check was dangerous or a swamp. Resting objects then skip the check. */
+  /**
+   * True if the object touched no dangerous block and no swamp when it was last checked. While its body sleeps, the
+   * check is then skipped.
+   */
   __isOnSafeGround = false;
 
   // aiming
-  /** False if the gun can't turn far enough to aim at the target. */
+  /** False if the gun can't turn far enough to point at the target. */
   canShoot = true;
   reloadCount: int = 0;
   nearestUnit: (typeof Battle.levelUnits)[number] | null = null;
@@ -86,7 +91,7 @@ export class FragileBlock extends FixedShapeTile {
   __unitHeight = Number.POSITIVE_INFINITY;
   /** The angle of the aim in radians. 0: straight ahead, positive: down. */
   fireAngle = 0;
-  /** The current sway of the aim, in degrees. */
+  /** The enemy's aim sways by this angle, in degrees. */
   aimWave = 0;
   aimWaveDir: int = 1;
 
@@ -94,10 +99,10 @@ export class FragileBlock extends FixedShapeTile {
   zapTime: int = 0;
   zappingUnit: (typeof Battle.levelUnits)[number] | null = null;
   ourLightning: Lightning | null = null;
-  /** True while a unit's lightning paralyses the object. */
+  /** True while a unit's lightning holds the object, which then can't move. */
   beingZapped = false;
   zapCountDown: int = 0;
-  /** True for the boss that sweeps the air with a lightning bolt. */
+  /** True for the boss whose lightning bolt sweeps through the air. */
   bossTesla = false;
   __sweep: Sweep | null = null;
 
@@ -111,7 +116,7 @@ export class FragileBlock extends FixedShapeTile {
   power = 10;
   queuedToExplode = false;
   explodeNow = false;
-  /** Frames until the enemy blows itself up; -1: not started. */
+  /** Number of frames until the enemy blows itself up; -1: the countdown hasn't started. */
   selfDestructCountDown: int = -1;
 
   // spawning enemies
@@ -125,15 +130,18 @@ export class FragileBlock extends FixedShapeTile {
 
   /** True once the person has been rescued, or the gem picked up. */
   collected = false;
-  /** Falls by 0.1 a frame once the object is dead or collected. Below 1 it is the clip's alpha; at 0 the object is destroyed. */
+  /**
+   * Starts to fall by 0.1 a frame when the object is dead or collected. Values below 1 are the clip's alpha. At 0 the
+   * object is destroyed.
+   */
   fade = 5;
   gemLife: int = 240;
   inDanger = true;
-  // which of four lines the person says in each situation, from 0 to 3
+  // index of the line that the person says in each situation, from 0 to 3
   readonly inDangerSpeech: int = chance.below(4);
   readonly notSafeSpeech: int = chance.below(4);
   readonly savedSpeech: int = chance.below(4);
-  /** The number of hits that missed the weak spot, or struck the front of an enemy that is weak behind. */
+  /** Number of hits that did little or no damage because they missed the enemy's weak spot or its weak back. */
   bossTipCount: int = 0;
 
   /** Creates an object of the type at `index` of `ALLFRAGILEBLOCKS`. The position is in pixels. Set `container` first. */
@@ -183,14 +191,14 @@ export class FragileBlock extends FixedShapeTile {
     if (!isGem && !row[Kind.COLLIDEWITHOTHERBADDIES]) mask &= Filter.FRAGILEBLOCKSMASK;
     this.shapeCollisionFilterMask = mask;
   }
-  /** Adds sensors to objects that can explode. The explosion affects the tiles in contact with them. */
+  /** Adds sensors to objects that can explode. Their explosion hits all tiles that touch a sensor. */
   __addExplosionSensors(): void {
     const row = this.blockDefArray;
     if (row[Kind.CLASS][Kind.VOLATILE]) this.createExplosionRadius();
     if (row[Kind.ATTACKSTYLE] === Kind.SELFDESTRUCTOR) this.createExplosionRadius(40);
     if (this.__blowsUpWhenHit) this.createExplosionRadius(50);
   }
-  /** True for the right-facing nest of exploding crawlers. No other nest explodes when shots destroy it. */
+  /** True for the only type of nest that explodes when it is shot: the right-facing nest of exploding crawlers. */
   get __blowsUpWhenHit(): boolean {
     return this.blockDefArray === Kind.BUGNEST2R;
   }
@@ -214,7 +222,7 @@ export class FragileBlock extends FixedShapeTile {
   get __isAlive(): boolean {
     return this.blockHealth > 0;
   }
-  /** True while the clip is on screen. Objects off screen don't shoot, burn or get rescued. */
+  /** True while the clip is on the display list. Objects out of view don't shoot or burn, and can't be rescued. */
   get __isSeen(): boolean {
     return Boolean(this.clip?.parent);
   }
@@ -258,7 +266,7 @@ export class FragileBlock extends FixedShapeTile {
       else this.__updateFree(clip);
     }
   }
-  /** Runs a frame in which lightning paralyses the object and drains its health. */
+  /** Updates an object that is held by lightning. It can't move and loses health. */
   __updateZapped(): void {
     const body = this.box2dBody as b2Body;
     if (this.__isAlive)
@@ -301,7 +309,7 @@ export class FragileBlock extends FixedShapeTile {
     }
     this.__place();
   }
-  /** Spreads fire to the tiles in contact with the object, and applies the effects of dangerous ground and swamps. */
+  /** Spreads fire to the tiles that touch the object, and applies the effects of dangerous blocks and swamps. */
   __applyNeighbours(): void {
     this.inSwamp = false;
     const body = this.box2dBody as b2Body;
@@ -351,7 +359,10 @@ export class FragileBlock extends FixedShapeTile {
 
   // position and visibility
 
-  /** Moves the object and its clip to its body, or `lower` pixels below. Within a pixel of the start it snaps to the start. */
+  /**
+   * Moves the object and its clip to the position of its body, or `lower` pixels below. If that is within a pixel of
+   * the starting position, the starting position is used.
+   */
   __follow(lower = 0): void {
     const { clip, box2dBody: body } = this;
     if (!clip || !body) return;
@@ -434,7 +445,10 @@ export class FragileBlock extends FixedShapeTile {
 
   // damage
 
-  /** `side` tells where the hit comes from: 1 right, -1 left. An object that loses all its health dies in its next update. */
+  /**
+   * `side` is the side that the hit comes from: 1 right, -1 left. An object without any health left dies in its next
+   * update.
+   */
   applyDamage(amount: number, side: int = 0): void {
     const row = this.blockDefArray;
     if (this.isCollectible() || !this.__isAlive) return;
@@ -453,7 +467,7 @@ export class FragileBlock extends FixedShapeTile {
     if (amount > 0.2) this.hilight(3);
     if (!this.__isAlive && this.__blowsUpWhenHit) blowUp(this, 5);
   }
-  /** Starts to spawn this many enemies. */
+  /** Makes a nest release this many enemies. */
   __hatch(count: int): void {
     this.bugSpawnDelay = 11;
     this.bugsToSpawn = count;
@@ -475,7 +489,7 @@ export class FragileBlock extends FixedShapeTile {
       this.solidShapes.push(this.__addShape(shape));
     }
   }
-  /** Lets the next object of the queue explode. Called once a frame. */
+  /** Makes the first object of the queue explode. Called once a frame. */
   static updateExplosionQueue(): void {
     const next = FragileBlock.explosiveQueue.shift();
     if (next) next.explodeNow = true;

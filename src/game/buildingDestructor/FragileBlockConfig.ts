@@ -7,7 +7,7 @@ type Outline = readonly number[];
 export type ObjectClass = readonly [
   isShootable: boolean, isStatic: boolean, mustBeKilled: boolean, mustBeSaved: boolean, joins: boolean, isVolatile: boolean,
 ];
-/** A type of level object. Columns that hold null are unused. */
+/** A type of level object: a row of the tables below. Columns of type null are unused. */
 export type ObjectRow = readonly [
   shape: Outline, kind: ObjectClass, strength: number, isArmed: boolean, weapon: AmmoRow | int, _: null, _: null,
   direction: int, offsetX: number, offsetY: number, reloadTime: int, range: number, movement: int, gems: int,

@@ -7,12 +7,12 @@ import { UnitConfig } from './UnitConfig';
 
 const SALE_VALUE_OF_RANK = 50;
 
-/** The state of the current campaign. */
+/** The state of the campaign that is being played. */
 export class GameState {
   static readonly MAXUNITS: int = LARGEST_ARMY;
   static readonly MAXLEVELUNITS: int = 5;
   static readonly STARTCASH = START_CASH;
-  /** The price of each point of health that a promotion adds. */
+  /** The price of a promotion for each point of health that it adds. */
   static readonly UPGRADECOST = 250;
   static readonly GEMCASHVALUE = 100;
   // points
@@ -38,7 +38,7 @@ export class GameState {
   static nepalmStrikes = 0;
   static medics = 0;
   static mechanics = 0;
-  /** True while there is a new score to submit. */
+  /** True if the total score has changed since it was last submitted. */
   static scoreChanged = false;
 
   /** Buys a unit of the type at `index` of `ALLUNITS`. Returns false if there is too little cash or the army is full. */
@@ -65,8 +65,8 @@ export class GameState {
     GameState.validateArmy();
   }
   /**
-   * Adds a free unit if the player has no unit that can win a battle and can't afford one. Units that blow themselves up can't win
-   * alone, so they don't count.
+   * Adds a free unit if the player can neither win a battle nor buy a unit that can. Units that blow themselves up
+   * can't win alone, so they don't count.
    */
   static validateArmy(): void {
     const { currentArmy, cash, MAXUNITS } = GameState;

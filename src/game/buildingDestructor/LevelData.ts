@@ -1,7 +1,9 @@
 import { define, type int } from '../../kernel/asc';
 import { XML } from '../../playerglobal/flash';
 
-/** The names and briefings of the levels. They are read in advance or on first use, not while the game loads. */
+/**
+ * Names and briefings of the levels, in order. Null until they are read: on first use, or earlier in the background.
+ */
 let descriptions: { names: string[]; texts: string[] } | null = null;
 
 /** The documents, names and briefings of the levels, indexed by level number - 1. */
@@ -34,7 +36,10 @@ export function readDescriptions(): { names: string[]; texts: string[] } {
   };
   return descriptions;
 }
-/** Parses only the `map_info` element of a level. Parsing the whole documents would take a fifth of a second at the start. */
+/**
+ * Parses only the `map_info` element of a level's document. Parsing complete documents would delay the start by a fifth
+ * of a second.
+ */
 function infoOf(text: string): XML {
   const [element = '<map_info />'] = /<map_info\b[^>]*>/.exec(text) ?? [];
   return new XML(element);

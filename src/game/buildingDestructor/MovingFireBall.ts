@@ -12,7 +12,7 @@ export class MovingFireBall {
   // the velocity, in pixels a frame
   vX = 0;
   vY = 0;
-  /** Frames left. */
+  /** Number of frames until the debris disappears. */
   life: int = 40;
   big = false;
   front = false;

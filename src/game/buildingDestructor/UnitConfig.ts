@@ -3,7 +3,10 @@ import { define, type int } from '../../kernel/asc';
 
 const [o, X, _] = [false, true, null];
 
-/** A type of ammunition. Compare types by identity, because several rows have equal values. Columns that hold null are unused. */
+/**
+ * A type of ammunition: a row of the tables below. Compare types by identity, because several rows have equal values.
+ * Columns of type null are unused.
+ */
 export type AmmoRow = readonly [
   frame: int, standardScale: number, bounces: boolean, firepower: number, fuseTime: int, rotatesToPath: boolean,
   isExplosive: boolean, displayPower: null, cost: null, startsFire: boolean, hasNoGravity: boolean, isZapper: boolean,
@@ -106,7 +109,7 @@ export class UnitConfig {
   static readonly MECHSUIT:      UnitRow = ['Mech',         _, 30000, UnitConfig.LAZERBIG,      5,   X, _, _, 1.2, X, 20, _, 2,   19, X, o, _, X, X, -90, 90, 1.1, _, o, X, X, X];
   static readonly NEPALMSTRIKE:  UnitRow = ['Airstike',     _, 5000,  UnitConfig.AIRSTRIKEAMMO, 0,   o, _, _, 0,   o, 0,  _, 0,   0,  o, o, _, o, o, 0,   0,  1,   _, o, X, X, o];
 
-  /** Indexed by type id - 1. `NEPALMSTRIKE` has no id. */
+  /** The types by id, from 1 on: a type's index is its id - 1. `NEPALMSTRIKE` has no id. */
   static readonly ALLUNITS: readonly UnitRow[] = [
     UnitConfig.RIFLEMEN, UnitConfig.BAZOOKAMEN, UnitConfig.GRENADEMEN, UnitConfig.SMALLTANK, UnitConfig.LARGETANK,
     UnitConfig.HELICOPTER1, UnitConfig.HELICOPTER2, UnitConfig.DRONE1, UnitConfig.DRONE2, UnitConfig.ARTILLERY,
@@ -115,7 +118,7 @@ export class UnitConfig {
     UnitConfig.BOMBGUY, UnitConfig.JEEP, UnitConfig.JETPACKMEN, UnitConfig.FIRECANNONGUY, UnitConfig.SONICBOOMER,
     UnitConfig.MECHSUIT,
   ];
-  /** The labels of the icons, indexed by type id - 1. An empty one stands for the first frame. */
+  /** The icon's label for each type, indexed by type id - 1. '' stands for the icon's first frame. */
   static readonly UNITLABELS: readonly string[] = [
     'standardlazer', 'bazooka', 'teslaGranade', 'ScatterTank', '', '', 'R-wing', '', '', '', '', '', '',
     '', '', '', '', '', '', '', '', 'lazerbuggy', 'jetpack', 'flamer', 'soundblaster', 'mech',

@@ -48,7 +48,10 @@ export class VRXScoreSubmitter {
     if (root?.vrxInited && scoreType) root.vrx?.showScoreboardList(VRXScoreSubmitter.scoreTypes, scoreType.type);
   }
 
-  /** Loads the module of the second portal. The page gives its address, which must be on that portal's own host. */
+  /**
+   * Loads the API module of the second games portal. The page passes the module's address, which must be on the
+   * portal's own host.
+   */
   static kong_connect(): void {
     const { root } = Controller;
     const { kongregate_api_path: path } = (root?.loaderInfo?.parameters ?? {}) as { kongregate_api_path?: string };
@@ -74,7 +77,7 @@ export class VRXScoreSubmitter {
   static kong_submitAchievement2(name: string, value: int): void {
     submitStatistic(name, value);
   }
-  /** Submits the achievements of earlier sessions again. */
+  /** Submits all achievements again that earlier sessions have submitted. */
   static kong_resubmit(): void {
     for (const name of saved.record?.kongAchievements ?? []) submitAchievement(name);
   }

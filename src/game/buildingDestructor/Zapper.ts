@@ -5,16 +5,16 @@ import { SoundController } from '../sound/SoundController';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { FragileBlock } from './FragileBlock';
 
-/** Objects within this distance of the impact are hit. In pixels. */
+/** The lightning hits objects within this distance of the point of impact, in pixels. */
 const REACH = 150;
-/** The number of frames for which a bolt shows and paralyses its target. */
+/** Number of frames for which a bolt is visible and its target can't move. */
 const LIFE = 5;
 
-/** The lightning of shots that zap. It paralyses all living objects near the point of impact. */
+/** The lightning that some shots release when they hit. It holds all living objects near the point of impact. */
 export class Zapper {
   static allLightning: Lightning[] = [];
 
-  /** Creates a bolt with branches. The caller adds it to the display list and removes it. */
+  /** Creates a bolt with branches. The caller adds it to the display list and removes it again. */
   static __makeBolt(thickness: number, branches: number, branchesEndInAir: boolean): Lightning {
     const bolt = new Lightning(0xffffff, thickness);
     bolt.childrenMaxCount = branches;

@@ -1,4 +1,7 @@
 import { Chance } from '../chance';
 
-/** The random numbers that affect the course of a battle. Purely visual effects use `chance`, so that they don't change these. */
+/**
+ * Random numbers that decide the course of a battle. Visual effects use `chance`, so that a battle with the same seed
+ * runs the same way with or without them.
+ */
 export const battleChance = new Chance(1);

@@ -1,4 +1,4 @@
-// Runs a frame of the battle. The rules of the game depend on the order of the steps.
+// Updates the battle once a frame. The rules of the game depend on the order of the steps.
 import { b2Vec2 } from '../../../physics/box2d';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
@@ -23,15 +23,15 @@ import { Zapper } from './Zapper';
 /** Milliseconds per frame that are spent on building the level. */
 const BUILD_TIME = 10;
 const SLOWEST_FACTOR = 1.5;
-/** Tiles that are further than this beyond the map's sides or bottom are removed. In pixels. */
+/** Tiles are removed once they are further than this beyond the sides or the bottom of the map. In pixels. */
 const MARGIN = 100;
 const SOLID = 1;
-/** The area that the drop ship covers, including its flight. */
+/** Distances from the drop ship's position to the edges of its animation, in pixels. */
 const SHIP_BOUNDS: Box = { side: 250, above: 800, below: 50 };
 
-// the speed test; limits are in milliseconds
+// the speed test, which measures how fast the machine is; limits are in milliseconds
 const TEST_VECTORS = 1e6;
-/** The test is spread over this many frames, while the loading screen still shows. */
+/** The test runs in small parts over this many frames, while the loading screen is still visible. */
 const TEST_FRAMES = 10;
 const SLOW_TEST = 200;
 const VERY_SLOW_TEST = 250;
@@ -52,7 +52,7 @@ function update(battle: Battle): void {
   else if (!battle.loadingLevel && !GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
 }
 
-/** Shows the button that switches units while there are units to switch to and the sticks are visible. */
+/** Shows the button that selects the next unit if there are several units and the sticks are visible. */
 function showUnitSwitch(): void {
   const arrows = Controller.root?.arrows_overlay;
   if (arrows) arrows.visible = false;
@@ -85,7 +85,7 @@ function* testSpeed(): Generator<void> {
   for (let frame = 0; frame < TEST_FRAMES; frame++) {
     const start = Battle.getTime();
     let last = new b2Vec2();
-    for (let i = 0; i < TEST_VECTORS / TEST_FRAMES; i++) last = new b2Vec2(i, last.x); // using the last one keeps the compiler from dropping any
+    for (let i = 0; i < TEST_VECTORS / TEST_FRAMES; i++) last = new b2Vec2(i, last.x); // `last` is read below, so that the compiler can't optimise the loop away
     time += Battle.getTime() - start + Math.min(last.x, 0);
     yield;
   }
@@ -98,7 +98,7 @@ function* testSpeed(): Generator<void> {
 
 // playing
 
-/** The parts of a frame, in order. `rehearsal.ts` runs them one at a time. */
+/** The steps of a frame, in order. `rehearsal.ts` calls them one at a time. */
 export const frameParts: readonly ((battle: Battle) => void)[] = [moveWorld, updateTiles, showState];
 function step(battle: Battle): void {
   for (const part of frameParts) part(battle);
@@ -162,11 +162,11 @@ function showBackground(battle: Battle): void {
   }
   if (!bgLayer.parent) root.gameContainer.addChildAt(bgLayer, 0);
   if (farBGClip?.visible && nearBGClip)
-    nearBGClip.visible = true; // one frame later, because both are large
+    nearBGClip.visible = true; // one frame after the far one, because drawing both for the first time takes long
   else if (farBGClip) farBGClip.visible = true;
 }
 
-/** Updates or removes a tile. Tiles that it adds go to the end of the list, so their first update is in the next frame. */
+/** Updates or removes a tile. New tiles are added to the end of the list and are first updated in the next frame. */
 function updateTile(battle: Battle, tile: Tile, index: number): void {
   if (tile.lastFrameContacts.length) tile.lastFrameContacts = [];
   const ball = tile.kind === 'ball' ? tile : null;
@@ -199,7 +199,10 @@ function remove(tile: Tile, index: number): void {
 function isBeyondMap({ x, y }: Tile): boolean {
   return x < -MARGIN || x > Battle.MAPPIXELWIDTH + MARGIN || y > Battle.MAPPIXELHEIGHT + MARGIN;
 }
-/** Returns true for an object that was pushed into solid ground. Only the surface has bodies, so the object couldn't get out again. */
+/**
+ * Returns true for an object that was pushed into solid ground. Inner blocks of the ground have no bodies, so nothing
+ * would push the object out again.
+ */
 function isInsideGround({ kind, x, y }: Tile): boolean {
   if (kind !== 'object') return false;
   const ground = blockGrid.at(SOLID, Math.floor(x / Config.GRIDSIZE), Math.floor(y / Config.GRIDSIZE));

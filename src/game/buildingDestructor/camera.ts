@@ -1,4 +1,4 @@
-// Moves the camera, which is the position of `Battle.gameContainer`.
+// Moves the camera. Its position is that of `Battle.gameContainer`.
 import type { int } from '../../kernel/asc';
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { Input } from '../general/Input';
@@ -8,13 +8,13 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { hasBegun } from './command';
 import { sideMargin } from './view';
 
-/** Pixels per frame that the view scrolls. */
+/** Pixels that the view scrolls in a frame. */
 const STEP = 10;
 /** The camera shifts towards the pointer by a third of the distance, but at most by this many pixels. */
 const LOOK_AHEAD = 150;
 /** The camera has reached its target when it moves by less than this in a frame, in pixels. */
 const ARRIVED = 20;
-/** The pointer scrolls the view within 30 pixels of its edges, and twice as fast within 10. */
+/** The pointer scrolls the view if it is within 30 pixels of an edge, and twice as fast within 10 pixels. */
 const BAND = 30;
 const BANDS = [BAND, 10];
 
@@ -25,7 +25,10 @@ function moveTo(container: MovieClip, x: number, y: number, margin: number): voi
   container.y = Math.floor(Math.max(Math.min(y, 0), VIEWWINDOWHEIGHT - MAPPIXELHEIGHT));
 }
 
-/** Returns how far the camera shifts in the direction of the aim, so that the target shows between the sticks on both sides. */
+/**
+ * Returns how far the camera shifts in the direction in which the unit aims, so that the target isn't covered by the
+ * sticks at both sides.
+ */
 const lookAheadOnPhones = (): number =>
   Battle.selectedUnit ? 2 * LOOK_AHEAD * Math.sin(Battle.joystickAngle / Trig.RADCONVERT) : 0;
 /** Moves the camera a quarter of the way towards a clip on the map. */
@@ -67,7 +70,10 @@ function verticalScrollAt(band: int): int {
   if (y > 0 && y < band && x < (band === BAND ? 530 : 570)) return 1;
   return y > height - band && y <= height && x > 125 ? -1 : 0;
 }
-/** Continues a drag, or else scrolls while the pointer is near an edge and `isPressed` is set. With a mouse it is always set. */
+/**
+ * Moves the view while the player drags it. Otherwise scrolls if the pointer is near an edge and `isPressed` is true.
+ * For a mouse, `isPressed` is always true.
+ */
 export function scrollByPointer(isPressed: boolean): void {
   if (!Input.mouseDown || Battle.steered) drag = null;
   if (drag) {
@@ -81,7 +87,7 @@ export function scrollByPointer(isPressed: boolean): void {
   }
 }
 
-// dragging the view; `drag` runs once a frame until the finger or the button is released
+// Dragging the view. `drag` is called once a frame until the mouse button or the finger is released.
 let drag: (() => void) | null = null;
 export function startLandDrag(): void {
   if (BANDS.some((band) => verticalScrollAt(band) || horizontalScrollAt(band))) return;
@@ -91,7 +97,9 @@ export function startLandDrag(): void {
     ({ mouseXGlobal: x, mouseYGlobal: y } = Battle);
   };
 }
-/** Starts to move the view by the mini map. `findPlace` returns the point of the land under the pointer. */
+/**
+ * Starts to move the view with the pointer on the mini map. `findPlace` returns the point of the map under the pointer.
+ */
 export function startMapDrag(findPlace: () => { readonly x: number; readonly y: number }): void {
   drag = () => {
     const { gameContainer: container, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = Battle;

@@ -1,4 +1,4 @@
-// Selects the unit that the player commands. The rest of the group can follow it and fire with it.
+// Selects the unit that the player commands. The other units of its group can follow it and fire with it.
 import type { int } from '../../kernel/asc';
 import { ControlID, Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';
@@ -10,17 +10,18 @@ import { GameState } from './GameState';
 import { announce, Message } from './hud';
 import { UnitConfig } from './UnitConfig';
 
-// Units walk towards the selected unit when it is further away than this, in pixels. Each further unit of the group adds GAP.
+// Units of the group walk towards the selected unit if they are further away than this, in pixels: when they only
+// follow, and when they also fire. The distance grows by GAP from one unit to the next.
 const FOLLOW_DISTANCE = 250;
 const FORCE_FIRE_DISTANCE = 50;
 const GAP = 50;
-/** The additional distance that melee units and units that blow themselves up keep. */
+/** Units with close-range attacks or a sonic boom keep this additional distance when the group fires, in pixels. */
 const DANGER_GAP = 300;
-/** Within this distance of the selected unit, units avoid each other. */
+/** Within this distance of the selected unit, units of the group stop when another one is in their way. In pixels. */
 const CROWD = 300;
-/** Units within this distance of the selected unit fire with it. */
+/** Units within this distance of the selected unit fire with it, in pixels. */
 const FIRE_DISTANCE = 200;
-/** Flyers stay this far above the selected unit. */
+/** Flying units stay this far above the selected unit, in pixels. */
 const FLYER_HEIGHT = 100;
 const HEIGHT_AMONG_FLYERS = 30;
 const JUMP_END = 6;
@@ -41,7 +42,7 @@ const ammoOf = ({ armyUnitStat }: ArmyUnitInPlay) => armyUnitStat.unitDefArray[U
 
 // grouping modes
 
-/** Switches to the next mode: the group follows, then it also fires, then all are on their own again. */
+/** Switches to the next grouping mode: the group follows, the group follows and fires, no group. */
 export function changeGrouping(): void {
   if (!Battle.follow) setGrouping(true, Battle.FF_OFF);
   else if (Battle.forceFire === Battle.FF_OFF) setGrouping(true, Battle.FF_ALL);
@@ -49,7 +50,7 @@ export function changeGrouping(): void {
 }
 export const groupingOn = (): void => setGrouping(true, Battle.FF_OFF);
 export const forceFireOn = (): void => setGrouping(true, Battle.FF_ALL);
-/** Ungroups the army. In contrast to the other modes, this works without a selected unit. */
+/** Ends the grouping. Unlike the other modes, this works without a selected unit. */
 export function groupingOff(): void {
   Battle.follow = false;
   Battle.forceFire = Battle.FF_OFF;
@@ -116,7 +117,7 @@ export function nearestUnit(x = Battle.VIEWWINDOWWIDTH / 2 - (Battle.gameContain
     if (isReady(unit) && (!nearest || Math.abs(unit.x - x) < Math.abs(nearest.x - x))) nearest = unit;
   return nearest;
 }
-/** Selects the next unit. Called by a button that only phones have. */
+/** Selects the next unit. Only phones have a button for this. */
 export function autoSelectUnit(): void {
   if (!Partner.isMobile) return;
   quickSelectUnit(1);
@@ -136,7 +137,7 @@ function deselect(): void {
   const info = Controller.root?.selectedUnitInfo;
   if (info) info.y = OFF_SCREEN;
 }
-/** Shows an arrow over each living unit, which invites the player to click it. */
+/** Shows an arrow over each living unit, to tell the player that it can be clicked. */
 export function showClickArrows(): void {
   for (const { armyUnitStat, clip } of Battle.levelUnits) {
     if (armyUnitStat.currentHealth <= 0 || !clip) continue;
@@ -144,7 +145,7 @@ export function showClickArrows(): void {
     clip.clickArrow.gotoAndStop(1);
   }
 }
-/** Invites the player to select a living unit. After a delay, the camera moves to the first of them. */
+/** Shows that the living units can be clicked. After a delay, the camera moves to the first one. */
 export function gotoNextLiveMan(): void {
   Battle.liveManID = Battle.levelUnits.findIndex(isAlive);
   showClickArrows();
@@ -154,13 +155,13 @@ export function gotoNextLiveMan(): void {
 
 // the group
 
-/** Moves the group. Called once a frame, after the selected unit has been steered. */
+/** Moves the units of the group. Called once a frame, after the selected unit was moved. */
 export function leadGroup(leader: ArmyUnitInPlay): void {
   if (Battle.forceFire !== Battle.FF_OFF) armyForceFire(leader);
   else if (Battle.follow) armyFollow(leader);
   else for (const unit of Battle.levelUnits) unit.following = false;
 }
-/** Makes the group jump with the selected unit, one frame later. */
+/** Makes the units of the group jump one frame after the selected unit. */
 export function jumpTogether(leader: ArmyUnitInPlay): void {
   for (const unit of Battle.levelUnits)
     if (isInGroup(unit, leader) && falls(unit) && unit.jumpCount === leader.jumpCount - 1) unit.moveUp();
@@ -198,7 +199,7 @@ function firesWithLeader(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean 
   const holdsFire = Battle.forceFire === Battle.FF_NOEXP && ammoOf(unit)[UnitConfig.AMMOEXPLOSIVE];
   return !holdsFire && Math.abs(unit.x - leader.x) <= FIRE_DISTANCE;
 }
-/** Fires once for each press of the button, or repeatedly if the unit has rapid fire. */
+/** Fires once each time the mouse button is pressed. A unit with rapid fire keeps firing while the button is held. */
 function fireWithLeader(unit: ArmyUnitInPlay): void {
   if (!Battle.mousePressed_forceFire) unit.hasForceFired = false;
   else if (!unit.hasForceFired && fireIfReady(unit))
@@ -209,7 +210,9 @@ function fireIfReady(unit: ArmyUnitInPlay): boolean {
   unit.fire();
   return true;
 }
-/** Fires one shot of the selected unit and of each unit that fires with it. Called for a tap on the fire stick. */
+/**
+ * Fires once with the selected unit and with each unit that fires with it. Called when the player taps the fire stick.
+ */
 export function fireByStick(): void {
   const leader = Battle.selectedUnit;
   if (!leader) return;
@@ -217,7 +220,7 @@ export function fireByStick(): void {
   if (Battle.forceFire === Battle.FF_OFF) return;
   for (const unit of Battle.levelUnits) if (isInGroup(unit, leader) && firesWithLeader(unit, leader)) fireIfReady(unit);
 }
-/** Returns true if a press at the pointer's position is a shot. */
+/** Returns true if a press at the pointer's position would fire a shot. */
 function isAimingAtField(): boolean {
   const { root } = Controller;
   return (
@@ -236,7 +239,10 @@ function move(unit: ArmyUnitInPlay, direction: int): void {
   if (direction > 0) unit.moveRight();
   else unit.moveLeft();
 }
-/** Moves a unit towards the selected one. Returns false if the way is blocked; a unit that was just hurt there steps back. */
+/**
+ * Moves a unit towards the selected one. Returns false if an obstacle is in the way. A unit that was hurt there moves
+ * back a little.
+ */
 function goTowards(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, avoidsUnits: boolean): boolean {
   const direction = directionTo(leader, unit);
   const isBlocked = unit.testForObstructionsAndHoles(direction, avoidsUnits);
@@ -255,7 +261,7 @@ function keepHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
     unit.moveDown();
 }
 
-// the camera after the loss of the selected unit
+// moving the camera after the selected unit has died
 
 /** Deselects all units and moves the camera to the drop ship. */
 export function seekShip(): void {
@@ -266,8 +272,8 @@ export function seekShip(): void {
   Battle.focusOnNextLiveManDelay = 0;
 }
 /**
- * Called once a frame. After the loss of the selected unit, a firing group selects the next one at once. Otherwise the camera moves to
- * the next unit, or to the ship if only units on board are left.
+ * Called once a frame. After the selected unit has died, selects the next one at once if the group is firing. Otherwise
+ * the camera moves to the next living unit, or to the drop ship if all living units are still on board.
  */
 function seekNextUnit(): void {
   if (!Battle.focusOnNextLiveMan) return;

@@ -15,13 +15,13 @@ import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig } from './FragileBlockConfig';
 import { isHitAt } from './weakSpots';
 
-/** The frame of the shot's clip that stands for a jump attack. */
+/** The frame of the `AllAmmo` clip that an enemy's jump attack uses. */
 const JUMP_FRAME = 14;
-/** Blocks that collide at up to this speed don't damage each other. In metres a second. */
+/** Blocks damage each other only if they collide faster than this, in metres a second. */
 const HARD_COLLISION = 10;
-/** Damage for each metre a second of the collision's speed. */
+/** Damage per metre a second of a collision's speed. */
 const DAMAGE_PER_SPEED = 1 / 5;
-/** While a shot's `warpDelay` is at least this many frames, its hits have no effect. */
+/** A shot that has just been warped has no effect while its `warpDelay` is at least this many frames. */
 const WARP_DELAY = 30;
 
 export function processContacts(): void {
@@ -44,7 +44,7 @@ export function processContacts(): void {
 
 const isSensor = ({ shape1, shape2 }: ContactRecord, isFirst: boolean): boolean =>
   (isFirst ? shape1 : shape2).IsSensor();
-/** Returns true if a shot has hit something solid. Sensors don't stop shots, except for the end of a warp. */
+/** Returns true if a shot has hit something solid. Shots pass through sensors, except for the end of a warp. */
 function isShot(record: ContactRecord, ball: CannonBall, other: Tile): boolean {
   const isFirst = record.body1 === ball.box2dBody;
   if (isSensor(record, isFirst)) return false;
@@ -96,7 +96,7 @@ function applyHit(ball: CannonBall, other: Tile, kind: int, at: b2Vec2): void {
     else other.bossTipCount++;
   } else if (kind === Battle.UNITSHOT && other.kind === 'unit' && hurts) other.applyDamage(ball.power);
 }
-/** Adds up to four cracks at once. The second one spreads to the neighbouring blocks. */
+/** Adds up to four cracks at once. Only the first two can spread to neighbouring blocks. */
 function shootBlock(ball: CannonBall, block: CrackableBlock, at: b2Vec2): void {
   hide(ball);
   if (block.isBridge) block.indestructible = false;
@@ -127,7 +127,7 @@ function handleTouch(tile1: Tile, tile2: Tile, record: ContactRecord): void {
   if (other.kind === 'unit') fallOnUnit(block, other, record, speed);
   else if (other.kind === 'object') fallOnObject(block, other, record, speed);
 }
-/** A dead object that touches a live explosive sets it off. */
+/** If one of the objects is dead and the other one is a live explosive, the explosive blows up. */
 function touchObject(object1: FragileBlock, object2: FragileBlock): void {
   if (object1.blockHealth > 0 === object2.blockHealth > 0) return;
   const live = object1.blockHealth > 0 ? object1 : object2;
@@ -143,7 +143,9 @@ function touchBlock(block1: CrackableBlock, block2: CrackableBlock, speed: numbe
   block2.addCrack(speed * DAMAGE_PER_SPEED);
   SoundController.playSound('impact');
 }
-/** Returns a block's position and velocity at the moment of contact. After the step, a block that has landed no longer moves. */
+/**
+ * Returns the position and velocity that a block had at the moment of contact. The physics step has changed them since.
+ */
 const stateOf = (record: ContactRecord, block: CrackableBlock): readonly [at: b2Vec2, velocity: b2Vec2] =>
   record.body1 === block.box2dBody ? [record.body1Pos, record.body1Vec] : [record.body2Pos, record.body2Vec];
 
@@ -155,7 +157,9 @@ function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: Contact
   block.addCrack(speed * DAMAGE_PER_SPEED);
   unit.applyDamage(speed * DAMAGE_PER_SPEED);
 }
-/** Damages an object that a moving block has hit from above. An object that jumps against a resting block isn't hurt. */
+/**
+ * Damages an object if a moving block has hit it from above. An object that jumps against a resting block isn't hurt.
+ */
 function fallOnObject(block: CrackableBlock, object: FragileBlock, record: ContactRecord, speed: number): void {
   const [at, velocity] = stateOf(record, block);
   const below = (object.box2dBody as b2Body).GetPosition().y;

@@ -1,4 +1,4 @@
-// Brings units into the battle by the drop ship, and takes them out again alive.
+// Lands the drop ship, which brings units into the battle, and removes living units from the battle.
 import { b2BodyDef, b2PolygonDef } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
@@ -14,7 +14,7 @@ import { GameState } from './GameState';
 import { announce, Message } from './hud';
 import { UnitConfig } from './UnitConfig';
 
-/** The units that wait to leave the ship, by their numbers in the army, from 1. The last one leaves first. */
+/** The units that will leave the ship, as indices of `GameState.currentArmy` plus 1. The last one leaves first. */
 export const deployQueue: int[] = [];
 
 /** The outline of the ship's deck and its ramp, in pixels from the ground at the left edge of the map. */
@@ -24,9 +24,9 @@ const DECK = [
   [80, -40],
   [160, 0],
 ] as const;
-/** Where the deck ends and the ramp begins. */
+/** The point where the deck ends and the ramp begins, in pixels of the map. */
 export const shipDoor = { x: 80, y: 0 };
-/** The camera starts with the ground at this y of the view, or higher up. */
+/** When the battle starts, the surface of the ground is at this y of the view or above it. */
 const GROUND_IN_VIEW = 410;
 const FIRST_X = 170;
 const X_STEP = 30;
@@ -34,7 +34,7 @@ const UNIT_SIZE = 20;
 const HEIGHT_OF_FLYERS = 80;
 const TELEPORT_SPREAD = 160;
 
-/** Adds the drop ship to the level. All units of the army are healed and on board. */
+/** Adds the drop ship to the level, with all units of the army healed and on board. */
 function addDropShip(battle: Battle): void {
   deployQueue.length = 0;
   for (const unit of GameState.currentArmy) {
@@ -49,7 +49,7 @@ function addDropShip(battle: Battle): void {
   shape.vertexCount = DECK.length;
   for (const [i, [x, y]] of DECK.entries())
     shape.vertices[i]?.Set(x / Config.m_physScale, (ground + y) / Config.m_physScale);
-  shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK; // else shots would come to rest on the deck and never explode
+  shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK; // otherwise shots would lie on the deck and never explode
   battle.dropShipBody = battle.m_world?.CreateBody(new b2BodyDef()) ?? null;
   battle.dropShipBody?.CreateShape(shape);
   if (!gameContainer) return;
@@ -100,7 +100,7 @@ function deployUnitsFromQueue(): void {
 }
 const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && isAlive(unit);
 export const isDeploying = (): boolean => deployQueue.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
-/** Sends out the next unit once the one before has reached its place. Called once a frame. */
+/** Sends the next unit out of the ship once the previous one has reached its place. Called once a frame. */
 export function releaseUnits(): void {
   if (deployQueue.length && !GamePanel.panelOpen && !Battle.levelUnits.some(isOnTheWayOut)) deployUnitsFromQueue();
 }
@@ -109,7 +109,10 @@ export const canDeployUnit = (): boolean =>
   GameState.currentArmy.some((record) => !record.deployed && canDeploy(record));
 const isArmyLost = (): boolean => !Battle.levelUnits.some(isAlive) && !canDeployUnit();
 
-/** Teleports the group to places beside the selected unit, or to its exact position if such a place is blocked. */
+/**
+ * Teleports the units of the group to places beside the selected unit, or to its exact position if such a place is
+ * blocked.
+ */
 export function teleportUnits(): void {
   const leader = Battle.selectedUnit;
   if (!leader || !isAlive(leader)) return;
@@ -122,7 +125,7 @@ export function teleportUnits(): void {
   }
   if (hasTeleported) announce(Message.TELEPORT);
 }
-/** Takes the selected unit out of this battle alive. */
+/** Removes the selected unit from this battle. It stays in the army. */
 function removeSelectedUnitFromBattle(): void {
   const unit = Battle.selectedUnit;
   if (!unit) return;

@@ -1,4 +1,4 @@
-// Arrows at the edge of the view that point to enemies and people off screen.
+// Arrows at the edge of the view that point to enemies and people off-screen.
 
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
@@ -43,7 +43,7 @@ export class ReelPointerArrow {
   }
 }
 
-// the nearest objects off screen, sorted by their horizontal distance
+// the nearest objects off-screen, sorted by their horizontal distance from the middle of the view
 const found: (FragileBlock | null)[] = Array.from({ length: MAX_POINTERS + 1 }, () => null);
 const distances = new Float64Array(found.length);
 function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): void {

@@ -30,7 +30,7 @@ const SPRITES: readonly (readonly [string, number, number, number, number])[] = 
   ['MistParticle', 0.45, 0.8, 0.8, 0.8],
   ['AntiGravParticle', 1, 1, 1, 1],
 ];
-/** The ids of sprites that effects use. STEAM and SMOKE are the first of three variants. */
+/** The ids of sprites that effects use. STEAM and SMOKE have three variants each, with consecutive ids. */
 export const Sprite = {
   FIREBALL: 0,
   RUBBLE: 1,
@@ -52,7 +52,7 @@ const PREPARED: readonly int[] = [
   Sprite.SMALL_MIST,
 ];
 
-/** Registers and renders the sprites, one step per iteration. Does nothing if that has been done. */
+/** Registers and renders the sprites, one in each step of the generator. Does nothing if that has been done. */
 export function* prepareEffects(root: MovieClip): Generator<void> {
   if (ParticleSystem.inited) return;
   ParticleSystem.init(root, BuildingDestructorMain.VIEWWINDOWWIDTH, BuildingDestructorMain.VIEWWINDOWHEIGHT);
@@ -64,8 +64,8 @@ export function* prepareEffects(root: MovieClip): Generator<void> {
   yield* drawOnce();
 }
 /**
- * Renders all frames of an explosion and keeps their bitmaps. Explosions show at twice their size. The limit `largest` is chosen so
- * that the bitmaps just fit textures of 256 or 128 pixels.
+ * Renders all frames of an explosion and caches their bitmaps. Explosions are shown at twice their size. The limit
+ * `largest` of the scale is chosen so that the bitmaps just fit textures of 256 or 128 pixels.
  */
 function* cacheFrames(clip: MovieClip, largest: number): Generator<void> {
   const scale = Math.min(2 * Cor.gamepadScale, largest);
@@ -78,7 +78,7 @@ function* cacheFrames(clip: MovieClip, largest: number): Generator<void> {
     yield;
   }
 }
-/** Draws the other effects once off-screen, because the first time is slow. */
+/** Draws the other effects once off-screen, because drawing them for the first time is slow. */
 function* drawOnce(): Generator<void> {
   const scene = new BitmapData(256, 256, true, 0);
   const middle = new Matrix(1, 0, 0, 1, 128, 128);

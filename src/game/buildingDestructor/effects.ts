@@ -1,4 +1,4 @@
-// Visual effects: smoke, rubble, floating points, and units that are lifted out.
+// Visual effects: smoke, rubble, floating points, and the helicopter that picks up units.
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { chance } from '../chance';
@@ -9,7 +9,9 @@ import { make } from '../symbols/make';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { Sprite } from './effectPictures';
 
-/** Emits a particle that rises and fades. It lives for at least `shortest` frames. A larger `power` makes it faster. */
+/**
+ * Adds a particle that rises and fades out. It exists for at least `shortest` frames. A larger `power` makes it faster.
+ */
 function puff(x: number, y: number, sprite: int, shortest: int, spread: int, power: number, range = 1): void {
   const life = shortest + chance.below(spread);
   const look = [false, true, true] as const;
@@ -34,7 +36,10 @@ function puff(x: number, y: number, sprite: int, shortest: int, spread: int, pow
 const randomVariant = (first: int): int => first + chance.below(3);
 
 let isSmoking = false;
-/** Returns true for random series of calls, so that smoke comes and goes. All sources share the state. */
+/**
+ * Returns true for several calls in a row, then false for several, at random, so that smoke rises in puffs. All sources
+ * of smoke share this state.
+ */
 function shouldEmitSmoke(): boolean {
   const emits = isSmoking || chance.random() > 0.7;
   isSmoking = emits;
@@ -76,7 +81,7 @@ function addPointsFloater(x: number, y: number, points: number, prefix = ''): vo
   floater.y = y;
   Battle.gameContainer?.addChild(floater);
 }
-/** The frames of units that fly away by themselves, without a helicopter. */
+/** Frames of the units that can fly. They leave the battle without a helicopter. */
 const FLYER_FRAMES = [6, 7, 18];
 function addAirliftClip(unitClip: MovieClip): void {
   const lift = make<MovieClip & { readonly unit: MovieClip; readonly chopper: MovieClip }>('AirliftAnim');

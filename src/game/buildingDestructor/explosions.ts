@@ -1,4 +1,4 @@
-// Explosions. Showing one and applying its force are separate functions, which callers combine.
+// Explosions. Some functions only show an explosion, others only apply its force. Callers combine them.
 import { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
@@ -16,12 +16,15 @@ import { MovingFireBall } from './MovingFireBall';
 import { view } from './view';
 import { isHitAt } from './weakSpots';
 
-/** Tiles within this distance along an axis are pushed away, tiles further out are pulled in. In pixels. */
+/**
+ * Explosions push tiles away that are closer than this along an axis, and pull in tiles that are further away. In
+ * pixels.
+ */
 const REACH = 90;
-// the push is divided by these
+// divisors of the force: a larger one moves a tile less
 const LIGHT_TILE = 30;
 const HEAVY_TILE = 15;
-/** Explosions of the player's shots don't hurt people further away than this, in pixels along each axis. */
+/** Explosions of the player's shots hurt people only within this distance, in pixels along each axis. */
 const PEOPLE_DISTANCE = 50;
 const push = new b2Vec2();
 
@@ -39,7 +42,10 @@ function pushTile(tile: Tile, source: Tile, power: number, weight: int): void {
   );
   body.ApplyImpulse(push, body.GetPosition());
 }
-/** Pushes, cracks, ignites and damages the tiles in contact with the source or its sensor. A source affects each tile only once. */
+/**
+ * Pushes, cracks, ignites and damages the tiles that touch the source or its explosion sensor. Each source affects a
+ * tile only once.
+ */
 function explode(source: Tile, power: number): void {
   const ball = source.kind === 'ball' ? source : null;
   for (let edge = source.box2dBody?.m_contactList; edge; edge = edge.next) {
@@ -83,7 +89,7 @@ function hitObject(object: FragileBlock, source: Tile, power: number, ball: Cann
   } else if (ball) object.bossTipCount++;
 }
 
-/** Returns true for a point in the view, or up to 50 pixels beside it and 30 pixels below. */
+/** Returns true for a point in the view, or up to 50 pixels beside it or 30 pixels below it. */
 const isNearView = (x: number, y: number): boolean =>
   x > view.left - 50 && x < view.right + 50 && y > view.top && y < view.bottom + 30;
 function addExplosion(x: number, y: number, scale = 1, container: MovieClip | null = null, fireballs = true): void {

@@ -1,4 +1,4 @@
-// Hints that tell the player in battle what to do next. Their pictures are labels of the film's `hint` clip.
+// Hints that tell the player in battle what to do next. Each hint is a labelled frame of the film's `hint` clip.
 import type { int } from '../../kernel/asc';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Controller } from '../game/Controller';
@@ -14,13 +14,15 @@ import { wayBackTo } from './wayBack';
 interface Hint {
   /** The label of the `hint` clip. Phones use the one with "_mob" appended. */
   readonly label: string;
-  /** Returns true if the hint would help now. `unit` is the selected unit. */
+  /** Returns true if the hint is useful in the current situation. `unit` is the selected unit. */
   isDue(unit: ArmyUnitInPlay | null): boolean;
   /** Returns true once the player has followed the hint. It then doesn't appear again in this battle. */
   isDone?(): boolean;
   /** Called when the hint appears. */
   begin?(): void;
-  /** The number of frames after which the hint disappears for good, even if the player has ignored it. */
+  /**
+   * Number of frames after which the hint disappears for the rest of the battle, even if the player hasn't followed it.
+   */
   readonly lasts?: int;
 }
 interface Place {
@@ -32,7 +34,7 @@ interface Place {
 const IN_SIGHT = 620;
 const IN_REACH = 260;
 const LEFT_BEHIND = 900;
-/** Aliens this close to the edge of the view don't count as visible, because buttons can cover them. */
+/** Aliens this close to the edge of the view don't count as visible, because buttons can cover them. In pixels. */
 const EDGE = 50;
 /** The number of frames after which an ignored hint disappears. */
 const IGNORED_AFTER = 150;
@@ -45,7 +47,10 @@ const alienNear = (unit: ArmyUnitInPlay, distance: number): boolean =>
   Battle.levelBadUnits.some((alien) => alien.blockHealth > 0 && isNear(alien, unit, distance));
 const isAlienSeen = (): boolean =>
   Battle.levelBadUnits.some(({ blockHealth, x, y }) => blockHealth > 0 && isInView(x, y, -EDGE));
-/** Returns true if only hatched aliens are left. The counter leaves them out, so it already shows that all are dead. */
+/**
+ * Returns true if the only aliens left are hatched ones. The counter of aliens doesn't include them, so it already
+ * shows that all are dead.
+ */
 const isOnlyBroodLeft = (): boolean =>
   Battle.levelBaddiesKilled === Battle.levelBaddies && Battle.levelBadUnits.some(({ blockHealth }) => blockHealth > 0);
 const captiveNear = (unit: ArmyUnitInPlay): boolean =>
@@ -54,10 +59,10 @@ const captiveNear = (unit: ArmyUnitInPlay): boolean =>
   );
 const isLeftBehind = (leader: ArmyUnitInPlay): boolean =>
   Battle.levelUnits.some((unit) => isAlive(unit) && !unit.deploying && !isNear(unit, leader, LEFT_BEHIND));
-/** True once a bullet of the player has hit a block that only explosives can break. */
+/** True once one of the player's bullets has hit a block that only explosives can break. */
 let hasHitToughBlock = false;
 
-/** In order of priority: the first hint that would help is shown. */
+/** In order of priority: the first one that is due is shown. */
 const HINTS: readonly Hint[] = [
   { label: 'ship', isDue: () => wayBackTo() === 'ship' },
   { label: 'send', isDue: () => !Battle.levelUnits.some(isAlive) && canDeployUnit() },
@@ -90,9 +95,9 @@ const HINTS: readonly Hint[] = [
 
 const done = new Set<Hint>();
 let shown: Hint | null = null;
-/** The number of frames for which the hint has been shown. */
+/** Number of frames since the current hint appeared. */
 let age = 0;
-/** The game container of the hints' battle. Each battle has a new one. */
+/** The battle's `gameContainer` when the hints were last reset. A different one means that a new battle has begun. */
 let container: object | null = null;
 function forgetLastBattle(): void {
   if (container === Battle.gameContainer) return;
@@ -131,7 +136,10 @@ function show(label: string): void {
   const fullLabel = Partner.isMobile && label !== 'off' ? `${label}_mob` : label;
   if (root?.hint && root.hint.currentLabel !== fullLabel) root.hint.gotoAndStop(fullLabel);
 }
-/** The vertical scale of the ship's click area while instructions show above the ship, so that they can be tapped, too. */
+/**
+ * The vertical scale of the ship's click area while instructions are shown above the ship. It makes the instructions
+ * clickable, too.
+ */
 const AREA_WITH_TEXT = 1.55;
 function showShipInstructions(isShown: boolean): void {
   const { instructions, clickArea } = Battle.dropshipGraphic ?? {};

@@ -10,7 +10,7 @@ import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { GameState } from './GameState';
 
-/** The messages of the banner, by their frame numbers. */
+/** The messages of the banner: frame numbers of its clip. */
 export const Message = { AREA_CLEAR: 2, UNGROUPED: 3, GROUPED: 4, FORCE_FIRE: 5, TELEPORT: 6, MECH_SUIT: 7 } as const;
 export function announce(message: int): void {
   const banner = Controller.root?.areaClearMess;
@@ -39,11 +39,11 @@ export function showUnitInfo(
   info.healthbar.barfill.scaleX = currentHealth / hp;
 }
 
-/** An animation that names a fallen unit. While it is free, it rests on its empty first frame. */
+/** An animation that shows the name of a fallen unit. It stays on its empty first frame while it isn't needed. */
 type Farewell = MovieClip & { readonly who: { readonly icon: MovieClip; readonly unitName: TextField } };
 const currentAge = ({ currentFrame }: MovieClip): number =>
   currentFrame === 1 ? Number.POSITIVE_INFINITY : currentFrame;
-/** Shows the name of a fallen unit for a while. If no animation is free, the oldest one is reused. */
+/** Shows the name of a fallen unit for a while. If all animations are playing, the oldest one is reused. */
 export function sayFarewell(unit: ArmyUnit): void {
   SoundController.playSound('farewell');
   const places = Controller.root?.farewells;
@@ -73,14 +73,17 @@ function refreshHUD(): void {
 }
 
 const COUNTERS = ['civIcon', 'levelCivs', 'levelBaddies', 'levelStars', 'levelScore'] as const;
-/** Returns the vertical offset of a counter in this frame of the victory animation. Counters with a higher `number` start later. */
+/**
+ * Returns the vertical offset of a counter in a frame of the victory animation. Counters with a higher `number` start
+ * to hop later.
+ */
 const hopHeight = (frame: int, number: int): number => -9 * Math.max(0, Math.sin((frame - 3 * number) / 4));
 /** Runs a frame of the victory animation, in which the counters hop one after the other. */
 function cheer(): void {
   const frame = Battle.LAST_FRAMES - Battle.levelCompleteDelay + 1;
   const { root } = Controller;
   if (root && frame === 1) {
-    // hide the last message and the picture of the keys, which would overlap the animation
+    // hide the last message and the picture of the keys, because they would overlap the animation
     root.areaClearMess?.mess.gotoAndStop(1); // an empty frame
     if (root.arrows_overlay) root.arrows_overlay.visible = false;
     root.cheer?.gotoAndPlay(2);

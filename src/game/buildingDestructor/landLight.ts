@@ -1,11 +1,14 @@
-// Tints the layers of the battle by the type of land, because all lands use the same pictures of earth. Units, enemies and explosions
-// keep their colours, so that they are easy to see everywhere.
+// Tints the layers of the battle to match the type of land, because all lands share the same pictures. Units, enemies
+// and explosions aren't tinted, so that they are easy to see.
 import type { int } from '../../kernel/asc';
 import { ColorTransform } from '../../playerglobal/flash';
 
 /** Factors for red, green and blue, followed by the offsets to add. */
 type Light = readonly [r: number, g: number, b: number, red: number, green: number, blue: number];
-/** The light of each type of land. Type 1 isn't tinted. `LANDS` in assets/film/symbols/blocks-land.ts has the matching skies. */
+/**
+ * The tint of each type of land. Type 1 isn't tinted. `LANDS` in assets/film/symbols/blocks-land.ts defines the
+ * matching skies.
+ */
 const LIGHTS: Readonly<Record<int, Light | undefined>> = {
   2: [1.02, 0.8, 0.66, 34, 8, 4], // canyon: dry grass on red earth
   3: [0.6, 0.78, 0.92, 0, 6, 22], // night
@@ -13,7 +16,7 @@ const LIGHTS: Readonly<Record<int, Light | undefined>> = {
   5: [1.06, 1.02, 0.94, 26, 22, 20], // chalk at noon
   6: [0.56, 0.94, 0.86, 0, 14, 18], // under a green moon
 };
-/** The strength of the light on each layer, from 0 to 1. Walls and buildings keep more of their own colours. */
+/** How strongly each layer is tinted, from 0 to 1. Walls and buildings keep more of their own colours. */
 const SHARES: Readonly<Record<string, number | undefined>> = {
   frontChunksContainer_bg: 0.4,
   bgTilesContainer: 0.4,

@@ -1,6 +1,7 @@
-// Replaces the usual pictures of blocks by pictures that cover several cells, such as stones, fossils and cave walls. Their cells are
-// additional frames of the back layer's clip. The label of the first frame is a pattern of the blocks that the picture needs, row by
-// row: "TT/EE roots" fits two cells of turf above two of earth. The rest of the label only names the picture.
+// Replaces the usual pictures of blocks by large ones that cover several cells, such as stones, fossils and cave walls.
+// Each cell of a large picture is a frame of the back layer's clip. The label of its first frame is a pattern of the
+// blocks that the picture needs, row by row: "TT/EE roots" fits two cells of turf above two of earth. The text after
+// the space only names the picture.
 import type { int } from '../../kernel/asc';
 
 const [BACK, SOLID] = [0, 1];
@@ -9,8 +10,9 @@ const TURNING_POINT = 154;
 type Letter = readonly [layer: int, ids: readonly int[], share?: number];
 const CAVE = [16, 17, 18, 21, 63];
 /**
- * The letters of the patterns in frame labels. Each has a layer, the block ids that match, and the share of matching cells where a
- * picture may begin (default: all). "." is air. Lower-case letters must match, but their cells keep their usual pictures.
+ * The letters of the patterns in frame labels. Each one stands for a layer, the block ids that match, and the share of
+ * matching cells where a picture may begin (default: all). "." stands for air. Cells with lower-case letters must
+ * match, but keep their usual pictures.
  */
 export const LETTERS: Readonly<Record<string, Letter>> = {
   E: [SOLID, [5, 7, 15, 26, 27, 28], 0.14], // earth
@@ -43,7 +45,10 @@ export const LETTERS: Readonly<Record<string, Letter>> = {
   g: [BACK, [8, 9, 19]],
   h: [BACK, [13, 19]],
 };
-/** Equal pictures are at least this many cells apart if another picture fits as well. A rare one appears only once in a level. */
+/**
+ * Equal pictures are at least this many cells apart if another picture fits as well. Pictures with the suffix "rare"
+ * appear only once in a level.
+ */
 const MIN_DISTANCE = 11;
 const RARE = / rare$/;
 
@@ -75,9 +80,14 @@ export const isDrawn = (letter: string): boolean => letter in LETTERS && letter 
 const MAX_CELLS = 1024;
 export const cellKey = (layer: int, x: int, y: int): int => (layer * MAX_CELLS + y) * MAX_CELLS + x;
 
-/** The random choices for each place: its position in the order, whether a picture may begin there, and which picture is tried first. */
+/**
+ * The random decisions for each place: its position in the order, whether a picture may begin there, and which picture
+ * is tried first.
+ */
 const [ORDER, SHARE, CHOICE] = [1, 2, 3];
-/** Returns a pseudo-random number from 0 to 1 for one of these choices. It is always the same for the same place of the same level. */
+/**
+ * Returns a pseudo-random number from 0 to 1 for one of these decisions. It depends only on the level and the place.
+ */
 function chanceAt(level: int, { x, y }: Place, of: int): number {
   let h = Math.imul(x, 374761393) + Math.imul(y, 668265263) + Math.imul(4 * level + of, 1103515245);
   h = Math.imul(h ^ (h >>> 13), 1274126177);
@@ -87,8 +97,9 @@ function chanceAt(level: int, { x, y }: Place, of: int): number {
 /** The number of places that are checked in each step. */
 const PLACES_PER_STEP = 300;
 /**
- * Maps the `cellKey` of each replaced cell to its new frame, in `frames`. Consecutive pictures whose patterns begin with the same letter
- * form a group that shares the places for this letter. Groups are placed in the order of the film.
+ * Chooses the large pictures of a level. Stores the new frame of each replaced cell in `frames`, by `cellKey`.
+ * Consecutive pictures whose patterns begin with the same letter form a group, which shares the places for this letter.
+ * Groups are placed in the order of the frames.
  */
 export function* placeLargePictures(
   frames: Map<int, int>,
@@ -134,7 +145,10 @@ function groupsOf(labels: readonly LabelledFrame[]): { start: string; pictures: 
   }
   return groups;
 }
-/** Returns the first picture that fits and has no equal one nearby. If `must` is set, another one that fits will do. */
+/**
+ * Returns the first picture that fits and has no equal one nearby. If there is none and `must` is true, returns the
+ * first one that fits.
+ */
 function choose(pictures: readonly Picture[], { x, y }: Place, must: boolean, fits: Fits): Picture | undefined {
   const fitting = pictures.filter(({ rows }) =>
     rows.every((row, dy) => row.every((letter, dx) => fits(letter, x + dx, y + dy))),

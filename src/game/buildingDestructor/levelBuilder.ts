@@ -1,4 +1,4 @@
-// Builds the battle from a level's document, in small steps so that the loading screen keeps running.
+// Builds the battle from a level's document, in small steps so that the loading screen stays responsive.
 import { b2BodyDef, b2PolygonDef, b2Vec2, type b2World } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { type BitmapData, Matrix, type MovieClip, XML } from '../../playerglobal/flash';
@@ -20,9 +20,9 @@ const CELL = Config.GRIDSIZE;
 const HALF = CELL / 2;
 const [BACK, SOLID, OBJECTS, FRONT] = [0, 1, 2, 6];
 const LAYERS = [BACK, SOLID, OBJECTS, FRONT];
-/** Solid blocks with ids up to this one are the surface of the ground. */
+/** Solid blocks with ids up to this one form the surface of the ground. */
 const LAST_GROUND_LINE = 4;
-/** Ids of blocks whose cracks end before the edge. */
+/** Ids of blocks whose cracks end just before the edge. */
 const SHORT_CRACKS = [160, 161];
 
 /** Offsets to the neighbours of a block, in the order in which it is joined to them. */
@@ -45,7 +45,7 @@ const BESIDE_BRIDGE = [
 const level = {
   columns: 0,
   rows: 0,
-  /** The ids of each column, separated by commas. The key "layer_6_0" stands for column 0 of layer 6. */
+  /** The block ids of each column, separated by commas. The key "layer_6_0" stands for column 0 of layer 6. */
   data: new Map<string, string>(),
   steps: null as Generator<void> | null,
 };
@@ -81,7 +81,7 @@ const idsOf = (layer: int, column: int): int[] => {
 export function generateLevel(battle: Battle): void {
   if (buildNext()) finish(battle);
 }
-/** Takes the next step of the construction. Returns true once the level is complete. */
+/** Runs the next step of the construction. Returns true once the level is complete. */
 export const buildNext = (): boolean => level.steps?.next().done ?? true;
 
 /** Maps a `cellKey` to the frame of the back layer's clip that replaces the block's usual picture. */
@@ -120,7 +120,7 @@ function* build(battle: Battle): Generator<void> {
 
 // blocks
 
-/** Returns the layer that shows a block, and the layer for its pieces. */
+/** Returns the display layers for a block and for its pieces. */
 function containersOf(
   battle: Battle,
   layer: int,
@@ -265,7 +265,7 @@ function drawOnMap(clip: MovieClip, x: number, y: number): void {
   const { mapBitmapData, mapXRatio, mapYRatio } = Battle;
   if (mapBitmapData) draw(mapBitmapData, clip, placeOnMap(x, y, mapXRatio, mapYRatio));
 }
-/** Draws the cached bitmap of a block directly, which is faster than drawing a clip for each of the many blocks. */
+/** Draws the cached bitmap of a block directly. That is faster than drawing a clip for each of the many blocks. */
 function drawBlockOnMap(frame: FrameRecord | null, x: number, y: number): void {
   const { mapBitmapData, mapXRatio, mapYRatio } = Battle;
   if (!mapBitmapData || !frame) return;
@@ -291,7 +291,7 @@ function finish(battle: Battle): void {
   Controller.root?.pleaseWaitMessage?.genScreen?.startButton?.gotoAndStop('on');
 }
 
-/** Joins a block to its neighbours. Nothing has moved yet, so they are found by their cells. */
+/** Joins a block to its neighbours. Blocks are still in their original places, so the grid finds them. */
 function joinToNeighbours(block: CrackableBlock): void {
   const { blockDefArray: row, blockLayer: layer, isBridge } = block;
   if (!row[BlockConfig.CONNECT] && !isBridge) return;

@@ -19,10 +19,10 @@ import { loadLevel } from './levelBuilder';
 import { forgetView } from './view';
 import { Zapper } from './Zapper';
 
-/** The limits of the physics world in metres: left, top, right, bottom. Bodies that leave it never move again. */
+/** The limits of the physics world in metres: left, top, right, bottom. Bodies outside of them are frozen. */
 const WORLD_BOUNDS = [-150, -150, 500, 150] as const;
 const SEEDS = 0x100000000;
-/** The layers from bottom to top. Each is a property of the battle object or of its class. */
+/** The display layers from bottom to top. Each is a property of the battle object or of its class. */
 const LAYERS = [
   'frontChunksContainer_bg',
   'bgTilesContainer',
@@ -43,7 +43,7 @@ const LAYERS = [
 type Layers = Partial<Record<(typeof LAYERS)[number], MovieClip | null>>;
 const ownerOf = (battle: Battle, layer: string): Layers => (layer in Battle ? Battle : battle) as Layers;
 
-/** Returns the values with which each battle starts. */
+/** Returns the initial values of the battle's static members. */
 const initialState = () => ({
   forceFire: Battle.FF_OFF,
   follow: false,
@@ -115,7 +115,7 @@ function initGame(battle: Battle): void {
   }
   Battle.groupingOff();
 }
-/** Shows an empty map on the loading screen. The level builder draws into it. */
+/** Adds an empty map to the loading screen. The level builder draws into it. */
 function showMap(): void {
   const holder = Controller.root?.pleaseWaitMessage?.genScreen?.miniMap?.dynamicObjects;
   if (!holder) return;
@@ -176,7 +176,7 @@ function cleanUp(battle: Battle): void {
     movingFireballs: [],
   });
 }
-/** Also destroys the bodies that belong to no tile. */
+/** Destroys the physics world with all bodies, also those that don't belong to a tile. */
 function destroyWorld(battle: Battle): void {
   battle.m_world?.Destroy();
   battle.m_world = null;

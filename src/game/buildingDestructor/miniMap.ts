@@ -9,9 +9,9 @@ import { isAlive } from './command';
 
 const WIDTH = 180;
 const HEIGHT = 40;
-/** The number of pixels of the level that are cut off at the top of the mini map, for each kind of tile. */
+/** How many pixels of the level are cut off at the top of the mini map, for each kind of tile. */
 const TOP_CUT = { block: 80, object: 90, unit: 100 };
-/** The number of frames from one redraw to the next. */
+/** Number of frames between two updates of the mini map. */
 const REDRAW_INTERVAL = 4;
 // colours as 0xAABBGGRR
 const SHADE = 0xaa000000;
@@ -21,7 +21,7 @@ const PERSON = 0xff00aaaa;
 const ENEMY = 0xff0000ff;
 const UNIT = 0xff00ff00;
 
-/** Creates the bitmap of the map on the loading screen. All battles share it. */
+/** Creates the bitmap of the map on the loading screen. It is reused for all battles. */
 function createMapBitmap(): void {
   Battle.mapBitmapData = new BitmapData(Battle.mapRect.width, Battle.mapRect.height, true, 0);
   Battle.mapBitmap = new Bitmap(Battle.mapBitmapData);
@@ -45,7 +45,7 @@ function cleanUpMiniMap(): void {
   picture?.bitmapData?.dispose();
   picture = null;
 }
-/** Presses up to this many pixels beside the mini map still hit it. */
+/** A press up to this many pixels beside the mini map still counts as a press on it. */
 const TAP_MARGIN = 6;
 export function isPointerOnMap(): boolean {
   const map = Controller.root?.miniMap;
@@ -105,7 +105,9 @@ function draw(data: BitmapData): void {
   }
   data.__endModifyPixels();
 }
-/** Returns 0 for tiles that don't show, and for active enemies, which are painted later. */
+/**
+ * Returns the colour of a tile on the mini map, or 0 if it isn't drawn here. Active enemies are drawn later, on top.
+ */
 function colourOf(tile: Tile): uint {
   if (tile.kind === 'object') {
     if (tile.collected || (tile.activated && tile.isBaddie())) return 0;

@@ -1,4 +1,4 @@
-// The player's pointer in the battle: its position, what it is over, and what a press does.
+// Handles the player's pointer in the battle: its position, what is under it, and clicks.
 import type { int } from '../../kernel/asc';
 import { type DisplayObject, Mouse, MouseEvent, type MovieClip, type Stage } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
@@ -23,7 +23,7 @@ import { isPointerOnMap, landUnderPointer } from './miniMap';
 import { addCrosshair, aimFrom, moveCameraByStick, removeCrosshair } from './sticks';
 import { UnitConfig } from './UnitConfig';
 
-/** The battle handles the pointer from this frame of the introduction on. */
+/** The battle reacts to the pointer once the loading screen's animation has reached this frame. */
 const POINTER_FRAME = 5;
 const TRANSPORT_TYPE = 18;
 /** The largest distance from which a unit can board a transport, in pixels along each axis. */
@@ -68,7 +68,9 @@ const toGrid = (place: number): number => {
   const start = place - (place % Config.GRIDSIZE);
   return start > place ? start - Config.GRIDSIZE / 2 : start;
 };
-/** Updates the point that the selected unit aims at: the pointer, or on phones a point in the direction of the stick. */
+/**
+ * Updates the point that the selected unit aims at. It is at the pointer, or on phones in the direction of the stick.
+ */
 function UpdateMouseWorld(): void {
   const camera = Battle.gameContainer;
   if (!camera) return;
@@ -125,10 +127,15 @@ function isOverShip(): boolean {
   const ship = Battle.dropshipGraphic;
   return !deployQueue.length && ship?.parent != null && isOver(ship.clickArea);
 }
-/** Returns true if the pointer is over the sign that leads back to units, or over the hint while no unit is selected. */
+/**
+ * Returns true if the pointer is over the sign that points to the units, or over the hint while no unit is selected.
+ */
 const isOverSignOrHint = (): boolean =>
   isOver(Controller.root?.wayBack) || (!Battle.selectedUnit && isOver(Controller.root?.hint));
-/** Returns a unit right beside the pointer, so that inexact taps work. Null while a unit is selected, because such taps are shots. */
+/**
+ * Returns the unit next to the pointer, so that a tap needn't hit it exactly. Returns null while a unit is selected,
+ * because a tap is then a shot.
+ */
 function unitNearPointer(): ArmyUnitInPlay | null {
   const { x = 0, y = 0 } = Battle.gameContainer ?? {};
   const unit = Battle.selectedUnit ? null : nearestUnit(Battle.mouseXGlobal - x);
@@ -136,7 +143,7 @@ function unitNearPointer(): ArmyUnitInPlay | null {
   return unit && isBeside(unit.x + x - Battle.mouseXGlobal) && isBeside(unit.y + y - Battle.mouseYGlobal) ? unit : null;
 }
 
-/** Handles a new press, or else shows what a press would do here. Called once a frame. */
+/** Handles a new click. Without one, shows what a click would do. Called once a frame. */
 function clickOrHover(): void {
   if (introduction() > POINTER_FRAME) {
     const isPressed = Battle.mousePressed && !Battle.overSpecialButton;
@@ -175,7 +182,7 @@ function click(): void {
   }
   const unit = Battle.selectedUnit;
   const isOnField = Battle.mouseYGlobal < Battle.VIEWWINDOWHEIGHT;
-  // The mini map overlaps the battlefield. There a press is a shot if a unit is selected.
+  // The mini map overlaps the battlefield. If a unit is selected, a press on the overlapping part is a shot.
   if (isPointerOnMap() && !(unit && isOnField)) {
     startMapDrag(landUnderPointer);
     return;
@@ -185,7 +192,10 @@ function click(): void {
   unit.fire();
   Battle.mousePressed = unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE]; // rapid fire goes on until the button is released
 }
-/** A unit that was clicked while it was leaving the ship. It is selected on arrival, unless another unit is selected by then. */
+/**
+ * A unit that was clicked on its way from the drop ship. It is selected when it arrives, unless another unit is
+ * selected then.
+ */
 let pendingUnit: ArmyUnitInPlay | null = null;
 function selectPendingUnit(): void {
   if (!pendingUnit || pendingUnit.deploying) return;
@@ -221,7 +231,10 @@ function showInfo(unit: ArmyUnitInPlay | null): void {
   if (info) info.x = OFF_SCREEN;
   if (unit) showUnitInfo(info, unit);
 }
-/** Shows arrows at a transport that the selected unit can board, and returns true. If the unit is too far away, shows a message. */
+/**
+ * If the selected unit can board this transport, shows arrows there and returns true. If it is too far away, shows a
+ * message.
+ */
 function inviteToBoard({ clip: transport, armyUnitStat, transporting }: ArmyUnitInPlay): boolean {
   const unit = Battle.selectedUnit;
   if (armyUnitStat.unitType !== TRANSPORT_TYPE || transporting || !transport || !unit?.clip) return false;
@@ -244,9 +257,9 @@ const remove = (clip: DisplayObject | null): void => {
   clip?.parent?.removeChild(clip);
 };
 
-/** The state of the latest press. A tap can end before the next frame: it is then kept until a frame has handled it. */
+/** The state of the latest press. If the press is released before a frame has handled it, it is kept until then. */
 const press = { isHandled: false, isReleased: false };
-/** Called for a press anywhere on the stage. */
+/** Called when the mouse button or a finger is pressed anywhere on the stage. */
 function clickHandler(): void {
   Battle.mousePressed = true;
   Battle.mousePressed_forceFire = true;

@@ -1,5 +1,5 @@
-// Browsers run code several times slower the first time. So the first collapse of a session is played off-screen while the player is in
-// the menus, and the first one that he sees doesn't stutter.
+// Browsers run code several times slower when they run it for the first time. So while the player is in the menus, a
+// collapse is played off-screen. The first collapse that he sees then doesn't stutter.
 import { BitmapData, type DisplayObject, MovieClip, XML } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
 import { ParticleSystem } from '../particles/ParticleSystem';
@@ -15,12 +15,17 @@ import { UnitConfig } from './UnitConfig';
 const LEVEL = 11;
 const FRAMES = 40;
 const DAMAGE = 20;
-/** Tiles are hit from this frame on. The frames before it are slow enough without that. */
+/**
+ * The first frame in which a tile is damaged. Earlier frames are slow already, because everything in them runs for the
+ * first time.
+ */
 const FIRST_HIT = 3;
-/** Only one in this many frames is drawn, so that the menus stay smooth. */
+/** One in this many frames is drawn, so that the menus stay smooth. */
 const DRAW_INTERVAL = 4;
 
-/** Each iteration builds a block of the level or runs a part of a frame. If the generator is ended early, it cleans up as well. */
+/**
+ * Each step builds a block of the level or runs a part of a frame. The generator cleans up even if it is stopped early.
+ */
 export function* rehearseCollapse(): Generator<void> {
   const battle = new Battle();
   yield;

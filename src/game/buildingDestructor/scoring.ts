@@ -9,7 +9,10 @@ export function scorePoints(points: number): void {
   Battle.levelScore += points;
   Battle.timeToUpdateHud = true;
 }
-/** Counts a kill. Call this before computing the kill's points, which grow with the combo. */
+/**
+ * Counts a kill and increases the combo. Call this before computing the points of the kill, because they depend on the
+ * combo.
+ */
 export function baddieKilled(): void {
   Battle.combo++;
   if (Battle.combo > 1) {

@@ -18,7 +18,7 @@ export interface SlotRecord {
   readonly cash: number;
   readonly levelScores: readonly number[];
   readonly levelResults: readonly int[];
-  /** Only for the list of saved campaigns. It is ignored when the campaign is loaded. */
+  /** Shown in the list of saved campaigns, but ignored when a campaign is loaded. */
   readonly totalScore: number;
   readonly scoreChanged: boolean;
   readonly stars: number;
@@ -29,7 +29,7 @@ export interface SlotRecord {
   readonly medics: number;
   readonly mechanics: number;
 }
-/** The number of levels in a saved game. The game has fewer. */
+/** Number of levels in a saved campaign. The game itself has fewer. */
 const LEVEL_SLOTS = 58;
 export const GOLD = 3;
 export const LARGEST_ARMY = 12;
@@ -58,12 +58,12 @@ function newArmy(): UnitRecord[] {
   unit.initArmyUnit(1);
   return [unit.generateSaveData()];
 }
-/** Returns the usable units of a damaged list, or null if there are none. */
+/** Returns the valid units of a damaged list, or null if there are none. */
 function usableUnits(list: unknown): UnitRecord[] | null {
   const units = Array.isArray(list) ? list.filter(isObject).map(soundUnit) : [];
   return units.length ? (units as UnitRecord[]) : null;
 }
-/** Completes a record. Missing or damaged values are those of a new campaign. */
+/** Completes a saved campaign. Missing and damaged values are replaced by those of a new campaign. */
 export function completeCampaign(record: Partial<SlotRecord>): SlotRecord {
   const part = soundPart(record, CHECKS);
   return {

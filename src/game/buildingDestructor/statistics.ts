@@ -6,14 +6,14 @@ export interface Portal {
   readonly stats: { submit(name: string, value: number): void };
 }
 export const portal = {
-  /** The interface of the portal's module; null until it is connected. */
+  /** The API of the portal; null until the portal is connected. */
   api: null as Portal | null,
 };
 
 export function submitStatistic(name: string, value: number): void {
   portal.api?.stats.submit(name, int(value));
 }
-/** Submits an achievement and saves it with the games, so that it can be submitted again at each later connection. */
+/** Submits an achievement to the portal. Also saves it, so that it can be submitted again in later sessions. */
 export function submitAchievement(name: string): void {
   if (!portal.api) return;
   portal.api.stats.submit(name, 1);

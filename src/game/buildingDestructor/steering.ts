@@ -7,9 +7,9 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { changeGrouping, hasBegun, isAlive, jumpTogether, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
 
-/** Up to this speed, a unit counts as standing. In metres a second. */
+/** A unit that is slower than this is considered to stand still, in metres a second. */
 const STANDING_SPEED = 0.5;
-/** The number of frames for which a held key keeps lifting a jumping unit. */
+/** A jump gets higher for up to this many frames while the key is held. */
 const LONGEST_JUMP = 7;
 
 // the state of this frame
@@ -77,8 +77,8 @@ function jump(unit: ArmyUnitInPlay): void {
   if (Battle.follow) jumpTogether(unit);
 }
 /**
- * Sorts the units by x, from left to right (1) or back (-1). This is the order in which keys select them. Insertion sort is the fastest
- * for a short list that is almost sorted.
+ * Sorts the units by x, ascending (1) or descending (-1). This is the order in which keys select them. Uses insertion
+ * sort, which is the fastest for a short list that is almost sorted.
  */
 function sortUnits(direction: int): void {
   const units = Battle.levelUnits;

@@ -1,5 +1,5 @@
-// The on-screen sticks of phones. The left one moves the unit. The right one aims when it is turned and fires when it is tapped. A third
-// one moves the camera.
+// The on-screen sticks of phones. The left one moves the unit. The right one aims when it is turned, and fires when it
+// is tapped. A third one moves the camera.
 import {
   clearTimeout,
   type Event,
@@ -19,7 +19,7 @@ import { autoSelectUnit, fireByStick } from './command';
 
 interface StickEvent extends Event {
   readonly control: { readonly position: string };
-  // the deflection of the stick, from -1 to 1
+  // position of the stick, from -1 to 1
   readonly velocityX: number;
   readonly velocityY: number;
   /** In degrees, clockwise from straight up. */
@@ -28,13 +28,13 @@ interface StickEvent extends Event {
 
 const LEFT_DEAD_ZONE = 0.15;
 const RIGHT_DEAD_ZONE = 0.2;
-/** The longest tap, in milliseconds. */
+/** The longest touch that counts as a tap, in milliseconds. */
 const TAP = 300;
 const AIM_DISTANCE = 200;
 
-/** The distance from the selected unit to the point that it aims at, in pixels. `joystickAngle` is the direction. */
+/** Distance between the selected unit and the point that it aims at, in pixels. `joystickAngle` is the direction. */
 let aimDistance = AIM_DISTANCE;
-/** The deflection of the right stick when it was touched. */
+/** Position of the right stick when it was touched. */
 const startPosition = new Point();
 
 const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
@@ -55,7 +55,7 @@ export function addCrosshair(): void {
   root.gameContainer?.addChild(Battle.crosshair);
   for (const [type, handler] of HANDLERS) root.stage?.addEventListener(type, handler);
 }
-/** Removes the crosshair and the stick listeners. Sticks that are still held have no effect on the next battle. */
+/** Removes the crosshair and the stick listeners. Resets the sticks, so that held ones don't affect the next battle. */
 export function removeCrosshair(): void {
   if (!Battle.el) return;
   Battle.el = false;
@@ -90,8 +90,8 @@ function onChange(event: StickEvent): void {
 }
 const pointsLeft = (angle: number): boolean => angle > 180;
 /**
- * Turns the aim by as much as the stick has been turned since it left its dead zone. If the stick is pushed to the other side, the
- * aim is mirrored: the unit turns round and keeps the height of its aim.
+ * Turns the aim by the angle by which the stick has been turned since it left its dead zone. If the stick is pushed to
+ * the other side, the unit turns round and its aim is mirrored.
  */
 function aim({ velocityX, velocityY, angle }: StickEvent): void {
   Battle.jDistance = Math.hypot(velocityX - startPosition.x, velocityY - startPosition.y);
@@ -110,7 +110,7 @@ function aim({ velocityX, velocityY, angle }: StickEvent): void {
   }
   aimDistance = AIM_DISTANCE * Math.hypot(velocityX, velocityY);
 }
-/** Updates the point that the unit aims at from the unit's position. */
+/** Sets the point that a unit aims at, from the unit's position, `joystickAngle` and `aimDistance`. */
 export function aimFrom({ x, y }: ArmyUnitInPlay): void {
   const radians = Battle.joystickAngle / Trig.RADCONVERT;
   Battle.mouseXWorld = x + aimDistance * Math.sin(radians);

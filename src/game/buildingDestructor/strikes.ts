@@ -1,4 +1,4 @@
-// Air strikes and medics, which the player can use in battle while stocks last.
+// Air strikes and medics, which the player can buy and then use in battle.
 
 import { Controller } from '../game/Controller';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
@@ -25,7 +25,10 @@ function cancelAirStrike(): void {
   Controller.root?.airstrikepopup?.gotoAndStop('off');
   Battle.confirmingAirStrike = false;
 }
-/** Launches the strike that the player was asked to confirm. Does nothing if there was no question or the stock is empty. */
+/**
+ * Launches the air strike that the player has confirmed. Does nothing if no confirmation was requested or no strike is
+ * left.
+ */
 function confirmAirStrike(napalm = false): void {
   const stock = napalm ? 'nepalmStrikes' : 'airStrikes';
   const isConfirmed = Battle.confirmingAirStrike;
@@ -35,7 +38,10 @@ function confirmAirStrike(napalm = false): void {
   Battle.combo = 0;
   for (let i = 0; i < ROCKETS; i++) dropRocket(GAP * i, napalm);
 }
-/** Drops a rocket from above the view, `offset` pixels to the right and higher. So the rockets of a strike land one after the other. */
+/**
+ * Drops a rocket from above the view. `offset` moves its start to the right and up, so that the rockets of a strike
+ * land one after the other.
+ */
 function dropRocket(offset: number, startsFire: boolean): void {
   const ball = CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer);
   ball.startsFire = startsFire;

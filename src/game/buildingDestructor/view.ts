@@ -4,7 +4,10 @@ import { GAME_WIDTH } from '../fitGame';
 import { Controller } from '../game/Controller';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
 
-/** The visible part of the map, in pixels of the map. It includes the strips around the game's area that larger screens show. */
+/**
+ * The visible part of the map, in pixels of the map. On wide screens, it includes the strips beside the game's area.
+ * `hasMoved` is true if the view has changed since the last frame.
+ */
 export const view = { left: 0, top: 0, right: 0, bottom: 0, hasMoved: true };
 
 /** Returns how far the stage extends beyond the left and the right side of the game's area, in pixels of the game. */
@@ -13,7 +16,10 @@ export function sideMargin(): number {
   return stage && Cor.gamepadScale ? Math.max(stage.stageWidth / Cor.gamepadScale - GAME_WIDTH, 0) / 2 : 0;
 }
 
-/** Makes the next `updateView` set `hasMoved`, so that a new battle checks which tiles are visible. */
+/**
+ * Called when a battle begins. The next `updateView` then sets `hasMoved`, so that all tiles check whether they are
+ * visible.
+ */
 export function forgetView(): void {
   view.left = Number.NaN;
 }
@@ -36,7 +42,7 @@ export function updateView(): void {
 export const isInView = (x: number, y: number, border: int): boolean =>
   x > view.left - border && x < view.right + border && y > view.top - border && y < view.bottom + border;
 
-/** How far a clip extends from its position. `side` is for both sides, because clips can be mirrored. */
+/** How far a clip extends from its position, in pixels. Clips can be mirrored, so `side` applies to both sides. */
 export interface Box {
   readonly side: number;
   readonly above: number;

@@ -9,13 +9,16 @@ import { nearestUnit } from './command';
 import { canDeployUnit, isDeploying, shipDoor } from './dropShip';
 import { isInView, sideMargin } from './view';
 
-/** The clip of the sign. It has a label for each `Goal`. */
+/** The clip of the sign. It has a labelled frame for each `Goal`. */
 export type WayBack = MovieClip & { readonly arrow?: DisplayObject };
 type Goal = 'off' | 'soldier' | 'ship';
 
-/** A goal this close to the edge of the view counts as off screen. In pixels. */
+/** The sign is also shown if its goal is in view, but closer to the edge than this. In pixels. */
 const EDGE = 40;
-/** The distance of the sign from the sides of the view. Closer to them, presses scroll the view, and other arrows show. */
+/**
+ * The smallest distance between the sign and the left and right edges of the view. Nearer to an edge, a press scrolls
+ * the view, and the arrows to enemies are shown.
+ */
 const SIGN_MARGIN = 90;
 const Y_RANGE = { highest: 104, lowest: 330 };
 /** The range of the sign's x on phones, between the two sticks. */
@@ -36,8 +39,8 @@ function showWayBack(): void {
   if (sign.arrow && Battle.gameContainer) point(sign, x + Battle.gameContainer.x, y + Battle.gameContainer.y);
 }
 /**
- * Returns true if the player may need the sign. The camera returns to the selected unit by itself unless the player has scrolled away,
- * and the ship isn't needed while units are leaving it.
+ * Returns true if the player may need the sign. The camera follows the selected unit by itself unless the player has
+ * scrolled away. The drop ship isn't needed while units are leaving it.
  */
 function needsSign(unit: ArmyUnitInPlay | null): boolean {
   if (Battle.levelCompleted) return false;

@@ -1,4 +1,4 @@
-// Tells where shots and explosions hurt a level object.
+// Finds out whether a shot or an explosion damages a level object.
 import { type DisplayObject, type MovieClip, Point } from '../../playerglobal/flash';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { FragileBlock } from './FragileBlock';
@@ -12,13 +12,16 @@ interface Creature extends Armed {
 }
 const place = new Point();
 
-/** Returns the area where hits hurt the creature, or null if it has none or hides it. */
+/** Returns the area where hits damage the object. Null: it has no such area, or hides it at the moment. */
 export function weakSpotOf({ clip, blockDefArray }: FragileBlock): DisplayObject | null {
   const { vulnerableArea, unitstate } = clip as Creature;
   const attack = blockDefArray[FragileBlockConfig.BOSSATTACK] ? unitstate?.bossAttack : null;
   return vulnerableArea ?? unitstate?.badgun?.vulnerableArea ?? attack?.vulnerableArea ?? null;
 }
-/** Returns true if a hit at this point of the map hurts the object. Most objects have no weak spot and can be hurt everywhere. */
+/**
+ * Returns true if a hit at a point of the map damages the object. Objects without a weak spot can be damaged
+ * everywhere.
+ */
 export function isHitAt(object: FragileBlock, x: number, y: number): boolean {
   const spot = weakSpotOf(object);
   if (!spot && object.blockDefArray[FragileBlockConfig.BOSSATTACK])

@@ -10,7 +10,7 @@ import { submitStatistic } from '../statistics';
 import { money, resetSelectedTroops, restoreAllUnitsHealth, updateStartButtons } from './troops';
 import { Typing } from './typing';
 
-/** Fields for the best results of a level. Several screens have them. */
+/** Text fields and the medal for the best results of a level. Several screens have these children. */
 interface Results {
   readonly levelScore: TextField;
   readonly totalScore: TextField;
@@ -64,7 +64,7 @@ const LINE = '-'.repeat(43);
 /** Texts for no medal, bronze, silver and gold. */
 const MEDALS = ['', 'Bronze Medal Awarded', 'Silver Medal Awarded (+$500)', 'Gold Medal Awarded (+$1000)'];
 const MEDAL_CASH = [0, 0, 500, 1000];
-/** At most this many of the fallen are named. */
+/** The largest number of fallen units that are named in the report. */
 const NAMED = 4;
 const count = (n: int, what: string): string => `${n} ${what}${n > 1 ? 's' : ''}`;
 

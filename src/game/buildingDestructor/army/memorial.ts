@@ -9,7 +9,7 @@ type Statistics = MovieClip &
   Readonly<Record<'missionCount' | 'killsCount' | 'starsCount' | 'bestCombo' | 'civsCount', TextField>>;
 export type Memorial = MovieClip & { readonly prevPage: MovieClip; readonly nextPage: MovieClip };
 
-/** The page that is shown, for the buttons that turn pages. */
+/** The memorial and its current page, for the buttons that turn the pages. */
 let shown: { readonly memorial: Memorial; readonly page: int } | null = null;
 
 function show(clip: MovieClip, isVisible: boolean): void {

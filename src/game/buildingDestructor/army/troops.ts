@@ -1,4 +1,5 @@
-// Shows the army in twelve slots, "t1" to "t12": on the screen before a mission and on the panels in battle.
+// Shows the army in up to twelve slots, which are clips named "t1" to "t12": before a mission and on the panels in
+// battle.
 import { type int, int as toInt, trace } from '../../../kernel/asc';
 import type { DisplayObject, MovieClip, TextField } from '../../../playerglobal/flash';
 import type { SimpleButton } from '../../buttons/SimpleButton';
@@ -18,7 +19,7 @@ export interface UnitPicture extends MovieClip {
   readonly icon: MovieClip;
   readonly rank: MovieClip;
 }
-/** A slot of the army. It is empty on its frame "vacant" and shows its unit on "unitInfo". */
+/** A slot for a unit. It is on its frame "vacant" if it is empty, otherwise on "unitInfo". */
 export interface TroopSlot extends UnitPicture {
   // both always show the same frame, one of `Upgrade`; the first one contains the button
   readonly upgradeButton: MovieClip & { readonly upgradeButton?: { readonly price: TextField } };
@@ -26,14 +27,14 @@ export interface TroopSlot extends UnitPicture {
   readonly selectedHilight: MovieClip;
   readonly unavailableHilight: MovieClip;
   readonly hp_inc_mess: MovieClip;
-  /** Covers the slot of a fallen unit while it is on its second frame. */
+  /** Covers the slot on its second frame, if the unit has died. */
   readonly gone: MovieClip & { readonly unitName: TextField };
 }
 /** Frames of the upgrade buttons. */
 const Upgrade = { TOP_RANK: 1, OFFERED: 2, NONE: 3 } as const;
-/** The alpha of buttons that can't be used now. */
+/** Alpha of buttons that are disabled. */
 export const FADED = 0.4;
-/** Type number of the sonic unit, which has no ranks. */
+/** Type id of the sonic unit, which can't be promoted. */
 const RANKLESS = 25;
 
 export const setup = {
@@ -65,7 +66,7 @@ export function drawUnit(picture: UnitPicture, unit: ArmyUnit): void {
   picture.rank.gotoAndStop(unit.unitRank + 1);
 }
 
-/** Returns the price of the unit's next rank. */
+/** Returns the price of the unit's promotion to the next rank. */
 export function calculateUpgradeCost(number: int): number {
   const { unitDefArray, unitRank } = unitAt(number) as ArmyUnit;
   const healthAt = (rank: int): number => unitDefArray[UnitConfig.HEALTH] * (ArmyUnit.HPMULT[rank] as number);
@@ -178,7 +179,7 @@ export function selectUnit_setup(slot: TroopSlot): void {
   }
 }
 /**
- * Prepares the army for the next mission: removes the dead units, lists them in `setup.fallen`, and heals the others.
+ * Prepares the army for the next mission: removes the dead units, stores them in `setup.fallen`, and heals the others.
  */
 export function resetSelectedTroops(): void {
   setup.fallen = GameState.currentArmy.filter(({ currentHealth }) => currentHealth <= 0);
@@ -192,7 +193,7 @@ export function restoreAllUnitsHealth(): void {
     unit.deployed = false;
   }
 }
-// These marks have no effect: every living unit can be sent into the mission.
+// The next two functions mark units for the next mission. The marks have no effect: every living unit can be deployed.
 export function selectUnitForNextMission(): void {
   const unit = unitAt(setup.selectedUnit);
   if (!unit || unit.selectedForNextLevel || setup.selectedTroopCount >= GameState.MAXLEVELUNITS) return;
@@ -206,7 +207,7 @@ export function deselectUnitForNextMission(): void {
   setup.selectedTroopCount = Math.max(setup.selectedTroopCount - 1, 0);
 }
 
-// the panels in battle, which choose the group and the units that leave the ship
+// the panels in battle, on which the player chooses the group and the units that leave the drop ship
 
 export function updateTroopDeployScreen(content: MovieClip): void {
   if (isOn('theGame')) eachSlot(content, GameState.currentArmy.length, (slot) => slot.gotoAndStop('unitInfo'));

@@ -16,21 +16,19 @@ import { fire } from './shots';
 type Unit = (typeof Battle.levelUnits)[number];
 
 const PAUSE = 30;
-/** An enemy that hops does so at most this many frames after it has found a target. */
+/** A hopping enemy that finds a target hops within this many frames. */
 const SOON = 20;
 // limits of a gun's angle in degrees: 0 is straight ahead, -90 is up
 const HIGHEST = -65;
 const LOWEST = 55;
-/** Enemies notice shots that hit something within this distance, in metres. */
+/** Enemies notice shots that hit something closer than this, in metres. */
 const HEARING = 150 / Config.m_physScale;
 const ZAP = 10;
-/**
- * An enemy that blows itself up starts its countdown only if the unit is at most this far above or below it, in pixels.
- */
+/** An enemy that blows itself up starts its countdown only if the unit's height differs by at most this many pixels. */
 const LEVEL = 60;
-/** Base number of frames between two enemies that leave a nest. */
+/** Number of frames between two enemies that leave a nest. The `RELOADTIME` of the nest is added. */
 const HATCHING = 25;
-/** The nest's animation starts this many frames before an enemy comes out. */
+/** The nest's animation starts this many frames before an enemy leaves it. */
 const HATCHING_SHOWN = 10;
 const HATCHED_AT_SIGHT = 2;
 const NEST_STUN = 20;
@@ -66,8 +64,8 @@ const hasTarget = ({ nearestUnit, unitDistance, blockDefArray: row }: FragileBlo
   nearestUnit !== null && nearestUnit.armyUnitStat.currentHealth > 0 && unitDistance <= row[Kind.RANGE];
 
 /**
- * Finds the nearest unit ahead and stores it in `nearestUnit`. The search ends early at the selected unit if that is in
- * range. If `tracks` is true, units behind the enemy count as well, and it turns to the one it finds.
+ * Finds the nearest unit ahead and stores it in `nearestUnit`. If the selected unit is in range, the search ends with
+ * it. If `tracks` is true, units behind the enemy are found as well, and the enemy turns towards the unit.
  */
 function findTarget(enemy: FragileBlock, { x, y }: ObjectClip, tracks: boolean): void {
   let isNew = false;
@@ -128,8 +126,8 @@ function aimAt(enemy: FragileBlock, clip: ObjectClip, unit: Unit): void {
   enemy.fireAngle = straight + (enemy.aimWave - enemy.unitDistance / 40) / Trig.RADCONVERT;
 }
 /**
- * Returns the angle limited to the range of the enemy's gun, in degrees. Sets `canShoot` to false if it was out of
- * range.
+ * Returns the angle limited to the range of the enemy's gun, in degrees. Sets `canShoot` to false if the angle had to
+ * be limited.
  */
 function limitAngle(enemy: FragileBlock, angle: number): number {
   const { blockDefArray: row } = enemy;
@@ -156,7 +154,7 @@ function attack(enemy: FragileBlock, unit: Unit): void {
     fire(enemy);
 }
 
-/** Turns the enemy towards the origin of a shot that has hit something nearby. */
+/** Turns the enemy towards the place that a shot came from, if the shot has hit something nearby. */
 function noticeShots(enemy: FragileBlock): void {
   const place = (enemy.box2dBody as b2Body).GetPosition();
   for (const { x, y, vx } of Battle.bulletContactPositions) {
@@ -170,7 +168,10 @@ function noticeShots(enemy: FragileBlock): void {
 
 // charging, countdown and hatching
 
-/** Makes the gun tremble shortly before it shoots. Without a target, the gun slowly turns back to straight ahead. */
+/**
+ * Makes the gun tremble just before it shoots. Without a target, the gun slowly turns back until it points straight
+ * ahead.
+ */
 function showGun(enemy: FragileBlock, { unitstate: { badgun, badhead } }: ObjectClip): void {
   if (!badgun) return;
   const { blockDefArray: row, reloadCount } = enemy;

@@ -1,4 +1,4 @@
-// The lightning that enemies attack with.
+// The lightning bolts of enemies.
 import type { int } from '../../../kernel/asc';
 import { chance } from '../../chance';
 import type { Lightning } from '../../fx/Lightning';
@@ -10,7 +10,7 @@ import { placeOf } from './clips';
 
 type Unit = (typeof Battle.levelUnits)[number];
 
-/** Units left of this x are never attacked, in pixels of the map. */
+/** Units left of this x can't be attacked, because they are near the drop ship. In pixels of the map. */
 const SAFE_X = 500;
 export const canBeAttacked = ({ inTransport, armyUnitStat }: Unit, x: number): boolean =>
   x > SAFE_X && !inTransport && armyUnitStat.currentHealth > 0;
@@ -48,7 +48,7 @@ export function zapUnit(enemy: FragileBlock): void {
   enemy.__show('zapping');
 }
 
-// the boss, whose bolt sweeps through the air until it comes near a unit
+// the boss whose bolt sweeps through the air until it comes near a unit
 
 /** State of the boss's bolt: the position of its free end, and the point that this end moves to. In pixels. */
 export interface Sweep {
@@ -56,7 +56,7 @@ export interface Sweep {
   y: number;
   toX: number;
   toY: number;
-  /** Frames left until the bolt appears again. */
+  /** Number of frames until the bolt appears again. */
   pause: int;
   /** Number of sweeps left before the long pause. */
   cycles: int;

@@ -1,17 +1,19 @@
 // The named parts of the clips of level objects that code moves or reads.
 import { type DisplayObject, type MovieClip, Point, type Sprite } from '../../../playerglobal/flash';
 
-/** A part of a unit or an enemy that shoots (from `shootPoint`), can be wounded (at `vulnerableArea`), or both. */
+/**
+ * A weapon or another part of a unit or enemy. Shots start at its `shootPoint`. Hits on its `vulnerableArea` do damage.
+ */
 export interface Gun extends MovieClip {
   readonly shootPoint?: DisplayObject | null;
   readonly vulnerableArea?: DisplayObject | null;
 }
-/** Shows an object in one of its states. Each state has a label. */
+/** Shows a level object in one of its states, such as "idle" or "dead". Each state is a labelled frame. */
 export interface StateClip extends MovieClip {
   readonly badgun?: Gun | null;
   readonly badhead?: MovieClip | null;
   readonly bossAttack?: (Gun & { readonly attacking: boolean }) | null;
-  /** The animation of waking up. Its last frame switches the object to "normal". */
+  /** The animation of an enemy that wakes up. Its last frame sets the enemy's state to "normal". */
   readonly popup?: MovieClip | null;
   readonly bugspawn?: MovieClip | null;
   readonly spawnerbit?: MovieClip | null;

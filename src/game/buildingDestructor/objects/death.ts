@@ -9,7 +9,8 @@ import { type AmmoRow, UnitConfig } from '../UnitConfig';
 import type { ObjectClip } from './clips';
 
 /**
- * Dead enemies and exploded objects start to fade with this value of `fade`. Others start with more and stay longer.
+ * Initial value of `fade` for dead enemies and exploded objects. Other dead objects have a higher one and stay visible
+ * longer.
  */
 const SHORT_FADE = 3;
 
@@ -19,8 +20,8 @@ export function blowUp(object: FragileBlock, power = object.power): void {
 }
 
 /**
- * Called each frame for dead objects. Those that explode wait for their turn in a queue; the others die at once. Then
- * they fade out.
+ * Called each frame for dead objects. Objects that explode wait in a queue first; the others die at once. Then all of
+ * them fade out.
  */
 export function die(object: FragileBlock, clip: ObjectClip): void {
   const row = object.blockDefArray;
@@ -55,7 +56,9 @@ function soundOf(object: FragileBlock): string {
   if (!object.isBaddie()) return '';
   return object.blockDefArray[Kind.ATTACKSTYLE] === Kind.SPAWNER ? 'blockbreaksound' : 'aliendeathsound';
 }
-/** Scores a dead enemy. Enemies from nests don't count, and those that blew themselves up give no points. */
+/**
+ * Updates the score when an enemy dies. Enemies from nests don't count. Enemies that blew themselves up give no points.
+ */
 function countKill(enemy: FragileBlock): void {
   const row = enemy.blockDefArray;
   if (enemy.isSpawn) {

@@ -1,4 +1,4 @@
-// Wakes enemies, moves them, and lets new ones out of nests.
+// Wakes enemies, moves them, and creates the enemies that leave nests.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import { Config } from '../../game/Config';
@@ -12,20 +12,21 @@ import { beginSweep } from './bolts';
 
 const SCALE = Config.m_physScale;
 const SOLID = 1;
-// units wake an enemy only if they are at most this far above or below it, in pixels
+// a unit wakes an enemy only if their heights differ by at most this many pixels; flying units have a limit of their
+// own
 const NEAR = 60;
 const NEAR_FLYER = 240;
-// how far enemies patrol from their starting point, in pixels
+// how far enemies walk from their starting point, in pixels
 const PATROL = 350;
 const LONG_PATROL = 2000;
-/** Enemies turn round at this x, because the player's ship stands to the left of it. In pixels of the map. */
+/** Enemies turn round at this x, because the drop ship stands left of it. In pixels of the map. */
 const LEFT_END = 600;
-/** Enemies also turn round this far from the right edge of the map, in pixels. */
+/** Enemies turn round at this distance from the right edge of the map, in pixels. */
 const RIGHT_END = 80;
-/** The fewest frames between two turns. */
+/** The smallest number of frames between two turns. */
 const TURN_DELAY = 5;
 const HATCHED_AT_WAKING = 3;
-/** Grid of points ahead of a driving enemy that are searched for ground, in pixels. */
+/** To find holes, these points ahead of an enemy are searched for ground. In pixels. */
 const GAP = { across: [-4, 1, 6, 11], down: [-4, 4, 12, 20, 28] } as const;
 const BELOW_FEET = Config.ARMYUNITGRIDSIZE / 2 + 5;
 const AHEAD = Config.ARMYUNITGRIDSIZE / 2 + 20;
@@ -104,7 +105,7 @@ export function move(enemy: FragileBlock): void {
   const speed = speedOf(enemy, mustTurn);
   if (speed !== null) body.m_linearVelocity.x = speed * enemy.blockDir * row[Kind.SPEEDMULT];
 }
-/** Lets a hopping enemy hop at random intervals while it stands on the ground. It may turn round after a hop. */
+/** Makes a hopping enemy hop at random intervals if it stands on the ground. It may turn round afterwards. */
 function hop(enemy: FragileBlock, body: b2Body, x: number): void {
   if (enemy.jumpDelay > 0) {
     enemy.jumpDelay--;
@@ -122,7 +123,7 @@ function hop(enemy: FragileBlock, body: b2Body, x: number): void {
   if (Math.abs(x - enemy.initialClipX) > PATROL) enemy.__face(x < enemy.initialClipX ? 1 : -1);
   else if (battleChance.random() < 0.5) enemy.__face(-blockDir);
 }
-/** Returns the speed in metres a second, positive forwards. Null leaves the speed unchanged. */
+/** Returns the enemy's speed in metres a second, or null if it doesn't change. Positive: forwards. */
 function speedOf(enemy: FragileBlock, turns: boolean): number | null {
   const isBomb = enemy.blockDefArray[Kind.ATTACKSTYLE] === Kind.SELFDESTRUCTOR;
   if (!enemy.canShoot) return turns ? null : isBomb ? 2 : -2;
@@ -153,7 +154,7 @@ function isHoleAt({ x, y }: b2Vec2): boolean {
     }
   return true;
 }
-/** If another enemy of the same type is at the same place, this one leaps over it and turns round. */
+/** If another enemy of the same type is at the same place, this one jumps over it and turns round. */
 function leapOver(enemy: FragileBlock, body: b2Body): void {
   if (enemy.blockDefArray[Kind.ATTACKSTYLE] !== Kind.JUMPER || enemy.__state === 'attack' || enemy.stunTime) return;
   const other = Battle.testForBaddie(body.GetPosition());
@@ -169,7 +170,7 @@ export function leap(enemy: FragileBlock): void {
 
 // hatching
 
-/** Lets a new enemy out of a nest. It isn't included in the level's number of enemies. */
+/** Creates an enemy that leaves a nest. It doesn't count towards the level's number of enemies. */
 export function spawnBaddie(nest: FragileBlock): void {
   const { aimPoint } = nest.clip ?? {};
   const enemy = new (nest.constructor as new () => FragileBlock)();

@@ -1,4 +1,4 @@
-// Lets units rescue people and pick up gems by touching them. Also shows what people say.
+// Lets units rescue people and collect gems by touching them. Also shows what people say.
 import type { MovieClip } from '../../../playerglobal/flash';
 import { SoundController } from '../../sound/SoundController';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
@@ -8,13 +8,13 @@ import { GameState } from '../GameState';
 import { isInView } from '../view';
 import type { ObjectClip } from './clips';
 
-// frames of the speech clip: the first of four lines for each situation
+// frames of the speech clip: silence, and the first of four lines for each situation
 const [SILENT, IN_DANGER, NOT_SAFE, SAVED] = [1, 2, 6, 10];
-/** The words of two people overlap if they are closer than this, in pixels. */
+/** The words of two people would overlap if the people are closer than this, in pixels. */
 const CROWDED = { across: 130, down: 30 } as const;
 /**
- * Height at which rescued people say thanks, above the names of soldiers, and the height of a line if several do. In
- * pixels.
+ * `y` is the position of a rescued person's thanks, above the names of soldiers. `height` is the distance between the
+ * lines if several people say thanks. In pixels.
  */
 const THANKS = { y: -66, height: 24 } as const;
 /** Only units closer than this can rescue people or pick up gems, in pixels along each axis. */
@@ -39,8 +39,8 @@ export function speak(person: FragileBlock, { speech, unitstate }: ObjectClip): 
   }
 }
 /**
- * Returns true if both people are visible and their words would overlap. Rescued people speak higher up than captives,
- * so a rescued person and a captive never overlap.
+ * Returns true if both people are visible and their words would overlap. Words of rescued people are shown higher up,
+ * so they never overlap those of captives.
  */
 const isBeside = (person: FragileBlock, { clip, collected, x, y }: FragileBlock): boolean =>
   Boolean(clip?.parent) &&
@@ -56,7 +56,7 @@ function isBelowName({ x, y }: FragileBlock): boolean {
   if (!unit) return false;
   return Math.abs(unit.x - x - CROWDED.across / 2) < CROWDED.across && Math.abs(unit.y - y) < CROWDED.down;
 }
-/** Starts the person's words as soon as nobody beside them is speaking. */
+/** Starts the person's words unless somebody nearby is speaking. */
 function takeTurns(person: FragileBlock, speech: MovieClip): void {
   const words = wordsIn(speech);
   if (words?.currentFrame !== 1 || isBelowName(person)) return;
@@ -70,7 +70,7 @@ function thank(person: FragileBlock, speech: MovieClip): void {
   for (const other of Battle.civilianObjects)
     if (isBeside(person, other)) speech.y = Math.min(speech.y, (other.clip?.speech?.y ?? 0) - THANKS.height);
 }
-/** Updates `inDanger`. Dead enemies count, too, until they have faded out. */
+/** Updates `inDanger`. Dead enemies also count until they have faded out. */
 export function checkForNearbyBaddies(person: FragileBlock): void {
   person.inDanger = Battle.levelBadUnits.some(
     ({ x, y }) => Math.abs(x - person.x) <= DANGER.across && Math.abs(y - person.y) <= DANGER.down,

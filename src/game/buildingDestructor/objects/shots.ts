@@ -15,9 +15,9 @@ import { type ObjectClip, placeOf } from './clips';
 
 /** Base speed of shots, in metres a second. */
 const SPEED = 25;
-/** Firing angles of bosses in degrees. One of them is chosen at random for each attack. */
+/** The angles at which bosses shoot, in degrees. Each attack uses one of them at random. */
 const BOSS_ANGLES = [0, -5, -10, -15, -20] as const;
-/** The picture of homing shots: a frame of the ammo clip. */
+/** The frame of the `AllAmmo` clip that shows a homing shot. */
 const HOMING_FRAME = 15;
 /** The angle between the shots of a volley, in radians. */
 const SPREAD = 0.05;

@@ -8,9 +8,9 @@ import { UnitConfig } from '../UnitConfig';
 import type { StateClip, UnitClip } from './clips';
 import { showFlight } from './flightPath';
 
-/** The stick's angles start at the top, those of weapons straight ahead. This is the difference in degrees. */
+/** Difference in degrees between the stick's angles, where 0 is up, and those of weapons, where 0 is straight ahead. */
 const QUARTER = 90;
-/** Shot power for each pixel between the unit and the pointer. */
+/** Power of a shot per pixel between the unit and the pointer. */
 const POWER = 0.8;
 const limit = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);
 
@@ -46,7 +46,9 @@ export function updateAimArrow(unit: ArmyUnitInPlay, keepsAngle: boolean): void 
   if (unit.reloadCount > 0 || !type[UnitConfig.USEAIMARROW]) aimArrow.visible = false;
 }
 
-/** Turns the barrel as far as its type allows. Sets `fireAngle` to match, because shots leave along the barrel. */
+/**
+ * Turns the barrel towards the aim, within the limits of the unit's type. Then sets `fireAngle` to the barrel's angle.
+ */
 function turnWeapon(unit: ArmyUnitInPlay, { unitState: { bazooka, choppa }, rotation, scaleX }: UnitClip): void {
   const { [UnitConfig.MINRANGE]: least, [UnitConfig.MAXRANGE]: most } = unit.__type;
   if (bazooka) {

@@ -9,13 +9,13 @@ interface JetPack extends MovieClip {
   readonly smoke2: MovieClip;
 }
 interface Fists extends MovieClip {
-  /** The punch hits everything that overlaps this area. */
+  /** A punch hits everything that overlaps this area. */
   readonly hitzone?: MovieClip | null;
   readonly poundanim: MovieClip;
 }
-/** Shows a unit in one of its states. Each unit type has only the parts that it needs. */
+/** Shows a unit in one of its states. Parts that a unit type doesn't have are null. */
 export interface StateClip extends MovieClip {
-  /** A short idle animation, played now and then. */
+  /** A short animation that an idle unit plays at random. */
   readonly unit?: MovieClip | null;
   // weapons, turned towards the aim
   readonly gun?: Gun | null;

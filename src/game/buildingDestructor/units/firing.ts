@@ -19,11 +19,11 @@ import type { UnitClip } from './clips';
 const SPEED = 12;
 const WITH_FUSE = 1.4;
 const WITHOUT_FUSE = 1.2;
-/** The angle between the shots of a volley, and the largest random deviation of each. In radians. */
+/** The angle between the shots of a volley, in radians. Also the largest random deviation of each shot. */
 const SPREAD = 0.05;
-/** The starting points of a volley's shots vary at random within this range, in pixels. */
+/** The starting points of a volley's shots are spread at random over this many pixels. */
 const JITTER = 10;
-/** Direction of a shot that isn't aimed: x ahead, y down. */
+/** Direction of a shot while the unit can't aim, for example because it walks. x points ahead, y down. */
 const HIP = [0.9, -0.1] as const;
 /** The sound of each kind of shot, by its `AMMOFRAME`. */
 const SOUNDS: Readonly<Record<number, string>> = {
@@ -36,10 +36,10 @@ const SOUNDS: Readonly<Record<number, string>> = {
   10: 'popsound',
   11: 'genshootsound',
 };
-/** Reach of the lightning in pixels, and how long it holds an enemy in frames. */
+/** Range of the lightning in pixels, and the number of frames for which it holds an enemy. */
 const ZAP_REACH = 250;
 const ZAP = 10;
-/** Lightning starts this many pixels above the unit's position, at the top of its coil. */
+/** Lightning starts this many pixels above the unit's position, at the top of its weapon. */
 const COIL = 40;
 const BOOM = 10;
 const DEADLY = 1000;
@@ -151,9 +151,9 @@ export function zap(unit: ArmyUnitInPlay, clip: UnitClip): void {
   unit.zapTime--;
 }
 
-// hand to hand
+// close-range attacks
 
-/** Sets off the sonic boom. It kills the unit as well. */
+/** Triggers the sonic boom, an explosion that also kills the unit. */
 function boom(unit: ArmyUnitInPlay, { unitState: { sonicboomer } }: UnitClip): void {
   if (!unit.selected || !sonicboomer || sonicboomer.currentLabel === 'fire') return;
   sonicboomer.gotoAndStop('fire');
@@ -163,7 +163,7 @@ function boom(unit: ArmyUnitInPlay, { unitState: { sonicboomer } }: UnitClip): v
   unit.applyDamage(DEADLY);
   reload(unit);
 }
-/** Hits the enemies just ahead. Those that never move are hurt; those that can move only turn to face the unit. */
+/** Hits the enemies just ahead. Enemies that can't move are damaged, others only turn towards the unit. */
 function hitNearby(unit: ArmyUnitInPlay, clip: UnitClip): void {
   reload(unit);
   clip.unitState.gotoAndStop('fire');

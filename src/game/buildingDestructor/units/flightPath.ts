@@ -1,5 +1,5 @@
-// Shows where the selected unit's next shot will fly, as dots up to the point of impact. Only phones need it, as they
-// have no pointer.
+// Shows the path of the selected unit's next shot as a line of dots that ends at the point of impact. Only phones need
+// it, because they have no pointer to aim with.
 import { b2Segment, type b2Shape } from '../../../../physics/box2d';
 import type { DisplayObject, MovieClip } from '../../../playerglobal/flash';
 import { basicTile } from '../../box2dTiles/basicTile';
@@ -15,16 +15,17 @@ const SCALE = Config.m_physScale;
 /** Distance between two dots, in metres. */
 const SPACE = 28 / SCALE;
 const STEP = Battle.TIME_STEP;
-/** Speed that gravity adds in each physics step, in metres a second. */
+/** Speed that a falling shot gains in each physics step, in metres a second. */
 const PULL = Battle.GRAVITY * STEP;
-/** Number of bisections that locate the point of impact within a physics step. */
+/** Number of bisection steps for finding the point of impact within a physics step. */
 const HALVINGS = 5;
 const MOST_SHAPES = 25;
-/** Radius of a shot, and how far it may overlap a shape before the physics reports a contact. In metres. */
+/** Radius of a shot, and how far it can overlap a shape before the physics engine reports a contact. In metres. */
 const RADIUS = 5 / SCALE;
 const SINK = 0.5 / SCALE;
 /**
- * Overlap of shots that only graze a shape, in metres. It is larger than `SINK`, because corners are slightly rounded.
+ * How far a shot can overlap a shape at its side without a contact, in metres. This is more than `SINK`, because
+ * corners are slightly rounded.
  */
 const EDGE_SINK = 0.58 / SCALE;
 /** Points on a shot's outline that are tested for contact: distance ahead of its centre, distance to the side. */
@@ -44,7 +45,7 @@ interface Crosshair extends MovieClip {
    */
   readonly flight?: MovieClip | null;
 }
-/** The path of a shot's centre in one physics step. */
+/** The movement of a shot's centre in one physics step, in metres. */
 const line = new b2Segment();
 const edge = new b2Segment();
 const met: b2Shape[] = [];
@@ -76,7 +77,7 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
     for (; shown < last && way < length * part; way += SPACE)
       moveTo(flight.getChildAt(shown++) as DisplayObject, crosshair, way / length);
     way -= length;
-    // gravity acts on the other shots, too, but their speed is reset in each step
+    // The velocity of shots without gravity is reset in each physics step, so it doesn't change.
     if (!ammo[UnitConfig.NOAMMOGRAVITY]) velocityY += PULL;
   }
   for (let i = 0; i < last; i++) (flight.getChildAt(i) as DisplayObject).visible = i < shown;
@@ -84,12 +85,12 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
   hit.visible = part < 1;
   if (hit.visible) moveTo(hit, crosshair, part);
 }
-/** Returns true if a shot fits at the start of `line` without touching anything. */
+/** Returns true if a shot at the start of `line` touches nothing. */
 function isFree(): boolean {
   const { x, y } = line.p1;
   return !isStopped(x - RADIUS, y, 2 * RADIUS, 0) && !isStopped(x, y - RADIUS, 0, 2 * RADIUS);
 }
-/** Returns how much of `line` a shot can fly before it hits something, from 0 to 1 (no hit). */
+/** Returns how far a shot can fly along `line` before it hits something. 1: to the end. */
 function findHit(): number {
   const { p1, p2 } = line;
   const wayX = p2.x - p1.x;
@@ -125,7 +126,7 @@ function stopsShots(shape: b2Shape): boolean {
     filter.groupIndex !== Filter.FRIENDLYUNITNOCOLGROUP
   );
 }
-/** Moves a dot to a point of `line`: 0 is its start, 1 its end. */
+/** Moves a dot to a point of `line`. `part` is 0 at its start and 1 at its end. */
 function moveTo(dot: DisplayObject, { x, y }: Crosshair, part: number): void {
   const { p1, p2 } = line;
   dot.x = (p1.x + (p2.x - p1.x) * part) * SCALE + (Battle.gameContainer?.x ?? 0) - x;

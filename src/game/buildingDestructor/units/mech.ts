@@ -1,4 +1,4 @@
-// The moves of the mech: jet jumps, punches, and a stomp from the air.
+// The mech's moves: jumps, punches, and a stomp from the air.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import { Rectangle } from '../../../playerglobal/flash';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
@@ -13,7 +13,7 @@ const POUND = 22;
 const LANDING = 10;
 /** Damage of a punch or stomp, to enemies and to blocks. */
 const BLOW = 2;
-/** Nothing further away than this is hit, in pixels along each axis. */
+/** A punch hits nothing that is further away than this, in pixels along each axis. */
 const REACH = 150;
 // vertical speeds, in metres a second
 const FALLING = 0.5;
@@ -25,7 +25,7 @@ const probe = new b2Vec2();
 
 const isStomping = ({ unitState: { currentLabel, mechsuitfire } }: UnitClip): boolean =>
   currentLabel === 'fire' && mechsuitfire?.currentLabel === 'stompattack';
-/** Returns true while the mech is in the middle of an attack or landing and ignores orders. */
+/** Returns true while the mech can't obey orders, because it is attacking or landing. */
 export const isMechBusy = ({ isMechSuit, mechPaused, clip }: ArmyUnitInPlay): boolean =>
   isMechSuit && (mechPaused > 0 || (clip !== null && isStomping(clip)));
 
@@ -34,7 +34,7 @@ export function jumpWithMech({ unitState }: UnitClip): void {
   unitState.mechsuitjump?.gotoAndPlay(1);
 }
 
-/** Starts the next of three punches. In the air it starts a stomp instead, which lasts until the mech lands. */
+/** Starts the next of three punches, or in the air a stomp, which lasts until the mech lands. */
 export function mechMelee(unit: ArmyUnitInPlay): void {
   const { clip } = unit;
   if (!clip || !unit.isMechSuit || unit.teleporting || isMechBusy(unit)) return;
@@ -79,8 +79,8 @@ export function updateJump(unit: ArmyUnitInPlay, { unitState: { mechsuitjump: ju
   }
 }
 /**
- * Called each frame of a stomp. Speeds up the fall, cracks the blocks that the mech lands on, and ends the stomp on any
- * ground, also on the ship's deck, which has no blocks.
+ * Called each frame of a stomp. Makes the mech fall faster, and cracks the blocks that it lands on. The stomp ends on
+ * any ground, including the drop ship's deck, which has no blocks.
  */
 export function updateStomp(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
   const fists = clip.unitState.mechsuitfire;

@@ -1,5 +1,5 @@
-// Moves the player's units: walking, flying and jumping. Also looks ahead for obstacles and holes for units that
-// follow.
+// Moves the player's units: walking, flying and jumping. Also finds obstacles and holes ahead of units that follow the
+// selected one.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
@@ -19,25 +19,28 @@ export const MAP_EDGE = 56;
 export const TOP_EDGE = 28;
 /** Hovering units stay at least this far below the top of the map, in pixels. */
 const HIGHEST = 80;
-/** Distance from a unit's centre to the point that must be free before it moves there, in pixels. */
+/** A unit moves ahead only if the point at this distance from its centre is free, in pixels. */
 const AHEAD = 19;
 const ABOVE = 16;
-/** Distance that one order moves a hovering unit up or down, in pixels. */
+/** How far one order moves a hovering unit up or down, in pixels. */
 const STEP = 7;
 // speeds in metres a second, negative upwards
 const JUMP = -8;
 const THRUST = -4;
 const CLIMB = -7;
 const SINK = 5;
-/** A follower may jump again after half of this many frames, when its jump counter is reset. */
+/** Units that follow the selected one can jump again after half of this many frames. */
 const JUMP_DELAY = 40;
-/** A jump rises for up to this many frames while the player holds it. */
+/** A jump gets higher for up to this many frames while the key is held. */
 const LONGEST_JUMP = 8;
-/** Upward speed that a unit gets in each frame of walking uphill, in metres a second. It nearly cancels gravity. */
+/**
+ * Upward speed that a unit gains in each frame of walking uphill, in metres a second. It almost compensates for
+ * gravity.
+ */
 const LIFT = 0.78;
 /** `BLOCKANGLE` of blocks that have no floor. */
 export const NO_FLOOR = -1;
-/** Position of the toes, in pixels from the point below the centre of the feet. */
+/** Position of the toes relative to the point below the feet, in pixels. */
 const TOES = { ahead: 15, up: 8 } as const;
 const SMALL_TANK = 4;
 const JEEP = 22;
@@ -51,8 +54,8 @@ const push = new b2Vec2();
 /** Returns true if the unit can't take orders because it is teleporting, inside a transport or held by lightning. */
 const isHeld = (unit: ArmyUnitInPlay): boolean => unit.beingZapped || unit.teleporting || unit.inTransport;
 /**
- * Places `probe` beside the unit and moves it on in steps until it lies outside of the unit's body. All distances are
- * in pixels.
+ * Moves `probe` to a point beside the unit, and from there in steps until it is outside of the unit's body. Distances
+ * are in pixels.
  */
 function probeFrom(unit: ArmyUnitInPlay, { x, y }: b2Vec2, dx: number, dy: number, stepX: number, stepY = 0): b2Vec2 {
   probe.Set(x + dx / SCALE, y + dy / SCALE);
@@ -84,7 +87,7 @@ function pushAlong(unit: ArmyUnitInPlay, body: b2Body, direction: int): void {
   const { m_linearVelocity: velocity } = body;
   if (!unit.__hovers && velocity.x * direction > 2 * speed) velocity.x = 2 * speed * direction;
 }
-/** Returns true if the unit is walking up a slope. It would get stuck there without an extra push upwards. */
+/** Returns true if the unit walks up a slope. It then needs an upward push, or it would get stuck. */
 function isUphill({ __hovers, bodyUnderFoot, bottomPoint, __type: type }: ArmyUnitInPlay, direction: int): boolean {
   if (__hovers || !bodyUnderFoot) return false;
   const size = type[UnitConfig.PHYSOBJSCALE] / SCALE;
@@ -113,7 +116,7 @@ export function moveUp(unit: ArmyUnitInPlay, strength: number): boolean {
   return false;
 }
 /**
- * Starts a jump if the unit stands on something, or lets the current jump rise further. Returns false for units that
+ * Starts a jump if the unit stands on the ground, or makes the current jump higher. Returns false if this type of unit
  * can't jump.
  */
 function jump(unit: ArmyUnitInPlay, body: b2Body, order: number): boolean {
@@ -154,7 +157,7 @@ function thrust(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
 function showFuel({ jetPackFuel }: ArmyUnitInPlay, { fuelbar }: UnitClip): void {
   if (fuelbar) fuelbar.fill.scaleY = jetPackFuel / FULL_FUEL;
 }
-/** Shows the flame and smoke of the jet pack while it is used, and refills its fuel while it isn't. */
+/** Shows flame and smoke while the jet pack is used, and refills its fuel while it isn't. */
 export function tendJetPack(unit: ArmyUnitInPlay, clip: UnitClip): void {
   const { jetpack } = clip.unitState;
   const burns = unit.jetPacking && unit.jetPackFuel > 0;
@@ -186,7 +189,7 @@ function flyTo(unit: ArmyUnitInPlay, body: b2Body, way: number, speed: number): 
   body.m_linearVelocity.y = speed;
   unit.hoverPositionChanged = true;
 }
-/** Called each frame for hovering units. Keeps a unit at its height once it has arrived there; dead units fall. */
+/** Called each frame for hovering units. Keeps living units at their height. Dead ones fall. */
 export function holdHeight(unit: ArmyUnitInPlay, body: b2Body): void {
   body.m_linearDamping = unit.__isAlive ? 4 : 0;
   if (!unit.__isAlive) return;
@@ -203,17 +206,20 @@ export function holdHeight(unit: ArmyUnitInPlay, body: b2Body): void {
   unit.hover();
 }
 
-// looking ahead
+// looking for obstacles and holes
 
-/** Grid of points ahead of the unit that are searched for ground, in pixels. */
+/** To find holes, these points ahead of the unit are searched for ground. In pixels. */
 const HOLE = { across: [0, 5, 10, 15], down: [0, 8, 16, 24, 32] } as const;
 const LOOK_AHEAD = 34;
 const FURTHER = 0.75;
-/** The largest drop that a unit still steps down, in pixels. */
+/** Units step down by at most this many pixels. A deeper drop is a hole. */
 const STEP_DOWN = 40;
 const STEEP = 42;
 
-/** Returns true if a follower should stop here. Sets `blockageJumpable` if it could jump over the obstacle. */
+/**
+ * Returns true if an obstacle or a hole is ahead, or another unit of the group if `testUnits` is true. Sets
+ * `blockageJumpable` to true if the unit could jump over it.
+ */
 export function testForObstructionsAndHoles(unit: ArmyUnitInPlay, direction: int, testUnits: boolean): boolean {
   const { box2dBody: body } = unit;
   unit.blockageJumpable = false;
@@ -233,7 +239,7 @@ export function testForObstructionsAndHoles(unit: ArmyUnitInPlay, direction: int
 }
 const isSafe = (block: CrackableBlock | null): boolean =>
   block !== null && !block.burning && !block.blockDefArray[BlockConfig.DANGEROUS];
-/** Returns true if there is ground ahead that is safe to walk on. In each column, the lowest block decides. */
+/** Returns true if there is ground ahead without fire or lava. In each column of points, the lowest block decides. */
 function hasGround({ x, y }: b2Vec2, direction: int): boolean {
   for (const across of HOLE.across) {
     let isGround = false;

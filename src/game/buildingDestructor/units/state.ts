@@ -1,4 +1,4 @@
-// Chooses the animation that shows what a unit of the player is doing.
+// Chooses the animation for what a unit is doing.
 import type { b2Body } from '../../../../physics/box2d';
 import { chance } from '../../chance';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
@@ -7,12 +7,12 @@ import { UnitConfig } from '../UnitConfig';
 import type { State, UnitClip } from './clips';
 import { updateJump, updateStomp } from './mech';
 
-/** Slower units count as standing, in metres a second. */
+/** A unit that is slower than this is considered to stand still, in metres a second. */
 const WALKING = 0.5;
 const JUMPING = 1;
-/** Chance that an idle unit plays its idle animation in a frame. */
+/** The chance in each frame that an idle unit plays its idle animation. */
 const FIDGET = 0.01;
-/** The jet pack tilts by at most this many degrees. */
+/** The largest angle by which the jet pack tilts, in degrees. */
 const LEAN = 10;
 
 export function updateState(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {

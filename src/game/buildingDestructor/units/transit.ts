@@ -1,5 +1,5 @@
-// States in which a unit of the player can't be controlled: inside a transport, teleporting, held by lightning. Also
-// stuns enemies and unmasks spies.
+// Units that can't be controlled: inside a transport, teleporting, or held by lightning. Also stuns enemies and reveals
+// spies.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { MovieClip } from '../../../playerglobal/flash';
 import { Config } from '../../game/Config';
@@ -10,14 +10,14 @@ import { UnitConfig } from '../UnitConfig';
 import { MAP_EDGE, TOP_EDGE } from './movement';
 
 const SCALE = Config.m_physScale;
-/** Duration of a teleport in frames. The unit changes its place halfway through. */
+/** Duration of a teleport in frames. The unit moves to its new position halfway through. */
 const TELEPORT = 50;
-/** Flying units arrive this many pixels above the place they are sent to. */
+/** Flying units arrive this many pixels above the requested position. */
 const FLYERS_ABOVE = 60;
-// free height that these units need above their centre, in pixels
+// free space that these units need above their centre, in pixels
 const MECH = 50;
 const CAR = 30;
-// where passengers get out, in pixels from the transport's centre
+// where a passenger leaves, in pixels from the transport's centre
 const DOOR = 30;
 const BELOW_DOOR = 10;
 const STUN = 120;
@@ -30,7 +30,7 @@ export function loadUnit(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): 
   passenger.inTransport = true;
   passenger.box2dBody?.m_linearVelocity.SetZero();
 }
-/** Puts the passenger down behind the transport. */
+/** Puts the passenger on the ground behind the transport. */
 export function unloadUnit(transport: ArmyUnitInPlay): void {
   const { unitInTransport: passenger, box2dBody: body } = transport;
   if (!transport.transporting || !passenger || !body) return;
@@ -43,8 +43,8 @@ export function unloadUnit(transport: ArmyUnitInPlay): void {
 }
 
 /**
- * Returns true if the unit fits at this place of the map. Mechs, tanks and jeeps are taller than a block and would get
- * stuck under a low roof.
+ * Returns true if the unit has enough space at a point of the map. Mechs, tanks and jeeps are higher than a block, so
+ * they would get stuck under low ceilings.
  */
 function hasRoom(unit: ArmyUnitInPlay, x: number, y: number): boolean {
   const isCar = !unit.__flies && unit.__type[UnitConfig.PHYSOBJSCALE] > 1;
@@ -55,8 +55,8 @@ function hasRoom(unit: ArmyUnitInPlay, x: number, y: number): boolean {
   });
 }
 /**
- * Starts a teleport to a place of the map, in pixels. Returns false if the unit can't go there, for example into a
- * wall.
+ * Starts to teleport the unit to a point of the map, in pixels. Returns false if it can't be there, for example inside
+ * a wall.
  */
 export function teleportTo(unit: ArmyUnitInPlay, x: number, y: number): boolean {
   const across = Math.min(Math.max(Math.trunc(x), MAP_EDGE), Battle.MAPPIXELWIDTH - MAP_EDGE);
@@ -101,7 +101,7 @@ export function stunNearbyBaddies({ x, y }: ArmyUnitInPlay, distance: number): v
   for (const enemy of Battle.levelBadUnits)
     if (Math.abs(enemy.x - x) <= distance && Math.abs(enemy.y - y) <= distance) enemy.stunTime = STUN;
 }
-/** Reveals the spy: from now on enemies shoot at her. */
+/** Reveals the spy. From now on, enemies shoot at her. */
 export function spotted(unit: ArmyUnitInPlay): void {
   const bar = unit.clip?.unitState.spottedBar;
   if (!bar) return;
