@@ -11,7 +11,7 @@ import { battle } from './game/battle';
 export class Cor extends MovieClip {
   static readonly bWidth = GAME_WIDTH;
   static readonly bHeight = GAME_HEIGHT;
-  // updated when the size of the stage changes
+  /** Scale of the game on the stage: stage pixels per pixel of the game. */
   static gamepadScale = 0;
   /** Width of the free strip on each side of the game, in pixels of the stage. */
   static deltaX = 0;
@@ -33,7 +33,7 @@ export class Cor extends MovieClip {
     Cor.deltaY = y - viewport.y;
     if (battle().gameContainer) battle().scrollH(1); // keeps the view within its new limits
   }
-  /** Returns the width of the free strip on each side, in the game's units. */
+  /** Returns the width of the free strip on each side of the game, in pixels of the game. */
   static getGamepadDiv(): number {
     return Cor.deltaX / Cor.gamepadScale;
   }

@@ -15,7 +15,7 @@ export interface Control {
   setButtonIcon(index: int, icon: unknown, more?: unknown): void;
   getView(index?: int): object | null;
 }
-/** Ids of the controls that the game looks up. */
+/** Ids by which the game finds certain controls. */
 export const ControlID = {
   RIGHT_STICK: 2,
   /** The button that selects the next unit. */
@@ -65,7 +65,7 @@ export class Gamepad {
   static get _enabled(): boolean {
     return Gamepad.GP !== null;
   }
-  /** Sets the stage and the game's size. They determine the game's area and scale if the library is missing. */
+  /** Sets the stage and the size of the game. Without the library, the game's area and scale are computed from them. */
   static initialize(stage: Stage, gameSize: Point): void {
     Gamepad._stage = stage;
     Gamepad._gameSize = gameSize;

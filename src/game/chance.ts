@@ -8,7 +8,7 @@ export class Chance {
   }
   seed(seed: uint): void {
     this.state.set([0x9e3779b9, 0x243f6a88, seed, 1]);
-    for (let i = 0; i < 12; i++) this.draw(); // otherwise similar seeds would start with similar numbers
+    for (let i = 0; i < 12; i++) this.draw(); // otherwise the first numbers of similar seeds would be similar
   }
   /** Returns a number from 0 up to, but not including, 1. */
   random(): number {
@@ -31,7 +31,7 @@ export class Chance {
 }
 
 /**
- * Random numbers for everything that needn't be repeatable, such as effects. A battle has a `Chance` of its own with a
- * seed from here. Effects don't use that one, so a battle with the same seed runs the same way again.
+ * Random numbers for effects and everything else that needn't be repeatable. Battles use `battleChance`, which gets its
+ * seed from here, so that a battle with the same seed always runs the same way.
  */
 export const chance = new Chance(Date.now());

@@ -15,8 +15,8 @@ export const isList =
   (value) =>
     Array.isArray(value) && [...value].every(isItem);
 /**
- * Checks the members of an object. Missing members are allowed, because older versions of the game don't have all of
- * them.
+ * Returns a check for objects with these members. Members can be missing, because older versions of the game don't save
+ * all of them.
  */
 export function isRecord(checks: Readonly<Record<string, Check>>): Check {
   const members = Object.entries(checks);
@@ -28,8 +28,8 @@ export function isRecord(checks: Readonly<Record<string, Check>>): Check {
     });
 }
 /**
- * Returns a copy of the record without damaged members. Members without a check stay, because another version of the
- * game may need them.
+ * Returns a copy of the record without its damaged members. Members without a check are kept, because another version
+ * of the game may need them.
  */
 export function soundPart<T extends object>(record: T, checks: Readonly<Record<string, Check>>): Partial<T> {
   const part: Partial<T> = { ...record };
@@ -38,8 +38,8 @@ export function soundPart<T extends object>(record: T, checks: Readonly<Record<s
   return part;
 }
 /**
- * Returns the list, extended to the length of `fresh` if it is shorter. Missing and damaged items are taken from
- * `fresh`, or from its last item if it is too short.
+ * Returns a list with at least as many items as `fresh`. Missing and damaged items are replaced by those of `fresh`, or
+ * by its last item if `fresh` is shorter.
  */
 export function completeList<T>(list: readonly T[] | undefined, fresh: readonly T[], isItem: Check): T[] {
   const items = Array.isArray(list) ? list : [];

@@ -1,8 +1,8 @@
-/** Settings that differ between publishers. An empty address turns its feature off. */
+/** Settings that differ between publishers. An empty address disables its feature. */
 export const settings = {
-  /** The part of the application's id that names the studio. */
+  /** The studio's part of the application id. */
   studio: 'tamsel',
-  /** Pages that buttons open. */
+  /** Web pages that buttons open. */
   pages: {
     studio: '',
     sponsorOnFacebook: '',
@@ -12,12 +12,14 @@ export const settings = {
     /** The earlier games of the series. */
     series: ['', '', ''],
   },
-  /** The studio's site. It provides newer versions of the game and takes subscriptions to the newsletter. */
+  /**
+   * The studio's website. The game checks there for newer versions, and sends subscriptions to the newsletter there.
+   */
   studioSite: '',
-  /** The address that gets the events sent by `report`. */
+  /** The address that `report` sends events to. */
   statistics: '',
-  /** The portal of the game's sponsor, and the modules that the game loads from there at the start. */
+  /** The website of the game's sponsor, and the modules that the game loads if it runs there. */
   sponsor: { domain: '', brandingModule: '', apiModule: '', developerKey: '' },
-  /** Another portal. Its module is loaded only from `apiHost`. */
+  /** Another games portal. The game only loads a module from the host `apiHost`. */
   secondPortal: { domain: '', apiHost: '' },
 };

@@ -20,7 +20,10 @@ export class BattleButton extends SimpleButton {
     this.leave(event);
     super.out(event);
   }
-  /** Also called when the button is removed, because it isn't told then that the pointer leaves it. */
+  /**
+   * Called when the pointer leaves the button. Also called when the button is removed, because the first event is then
+   * missing.
+   */
   leave(_event: Event): void {
     if (this.isUnderPointer) battle().overSpecialButton = false;
     this.isUnderPointer = false;
@@ -29,7 +32,7 @@ export class BattleButton extends SimpleButton {
     define(this, 'com.brindlewick.buttons::BattleButton', { defaults: { isUnderPointer: false } });
   }
 }
-/** A button over the battlefield which is larger and further left on phones. */
+/** A button over the battlefield. On phones it is larger and further to the left. */
 export class CornerButton extends BattleButton {
   constructor() {
     super();

@@ -6,14 +6,14 @@ import { Controller } from '../game/Controller';
 import { SimpleButton } from './SimpleButton';
 
 /**
- * Opens a level, whose number is in the button's name ("l1", "l2" …). Shows the medal won there, or an arrow on the
- * next level to play.
+ * Opens a level. Its number is part of the button's name ("l1", "l2" …). Shows the medal that was won there, or an
+ * arrow if it is the next level to play.
  */
 export class LevelSelectButton extends SimpleButton {
   declare medal: MovieClip;
   declare levelName: TextField;
   declare level: int;
-  /** Replaces the listeners of other buttons: the whole picture can be clicked, but only if the level is unlocked. */
+  /** Replaces the base method: here the whole picture can be clicked, and only if the level is unlocked. */
   override init(): void {
     this.level = toInt(this.name?.slice(1));
     this.levelName.text = String(this.level);

@@ -4,12 +4,12 @@ import { screen } from '../game/screen';
 import { Key } from '../general/Key';
 import { SoundController } from '../sound/SoundController';
 
-const DOUBLE_TAP = 350; // longest time between the two taps, in milliseconds
-const FINGER = 30; // largest distance between them, in pixels of the stage
+const DOUBLE_TAP = 350; // the longest time between the two taps of a double tap, in milliseconds
+const FINGER = 30; // the largest distance between the two taps of a double tap, in pixels of the stage
 const last = { button: null as SimpleButton | null, time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
 /**
- * Returns false for the second tap of a double tap if it hits a different button, which has only just appeared under
- * the finger.
+ * Returns false if a click is the second tap of a double tap whose first tap hit another button. The player didn't mean
+ * this button, which has only just appeared under the finger.
  */
 function isIntended(button: SimpleButton, { stageX: x, stageY: y }: MouseEvent): boolean {
   const time = clock.now();
@@ -19,7 +19,7 @@ function isIntended(button: SimpleButton, { stageX: x, stageY: y }: MouseEvent):
   return button === last.button;
 }
 
-/** Base class of the game's buttons: a clip with frames for the states of the pointer, and an action for clicks. */
+/** Base class of the game's buttons. It shows a frame for each state of the pointer. A click calls `buttonAction`. */
 export class SimpleButton extends MovieClip {
   /** The part of the picture that can be clicked. Null: all of it. */
   declare buttonhit: MovieClip | null;
@@ -40,7 +40,7 @@ export class SimpleButton extends MovieClip {
   }
   __listenOn(target: MovieClip): void {
     target.buttonMode = true;
-    target.mouseChildren = false; // a text that changes between press and release would otherwise prevent the click
+    target.mouseChildren = false; // otherwise a click is lost if the text under the pointer changes before the release
     target.enabled = this.unlocked;
     target.useHandCursor = this.unlocked;
     target.addEventListener(MouseEvent.MOUSE_OVER, this.over, false, 0, true);

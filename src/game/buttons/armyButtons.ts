@@ -1,5 +1,5 @@
-// Buttons of the army's screens, and those that close the panel over a mission. Some actions depend on the name of the
-// button or of its parent, such as "airstrike", "retireNo", or "upgradeButton" in the slot "t3".
+// Buttons of the army's screens, and those that close the battle's panel. Some actions depend on the name of the button
+// or of its parent, such as "airstrike", "retireNo", or "upgradeButton" in the slot "t3".
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { ArmyUnit } from '../buildingDestructor/ArmyUnit';
@@ -18,14 +18,14 @@ const slotOf = (button: SimpleButton): TroopSlot => holderOf(holderOf(button)) a
 const popup = (page: string) => (): void => Controller.root?.popup?.gotoAndStop(page);
 const memorial = (page: string) => (): void => Controller.root?.memorial?.gotoAndStop(page);
 
-/** Strikes and helpers that can be bought, by the names of their buttons. */
+/** Air strikes and medics that can be bought, by the names of their buttons. */
 const WARES = new Map([
   ['airstrike', { row: UnitConfig.AIRSTRIKE, page: 'buyAirStrike', buy: ArmyManager.buyAirStrike }],
   ['nepalm', { row: UnitConfig.NEPALMSTRIKE, page: 'buyNepalmStrike', buy: ArmyManager.buyNepalmStrike }],
   ['medic', { row: UnitConfig.MEDICTRUCK, page: 'buyMedic', buy: ArmyManager.buyMedic }],
   ['mechanic', { row: UnitConfig.MECHANIC, page: 'buyMechanic', buy: ArmyManager.buyMechanic }],
 ]);
-/** Asks the player to confirm a purchase, or shows how much cash is missing. */
+/** Asks the player to confirm a purchase. If there isn't enough cash, shows how much is missing. */
 function offer(name: string): void {
   const ware = WARES.get(name);
   if (!ware) return;
@@ -53,11 +53,11 @@ function upgrade(slot: TroopSlot): void {
   else ArmyManager.refuseFor(ArmyManager.calculateUpgradeCost(numberOf(slot)));
 }
 
-/** Makes an action that opens a screen after a mission. The battle ends once the transition covers it. */
+/** Returns an action that opens another screen after a mission. The battle is removed while the transition hides it. */
 const leaveFor = (screen: string, end: 'nextLevel' | 'endLevel') => (): void =>
   Controller.transitioner?.goto(screen, () => Controller.main?.[end]());
 /**
- * Starts the mission again. The root timeline passes through the set-up screen unseen, so that all clips of the
+ * Restarts the mission. The root timeline visits the set-up screen behind the transition, so that all clips of the
  * battle's screen are created anew.
  */
 function tryAgain(): void {
@@ -106,12 +106,12 @@ defineButtons('com.brindlewick.buttons', {
   ClosePanelButton(button) {
     const { name } = button;
     const next = AFTER_MISSION.get(name ?? '');
-    if (next && !ArmyManager.showCompleteBriefing()) return; // this click has only completed the text
+    if (next && !ArmyManager.showCompleteBriefing()) return; // this click has only shown the rest of the text
     if (name === 'retryLevelButton__r') ArmyManager.restoreAllUnitsHealth();
     if (holderOf(button).currentLabel === 'deployNewUnit') {
       if (name !== 'deployingUnits') ArmyManager.deployQueue.length = 0;
       else if (!ArmyManager.deployQueue.length) {
-        ArmyManager.deployAllUnits(); // no selection means all units
+        ArmyManager.deployAllUnits(); // the player has selected no units, so all of them leave the ship
         return;
       }
     }

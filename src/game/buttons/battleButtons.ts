@@ -1,4 +1,4 @@
-// Buttons over the battle and on its panel.
+// Buttons over the battlefield and on the battle's panel.
 import { int as toInt } from '../../kernel/asc';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { BuildingDestructorMain as Battle } from '../buildingDestructor/BuildingDestructorMain';
@@ -14,11 +14,12 @@ const panel = (page: string) => (): void => {
   if (!Main.inGamePanel?.isLeaving) Main.inGamePanel?.openPanel(page);
 };
 
-/** Leaves the mission. The campaign goes back to its last save, which was made before the mission. */
+/** Ends the mission early. The campaign is loaded again from its last save, which was made before the mission. */
 function retreat(): void {
   const { inGamePanel } = Main;
   Controller.stopGame();
-  // keeps the on-screen controls hidden and the panel closed, even if an advertisement pauses the game meanwhile
+  // While this is true, the on-screen controls stay hidden and the panel can't open, even if an advertisement pauses
+  // the game.
   if (inGamePanel) inGamePanel.isLeaving = true;
   inGamePanel?.closePanel();
   Controller.transitioner?.goto('levelSetUp', () => {
@@ -57,6 +58,6 @@ defineButtons(PACKAGE, {
   CancelAirStrikeButton: () => Battle.cancelAirStrike(),
   ConfirmAirStrikeButton: ({ name }) => Battle.confirmAirStrike(name === 'nepalm'),
   DeployAllUnitsButton: () => ArmyManager.deployAllUnits(),
-  /** The number of the unit's type follows the first letter of the button's name. */
+  /** The name of the button is a letter followed by the id of a unit type. */
   TempSpawnUnitButton: ({ name }) => temp_SpawnUnit(toInt(name?.slice(1))),
 });

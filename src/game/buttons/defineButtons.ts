@@ -2,8 +2,8 @@ import { define, recordOfClass } from '../../kernel/asc';
 import { SimpleButton } from './SimpleButton';
 
 /**
- * Defines classes of buttons that only need an action. The keys are the class names; an action gets the button that was
- * clicked. Symbols of the film extend these classes (assets/film/required.json).
+ * Defines a class for each button that only needs an action. The keys are class names. Each action is called with the
+ * button that was clicked. Symbols of the film extend these classes (assets/film/required.json).
  */
 export function defineButtons(
   packageName: string,

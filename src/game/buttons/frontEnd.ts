@@ -1,4 +1,4 @@
-// Buttons of the menu and the screens around it.
+// Buttons of the menu and the other screens outside of the battle.
 import type { MovieClip } from '../../playerglobal/flash';
 import { GameState } from '../buildingDestructor/GameState';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
@@ -17,8 +17,8 @@ const showPopup = (page: string) => (): void => Controller.root?.popup?.gotoAndS
 const slotOf = (button: SimpleButton): number => Number(holderOf(button)?.name?.[1]);
 
 /**
- * The save slot whose reset the player has to confirm. It isn't selected yet, because the player may cancel and go on
- * with the current one.
+ * Number of the save slot that will be reset if the player confirms. It isn't selected yet, so that the player can
+ * cancel and continue the current campaign.
  */
 let slotToReset = 0;
 

@@ -1,4 +1,4 @@
-// Buttons that open pages outside of the game, possibly during a battle.
+// Buttons that open web pages, possibly during a battle.
 
 import { Velmora } from '../../buttons/Velmora';
 import { define, logFailure, trace } from '../../kernel/asc';
@@ -7,7 +7,7 @@ import { settings } from '../settings';
 import { BattleButton } from './BattleButton';
 import { defineButtons } from './defineButtons';
 
-/** Opens a list of more games. Hidden if there is none. */
+/** Opens a list of more games. The button is hidden if there is none. */
 export class VardelLinkButton extends BattleButton {
   constructor() {
     super();
@@ -26,7 +26,7 @@ export class VardelLinkButton extends BattleButton {
   }
 }
 
-/** "link1" to "link3" open the earlier games of the series. */
+/** The buttons "link1" to "link3" open the earlier games of the series. */
 const LINK = /^link([123])$/;
 defineButtons(
   'com.brindlewick.buttons',

@@ -8,18 +8,18 @@ const MOST_STEPS = 2880;
 const SEEDS = 100;
 /** Strength of the jitter, as a part of the bolt's length. */
 const JITTER = 0.03;
-/** Number of noise cells of the jitter along a bolt. */
+/** Number of waves of the jitter along a bolt. */
 const JITTER_CELLS = 20;
 const share = (value: number): number => Math.min(Math.max(value, 0), 1);
 
 /** Returns the noise at a step, from -0.5 to 0.5. */
 const noiseAt = (strip: BitmapData, step: int): number => ((strip.getPixel(step, 0) & 0xff) - 128) / 255;
 
-/** A branch, and the step of its parent's path where it begins. */
+/** A branch of a bolt. `startStep` is the step of the parent bolt where it begins. */
 interface Branch {
   readonly instance: Lightning;
   readonly startStep: int;
-  /** The step where the branch rejoins the path, unless its end is detached. */
+  /** The step where the branch meets its parent again, unless `detachedEnd` is true. */
   readonly endStep: int;
   readonly detachedEnd: boolean;
   /** Angle between the branch and its parent, in degrees. */
@@ -27,8 +27,8 @@ interface Branch {
 }
 
 /**
- * A lightning bolt between two points. Each call of `update` changes its shape, and may add a branch. The owner adds
- * the bolt to the display and removes it.
+ * A lightning bolt between two points, drawn as a line with many steps. Each call of `update` changes its shape, and
+ * may add a branch. The owner adds the bolt to the display list and removes it.
  */
 export class Lightning extends Sprite {
   declare startX: number;
@@ -41,7 +41,7 @@ export class Lightning extends Sprite {
   declare holder: Sprite;
   declare alphaFadeType: string;
   declare thicknessFadeType: string;
-  /** Number of frames until the owner removes the bolt. Only the owner uses this. */
+  /** Number of frames until the owner removes the bolt. The bolt itself doesn't use this value. */
   declare zapLife: int;
   /** The bolt removes itself after this many seconds. 0: never. */
   declare lifeSpan: number;
@@ -50,7 +50,7 @@ export class Lightning extends Sprite {
   declare childrenLifeSpanMax: number;
   /** True if branches end in the air instead of rejoining their parent. */
   declare childrenDetachedEnd: boolean;
-  /** Bolts longer than this flicker, and disappear if they are even longer. 0: no limit. */
+  /** Bolts longer than this flicker. Those longer than `maxLength` + `maxLengthVary` are invisible. 0: no limit. */
   declare maxLength: number;
   declare maxLengthVary: number;
   /** Where the branch begins on its parent: 1 is the parent's start, 0 its end. */
@@ -73,9 +73,10 @@ export class Lightning extends Sprite {
   declare _childrenProbabilityDecay: number;
   declare _childrenLengthDecay: number;
   declare _childrenAngleVariation: number;
-  /** The same as `_smoothPercentage`, for the branches. */
+  /** The `_smoothPercentage` of the branches. */
   declare _childrenSmoothPercentage: uint;
-  // noise, with a pixel for each step: a small, fast jitter (sbd) and a large wave (bbd), and how far each has moved
+  // noise with a pixel for each step: a small, fast jitter (sbd) and a large wave (bbd); soffs and boffs are their
+  // offsets
   declare sbd: BitmapData;
   declare bbd: BitmapData;
   declare soffs: readonly [Point];
@@ -153,14 +154,14 @@ export class Lightning extends Sprite {
     boffs[0].offset(-wave, wave);
     this.bbd.perlinNoise(wavelength, wavelength, 1, this.seed2, false, true, 7, true, boffs);
   }
-  /** Returns how far a step lies beside the straight line, as a part of the bolt's length. */
+  /** Returns the distance of a step from the straight line, relative to the bolt's length. */
   __offset(step: int): number {
     const wave = this._amplitude * this.__waveStrength(step / (this._steps - 1));
     return JITTER * noiseAt(this.sbd, step) + wave * noiseAt(this.bbd, step);
   }
   /**
-   * Returns the strength of the wave at a point of the bolt. It falls to 0 towards both ends, so that these stay in
-   * place.
+   * Returns the strength of the wave at a point of the bolt, from 0 to 1. It is 0 at both ends, because these don't
+   * move.
    */
   __waveStrength(along: number): number {
     const held = this._smoothPercentage / 200;
@@ -191,7 +192,7 @@ export class Lightning extends Sprite {
     }
   }
 
-  /** Adds branches. If `childChildren` is true, each one gets as many branches of its own. */
+  /** Adds branches. If `childChildren` is true, each of them gets the same number of branches. */
   generateChild(count: uint = 1, childChildren = false): void {
     const isFull = this.childrenArray.length >= this._childrenMaxCount;
     const isShort = Math.floor(this._steps * this._childrenLengthDecay) < 2;
@@ -334,7 +335,7 @@ export class Lightning extends Sprite {
       branch.instance.childrenAngleVariation = value;
     }
   }
-  // properties that are passed on to the branches
+  // Properties that also apply to the branches.
   get color(): uint {
     return this._color;
   }

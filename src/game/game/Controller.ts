@@ -13,14 +13,14 @@ import { exportSaveFile, importSaveFile } from './exportedSave';
 import { changeRecord, loadRecord, readRecord, saved } from './savedRecord';
 import { screen } from './screen';
 
-/** Switches between screens, which are labels of the root timeline. All changes run through the transition. */
+/** Switches between the screens, which are labelled frames of the root timeline. A transition hides each change. */
 export class Controller {
   static root: MainTimeline | null = null;
   /** The latest battle. */
   static main: BuildingDestructorMain | null = null;
   static transitioner: Transitioner | null = null;
 
-  /** Called each time the menu opens, with a new battle. Loads sounds and saved games the first time. */
+  /** Called with a new battle each time the menu opens. The first call also loads sounds and saved games. */
   static init(root: MainTimeline, gameMain: BuildingDestructorMain, transitioner: Transitioner): void {
     Controller.root = root;
     Controller.main = gameMain;
@@ -104,7 +104,7 @@ export class Controller {
   static showGameHelp(): void {
     Controller.transitioner?.goto('help');
   }
-  /** Called when the app loses the focus. Pauses a battle, unless the loading screen still covers it. */
+  /** Called when the app loses the focus. Pauses the battle, unless the loading screen is still visible. */
   static focusLost(): void {
     const { root, main } = Controller;
     if (root?.currentLabel === 'theGame' && (root.pleaseWaitMessage?.currentFrame ?? 0) > 1) main?.onFocusLost();
@@ -120,7 +120,7 @@ export class Controller {
     return saved.record?.levelsUnlocked[level - 1] ?? false;
   }
 
-  // events for the publisher's statistics, if `doTracking` is set
+  // events for the publisher's statistics; they are only sent if `doTracking` is true
   static doTracking = false;
   static track_GameStarted(): void {
     Controller.__track('New Game');

@@ -7,19 +7,19 @@ import type { GamePanel } from '../panels/GamePanel';
 import { Config } from './Config';
 import { Controller } from './Controller';
 
-/** The course of a game: levels, lives and pauses. The battle extends this class. */
+/** Base class of the battle. Manages levels, lives and pauses. */
 export class Main {
-  /** The latest panel. */
+  /** The panel that was created last. Each battle has a new one. */
   static inGamePanel: GamePanel | null = null;
-  /** The battle isn't updated while this is true. */
+  /** While this is true, the battle isn't updated. */
   static gamePaused = false;
   score = 0;
   lives = 0;
   /** Number of the current level, from 1 on. */
   level = 0;
   /**
-   * True between start and end of a game. The end must be reported only once, because each report shows an
-   * advertisement.
+   * True from the start of a game to its end. Makes sure that the end is reported only once, because each report shows
+   * an advertisement.
    */
   private isStarted = false;
 
@@ -49,7 +49,7 @@ export class Main {
     Gamepad.setControlsVisible(false);
     if (this.isStarted) {
       trace('Velmora.game.endAsync');
-      const ignore = (): void => {}; // the services log failures themselves
+      const ignore = (): void => {}; // the services log their failures themselves
       Velmora.game.endAsync('', 0, 0).then(ignore, ignore);
     }
     this.isStarted = false;

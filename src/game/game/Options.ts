@@ -11,7 +11,7 @@ interface OptionsPanel extends MovieClip {
   readonly message?: TextField;
 }
 
-/** The graphics options and their panel. They aren't saved: each start of the game begins with the highest quality. */
+/** The graphics options and their panel. The options aren't saved: the game always starts with the highest quality. */
 export class Options {
   static readonly HIGH: int = 1;
   static readonly MEDIUM: int = 2;
@@ -20,7 +20,7 @@ export class Options {
   static particles = true;
   static optionsPanelOpen = false;
   static optionsPanel: OptionsPanel | null = null;
-  /** Text that the panel shows when it opens. */
+  /** A message that the panel shows when it opens. */
   static customOptionsMessage = '';
 
   /** The stage's quality during a battle, while no panel covers it. Each change redraws the whole stage. */
@@ -28,7 +28,7 @@ export class Options {
     return Options.qualitySetting === Options.HIGH ? StageQuality.MEDIUM : StageQuality.LOW;
   }
 
-  /** Called when a screen has created its panel, which starts closed. */
+  /** Called when a screen has created its options panel. The panel is closed at first. */
   static init(panel: MovieClip): void {
     Options.optionsPanel = panel;
     Options.optionsPanelOpen = false;

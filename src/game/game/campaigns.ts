@@ -1,4 +1,4 @@
-// The three saved campaigns. The one that is being played is held by `GameState`, and is stored only by `saveCampaign`.
+// The three saved campaigns. `GameState` contains the one that is being played, and `saveCampaign` saves it.
 import type { int } from '../../kernel/asc';
 import { GameState } from '../buildingDestructor/GameState';
 import { newCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
@@ -15,7 +15,7 @@ export function playSlot(slot: int): void {
   saved.selectedSlot = slot;
   GameState.regenerateGameState(campaignIn(slot));
 }
-/** Saves the campaign that is being played. `showsNotice` decides whether a notice confirms this. */
+/** Saves the campaign that is being played. If `showsNotice` is true, the player is told that it was saved. */
 export function saveCampaign(showsNotice = true): void {
   changeRecord({ [keyOf(saved.selectedSlot)]: GameState.generateSaveData() }, showsNotice);
 }
@@ -26,8 +26,8 @@ export function resetSlot(slot: int): void {
 }
 
 /**
- * Warns the player if another tab has saved the same campaign. The last save wins, so playing on here would undo it,
- * unless the player chooses the campaign again in the menu.
+ * Warns the player if the same campaign was saved in another tab. Saving here would overwrite that, unless the player
+ * selects the campaign again in the menu.
  */
 export function warnOfOtherTabs(): void {
   const stored = (): string => JSON.stringify(saved.record?.[keyOf(saved.selectedSlot)]);

@@ -7,7 +7,7 @@ import { isSavedRecord, prepareChange, readRecord, type SavedRecord, saved, show
 import { screen } from './screen';
 
 const HEADER = `${Config.EXPORTEDSAVEFILENAME}save`;
-/** The file that is being chosen or read. */
+/** The file that the player is choosing, or that is being read. */
 let file: FileReference | null = null;
 
 export function exportSaveFile(): void {
@@ -19,8 +19,8 @@ export function exportSaveFile(): void {
 }
 
 /**
- * Replaces all campaigns by those of a file. They are stored with the next save; until then, restarting the game undoes
- * the import.
+ * Replaces all campaigns by those of a file. They are only stored the next time that the game is saved. If the game is
+ * restarted before, the old campaigns are back.
  */
 export function importSaveFile(): void {
   const chosen = new FileReference();
@@ -46,7 +46,7 @@ function recordIn(data: ByteArray): Partial<SavedRecord> | null {
 }
 function finish(read: FileReference, record: Partial<SavedRecord> | null): void {
   const popup = screen.root?.popup;
-  if (read !== file || popup?.currentLabel !== 'uploading') return; // the player has closed the popup or chosen another file
+  if (read !== file || popup?.currentLabel !== 'uploading') return; // the player has closed the popup or chosen another file meanwhile
   file = null;
   if (record) {
     prepareChange(record);

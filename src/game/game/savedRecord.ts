@@ -1,6 +1,5 @@
-// Stores the game on the device, in one record: settings, unlocked levels and three campaigns. A save replaces only the
-// members that have changed. The others stay as they are on the device, even if another tab or another version of the
-// game has written them.
+// Saves the game on the device as one record: settings, unlocked levels and three campaigns. Saving only replaces the
+// members that have changed. So changes by another tab or another version of the game aren't lost.
 
 import { logFailure } from '../../kernel/asc';
 import { NetStatusEvent, SharedObject, SharedObjectFlushStatus } from '../../playerglobal/flash';
@@ -67,7 +66,7 @@ export const saved = {
   /** Number of the campaign that is being played, from 0 to 2. */
   selectedSlot: 0,
 };
-/** Changes that aren't stored on the device yet. */
+/** Changes that haven't been stored on the device yet. */
 let unsaved: Partial<SavedRecord> = {};
 
 /** Reads the record from the device into `saved.record`, and applies the unsaved changes. */
@@ -75,7 +74,7 @@ function open(): SharedObject {
   const object = SharedObject.getLocal(Config.SONAME);
   const { gameData } = object.data as { gameData?: object };
   const isNew = Object.values(Object(object.data)).every((value) => value == null);
-  if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) object.__isDamaged = true; // damaged members will be lost
+  if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) object.__isDamaged = true; // keeps a copy of the record, because saving removes its damaged members
   saved.record = completeRecord({ ...gameData, ...unsaved });
   return object;
 }
@@ -89,14 +88,11 @@ export function loadRecord(): void {
   else if (!(object.data as { gameData?: object }).gameData) changeRecord({});
 }
 
-/** Changes the record. The change is stored with the next save. */
+/** Changes the record without saving it. The next save includes the change. */
 export function prepareChange(change: Partial<SavedRecord>): void {
   unsaved = { ...unsaved, ...change };
 }
-/**
- * Changes the record and saves it. If that fails, the player is told in any case, and the next save includes the
- * change.
- */
+/** Changes the record and saves it. If saving fails, the player is told, and the next save includes the change. */
 export function changeRecord(change: Partial<SavedRecord>, showsNotice = false): void {
   prepareChange(change);
   try {
@@ -106,7 +102,7 @@ export function changeRecord(change: Partial<SavedRecord>, showsNotice = false):
       showSaveProblem(NO_ROOM);
       return;
     }
-    object.addEventListener(NetStatusEvent.NET_STATUS, onStatus); // storing may still fail later
+    object.addEventListener(NetStatusEvent.NET_STATUS, onStatus); // saving can still fail later
     unsaved = {};
     if (showsNotice) screen.root?.gameSavedMessage?.gotoAndStop(SAVED);
   } catch (e) {

@@ -9,7 +9,8 @@ function direction(a: b2Vec2, b: b2Vec2): b2Vec2 {
   return unit;
 }
 /**
- * Returns a point on the line through `a`. `distance` is measured along `unit`, from the point nearest to the origin.
+ * Returns a point on the line through `a` with the direction `unit`. `distance` is measured from the point of the line
+ * that is nearest to the origin.
  */
 function alongLine(a: b2Vec2, unit: b2Vec2, distance: number): b2Vec2 {
   const across = unit.y * a.x - unit.x * a.y;

@@ -39,39 +39,39 @@ interface Release {
 }
 
 /**
- * State of keys and pointer, for code that checks them once a frame. The state is static; an instance only connects the
- * listeners.
+ * The state of keys and pointer, for code that checks it once a frame. All state is static. An instance only adds the
+ * event listeners.
  */
 export class Input {
   static ascii: ReadonlyMap<int, string> = NAMES;
   /**
-   * State of each key, by its code. 0: up. 1: pressed since the last update; each update adds 1 while the key is held.
-   * -1: released since the last update.
+   * The state of each key, by its code. 0: up. 1: pressed since the last update. Each further update adds 1 while the
+   * key is held. -1: released since the last update.
    */
   static keyState: int[] = [];
-  /** Codes of the keys that `update` counts. */
+  /** Codes of the keys whose `keyState` is updated. */
   static keyArr: readonly int[] = [...NAMES.keys()].sort((a, b) => a - b);
   static bufferSize: int = BUFFER_SIZE;
-  /** The keys that were released last, the latest first. */
+  /** The keys that were released most recently, the latest first. */
   static keyBuffer: Release[] = [];
   static lastKey: int = 0;
   static mouseDown = false;
   static mousePressed = false;
   static mouseReleased = false;
-  // position of the pointer in the game
+  // position of the pointer in pixels of the game
   static mouseX = 0;
   static mouseY = 0;
   // position of the pointer in pixels of the stage
   static mouseX_ = 0;
   static mouseY_ = 0;
-  // distance of the last move, and distance since the button was pressed
+  // distance of the pointer's last movement, and its distance from where the button was pressed
   static mouseOffsetX = 0;
   static mouseOffsetY = 0;
   static mouseDragX = 0;
   static mouseDragY = 0;
-  /** Positions are relative to this clip. */
+  /** The clip to which the pointer's position is relative. */
   static m_stageMc: Sprite | null = null;
-  /** The latest instance. Only this one gets events. */
+  /** The instance that was created last. Only this one receives events. */
   static __last: Input | null = null;
 
   constructor(stageClip: Sprite) {
@@ -124,7 +124,7 @@ export class Input {
     Input.keyBuffer.pop();
     Input.keyBuffer.unshift({ code: keyCode, age: 0 });
   }
-  /** Also sets the position on phones, because a finger doesn't move to a place before it presses. */
+  /** Also updates the position on phones, because there are no move events before a touch. */
   mousePress(event: MouseEvent): void {
     if (Partner.isMobile) {
       place(event);

@@ -8,14 +8,14 @@ export class Key extends Keyboard {
   static readonly keysHeard = new Set<uint>();
   static initialized = false;
 
-  /** Starts to listen. The priority of 1 lets these listeners run before others of the stage. */
+  /** Adds the event listeners. Their priority of 1 makes them run before other listeners. */
   static initialize(stage: Stage): void {
     if (Key.initialized) return;
     Key.initialized = true;
     stage.addEventListener(KeyboardEvent.KEY_DOWN, Key.keyPressed, false, 1);
     stage.addEventListener(KeyboardEvent.KEY_UP, Key.keyReleased, false, 1);
     stage.addEventListener(Event.DEACTIVATE, Key.clearKeys, false, 1);
-    addEventListener('blur', forget); // when another window takes the focus, the release of a held key isn't reported
+    addEventListener('blur', forget); // a key that is released while another window has the focus isn't reported
   }
   static terminate(stage: Stage): void {
     if (!Key.initialized) return;

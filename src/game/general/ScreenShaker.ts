@@ -3,13 +3,13 @@ import type { MovieClip } from '../../playerglobal/flash';
 import { chance } from '../chance';
 import { screen } from '../game/screen';
 
-/** Limit of `screenShakeAmount`, in pixels. */
+/** The largest `screenShakeAmount`, in pixels. */
 const MOST = 5;
 
 /** Shakes the battlefield after explosions. */
 export class ScreenShaker {
   static gameContainer: MovieClip | null = null;
-  // position of the battlefield when the battle begins
+  // position of the battlefield while nothing shakes
   static gcx = Number.NaN;
   static gcy = Number.NaN;
   /** The strength of the current shake, in pixels. */
@@ -25,7 +25,10 @@ export class ScreenShaker {
     ScreenShaker.screenShakeAmount = 0;
     ScreenShaker.screenShakeTime = 0;
   }
-  /** Starts a shake. If one is still running, it gets stronger by a fifth of `amount` and lasts for the new time. */
+  /**
+   * Starts a shake. If the screen is still shaking, the shake gets stronger by a fifth of `amount`, and lasts for
+   * `time` frames from now.
+   */
   static shakeScreen(amount: number, time: int): void {
     const { screenShakeTime, screenShakeAmount } = ScreenShaker;
     ScreenShaker.screenShakeAmount = Math.min(screenShakeTime > 0 ? screenShakeAmount + amount / 5 : amount, MOST);

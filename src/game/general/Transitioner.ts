@@ -3,13 +3,15 @@ import { MovieClip } from '../../playerglobal/flash';
 import { screen } from '../game/screen';
 
 /**
- * Covers the screen, switches to another one, and uncovers it. When idle, the clip rests on a frame that doesn't cover
- * anything.
+ * Covers the screen with an animation, opens another screen behind it, and uncovers it. The clip is invisible while no
+ * transition is running.
  */
 export class Transitioner extends MovieClip {
-  /** Label of the next screen. Null: none was requested. */
+  /** Label of the screen that will be opened. Null: none was requested. */
   declare frameLabel: string | null;
-  /** Called before the old screen is left. It may request a different screen by calling `goto`. */
+  /**
+   * Called while the screen is covered, before the old screen is closed. It can call `goto` to open a different screen.
+   */
   declare transEndFunction: (() => void) | null;
 
   goto(label: string, transEndFunction: (() => void) | null = null): void {
@@ -17,7 +19,7 @@ export class Transitioner extends MovieClip {
     this.transEndFunction = transEndFunction;
     this.play();
   }
-  /** Starts a transition that was requested while the last one was still uncovering its screen. */
+  /** Starts a transition that was requested before the previous one had ended. */
   startRequested(): void {
     if (this.frameLabel !== null) this.play();
   }

@@ -4,17 +4,16 @@ import { restoreControls } from '../game/battle';
 import { Main } from '../game/Main';
 import { Options } from '../game/Options';
 
-/** The panel over the game's screens. Its pages are frames of `panelContent`. */
+/** The panel over the battle. Each frame of `panelContent` is a page. */
 export class GamePanel extends MovieClip {
-  /** Shared by all panels. */
   static panelOpen = false;
   declare panelContent: MovieClip;
-  /** Called once the panel has closed. */
   declare afterCloseFunction: (() => void) | null;
   /** True if the panel closes because the player leaves the battle. */
   isLeaving = false;
   /**
-   * Each battle has a new panel. The flags are reset because the last panel may have been removed while it was open.
+   * Each battle has a new panel. The constructor resets the static state, because the previous panel may have been
+   * removed while it was open.
    */
   constructor() {
     super();
@@ -34,7 +33,7 @@ export class GamePanel extends MovieClip {
     this.gotoAndPlay('open');
     GamePanel.panelOpen = true;
   }
-  /** Closes the panel. The game already continues during the animation, and clicks go through the panel. */
+  /** Closes the panel. During the closing animation, the game already continues and clicks pass through the panel. */
   closePanel(afterCloseFunction: (() => void) | null = null): void {
     if (afterCloseFunction) {
       this.afterCloseFunction = afterCloseFunction;

@@ -4,15 +4,15 @@ import type { ParticleEmitter } from './ParticleEmitter';
 import type { ParticleSprite } from './ParticleSprite';
 import { type ParticleLayer, ParticleSystem } from './ParticleSystem';
 
-/** A point of a particle's trail. It is still drawn after the particle has moved on. */
+/** A point of a particle's trail. It is still drawn when the particle has moved on. */
 interface TrailPoint {
   x: number;
   y: number;
-  /** The sprite's frame to draw next. The point is removed at the last frame, which isn't drawn. */
+  /** The frame of the sprite that is drawn next. The point is removed before the last frame is drawn. */
   frame: int;
   alpha: number;
 }
-// fire: ages at which its stages begin, in frames, and offsets into `fireParticleIDs`
+// fire: the ages in frames at which its next stages begin, and offsets into `fireParticleIDs`
 const STAGES = [2, 4, 8];
 const BIG = 4;
 const OTHER = 8;
@@ -35,12 +35,12 @@ export class Particle {
   declare particleSprite: ParticleSprite;
   declare particleLayer: ParticleLayer;
   gravity = false;
-  /** True: the particle moves with the map. False: it stays at its place on the screen. */
+  /** True if the particle moves with the map. False if it stays at its position on the screen. */
   autoAdjust = false;
   hasSparkTrail = false;
   fireParticle = false;
   bigParticle = false;
-  /** True if the particle stays until its trail has faded, even if its life has ended. */
+  /** True if the particle exists until its trail has faded out, even if its own life has ended. */
   fadeAway = false;
   animate = false;
   frameToUse: int = 1;
@@ -60,7 +60,7 @@ export class Particle {
     this.fadeAway = emitter.fadeAway;
     this.animate = emitter.animate;
   }
-  /** Moves and draws the particle. Returns false when it has ended. */
+  /** Moves and draws the particle. Returns false if it must be removed. */
   update(): boolean {
     if (this.life > 0 || this.fadeAway) this.__move();
     if (this.fireParticle) return this.__drawFire() && this.life > 0;

@@ -12,7 +12,7 @@ const moveBy = (particle: Particle, x: number, y: number): void => {
 };
 const anySpeed = (power: number): int => chance.below(2 * power) - power;
 
-/** Sets the motion of a new particle, by type. Particles of other types don't move. */
+/** For each particle type, a function that sets the speed of a new particle. Particles of other types don't move. */
 const starts = new Map<int, (particle: Particle, emitter: ParticleEmitter, index: int) => void>([
   [
     RANDOM,
@@ -54,7 +54,7 @@ const starts = new Map<int, (particle: Particle, emitter: ParticleEmitter, index
   ],
 ]);
 
-/** Creates particles in batches. */
+/** Creates particles, several at a time. */
 export class ParticleEmitter {
   xPos: int = 0;
   yPos: int = 0;
@@ -64,11 +64,11 @@ export class ParticleEmitter {
   sparksEmitted: int = 0;
   delayCount: int = 0;
   particleType: int = RANDOM;
-  /** How long each particle lives, in frames. */
+  /** Number of frames until a particle disappears. */
   particleLifeSpan: int = 0;
   particlePower = 0;
   particlePowerRange = 0;
-  /** The angle between the particles of a circular batch, in radians. */
+  /** The angle between the particles that are created together, in radians. Only for the type CIRCULAR. */
   angleBetweenParticles = 0;
   declare particleSprite: ParticleSprite;
   declare particleLayer: ParticleLayer;
@@ -114,7 +114,7 @@ export class ParticleEmitter {
     this.angleBetweenParticles = 360 / sparksPerFrame / Trig.RADCONVERT;
     Object.assign(this, { sparkTrail, gravity, autoAdjust, bigParticle, fadeAway, animate });
   }
-  /** Returns false after the last batch. */
+  /** Returns false once all particles have been created. */
   update(): boolean {
     if (this.delayCount || this.sparksEmitted >= this.sparksToEmit) this.delayCount--;
     else {

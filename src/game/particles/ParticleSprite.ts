@@ -3,12 +3,12 @@ import { BitmapData, type ColorTransform, Matrix, type MovieClip } from '../../p
 
 /** Bitmaps of all frames of a clip. */
 export class ParticleSprite {
-  /** Size of each picture in pixels of the game, which can be fractional. */
+  /** Size of each frame in pixels of the game. It can be fractional. */
   readonly w: number;
   readonly h: number;
   /** Number of frames. */
   readonly f: int;
-  /** A small bitmap for each frame, because the renderer can draw small ones together. */
+  /** Each frame has a small bitmap of its own, because the renderer can draw many small bitmaps together. */
   private readonly pictures: BitmapData[] = [];
 
   constructor(

@@ -13,7 +13,7 @@ export interface ParticleLayer {
   readonly bitmap: Bitmap;
   bitmapData: BitmapData;
 }
-/** The parameters of an emitter. `powerRange` is only used for steam. */
+/** The arguments of `addEmitter`. `powerRange` is only used for steam. */
 export type EmitterSettings = [
   x: int,
   y: int,
@@ -34,18 +34,21 @@ export type EmitterSettings = [
   animate?: boolean,
 ];
 
-/** The highest resolution of the bitmaps. Sharper ones aren't worth their memory. */
+/**
+ * The highest resolution of the bitmaps, in pixels per pixel of the game. A higher one would cost much memory for
+ * little effect.
+ */
 const MOST_RESOLUTION = 2;
 /**
- * If frames take longer than `SLOW` times the ideal, particles older than `OLD` frames are removed, unless they fade
- * out by themselves.
+ * If a frame takes longer than `SLOW` times the ideal, particles older than `OLD` frames are removed, except for those
+ * with `fadeAway`.
  */
 const SLOW = 1.2;
 const OLD = 4;
-/** The most emitters that are kept while the layers are hidden. The oldest ones are removed first. */
+/** The largest number of emitters that are kept while the layers are hidden. The oldest ones are removed first. */
 const MOST_WAITING = 200;
 
-/** Number of steps in which particles fade out. */
+/** Number of different alpha values that particles have while they fade out. */
 const SHADES = 10;
 const shades = Array.from({ length: SHADES }, (_, shade) => new ColorTransform(1, 1, 1, 1 - shade / SHADES));
 /** Arguments of `plot`. They are reused, so that hundreds of particles a frame don't allocate any objects. */
@@ -58,7 +61,7 @@ const plot: Parameters<BitmapData['__paint']>[0] = (ctx) => {
 };
 
 /**
- * Smoke, fire and rubble: hundreds of small pictures, which are copied into bitmaps over the battle. Positions are in
+ * Smoke, fire and rubble: hundreds of small pictures, which are drawn into bitmaps over the battle. Positions are in
  * pixels of the game.
  */
 export class ParticleSystem {
@@ -70,7 +73,7 @@ export class ParticleSystem {
   static readonly FIRE: int = 5;
   static readonly RANDOMUPWARDS: int = 6;
   static readonly STEAM: int = 7;
-  /** Particles are removed on slow machines only if there are more than this. */
+  /** On slow machines, old particles are removed only if there are more particles than this. */
   static readonly PARTICLESTOCULL: int = 20;
 
   static root: MovieClip | null = null;
@@ -86,10 +89,13 @@ export class ParticleSystem {
   static activeEmitters: ParticleEmitter[] = [];
   /** From the oldest to the newest. */
   static activeParticles: Particle[] = [];
-  /** Sprite ids of the stages of fire: four for small and four for big fire, then a second set of all eight. */
+  /**
+   * Sprite ids for the stages of fire: four for small fire and four for big fire, followed by a second set of all
+   * eight.
+   */
   static fireParticleIDs: readonly int[] = [];
 
-  // the area that particles covered in the last frame, on any layer
+  // the area of the screen that the particles of the last frame covered, on all layers
   static particlesMinX = Number.POSITIVE_INFINITY;
   static particlesMinY = Number.POSITIVE_INFINITY;
   static particlesMaxX = Number.NEGATIVE_INFINITY;
@@ -103,7 +109,7 @@ export class ParticleSystem {
   static yOffsetAdjust = 0;
   static timeToCullParticles = false;
   static readonly clipRect = new Rectangle();
-  /** Width of the strips beside the game that wider screens show. */
+  /** Width of the strips that wide screens show beside the game, in pixels of the game. */
   static __side: int = 0;
   /** Pixels of a bitmap per pixel of the game. */
   static __resolution = 1;
@@ -160,7 +166,7 @@ export class ParticleSystem {
       if (!bitmap.parent) container.addChild(bitmap);
     }
   }
-  /** Hides the layers. Emitters wait until the layers are shown again. */
+  /** Hides the layers. No particles are created until the layers are shown again. */
   static hideLayers(): void {
     for (const { container, bitmap } of ParticleSystem.particleLayers) {
       container.visible = false;
@@ -182,15 +188,15 @@ export class ParticleSystem {
     ParticleSystem.clearParticleLayers();
   }
 
-  // particles; new emitters start in the next frame
+  // particles; new emitters create their first particles in the next frame
 
   static addEmitter: (...settings: EmitterSettings) => void = () => {};
   /** Like `addEmitter`, but each particle shows a single frame of the sprite, chosen at random. */
   static addRandomFrameEmitter: (...settings: EmitterSettings) => void = () => {};
 
   /**
-   * Called once a frame with the position of the map. The newest particles are drawn first, so that older ones are on
-   * top.
+   * Draws all particles. Called once a frame with the position of the map on the screen. The newest particles are drawn
+   * first, so that older ones cover them.
    */
   static updateParticles(xOffset = 0, yOffset = 0): void {
     const { activeEmitters, activeParticles } = ParticleSystem;
@@ -209,13 +215,13 @@ export class ParticleSystem {
     for (const { bitmap } of ParticleSystem.particleLayers)
       bitmap.visible = ParticleSystem.particlesPlottedLastFrame > 0;
   }
-  /** Clears the area that the last frame covered, or all after a frame without particles. */
+  /** Clears the area that particles covered in the last frame. If there were none, clears everything. */
   static clearParticleLayers(): void {
     const { clipRect: area, particlesMinX: x, particlesMinY: y, __side: side, __resolution: scale } = ParticleSystem;
     area.setTo((x + side) * scale, y * scale, ParticleSystem.particlesMaxX - x, ParticleSystem.particlesMaxY - y);
     area.width *= scale;
     area.height *= scale;
-    area.inflate(1, 1); // rounding could leave a line of pixels
+    area.inflate(1, 1); // because of rounding, particles can cover another line of pixels
     for (const { bitmapData } of ParticleSystem.particleLayers)
       if (!ParticleSystem.firstFrame) bitmapData.fillRect(area, 0);
       else if (bitmapData.__getFillColor() !== 0) bitmapData.fillRect(bitmapData.rect, 0);
@@ -226,7 +232,10 @@ export class ParticleSystem {
     ParticleSystem.particlesPlottedLastFrame = 0;
     ParticleSystem.firstFrame = true;
   }
-  /** Draws a frame of a sprite, centred on a point of the map or of the screen. Returns false if it is out of view. */
+  /**
+   * Draws a frame of a sprite. The centre is a point of the map, or of the screen if `isOnMap` is false. Returns false
+   * if the sprite is out of view.
+   */
   static plotSingleParticle(
     x: number,
     y: number,

@@ -7,14 +7,14 @@ export class MemProfile extends MovieClip {
   declare memUsage: TextField;
   declare profilePoints: int[];
   declare maxMem: int;
-  /** Width of the graph: the number of samples, each a pixel wide. */
+  /** Width of the graph in pixels. Each sample is a pixel wide. */
   declare w: int;
   /** Height of the highest sample, in pixels. */
   declare h: int;
   declare c: int;
   declare scale: number;
 
-  /** A width or height of -1 keeps the current value. */
+  /** Starts the measurement. A width or height of -1 keeps the current value. */
   init(interval: int = 200, colour: int = 0xff0000, width: int = -1, height: int = -1): void {
     if (width !== -1) this.w = width;
     if (height !== -1) this.h = height;

@@ -6,25 +6,27 @@ import { changeRecord, saved } from '../game/savedRecord';
 interface Toggle {
   update(): void;
 }
-/** An effect on frames 2 to 5 has only just started. Playing it again then has no effect. */
+/** An effect that is on frames 2 to 5 has just started, so it isn't started again. */
 const JUST_BEGUN = 5;
 
-/** Frequent effects have three versions: children named "laserfire", "laserfire_2" and "laserfire_3". */
+/**
+ * Frequent effects have three versions, which take turns: children named "laserfire", "laserfire_2" and "laserfire_3".
+ */
 const VERSIONS = ['', '_2', '_3'];
 /** For each effect, the index of the version that was played last. */
 const lastVersions = new Map<string, int>();
 
-/** Plays sound effects and music. They are clips with sounds on their timelines, which are never on the display. */
+/** Plays sound effects and music. Each sound is on the timeline of a clip that isn't on the display list. */
 export class SoundController {
   /** Contains a child for each effect, named by its id. */
   static soundsClip: MovieClip | null = null;
-  /** Has a label for each tune. */
+  /** Has a labelled frame for each tune. */
   static musicClip: MovieClip | null = null;
   static soundOn = true;
   static musicOn = true;
-  /** The tune that is playing, or would be playing if music were on. */
+  /** Id of the current tune, even while music is off. */
   static currentMusicID = '';
-  // the latest buttons
+  // the buttons of the current screen
   static soundButton: Toggle | null = null;
   static musicButton: Toggle | null = null;
 

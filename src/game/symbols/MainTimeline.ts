@@ -37,12 +37,15 @@ import { finishBattlePictures, prepareBattlePictures } from './battlePictures';
 import { make } from './make';
 import { prepareNextScreen } from './nextScreen';
 
-/** Delay before sound starts, in milliseconds. Starting it takes time, which would hold up the first picture. */
+/**
+ * Delay before the first sound is played, in milliseconds. Starting the sound system takes time and would delay the
+ * first picture.
+ */
 const SOUND_DELAY = 500;
 
 type Clip = MovieClip | null;
 type Text = TextField | null;
-/** The button of a special weapon, with the number in stock. */
+/** The button of a special weapon. It shows how many are left. */
 type Stock = (MovieClip & { readonly numberAvailable: TextField }) | null;
 /** Shows the name, rank and health of a unit. */
 type UnitInfo =
@@ -52,7 +55,7 @@ type UnitInfo =
       readonly healthbar: { readonly barfill: DisplayObject };
     })
   | null;
-/** Covers the screen while a level is built. Its animation plays when the battle begins. */
+/** Covers the screen while a level is built. When the battle begins, it disappears with an animation. */
 type WaitingScreen =
   | (MovieClip & {
       readonly genScreen?: MovieClip & {
@@ -62,7 +65,7 @@ type WaitingScreen =
     })
   | null;
 
-/** Modules of the sponsor that the game loads. */
+/** Modules that the game loads from the sponsor's website. */
 interface Branding extends DisplayObject {
   show(place: object): void;
   hide(): void;
@@ -74,7 +77,10 @@ interface ScoreApi extends DisplayObject {
   showScoreboardList(types: readonly object[], type: string): void;
 }
 
-/** The root of the game's film. Each screen is a label. Members that a screen doesn't have are null. */
+/**
+ * The root timeline of the game's film. Each screen is a labelled frame. Children that the current screen doesn't have
+ * are null.
+ */
 export class MainTimeline extends MovieClip {
   // on many screens
   declare transition: Transitioner;
@@ -101,7 +107,7 @@ export class MainTimeline extends MovieClip {
   declare startMissionButton: SimpleButton | null;
   // battle
   declare gameContainer: Clip;
-  /** Replaces the landscape in the background at low quality. */
+  /** Replaces the landscape in the background when the quality is low. */
   declare sky: Clip;
   declare particleClip: Clip;
   declare miniMap: (MovieClip & { readonly dynamicObjects: MovieClip; readonly displayArea: DisplayObject }) | null;
@@ -125,7 +131,7 @@ export class MainTimeline extends MovieClip {
   declare hint: Clip;
   declare wayBack: WayBack | null;
   declare cheer: Clip;
-  /** Holds the messages about fallen units, a child for each. */
+  /** Contains a clip for each message about a fallen unit. */
   declare farewells: Clip;
   declare areaClearMess: (MovieClip & { readonly mess: MovieClip }) | null;
   declare getCloserMessage: Clip;
@@ -157,7 +163,7 @@ export class MainTimeline extends MovieClip {
     stage.showDefaultContextMenu = false;
     stage.quality = StageQuality.HIGH;
     stage.frameRate = 24;
-    // phones allow a game to play sounds only after a first one
+    // Phones allow sounds only after a first one was played, so this plays a silent one.
     setTimeout(() => make<Sound>('fix_sound_fix').play()?.stop(), SOUND_DELAY);
   }
   /** Label "loader". */
@@ -207,7 +213,7 @@ export class MainTimeline extends MovieClip {
     prepareNextScreen(this);
     this.VCClip?.init(1, '1.0', new Date(2010, 0, 1), Config.GAMEID);
   }
-  /** Label "levelSelect" and other screens. */
+  /** Labels "levelSelect" and others. */
   frame65(): void {
     this.__openScreen();
     this.__removeViews();
@@ -265,13 +271,13 @@ export class MainTimeline extends MovieClip {
     this.__removeViews();
   }
 
-  /** Common settings of most screens. */
+  /** Applies the settings that most screens share. */
   __openScreen(): void {
     (this.stage as Stage).quality = StageQuality.HIGH;
     SoundController.playMusic('tune1');
     Controller.showMouse();
   }
-  /** Shows the buttons for this device, and on phones moves and enlarges those that all devices have. */
+  /** Shows the buttons for this type of device. On phones, also moves and enlarges buttons that all devices have. */
   __layOutForDevice(): void {
     const { isMobile } = Partner;
     for (const button of [this.abort_mob, this.grouping_mob]) if (button) button.visible = isMobile;
@@ -291,7 +297,7 @@ export class MainTimeline extends MovieClip {
 
   // loading
 
-  /** Called by the button of the loading screen. */
+  /** Called when the player clicks the button of the loading screen. */
   continueLoader(): void {
     this.play();
     this.qlm?.hide();
@@ -326,7 +332,7 @@ export class MainTimeline extends MovieClip {
     };
     const playWithout = (): void => trace('The game has no services');
     const start = (): void => void Velmora.startGameAsync().then(showViews, playWithout);
-    // the services show something over the battle, such as an advertisement
+    // PAUSE is sent when something covers the battle, such as an advertisement
     Velmora.on(Velmora.Event.PAUSE, () => Controller.focusLost());
     Velmora.initializeAsync(Partner.bundleID).then(start, playWithout);
   }
@@ -393,7 +399,7 @@ export class MainTimeline extends MovieClip {
 }
 
 /**
- * The scale of the order buttons on phones, where they are used by thumbs. Their pictures are placed to match it
+ * Scale of the buttons for orders on phones, so that thumbs can hit them. Their pictures are positioned for this scale
  * (`ORDERS` in assets/film/kit/hud.ts).
  */
 const ORDER_SIZE = 1.34;
@@ -404,7 +410,7 @@ function moveTo(clip: Clip, x: number, y: number): void {
   clip.x = x;
   clip.y = y;
 }
-/** Creates a view of the game services, or returns null if its class is missing. */
+/** Creates a view of the game services, such as a logo. Returns null if its class is missing. */
 function makeView(name: string): DisplayObject | null {
   const View = registered(`com.velmorakit::${name}`) as unknown as
     | (new (
@@ -413,7 +419,7 @@ function makeView(name: string): DisplayObject | null {
     | null;
   return View && new View(Cor.bWidth, Cor.bHeight, Velmora);
 }
-/** Loads a module of the sponsor. If that fails, the game goes on without it. */
+/** Loads a module of the sponsor. If that fails, the game continues without it. */
 function fetchModule(address: string, onLoaded: (event: Event) => void): void {
   if (!address) return;
   const loader = new Loader();

@@ -1,5 +1,5 @@
-// Frame scripts of the army's screens and of the panel in battle. Most of them pass their clip to the code that fills
-// it.
+// Frame scripts of the army's screens and of the panel in battle. Most of them call a function that fills their clip
+// with data.
 import { int as toInt } from '../../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../../playerglobal/flash';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
@@ -13,7 +13,7 @@ import { SoundController } from '../sound/SoundController';
 import { sound } from './scripts';
 import { addScripts, type Script } from './symbols';
 
-/** Makes a script that passes its clip to a function. */
+/** Returns a frame script that calls `act` with its clip. */
 const fill =
   <T>(act: (clip: T) => void): Script =>
   (clip) =>
@@ -29,7 +29,7 @@ const offerScore = ({ submitScoreButton }: ScorePage): void => {
   if (!GameState.scoreChanged) submitScoreButton.gotoAndStop('off');
 };
 const hideControls: Script = () => Gamepad.setControlsVisible(false);
-/** Called when a mission is over. Plays a jingle in place of the music, and reports the result. */
+/** Called when a mission has ended. Stops the music, plays a jingle, and reports the result to the statistics. */
 function end(jingle: string, result: string): void {
   SoundController.stopMusic();
   SoundController.playSound(jingle);
@@ -50,7 +50,7 @@ addScripts('Skarnhold_comp_fla', {
   },
   sellPopup_3113: { 1: fill(ArmyManager.initSellPopup) },
   renamer_box_3111: { 1: fill(ArmyManager.setupRenamerBox) },
-  /** Only visible if a portal accepts scores. */
+  /** The button is visible only if a portal accepts scores. */
   submitscore_button_2627: {
     1(clip) {
       clip.visible = Controller.root?.vrxInited ?? false;
@@ -95,7 +95,7 @@ addScripts('Skarnhold_comp_fla', {
   },
 });
 addScripts('', {
-  /** Shows the type of unit that the button creates. */
+  /** Shows a picture of the unit that the button creates. */
   temp_spawnUnitButton: {
     1: ({ name, unit_icon }: MovieClip & { readonly unit_icon: MovieClip | null }) =>
       unit_icon?.gotoAndStop(toInt(name?.slice(1)) || 1),

@@ -1,4 +1,4 @@
-// Prepares the pictures of the battle while the player is in the menu, a little in each frame, so that the battle
+// Renders the pictures of the battle while the player is in the menu, a little in each frame, so that the battle
 // doesn't stutter.
 import type { MovieClip } from '../../playerglobal/flash';
 import { ClipPreRenderer } from '../buildingDestructor/ClipPreRenderer';
@@ -12,7 +12,7 @@ import { NEXT_FRAME, runInBackground } from './spareTime';
 function* steps(root: MainTimeline): Generator<void> {
   readDescriptions();
   yield;
-  const tiles: MovieClip[] = []; // by the number of the layer in a level
+  const tiles: MovieClip[] = []; // indexed by layer
   for (const [layer, name] of [
     [0, 'BgLayerTiles'],
     [1, 'AllTiles'],
@@ -21,7 +21,7 @@ function* steps(root: MainTimeline): Generator<void> {
     tiles[layer] = make(name);
     yield;
   }
-  ClipPreRenderer.startPreRenderer(tiles); // runs on its own timer, and takes longest
+  ClipPreRenderer.startPreRenderer(tiles); // uses a timer of its own, and takes longer than the other steps
   yield* prepareEffects(root);
 }
 let left: Generator<void> | null = null;
@@ -32,13 +32,13 @@ function* allSteps(pictures: Generator<void>): Generator<unknown> {
   while (!ClipPreRenderer.preRenderDone) yield NEXT_FRAME;
   yield* rehearsal;
 }
-/** Starts the work. Later calls have no effect. */
+/** Starts to render the pictures in the background. Later calls have no effect. */
 export function prepareBattlePictures(root: MainTimeline): void {
   if (left) return;
   left = steps(root);
   runInBackground(root, allSteps(left));
 }
-/** Called when a battle opens. Finishes all pictures at once, and cancels the rehearsal of a collapse. */
+/** Called when a battle opens. Renders the remaining pictures at once, and cancels the rehearsal of a collapse. */
 export function finishBattlePictures(): void {
   while (left && !left.next().done);
   rehearsal.return(undefined);

@@ -2,7 +2,8 @@ import { define } from '../../kernel/asc';
 import { Sound } from '../../playerglobal/flash';
 
 /**
- * A short silent sound. Phones allow a game to play sounds only after a first one, so this one is played at the start.
+ * A short silent sound. Phones allow sounds only after a first one was played, so the game plays this one when it
+ * starts.
  */
 export class fix_sound_fix extends Sound {
   static {

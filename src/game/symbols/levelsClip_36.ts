@@ -5,7 +5,7 @@ import { LevelData } from '../buildingDestructor/LevelData';
 
 const nameOf = (index: number): string => `LEVEL${index + 1}DATA`;
 
-/** Provides the levels. It is on the film's timeline before any screen that needs them. */
+/** Provides the documents of the levels. The film's timeline contains this clip before any screen that needs them. */
 export class levelsClip_36 extends MovieClip {
   /** The level documents of the campaign, in order. Each one is also a member of its own: LEVEL1DATA, LEVEL2DATA … */
   declare ALLLEVELS: string[] | null;

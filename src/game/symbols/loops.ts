@@ -1,4 +1,4 @@
-// Frame scripts of small looping pictures. They start at a random frame, so that equal pictures don't move in step.
+// Frame scripts of small looping animations. They start at a random frame, so that equal ones don't move in step.
 import { playFromAny, stopOnAny } from './scripts';
 import { addScripts } from './symbols';
 
@@ -21,7 +21,7 @@ addScripts('Skarnhold_comp_fla', {
   steamanimcopy2_2599: { 1: playFromAny(30, 2) },
   tretileset40_2906: { 1: playFromAny(30) },
 
-  /** Ignores the pointer. */
+  /** The pointer ignores this clip. */
   emptyClip_715: {
     1(clip) {
       clip.mouseEnabled = false;

@@ -22,7 +22,7 @@ export class saveSlotPopup_3051 extends MovieClip {
   declare s0: Slot;
   declare s1: Slot;
   declare s2: Slot;
-  /** Frame "chooseSlot": shows the state of each campaign. */
+  /** Frame "chooseSlot": shows a summary of each campaign. */
   frame10(): void {
     for (const [number, slot] of [this.s0, this.s1, this.s2].entries()) {
       const { score, cash, troopCount } = Controller.getSlotData(number);

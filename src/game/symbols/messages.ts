@@ -16,7 +16,7 @@ const showMessage =
 const fading = Object.fromEntries(Array.from({ length: 10 }, (_, i) => [42 + i, showMessage((9 - i) / 10)]));
 type Combo = MovieClip & { readonly comboClip: { readonly comboText: TextField } };
 type Crosshair = MovieClip & { readonly desC: DisplayObject; readonly mobC: DisplayObject };
-/** The frame of the save notice that reports a failure. */
+/** The frame of the save notice that tells the player that saving has failed. */
 const UNSAVED = 3;
 const setFrameRate = (clip: MovieClip, rate: number): void => {
   (clip.stage as Stage).frameRate = rate;
@@ -29,7 +29,7 @@ addScripts('Skarnhold_comp_fla', {
       comboClip.comboText.text = `combo x${battle().lastCombo}`;
     },
   },
-  /** Closes the save notice, unless it reports a failure. That one stays until the player closes it. */
+  /** Closes the save notice after a while. If saving has failed, the notice stays until the player closes it. */
   gameSavedMessage_fader_3064: {
     26(clip) {
       const notice = clip.parent as MovieClip | null;
@@ -51,7 +51,7 @@ addScripts('Skarnhold_comp_fla', {
   },
 });
 
-/** A sky that fills the whole screen. */
+/** A sky that covers the whole screen. */
 export class sky_back_1_3122 extends WideClip {
   declare bgs: DisplayObject | null;
   override frame1(): void {

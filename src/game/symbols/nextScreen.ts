@@ -6,21 +6,21 @@ import { Partner } from '../Partner';
 import type { MainTimeline } from './MainTimeline';
 import { NEXT_FRAME, runInBackground } from './spareTime';
 
-/** For each screen, the one that most players open next. */
+/** For each screen, the screen that players usually open next. */
 const NEXT: ReadonlyMap<string | null, string> = new Map([
   ['loader', 'menu'],
   ['menu', 'levelSelect'],
   ['levelSelect', 'levelSetUp'],
   ['levelSetUp', 'theGame'],
 ]);
-/** The label or frame at which a named clip stops. 0: the clip is hidden. */
+/** For each clip name, the label or frame at which the clip stops. 0: the clip is hidden. */
 type Stops = ReadonlyMap<string, string | int>;
-/** Prepares what players open first on a screen. */
+/** For each screen, a function that renders what players open there first. */
 const PAGES: ReadonlyMap<string | null, (root: MainTimeline) => Iterable<unknown>> = new Map([
   ['menu', ({ popup }: MainTimeline) => popup?.__prepareFrame('chooseSlot') ?? []],
   ['theGame', prepareBattle],
 ]);
-/** Prepares the ship's panel, the unit that leaves the ship first, and the hint that is shown then. */
+/** Renders the drop ship's panel, the unit that leaves the ship first, and the hint that is shown then. */
 function* prepareBattle(root: MainTimeline): Generator<void> {
   const { inGamePanel: panel } = Main;
   if (panel) yield* panel.panelContent?.__prepareFrame('deployNewUnit', undefined, panel) ?? [];
@@ -29,12 +29,12 @@ function* prepareBattle(root: MainTimeline): Generator<void> {
   if (soldier) yield* units.__prepareFrame(soldier.unitType, new Map([['unitState', 'move']]), root);
   yield* root.hint?.__prepareFrame(Partner.isMobile ? 'choose_mob' : 'choose') ?? [];
 }
-/** For each screen, the frames at which its clips stop when it opens. */
+/** For each screen, the frames at which its clips stop when the screen opens. */
 const STOPS: ReadonlyMap<string, () => Stops> = new Map([
   ['levelSetUp', stopsOfArmy],
   ['theGame', () => new Map([['sky', 0]])], // the sky is only shown at low quality
 ]);
-/** Prepares the slots for the first unit only. Other units of its type use the same pictures. */
+/** Returns the frames for the first unit only. Other units of the same type use the same pictures. */
 function stopsOfArmy(): Stops {
   const [soldier] = GameState.currentArmy;
   return new Map([
@@ -44,12 +44,12 @@ function stopsOfArmy(): Stops {
     ['rank', (soldier?.unitRank ?? 0) + 1],
   ]);
 }
-/** A label that no frame has. */
+/** A label that doesn't exist. */
 const NONE = '';
 let steps: Generator<unknown> | null = null;
 
 /**
- * Draws the pictures of the next screen in the background, so that it opens without a delay. Releases pictures that
+ * Renders the pictures of the next screen in the background, so that it opens without a delay. Frees the pictures that
  * were prepared for the current screen but not used.
  */
 export function prepareNextScreen(root: MainTimeline): void {
@@ -58,7 +58,7 @@ export function prepareNextScreen(root: MainTimeline): void {
   runInBackground(root, steps);
 }
 function* prepare(root: MainTimeline): Generator<unknown> {
-  yield NEXT_FRAME; // the current screen uses its prepared pictures in this frame
+  yield NEXT_FRAME; // the current screen still uses its prepared pictures in this frame
   MovieClip.__giveUpPrepared();
   const screen = root.currentLabel;
   yield* PAGES.get(screen)?.(root) ?? [];

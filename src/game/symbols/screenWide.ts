@@ -1,4 +1,4 @@
-// Clips that span screens wider than the game, and clips that only some devices or pages show.
+// Clips that cover screens wider than the game, and clips that only some devices or pages show.
 import { Velmora } from '../../buttons/Velmora';
 import { define, recordOfClass } from '../../kernel/asc';
 import { type DisplayObject, Event, MovieClip } from '../../playerglobal/flash';
@@ -7,21 +7,21 @@ import { Partner } from '../Partner';
 import { hide } from './scripts';
 import { addScripts, type Script } from './symbols';
 
-/** The size of the screen, in the game's units. */
+/** The size of the screen in pixels of the game. */
 export interface Screen {
   readonly width: number;
   readonly height: number;
-  /** Width of the free strip at each side of the game. */
+  /** Width of the strip on each side of the game. */
   readonly free: number;
-  /** Pixels per unit. */
+  /** Stage pixels per pixel of the game. */
   readonly scale: number;
 }
 
-/** A clip that fits its parts to the screen when it appears and whenever the size of the screen changes. */
+/** A clip that adapts the size of its parts to the screen, when it appears and whenever the screen changes its size. */
 export class WideClip extends MovieClip {
-  /** True if the clip ignores later changes of the screen's size. */
+  /** True if the clip doesn't adapt to later changes of the screen's size. */
   declare isFixed: boolean;
-  /** Original position of the clip. */
+  /** position of the clip when it appeared */
   declare cor_game_x: number;
   declare cor_game_y: number;
   frame1(): void {
@@ -81,7 +81,7 @@ for (const [name, parts] of Object.entries(PARTS)) {
   });
 }
 
-/** Hides a button for more games if there aren't any. */
+/** Hides a button that opens more games if there are none. */
 const needsMoreGames: Script = (clip) => {
   if (!Velmora.ui.isElementAvailable()) clip.visible = false;
 };
@@ -91,7 +91,7 @@ addScripts('Skarnhold_final_fla', {
   Symbol6_3039: { 1: needsMoreGames },
   Symbol7_3040: { 1: needsMoreGames },
   Symbol8_3041: { 1: needsMoreGames },
-  /** The button that moves the view back to the drop ship. */
+  /** The button for moving the view back to the drop ship. */
   Symbol2896_756: {
     1({ m1, m1_mob }: MovieClip & { readonly m1: DisplayObject; readonly m1_mob: DisplayObject }) {
       m1.visible = !Partner.isMobile;

@@ -5,7 +5,7 @@ import { chance } from '../chance';
 import { SoundController } from '../sound/SoundController';
 import type { Script } from './symbols';
 
-/** Jumps to one of `count` frames at random and plays from there, so that clips side by side don't move in step. */
+/** Plays from one of `count` frames, chosen at random, so that neighbouring clips don't move in step. */
 export const playFromAny =
   (count: int, first: int = 1): Script =>
   (clip) =>

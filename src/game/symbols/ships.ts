@@ -6,7 +6,7 @@ import { removeSelf, sound } from './scripts';
 import { addScripts, type Script } from './symbols';
 
 type Ship = MovieClip & { readonly steam1: DisplayObject; readonly steam2: DisplayObject };
-/** Lets smoke out of both vents, at slightly random positions. */
+/** Adds smoke at both vents of the ship, at slightly random positions. */
 const puff: Script = ({ x, y, steam1, steam2 }: Ship) => {
   for (const vent of [steam1, steam2])
     BuildingDestructorMain.addSmokeUp(x + vent.x + chance.below(5), y + vent.y + chance.below(5));

@@ -18,8 +18,8 @@ import { type AnyClass, catalogInfo, className, define, type int, recordOfClass,
 import { MovieClip } from '../../playerglobal/flash';
 
 /**
- * The code that a clip runs on a frame. It may expect a more specific type than `MovieClip`, because it belongs to a
- * certain symbol.
+ * A function that a clip calls when it reaches a certain frame. Its parameter can have a more specific type than
+ * `MovieClip`.
  */
 export type Script = { run(clip: MovieClip): void }['run'];
 type Scripts = Readonly<Record<int, Script>>;
@@ -27,15 +27,15 @@ type ClipClass = typeof MovieClip & AnyClass;
 
 const rows = new Map<string, Scripts>();
 
-/** Registers the scripts of symbols by their names. `packageName` is '' for symbols without a package. */
+/** Registers frame scripts by the names of their symbols. `packageName` is '' for symbols without a package. */
 export function addScripts(packageName: string, table: Readonly<Record<string, Scripts>>): void {
   for (const [name, scripts] of Object.entries(table))
     rows.set(packageName ? `${packageName}::${name}` : name, scripts);
 }
 
 /**
- * Defines a class for each symbol that has none yet. All other classes of the game must exist before, because some are
- * base classes of symbols.
+ * Defines a class for each symbol that has none yet. All other classes of the game must be defined before, because some
+ * of them are base classes of symbols.
  */
 export function defineSymbols(): void {
   for (const { key, symbols } of films) {

@@ -1,4 +1,4 @@
-// Frame scripts that end actions of the player's units.
+// Frame scripts that end the animations of the player's units.
 import { sendParent, sound } from './scripts';
 import { addScripts } from './symbols';
 

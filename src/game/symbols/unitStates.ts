@@ -1,13 +1,14 @@
-// Shows and hides the movable parts of units. Head, arms and weapon are clips of their own, which turn towards the aim.
-// In states that hide them, the figure is drawn as a whole.
+// Shows and hides the movable parts of units. Head, arms and weapon are separate clips, which turn in the direction of
+// the aim. In states without these parts, the whole unit is a single picture.
 import type { DisplayObject } from '../../playerglobal/flash';
 import { addScripts, type Script } from './symbols';
 
-/** The first frames of these states: idle, move, fire, aiming, die, teleport. */
+/** The frames at which these states begin: idle, move, fire, aiming, die, teleport. */
 const STATES = [1, 9, 19, 29, 39, 49];
 
 /**
- * Makes the scripts of a unit. Each part has a letter per state: 1 shows the part, 0 hides it, - leaves it unchanged.
+ * Returns the frame scripts of a unit. Each part has a string with a letter for each state. 1: visible, 0: hidden, -:
+ * unchanged.
  */
 function shows(parts: Readonly<Record<string, string>>): Record<number, Script> {
   const rows = Object.entries(parts);

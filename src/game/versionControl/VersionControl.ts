@@ -36,7 +36,7 @@ export class VersionControl extends MovieClip {
     if (this.checkSO()) this.gotoAndStop('oldButChecked');
     else if (Math.abs(Date.now() - releaseDate.getTime()) > WEEK) this.oldVersionDetected();
   }
-  /** Offers to check for a newer version, unless `settings` has no address for it. */
+  /** Asks the player whether to check for a newer version, unless `settings` has no `studioSite`. */
   oldVersionDetected(): void {
     if (settings.studioSite) this.gotoAndStop('checkPrompt');
   }
@@ -67,7 +67,7 @@ export class VersionControl extends MovieClip {
   getLatestVersionSWF(): void {
     openPage(`${settings.studioSite}/uploadedfiles/${this.zipString}`);
   }
-  /** Returns true if this device has already checked. One check is enough. */
+  /** Returns true if the player has already checked for a newer version on this device. */
   checkSO(): boolean {
     return (this.__noted().data as { Vchecked?: unknown }).Vchecked != null;
   }
@@ -90,7 +90,7 @@ defineButtons('com.brindlewick.versionControl', {
   playLatestVersionButton: (button) => clipOf(button).playLatestVersion(),
   getLatestVersionSWFButton: (button) => clipOf(button).getLatestVersionSWF(),
 });
-/** Offers to check when the pointer moves over it. */
+/** Asks the player whether to check for a newer version when the pointer moves over the button. */
 export class showPromptButton extends SimpleButton {
   override over(): void {
     clipOf(this).oldVersionDetected();
