@@ -37,14 +37,14 @@ export class Cor extends MovieClip {
   static getGamepadDiv(): number {
     return Cor.deltaX / Cor.gamepadScale;
   }
-  // from the game to the stage
+  // convert positions from the game to the stage
   static corX(x: number): number {
     return x * Cor.getScale() + Gamepad.viewport.x + Cor.deltaX;
   }
   static corY(y: number): number {
     return y * Cor.getScale() + Gamepad.viewport.y + Cor.deltaY;
   }
-  // from the stage back to the game
+  // convert positions from the stage to the game
   static corX_(x: number): number {
     return (x - Cor.deltaX - Gamepad.viewport.x) / Cor.getScale();
   }

@@ -2,9 +2,9 @@ import { define } from '../kernel/asc';
 import { Capabilities } from '../playerglobal/flash';
 import { settings } from './settings';
 
-/** Facts about the publisher and the device. */
+/** Constants that depend on the publisher or the device. */
 export class Partner {
-  /** Id of the application for the game services. */
+  /** The id under which the game services know this application. */
   static readonly bundleID = `part.${settings.studio}.torvane4skarnhold`;
   static isMobile = Capabilities.isMobile;
   static {

@@ -29,7 +29,7 @@ import { KEEP } from './JointToKeep';
 import type { MovementDef } from './MovementDef';
 
 const SOLID_LAYER = 1;
-/** Blocks stay on the display until they are this far outside of the view, in pixels. */
+/** Clips of blocks are removed from the display list once they are this far outside of the view, in pixels. */
 const BORDER = 35;
 const MOST_CRACKS = 3;
 // the largest number of queued blocks that are freed and broken in each frame
@@ -37,7 +37,7 @@ const FREED_PER_FRAME = 4;
 const BROKEN_PER_FRAME = 8;
 /** For this many frames after it was freed, a block can still be held in its place by its neighbours. */
 const STEADYING = 30;
-/** Duration of a fire on blocks that don't burn well, in frames. */
+/** Duration of a fire on blocks that aren't flammable, in frames. */
 const SHORT_FIRE = 10;
 /** Distance from a block's centre to a point just outside of its sides, in pixels. */
 const BESIDE = 22;
@@ -50,7 +50,7 @@ const SIDES = [
 
 const world = (): b2World => basicTile.box2dWorld as b2World;
 const point = new b2Vec2();
-/** Returns true if two blocks are twisted against each other by more than `degrees`. Quarter turns don't count. */
+/** Returns true if the angle between two blocks is larger than `degrees`. Quarter turns don't count. */
 const isTwisted = (twist: number, degrees: number): boolean => twist > degrees && twist < 90 - degrees;
 
 /**
@@ -115,8 +115,8 @@ export class CrackableBlock extends FixedShapeTile {
   extraDamageClip: MovieClip | null = null;
   doExtraDamage = false;
   /**
-   * The body is turned by this angle and the picture back by the same, so that equal blocks crack differently. In
-   * degrees.
+   * Rotation of the body in degrees. The picture is rotated back by the same angle, so that equal blocks look equal but
+   * crack differently.
    */
   crackRotation: int = 0;
   /** Rotation of the picture, from -180 to 180 degrees. */
@@ -149,7 +149,7 @@ export class CrackableBlock extends FixedShapeTile {
   unstaticStableiseTime: int = 0;
   /** True if the block cracks further by itself after its first crack, until it breaks. */
   willCrumbleDown = false;
-  /** Velocity in the last frame. */
+  /** Velocity in the previous frame. */
   lastVelocity: b2Vec2 | null = null;
   /** True once `checkSurroundingBlocks` has run. */
   surroundCheckDone = false;

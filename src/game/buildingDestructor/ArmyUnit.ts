@@ -63,7 +63,7 @@ export class ArmyUnit {
   selectedForNextLevel = false;
   /** Id of the unit's type, from 1 on; 0: not initialised. */
   unitType: int = 0;
-  /** The row of the type in `UnitConfig`. */
+  /** The row of `UnitConfig` that describes the unit's type. */
   unitDefArray: UnitRow = UnitConfig.RIFLEMEN;
   currentHealth = 0;
   /** The maximum of `currentHealth`. */
@@ -117,7 +117,7 @@ export class ArmyUnit {
   get __title(): string {
     return `${ArmyUnit.RANKS[this.unitRank]} ${this.name}`;
   }
-  /** The frame of this unit in clips that show icons of units. */
+  /** The unit's label or frame number in clips that show icons of units. */
   get __icon(): string | int {
     return UnitConfig.UNITLABELS[this.unitType - 1] || 1;
   }

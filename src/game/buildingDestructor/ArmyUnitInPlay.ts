@@ -74,7 +74,7 @@ const isSlope = (block: CrackableBlock | null): boolean =>
  */
 export class ArmyUnitInPlay extends FixedShapeTile {
   declare readonly kind: 'unit';
-  /** How far the picture of a hovering unit bobs, in pixels, frame by frame. */
+  /** Vertical offsets of a hovering unit's picture in pixels, one for each frame. They make the unit bob. */
   static readonly hoverYs: readonly number[] = [0, 0, 0, 0.5, 1, 2, 3, 4, 4.5, 5, 5, 5, 4.5, 4, 3, 2, 1, 0.5];
   // a jet pack's full tank, the fuel that it burns in each frame of use, and the fuel that it regains in each other
   // frame
@@ -112,7 +112,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   feetYPos = 0;
   /** Pixels from the middle of the feet to their edge. */
   feetRightEdge = 10;
-  /** The point below the feet where the ground was last probed, in metres. */
+  /** The point below the feet where the unit last searched for ground, in metres. */
   readonly bottomPoint = new b2Vec2();
   /** The block below the feet. */
   bodyUnderFoot: CrackableBlock | null = null;
@@ -127,7 +127,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   // moving
   /** Phase of the current jump. 0: no jump, 1 to 7: frames of rising, 8: the end. */
   jumpCount: int = 0;
-  /** Frames until a follower can jump again. */
+  /** Countdown in frames after a jump, for units that follow the selected one. */
   autoJumpDelay: int = 0;
   /** True if the unit can jump over the obstacle that `testForObstructionsAndHoles` has found. */
   blockageJumpable = false;
@@ -150,7 +150,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   maxPower = 100;
   /** `firePower` divided by `maxPower`. */
   fireRatio = 0;
-  // the lightning that the unit fires
+  // lightning that the unit uses as a weapon
   zapTime: int = 0;
   zappingUnit: FragileBlock | null = null;
   ourLightning: Lightning | null = null;

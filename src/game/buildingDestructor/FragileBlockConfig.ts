@@ -33,7 +33,7 @@ export class FragileBlockConfig {
   static readonly MOVEMENT = 12;
   static readonly GEMVALUE = 13;
   static readonly STRICTANGLE = 14; // the fixed angle of a flyer's gun, in degrees
-  static readonly ACTIVATEDISTANCE = 15; // a unit within this distance wakes it, in pixels
+  static readonly ACTIVATEDISTANCE = 15; // a unit within this distance wakes the enemy, in pixels
   static readonly MAKESTATIC = 16;
   static readonly SHOTPOWERMULT = 17; // for people, how many they count as
   static readonly NORMALGUNSCALE = 18;
@@ -41,8 +41,8 @@ export class FragileBlockConfig {
   static readonly SPEEDMULT = 20;
   static readonly COLLIDEWITHOTHERBADDIES = 21;
   static readonly VULNERABLEFROMBACK = 22;
-  static readonly WOBBLEMULT = 23; // how much it trembles before it spawns
-  static readonly ADDEXTRASHAPES = 24; // added to its body when it wakes
+  static readonly WOBBLEMULT = 23; // how much a spawner trembles before an enemy leaves it
+  static readonly ADDEXTRASHAPES = 24; // shapes that are added to the body when the enemy wakes
   static readonly BOSSATTACK = 25;
 
   // movements

@@ -48,7 +48,7 @@ function update(battle: Battle): void {
   speedTest?.next();
   if (battle.generatingLevel) build(battle);
   else if (Battle.confirmingAirStrike)
-    Battle.__showPointer(); // the battle is paused
+    Battle.__showPointer(); // the battle is paused, so only the pointer is updated
   else if (!battle.loadingLevel && !GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
 }
 
@@ -69,7 +69,7 @@ function build(battle: Battle): void {
   if (ClipPreRenderer.preRenderDone)
     do generateLevel(battle);
     while (battle.generatingLevel && Battle.getTime() - start < BUILD_TIME);
-  else ClipPreRenderer.onePreRenderCycle(); // in addition to its timer, because the player is waiting
+  else ClipPreRenderer.onePreRenderCycle(); // the renderer also has a timer of its own, but that is too slow while the player is waiting
   battle.firstFrame = true;
   if (!battle.generatingLevel) {
     if (!Battle.benchMarked) speedTest = testSpeed();

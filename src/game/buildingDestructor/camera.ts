@@ -56,7 +56,10 @@ export function scrollV(direction: int): void {
   moveBy(0, STEP * direction);
 }
 
-/** Returns 1 if the pointer is in the left band, -1 in the right one, and 0 elsewhere. */
+/**
+ * Returns 1 if the pointer is within `band` pixels of the left edge of the view, -1 for the right edge, and 0
+ * elsewhere.
+ */
 function horizontalScrollAt(band: int): int {
   const { mouseXGlobal: x, mouseYGlobal: y, VIEWWINDOWWIDTH: width, VIEWWINDOWHEIGHT: height } = Battle;
   const margin = sideMargin();
@@ -64,7 +67,10 @@ function horizontalScrollAt(band: int): int {
   if (x > -margin && x < band - margin) return 1;
   return x > width + margin - band ? -1 : 0;
 }
-/** Returns 1 if the pointer is in the upper band, -1 in the lower one, and 0 elsewhere or over the buttons in these bands. */
+/**
+ * Returns 1 if the pointer is within `band` pixels of the upper edge of the view, -1 for the lower edge, and 0
+ * elsewhere or over a button.
+ */
 function verticalScrollAt(band: int): int {
   const { mouseXGlobal: x, mouseYGlobal: y, VIEWWINDOWHEIGHT: height } = Battle;
   if (y > 0 && y < band && x < (band === BAND ? 530 : 570)) return 1;

@@ -84,7 +84,7 @@ function cheer(): void {
   const { root } = Controller;
   if (root && frame === 1) {
     // hide the last message and the picture of the keys, because they would overlap the animation
-    root.areaClearMess?.mess.gotoAndStop(1); // an empty frame
+    root.areaClearMess?.mess.gotoAndStop(1); // shows an empty frame
     if (root.arrows_overlay) root.arrows_overlay.visible = false;
     root.cheer?.gotoAndPlay(2);
   }

@@ -32,7 +32,7 @@ export const LETTERS: Readonly<Record<string, Letter>> = {
   D: [BACK, CAVE], // the back wall of a cave, at a bend of the edge
   X: [BACK, [17, 18]], // the back wall of a cave, where no larger picture has been placed
   W: [BACK, [1, 2, 3, 22, 23, 24, 29]], // a wall in the background
-  V: [BACK, [5, 26], 0.6], // the top of such a wall
+  V: [BACK, [5, 26], 0.6], // the top of a wall in the background
   K: [BACK, [6, 27]], // the left end of a wall's top
   M: [BACK, [7, 28]], // the right end of a wall's top
   // the edges of a cave next to a bend, with air to the right (a to d) or to the left (e to h)

@@ -34,7 +34,7 @@ const TAP_RADIUS = 36;
 const DOOR = 30;
 const LAST_BOARDING_FRAME = 10;
 const OFF_SCREEN = -10000;
-// frames of the pointer
+// frames of the pointer's clip
 const AIM = 1;
 const SELECT = 2;
 

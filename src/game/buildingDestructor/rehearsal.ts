@@ -29,7 +29,7 @@ const DRAW_INTERVAL = 4;
 export function* rehearseCollapse(): Generator<void> {
   const battle = new Battle();
   yield;
-  new XML(LevelData.getLevelData(LEVEL) ?? '<level_data/>'); // runs the parser for the first time
+  new XML(LevelData.getLevelData(LEVEL) ?? '<level_data/>'); // runs the XML parser for the first time
   yield;
   const picture = new BitmapData(Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT, true, 0);
   battle.level = LEVEL;

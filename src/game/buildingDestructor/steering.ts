@@ -12,8 +12,9 @@ const STANDING_SPEED = 0.5;
 /** A jump gets higher for up to this many frames while the key is held. */
 const LONGEST_JUMP = 7;
 
-// the state of this frame
+/** True if the player has steered the selected unit in this frame, or if the unit is still moving. */
 let hasMoved = false;
+/** True if the selected unit is moving. */
 let isMoving = false;
 
 const isHeld = (key: uint, other = key): boolean => Key.isHeard(key) || Key.isHeard(other);

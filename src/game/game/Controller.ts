@@ -16,7 +16,7 @@ import { screen } from './screen';
 /** Switches between the screens, which are labelled frames of the root timeline. A transition hides each change. */
 export class Controller {
   static root: MainTimeline | null = null;
-  /** The latest battle. */
+  /** The battle that was created last. */
   static main: BuildingDestructorMain | null = null;
   static transitioner: Transitioner | null = null;
 

@@ -23,7 +23,7 @@ export class Options {
   /** A message that the panel shows when it opens. */
   static customOptionsMessage = '';
 
-  /** The stage's quality during a battle, while no panel covers it. Each change redraws the whole stage. */
+  /** The stage's quality during a battle. Open panels use the highest one. */
   static get battleQuality(): string {
     return Options.qualitySetting === Options.HIGH ? StageQuality.MEDIUM : StageQuality.LOW;
   }

@@ -36,7 +36,7 @@ const CHECKS = {
   bestScore: isNumber,
   kongAchievements: isList(isText),
 } satisfies Record<Exclude<keyof SavedRecord, (typeof CAMPAIGNS)[number]>, Check>;
-/** Returns true if the value looks like a saved game. Those of all versions have three campaigns. */
+/** Returns true if the value looks like a saved game. All versions of the game save three campaigns. */
 export const isSavedRecord = (value: unknown): value is Partial<SavedRecord> =>
   CAMPAIGNS.every((key) => isObject(Reflect.get(Object(value), key)));
 const isUndamaged = (record: Partial<SavedRecord>): boolean =>

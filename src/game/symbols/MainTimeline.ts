@@ -166,7 +166,7 @@ export class MainTimeline extends MovieClip {
     // Phones allow sounds only after a first one was played, so this plays a silent one.
     setTimeout(() => make<Sound>('fix_sound_fix').play()?.stop(), SOUND_DELAY);
   }
-  /** Label "loader". */
+  /** Called when the screen "loader" opens. */
   frame2(): void {
     const stage = this.stage as Stage;
     this.stop();
@@ -196,7 +196,7 @@ export class MainTimeline extends MovieClip {
     this.stop();
     (this.stage as Stage).frameRate = 30;
   }
-  /** Label "menu". */
+  /** Called when the screen "menu" opens. */
   frame56(): void {
     const stage = this.stage as Stage;
     this.stop();
@@ -213,11 +213,12 @@ export class MainTimeline extends MovieClip {
     prepareNextScreen(this);
     this.VCClip?.init(1, '1.0', new Date(2010, 0, 1), Config.GAMEID);
   }
-  /** Labels "levelSelect" and others. */
+  /** Called when the screen "help" opens. */
   frame65(): void {
     this.__openScreen();
     this.__removeViews();
   }
+  /** Called when the screen "levelSelect" opens. */
   frame75(): void {
     this.play();
     this.__removeViews();
@@ -227,7 +228,7 @@ export class MainTimeline extends MovieClip {
     this.__openScreen();
     prepareNextScreen(this);
   }
-  /** Label "levelSetUp". */
+  /** Called when the screen "levelSetUp" opens. */
   frame90(): void {
     ArmyManager.resetSelectedTroops();
     ArmyManager.updateTroopSelectScreen();
@@ -236,7 +237,7 @@ export class MainTimeline extends MovieClip {
     report(`Set up level ${Controller.getLevelNumber()}`);
     GameState.resubAllGold();
   }
-  /** Label "theGame". */
+  /** Called when the screen "theGame" opens. */
   frame112(): void {
     const stage = this.stage as Stage;
     stage.quality = StageQuality.HIGH;
@@ -255,10 +256,11 @@ export class MainTimeline extends MovieClip {
     Controller.startLevel();
     ArmyManager.allowRecovery();
   }
+  /** Called when the screen "submitScore" opens. */
   frame121(): void {
     this.stop();
   }
-  /** Label "complete". */
+  /** Called when the screen "complete" opens. */
   frame122(): void {
     this.stop();
     if (this.finalScore) this.finalScore.text = `Final Score\n${GameState.getTotalScore()}`;
@@ -266,6 +268,7 @@ export class MainTimeline extends MovieClip {
     if (!GameState.scoreChanged) this.submitScoreButton?.gotoAndStop('off');
     report(`Game complete: ending ${GameState.getEnding()}`);
   }
+  /** Called when the screen "credits" opens. */
   frame132(): void {
     this.__openScreen();
     this.__removeViews();

@@ -52,7 +52,7 @@ export function populateBuyScreen(popup: MovieClip & { readonly totalFunds: Text
     if (button) button.alpha = cost > GameState.cash || isArmyFull() ? FADED : 1;
   }
 }
-/** Buys a unit. The name of the button's holder contains the number of its type. */
+/** Buys a unit. `holder` is the parent of the clicked button. Its name contains the id of the unit's type. */
 export function buyUnit(holder: MovieClip): void {
   const type = numberOf(holder) - 1;
   if (!GameState.buyUnit(type)) {

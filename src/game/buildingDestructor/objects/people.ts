@@ -25,7 +25,7 @@ const DANGER = { across: 160, down: 80 } as const;
 const BLINKS = 90;
 /** A gem fades out when fewer frames than this are left of its life. */
 const FADES = 30;
-/** Height of a gem's hops in pixels, and frames for each radian of their sine wave. */
+/** `height` is the height of a gem's hops in pixels. A larger `pace` makes the hops slower. */
 const HOP = { height: 10, pace: 4 } as const;
 
 export function speak(person: FragileBlock, { speech, unitstate }: ObjectClip): void {
