@@ -279,7 +279,7 @@ export class CrackableBlock extends FixedShapeTile {
     return x >= at.x - half && x <= at.x + half && y >= at.y - half && y <= at.y + half;
   }
 
-  // each frame
+  // updates in each frame
 
   override update(): void {
     const { firstFrame } = this;

@@ -61,7 +61,7 @@ export class ArmyUnit {
   static readonly DEFAULTNAMES = defaultNames;
 
   selectedForNextLevel = false;
-  /** Id of the unit's type, from 1 on; 0: not initialised. */
+  /** Id of the unit's type, starting at 1. 0: not initialised. */
   unitType: int = 0;
   /** The row of `UnitConfig` that describes the unit's type. */
   unitDefArray: UnitRow = UnitConfig.RIFLEMEN;

@@ -48,7 +48,7 @@ const STUCK_SPEED = 0.1;
 const HAZARD_DAMAGE = 4;
 /** Number of frames after a light or hard hit in which the unit takes no damage. */
 const IMMUNITY = { light: 20, hard: 65 } as const;
-/** Hits with at least this much damage are hard. */
+/** The smallest damage of a hard hit. */
 const HARD_HIT = 1;
 /** Strength of the jump that a hit causes; a normal jump has 1. */
 const HOP = 0.3;
@@ -59,7 +59,7 @@ const BELOW = 3;
 const BESIDE = 15;
 /** Size of the bevels at the lower corners of the bumper, in pixels. */
 const CORNER = { across: 2, up: 8 } as const;
-/** `UNITFRAME` of the machines that can jump. Units that can't jump are machines, too. */
+/** `UNITFRAME` of the machines that can jump. All units that can't jump are machines, so they needn't be listed. */
 const JUMPING_MACHINES = [4, 5, 11];
 
 const probe = new b2Vec2();
@@ -272,7 +272,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.__state !== state) this.clip?.unitState.gotoAndStop(state);
   }
 
-  // one frame
+  // updates in each frame
 
   override update(): void {
     const { clip, box2dBody: body } = this;

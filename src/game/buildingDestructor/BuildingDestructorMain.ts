@@ -67,7 +67,7 @@ export class BuildingDestructorMain extends Main {
   // tiles and other objects of the battle
   /** Blocks that never move. */
   static staticObjects: CrackableBlock[] = [];
-  /** All other tiles. Enemies, people and units are also in the lists below. */
+  /** All tiles except for static blocks. Enemies, people and units are also in the lists below. */
   static dynamicObjects: Tile[] = [];
   static levelBadUnits: FragileBlock[] = [];
   static civilianObjects: FragileBlock[] = [];

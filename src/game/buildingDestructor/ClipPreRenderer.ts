@@ -26,7 +26,7 @@ type TileClip = MovieClip & { readonly tilemask?: DisplayObject | null };
 
 const INTERVAL = 20;
 const FRAMES_PER_CYCLE = 3;
-/** A cycle ends early after this many milliseconds, so that the menus don't stutter on slow machines. */
+/** `onePreRenderCycle` stops after this many milliseconds, so that the menus don't stutter on slow machines. */
 const MAX_TIME = 6;
 /**
  * The largest scale for rendering. It makes a wall, which is a pixel higher than its cell, just fit a texture of 80
@@ -104,7 +104,8 @@ export class ClipPreRenderer {
       ClipPreRenderer.__renderFrame(1, ++ClipPreRenderer.renderFrame_1);
       ClipPreRenderer.__renderFrame(6, ++ClipPreRenderer.renderFrame_6);
     } while (++rendered < FRAMES_PER_CYCLE && BuildingDestructorMain.getTime() < end);
-    ClipPreRenderer.preRenderStartTime += INTERVAL * (1 - rendered / FRAMES_PER_CYCLE); // a cycle that ends early causes an additional pause later; exclude that, too
+    // On slow machines, fewer frames are rendered at a time, so there are more pauses. Exclude the additional ones.
+    ClipPreRenderer.preRenderStartTime += INTERVAL * (1 - rendered / FRAMES_PER_CYCLE);
   }
   static __renderFrame(layer: int, frame: int): void {
     const clip = ClipPreRenderer.originalClipsArray[layer];

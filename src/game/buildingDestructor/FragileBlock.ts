@@ -55,7 +55,7 @@ export class FragileBlock extends FixedShapeTile {
   blockDir: int = 1;
   /** An object without health is dead. */
   blockHealth = 0;
-  /** The number of people that this object counts as. */
+  /** Number of persons that this object represents. */
   civMult: int = 0;
   /** False until a unit comes near or the enemy is hurt. Until then it neither moves nor shoots. */
   activated = true;

@@ -35,7 +35,7 @@ export class FragileBlockConfig {
   static readonly STRICTANGLE = 14; // the fixed angle of a flyer's gun, in degrees
   static readonly ACTIVATEDISTANCE = 15; // a unit within this distance wakes the enemy, in pixels
   static readonly MAKESTATIC = 16;
-  static readonly SHOTPOWERMULT = 17; // for people, how many they count as
+  static readonly SHOTPOWERMULT = 17; // for people, the number of persons that the object represents
   static readonly NORMALGUNSCALE = 18;
   static readonly ATTACKSTYLE = 19;
   static readonly SPEEDMULT = 20;

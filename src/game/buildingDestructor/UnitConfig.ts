@@ -109,7 +109,7 @@ export class UnitConfig {
   static readonly MECHSUIT:      UnitRow = ['Mech',         _, 30000, UnitConfig.LAZERBIG,      5,   X, _, _, 1.2, X, 20, _, 2,   19, X, o, _, X, X, -90, 90, 1.1, _, o, X, X, X];
   static readonly NEPALMSTRIKE:  UnitRow = ['Airstike',     _, 5000,  UnitConfig.AIRSTRIKEAMMO, 0,   o, _, _, 0,   o, 0,  _, 0,   0,  o, o, _, o, o, 0,   0,  1,   _, o, X, X, o];
 
-  /** The types by id, from 1 on: a type's index is its id - 1. `NEPALMSTRIKE` has no id. */
+  /** The types of units. The index is the type's id - 1. `NEPALMSTRIKE` has no id. */
   static readonly ALLUNITS: readonly UnitRow[] = [
     UnitConfig.RIFLEMEN, UnitConfig.BAZOOKAMEN, UnitConfig.GRENADEMEN, UnitConfig.SMALLTANK, UnitConfig.LARGETANK,
     UnitConfig.HELICOPTER1, UnitConfig.HELICOPTER2, UnitConfig.DRONE1, UnitConfig.DRONE2, UnitConfig.ARTILLERY,

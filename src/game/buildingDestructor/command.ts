@@ -10,10 +10,11 @@ import { GameState } from './GameState';
 import { announce, Message } from './hud';
 import { UnitConfig } from './UnitConfig';
 
-// Units of the group walk towards the selected unit if they are further away than this, in pixels: when they only
-// follow, and when they also fire. The distance grows by GAP from one unit to the next.
+/** Units of the group follow the selected unit if they are further away than this, in pixels. */
 const FOLLOW_DISTANCE = 250;
+/** Replaces `FOLLOW_DISTANCE` while the group fires with the selected unit. */
 const FORCE_FIRE_DISTANCE = 50;
+/** Both distances are larger by this for each further unit of the group, so that the units form a line. */
 const GAP = 50;
 /** Units with close-range attacks or a sonic boom keep this additional distance when the group fires, in pixels. */
 const DANGER_GAP = 300;

@@ -9,7 +9,7 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import type { FragileBlock } from './FragileBlock';
 import { sideMargin, view } from './view';
 
-/** The largest number of arrows that point to enemies. As many can point to people. */
+/** The largest number of arrows that point to enemies. The same number can point to people. */
 const MAX_POINTERS = 3;
 // frames of the arrow
 const ENEMY = 1;

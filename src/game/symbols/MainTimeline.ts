@@ -156,7 +156,7 @@ export class MainTimeline extends MovieClip {
   declare vrx: ScoreApi | null;
   declare vrxInited: boolean;
 
-  // frames
+  // frame scripts, which are called when the timeline reaches their frame
 
   frame1(): void {
     const stage = this.stage as Stage;

@@ -38,7 +38,7 @@ export function prepareBattlePictures(root: MainTimeline): void {
   left = steps(root);
   runInBackground(root, allSteps(left));
 }
-/** Called when a battle opens. Renders the remaining pictures at once, and cancels the rehearsal of a collapse. */
+/** Called when a battle opens. Renders the remaining pictures at once, and stops the collapse that is played off-screen. */
 export function finishBattlePictures(): void {
   while (left && !left.next().done);
   rehearsal.return(undefined);

@@ -22,7 +22,7 @@ export class saveSlotPopup_3051 extends MovieClip {
   declare s0: Slot;
   declare s1: Slot;
   declare s2: Slot;
-  /** Frame "chooseSlot": shows a summary of each campaign. */
+  /** Called on the frame "chooseSlot". Shows a summary of each campaign. */
   frame10(): void {
     for (const [number, slot] of [this.s0, this.s1, this.s2].entries()) {
       const { score, cash, troopCount } = Controller.getSlotData(number);
@@ -35,7 +35,7 @@ export class saveSlotPopup_3051 extends MovieClip {
       slot.reset.visible = !isNew || cash !== START_CASH;
     }
   }
-  /** The end of the animation after a campaign was reset. */
+  /** Called when the animation for a reset campaign has ended. */
   frame70(): void {
     this.gotoAndStop('chooseSlot');
   }

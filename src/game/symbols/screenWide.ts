@@ -43,7 +43,7 @@ export class WideClip extends MovieClip {
 }
 
 type Layout = (screen: Screen, clip: WideClip) => readonly [x: number, width: number, height?: number];
-/** Background of the larger pages of the battle's panel. */
+/** Position and width of the background on the larger pages of the battle's panel. */
 const slot: Layout = ({ width, free, scale }) => [-389.1 - free / scale, width + 138.2 / scale];
 const hills: Layout = ({ width, free }, { cor_game_x: x }) => [x - free, width];
 const sky: Layout = ({ width, height, free }, { cor_game_x: x }) => [x - free, width, height];

@@ -38,7 +38,7 @@ export const FADED = 0.4;
 const RANKLESS = 25;
 
 export const setup = {
-  /** Number of the unit that is selected before a mission, from 1 on; 0: none. */
+  /** Number of the unit that is selected before a mission, starting at 1. 0: none. */
   selectedUnit: 0 as int,
   selectedTroopCount: 0 as int,
   /** Units that died in the last mission. */
