@@ -54,8 +54,8 @@ const point = new b2Vec2();
 const isTwisted = (twist: number, degrees: number): boolean => twist > degrees && twist < 90 - degrees;
 
 /**
- * A block of the ground or of a building, in the back, solid or front layer. It stands still until something frees it.
- * Damage cracks it, and finally breaks it into pieces.
+ * A block of the ground or of a building, in the back, solid or front layer. It can't move until it is freed, for
+ * example because its neighbours break. Damage cracks it, and finally breaks it into pieces.
  */
 export class CrackableBlock extends FixedShapeTile {
   /** One unit of damage adds this much to `weardown`. */

@@ -164,7 +164,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   /** The vertical speed in the previous frame of a stomp, in metres a second. */
   __fallSpeed = Number.POSITIVE_INFINITY;
 
-  // special states: hidden, carried, teleporting or held by lightning
+  // special states: hidden, carried, teleporting or paralysed by lightning
   /** True for a spy that no enemy has spotted: enemies don't shoot at it. */
   isHidden = false;
   inTransport = false;
@@ -175,7 +175,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   teleportCountDown: int = 0;
   teleportDestX: int = 0;
   teleportDestY: int = 0;
-  /** True while an enemy's lightning holds the unit. */
+  /** True while an enemy's lightning paralyses the unit. */
   beingZapped = false;
   zapCountDown: int = 0;
 
@@ -475,7 +475,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     this.armyUnitStat.selectedForNextLevel = false;
   }
 
-  // Orders. Most have no effect while the unit is in a transport, teleporting, or held by an enemy's lightning.
+  // Orders. Most have no effect while the unit is in a transport, teleporting, or paralysed by an enemy's lightning.
 
   moveLeft(): void {
     walk(this, -1);

@@ -99,7 +99,7 @@ export class FragileBlock extends FixedShapeTile {
   zapTime: int = 0;
   zappingUnit: (typeof Battle.levelUnits)[number] | null = null;
   ourLightning: Lightning | null = null;
-  /** True while a unit's lightning holds the object, which then can't move. */
+  /** True while a unit's lightning paralyses the object. */
   beingZapped = false;
   zapCountDown: int = 0;
   /** True for the boss whose lightning bolt sweeps through the air. */
@@ -266,7 +266,7 @@ export class FragileBlock extends FixedShapeTile {
       else this.__updateFree(clip);
     }
   }
-  /** Updates an object that is held by lightning. It can't move and loses health. */
+  /** Updates an object that is paralysed by lightning. It can't move and loses health. */
   __updateZapped(): void {
     const body = this.box2dBody as b2Body;
     if (this.__isAlive)

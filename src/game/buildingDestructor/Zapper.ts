@@ -7,10 +7,10 @@ import type { FragileBlock } from './FragileBlock';
 
 /** The lightning hits objects within this distance of the point of impact, in pixels. */
 const REACH = 150;
-/** Number of frames for which a bolt is visible and its target can't move. */
+/** Number of frames for which a bolt is visible and paralyses its target. */
 const LIFE = 5;
 
-/** The lightning that some shots release when they hit. It holds all living objects near the point of impact. */
+/** The lightning that some shots release when they hit. It paralyses all living objects near the point of impact. */
 export class Zapper {
   static allLightning: Lightning[] = [];
 

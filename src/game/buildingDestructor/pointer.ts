@@ -190,7 +190,7 @@ function click(): void {
   if (!unit) startLandDrag();
   if (!unit || unit.destroyed || !isAlive(unit) || !isOnField || Battle.confirmingAirStrike) return;
   unit.fire();
-  Battle.mousePressed = unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE]; // rapid fire goes on until the button is released
+  Battle.mousePressed = unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE]; // rapid fire continues until the button is released
 }
 /**
  * A unit that was clicked on its way from the drop ship. It is selected when it arrives, unless another unit is

@@ -58,7 +58,7 @@ const leaveFor = (screen: string, end: 'nextLevel' | 'endLevel') => (): void =>
   Controller.transitioner?.goto(screen, () => Controller.main?.[end]());
 /**
  * Restarts the mission. The root timeline visits the set-up screen behind the transition, so that all clips of the
- * battle's screen are created anew.
+ * battle's screen are created again.
  */
 function tryAgain(): void {
   Controller.saveSharedObject();

@@ -25,7 +25,7 @@ export function showBolt(owner: { ourLightning: Lightning | null }, branches: in
   return bolt;
 }
 
-/** Called each frame while the enemy's lightning holds a unit. */
+/** Called each frame while the enemy's lightning paralyses a unit. */
 export function zapUnit(enemy: FragileBlock): void {
   const { zappingUnit: unit, clip, container } = enemy;
   if (!unit?.clip || !clip || unit.armyUnitStat.currentHealth <= 0) {
@@ -75,7 +75,7 @@ const ARRIVED = 50;
 export function beginSweep(enemy: FragileBlock): void {
   enemy.__sweep = { x: 0, y: 0, toX: 0, toY: 0, pause: FIRST_REST, cycles: CYCLES };
 }
-/** Called each frame while the boss is alive, isn't stunned and holds no unit. */
+/** Called each frame while the boss is alive, isn't stunned and paralyses no unit. */
 export function sweep(enemy: FragileBlock): void {
   const { clip, __sweep: state } = enemy;
   if (!clip || !state) return;

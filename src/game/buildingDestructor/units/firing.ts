@@ -36,7 +36,7 @@ const SOUNDS: Readonly<Record<number, string>> = {
   10: 'popsound',
   11: 'genshootsound',
 };
-/** Range of the lightning in pixels, and the number of frames for which it holds an enemy. */
+/** Range of the lightning in pixels, and the number of frames for which it paralyses an enemy. */
 const ZAP_REACH = 250;
 const ZAP = 10;
 /** Lightning starts this many pixels above the unit's position, at the top of its weapon. */
@@ -130,7 +130,7 @@ function pickTarget(unit: ArmyUnitInPlay, clip: UnitClip): void {
   reload(unit);
   SoundController.playSound('teslaFire');
 }
-/** Called each frame while the unit's lightning holds an enemy. Removes the lightning when its time is up. */
+/** Called each frame while the unit's lightning paralyses an enemy. Removes the lightning when its time is up. */
 export function zap(unit: ArmyUnitInPlay, clip: UnitClip): void {
   const { zappingUnit: target } = unit;
   const isFree = unit.__isAlive && !unit.teleporting && !unit.beingZapped;

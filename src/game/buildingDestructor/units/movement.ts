@@ -51,7 +51,7 @@ export const REFILL_SPEED = 1.3;
 const probe = new b2Vec2();
 const push = new b2Vec2();
 
-/** Returns true if the unit can't take orders because it is teleporting, inside a transport or held by lightning. */
+/** Returns true if the unit can't take orders because it is teleporting, inside a transport or paralysed by lightning. */
 const isHeld = (unit: ArmyUnitInPlay): boolean => unit.beingZapped || unit.teleporting || unit.inTransport;
 /**
  * Moves `probe` to a point beside the unit, and from there in steps until it is outside of the unit's body. Distances

@@ -1,5 +1,5 @@
-// Units that can't be controlled: inside a transport, teleporting, or held by lightning. Also stuns enemies and reveals
-// spies.
+// Units that can't be controlled: inside a transport, teleporting, or paralysed by lightning. Also stuns enemies and
+// reveals spies.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { MovieClip } from '../../../playerglobal/flash';
 import { Config } from '../../game/Config';
@@ -84,7 +84,7 @@ export function teleport(unit: ArmyUnitInPlay, body: b2Body): void {
   unit.__show('idle');
 }
 
-/** Called each frame while an enemy's lightning holds the unit. */
+/** Called each frame while an enemy's lightning paralyses the unit. */
 export function beShocked(unit: ArmyUnitInPlay): void {
   const record = unit.armyUnitStat;
   if (unit.__isAlive) record.currentHealth -= UnitConfig.TESLA[UnitConfig.AMMOFIREPOWER] / 3;
