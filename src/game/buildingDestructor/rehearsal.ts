@@ -1,5 +1,5 @@
-// Browsers run code several times slower when they run it for the first time. So while the player is in the menus, a
-// collapse is played off-screen. The first collapse that he sees then doesn't stutter.
+// Browsers run code several times slower when they run it for the first time. So while the player is in the menus, the
+// collapse of some buildings is played off-screen. The first collapse in a battle then doesn't stutter.
 import { BitmapData, type DisplayObject, MovieClip, XML } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
 import { ParticleSystem } from '../particles/ParticleSystem';

@@ -21,8 +21,8 @@ export class BattleButton extends SimpleButton {
     super.out(event);
   }
   /**
-   * Called when the pointer leaves the button. Also called when the button is removed, because the first event is then
-   * missing.
+   * Called when the pointer leaves the button. Also called when the button is removed, because a removed button isn't
+   * notified when the pointer leaves it.
    */
   leave(_event: Event): void {
     if (this.isUnderPointer) battle().overSpecialButton = false;
