@@ -1,7 +1,7 @@
 import * as adContainer from './adContainer';
 import { AdapterEvent, AdResult, ContainerMode, type PlacementType } from './codes';
 
-/** A network's entry in a placement: its values from the configuration, and the fields that the manager adds. */
+/** The configuration of one network in one placement, with the fields that `AdsManager` adds. */
 export interface PlacementEntry {
   readonly [key: string]: unknown;
   readonly gamePlacementChannelID: number;
@@ -16,12 +16,12 @@ export function getConfigValue(object: object, key: string, initial: string): st
   return value ? String(value) : initial;
 }
 
-/** A network as the manager uses it: it shows the advertisement of an entry and calls `done` once when that has ended. */
+/** Base class of the advertising networks. `show` displays an advertisement, and calls `done` once when that has ended. */
 export abstract class AdChannel {
   protected state: 'initial' | 'idle' | 'requesting' | 'ready' | 'showing' = 'initial';
-  /** True once something is visible. The time limit for appearing then no longer applies. */
+  /** True once the advertisement is visible. Until then, `AdsManager` gives up after `limits.adToAppear`. */
   hasAppeared = false;
-  /** A network that showed nothing in time isn't used before this time, in ms as `Date.now()`. */
+  /** When the network may be used again after it showed nothing in time, in ms since 1970. */
   skippedUntil = 0;
   protected isUsable = true;
   protected pending: { readonly entry: PlacementEntry; readonly done: Done } | null = null;
@@ -37,7 +37,7 @@ export abstract class AdChannel {
   }
   /** Called once, with the network's settings. */
   abstract configure(provider: object): void;
-  /** Continues the pending show as far as the state allows. */
+  /** Takes the next step of the pending show: requests the advertisement or displays it, depending on `state`. */
   protected abstract proceed(entry: PlacementEntry): void;
   /** Stops the network's player. Called by `close` and `cancel`. */
   protected stop(_isCancelled: boolean): void {}
@@ -49,11 +49,11 @@ export abstract class AdChannel {
     if (this.isUsable) this.proceed(entry);
     else this.finish(AdResult.LOAD_FAILED);
   }
-  /** True while a show is pending. The channel may then use the layer over the game. */
+  /** True while the game waits for this channel's advertisement. Only then may the channel use the layer over the game. */
   get isAwaited(): boolean {
     return this.pending !== null;
   }
-  /** Called by the close button. */
+  /** Called when the player presses the close button. */
   readonly close = (): void => {
     this.stop(false);
     if (this.pending) this.finish(AdResult.CLOSED);
@@ -64,7 +64,7 @@ export abstract class AdChannel {
     this.pending = null;
     if (this.state !== 'initial') this.state = 'idle';
   }
-  /** Returns true if showing this entry would open something. */
+  /** Returns false if the entry has nothing to open, such as a logo without a link. */
   hasTarget(_entry: PlacementEntry): boolean {
     return true;
   }

@@ -20,10 +20,10 @@ import { type ChannelEntry, normaliseWeights, type Placement, type Provider, pic
 import { loadConfiguration } from './remoteConfig';
 import { Waterfall } from './Waterfall';
 
-/** The publisher's own promotions, which ad blockers don't affect. */
+/** The network with the publisher's own promotions. With an ad blocker, no other network is used. */
 const OWN = 'Quillmarsh';
 const LAST_RESORT = 'qlm_interstitial';
-/** In seconds since the placement began. After a later failure, no other network is tried. */
+/** If a network fails later than this many seconds after the placement began, no other network is tried. */
 const WATERFALL = 8;
 const COVERING: readonly PlacementType[] = [
   PlacementType.INTERSTITIAL,
@@ -98,7 +98,7 @@ export class AdsManager {
 
   // showing a placement
 
-  /** Calls `done` once, possibly before this returns. */
+  /** Shows an advertisement of a placement, if its rules allow one now. Calls `done` once, possibly before this returns. */
   private showPlacement(name: string, done: Done, isAwaited = false): void {
     if (isOffline()) {
       if (name === 'more_apps' && !OfflineStatusWindow.isShown) OfflineStatusWindow.show();

@@ -1,5 +1,5 @@
 interface Weighed {
-  /** The configured weight, not the percentage: rounding could make equal percentages differ. */
+  /** The network's weight as configured. Percentages would be rounded, so networks with equal weights could differ. */
   readonly prob: number;
 }
 const PASSES = 3;

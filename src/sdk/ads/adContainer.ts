@@ -122,9 +122,8 @@ export function removeCloseButton(): void {
   hideCloseButton();
 }
 /**
- * Shows the close button after `delay` ms, a number or a string; -1: never.
- * Before the game has started, there is nothing to return to. Unless `isForced`, `close` is then called instead of
- * showing the button.
+ * Shows the close button after `delay`: milliseconds as a number or string, or -1 for never. If the game hasn't started
+ * by then, `close` is called instead, because there is no game to return to. `isForced`: the button is shown even then.
  */
 export function armCloseButton(delay: unknown, isForced: boolean, close: () => void): void {
   removeCloseButton();

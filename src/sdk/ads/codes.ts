@@ -58,7 +58,7 @@ export type PlacementType = Codes<typeof PlacementType>;
 const types = Object.entries(PlacementType);
 const nameIn = (codes: Readonly<Record<string, number>>, wanted: number): string =>
   Object.entries(codes).find(([, code]) => code === wanted)?.[0] ?? 'unknown';
-/** For logs. */
+/** Returns the event's name, for logs. */
 export const nameOf = (event: AdapterEvent): string => nameIn(AdapterEvent, event);
 /** The configuration uses the names of the types in lower case. */
 export const typeOf = (word: string): PlacementType =>

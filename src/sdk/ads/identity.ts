@@ -5,7 +5,7 @@ import * as Storage from '../core/Storage';
 import { settings } from '../core/settings';
 import { shared } from '../core/shared';
 
-/** Portals where the phone and desktop versions of a game have different names. */
+/** Portals on which advertisers know the phone and desktop versions of a game by different names. */
 const SPLIT = ['quillmarsh', 'dunmerry', 'other', 'velmora', 'yandex'];
 
 /** Returns the phone app's store, or else its operating system. Returns "" on the web. */
@@ -22,7 +22,7 @@ export function getBundle(): string {
   const platform = getPhonePlatform();
   return platform ? settings.phone.projectBundle || phoneBundle(Storage.getAppId(), platform) : getPageBundle();
 }
-/** Returns the game's name on the web. Links next to the game use it in the phone app, too. */
+/** Returns the name by which advertisers know the web version. The links next to the game use it in the phone app, too. */
 export function getPageBundle(split: readonly string[] = SPLIT): string {
   const id = Storage.getAppId();
   return split.includes(shared.provider?.name ?? '') ? `${id}.${isMobile ? 'mobile' : 'desktop'}.zq` : id;
@@ -36,14 +36,14 @@ export function phoneBundle(id: string, platform: string): string {
 export const getDomain = (): string =>
   (shared.provider?.name === 'yandex' ? settings.yandexDomain : getEmbeddingHost()) ?? '';
 
-/** Adds the query parameters that most of the publisher's pages need. */
+/** Adds query parameters that tell the publisher's pages which game, platform and language it is. */
 export function withIdentity(address: string, values: Readonly<Record<string, string>> = {}): string {
   const all = { platform: getPlatform(), bundle: getBundle(), language: Storage.getLanguage().slice(0, 2), ...values };
   return `${address}?${Object.entries(all)
     .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
     .join('&')}`;
 }
-/** Always false on the web. */
+/** Returns true if the phone app has no network connection. On the web, this is always false. */
 export function isOffline(): boolean {
   const { connection } = navigator as { connection?: { readonly type?: string } };
   return isPhoneApp() && connection?.type === 'none';

@@ -11,7 +11,7 @@ export interface Provider {
 export interface ChannelEntry {
   readonly name: string;
   prob: number;
-  /** In per cent of all weights. */
+  /** The network's share of all weights of the placement, in per cent. */
   weight: number;
   readonly entry: PlacementEntry;
 }
@@ -44,14 +44,14 @@ export interface Moment {
   readonly showsToday: number;
   readonly now: number;
 }
-/** Returns "blocked" if the placement can't become eligible before the next launch. */
+/** Returns whether a placement may be shown now. "blocked": it can't become eligible before the next launch. */
 export function judge(rules: Rules, moment: Moment): Placement['state'] {
   if (moment.launches < rules.startSession) return 'blocked';
   const sinceShow = moment.sessionTime - moment.lastShowTime;
   const isAllowed =
     moment.totalTime >= rules.startGameplayTime &&
     moment.sessionTime >= rules.startGameplayTimeInSession &&
-    // negative if the last show was in an earlier, longer session
+    // `sinceShow` is negative if the last show was in an earlier, longer session
     !(rules.showInterval && moment.lastShowTime && sinceShow >= 0 && sinceShow < rules.showInterval) &&
     (!rules.startTime || moment.now >= Date.parse(rules.startTime)) &&
     (!rules.endTime || moment.now <= Date.parse(rules.endTime)) &&

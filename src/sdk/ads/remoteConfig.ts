@@ -11,7 +11,7 @@ import * as AdStatsClient from '../reports/AdStatsClient';
 import { getBundle, getDomain, getPhonePlatform } from './identity';
 import { type Configuration, readConfiguration } from './placements';
 
-/** Portals that show their own advertisements, or none. */
+/** Portals for which no configuration is requested, because they show their own advertisements or none. */
 const UNCONFIGURED = ['msn', 'shockwave', 'gamedistribution'];
 
 /** Returns the server's configuration, or else the one saved at an earlier launch, or else the built-in one. */

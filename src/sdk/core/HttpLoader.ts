@@ -4,7 +4,10 @@ import { limits } from './settings';
 export interface HttpRequest {
   readonly url: string;
   readonly method?: 'POST' | 'GET' | 'PUT' | 'DELETE' | 'HEAD' | 'OPTIONS';
-  /** If this begins with "text", the response is a string instead of bytes. On other hosts, most types cause a CORS preflight request. */
+  /**
+   * If this begins with "text", the response is a string instead of bytes. In requests to other hosts, most types
+   * cause a CORS preflight.
+   */
   readonly contentType?: string;
   readonly headers?: readonly { readonly name: string; readonly value: string }[];
   /** Strings and bytes are sent unchanged, other values as JSON. */
@@ -57,7 +60,7 @@ export class HttpLoader {
       }
       const start = performance.now();
       xhr.onprogress = ({ loaded, total }) => {
-        // moves the timeout on: it limits the time without data, not the whole download
+        // extends the timeout, which limits the time without new data, not the whole download
         if (!sync) xhr.timeout = performance.now() - start + limits.request;
         this.fire('progress', loaded, total);
       };

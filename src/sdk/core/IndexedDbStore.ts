@@ -15,7 +15,10 @@ export class IndexedDbStore {
 
   constructor(private readonly name: string) {}
 
-  /** Resolves after the first attempt. Calls `onRead` once the rows have been read, possibly after retries. Writing earlier would overwrite them. */
+  /**
+   * Opens the database. Resolves after the first attempt, but calls `onRead` only when the rows have been read,
+   * possibly after retries. Don't write before that: it would replace stored rows.
+   */
   async open(onRead: () => void): Promise<void> {
     try {
       const rows: Row[] = await ended((await this.connect()).transaction(STORE).objectStore(STORE).getAll());
@@ -32,7 +35,7 @@ export class IndexedDbStore {
   getItem(key: string): string | undefined {
     return this.rows.get(key);
   }
-  /** After a failed write, the next call writes again, even if the value is the same. */
+  /** Stores a value if it has changed. After a failed write, the next call writes again, even if the value is the same. */
   setItem(key: string, value: string): void {
     if (this.rows.get(key) === value) return;
     this.rows.set(key, value);

@@ -3,9 +3,9 @@ import { KeyTree } from './KeyTree';
 
 const PAUSE = 3000;
 
-/** A `KeyTree` that is saved as one database record: at once, then at most every three seconds. */
+/** A `KeyTree` that is saved as one database record when it changes, but at most every three seconds. */
 export class SavedTree extends KeyTree {
-  /** The key of the database record. Nothing is saved while this is null. */
+  /** The key of the database record, such as the player's id. Nothing is saved while it is null. */
   player: string | null = null;
   private store: IndexedDbStore | null = null;
   private timer: ReturnType<typeof setTimeout> | null = null;

@@ -44,7 +44,7 @@ export function on<K extends Name>(name: K, listener: (values: Values<K>) => voi
 export function fire<K extends Name>(name: K, ...values: Values<K>): void {
   listeners.call(name, values);
 }
-/** For the page, which may use any event name. */
+/** Adds a listener for the page, which may use any event name. */
 export function onAny(name: string, listener: (values: unknown[]) => void): void {
   listeners.add(name, listener);
 }

@@ -23,15 +23,15 @@ export {
 
 const tree = new SavedTree(addPlayTime, saveToPortal);
 let appId = '';
-/** The origin of the data that were loaded. Null until they have been. */
+/** Where the current data were loaded from. Null until they have been loaded. */
 let source: 'portal' | 'database' | null = null;
 /** Play time of all earlier launches, in ms. */
 let earlierPlayTime = 0;
 /** True once the services have started. The play time of this launch counts from then on. */
 let isSession = false;
-/** True once the portal's copy has been read and may be overwritten. If reading fails, this device's own record allows it, too. */
+/** True once data may be saved to the portal: after the portal's own copy has been read, or if that fails but this device has a record. */
 let mayReplacePortal = false;
-/** True once the database has been read. The portal's copy isn't overwritten before. */
+/** True once the database has been read. Until then, nothing is saved to the portal. */
 let hasDatabaseAnswered = false;
 
 export const getValue = <T>(key: string, initial: T): T => tree.getValue(key, initial);
@@ -40,7 +40,7 @@ export const getBool = (key: string, initial = false): boolean => Boolean(tree.g
 export const setValue = (key: string, value: unknown, isSaved = true): void => tree.setValue(key, value, isSaved);
 export const getTreeJson = (): string => tree.toJson();
 
-/** Never fails: without a database, the data are kept in memory. */
+/** Opens the game's database. Never fails: without a database, the data are kept in memory. */
 export async function initializeAsync(id: string): Promise<void> {
   appId = id;
   const opening = tree.open(`VelmoraSDK/${shared.provider?.name}/${id}`, () => loadLateRecord(tree.getRecord()));
@@ -169,7 +169,7 @@ export const setLevelAutoIncrement = (): void => setValue('stats.install.level_a
 /** Uses `find`, as `getLevel` returns -1 for a stored 0. */
 export const raiseLevel = (): void => setLevel(Number(tree.find('stats.install.level') ?? 0) + 1);
 export const getLaunchCount = (): number => getInt('stats.numLaunches');
-/** In ms since the services started. Until then, since they started at the previous launch. */
+/** Returns the ms since the services started. Before they have started, counts from their start at the previous launch. */
 export function getSessionTime(): number {
   const start = getInt('stats.session.loadDate');
   return start > 0 ? Date.now() - start : 0;

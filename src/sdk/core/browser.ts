@@ -35,7 +35,7 @@ export const DevicePlatform = {
   LINUX: 'linux',
   UNKNOWN: 'unknown',
 } as const;
-/** iOS counts as macOS. */
+/** Platforms by the name of the operating system. iOS counts as macOS. */
 const PLATFORMS = new Map<string, string>([
   ['Windows', DevicePlatform.WINDOWS],
   ['iOS', DevicePlatform.MACOS],

@@ -7,7 +7,7 @@ export interface Flags {
   /** True from before the opening advertisement until its end. Downloaded scripts wait in `evalArray` for that time. */
   isPrerollShowed: boolean;
   evalArray: string[];
-  /** Where to move the layer of the services once a start by download has ended. */
+  /** The element that `setRoot` was called with while a download initialised the services. They move there afterwards. */
   newRoot: HTMLElement | string | null;
   /** Set by pages that only read saved data. They start without advertisements. */
   isDataOnly?: boolean;

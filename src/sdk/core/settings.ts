@@ -24,7 +24,10 @@ export const settings = {
     /** If true, the game gets the back button first and may consume it. */
     inGameBackEvent: false,
   },
-  /** The portals' pages: whole hosts are compared first, then domains, which include all their hosts. */
+  /**
+   * Hosts and domains by which the page's portal is recognised. Hosts must match exactly and are compared first;
+   * domains include their subdomains.
+   */
   portalHosts: { msn: [''], shockwave: [''] },
   portalDomains: {
     quillmarsh: [''],
@@ -46,7 +49,7 @@ export const settings = {
     crossPromotion: '',
     logoLink: '',
     logoTarget: '',
-    /** Plays the video advertisements of many networks. */
+    /** Script of the player for the video advertisements of many networks. */
     imaScript: '',
     /** By the network's name in the configuration: its addresses and the publisher's accounts. */
     networks: {

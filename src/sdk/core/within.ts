@@ -1,5 +1,5 @@
 const TICK = 50;
-/** The longest time that one tick counts, in ms. A longer tick means that the page was busy. */
+/** The most that one tick subtracts from the remaining time, in ms. If a tick is longer, the page was busy. */
 const LONGEST = 200;
 
 /**

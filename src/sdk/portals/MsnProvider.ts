@@ -52,7 +52,7 @@ export class MsnProvider extends ConsoleProvider {
     this.isPaused = isPaused;
     fire(isPaused ? 'pause' : 'resume');
   }
-  /** The portal may call this more than once. */
+  /** Ends the game and submits the score. The portal may call this more than once. */
   private quit(): void {
     if (this.hasEnded) return;
     this.hasEnded = true;

@@ -49,7 +49,7 @@ export class ShockwaveProvider extends ConsoleProvider {
     this.showLeaderboards();
     await this.inTime(end);
   }
-  /** Rejects if the portal refuses, but resolves if it doesn't answer in time. */
+  /** Waits for the portal's answer. Rejects if the portal refuses, but resolves if it doesn't answer in time. */
   private inTime(answer?: Promise<unknown>): Promise<unknown> {
     return withTimeout(limits.portal, Promise.resolve(answer), undefined);
   }

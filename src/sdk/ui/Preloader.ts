@@ -50,7 +50,7 @@ function copyLoader(): void {
   loader = copy;
   SdkRoot.add(copy);
 }
-/** Also called after a failed start, so that the loading screen never covers a running game. */
+/** Removes the loading screen. Also called after a failed start, so that it never covers a running game. */
 export function remove(): void {
   SdkRoot.remove(loader);
   loader = null;

@@ -27,7 +27,7 @@ export function ensureParent(): void {
   if (!parent) setParent(document.body);
 }
 
-/** In device pixels. */
+/** Returns the size of the parent element in device pixels, or -1 for both sides if there is none. */
 export function getParentSize(): { width: number; height: number } {
   const ratio = pixelRatio();
   return parent
@@ -42,7 +42,7 @@ export function getScreenSize(): { width: number; height: number } {
   return { width: Math.max(width, outerWidth) * ratio, height: Math.max(height, outerHeight) * ratio };
 }
 
-/** Pages may pass anything. Values that aren't elements count as null. */
+/** Returns the element that a page has passed directly or by its id. Returns null for all other values. */
 function resolve(child: Child): HTMLElement | null {
   const element = typeof child === 'string' ? document.getElementById(child) : child;
   return element?.nodeType === Node.ELEMENT_NODE ? element : null;

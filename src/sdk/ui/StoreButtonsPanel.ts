@@ -27,7 +27,7 @@ interface Layout {
   readonly strip: readonly [width: number, height: number];
   readonly radius: number;
   readonly tab: readonly [width: number, height: number];
-  /** How much of the tab is behind the strip while that is open. */
+  /** The height of the part of the tab that the open strip covers. */
   readonly step: number;
   readonly icon: Box;
   readonly iconRadius: number;

@@ -8,7 +8,7 @@ import { AdapterEvent, ContainerMode, nameOf } from '../codes';
 import type { Size } from '../gameSize';
 
 const OWN_KEYS = ['preroll', 'midroll', 'interstitial'];
-/** The earliest time at which some vendors allow the close button, in ms. */
+/** The shortest delay of the close button that some vendors allow, in ms. */
 export const LATE_BUTTON = 5500;
 /**
  * The close button's delay for advertisements that cover the whole page, in ms. They cover the button, too, so it is
@@ -22,7 +22,7 @@ export class NetworkConfig {
   get(key: string, initial = ''): string {
     return getConfigValue(this.provider, key, initial);
   }
-  /** Returns the placement's own value, or else the network's. */
+  /** Returns the value for this placement, or else the network's value for all placements. */
   of(placement: string, key: string, initial = ''): string {
     const common = this.get(key, initial);
     return OWN_KEYS.includes(placement) ? this.get(`${placement}_${key}`, common) : common;
@@ -55,9 +55,9 @@ export function addScript(
 export abstract class AdNetworkAdapter {
   /** Delay of the close button while an advertisement is shown, in ms as a string; "-1": never. */
   closeDelay = '-1';
-  /** The same while an advertisement is requested; null: the button isn't changed. */
+  /** Delay of the close button while an advertisement is requested, in the same form. Null: the button isn't changed. */
   loadingDelay: string | null = null;
-  /** The vendor's element in the layer. */
+  /** The element over the game in which the vendor shows its advertisements. */
   protected box: HTMLElement | null = null;
   protected isReady = false;
   private channel: AdChannel | null = null;
@@ -67,7 +67,7 @@ export abstract class AdNetworkAdapter {
   connect(channel: AdChannel): void {
     this.channel = channel;
   }
-  /** Must finally call `ready` or `fail`. */
+  /** Prepares the network. Calls `ready` or `fail` when that has ended. */
   abstract configure(config: NetworkConfig, entries: readonly PlacementEntry[]): void;
   abstract showAd(entry: PlacementEntry): void;
   /** Reports success at once, because most vendors load an advertisement only when they show it. */

@@ -33,7 +33,7 @@ export interface VastOptions {
   /** Allows advertisements with scripts of their own (VPAID). */
   readonly allowsVpaid?: boolean;
   readonly prepare?: () => void;
-  /** If an advertisement is closed before it has begun, the network has nothing to play and isn't used again. */
+  /** If the player closes an advertisement before its video has begun, the network counts as failed and isn't used again. */
   readonly endsWhenIdle?: boolean;
 }
 

@@ -12,7 +12,7 @@ export interface Network {
   readonly adapter: () => AdNetworkAdapter;
   /** Requests the opening advertisement as soon as the network is ready, not only when it is to be shown. */
   readonly isPrefetching?: boolean;
-  /** A new show fails while an earlier request is pending. In other networks, the answer is used for the new show. */
+  /** True: a show fails if an earlier request is still pending. False: the show waits for that request and uses its advertisement. */
   readonly refusesWhenBusy?: boolean;
 }
 /** Registers a network, so that the configuration can use it. */

@@ -16,9 +16,9 @@ export abstract class PluginAdapter extends AdNetworkAdapter {
   /** The kind of advertisement that the game waits for. Others that finish loading are kept for later. */
   private wanted: Kind | null = null;
 
-  /** The key of the vendor's placement id in a placement's entry. */
+  /** The key under which a `PlacementEntry` contains the vendor's own id for the placement. */
   protected abstract readonly placementKey: string;
-  /** Returns false if the account is incomplete. */
+  /** Reads the vendor's account from the configuration. Returns false if it is incomplete. */
   protected abstract setUp(config: NetworkConfig, entries: readonly PlacementEntry[]): boolean;
   /** Starts the plugin, and finally calls `ready`. Throws if there is no plugin. */
   protected abstract start(): void;

@@ -12,7 +12,7 @@ interface Plugin {
 }
 const page = globalThis as unknown as { readonly AdColony: Plugin };
 
-/** The plugin treats both kinds of advertisements alike. */
+/** The plugin has the same calls and events for interstitials and rewarded videos. */
 class AdColonyAdapter extends PluginAdapter {
   protected readonly placementKey = 'zoneId';
   private app = '';

@@ -12,6 +12,6 @@ for (const event of ['mouseup', 'touchend', 'touchcancel'])
   );
 
 const isSafari = /safari/i.test(navigator.userAgent) && !/chrome|android/i.test(navigator.userAgent);
-/** Returns 0 or 1. */
+/** Returns the volume for advertisements: 1 if the browser allows sound, otherwise 0. */
 export const getVolume = (isSilentOnPhones = false): number =>
   isTouched && !isSafari && !(isSilentOnPhones && isMobile) ? 1 : 0;

@@ -17,7 +17,7 @@ function announcePage(): void {
   addScript(`${callServer}/ac?pgid=${callPage}&insid=${insertion}&tmstp=${time}&out=js`).catch(() => {});
 }
 
-/** By the networks' names in the settings. */
+/** How the networks differ, by their names in the settings. */
 const networks: Readonly<Partial<Record<keyof typeof settings.ads.networks, VastOptions>>> = {
   Adsolut: EAGER,
   selectmedia: EAGER,

@@ -4,7 +4,7 @@ import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
 import type { NetworkConfig } from './AdNetworkAdapter';
 
-/** Addresses by placement. Placements without their own use `adTagUrl`. */
+/** The addresses of a network's advertisements, by placement. Placements without their own use `adTagUrl`. */
 export interface Tags {
   readonly adTagUrl: string;
   readonly preroll?: string;
@@ -13,7 +13,7 @@ export interface Tags {
   readonly rewarded?: string;
 }
 
-/** Data of the page for use in the addresses. The page's query may contain the player's privacy choices. */
+/** Data about the page that is inserted into ad request URLs. The player's privacy choices come from the page's query. */
 class Page {
   readonly host = getReferrerHost() ?? '';
   readonly url = `${location.protocol === 'http:' ? 'http' : 'https'}://${getEmbeddingHost() ?? ''}`;
@@ -44,7 +44,7 @@ class Account {
   ) {
     this.own = settings.ads.networks[name as keyof typeof settings.ads.networks];
   }
-  /** Returns a required value. Without it, the network isn't used. */
+  /** Returns a value of the account. If it is missing, the account is incomplete and the network isn't used. */
   need(key: string, configKey = '', placement = ''): string {
     const value = configKey ? this.config.of(placement, configKey, this.own[key]) : this.own[key];
     if (!value) this.isComplete = false;
@@ -211,10 +211,10 @@ const makers: Readonly<Record<string, Maker>> = {
   },
 };
 
-/** Corrects addresses that the configuration contains with double escapes. */
+/** Repairs colons and slashes that are escaped twice in some addresses of the configuration. */
 const unescapeTwice = (tag: string): string => tag.replace(/%253A/gi, '%3A').replace(/%252F/gi, '%2F');
 
-/** Returns an empty `adTagUrl` if the account is incomplete. */
+/** Returns the addresses of a network. `adTagUrl` is empty if the account is incomplete. */
 export function makeTags(name: string, config: NetworkConfig): Tags {
   const account = new Account(name, config);
   const tags = makers[name]?.(account, new Page());

@@ -46,7 +46,7 @@ export abstract class PlacementUnit implements Unit {
     return Number(this.settings.get(key)) || 0;
   }
 
-  /** Calls `done` without an argument if there is something to show. */
+  /** Loads the page or card. Calls `done` without an argument once it can be shown, or with the show's result if it can't. */
   abstract load(done: (failure?: AdResult) => void): void;
   abstract show(end: () => void): void;
   /** Removes the page or card, whether it is still loading or already shown. */
