@@ -5,7 +5,10 @@ import { ASError, ASTypeError } from './errors';
 import { classMembers } from './records';
 import { settings } from './settings';
 
-/** 32-bit integers. These aliases serve readers and class records. The functions `int` and `uint` below convert and, with `new`, box. */
+/**
+ * 32-bit integers. These aliases serve readers and class records. The functions `int` and `uint` below convert a
+ * value or, with `new`, wrap it in an object.
+ */
 export type int = number;
 export type uint = number;
 

@@ -2,7 +2,7 @@
 export interface CSSDeclaration {
   key: string;
   value: string;
-  /** The declaration has no colon. */
+  /** Set if the declaration has no colon. */
   defective?: true;
 }
 export interface CSSRule {

@@ -1,6 +1,6 @@
 import { loadFile } from '../kernel/files';
 
-/** The first byte of a film: whether the data behind its header is compressed. */
+/** The first byte of a film, which tells whether the data after its header is compressed. */
 const PACKED_FILM = 0x43;
 const PLAIN_FILM = 0x46;
 /** Where the header holds the film's uncompressed length, in bytes. */

@@ -8,7 +8,7 @@ import { GamepadKeyboardEvent } from '../events/gamepadEvents';
 import { ControlModel } from '../models/ControlModel';
 import type { GUIModel } from '../models/GUIModel';
 
-/** The id of no touch and of no control. */
+/** Stands for "no touch" and "no control" where an id is expected. */
 export const NONE = -1;
 
 /** The base class of all on-screen controls. One touch at a time can hold a control, except for `PadControl`. */
@@ -18,7 +18,6 @@ export class BaseControl extends EventDispatcher {
   static readonly _idList: int[] = [];
 
   readonly controlType: string = 'none';
-  /** The control's state. */
   readonly model: ControlModel;
   _guiModel: GUIModel | null = null;
   _controlID: int = NONE;

@@ -6,8 +6,8 @@ const DELAY = 530;
 const INTERVAL = 33;
 
 /**
- * Repeats a key while it is held. A listener may release the key as soon as it is sent, and `stop` must then find the timer. So call
- * `start` before you send the key for the first time.
+ * Repeats a key while it is held. Call `start` before you send the key for the first time: a listener may release the key at once, and
+ * `stop` must then find the timer.
  */
 export class KeyRepeat {
   private timer: uint = 0;

@@ -5,7 +5,7 @@ import type { PadButton, PadModel } from '../models/PadModel';
 import { BaseControl, NONE } from './BaseControl';
 import { KeyRepeat } from './KeyRepeat';
 
-/** Further touches are ignored. */
+/** The number of touches that can hold buttons of one control at the same time. Further ones are ignored. */
 const MAX_TOUCHES = 3;
 
 /** A control with several buttons, each of which sends a key. A touch holds at most one button, and can slide to another. */

@@ -61,7 +61,7 @@ export class ControlPedal extends PadControl {
   }
 }
 
-/** A pedal of its own. It stays pressed while the finger is within a pedal's length of its middle. */
+/** A control with a single pedal, which stays pressed while the finger is within a pedal's length of its middle. */
 class SinglePedal extends KeyControl {
   override get __middle() {
     return this.model.controlBounds;

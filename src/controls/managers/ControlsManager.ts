@@ -12,7 +12,7 @@ import type { GamepadData } from '../models/GamepadData';
 import { Utils } from '../utils/Utils';
 import { layOut } from './layout';
 
-/** The touch id of the mouse, which replaces touches on devices without them. */
+/** The touch id that stands for the mouse. On devices without a touch screen, the mouse acts as a touch. */
 const MOUSE: int = 1;
 
 /** An event priority above that of the game's own listeners. */

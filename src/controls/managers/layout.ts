@@ -62,8 +62,8 @@ const resize = (controls: readonly BaseControl[], scale: number): void => {
   for (const control of controls) control.updateRectScale(scale);
 };
 /**
- * Returns the controls' scale. It is the larger one of both ratios, so that controls don't shrink on long screens. In portrait format
- * only the width counts, because the controls of both sides must fit beside each other.
+ * Returns the scale from the theme's base size to the stage. The larger side counts, so that controls don't shrink on long screens. In
+ * portrait format only the width counts, because the controls of both sides must fit beside each other.
  */
 function scaleOf({ baseWidth, baseHeight }: BaseTheme, width: number, height: number): number {
   return width < height ? width / baseHeight : Math.max(width / baseWidth, height / baseHeight);

@@ -6,7 +6,7 @@ import { type ButtonUpdate, EventsInternal } from '../events/gamepadEvents';
 
 /** The state of a control. The control and the layout change it, and the component that draws the control listens to it. */
 export class ControlModel extends EventDispatcher {
-  /** Where it is drawn, in pixels of the stage. */
+  /** Where the control is drawn, in pixels of the stage. */
   controlBounds = new Rectangle();
   /** The hit area for touches, in pixels of the stage. */
   controlHitArea = new Rectangle();

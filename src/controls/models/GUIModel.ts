@@ -15,7 +15,7 @@ export class GUIModel extends EventDispatcher {
   textGlowColors: readonly uint[] | null = null;
   /** The class of the clip whose frames show the control's states. */
   graphicClass: LookClass | null = null;
-  /** `type`: the prefix of its parameters in the theme's files. */
+  /** `type`: the prefix of this control's parameters in the theme's files. */
   constructor(readonly type: string) {
     super();
   }

@@ -17,7 +17,7 @@ export class GamepadData extends EventDispatcher {
   gameRatio = this.gameWidth / this.gameHeight;
   offsetX = 0;
   offsetY = 0;
-  /** The same as a rectangle. Each layout creates a new one. */
+  /** The size and position of the game as a rectangle. Each layout creates a new one. */
   gameRectangle: Rectangle | null = null;
   /** True if the game can have any size and ratio. */
   couldScale = false;

@@ -17,7 +17,7 @@ const MARKS: Readonly<Record<string, (model: StickModel) => boolean>> = {
   leftHand: ({ position }) => position === Position.LEFT,
   rightHand: ({ position }) => position !== Position.LEFT,
 };
-/** Shows or hides these children, also within other children. */
+/** Shows or hides the clips that `MARKS` lists, at any depth below `picture`. */
 function showMarks(picture: DisplayObjectContainer, model: StickModel): void {
   for (let i = 0; i < picture.numChildren; i++) {
     const mark = picture.getChildAt(i) as DisplayObject;

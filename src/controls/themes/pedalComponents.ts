@@ -31,7 +31,7 @@ export class DevPedalGas extends DevTurning {
   constructor(
     model: PedalModel,
     guiModel: GUIModel,
-    /** The pedal's button in the model of a `ControlPedal`. Null: a pedal of its own. */
+    /** The pedal's button in the model of a `ControlPedal`. Null: the control is a single pedal. */
     readonly __button: PadButton | null = null,
   ) {
     super(model, guiModel, { [ButtonsType.SINGLE_BUTTON]: 'bg', arrow: 'btnArrow' }, 'arrow', __button !== null);
