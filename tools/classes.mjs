@@ -34,7 +34,7 @@ function* definitions(sf) {
         const first = initializer.arguments[0]?.text;
         if (isCallOf(initializer, 'defineInterface'))
           yield { id: name.text, name: first, kind: 'interface', node: interfaces.get(name.text) };
-        // a function that creates several classes: these have records of their own, so only the name is needed
+        // the class is created by a function that also provides its record, so only the name is needed
         else if (first && (first === name.text || first.endsWith(`::${name.text}`)))
           yield { id: name.text, name: first };
       }
@@ -222,7 +222,7 @@ function readRecords(root = process.cwd()) {
     const registered = new Map();
     const unregistered = new Map();
     const passedOn = new Map();
-    /** Finds where a name is declared: in this file, or in one whose exports it passes on, as `asc.ts` does. */
+    /** Finds where a name is declared: in this file, or in one that this file re-exports, as `asc.ts` does. */
     const origin = (file, id) => {
       const place = `${file}#${id}`;
       if (registered.has(place) || unregistered.has(place)) return place;

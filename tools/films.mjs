@@ -9,7 +9,7 @@ const CACHE = path.resolve('.cache/films');
 const DAY = 24 * 3600 * 1000;
 const SOUNDS = path.resolve('assets/sounds/mp3');
 
-/** Runs by folder. Builds at the same time, such as those of the tests, share one run. */
+/** The pending runs by their output folder. Simultaneous builds, such as those of the tests, share one run. */
 const making = new Map();
 async function run(maker, folder) {
   const unfinished = `${folder}-${process.pid}`;

@@ -89,7 +89,7 @@ export class Player {
     }
     return undefined;
   }
-  /** `path`: names of clips from the outside in, separated by spaces. */
+  /** Finds a clip. `path`: names of clips from the outside in, separated by spaces. */
   find(path: string): MovieClip | undefined {
     let clip: MovieClip | undefined = this.hands.root();
     for (const name of path.split(' ')) clip = clip && this.#search(clip, name);
@@ -101,7 +101,7 @@ export class Player {
     await this.hands.press(button);
     await this.hands.frames(1);
   }
-  /** Presses again until `isSo` returns true. A press has no effect while the button moves or is covered. */
+  /** Presses a button until `isSo` returns true. A press has no effect while the button moves or is covered. */
   async pressUntil(path: string, isSo: () => boolean): Promise<void> {
     for (let i = 0; i < MOST_PRESSES && !isSo(); i++) {
       if (this.find(path)) await this.press(path);
@@ -252,7 +252,7 @@ export class Player {
     let frame = 0;
     for (; frame < LONGEST && !isDecided(); frame++) {
       if (GamePanel.panelOpen) {
-        await this.press('deployingUnits'); // the unit has touched the ship
+        await this.press('deployingUnits'); // this panel opens when a unit touches the ship
         await hands.frames(SECOND);
         continue;
       }

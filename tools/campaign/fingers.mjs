@@ -1,9 +1,9 @@
-// What the random player does with fingers, or with mouse and keys.
+// The actions of the random player: touches on phones, otherwise mouse and keys.
 const KEYS = ['a', 'd', 'w', 's', 'g', 't', 'p', '=', '1', '2', ' ', 'Tab', 'Enter', 'Escape', 'ArrowLeft', 'ArrowUp'];
 
 export const wait = (time) => new Promise((done) => setTimeout(done, time));
 
-/** `tap` touches a given place. `actions` are all other actions: how often, name, function. */
+/** Returns `tap`, which touches a given place, and `actions`, the list of all other actions. */
 export function makeHands({ page, cdp, isPhone, dice: { between, pick } }) {
   const size = () => page.viewportSize();
   const fingers = new Map();
@@ -58,7 +58,7 @@ export function makeHands({ page, cdp, isPhone, dice: { between, pick } }) {
     y: size().height - between(50, 130),
   });
 
-  /** Everything except taps on buttons: how often, name, function. */
+  /** Each row has the relative frequency of an action, its name, and the function that performs it. */
   const actions = [
     [16, 'a tap anywhere', () => tap(anywhere())],
     [2, 'a long press', () => tap(anywhere(), 900)],

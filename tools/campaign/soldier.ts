@@ -44,9 +44,9 @@ const GRAVITY = 15 * Config.m_physScale;
 /** Below this vertical speed, in metres a second, the soldier neither jumps nor falls. */
 const STANDING = 0.5;
 const SLIDING = 5;
-/** At the top of a jump, the soldier is that slow for at most this number of frames. */
+/** At the top of a jump, the soldier is slower than `STANDING` for at most this number of frames. */
 const TOP_OF_JUMP = 3;
-/** After so many frames, the soldier gives up a step, or an enemy that can't be hit from here. */
+/** Frames after which the soldier gives up a step of his way (`PATIENCE`), or an enemy that his shots don't hurt (`SIEGE`). */
 const PATIENCE = 70;
 const SIEGE = 60;
 /** How many frames the soldier shoots at blocks that hide an enemy. */
@@ -61,7 +61,7 @@ const GEM_DISTANCE = 14;
 const MIDDLE = CELL / 2;
 /** How far from the soldier's centre a block can hold him up, in pixels. */
 const EDGE = 14;
-/** The height in a cell at which planks are found as well, in pixels from the top. */
+/** Where a cell is tested for solid blocks, in pixels from its top. At this height, thin planks are found, too. */
 const TOP = 8;
 
 const isWanted = ({ blockHealth, collected, destroyed }: FragileBlock): boolean =>
@@ -179,7 +179,7 @@ export class Soldier {
   #isHopeless(place: { x: number; y: number }, enemy: FragileBlock): boolean {
     return (this.#sieges.get(this.#siegeOf(place, enemy)) ?? 0) > SIEGE;
   }
-  /** Aims higher, to compensate for gravity. */
+  /** Aims at a point, or above it to compensate for the shot's fall. */
   #aimAt(x: number, y: number): void {
     const { aim } = this.#orders;
     aim.x = x;
@@ -378,7 +378,7 @@ export class Soldier {
     }
     if (!step.jumps) return;
     if (unit.__flies) {
-      orders.jumps = isBelow || cellOf(unit.y + unit.feetYPos - 4) >= step.y; // until the fuel is used up
+      orders.jumps = isBelow || cellOf(unit.y + unit.feetYPos - 4) >= step.y; // a flying unit rises while the key is held
       return;
     }
     const runUp = Math.abs(step.x - step.fromX) >= WIDE ? RUN_UP : -CELL;

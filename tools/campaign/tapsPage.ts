@@ -16,7 +16,10 @@ import { hasBegun, middleOf, type Place, root } from './places';
 import { nameOf, screenOf, touchables } from './sight';
 
 type Target = Place & { name: string };
-/** Battles that the scripted player plays to these ends. `countsAs` is the number of the level that the game takes them for. */
+/**
+ * The battle that the scripted player plays to reach each end. `countsAs`: the level that the game believes it to be,
+ * so that an easy battle can end the campaign.
+ */
 const ENDS = {
   won: { level: 1, cash: 30_000, countsAs: 1 },
   lost: { level: 9, cash: 0, countsAs: 9 },

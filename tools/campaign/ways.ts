@@ -9,7 +9,10 @@ const [FREE, SLOPE, SOFT, ROCK, DEADLY] = [0, 1, 2, 3, 4];
 
 /** How many cells a jump reaches sideways, by its height in cells. */
 const REACH = [0, 5, 4, 3];
-/** Added to the height of a jump around the floor above the soldier: he rises in the column to the right or left, then comes back. */
+/**
+ * Flags for a jump around the floor above the soldier: he rises in the column to the right or left, then comes back.
+ * They are added to the jump's height.
+ */
 const [HOOK_RIGHT, HOOK_LEFT] = [8, 16];
 /** The additional cost of a cell that must be shot free first. */
 const DIG = 8;
@@ -86,7 +89,7 @@ export class Ground {
     const below = this.#at(x, y + 1);
     return this.#isPassable(x, y, false) && (this.#at(x, y) === SLOPE || below === ROCK || below === SOFT);
   }
-  /** Returns the row on which somebody stands who falls from this cell; -1: none. */
+  /** Returns the row in which a fall from this cell ends; -1: nowhere. */
   floorBelow(x: number, y: number): number {
     for (let row = y; row < Math.min(this.rows, y + DEEPEST) && this.#isPassable(x, row, false); row++)
       if (this.stands(x, row)) return row;

@@ -20,7 +20,7 @@ const sounds = Object.fromEntries(
   fs.readdirSync(SOUNDS).map((file) => [path.parse(file).name, fs.readFileSync(path.join(SOUNDS, file))]),
 );
 
-/** By the name of their component and their path in it. The game's film must be the first. */
+/** The films by "{component}/path". The game's film must be the first. */
 const films: Record<string, () => Promise<Assets>> = {
   '{Torvane4Skarnhold}/assets/Skarnhold_final.swf': async () => ({
     film: await load(),

@@ -135,7 +135,7 @@ class FilmWriter implements Cast {
     });
   }
 
-  /** Gives a character its class, and records what the film can't say about that. */
+  /** Gives a character its class, and records the data of that class that the file format can't hold. */
   link(id: uint, { linkage, base, frames, stops, layers, sound }: FilmSymbol): void {
     const mustRest = stops && frames > 1;
     const name = linkage ?? (mustRest && `Rest${stops.join('_')}`);

@@ -1,4 +1,4 @@
-/** Puts bodies behind members of a class or an object that have none, to try what needs an engine. */
+/** Implements members that this host can't support, so that tests can run the code that needs them. */
 export function back<T extends object>(on: T, members: Record<string, unknown> & ThisType<T>): T {
   return Object.defineProperties(on, Object.getOwnPropertyDescriptors(members)) as T;
 }

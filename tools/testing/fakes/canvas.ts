@@ -1,4 +1,4 @@
-// Bitmaps and a drawing context that paint with the page's own canvas, for tests that look at pixels.
+// Bitmaps and a drawing context that draw on canvases of the page, for tests that read pixels.
 
 import type { BitmapData } from '../../../src/playerglobal/display/BitmapData';
 import type { ColorTransform } from '../../../src/playerglobal/geom/ColorTransform';
@@ -16,7 +16,7 @@ export function canvas(width: number, height: number): CanvasRenderingContext2D 
 
 export class CanvasBitmap extends FakeBitmap {
   readonly canvas = canvas(this._width, this._height);
-  /** Draws what the function says. */
+  /** Returns a new bitmap with what `draw` has drawn. */
   static of(width: number, height: number, draw: (ctx: CanvasRenderingContext2D) => void): CanvasBitmap {
     const bitmap = new CanvasBitmap(width, height);
     draw(bitmap.canvas);

@@ -1,4 +1,4 @@
-// A drawing context that draws nothing and writes down what it was asked, with the matrix in force at each draw.
+// A drawing context that draws nothing. It logs its calls, and the current matrix for each call that would draw.
 
 import type { Graphics } from '../../../src/playerglobal/display/Graphics';
 import type { ColorTransform } from '../../../src/playerglobal/geom/ColorTransform';
@@ -185,7 +185,7 @@ export class RecordingContext2D implements Context2D {
   standAlone(): void {}
   startBranch(): void {}
   endBranch(): DrawnBranch | null {
-    return Object.assign(new DrawnBranch(), { end: 1 }); // a quad
+    return Object.assign(new DrawnBranch(), { end: 1 }); // contains one quad
   }
   simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
     return this.white;

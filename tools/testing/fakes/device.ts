@@ -1,6 +1,6 @@
 import type { Rectangle } from '../../../src/playerglobal/geom/Rectangle';
 import type { WContext3D } from '../../../src/playerglobal/native/renderer3D/WContext3D';
-// A device without a GPU, for tests in Node: it counts what would be drawn and keeps the constants.
+// A GPU device that draws nothing, for tests in Node. It counts draw calls and triangles, and stores the shader constants.
 
 export class NullTexture {
   uploads = 0;
@@ -44,10 +44,10 @@ export class NullDevice {
   scissor: Rectangle | null = null;
   blend: (number | null)[] = [];
   program: NullProgram | null = null;
-  readonly constants = new Map<string, number[]>(); // "vc4" …
+  readonly constants = new Map<string, number[]>(); // by register, such as "vc4"
   private readonly idle: NullTexture[] = [];
   constructor(readonly version: 1 | 2 = 2) {}
-  /** Itself, where a device is asked for. */
+  /** This object, typed as the real device. */
   get asDevice(): WContext3D {
     return this as unknown as WContext3D;
   }

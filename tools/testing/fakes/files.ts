@@ -1,4 +1,4 @@
-// A file system in memory, for tests of what needs one.
+// A file system in memory, for tests of code that reads and writes files.
 import type { FileBackEnd, FileRecord } from '../../../src/playerglobal/filesystem/backEnd';
 
 export function memoryFiles(contents: Map<string, Uint8Array> = new Map()): FileBackEnd {

@@ -1,6 +1,6 @@
 import { Graphics } from '../../../src/playerglobal/display/Graphics';
 
-/** Without a page drawings have no pixels: pointers and shots hit them anywhere in their bounds. */
+/** Makes drawings react to pointers and shots anywhere in their bounds, because without a page they have no pixels to test. */
 export function hitInBounds(): void {
   const { __hitTest } = Graphics.prototype;
   Graphics.prototype.__hitTest = function (object, x, y, _shapeFlag, matrix) {

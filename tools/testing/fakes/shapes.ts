@@ -1,4 +1,4 @@
-// Shape records made by hand, and an exporter that writes down what it is told.
+// Functions that create the records of shapes, and a shape exporter that logs its calls.
 
 import { SWFFillStyle } from '../../../src/playerglobal/native/format/swf/data/SWFFillStyle';
 import { SWFLineStyle2 } from '../../../src/playerglobal/native/format/swf/data/SWFLineStyle2';
@@ -21,7 +21,7 @@ export const curve = (
 ): SWFShapeRecordCurvedEdge =>
   Object.assign(new SWFShapeRecordCurvedEdge(), { controlDeltaX, controlDeltaY, anchorDeltaX, anchorDeltaY });
 
-/** Each call is a line: "moveTo 1 2". */
+/** Returns an exporter that adds each call to `calls` as text, such as "moveTo 1 2". */
 export function recorder(): { exporter: IShapeExporter; calls: string[] } {
   const calls: string[] = [];
   const exporter = new Proxy({} as IShapeExporter, {

@@ -1,4 +1,4 @@
-// A stage without page, frames and input: it only holds a tree and draws it as the real one does.
+// A stage without page, frame loop and input. It only holds display objects, and draws them like the real stage.
 
 import { DisplayObjectContainer } from '../../../src/playerglobal/display/DisplayObjectContainer';
 import type { InteractiveObject } from '../../../src/playerglobal/display/InteractiveObject';
@@ -18,7 +18,7 @@ export class FakeStage extends DisplayObjectContainer {
   declare __transform__invert: Transform;
   declare redraws: number;
   declare context: RecordingContext2D;
-  /** Also makes it the current stage. */
+  /** Creates a stage and makes it the current one. */
   static start(): FakeStage {
     const stage = new FakeStage();
     stage.__stageMouse = new Point();
@@ -31,7 +31,7 @@ export class FakeStage extends DisplayObjectContainer {
     current.ctx = stage.context;
     return stage;
   }
-  /** What the context was asked to do; null: nothing was drawn. */
+  /** Draws a frame if something has changed. Returns the calls that the context has logged, or null if nothing was drawn. */
   validate(): string[] | null {
     const { context: ctx, __internal: o } = this;
     const before = scope.__setPublicScope(false);
@@ -51,7 +51,7 @@ export class FakeStage extends DisplayObjectContainer {
     scope.__setPublicScope(before);
     return isDrawn ? ctx.log.slice(1, -1) : null;
   }
-  /** A whole frame on a real context, whether something changed or not. */
+  /** Draws a whole frame on a real context, even if nothing has changed. */
   drawFrame(ctx: Context2D): void {
     const { __internal: o } = this;
     const before = scope.__setPublicScope(false);

@@ -1,4 +1,4 @@
-// A tag of each kind, made by hand, for those who read and write films.
+// One tag of each kind, for tests that read, write and print the tags of films.
 import '../../../src/playerglobal/native/format/amf/AMF';
 import { ActionPush } from '../../../src/playerglobal/native/format/swf/data/actions/operands';
 import { ActionStop } from '../../../src/playerglobal/native/format/swf/data/actions/plain';
@@ -54,7 +54,7 @@ const bytes = (hexText: string): ByteArray =>
   new ByteArray().__fromArrayBuffer(
     Uint8Array.from(hexText.match(/[0-9a-f]{2}/g) ?? [], (b) => Number.parseInt(b, 16)),
   );
-/** A tag or record with these values. */
+/** Creates a tag or record with these values. */
 const make = <T extends object>(type: new () => T, values: Partial<T>): T => Object.assign(new type(), values);
 const yes = make(SWFActionValue, { type: ActionValueType.BOOLEAN, boolean: true });
 const actions = [new ActionStop(), make(ActionPush, { values: [yes] })];
@@ -67,7 +67,7 @@ const button = make(SWFButtonRecord, { flags: 0x09, characterId: 5, placeDepth: 
 const clip = make(TagDefineSprite, { characterId: 9 });
 clip._tags.push(make(TagPlaceObject2, { depth: 1, characterId: 5 }), new TagShowFrame());
 
-/** One tag of each kind, made by hand; its bytes, as the published layout asks for them; its text form. */
+/** Each row has a tag, the bytes that it must have in a film, as hexadecimal digits, and its description as text. */
 export const TAGS: [tag: ITag, stored: string, line: string][] = [
   [new TagEnd(), '0000', ''],
   [new TagShowFrame(), '4000', ''],

@@ -1,4 +1,4 @@
-// Small films, written and read again, and a stage that calls their clips as the real one does.
+// Creates small films for tests of timelines, and runs their frames like the real stage.
 
 import type { int, uint } from '../../../src/kernel/asc';
 import type { DisplayObject } from '../../../src/playerglobal/display/DisplayObject';
@@ -29,7 +29,7 @@ export function place(depth: uint, characterId: uint, { x, y, scale, ...values }
   tag.matrix.__setTo(scale ?? 1, 0, 0, scale ?? 1, x ?? 0, y ?? 0);
   return tag;
 }
-/** Changes what stands at a depth. */
+/** Returns the tag that changes the object at a depth. */
 export const move = (depth: uint, values: Placement): TagPlaceObject3 => place(depth, 0, { flags1: 1, ...values });
 export const remove = (depth: uint): TagRemoveObject2 => Object.assign(new TagRemoveObject2(), { depth });
 export const label = (frameName: string): TagFrameLabel => Object.assign(new TagFrameLabel(), { frameName });
@@ -56,7 +56,7 @@ export function clip(characterId: uint, ...frames: Frames): TagDefineSprite {
   tag._tags.push(...inFrames(frames));
   return tag;
 }
-/** In use. `classes`: names by character; 0 is the main timeline. */
+/** Returns a registered film. `classes`: class names by character id; 0 is the main timeline. */
 export function film(definitions: readonly ITag[], frames: Frames, classes: Record<uint, string> = {}): SWF {
   const swf = Object.assign(new SWF(), { compressed: false });
   const symbols = Object.entries(classes).map(([id, name]) => SWFSymbol.create(Number(id), name));
@@ -68,13 +68,13 @@ export function film(definitions: readonly ITag[], frames: Frames, classes: Reco
   return read;
 }
 
-/** Starts anew, without clips. */
+/** Forgets all clips and starts a new stage. */
 export function startFrames(): FakeStage {
   timelineObjects.__objects.length = 0;
   return FakeStage.start();
 }
 export const playingClips = (): readonly DisplayObject[] => timelineObjects.__objects;
-/** A page that is late runs several frames for each picture. */
+/** Runs `count` frames of all clips. `perPicture`: frames between two drawn pictures; more than 1 on a slow page. */
 export function runFrames(count: int = 1, perPicture: int = 1): void {
   for (let i = 0; i < count; i++) {
     if (i % perPicture === 0) timelineObjects.__callAll((clip) => clip.__exitInternal(FramePhase.HOUSEKEEPING));
