@@ -72,7 +72,7 @@ export class AdsManager {
     this.placements = placements;
     this.initAd();
   }
-  /** Creates the channels of all networks that a placement uses. */
+  /** Creates a channel for each network that at least one placement uses. */
   private initAd(): void {
     for (const provider of this.providers) {
       const entries = this.placements.flatMap((placement) =>
@@ -298,7 +298,7 @@ export class AdsManager {
     if (channel) channel.queryConsentStatus(onStatus, onError);
     else onError("admob not found, can't update consent");
   }
-  /** Returns the network that shows an advertisement, or the last one that did. */
+  /** Returns the name of the network that shows an advertisement now, or of the last one that did. */
   getChannelName(): string {
     return this.current?.name ?? '';
   }

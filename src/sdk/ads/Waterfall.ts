@@ -5,7 +5,7 @@ interface Weighed {
 const PASSES = 3;
 const CALLS = 100;
 
-/** The order in which networks are tried after the picked one has shown nothing: the others by falling weight, then all of them twice more. */
+/** The order in which networks are tried if the first one shows nothing: the others by falling weight, then all of them twice more. */
 export class Waterfall<T extends Weighed> {
   /** The number of networks tried after the first one. */
   calls = 0;

@@ -60,7 +60,7 @@ export function attach(): void {
 }
 
 const isShown = (): boolean => container.style.display !== 'none';
-/** Until the game has started, the cover is invisible and only blocks input. */
+/** Shows the cover. Until the game has started, it is invisible and only blocks input. */
 export function show(): void {
   if (isShown()) return;
   container.style.display = 'block';

@@ -60,7 +60,7 @@ const nameIn = (codes: Readonly<Record<string, number>>, wanted: number): string
   Object.entries(codes).find(([, code]) => code === wanted)?.[0] ?? 'unknown';
 /** Returns the event's name, for logs. */
 export const nameOf = (event: AdapterEvent): string => nameIn(AdapterEvent, event);
-/** The configuration uses the names of the types in lower case. */
+/** Returns the type for its name in the configuration, which is written in lower case. */
 export const typeOf = (word: string): PlacementType =>
   types.find(([name]) => name.toLowerCase() === word)?.[1] ?? PlacementType.UNKNOWN;
 export const wordOf = (type: PlacementType): string => nameIn(PlacementType, type).toLowerCase();

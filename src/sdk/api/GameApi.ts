@@ -18,7 +18,7 @@ on('sdk.game.started', () => setState('idle'));
 on('pause', () => setState('pause'));
 on('resume', () => setState('play'));
 
-/** Stores score and level. After a level below 0, the services count the levels themselves. */
+/** Stores the score and the level of a round. If the game passes a level below 0, the services count the levels themselves. */
 function keepResult(score: number, level: number): void {
   if (score >= 0) Storage.setScore(score);
   if (level < 0) Storage.setLevelAutoIncrement();
@@ -34,7 +34,10 @@ export const game = {
   startAsync(): Promise<void> {
     return reported(provider.startAsync().then(() => setState('play')));
   },
-  /** Resolves when the player may go on: after the portal's panel and the advertisement between two games. */
+  /**
+   * Called at the end of a round. Resolves when the player may go on: after the portal's panel and the advertisement
+   * between two rounds.
+   */
   endAsync(reason = '', score = 0, level = -1): Promise<void> {
     keepResult(score, level);
     return reported(

@@ -14,7 +14,7 @@ import * as Preloader from '../ui/Preloader';
 import { runWaitingScripts } from './runScript';
 import { runUrlCommand } from './urlCommands';
 
-/** Rejects on a second call, and if the storage or the portal fails. The game then runs without the services. */
+/** Initialises the services. Rejects on a second call, and if the storage or the portal fails. The game then runs without the services. */
 export async function initialize(appId: string): Promise<void> {
   if (shared.ads) return Promise.reject();
   const ads = new AdsManager();
@@ -39,7 +39,7 @@ export async function initialize(appId: string): Promise<void> {
 const showPreroll = (ads: AdsManager): Promise<void> =>
   reported(new Promise<void>((resolve) => ads.showPreroll(resolve))).catch(() => {});
 
-/** Rejects if the portal refuses the start. The game can be played nevertheless. */
+/** Starts the game and removes the loading screen. Rejects if the portal refuses the start, but the game can be played nevertheless. */
 export async function startGame(): Promise<void> {
   try {
     await withTimeout(limits.portal, provider.startGameAsync(), undefined);

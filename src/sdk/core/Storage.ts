@@ -104,7 +104,7 @@ function start(record: string | undefined): void {
   if (!tree.getInt('stats.install.date')) tree.set('stats.install.date', now);
   tree.set('stats.session.date', now);
   tree.set('stats.numLaunches', Math.max(0, getLaunchCount()) + 1);
-  tree.saveNow(); // not `save`, whose pause would delay the game's first change
+  tree.saveNow(); // not `save`: it would start a pause, after which the game's first change would be saved late
 }
 /** Loads the data of the player whom the page's address names, unless this device already has some. */
 async function loadFromCloud(): Promise<void> {
@@ -138,7 +138,7 @@ function saveToPortal(json: string): void {
 
 export const getAppId = (): string => appId;
 export const getPlayerId = (): string | null => tree.player;
-/** Ignored if an id is already set. */
+/** Sets the player's id, unless there already is one. */
 export function setPlayerId(id: string): void {
   tree.player ??= id;
 }

@@ -95,9 +95,9 @@ export const limits = {
   database: 1000,
   portal: 1500,
   configuration: 500,
-  /** For a network's advertisement to appear. */
+  /** How long a network may take until its advertisement appears. */
   adToAppear: 4000,
-  /** For all networks together: when the game opens, and between two games. */
+  /** How long all networks together may take until an advertisement appears: when the game opens, and between two rounds. */
   openingAd: 3000,
   laterAd: 5000,
   /** How long a network is skipped after it failed to show an advertisement in time. */

@@ -31,7 +31,7 @@ const sendBackKeyToGame = (): boolean =>
   (['keydown', 'keyup'] as const).map((type) => document.dispatchEvent(backKey(type))).every(Boolean);
 
 const mute = (): void => fire('mute');
-/** Keeps the game muted while an advertisement is shown. */
+/** Unmutes the game, unless an advertisement keeps it muted. */
 function unmute(): void {
   if (!target.isMuted) fire('unmute');
 }

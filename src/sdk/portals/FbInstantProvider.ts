@@ -100,7 +100,7 @@ export class FbInstantProvider extends ConsoleProvider {
     this.panel.loadCrossPromoList();
     shared.fbInstantAds?.start();
   }
-  /** Reports only increases. */
+  /** Reports the loading progress to the portal, but only if it has increased. */
   override setLoadingProgress(percent: number): void {
     const progress = Math.round(percent);
     if (progress <= this.progress) return;

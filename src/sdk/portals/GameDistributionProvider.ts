@@ -50,7 +50,7 @@ export class GameDistributionProvider extends ConsoleProvider {
       fire('resume');
     }
   }
-  /** Limits the time until an advertisement appears, but not how long it is shown. */
+  /** Waits for the end of an advertisement. Limits the time until it appears, but not how long it is shown. */
   protected override async waitFor(end: Promise<void>): Promise<void> {
     const appeared = new Promise<boolean>((resolve) => {
       this.appear = () => resolve(true);

@@ -23,7 +23,7 @@ const nameIn = (table: object, place: string | null): ProviderName | undefined =
 const name =
   nameIn(settings.portalHosts, getPageHost()) ?? nameIn(settings.portalDomains, getSecondLevelDomain()) ?? 'other';
 
-/** Selected by the page's address. */
+/** The class for the portal of this page. Undefined if the portal has no class of its own. */
 const Provider = makers.get(name);
 export const provider: ServiceProvider = Provider ? new Provider() : new PortalProvider(name);
 shared.provider = provider;

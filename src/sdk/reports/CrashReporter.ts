@@ -37,7 +37,7 @@ function call(name: 'session' | 'crash', details: object): void {
   client?.callFunction(name, { user: { udid: CommonStorage.getUserId(), name: scripts }, details });
 }
 
-/** Called once the storage that all games share is open. */
+/** Starts to report errors. Called once the storage that all games share is open. */
 export function init(sdkVersion: string): void {
   const { address, applicationId, key } = settings.crashReports;
   if (!address) return;

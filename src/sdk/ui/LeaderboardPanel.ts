@@ -32,7 +32,7 @@ export class LeaderboardPanel {
   private part(id: string): HTMLElement | null {
     return this.parent.querySelector(`#${id}`);
   }
-  /** `mode` 0: scores, friends and invitations; 1: only scores. */
+  /** Creates the panel. `mode` 0: with scores, friends and invitations; 1: only with scores. */
   setUp(mode = 0): void {
     this.parent.id = 'sdkFBIGLeaderbordParentNode';
     this.parent.style.cssText =

@@ -31,7 +31,7 @@ class FbInstantAdBridge extends AdNetworkAdapter {
   /** Loads the first advertisement in advance. */
   start(): void {
     this.isGameStarted = true;
-    if (this.isReady) this.getAd('interstitial').catch(() => {}); // loaded again at the next break
+    if (this.isReady) this.getAd('interstitial').catch(() => {}); // a failure is ignored, because the next request loads it again
   }
   override requestAd(entry: PlacementEntry): void {
     this.getAd(kindOf(entry)).then(

@@ -17,11 +17,11 @@ import { makeTags, type Tags } from './vastTags';
 
 /** How a network differs from the others that use this player. */
 export interface VastOptions {
-  /** Loads the advertisement when it is requested. Other networks load it when it is shown. */
+  /** True: the advertisement is loaded when it is requested. False: when it is shown. */
   readonly isEager?: boolean;
   /** Reads the close button's delay at the first request, not at the start. Until then, there is no close button. */
   readonly readsDelayLate?: boolean;
-  /** Accepts every advertisement. Other networks reject those that report that they aren't linear videos. */
+  /** True: every advertisement is accepted. False: only linear videos are. */
   readonly takesAnyAd?: boolean;
   /** If set, the show also ends when the player asks to resume the content. This message is added to the statistics. */
   readonly resumeMessage?: string;

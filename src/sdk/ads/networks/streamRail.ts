@@ -17,7 +17,10 @@ interface Player {
 }
 const page = globalThis as unknown as Record<string, (error: unknown, player?: Player) => void>;
 
-/** Global callbacks by placement. The vendor has a player for each placement, and loads its script again for each show. */
+/**
+ * The names of the vendor's global callbacks, by placement. Each placement has its own player, whose script is loaded
+ * again for each show.
+ */
 const callbacks = new Map([
   ['preroll', 'streamPrerollCallback'],
   ['midroll', 'streamMidrollCallback'],

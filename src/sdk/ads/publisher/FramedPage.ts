@@ -19,7 +19,7 @@ export class FramedPage {
     this.frame = frame;
     adContainer.layer.append(frame);
   }
-  /** Calls `leave` when the player goes back or follows a link in the page. */
+  /** Shows the loaded page. Calls `leave` when the player goes back or follows a link in the page. */
   show(leave: () => void): void {
     if (!this.frame) return;
     this.frame.style.visibility = 'visible';

@@ -12,7 +12,7 @@ import { MoreGamesUnit } from './MoreGamesUnit';
 import { PageInterstitialUnit } from './PageInterstitialUnit';
 import { type LinkUnit, PlacementUnit } from './PlacementUnit';
 
-/** Returns null for placement types that the publisher has no promotions for. */
+/** Creates the unit for a configuration entry. Returns null if the publisher has no promotions for this type of placement. */
 function makeUnit(entry: PlacementEntry): PlacementUnit | LinkUnit | null {
   switch (entry.gamePlacementType) {
     case PlacementType.INTERSTITIAL:

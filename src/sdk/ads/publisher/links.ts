@@ -11,7 +11,7 @@ import type { LinkUnit } from './PlacementUnit';
 
 /** The link of the maker's logo. On the maker's own pages it is in the settings; for other pages a server provides it. */
 export class LogoLinkUnit implements LinkUnit {
-  /** Empty: no link. */
+  /** The address that the logo opens. Empty: none. */
   private target = '';
   /** The pending request for the link. Meanwhile the logo counts as a link, because the game checks that only once. */
   private answer: Promise<void> | null = null;
