@@ -1,7 +1,7 @@
 // `npm run bench`: measures our speed in relation to named peers. `npm run bench -- matrix` runs the files of bench/ with this word in their name.
 // The measure is the processor time of the page's main thread, which other programs hardly change. Only work that mostly
 // waits is measured by the clock.
-// A benchmark has several ways to do the same work. They are timed in turns, in a page of their own where no earlier work
+// A benchmark has several functions that do the same work. They are timed in turns, in a new page where no earlier work
 // can have slowed one of them. The result is the median of three pages.
 import fs from 'node:fs';
 import path from 'node:path';
@@ -15,14 +15,14 @@ const { serve } = await import('./testing/server.mjs');
 
 const PAGES = 3;
 const ROUNDS = 7;
-/** The minimum duration of a round, in ms. The browser reports processor time in steps. */
+/** The minimum duration of a round, in ms. The browser reports processor time in steps, so shorter rounds would be inaccurate. */
 const ROUND = 30;
 /**
- * Before a way is timed, it runs until it hasn't become a tenth faster for this time, in ms. The browser optimises
+ * Before code is timed, it runs until it hasn't become a tenth faster for this time, in ms. The browser optimises
  * code late, above all on a busy machine.
  */
 const WARM_UP = 300;
-/** The warm-up's limit by the clock, in ms. It is needed for ways that take no processor time. */
+/** The warm-up's limit by the clock, in ms. It is needed for code that takes no processor time. */
 const LONGEST_WARM_UP = 30_000;
 const MOST_CALLS = 2 ** 24;
 /** A benchmark that takes longer than this in one page counts as hanging. */
@@ -69,7 +69,7 @@ async function watch(file, name, work) {
   }
 }
 
-/** Returns the time of each way of a benchmark, by its name, in ms per call. */
+/** Times the functions of a benchmark in turns. Returns the ms per call of each, by its name. */
 async function time(page, processorTime, { index, keys, waits }) {
   const timer = waits ? () => performance.now() : processorTime;
   const run = async (key, calls) => {

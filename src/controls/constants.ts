@@ -5,7 +5,7 @@ export const ButtonsState = constants('com.velmorakit.constants.base::ButtonsSta
   BUTTON_UP: 'up',
   BUTTON_DOWN: 'down',
   BUTTON_DISABLED: 'disabled',
-  /** Held, and its value has changed. */
+  /** The control is held, and its value has changed, such as the position of a stick. */
   BUTTON_CANGED: 'canged',
 });
 /** The types of buttons within a control. */

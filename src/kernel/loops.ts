@@ -32,7 +32,7 @@ function listsAll(array: unknown[]): boolean {
   return !!isOwn && !enumerate(Object.getPrototypeOf(array)).length;
 }
 
-/** Returns the keys. The list of an array's keys is updated when the body of the loop adds or removes elements. */
+/** Returns the keys that `for in` visits. The list of an array's keys is updated when the body of the loop adds or removes elements. */
 export function In(value: unknown): unknown[] {
   if (value === undefined || value === null || typeof value === 'string') return [];
   const object = value as object;
@@ -42,7 +42,7 @@ export function In(value: unknown): unknown[] {
   return keys;
 }
 
-/** Returns the values. */
+/** Returns the values that `for each` visits. */
 export function of(value: unknown): unknown[] {
   if (value === undefined || value === null) return [];
   if (Array.isArray(value) && listsAll(value)) return Object.values(value); // the same result, but faster

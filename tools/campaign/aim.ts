@@ -11,7 +11,10 @@ export const EXACT: Aim = { error: 0, reaction: 8 };
 
 /** After each mission, the player's clumsiness is multiplied by this. */
 const LEFT = 0.9;
-/** Returns the aim after a number of missions: at first ten degrees and a second, in the last mission four degrees and half a second. */
+/**
+ * Returns how well the player aims after a number of missions. At first, shots are up to ten degrees off and come
+ * after a second; in the last mission, it is four degrees and half a second.
+ */
 export function aimAfter(missions: number): Aim {
   const clumsy = LEFT ** missions;
   return { error: 3 + 7 * clumsy, reaction: Math.round(10 + 14 * clumsy) };

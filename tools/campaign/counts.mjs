@@ -4,7 +4,7 @@ import { execFileSync } from 'node:child_process';
 /** Classes that have grown by this number of objects or fewer aren't reported. */
 const FEW = 20;
 
-/** `count` passes its report to `say`. `forget` must be called when a new page is loaded. */
+/** Returns `count`, which passes its report to `say`, and `forget`, which must be called when a new page is loaded. */
 export async function makeCounter({ page, cdp, browserCdp, address, say }) {
   await cdp.send('Performance.enable');
   /** The first counts on each screen since the page was loaded. */

@@ -120,7 +120,7 @@ export class Ground {
       .slice(first)
       .join('\n');
   }
-  /** `bad`: failed steps to avoid, as named by `nameOf`. */
+  /** Finds the ways from a cell to all others. `bad`: failed steps to avoid, as named by `nameOf`. */
   waysFrom(x: number, y: number, digs: boolean, bad: ReadonlySet<string>): Ways {
     const { columns, rows } = this;
     const costs = new Float32Array(columns * rows).fill(NOWHERE);

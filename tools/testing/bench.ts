@@ -1,4 +1,4 @@
-// Declares benchmarks. `bench` takes several ways to do the same work, ours first; tools/bench.mjs times them in turns.
+// Declares benchmarks. `bench` takes several functions that do the same work, ours first; tools/bench.mjs times them in turns.
 type Work = () => unknown;
 interface Bench {
   readonly name: string;
@@ -14,11 +14,14 @@ interface Size {
 }
 const sizes: Size[] = [];
 
-/** `aim` is the largest acceptable ratio of our time to the first peer's. All ways must do the same amount of work per call. */
+/**
+ * Declares a benchmark. `aim`: the largest acceptable ratio of our time to that of the second function. All functions
+ * must do the same work per call.
+ */
 export function bench(name: string, ways: Readonly<Record<string, Work>>, aim: number | null = null): void {
   benches.push({ name, ways, aim, waits: false });
 }
-/** For work that mostly waits, for the network or for frames. It is timed by the clock, not by processor time. */
+/** Declares a benchmark that mostly waits, for the network or for frames. It is timed by the clock, not by processor time. */
 export function benchWaits(name: string, ways: Readonly<Record<string, Work>>, aim: number | null = null): void {
   benches.push({ name, ways, aim, waits: true });
 }

@@ -2,7 +2,7 @@
 import { Sound } from '../../src/playerglobal/media/Sound';
 
 export const RATE = 44100;
-/** Each tenth of a second contains whole waves. */
+/** The frequency of test tones. Each tenth of a second contains a whole number of waves. */
 const HZ = 200;
 export const sine = (i: number): number => Math.sin((2 * Math.PI * HZ * i) / RATE);
 

@@ -33,9 +33,9 @@ export class ControlWheelRotate extends BaseControl {
   _fromGamepad = false;
   constructor(
     position = 'auto',
-    /** The wheel turns back to the middle when it is released. */
+    /** True: the wheel turns back to the middle when it is released. */
     readonly _reset = true,
-    /** Sends arrow keys instead of `GamepadRotateEvent`. */
+    /** True: the wheel sends arrow keys instead of `GamepadRotateEvent`. */
     readonly _arrowsMode = false,
     id?: int,
   ) {
@@ -56,7 +56,7 @@ export class ControlWheelRotate extends BaseControl {
   get angle(): int {
     return this._fromGamepad ? this.model.angle | 0 : 0;
   }
-  /** Has no effect while the wheel is touched, or if it turns back by itself. */
+  /** Turns the wheel. Has no effect while it is touched, or if it turns back by itself. */
   set angle(value: int) {
     if (!this._reset && !this._fromGamepad) this.__turn(limit(value | 0));
   }
@@ -122,7 +122,7 @@ export class ControlWheelRotate extends BaseControl {
     const type = typeFor(GamepadRotateEvent, buttonState);
     GamepadEventsDispatcher.sendEvent(new GamepadRotateEvent(type, this._fromGamepad ? angle : 0, this));
   }
-  /** Holds the arrow key for the angle that is shown. */
+  /** Presses and releases arrow keys to match the angle that is shown. */
   __sendArrow(): void {
     const { viewAngle } = this.model;
     if (!this._fromGamepad || Math.abs(viewAngle) <= DEAD_ZONE) this.__arrow.release();

@@ -29,7 +29,7 @@ export class StickControl extends BaseControl {
     id?: int,
     public verticalMove = true,
     public horizontalMove = true,
-    /** Sends arrow keys instead of the stick's own events. */
+    /** True: the stick sends arrow keys instead of its own events. */
     public _arrowsMode = false,
   ) {
     super(position, id);
@@ -39,7 +39,7 @@ export class StickControl extends BaseControl {
     this.model.verticalMove = this.verticalMove;
     this.model.horizontalMove = this.horizontalMove;
   }
-  /** Takes effect with the next movement. */
+  /** Sets whether the stick sends arrow keys. Takes effect with its next movement. */
   setArrowsMode(on: boolean): void {
     this._arrowsMode = Boolean(on);
   }
@@ -120,7 +120,7 @@ export class ControlJoystick extends StickControl {
 }
 export class ControlCamera extends StickControl {
   override readonly controlType = ControlType.CAMERA;
-  override readonly __fullDistance = 0.4; // games scroll at full speed or not at all
+  override readonly __fullDistance = 0.4; // a short push is enough, because games scroll at full speed or not at all
   override readonly __events = GamepadCameraEvent;
   override initModel(position: string): CameraModel {
     return new CameraModel(position);

@@ -15,7 +15,10 @@ const MAX_OVERLAP = 0.5;
 const SCALE_STEP = 0.1;
 /** The heights of a small and a large screen, in inches. For sizes between them, the values below are interpolated. */
 const SCREEN = { small: 2.5, large: 8 };
-/** The vertical middle of the controls, as a share of the stage's height. Large screens are held further down. */
+/**
+ * The vertical middle of the controls, as a share of the stage's height. It is lower on large screens, because hands
+ * hold them further down.
+ */
 const MIDDLE = { small: 1 / 2, large: 2 / 3 };
 /** Added to the controls' scale if there is enough room. */
 const ADDED_SCALE = { small: 0.5, large: 0 };
@@ -115,7 +118,7 @@ const highestOf = (controls: readonly BaseControl[]): number =>
 const isStart = ({ controlType }: BaseControl): boolean => controlType === ControlType.START_BUTTON;
 const isStick = ({ controlType }: BaseControl): boolean =>
   controlType === ControlType.JOYSTICK || controlType === ControlType.WHEEL_ROTATE;
-/** If they are over the game, the wide controls of one side are centred on the same vertical line. */
+/** Returns whether a control is wide. Over the game, the wide controls of one side are centred on the same vertical line. */
 const isWide = (control: BaseControl): boolean => isStick(control) || control.controlType === ControlType.AROWS;
 
 function sidesOf({ controlsList }: GamepadData): Side[] {

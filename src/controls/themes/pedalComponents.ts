@@ -115,7 +115,10 @@ export class DevPedal extends Sprite {
       this._onButtonStateChanges(event.result as ButtonUpdate),
     );
   }
-  /** Also sets the size of the control's bounds to that of the brake, from which `ControlPedal` computes which pedal is touched. */
+  /**
+   * Places both pedals after a layout. Also sets the control's bounds to the size of the brake, from which
+   * `ControlPedal` finds the touched pedal.
+   */
   update(): void {
     const { controlBounds: bounds, controlScale: scale, position } = this.model;
     this.x = bounds.x;
