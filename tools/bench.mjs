@@ -74,13 +74,13 @@ async function time(page, processorTime, { index, keys, waits }) {
   const timer = waits ? () => performance.now() : processorTime;
   const run = async (key, calls) => {
     const before = await timer();
-    await page.evaluate((args) => globalThis.__runWay(...args), [index, key, calls]);
+    await page.evaluate((args) => globalThis.__runFunction(...args), [index, key, calls]);
     return (await timer()) - before;
   };
   const asking = [];
   for (let i = 0; i < 5; i++) asking.push(await run(null, 1));
   const fixed = least(asking);
-  const ways = [];
+  const functions = [];
   for (const key of keys) {
     let calls = 1;
     let best = Number.POSITIVE_INFINITY;
@@ -93,12 +93,12 @@ async function time(page, processorTime, { index, keys, waits }) {
       const wanted = Math.ceil((calls * ROUND) / Math.max(took, 1e-3));
       calls = Math.min(wanted, 2 * calls, MOST_CALLS);
     }
-    ways.push({ key, calls, times: [] });
+    functions.push({ key, calls, times: [] });
   }
-  const rounds = waits || ways.every(({ calls }) => calls === 1) ? 3 : ROUNDS;
+  const rounds = waits || functions.every(({ calls }) => calls === 1) ? 3 : ROUNDS;
   for (let round = 0; round < rounds; round++)
-    for (const way of ways) way.times.push(((await run(way.key, way.calls)) - fixed) / way.calls);
-  return Object.fromEntries(ways.map(({ key, times }) => [key, Math.max(least(times), 1e-6)]));
+    for (const entry of functions) entry.times.push(((await run(entry.key, entry.calls)) - fixed) / entry.calls);
+  return Object.fromEntries(functions.map(({ key, times }) => [key, Math.max(least(times), 1e-6)]));
 }
 
 async function findLongest(page, processorTime, run) {

@@ -174,7 +174,7 @@ function recorder(sf, nameOf, classOf) {
 
   return {
     allMembers,
-    /** Returns the registered type that replaces an unregistered one. */
+    /** Returns the registered type that class records contain in place of an unregistered one. */
     unregistered: (node) => {
       if (node.kind === K.TypeAliasDeclaration) return type(node.type);
       return (node.kind === K.ClassDeclaration && heritage(node, K.ExtendsKeyword)[0]) || 'Object';

@@ -50,7 +50,7 @@ const order = [
   ['main.ts'],
   ['sdk'], // a separate script of the page, which no other file imports
 ];
-/** What some folders may import besides their own files. All others may import everything below them. */
+/** The only imports that some folders may use besides their own files. All other folders may import everything from lower layers. */
 const doors = {
   game: ['kernel', 'playerglobal/flash.ts', 'controls', 'buttons', 'start'],
   sdk: [],

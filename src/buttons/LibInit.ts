@@ -81,6 +81,6 @@ function find(): Library | null {
     return library;
   } catch (e) {
     logFailure(e);
-    return null; // a broken library would only fail later, in the game
+    return null; // a library that fails here isn't used, because it would fail again during the game
   }
 }

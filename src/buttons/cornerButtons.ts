@@ -110,7 +110,7 @@ export class MoreGames extends CornerButton {
   }
 }
 
-/** The main timeline of the buttons' film, which shows both of them. */
+/** The main timeline of the film with the corner buttons, which shows both buttons. */
 export class MainTimeline extends MovieClip {
   frame1(): void {
     this.addChild(new Logo(1024, 768));

@@ -56,7 +56,7 @@ const byName = new Map<string, AnyClass>();
 export function bind<T>(receiver: object | null, value: T): T {
   if (typeof value !== 'function' || (value as BoundFunction).BoundThis !== undefined) return value;
   const body = value as unknown as Fn;
-  const f = body.bind(receiver) as BoundFunction; // a native `bind` also keeps `length`
+  const f = body.bind(receiver) as BoundFunction; // unlike a closure, this also keeps the function's `length`
   f.BoundThis = receiver;
   f.BoundTargetFunction = body;
   return f as unknown as T;

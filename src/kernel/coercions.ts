@@ -6,8 +6,8 @@ import { classMembers } from './records';
 import { settings } from './settings';
 
 /**
- * 32-bit integers. These aliases serve readers and class records. The functions `int` and `uint` below convert a
- * value or, with `new`, wrap it in an object.
+ * 32-bit integers. For TypeScript they are plain numbers, but class records contain these names. The functions `int`
+ * and `uint` below convert a value or, with `new`, wrap it in an object.
  */
 export type int = number;
 export type uint = number;

@@ -59,7 +59,7 @@ function trackLength(array: unknown[], keys: unknown[]): void {
   if (!isFirst) return;
   for (const name of ['push', 'unshift', 'shift', 'pop', 'splice', 'insertAt', 'removeAt'] as const) {
     const method = (array as unknown as Record<string, unknown>)[name];
-    if (typeof method !== 'function') continue; // only vectors have the last two
+    if (typeof method !== 'function') continue; // only vectors have the last two of these methods
     Object.defineProperty(array, name, {
       configurable: true,
       writable: true,

@@ -163,7 +163,7 @@ function canStore(storage: Storage): boolean {
     storage.removeItem(TEST_KEY);
     return isKept;
   } catch {
-    return storage.length > 0; // it is full, but its entries must stay readable
+    return storage.length > 0; // a full storage is still used, because its entries must stay readable
   }
 }
 

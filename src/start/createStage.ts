@@ -26,7 +26,7 @@ import { getErrorHTMLText } from './errorPage';
 import { startPhysics } from './startPhysics';
 
 interface StartOptions extends StageOptions {
-  /** The stage's size in pixels. By default that of the build. */
+  /** The stage's size in pixels. By default, the size that the build defines. */
   width?: number;
   height?: number;
 }

@@ -16,7 +16,7 @@ const DEVICES = {
   },
 };
 
-/** Builds the app with `entry` in place of its main script. `entry` must import that. */
+/** Builds the app with `entry` as its main script. `entry` must import the normal main script. */
 export async function openBrowser(entry, args = []) {
   const { context } = await import('esbuild');
   const { chromium } = await import('playwright-core');

@@ -21,7 +21,7 @@ export interface Attempt {
   end: 'won' | 'lost' | 'stuck';
   /** The duration of the battle. */
   seconds: number;
-  /** Before and after the battle. */
+  /** The player's money before and after the battle. */
   cash: readonly [number, number];
   /** 0: none; 3: gold. */
   medal: number;

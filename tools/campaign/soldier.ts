@@ -101,14 +101,14 @@ export class Soldier {
   readonly #sieges = new Map<string, number>();
   readonly #ids = new Map<FragileBlock, number>();
 
-  /** The ground when the way was last planned. */
+  /** The ground of the battle, as it was when the soldier last planned his way. */
   #ground: Ground | null = null;
   /** The enemy or gem that the soldier walks to. */
   #goalEnemy: FragileBlock | null = null;
   #goalGem: FragileBlock | null = null;
   /** True if the goal is hidden by blocks that can be shot away. */
   #isHidden = false;
-  /** The number of frames for which the soldier still shoots at those blocks. */
+  /** The number of frames for which the soldier still shoots at the blocks that hide his goal. */
   #breach = 0;
   /** Gems that couldn't be reached, and are ignored from now on. */
   readonly #leftGems = new Set<FragileBlock>();
@@ -366,7 +366,7 @@ export class Soldier {
     if (obstacle) {
       this.#aimAt(obstacle[0] * CELL + MIDDLE, obstacle[1] * CELL + TOP);
       orders.fires = true;
-      if (!this.#ground?.sees(step.fromX, step.fromY, ...obstacle)) this.#hop(); // can only be hit from the air
+      if (!this.#ground?.sees(step.fromX, step.fromY, ...obstacle)) this.#hop(); // the obstacle can only be hit from the air
       return;
     }
     const isBelow = step.via !== null && cellOf(unit.y + unit.feetYPos - 4) > step.y;

@@ -16,7 +16,7 @@ const REACH = [0, 5, 4, 3];
 const [HOOK_RIGHT, HOOK_LEFT] = [8, 16];
 /** The additional cost of a cell that must be shot free first. */
 const DIG = 8;
-/** Cells within a distance of `BLAST` from a barrel cost `RISK` more. */
+/** The additional cost (`RISK`) of a cell that is at most `BLAST` cells away from a barrel. */
 const BLAST = 2;
 const RISK = 10;
 const JUMP = 3;

@@ -5,7 +5,7 @@ const OPCODES =
     .split(' ')
     .concat(Array(13).fill(''), 'kil tex sge slt ? seq sne'.split(' '));
 const TYPES = new Map(Object.entries({ va: 0, vc: 1, fc: 1, vt: 2, ft: 2, op: 3, oc: 3, v: 4, fs: 5 }));
-/** Bits in the upper word of a sampler. */
+/** The bit of each texture option in the upper 32 bits of a sampler. */
 const FLAGS = new Map(
   Object.entries({
     cube: 1 << 12,

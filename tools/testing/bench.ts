@@ -2,7 +2,7 @@
 type Work = () => unknown;
 interface Bench {
   readonly name: string;
-  readonly ways: Readonly<Record<string, Work>>;
+  readonly functions: Readonly<Record<string, Work>>;
   readonly aim: number | null;
   readonly waits: boolean;
 }
@@ -18,12 +18,12 @@ const sizes: Size[] = [];
  * Declares a benchmark. `aim`: the largest acceptable ratio of our time to that of the second function. All functions
  * must do the same work per call.
  */
-export function bench(name: string, ways: Readonly<Record<string, Work>>, aim: number | null = null): void {
-  benches.push({ name, ways, aim, waits: false });
+export function bench(name: string, functions: Readonly<Record<string, Work>>, aim: number | null = null): void {
+  benches.push({ name, functions, aim, waits: false });
 }
 /** Declares a benchmark that mostly waits, for the network or for frames. It is timed by the clock, not by processor time. */
-export function benchWaits(name: string, ways: Readonly<Record<string, Work>>, aim: number | null = null): void {
-  benches.push({ name, ways, aim, waits: true });
+export function benchWaits(name: string, functions: Readonly<Record<string, Work>>, aim: number | null = null): void {
+  benches.push({ name, functions, aim, waits: true });
 }
 /** Reports the memory per object. `make` returns `count` objects. */
 export function size(name: string, count: number, make: Work): void {
@@ -62,13 +62,13 @@ function weigh({ name, count, make }: Size): string {
 
 Object.assign(globalThis, {
   __listBenches: () =>
-    benches.map(({ name, ways, aim, waits }) => {
-      return { name, keys: Object.keys(ways), aim, waits };
+    benches.map(({ name, functions, aim, waits }) => {
+      return { name, keys: Object.keys(functions), aim, waits };
     }),
   /** If `key` is null, runs an empty loop to measure the loop's own time. */
-  async __runWay(index: number, key: string | null, calls: number): Promise<void> {
-    const { ways } = benches[index] as Bench;
-    const work = key === null ? () => null : (ways[key] as Work);
+  async __runFunction(index: number, key: string | null, calls: number): Promise<void> {
+    const { functions } = benches[index] as Bench;
+    const work = key === null ? () => null : (functions[key] as Work);
     for (let i = 0; i < calls; i++) {
       const result = work();
       sink.value = result instanceof Promise ? await result : result;

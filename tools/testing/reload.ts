@@ -3,7 +3,7 @@ const frame = document.createElement('iframe');
 
 /** Clears the storage, as on a new device. */
 export async function emptyStorage(): Promise<void> {
-  frame.remove(); // otherwise, the page could still write
+  frame.remove(); // otherwise, the page in it could still write to the storage
   localStorage.clear();
   await new Promise((done) => {
     indexedDB.deleteDatabase('__localStoragePolyfill').onsuccess = done;

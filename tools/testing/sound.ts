@@ -38,13 +38,13 @@ export function tone(seconds: number, level = 0.5, channels = 1): Sound {
 
 /** How long the limiter needs before it works, in seconds. Recordings start that much earlier. */
 const LEAD = 0.2;
-/** Actions by the second at which they take place. The recording waits for each. */
+/** Actions by the second at which they take place. The recording is paused until each has ended. */
 type Score = { readonly [second: number]: () => unknown };
 /** Records the page's output. */
 export async function record(seconds: number, score: Score): Promise<AudioBuffer> {
   const ctx = new OfflineAudioContext(2, (LEAD + seconds) * RATE, RATE);
   const goOn = ctx.resume.bind(ctx);
-  ctx.resume = async () => {}; // the runtime calls this whenever the clock stops
+  ctx.resume = async () => {}; // prevents the runtime from resuming the clock while an action takes place
   Sound.__useCtx(ctx);
   for (const [second, act] of Object.entries(score))
     ctx.suspend(LEAD + Number(second)).then(async () => {

@@ -55,7 +55,10 @@ const DC: Row[] = [
   [118, 156, 151, 143],
   [55, 81, 120, 119],
 ];
-/** Larger values: the smallest of each class, the decisions that select the class, and the probabilities of the remaining bits. */
+/**
+ * Classes of coefficients above 4: the smallest value of a class, the decisions that select it, and the probabilities
+ * of the remaining bits.
+ */
 const CLASSES: [from: number, path: string, extra: number[]][] = [
   [67, '111', [254, 254, 243, 230, 196, 177, 153, 140, 133, 130, 129]],
   [35, '110', [180, 157, 141, 134, 130]],
@@ -89,7 +92,7 @@ function writeCoefficient(c: Coder, value: number, neighbours: number): void {
   c.bits('00'); // no more coefficients in this block
 }
 
-const QUANTIZER = 57; // a coefficient that is higher by 1 makes the block brighter by 1
+const QUANTIZER = 57; // with this value, a coefficient that is higher by 1 makes the block brighter by 1
 
 /** Returns a key frame with the planes `now` or, if `before` is given, a frame that changes `before` into `now`. */
 export function vp6Frame(width: number, height: number, now: Planes, before?: Planes): Uint8Array {

@@ -20,7 +20,7 @@ function layer(): Sprite {
   return sprite;
 }
 
-/** Shows the controls and the bands. Its container stays above all other children of the stage. */
+/** Shows the controls, and the bands that fill the stage around the game. Its container stays above all other children of the stage. */
 export class GUIManager extends EventDispatcher {
   readonly _componentsList: ControlView[] = [];
   readonly _container = layer();

@@ -10,7 +10,7 @@ const WHITE: uint = 0xffffff;
 const MIN_LOGO_SCALE = 0.3;
 
 const draw = (name: string) => new (registered(name) as unknown as LookClass)();
-/** Returns the leftmost pixel column of a drawing. Bands stretch it over their whole width. */
+/** Returns the leftmost pixel column of a drawing. The bands around the game stretch it over their whole width. */
 function sample(name: string, height?: uint): BitmapData {
   const art = draw(name);
   const column = new BitmapData(1, height ?? Math.floor(art.height), false, WHITE);
@@ -18,7 +18,10 @@ function sample(name: string, height?: uint): BitmapData {
   return column;
 }
 
-/** Fills the bands with a pattern, and draws a line around the game. Shows a logo if the right band is wide enough. */
+/**
+ * Fills the bands around the game with a pattern, and draws a line between them and the game. Shows a logo if the
+ * right band is wide enough.
+ */
 export class DevBackground extends ThemeBackground {
   readonly __band = draw('Developer_left_BG');
   readonly __logoArt = draw('logo_qlm2');

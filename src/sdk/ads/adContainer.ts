@@ -22,7 +22,7 @@ const UNSELECTABLE = 'user-select:none;-webkit-user-select:none';
 const container = make('div', 'z-index:256;overflow:hidden;pointer-events:auto;display:none');
 const backdrop = make('div', 'display:none');
 const spinner = make('div', 'left:40%;top:40%;width:20%;height:20%;pointer-events:none;display:none');
-/** For networks whose player needs a video element. In the phone app, it isn't part of the page. */
+/** The video element for networks whose player needs one. In the phone app, it isn't added to the page. */
 export const video = make('video', UNSELECTABLE);
 /** The element that networks draw into. */
 export const layer = make('div', UNSELECTABLE);

@@ -59,7 +59,7 @@ export function judge(rules: Rules, moment: Moment): Placement['state'] {
   return isAllowed ? 'eligible' : 'waiting';
 }
 
-/** Sets each weight in per cent. The positive ones add up to exactly 100. */
+/** Converts the configured weights to percentages. Those above 0 add up to exactly 100. */
 export function normaliseWeights(channels: readonly ChannelEntry[]): void {
   const positive = channels.filter(({ prob }) => prob > 0);
   const sum = positive.reduce((total, { prob }) => total + prob, 0);

@@ -4,7 +4,7 @@ type Node = Map<string, unknown>;
 export class KeyTree {
   private root: Node = new Map();
 
-  /** Returns `initial` if the value is missing, 0, "" or false. */
+  /** Returns the value of a key, or `initial` if that is missing, 0, "" or false. */
   getValue<T>(key: string, initial: T): T {
     return (this.find(key) || initial) as T;
   }

@@ -37,7 +37,7 @@ type Name = keyof Inner | (typeof Event)[keyof typeof Event];
 type Values<K> = K extends keyof Inner ? Inner[K] : [];
 
 const listeners = new Listeners();
-/** The listener gets ONE argument: an array of the event's values. */
+/** Adds a listener. It gets ONE argument: an array of the event's values. */
 export function on<K extends Name>(name: K, listener: (values: Values<K>) => void): void {
   listeners.add(name, listener);
 }

@@ -40,7 +40,7 @@ const files = new Map<string, string>([
 export const lookup = (path: string): string | undefined => files.get(path.replace(/\\/g, '/').replace('./', ''));
 export const text = (path: string): string | null => lookup(path) ?? null;
 export const json = (path: string): Record<string, unknown> => JSON.parse(lookup(path) ?? '{}');
-/** Returns a new element on each call. */
+/** Returns a bundled file as an element, which is new on each call. */
 export function markup(path: string): HTMLElement | null {
   const content = lookup(path);
   if (content === undefined) return null;
