@@ -40,7 +40,7 @@ export const oldWebViews = {
   supported: { destructuring: true }, // esbuild would avoid it because of a rare bug in these web views
   logOverride: { bigint: 'error', 'unsupported-regexp': 'error' },
 };
-/** For scripts that run in a page as modules: tests and benchmarks. */
+/** The options for scripts that run in a page as modules: tests and benchmarks. */
 export const pageModules = {
   ...common,
   outbase: '.',

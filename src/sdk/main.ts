@@ -56,7 +56,7 @@ const sdk = {
   logEvent(): void {},
   on: onAny,
   getLeaderboard: (count: number): unknown[] => shared.leaderboards?.getEntries('top', count) ?? [],
-  /** Has no effect once the services have started. */
+  /** Turns leaderboards off. Has no effect once the services have begun to start. */
   disableLeaderboard: (): boolean => !shared.ads && provider.setLeaderboardMode(1),
   moreGames: (): void => shared.ads?.showMoreGames(),
 };

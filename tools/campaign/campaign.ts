@@ -23,7 +23,7 @@ export interface Attempt {
   seconds: number;
   /** The player's money before and after the battle. */
   cash: readonly [number, number];
-  /** 0: none; 3: gold. */
+  /** The medal that the player has won, from 0 (none) to 3 (gold). */
   medal: number;
   fallen: number;
   /** The army before the battle: type and rank of each unit. */

@@ -13,13 +13,13 @@ import { EXACT } from './aim';
 import { CELL, Ground, nameOf, type Step, type Ways } from './ways';
 
 export interface Orders {
-  /** -1: to the left; 1: to the right; 0: not at all. */
+  /** Where to walk: -1 to the left, 1 to the right, 0 not at all. */
   walk: number;
   jumps: boolean;
   fires: boolean;
   /** True if this unit can't do anything more. Another one should then be selected. */
   isDone: boolean;
-  /** In pixels of the map. */
+  /** The point to aim at, in pixels of the map. */
   readonly aim: { x: number; y: number };
 }
 const SOLID = 1;

@@ -4,7 +4,7 @@
  * arithmetic coder writes a run of zero decisions as zero bytes, whatever their probabilities.
  */
 
-/** One value per block: luma and alpha (width/8 x height/8), chroma (width/16 x height/16). */
+/** The planes of a picture, with one value per block: luma and alpha (width/8 x height/8), chroma (width/16 x height/16). */
 export interface Planes {
   y: number[];
   u: number[];

@@ -32,7 +32,7 @@ export class ControlPedal extends PadControl {
   get acceleration(): number {
     return this.__travel.value;
   }
-  /** Has no effect in automatic mode, where only the pedal itself sets the value. */
+  /** Sets how far the gas pedal is pressed, from 0 to 100. Has no effect in automatic mode, where only touches set it. */
   set acceleration(value: number) {
     this.__travel.value = value;
   }

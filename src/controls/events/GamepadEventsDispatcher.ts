@@ -23,7 +23,7 @@ export class GamepadEventsDispatcher extends EventDispatcher {
     stage.scaleMode = StageScaleMode.NO_SCALE;
     stage.align = StageAlign.TOP_LEFT;
     stage.addEventListener(FocusEvent.MOUSE_FOCUS_CHANGE, () => {
-      if (Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT) return; // touches on the gamepad don't act as the mouse, so they leave the focus alone
+      if (Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT) return; // touches on the gamepad don't act as the mouse, so they don't change the focus
       GamepadEventsDispatcher._oldFocus = stage.focus;
     });
     stage.addEventListener(FocusEvent.FOCUS_IN, () => {

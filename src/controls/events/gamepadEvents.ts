@@ -38,11 +38,11 @@ export function typeFor(
 export class GamepadStickEvent extends Event {
   constructor(
     type: string,
-    /** -1 (left) to 1 (right). */
+    /** The stick's horizontal position, from -1 (left) to 1 (right). */
     readonly velocityX = Number.NaN,
-    /** -1 (up) to 1 (down). */
+    /** The stick's vertical position, from -1 (up) to 1 (down). */
     readonly velocityY = Number.NaN,
-    /** In degrees, clockwise from straight up. */
+    /** The stick's direction in degrees, clockwise from straight up. */
     readonly angle = Number.NaN,
     readonly control: BaseControl | null = null,
     bubbles = false,
@@ -82,7 +82,7 @@ export class GamepadRotateEvent extends Event {
   static readonly END = 'rotateEnd';
   constructor(
     type: string,
-    /** In degrees, clockwise from the wheel's middle position. */
+    /** The wheel's angle in degrees, clockwise from its middle position. */
     readonly angle = Number.NaN,
     readonly control: BaseControl | null = null,
     bubbles = false,

@@ -34,7 +34,7 @@ export class ControlsManager {
     for (const control of controlsList) control.guiModel = currentTheme?.getGUIModel(control.controlType) ?? null;
     layOut(this._gameData);
     stage?.addEventListener(Event.RESIZE, this._onResize);
-    stage?.addEventListener(StageOrientationEvent.ORIENTATION_CHANGE, this.releaseTouches); // the controls have moved away from the fingers
+    stage?.addEventListener(StageOrientationEvent.ORIENTATION_CHANGE, this.releaseTouches); // the controls aren't below the fingers any more
   }
   private releaseTouches(): void {
     for (const control of this.currenConrolsList) control.__releaseTouches();

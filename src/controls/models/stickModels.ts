@@ -3,11 +3,11 @@ import { ControlModel } from './ControlModel';
 
 /** The state of a stick: how far it is pushed, and where its knob is drawn. */
 export class StickModel extends ControlModel {
-  /** -1 (left) to 1 (right). */
+  /** The stick's horizontal position, from -1 (left) to 1 (right). */
   x = 0;
-  /** -1 (up) to 1 (down). */
+  /** The stick's vertical position, from -1 (up) to 1 (down). */
   y = 0;
-  /** In degrees, clockwise from straight up. Keeps its value when the stick is released. */
+  /** The stick's direction in degrees, clockwise from straight up. Keeps its value when the stick is released. */
   angle = 0;
   /** The direction in which the knob is drawn, in degrees, clockwise from the right. */
   viewAngle = 0;
@@ -32,7 +32,7 @@ export class CameraModel extends StickModel {
 }
 
 export class WheelRotateModel extends ControlModel {
-  /** In degrees, clockwise from the middle position. */
+  /** The wheel's angle in degrees, clockwise from its middle position. */
   angle = 0;
   /** The angle that is shown, which is animated towards `angle`. */
   viewAngle = 0;

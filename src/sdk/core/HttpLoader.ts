@@ -19,11 +19,11 @@ export interface HttpRequest {
 export interface HttpEvents {
   progress: [loaded?: number, total?: number];
   complete: [];
-  /** Has a message if the request could not be sent. */
+  /** Fired if the request has failed. Has a message if it could not even be sent. */
   error: [message?: string];
   /** Fired before "error" if the status is 403 or 404. */
   'error.404': [];
-  /** No response: the network failed, the request timed out, or the browser blocked it. */
+  /** Fired if there is no response: the network failed, the request timed out, or the browser blocked it. */
   'error.security': [];
 }
 

@@ -9,7 +9,7 @@ export interface Flags {
   evalArray: string[];
   /** The element that `setRoot` was called with while a download initialised the services. They move there afterwards. */
   newRoot: HTMLElement | string | null;
-  /** Set by pages that only read saved data. They start without advertisements. */
+  /** True on pages that only read saved data. There, the services start without advertisements. */
   isDataOnly?: boolean;
 }
 const page = globalThis as {
@@ -29,7 +29,7 @@ export const target = Object.assign(found, {
   newRoot: found.newRoot ?? null,
 }) as Flags;
 
-/** Called at the end of the script. Later copies of the script then leave `Velmora` alone. */
+/** Called at the end of the script. Later copies of the script then don't change `Velmora`. */
 export function finishInstall(): void {
   if (!isGlobalCopy) return;
   page.__VelmoraInited = true;

@@ -6,7 +6,7 @@ import type { ServiceProvider } from '../portals/ServiceProvider';
 export const shared: {
   /** The provider of the portal that the page belongs to. Set before the game can call the services. */
   provider: ServiceProvider | null;
-  /** Not null once the services have begun to start. */
+  /** The manager of the advertisements. Null until the services begin to start. */
   ads: AdsManager | null;
   leaderboards: LeaderboardStore | null;
   /** The advertisements of Facebook Instant Games, which can't be loaded before the game has started. */

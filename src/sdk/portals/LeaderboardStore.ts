@@ -6,7 +6,7 @@ export interface LeaderboardPlayer {
 }
 export class LeaderboardEntry {
   constructor(
-    /** Starts at 1. */
+    /** The player's place in the list, counted from 1. */
     public rank: number,
     public score: number,
     readonly player: LeaderboardPlayer,

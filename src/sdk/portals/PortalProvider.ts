@@ -4,7 +4,7 @@ import * as Storage from '../core/Storage';
 import { LeaderboardPanel } from '../ui/LeaderboardPanel';
 import type { ProviderName, ServiceProvider } from './ServiceProvider';
 
-/** Used for pages without a portal, and for portals that need no calls. */
+/** The provider for pages without a portal, and for portals that need no calls. */
 export class PortalProvider implements ServiceProvider {
   /** 0: leaderboards are on; 1: off. */
   private mode = 1;

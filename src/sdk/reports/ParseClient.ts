@@ -10,7 +10,7 @@ export class ParseClient {
   constructor(
     private readonly applicationId: string,
     private readonly key: string,
-    /** Must end in "/". */
+    /** The server's address, which must end in "/". */
     private readonly address: string,
   ) {}
 

@@ -42,7 +42,7 @@ function create(): void {
   loader.append(picture('logo/preloader.svg', 'width:50%;height:50%;left:25%;top:25%'), spinner, ring);
   SdkRoot.add(loader);
 }
-/** Used by a second copy of the script: shows a copy of the first one's loading screen. */
+/** Shows a copy of the existing loading screen. Called if the page runs this script for the second time. */
 function copyLoader(): void {
   const copy = document.getElementById('sdk_loader_div')?.cloneNode(true) as HTMLElement | undefined;
   if (!copy) return;

@@ -4,7 +4,7 @@ import { ModalWindow } from './ModalWindow';
 const YES = 'ExitWnd/btn_yes.svg';
 const GREY = '#666';
 
-/** Opened by the phone's back button. The game is paused meanwhile. */
+/** The question that the phone's back button opens. The game is paused meanwhile. */
 export class ExitWindow extends ModalWindow {
   constructor() {
     super('Would you like to quit the game?', { hor: 0.125, vert: 200 / 2200 }, [
@@ -25,7 +25,7 @@ function leaveApp(): void {
   (navigator as { app?: { exitApp?(): void } }).app?.exitApp?.();
 }
 
-/** Shown when a feature needs the network. */
+/** The message that is shown when a feature needs the network. */
 export const OfflineStatusWindow: ModalWindow = new ModalWindow(
   'Enable Internet connection',
   { hor: 0.1, vert: 190 / 2200 },

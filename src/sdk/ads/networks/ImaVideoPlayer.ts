@@ -23,7 +23,7 @@ export interface VastOptions {
   readonly readsDelayLate?: boolean;
   /** True: every advertisement is accepted. False: only linear videos are. */
   readonly takesAnyAd?: boolean;
-  /** If set, the show also ends when the player asks to resume the content. This message is added to the statistics. */
+  /** If set, the show also ends when the video player reports that the game can resume. This text is then added to the statistics. */
   readonly resumeMessage?: string;
   /** If set, a clicked advertisement is resumed after this time, in ms. */
   readonly resumesAfter?: number;
