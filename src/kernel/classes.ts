@@ -95,8 +95,8 @@ function bindMethod(on: object, key: string, body: Fn, own: Fn): void {
 }
 
 /**
- * Makes methods bind themselves when they are read. `on` is a prototype or, for static methods, a class. `only`: the names to bind;
- * null: all. `from`: a base of `on` whose methods are bound, except those that are overridden.
+ * Makes methods bind themselves to their object when they are read. `on` is a prototype or, for static methods, a class. `only`: the
+ * names to bind; null: all. `from`: a base of `on` whose methods are bound, except those that are overridden.
  */
 function bindMethods(on: object, only: readonly string[] | null, from = on): void {
   const isClass = typeof on === 'function';

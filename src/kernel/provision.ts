@@ -8,7 +8,7 @@ interface Provision {
   path: string;
   info: { provide: string[]; package: object[] };
 }
-/** Handles an error of the start. Returns exactly `true` if the start may continue. */
+/** The page's handler for errors of the start. It returns exactly `true` if the start may continue. */
 type ErrorHandler = (error: unknown) => unknown;
 
 export const init = {

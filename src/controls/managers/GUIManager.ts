@@ -91,7 +91,7 @@ export class GUIManager extends EventDispatcher {
     cover.width = area.width;
     cover.height = area.height;
   }
-  /** Zooms out from the scale at which the game would fill the stage. `progress`: 0 to 1. */
+  /** Shows a step of the start animation, which zooms out from the scale at which the game would fill the stage. `progress`: 0 to 1. */
   updateApperAnimation(progress: number, finished: boolean): void {
     const { _container: container, _tmpBG: cover } = this;
     const { stage, gameRectangle } = this._gameData;

@@ -51,7 +51,7 @@ export class AdsManager {
   constructor() {
     this.probeAdBlock();
   }
-  /** Detects ad blockers, which hide elements with this class name. */
+  /** Detects ad blockers: adds an element with a class name that they hide. */
   private probeAdBlock(): void {
     if (!document.body) return;
     const bait = document.createElement('div');

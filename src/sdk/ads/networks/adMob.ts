@@ -42,7 +42,7 @@ class AdMobAdapter extends PluginAdapter {
     const { InterstitialAd, RewardedAd } = page.admob;
     const options = { ...(placement && { adUnitId: `${this.app}/${placement}` }), npa: 1 };
     const ad = new (kind === 'rewarded' ? RewardedAd : InterstitialAd)(options);
-    // some versions of the plugin only fire the events of the object
+    // some versions of the plugin fire their events only on this object, not on the page
     if (kind === 'interstitial') for (const [event, step] of this.stepsOf(kind)) ad.on?.(event, step);
     this.ads[kind] = ad;
     ad.load();
