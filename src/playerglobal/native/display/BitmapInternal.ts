@@ -23,7 +23,7 @@ const place: PicturePlace = {
 };
 const places = [place];
 
-/** What a bitmap or a video shows, and which piece of it. */
+/** A bitmap or a video. `_region` is the part of the picture that it shows; null: all of it. */
 interface PictureObject extends DisplayObject {
   readonly _bitmapData: BitmapData | null;
   readonly _region: Rectangle | null;
@@ -32,15 +32,18 @@ interface PictureObject extends DisplayObject {
 
 export class BitmapInternal extends DisplayObjectInternal {
   declare readonly __external: PictureObject;
-  /** Of the picture's pixels. Others may show them, too, so the picture itself can't keep who knows of a change. */
-  private toldVersion: int = -1;
+  /**
+   * The version of the picture's pixels at the last check. Each object has its own, because several can show the same
+   * picture.
+   */
+  private seenVersion: int = -1;
 
-  /** What there is to show: a disposed bitmap counts as none. */
+  /** Returns the picture, or null if there is none or it was disposed. */
   private getPicture(): BitmapData | null {
     const { _bitmapData } = this.__external;
     return _bitmapData?._invalid ? null : _bitmapData;
   }
-  /** What it covers in its own space; a shared object. */
+  /** Returns the area that the object covers, in its own coordinates. The next call reuses the returned rectangle. */
   __getArea(): Rectangle {
     const picture = this.getPicture();
     if (!picture) return area.__identity();
@@ -51,8 +54,8 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __findPicture(): DisplayObjectInternal {
     return this;
   }
-  /** It is smooth or it isn't, whether it moves or not. */
-  override __showsMotion(): boolean {
+  /** Smoothing is a fixed setting of bitmaps. Only their caches are drawn with smoothing while they move. */
+  override __isSmoothedInMotion(): boolean {
     return this._cacheNeed;
   }
   override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
@@ -69,8 +72,8 @@ export class BitmapInternal extends DisplayObjectInternal {
   }
   override __hasChangedBitmaps(): boolean {
     const version = this.__external._bitmapData?._version ?? -1;
-    if (version === this.toldVersion) return false;
-    this.toldVersion = version;
+    if (version === this.seenVersion) return false;
+    this.seenVersion = version;
     return true;
   }
   override __stats(stats: DisplayObjectStats): void {
@@ -91,12 +94,12 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __keepsPlace(ctx: Context2D): boolean {
     return !this._cacheNeed && (this.getPicture()?.__isInAtlas() ?? false) && this.__isNear(ctx);
   }
-  /** All of its rectangle, whatever its pixels are. */
+  /** Bitmaps mask with their whole rectangle, including transparent pixels. */
   override __drawAsMask(target: BitmapData, x: number, y: number): void {
     if (this.getPicture()) drawRectangleAsMask(this.__getArea(), this.__getRenderTransform(), target, x, y);
   }
 
-  /** Here the left and top edges are outside, the right and bottom edges inside. */
+  /** Points on the left and top edges are outside, those on the right and bottom edges are inside. */
   override __hitTestGraphics(x: number, y: number): boolean {
     const place = this.__getRenderTransform();
     if (place.__isSingular()) return false;

@@ -7,68 +7,77 @@ import { ObjectPool } from '../utils/ObjectPool';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 const content = new Rectangle();
-const opening = new Rectangle();
+const scrollArea = new Rectangle();
 const drawn = new Rectangle();
 const clip = new Rectangle();
 const near = new Rectangle();
 const overlap = new Rectangle();
 const maskPlace = new Matrix();
 
-// The pixels of the canvas from `at` on, and up to `at`: whole ones, or with room for those that are covered in part.
+// The first and the last canvas pixel of a bitmap that begins or ends at `at`. Unless the edge is sharp, there is
+// room for partly covered pixels.
 const firstPixel = (at: number, isSharp: boolean): int => (isSharp ? Math.round(at) : Math.floor(at) - 1);
 const lastPixel = (at: number, isSharp: boolean): int => (isSharp ? Math.round(at) : Math.ceil(at) + 1);
-/** The most that this adds. */
+/** The most pixels that these two functions add to a width or height. */
 const EDGES = 4;
 
 /**
- * The layout of a bitmap cache: which part of an object it shows, how the object is drawn into it, and where it goes on the canvas.
- * The bitmap has the object's scale and rotation and is drawn without them, on whole pixels.
+ * The layout of a bitmap cache: which part of an object it shows, how the object is drawn into it, and where it goes
+ * on the canvas. The bitmap contains the object already scaled and rotated, so on the canvas it is only moved, by
+ * whole pixels.
  */
 export class CacheDisplayObjectDetails {
   static readonly __pool = new ObjectPool(() => new CacheDisplayObjectDetails());
-  /** How far around the canvas the cut of a large object reaches, as a part of the canvas. */
+  /** The bitmap of a cropped object extends beyond each side of the canvas by this fraction of the canvas size. */
   static readonly SCOPE_SAFE_AREA = 0.5;
-  /** An object is cut when that saves this part of the canvas. */
+  /** An object is cropped if that saves at least this fraction of the canvas width or height. */
   static readonly DIFF_MIN_SIZE = 0.75;
-  /** A bitmap of so many canvases is too large, and is made anew when it was found so a few times. */
+  /** A bitmap is too large if it is wider or higher than this many canvases. */
   static readonly DIFF_MAX_SIZE = 2;
+  /** A bitmap is made again after it was found too large this many times. */
   static readonly BIG_TEXTURE_MIN_ENTRIES = 3;
 
-  /** Pixels of the bitmap. */
+  /** The size of the bitmap in pixels. */
   w: int = 1;
   h: int = 1;
-  /** From the mask's pixels to those of world matrices: scroll offsets, and a bitmap that only one of both is drawn into. */
+  /**
+   * The offset from the mask's pixels to those of the object. They differ by scroll rectangles, and if only one of
+   * the two is drawn into a bitmap.
+   */
   px = 0;
   py = 0;
-  /** The object to the bitmap. */
+  /** Converts coordinates of the object to pixels of the bitmap. */
   readonly drawMatrix = new Matrix();
-  /** The bitmap to the canvas, from the object's translation on. */
+  /** Converts pixels of the bitmap to pixels of the canvas, relative to the object's translation. */
   readonly cacheTransform = new Matrix();
-  /** The object's world matrix then. */
+  /** The world matrix of the object when the bitmap was made. */
   readonly cacheWorldTransform = new Matrix();
-  /** What filters add around the content: field by field. */
+  /** The space that filters need around the content. Each field is added to the same field of the content's rectangle. */
   readonly margins = new Rectangle();
-  /** The part that the bitmap has of the content, and the part of that on the canvas. Both from the object's translation on. */
+  /**
+   * The part of the content that the bitmap holds, relative to the object's translation. `necessaryRect` is the part
+   * of it on the canvas.
+   */
   readonly visibleRect = new Rectangle();
   readonly necessaryRect = new Rectangle();
   readonly contextScope = new Rectangle();
 
-  /** There is something to see. */
+  /** False if there is nothing to draw. */
   withDraw = false;
   withMask = false;
-  /** The scroll rectangle ends the bitmap, */
+  /** True if the bitmap ends exactly at the edges of the scroll rectangle. */
   endsSharply = false;
-  /** or has to be cut out, since the bitmap shows more than that. */
+  /** True if the bitmap is larger than the scroll rectangle, so that the rest must be erased. */
   withCrop = false;
   withFilters = false;
-  /** Only the part near the canvas is there. */
+  /** True if the bitmap holds only the part of the object near the canvas. */
   withScopeCrop = false;
-  /** Something in it was moving. */
+  /** True if a descendant was moving when the bitmap was made. */
   withAnim = false;
 
-  /** How often it was found too large. */
+  /** How often the bitmap was found too large. */
   bigTextureEntries: int = 0;
-  /** The last canvas and place that it was compared under. */
+  /** The canvas and the world matrix at the last comparison with a new layout. */
   readonly comparedScope = new Rectangle();
   readonly comparedWorld = new Matrix();
 
@@ -97,7 +106,7 @@ export class CacheDisplayObjectDetails {
     return this;
   }
 
-  /** For the object as it is now. */
+  /** Computes the layout for the present state of the object. */
   __layOut(o: DisplayObjectInternal, ctx: Context2D): this {
     const world = o.__getWorldTransform();
     const above = o.__renderParentInternal;
@@ -117,23 +126,23 @@ export class CacheDisplayObjectDetails {
     this.comparedWorld.__copyFrom(world);
 
     this.measure(o, world);
-    this.cut(o, ctx, world);
+    this.crop(o, ctx, world);
     this.snap(o);
     return this;
   }
-  /** All of it: `drawn` is its box with the margins of filters, from the object's translation on, `content` without them. */
+  /** Measures the whole object, relative to its translation: `content` without the margins of filters, `drawn` with them. */
   private measure(o: DisplayObjectInternal, world: Matrix): void {
     const scroll = o._scrollRect;
     this.drawMatrix.__copyFrom(world, false);
     if (scroll) this.drawMatrix.__translateTransformed(-scroll.x, -scroll.y);
     o.__getBounds__visible(content.__identity(), null);
     o.__unionFilterBounds(this.margins.__identity(), 2);
-    const isCut = scroll !== null && !(this.margins.__isIdentical() && scroll.__containsRect(content));
+    const isClipped = scroll !== null && !(this.margins.__isIdentical() && scroll.__containsRect(content));
     content.__transform(content, this.drawMatrix);
-    if (isCut) {
-      // soft edges and glows of what the object holds go on up to the edges of the window
+    if (isClipped) {
+      // soft edges and glows of the descendants are visible up to the edges of the scroll rectangle
       content.__appendRect(this.margins).__inflate(1, 1);
-      content.__intersectInPlace(scroll.__transform(opening, this.drawMatrix));
+      content.__intersectInPlace(scroll.__transform(scrollArea, this.drawMatrix));
       this.margins.__identity();
     }
 
@@ -143,11 +152,14 @@ export class CacheDisplayObjectDetails {
     this.withFilters = !!o.__filtersPure?.length;
     this.withMask = o.__mask !== null;
     const isPlain = this.margins.__isIdentical() && !world.__hasSkew();
-    this.withCrop = isCut && !isPlain;
-    this.endsSharply = isCut && isPlain;
+    this.withCrop = isClipped && !isPlain;
+    this.endsSharply = isClipped && isPlain;
   }
-  /** To what the mask leaves of it, and to the surroundings of the canvas where the object is much larger. */
-  private cut(o: DisplayObjectInternal, ctx: Context2D, { tx, ty }: Matrix): void {
+  /**
+   * Reduces the layout to the part inside the mask and, for objects much larger than the canvas, to the part near the
+   * canvas.
+   */
+  private crop(o: DisplayObjectInternal, ctx: Context2D, { tx, ty }: Matrix): void {
     const mask = o.__mask?.__internal;
     clip.__copyFrom(content);
     if (mask) {
@@ -161,7 +173,7 @@ export class CacheDisplayObjectDetails {
       CacheDisplayObjectDetails.SCOPE_SAFE_AREA * near.width,
       CacheDisplayObjectDetails.SCOPE_SAFE_AREA * near.height,
     );
-    this.withScopeCrop = ctx.contextScopeEnabled && this.isWorthCutting(clip, near);
+    this.withScopeCrop = ctx.contextScopeEnabled && this.isWorthCropping(clip, near);
     if (this.withScopeCrop) clip.__intersectInPlace(near);
     this.visibleRect.__copyFrom(clip);
     this.necessaryRect.__intersectInPlace(clip);
@@ -173,7 +185,7 @@ export class CacheDisplayObjectDetails {
     this.drawMatrix.__translate(-drawn.x, -drawn.y);
     this.cacheTransform.__setTo(1, 0, 0, 1, drawn.x, drawn.y);
   }
-  private isWorthCutting(whole: Rectangle, part: Rectangle): boolean {
+  private isWorthCropping(whole: Rectangle, part: Rectangle): boolean {
     const { width, height } = this.contextScope;
     const fullWidth = whole.width + this.margins.width;
     const fullHeight = whole.height + this.margins.height;
@@ -182,7 +194,7 @@ export class CacheDisplayObjectDetails {
     const least = CacheDisplayObjectDetails.DIFF_MIN_SIZE;
     return whole.width - overlap.width >= least * width || whole.height - overlap.height >= least * height;
   }
-  /** The bitmap's pixels fall on those of the canvas. */
+  /** Aligns the pixels of the bitmap with those of the canvas. */
   private snap(o: DisplayObjectInternal): void {
     const stage = o.__getStageTransform();
     const x = stage.tx - this.drawMatrix.tx;
@@ -196,7 +208,7 @@ export class CacheDisplayObjectDetails {
     this.h = this.withDraw ? Math.max(1, lastPixel(y + drawn.height, this.endsSharply) - top) : 1;
   }
 
-  /** False: the bitmap is still good, without a look at a fresh layout. */
+  /** Returns false if the bitmap is certainly still good, so that no new layout has to be computed. */
   __isConditionsChanged(scope: Rectangle, world: Matrix): boolean {
     if (!this.withScopeCrop && !this.isTooLarge(scope)) return false;
     return !this.comparedScope.__equals(scope) || !this.comparedWorld.__equals(world);
@@ -205,7 +217,7 @@ export class CacheDisplayObjectDetails {
     const most = CacheDisplayObjectDetails.DIFF_MAX_SIZE;
     return this.w - this.margins.width - EDGES > most * width || this.h - this.margins.height - EDGES > most * height;
   }
-  /** The bitmap has all that the fresh layout needs of it. */
+  /** Returns true if the bitmap holds everything that the new layout needs, and isn't too large. */
   __equals(fresh: CacheDisplayObjectDetails): boolean {
     const isTooLarge = this.isTooLarge(fresh.contextScope) && (this.withScopeCrop || fresh.withScopeCrop);
     if (isTooLarge) {

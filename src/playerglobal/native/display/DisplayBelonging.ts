@@ -10,8 +10,9 @@ import { countUse, setReferenceCountByClass, setReferenceCountByInstance, sSWFUi
 import { Dirty } from './flags';
 
 /**
- * Listeners are game code, also where a film's clip is being built: what they do to it isn't the film's. They may change the tree and cause
- * the next event of the same kind, so each takes one of its own.
+ * Dispatches an event. What its listeners change counts as changed by game code, even while a timeline is building
+ * the clip. Each call takes its own event object from the pool, because a listener may cause another event of the
+ * same type.
  */
 function notify(object: DisplayObject, type: string, bubbles: boolean): void {
   const event = Event.__pool.get().__init(type, bubbles);
@@ -24,25 +25,25 @@ function notify(object: DisplayObject, type: string, bubbles: boolean): void {
   Event.__pool.release(event);
 }
 
-/** Where an object belongs: its parent, stage and film; and who is told when that changes. */
+/** The layer for an object's parent, stage and film, and for the events when these change. */
 export abstract class DisplayBelonging extends DisplayMasks {
   static readonly sSWFUidUsage = sSWFUidUsage;
   static readonly __setReferenceCountByClass = setReferenceCountByClass;
   static readonly __setReferenceCountByInstance = setReferenceCountByInstance;
 
-  /** The parent and the stage that are being left, while that is told. */
+  /** The old parent and the old stage, while the events about their loss are dispatched. */
   __disposableParent: DisplayObjectContainer | null = null;
   __disposableStage: Stage | null = null;
   _stage: Stage | null = null;
-  /** It stands there as a part of a button or morph, and the public `stage` reads null. */
+  /** True if the object is on the stage as a state of a button or morph shape. Its public `stage` is then null. */
   __stageInternal = false;
-  /** The present stage was told. */
+  /** True after the object was notified of its present stage. */
   __stageNotified = false;
   _loaderInfo: LoaderInfo | null = null;
   __accessibilityProperties: object | null = null;
   __swfUID: int = -1;
   __swfTagUID: int = -1;
-  /** The film that it is counted for. */
+  /** The film for which `filmUse.ts` counts this object; -1: none. */
   __swfUIDUsed: int = -1;
 
   __setRenderParent(parent: DisplayObject | null): void {
@@ -65,7 +66,8 @@ export abstract class DisplayBelonging extends DisplayMasks {
     if (silent) return;
     if (parent) {
       const { _stage, __stageInternal } = parent.__internal;
-      if (_stage && !this._stage) this.__setStage(_stage, __stageInternal); // its listeners ask for it; the next call tells it
+      // listeners may read the stage; `__broadcastSetStage` notifies them of it
+      if (_stage && !this._stage) this.__setStage(_stage, __stageInternal);
       notify(this.__external, Event.ADDED, true);
     } else {
       this.__disposableParent = old;
@@ -73,14 +75,17 @@ export abstract class DisplayBelonging extends DisplayMasks {
       this.__disposableParent = null;
     }
   }
-  /** The object is told before its children. Who was placed silently is told by the next call. */
+  /**
+   * Sets the stage of the object and its descendants, and notifies them, parents first. After a silent call, the next
+   * one sends the events.
+   */
   __broadcastSetStage(stage: Stage | null, stageInternal: boolean, silent = false): void {
     const old = this._stage;
-    const isNews = stage
+    const mustNotify = stage
       ? stage !== old || stageInternal !== this.__stageInternal || !this.__stageNotified
       : !!old && this.__stageNotified;
     if (stage !== old || stageInternal !== this.__stageInternal) this.__setStage(stage, stageInternal);
-    if (isNews && !silent) {
+    if (mustNotify && !silent) {
       this.__stageNotified = true;
       if (stage) {
         this.__external.__restoreTimeline();
@@ -90,7 +95,7 @@ export abstract class DisplayBelonging extends DisplayMasks {
         notify(this.__external, Event.REMOVED_FROM_STAGE, false);
         this.__disposableStage = null;
       }
-      if (this._stage !== stage) return; // a listener moved it, and its children with it
+      if (this._stage !== stage) return; // a listener has moved the object, which updated its children, too
     }
     this.__setStageChildren(stage, stageInternal, silent);
   }
@@ -102,8 +107,8 @@ export abstract class DisplayBelonging extends DisplayMasks {
     this.__invalidateMasks();
     this.__updateReferenceCount();
   }
-  /** Nothing to tell about its stage. */
-  __isTold(): boolean {
+  /** Returns true if the object is off the stage, or was notified of its stage. */
+  __knowsItsStage(): boolean {
     return !this._stage || this.__stageNotified;
   }
   __setStageChildren(_stage: Stage | null, _stageInternal: boolean, _silent: boolean): void {}

@@ -13,73 +13,77 @@ import type { LastPicture } from './LastPicture';
 
 const IDENTITY = new Matrix();
 
-/** `local`, then `parent`. */
+/** Writes to `out` the matrix that applies `local` first, then `parent`. */
 export function concatenate(local: Matrix, parent: Matrix | null | undefined, out: Matrix): Matrix {
   return parent ? out.__copyFrom(local).__concat(parent) : out.__copyFrom(local);
 }
 
-/** What an object hangs on, what changed about it, and the matrices that follow from both. */
+/** The first layer of a display object: its parents, its change flags, and its matrices. */
 export abstract class DisplayChanges {
   __parent: DisplayObjectContainer | null = null;
   __parentInternal: DisplayObjectContainerInternal | null = null;
-  /** Gives the matrices; another than the parent while the object is drawn into a bitmap. Written by `__setRenderParent`. */
+  /**
+   * The object that this one is placed in when it is drawn. Differs from the parent for states of buttons, and while
+   * drawing into a bitmap.
+   */
   __renderParent: DisplayObject | null = null;
-  /** Of the render parent, else of the parent. */
+  /** The internal object of the render parent or, without one, of the parent. */
   __renderParentInternal: DisplayObjectInternal | null = null;
-  /** The button or morph whose state this is. */
+  /** The button or morph shape that shows this object as its state. */
   __stageParent: DisplayObject | null = null;
 
-  // Setters and the predraw of the object write the next four, and the `LastPicture` of its container goes by them.
-  /** What changed: Dirty. */
+  // Setters and the object's predraw write the next four fields. The `LastPicture` of the container reads them.
+  /** `Dirty` flags: what changed since the object was last drawn. */
   _dirty: int = 0;
-  /** Something here or below changed since the predraw came by: it passes over branches without this mark. */
+  /** True if the object or a descendant changed since the last predraw, which skips branches without this flag. */
   __dirtyBelow = true;
-  /** What of it is on the canvas: Drawable. */
+  /** `Drawable` flags: what the object draws on the canvas. */
   __drawable: int = 0;
-  /** Matrices. Unless they are VALID, ask the getters instead of the fields. */
+  /** One of `Matrices`. Unless it is VALID, read the matrices by their getters, which compute them. */
   _worldTransformInvalid: int = Matrices.VALID;
 
-  // These are notes of that `LastPicture`.
-  /** Where the object stood in the list when somebody looked last. */
+  // The `LastPicture` of the container writes the next five fields.
+  /** The last known index in the parent's list of children. May be out of date: see `LastPicture.find`. */
   __index: int = -1;
-  /** Its quads. Null: it has none that can be repeated. */
+  /** The object's quads in the vertex store. Null if it has none that can be reused. */
   __drawnBranch: DrawnBranch | null = null;
-  /** Some of its quads are on the canvas, or may be. */
+  /** True if some of these quads are on the canvas, or may be. */
   __isShown = false;
-  /** Above 0: it lies at least so many pixels off the canvas, and isn't asked until it comes near. */
+  /** Above 0: the object is at least this many pixels outside the canvas. The predraw skips it until it comes near. */
   __distance: int = 0;
-  /** The round in which its move was noted. */
+  /** Equals the `round` of that `LastPicture` if the object is in its list of moved bitmaps. */
   __round: int = 0;
 
-  /** Of a container: what it drew last, and what happened to its children since. */
+  /** Only containers have one: it tracks the quads of the children, and which children changed. */
   readonly __lastPicture: LastPicture | null = null;
 
-  /** 1: no game code ever changed it. */
+  /** True until game code changes the object. */
   __static = true;
-  /** 1: still exactly what its film says. */
+  /** True while the object and its descendants look exactly as their film defines them. */
   __staticContent = false;
   __staticBounds: Rectangle | null = null;
   __staticBoundsVisible: Rectangle | null = null;
 
   __transform: Transform | null = null;
   _scrollRect: Rectangle | null = null;
-  /** Canvas pixels, without scroll offsets. */
+  /** Converts the object's coordinates to pixels of the canvas, without the offsets of scroll rectangles. */
   readonly _worldTransform = new Matrix();
-  // These three are the world matrix itself until a scroll rectangle or a bitmap that is drawn into sets them apart.
-  /** With scroll offsets: where the object is drawn and hit. */
+  // The next three are the same object as `_worldTransform` until a scroll rectangle or drawing into a bitmap makes
+  // them differ.
+  /** Includes the offsets of scroll rectangles. Used for drawing and hit tests. */
   _renderTransform = this._worldTransform;
-  /** Without its own offset while it draws its cache: what is culled. */
+  /** Used for culling. Leaves out the object's own scroll offset while its cache is drawn. */
   _scopeTransform = this._worldTransform;
-  /** Where it stands on the stage while it is drawn elsewhere. */
+  /** The place on the stage, also while the object is drawn into a bitmap. */
   _stageTransform = this._worldTransform;
   constructor(readonly __external: DisplayObject) {}
 
   abstract __isMasking(): boolean;
-  /** Gives the matrices where there is no render parent. */
+  /** For a mask without a parent: returns the stage of the object that it masks. */
   abstract __findMaskedStage(): DisplayObjectInternal | null;
-  /** Marks what is masked by this object. */
+  /** Marks the objects that this one masks as changed. */
   abstract __markMasked(): void;
-  /** No point that it shows lies farther from its origin, along either axis. */
+  /** Returns how far the visible content extends from the origin at most, along either axis, in units of the object. */
   abstract __measureReach(): int;
 
   __setDirty(bits: int): void {
@@ -88,7 +92,10 @@ export abstract class DisplayChanges {
     this.__markBranch(bits);
     if (scope.sPublicScope && (this.__static || bits & (Dirty.CONTENT | Dirty.LINEAR))) this.endStatic(bits);
   }
-  /** Brings the next predraw here. `bits`: what changed about the object itself. */
+  /**
+   * Marks the object and its ancestors, so that the next predraw visits it. `bits`: the `Dirty` flags that were set
+   * on the object itself.
+   */
   __markBranch(bits: int = 0): void {
     this.__dirtyBelow = true;
     this.__markMasked();
@@ -96,7 +103,7 @@ export abstract class DisplayChanges {
     above?.__lastPicture?.note(this, bits);
     if (above && !above.__dirtyBelow) above.__markBranch();
   }
-  /** After drawing, or after it was found undrawable. */
+  /** Clears the flags after the object was drawn, or found to be invisible. */
   __setDirty0(): void {
     this._dirty &= Dirty.CACHE;
   }
@@ -108,6 +115,7 @@ export abstract class DisplayChanges {
     this.__markMasked();
   }
 
+  /** Called when game code changes the object: the object and its ancestors no longer look as their film defines them. */
   private endStatic(bits: int): void {
     this.__static = false;
     if (this.__staticContent && bits & (Dirty.CONTENT | Dirty.LINEAR)) {
@@ -118,7 +126,8 @@ export abstract class DisplayChanges {
       above.__static = false;
       above.__staticContent = false;
       above.dropStaticBounds();
-      if (!above.__dirtyBelow) above.__markBranch(); // it may have shown one picture of all, and left the marks below it alone
+      // it may have a content cache, and then the predraw has skipped its descendants
+      if (!above.__dirtyBelow) above.__markBranch();
     }
   }
   private dropStaticBounds(): void {
@@ -150,14 +159,14 @@ export abstract class DisplayChanges {
     const world = this._worldTransform;
     const transform = this.__transform;
     concatenate(transform?._matrix ?? IDENTITY, above?._worldTransform, world);
-    const standsOn = this.__stageParent ?? this.__parent;
+    const actualParent = this.__stageParent ?? this.__parent;
     if (
       this._scrollRect ||
       transform?._matrixOrig ||
-      standsOn !== this.__renderParent ||
+      actualParent !== this.__renderParent ||
       (above && above._renderTransform !== above._worldTransform)
     )
-      this.updateSeparateMatrices(above, standsOn);
+      this.updateSeparateMatrices(above, actualParent);
     else {
       this._renderTransform = world;
       this._scopeTransform = world;
@@ -165,7 +174,7 @@ export abstract class DisplayChanges {
     }
     this._worldTransformInvalid = Matrices.VALID;
   }
-  private updateSeparateMatrices(above: DisplayObjectInternal | null, standsOn: DisplayObject | null): void {
+  private updateSeparateMatrices(above: DisplayObjectInternal | null, actualParent: DisplayObject | null): void {
     if (this._renderTransform === this._worldTransform) {
       this._renderTransform = new Matrix();
       this._scopeTransform = new Matrix();
@@ -175,7 +184,7 @@ export abstract class DisplayChanges {
     const local = transform?._matrix ?? IDENTITY;
     concatenate(local, above?._renderTransform, this._renderTransform);
     concatenate(local, above?._scopeTransform, this._scopeTransform);
-    const onStage = (standsOn?.__internal ?? above)?.__getStageTransform();
+    const onStage = (actualParent?.__internal ?? above)?.__getStageTransform();
     concatenate(transform?._matrixAlone ?? transform?._matrixOrig ?? local, onStage, this._stageTransform);
     const scroll = this._scrollRect;
     if (!scroll) return;

@@ -158,8 +158,8 @@ export abstract class DisplayLook extends DisplayPlacement {
     this.__setDirty(Dirty.CONTENT);
   }
   /**
-   * Called after something changed that may need a bitmap cache. `cacheAsBitmap` alone needs none. It counts where an object and
-   * its mask both have it, because the mask then cuts by its alpha.
+   * Called after something changed that may need a bitmap cache. `cacheAsBitmap` alone needs none. It
+   * only counts for masks whose masked object has it, too: these mask by their alpha, which is read from the cache.
    */
   __setNeedCache(): void {
     const masked = this.__maskedObject?.__internal;

@@ -7,7 +7,8 @@ import { Dirty } from './flags';
  * What masks an object, and what the object itself masks. There are two kinds of masks:
  * - Game code sets `mask`. Such a mask serves one object, its `__maskedObject`.
  * - A timeline makes a child a masking layer for other depths. Such a mask serves all objects in its `__maskedObjectList`.
- * Game code takes precedence: a timeline never replaces a mask that game code set, and a layer ends when game code uses it otherwise.
+ * Game code takes precedence: a timeline never replaces a mask that game code set, and a layer ends when game code
+ * uses it otherwise.
  *
  * The fields are those of `DisplayLook`: one more class with fields would make objects slower to create.
  */
@@ -34,7 +35,10 @@ export abstract class DisplayMasks extends DisplayLook {
     if (masked && !masked.__dirtyBelow) masked.__markBranch();
     for (const { __internal } of this.__maskedObjectList ?? []) if (!__internal.__dirtyBelow) __internal.__markBranch();
   }
-  /** Called after the object became a mask or ceased to be one. Masks aren't drawn, so the content of its parent changed, too. */
+  /**
+   * Called after the object became a mask or ceased to be one. Masks aren't drawn, so the content of its parent
+   * changed, too.
+   */
   __changeMasking(): void {
     this.__setDisableDraw();
     this.__setNeedCache();
@@ -91,7 +95,7 @@ export abstract class DisplayMasks extends DisplayLook {
     this.__maskedObjectList?.splice(at, 1);
     this.__setDirty(Dirty.CONTENT);
   }
-  /** Ends the layer and frees all that it masked. */
+  /** Ends the masking layer, and removes it as the mask of all objects. */
   __setEmptyMaskingLayer(): void {
     for (const object of this.__maskedObjectList?.slice().reverse() ?? []) object.__internal.__setMaskInternal(null);
     this.__maskingLayer = false;

@@ -13,12 +13,12 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, DisableDraw, Drawable, Matrices, MOVES, Search } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
-import { isPlain, LastPicture } from './LastPicture';
+import { isDrawnDirectly, LastPicture } from './LastPicture';
 import { drawMask } from './maskDrawing';
 import { ENDLESS } from './reach';
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
-  /** Index 0 is the bottom. Written by the next two members alone. */
+  /** Index 0 is the bottom. Only `__insertChild` and `__takeChild` change the list. */
   readonly _children: readonly DisplayObjectInternal[] = [];
   _mouseChildren = true;
   declare readonly __lastPicture: LastPicture;
@@ -40,17 +40,18 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return this._children.length;
   }
 
-  /** Listeners may change the list: it is gone through until a look at all finds nobody who must still be told. */
+  /** Listeners may change the list of children, so this repeats until no child needs to be notified. */
   override __setStageChildren(stage: Stage | null, stageInternal: boolean, silent: boolean): void {
-    let isAnyTold = true;
-    while (isAnyTold) {
-      isAnyTold = false;
+    let wasAnyNotified = true;
+    while (wasAnyNotified) {
+      wasAnyNotified = false;
       for (let i = 0; i < this._children.length; i++) {
         const child = this._children[i] as DisplayObjectInternal;
-        if (child._stage === stage && child.__stageInternal === stageInternal && (silent || child.__isTold())) continue;
+        if (child._stage === stage && child.__stageInternal === stageInternal && (silent || child.__knowsItsStage()))
+          continue;
         child.__broadcastSetStage(stage, stageInternal, silent);
         if (this._stage !== stage) return;
-        isAnyTold = !silent;
+        wasAnyNotified = !silent;
       }
     }
   }
@@ -60,25 +61,26 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     this.__lastPicture.hasMoved = true;
     super.__setWorldTransformInvalid();
   }
-  /** It cuts the drawings of the children, too. */
+  /** The grid applies to the drawings of the children, too. */
   override set scale9Grid(value: Rectangle | null) {
     if (!value && !this._scale9Grid) return;
     super.scale9Grid = value;
     for (const child of this._children) child.__setDirty(Dirty.CONTENT);
   }
-  /** Some blend modes show only inside a layer. */
-  __takes(child: DisplayObjectInternal): boolean {
+  /** Some blend modes only work in a parent with the blend mode "layer". */
+  __supportsBlendMode(child: DisplayObjectInternal): boolean {
     return !child._blendModeRequiresLayer || this._blendModeLayer;
   }
+  /** Returns true if the child is drawn, on the canvas or outside. */
   __shows(child: DisplayObjectInternal): boolean {
-    return child.__disableDraw === DisableDraw.DRAWN && this.__takes(child);
+    return child.__disableDraw === DisableDraw.DRAWN && this.__supportsBlendMode(child);
   }
 
   override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
-    const showsContentCache = this.showsContentCache(ctx, asMask);
+    const usesContentCache = this.usesContentCache(ctx, asMask);
     const f = this.__processScopeFlags(flags);
-    if (showsContentCache) {
-      this.__lastPicture.isDrawDue = false;
+    if (usesContentCache) {
+      this.__lastPicture.needsDraw = false;
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
       return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
     }
@@ -88,6 +90,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const isCached = this._cacheNeed && !this._contentCacheCreating;
     return isCached ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
+  /** As a layer, the container only needs a cache while it has children whose blend mode requires one. */
   private updateLayerNeed(): void {
     const isNeeded = this._children.some((o) => o._blendModeRequiresLayer && o.__disableDraw === DisableDraw.DRAWN);
     if (this._blendModeLayerNeed === isNeeded) return;
@@ -97,15 +100,16 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
 
   override __findPicture(): DisplayObjectInternal | null {
     const child = this._children[0];
-    if (!child || this._children.length > 1 || child.__lastPicture || child._dirty || !isPlain(child)) return null;
-    const rests = !this.__dirtyBelow && !this.__staticContent && !this._graphics && this.__drawnBranch !== null;
-    return rests ? child.__findPicture() : null;
+    if (!child || this._children.length > 1 || child.__lastPicture || child._dirty || !isDrawnDirectly(child))
+      return null;
+    const isUnchanged = !this.__dirtyBelow && !this.__staticContent && !this._graphics && this.__drawnBranch !== null;
+    return isUnchanged ? child.__findPicture() : null;
   }
   override __measureReach(): int {
     return this._cacheNeed || this._graphics?._commandsLength ? ENDLESS : this.__lastPicture.measureReach();
   }
   override __staysInPicture(ctx: Context2D): boolean {
-    if (this.__lastPicture.isDrawDue || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW | Dirty.CACHE))
+    if (this.__lastPicture.needsDraw || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW | Dirty.CACHE))
       return false;
     if (this._cacheNeed) return false;
     const isEmpty = !this._graphics?._commandsLength && !this._contentCache && !this._contentCacheSuitable;
@@ -125,7 +129,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     for (const child of this._children) if (!child.__keepsPlace(ctx)) return false;
     return true;
   }
-  private showsContentCache(ctx: Context2D, asMask: boolean): boolean {
+  /** Returns true if the container is drawn from its content cache. Creates or disposes that cache if necessary. */
+  private usesContentCache(ctx: Context2D, asMask: boolean): boolean {
     if (isMakingContentCache()) return false;
     const isFilmContent = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1;
     const isStill = isFilmContent && this._totalFrames === 1 && !areTooFew(this._children.length);
@@ -154,7 +159,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   override __setDirty0(): void {
     super.__setDirty0();
-    this.__lastPicture.passOver();
+    this.__lastPicture.markUndrawn();
   }
   override __stats(stats: DisplayObjectStats): void {
     super.__stats(stats);
@@ -182,7 +187,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       ? this.findTarget(x, y, shape, records, owner)
       : this.isAnyChildHit(x, y, shape, this._mouseEnabled ? records : null, search, owner);
   }
-  /** The topmost interactive child that is hit ends the search; others only tell that something is there. */
+  /**
+   * Finds the object that receives mouse events. The search ends at the topmost interactive child that is hit. Other
+   * children that are hit count as parts of this container.
+   */
   private findTarget(
     x: number,
     y: number,
@@ -203,7 +211,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (isHit && this._mouseEnabled) list.splice(start, 0, owner.__external);
     return isHit;
   }
-  /** Who takes the mouse for its children has the form of all that lies in it. */
+  /** For a container that is searched as a whole: any child that is hit counts as the container. */
   private isAnyChildHit(
     x: number,
     y: number,
@@ -248,7 +256,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const place = Matrix.__pool.get();
     for (const child of this._children) {
       if (child.__isFlat()) continue;
-      if (visible && (child.__disableDraw === DisableDraw.SKIPPED || !this.__takes(child))) continue;
+      if (visible && (child.__disableDraw === DisableDraw.SKIPPED || !this.__supportsBlendMode(child))) continue;
       const local = child.__getMatrix();
       const under = local ? concatenate(local, matrix, place) : matrix;
       if (!visible) child.__getBounds(rect, under);
@@ -259,14 +267,14 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   override __unionFilterBounds(rect: Rectangle, flags: int): Rectangle {
     if (!(flags & 2)) return super.__unionFilterBounds(rect, flags);
-    const held = Rectangle.__pool.get().__identity();
+    const childMargins = Rectangle.__pool.get().__identity();
     for (const child of this._children)
       if (child.__disableDraw === DisableDraw.DRAWN && child.__drawable !== Drawable.VISITED)
-        child.__unionFilterBounds(held, flags | 1);
-    // its own glow lies around theirs
-    if (flags & 1 && this.__filtersPure) for (const filter of this.__filtersPure) filter.__boundsDraw(held);
-    rect.__unionInPlace(held);
-    Rectangle.__pool.release(held);
+        child.__unionFilterBounds(childMargins, flags | 1);
+    // its own filters are applied to the result of theirs
+    if (flags & 1 && this.__filtersPure) for (const filter of this.__filtersPure) filter.__boundsDraw(childMargins);
+    rect.__unionInPlace(childMargins);
+    Rectangle.__pool.release(childMargins);
     return rect;
   }
   static {
@@ -274,14 +282,17 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
 }
 
-/** What a scroll rectangle shows of an object stands at its origin. */
+/**
+ * Extends `rect` by the part of an object that its scroll rectangle shows. That part is drawn at the origin of the
+ * object.
+ */
 function expandByWindow(rect: Rectangle, o: DisplayObjectInternal, scroll: Rectangle, matrix: Matrix | null): void {
   const shown = Rectangle.__pool.get().__identity();
   o.__getBounds__visible(shown, null);
   expand(rect, shown.__intersectInPlace(scroll).__offset(-scroll.x, -scroll.y), matrix);
   Rectangle.__pool.release(shown);
 }
-/** Takes in a box that lies under a matrix. */
+/** Extends `rect` by `box` after applying `matrix` to it. */
 function expand(rect: Rectangle, box: Rectangle, matrix: Matrix | null): void {
   if (!matrix) {
     rect.__expand(box.x, box.y, box.width, box.height);

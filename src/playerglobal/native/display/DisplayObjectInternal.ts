@@ -26,43 +26,49 @@ import { ENDLESS, reachOf } from './reach';
 import { showsBitmaps } from './shownBitmaps';
 
 /**
- * What a display object keeps inside, and its part in the walks: the predraw, from the top child down, finds out what changed and what
- * is on the canvas; the draw, from the bottom child up, draws it; the hit test finds what lies under a point.
+ * The internal object of a display object. Three operations traverse the tree of internal objects:
+ * - the predraw, from the top child down, finds out what changed and what is on the canvas;
+ * - the draw, from the bottom child up, draws it;
+ * - the hit test finds the objects under a point.
  */
 export class DisplayObjectInternal extends DisplayBelonging {
   _graphics: Graphics | null = null;
   _cache: BitmapData | null = null;
-  /** What the cache was made for. */
+  /** The layout for which `_cache` was made. */
   _cacheDetails: CacheDisplayObjectDetails | null = null;
   _cacheCreating = false;
-  /** From the mask to this object on the stage when the cache was made. */
+  /** The offset from the mask to this object on the stage when the cache was made. */
   _cacheWorldMaskRelativePosition: Point | null = null;
-  /** A cache of the whole content: its own, or one of another instance of its symbol. */
+  /** A raster of the whole content. `_contentCacheSuitable` is one that belongs to another instance of the same symbol. */
   _contentCache: CacheDisplayObject | null = null;
   _contentCacheSuitable: CacheDisplayObject | null = null;
   _contentCacheCreating = false;
 
-  /** Above 1: the matrix changes in each frame, so it is drawn smoothly. */
+  /** Counts frames in a row in which the matrix changed, up to 2. At 2 the object is drawn with smoothing. */
   __matrixAnim: int = 0;
+  /** The highest `__matrixAnim` among the descendants. */
   __matrixAnimChildren: int = 0;
-  /** It is asked for changed bitmaps before each walk. */
-  __isAsked = false;
+  /** True while `shownBitmaps.ts` lists the object and checks its bitmaps for changes. */
+  __isListed = false;
 
-  /** What it holds comes into view bit by bit, and has to be drawn then. */
+  /**
+   * True if the object is a large area that scrolls through the view. Its drawings are then rasterised whole, not
+   * only their visible part.
+   */
   __scrolls = false;
 
   _createdByTimeline = false;
-  /** The timeline's record that placed it last. */
+  /** The timeline record that last placed the object. */
   __frameObject: FrameObject | null = null;
   _currentFrame: int = 1;
   _totalFrames: int = 1;
   _concatenatedTotalFrames: int = 1;
   _soundEngine: SWFSoundEngine | null = null;
   __unloaded = false;
-  /** Its film is gone: never drawn again. */
+  /** True after the film was unloaded. The object is never drawn again. */
   __disposed = false;
 
-  // its film goes
+  // unloading of the film
 
   __isDisposed(): boolean {
     return this.__disposed;
@@ -92,7 +98,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
 
   // the predraw
 
-  /** What this object uses, and hands to its children. */
+  /** Returns the `Scope` flags for this object, which also passes them to its children. `flags`: those of the parent. */
   __processScopeFlags(flags: int): int {
     const isDrawingCache = this.__isDrawingCache();
     const f = isDrawingCache ? flags | Scope.CACHE_RENDERING : flags;
@@ -100,7 +106,10 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const isHidden = this.__disableDraw === DisableDraw.HIDDEN && !this.__isMasking();
     return (this._cacheNeed && !isDrawingCache) || isHidden ? f | Scope.CACHED_OR_HIDDEN : f;
   }
-  /** True: it changed, and that shows. Text, video and bitmaps prepare their content here and end with one of the next two. */
+  /**
+   * Prepares the object for drawing. Returns true if it changed visibly. Overrides end with a call of `__predraw__`
+   * or `__predraw__c`.
+   */
   __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     const f = this.__processScopeFlags(flags);
     if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);
@@ -113,7 +122,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     }
     return this.endPredraw(flags);
   }
-  /** For what is drawn through a bitmap cache. */
+  /** The end of `__predraw` for objects with a bitmap cache: draws the cache again if it is stale. */
   __predraw__c(ctx: Context2D, flags: int, _asMask: boolean): boolean {
     if (this.isCacheStale()) this._dirty |= Dirty.CACHE;
     const isOutermost = (flags & ~Scope.CACHE_RENDERING) < Scope.INSIDE_CACHED_OR_HIDDEN;
@@ -127,14 +136,14 @@ export class DisplayObjectInternal extends DisplayBelonging {
       if (!this._cache || this._dirty & Dirty.CACHE) {
         const drawable = this.__drawable;
         this.__updateCache(ctx, fresh);
-        this.__drawable = drawable; // the cache was drawn by a predraw of its own
+        this.__drawable = drawable; // drawing the cache ran another predraw, which changed it
       }
       this._cache?.__use();
     } else if (!isOutermost && this._cacheWorldMaskRelativePosition && this.isMovedAgainstMask())
-      this._dirty |= Dirty.CONTENT; // the cache around it shows the old cut
+      this._dirty |= Dirty.CONTENT; // the enclosing cache shows the object with its old mask position
     return this.endPredraw(flags);
   }
-  /** A move alone leaves it good, but not one against the mask. */
+  /** A changed position doesn't make the cache stale, unless the object moved relative to its mask. */
   private isCacheStale(): boolean {
     if (this._dirty & (Dirty.CONTENT | Dirty.LINEAR)) return true;
     const made = this._cacheDetails;
@@ -153,32 +162,33 @@ export class DisplayObjectInternal extends DisplayBelonging {
   private endPredraw(flags: int): boolean {
     this.__drawable |= Drawable.VISITED;
     if (!(this._dirty & ~Dirty.CACHE)) return false;
-    // what has just left the canvas must be wiped off it; without a parent it is the root of the walk
+    // an object that has just left the canvas counts, too, because its old picture must disappear; so does the root,
+    // which has no parent
     const isOnCanvas = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
-    // a mask isn't looked for on the canvas, and a cache reaches beyond it
+    // masks and enclosing caches change even if the object is outside the canvas
     return isOnCanvas || !current.ctx?.contextScopeEnabled || (flags & Scope.INSIDE_CACHED_OR_HIDDEN) !== 0;
   }
-  /** Before the object itself: what changed in its mask changes all that this cuts. */
+  /** Predraws the object's mask. If the mask changed, marks all objects that it masks as changed. */
   __predrawItsMask(ctx: Context2D, flags: int): void {
     const mask = this.__mask?.__internal;
     if (!mask?.__dirtyBelow || !mask.__predraw__mask(ctx, flags)) return;
     this._dirty |= Dirty.CONTENT;
     for (const { __internal } of mask.__maskedObjectList ?? []) __internal._dirty |= Dirty.CONTENT;
   }
-  /** Right before the object that it masks. */
+  /** Predraws this object as a mask. Returns true if it changed. */
   __predraw__mask(ctx: Context2D, flags: int): boolean {
     this.__predrawItsMask(ctx, flags);
     ctx.disableScope();
     const changed = this.__visit(ctx, flags, !(this.__maskedObject && this._cacheNeed));
     ctx.restoreScope();
-    if (this.__mask?.__internal.__dirtyBelow) this.__markBranch(); // until that rests
+    if (this.__mask?.__internal.__dirtyBelow) this.__markBranch(); // until its mask stops changing
     return changed;
   }
   __prepareGraphics(graphics: Graphics, flags: int, asMask: boolean): void {
     if (graphics._commandsLength || graphics._dirty) {
       if (graphics._bitmapsLength) {
         showsBitmaps(this);
-        graphics.__validateBitmaps(); // they may have changed while nobody asked this object: it was off the stage
+        graphics.__validateBitmaps(); // they may have changed while the object was off the stage, where it isn't checked
       }
       if (!(this.__drawable & (Drawable.VISITED | Drawable.GRAPHICS)) || graphics._dirty)
         this.__updateDrawable(Drawable.GRAPHICS);
@@ -187,11 +197,11 @@ export class DisplayObjectInternal extends DisplayBelonging {
     }
     if (graphics._dirty) this._dirty |= Dirty.CONTENT;
   }
-  /** A bitmap that it draws changed since the last predraw. */
+  /** Returns true if a bitmap that the object draws has changed since the last call. */
   __hasChangedBitmaps(): boolean {
     return this._graphics?.__validateBitmaps() ?? false;
   }
-  /** GRAPHICS or CONTENT, unless that lies outside the target. */
+  /** Adds `bit` (`Drawable.GRAPHICS` or `CONTENT`) to `__drawable`, unless that content is outside the target. */
   __updateDrawable(bit: int): void {
     const { ctx } = current;
     if (!ctx || this.__disposed || (ctx.contextScopeEnabled && !this.isInside(ctx.contextScope, bit))) return;
@@ -204,27 +214,30 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const bounds = Rectangle.__pool.get().__identity();
     if (bit === Drawable.GRAPHICS) this._graphics?.__getBounds(bounds, matrix);
     else this.__getBounds__visible(bounds, matrix);
-    const isInside = bounds.__intersects(scope) || this.glowsInto(scope, bounds);
+    const isInside = bounds.__intersects(scope) || this.filtersReachInto(scope, bounds);
     Rectangle.__pool.release(bounds);
     return isInside;
   }
-  /** Filters, its own or around it, lead in what lies at `bounds`, beside the target. */
-  private glowsInto(scope: Rectangle, bounds: Rectangle): boolean {
+  /**
+   * Returns true if filters of the object or its ancestors (a glow, for example) extend content at `bounds` into the
+   * target.
+   */
+  private filtersReachInto(scope: Rectangle, bounds: Rectangle): boolean {
     if (bounds.isEmpty()) return false;
-    let isGlowing = false;
+    let hasFilters = false;
     for (let o: DisplayObjectInternal | null = this; o; o = o.__renderParentInternal) {
       if (!o.__filtersPure?.length) continue;
       for (const filter of o.__filtersPure) filter.__boundsDraw(bounds);
-      isGlowing = true;
+      hasFilters = true;
     }
-    return isGlowing && bounds.__intersects(scope);
+    return hasFilters && bounds.__intersects(scope);
   }
 
   override __moved(bits: int): void {
     this.__edited |= Edited.MATRIX;
     const isMoved = this._worldTransformInvalid === Matrices.MOVED;
     if (this.__renderParentInternal?.__lastPicture?.noteMove(this)) {
-      if (!isMoved) this.__setWorldTransformInvalid(); // nothing is marked
+      if (!isMoved) this.__setWorldTransformInvalid(); // sets no flags, because the quads are moved without a visit
       return;
     }
     const isMarked = isMoved && this._dirty & Dirty.MATRIX && !this.__distance;
@@ -232,16 +245,16 @@ export class DisplayObjectInternal extends DisplayBelonging {
     else this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
   }
 
-  // what the `LastPicture` of its container asks
+  // called by the `LastPicture` of the container
 
-  /** What it draws itself, without children, stands as its matrix says: Where. */
+  /** Moves the quads of the object itself, without children, to match its matrix. Returns where they are now. */
   __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
     const raster = this._graphics && getDrawnCache(this._graphics, this, world);
     return raster ? ctx.movePictures(this.__drawnBranch, raster._parts, world, color, smoothing) : Where.GONE;
   }
   /**
-   * Off the canvas, but near: it is drawn all the same, so that it has its place among the quads when it comes in. Its picture must be in
-   * the atlas, where that costs next to nothing.
+   * Returns true if the object is drawn even though it is outside the canvas, so that it has quads that a shift can
+   * bring into view. This is done only near the canvas, and for pictures in the atlas, which are cheap to draw.
    */
   __keepsPlace(ctx: Context2D): boolean {
     return !this._cacheNeed && this.keepsGraphics(ctx);
@@ -255,29 +268,32 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return tx > -width && tx < 2 * width && ty > -height && ty < 2 * height;
   }
   override __measureReach(): int {
-    if (this._cacheNeed) return ENDLESS; // filters and scroll rectangles lead elsewhere
+    if (this._cacheNeed) return ENDLESS; // filters and scroll rectangles draw outside the bounds
     const bounds = Rectangle.__pool.get().__identity();
     this.__getBounds__visible(bounds, null);
     Rectangle.__pool.release(bounds);
     return reachOf(bounds);
   }
-  /** All that changed in it moved within the last picture, so that can be repeated. */
+  /** Returns true if moving the quads was enough to show all changes, so that the object needn't be drawn again. */
   __staysInPicture(_ctx: Context2D): boolean {
     return false;
   }
-  /** The mark goes first: what is marked on the way waits for the next walk. */
+  /** Runs `__predraw`. Clears `__dirtyBelow` first, so that changes made during the predraw are visited in the next one. */
   __visit(ctx: Context2D, flags: int, asMask: boolean): boolean {
     this.__dirtyBelow = false;
     if (this._worldTransformInvalid) this.__updateMatrices();
     if (!(this.__drawable & Drawable.VISITED)) this.__drawable = 0;
     return this.__predraw(ctx, flags, asMask);
   }
-  /** The bitmap that is all it shows: itself, or the only one in a clip that rests. `MovedPictures` can move that. */
+  /**
+   * Returns the only bitmap that the object shows: itself, or the single child of an unchanged clip. Null if it shows
+   * anything else.
+   */
   __findPicture(): DisplayObjectInternal | null {
     return null;
   }
-  /** Drawn directly, it looks otherwise while it moves. */
-  __showsMotion(): boolean {
+  /** Returns true if the object is drawn with smoothing while it moves. */
+  __isSmoothedInMotion(): boolean {
     return true;
   }
 
@@ -294,8 +310,11 @@ export class DisplayObjectInternal extends DisplayBelonging {
     super.__setDirty0();
     if (this._graphics) this._graphics._dirty = false;
   }
-  /** Forgets changes that weren't drawn, but not that its cache and what it masks have missed them. */
-  __passOver(): void {
+  /**
+   * Clears the flags of an object that isn't drawn. Marks its cache, and the caches of objects that it masks, as
+   * stale first.
+   */
+  __markUndrawn(): void {
     if (this._dirty & (Dirty.CONTENT | Dirty.LINEAR)) this._dirty |= Dirty.CACHE;
     if (this._dirty && this.__isMasking()) {
       if (this.__maskedObject) this.__maskedObject.__internal._dirty |= Dirty.CACHE;
@@ -313,7 +332,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const isDrawn = this.__drawable & Drawable.GRAPHICS || (!this._cacheCreating && this.keepsGraphics(ctx));
     if (graphics._commandsLength) {
       if (isDrawn) ctx.drawGraphics(this, graphics, smoothing);
-      else ctx.standAlone(); // it may come in
+      else ctx.standAlone(); // it may come into view
     }
     graphics._dirty = false;
   }
@@ -321,7 +340,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     ctx.setTransformFromMatrix(this.__getWorldTransform());
     this.__updateContextColor(ctx);
   }
-  /** What the context has when it draws the object. */
+  /** Writes to `out` the color transform with which the object is drawn, including those of its ancestors. */
   __getPictureColor(out: ColorTransform): ColorTransform {
     if (!this.__renderParentInternal) return out.__identity();
     this.__renderParentInternal.__getPictureColor(out);
@@ -356,7 +375,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __updateCache__details(ctx: Context2D): CacheDisplayObjectDetails {
     return updateCacheDetails(this, ctx);
   }
-  /** 1: hands the bitmap out. */
+  /** Returns the bitmap for reuse if `keep` is true, otherwise disposes it. The same holds for `__disposeContentCache`. */
   __disposeCache(keep: boolean): BitmapData | null {
     return disposeCache(this, keep);
   }
@@ -366,26 +385,30 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __disposeContentCache(keep: boolean): BitmapData | null {
     return disposeContentCache(this, keep);
   }
-  /** As a mask, into a bitmap whose corner lies at (x, y) on the canvas. */
+  /** Draws the object as a mask. `x`, `y`: the position of the top left corner of `target` on the canvas. */
   __drawAsMask(target: BitmapData, x: number, y: number): void {
     drawGraphicsAsMask(this, target, x, y);
   }
-  /** What its content cache would save. */
+  /** Counts what the object draws, to decide whether a content cache is worth it. */
   __stats(stats: DisplayObjectStats): void {
     if (this._graphics?._commandsLength) stats.__drawCalls++;
   }
-  /** What it masks, by game code or by a timeline. */
-  private getMasked(): readonly DisplayObject[] {
+  /** Returns the objects that this one masks. */
+  private getMaskedObjects(): readonly DisplayObject[] {
     return this.__maskedObject ? [this.__maskedObject] : (this.__maskedObjectList ?? []);
   }
-  /** On the stage, or in what masks something there. */
+  /** Returns true if the object is on the stage, or belongs to a mask of an object there. */
   __isObjectAtStage(): boolean {
-    if (this._stage || this.getMasked().some(({ __internal }) => __internal._stage)) return true;
+    if (this._stage || this.getMaskedObjects().some(({ __internal }) => __internal._stage)) return true;
     return this.__renderParentInternal?.__isObjectAtStage() ?? false;
   }
-  /** The last picture shows it as itself, not within a cache. Walks pass over what rests, so rasters are in use without a sign of it. */
+  /**
+   * Returns true if the canvas shows the object's own raster, not a cache of an ancestor. The frame in which a raster
+   * was last drawn doesn't tell that, because the quads of unchanged objects are reused.
+   */
   __isInUse(): boolean {
-    if (this.__isMasking()) return this.getMasked().some(({ __internal: o }) => o.__isShown && o._stage !== null);
+    if (this.__isMasking())
+      return this.getMaskedObjects().some(({ __internal: o }) => o.__isShown && o._stage !== null);
     const above = this.__renderParentInternal;
     if (!above) return this._stage === (this.__external as object);
     const isCached = above._cache ?? above._contentCache ?? above._contentCacheSuitable;
@@ -395,18 +418,18 @@ export class DisplayObjectInternal extends DisplayBelonging {
 
   // bounds and hits
 
-  /** Grows `rect`. */
+  /** Extends `rect` by the bounds of the object. `matrix`: from the object to the space of `rect`; null: the same space. */
   __getBounds(rect: Rectangle, matrix: Matrix | null): void {
     this._graphics?.__getBounds(rect, matrix);
   }
-  /** By what is drawn only. */
+  /** Like `__getBounds`, but only for what is drawn: without hidden children, and clipped by scroll rectangles. */
   __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
     this.__getBounds(rect, matrix);
   }
   __isInteractive(): boolean {
     return false;
   }
-  /** Text fields, buttons, sprites with a hit area. */
+  /** Returns true for text fields, buttons, and sprites that have or are a hit area. */
   __isInteractiveStrict(): boolean {
     return false;
   }
@@ -414,7 +437,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __isHittable(): boolean {
     return this.__visible && !this.__isMasking();
   }
-  /** Outside its scroll rectangle and its mask there is nothing to hit. What cuts the mask counts, too. */
+  /** Returns true if the point is outside the object's scroll rectangle or mask. Masks of the mask count, too. */
   __isCutOff(x: number, y: number): boolean {
     if (this._scrollRect && !this.__hitTestScrollRect(x, y)) return true;
     for (let mask = this.__mask?.__internal; mask; mask = mask.__mask?.__internal)
@@ -437,7 +460,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const graphics = this._graphics;
     return !!graphics?._commandsLength && graphics.__hitTest(this.__external, x, y, shape, this.__getRenderTransform());
   }
-  /** As a mask: by its shape, also when it is hidden. */
+  /** Hit test of the object as a mask: by its exact shape, even if it is hidden. */
   __hitTestMask(x: number, y: number): boolean {
     return this.__hitTestGraphics(x, y, true);
   }

@@ -1,7 +1,7 @@
 import { define, type int } from '../../../kernel/asc';
 import { ObjectPool } from '../utils/ObjectPool';
 
-/** Counts what a container draws. */
+/** Counts the children and drawings of a container. */
 export class DisplayObjectStats {
   static readonly __pool = new ObjectPool(
     () => new DisplayObjectStats(),

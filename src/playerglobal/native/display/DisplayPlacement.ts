@@ -10,31 +10,33 @@ import { finite } from '../utils/finite';
 import { DisplayChanges } from './DisplayChanges';
 import { Dirty } from './flags';
 
-/** `size` with the sign of `old`: what is mirrored stays mirrored. */
+/** Returns `size` with the sign of `old`, so that mirrored objects stay mirrored. */
 const signed = (size: number, old: number): number => (old < 0 ? -size : size);
 
-/** Who set a matrix. */
 const Setter = { NOBODY: 0, TIMELINE: 1, CODE: 2 } as const;
 type Setter = (typeof Setter)[keyof typeof Setter];
 
-/** Of whole degrees from -180 on; the cosine stands a quarter turn behind the sine. */
+/** The sines of whole degrees, from -180 to 270. The cosine of a degree is 90 entries after its sine. */
 const SINES = Float64Array.from({ length: 451 }, (_, i) =>
   i % 90 ? Math.sin(((i - 180) * Math.PI) / 180) : ([0, -1, 0, 1, 0, -1][i / 90] as number),
 );
 
-/** Place, scale and rotation in the parent, and the ways between an object's space, the stage and the canvas. */
+/**
+ * The layer for position, scale and rotation, and for conversions between the coordinates of the object, the stage
+ * and the canvas.
+ */
 export abstract class DisplayPlacement extends DisplayChanges {
-  /** Edited */
+  /** `Edited` flags: what game code set. */
   __edited: int = 0;
-  /** Who set the matrix since it was taken apart into the next fields, or built from them. */
+  /** Who set the matrix directly. The next fields are then out of date, until `decompose` computes them from the matrix. */
   private matrixSetBy: Setter = Setter.NOBODY;
   __scaleX = 1;
   __scaleY = 1;
-  /** Degrees */
+  /** In degrees. */
   __rotation = 0;
   __rotationSine = 0;
   __rotationCosine = 1;
-  /** 1: a timeline mirrored it, and game code reads and writes the scale without its sign. */
+  /** True if a timeline mirrored the object. The public `scaleX` then has the opposite sign of `__scaleX`. */
   __invertScaleX = false;
   __invertScaleY = false;
 
@@ -45,21 +47,21 @@ export abstract class DisplayPlacement extends DisplayChanges {
     this.__transform = new Transform(this.__external);
     return this.__transform;
   }
-  /** What runs often writes this out. */
+  /** Creates the transform if there is none yet. Code that runs often reads `__transform` directly. */
   get transform(): Transform {
     return this.__transform ?? this.__createTransform();
   }
-  /** The object itself is taken over; it goes on marking the one that it was made for. */
+  /** Stores the given object, not a copy. Later changes to it still mark the display object that it was created for. */
   set transform(value: Transform | null) {
     this.__transform = value ?? ErrorManager.typeError('Parameter transform must be non-null.', 2007);
   }
-  /** A text may have to be laid out before anybody knows where it stands. */
+  /** Called before the position is read. Text fields then update their layout, which can move them. */
   __settle(): void {}
-  /** Null: it stands at its parent's origin. */
+  /** Returns the matrix of the object; null stands for the identity matrix. */
   __getMatrix(): Matrix | null {
     return this.__transform?._matrix ?? null;
   }
-  /** Game code changed the matrix. `bits`: LINEAR, or 0. */
+  /** Called after game code changed the matrix. `bits`: `Dirty.LINEAR` if scale or rotation changed, otherwise 0. */
   abstract __moved(bits: int): void;
 
   set x(value: number) {
@@ -89,11 +91,11 @@ export abstract class DisplayPlacement extends DisplayChanges {
   }
 
   get scaleX(): number {
-    if (this.matrixSetBy) this.takeApart();
+    if (this.matrixSetBy) this.decompose();
     return this.__invertScaleX ? -this.__scaleX : this.__scaleX;
   }
   set scaleX(value: number) {
-    if (this.matrixSetBy) this.takeApart();
+    if (this.matrixSetBy) this.decompose();
     const scale = this.__invertScaleX ? -finite(value) : finite(value);
     if (scale === this.__scaleX) return;
     this.__scaleX = scale;
@@ -103,26 +105,27 @@ export abstract class DisplayPlacement extends DisplayChanges {
     this.__moved(Dirty.LINEAR);
   }
   get scaleY(): number {
-    if (this.matrixSetBy) this.takeApart();
+    if (this.matrixSetBy) this.decompose();
     return this.__invertScaleY ? -this.__scaleY : this.__scaleY;
   }
   set scaleY(value: number) {
-    if (this.matrixSetBy) this.takeApart();
+    if (this.matrixSetBy) this.decompose();
     const scale = this.__invertScaleY ? -finite(value) : finite(value);
     if (scale === this.__scaleY) return;
     this.__scaleY = scale;
     const { _matrix } = this.__transform ?? this.__createTransform();
-    if (this.__rotation !== 0) _matrix.c = -this.__rotationSine * scale; // else its skew stays
+    // without rotation, `c` is the skew of the object and stays
+    if (this.__rotation !== 0) _matrix.c = -this.__rotationSine * scale;
     _matrix.d = this.__rotationCosine * scale;
     this.__moved(Dirty.LINEAR);
   }
   get rotation(): number {
-    if (this.matrixSetBy) this.takeApart();
+    if (this.matrixSetBy) this.decompose();
     return this.__rotation;
   }
-  /** One turn is taken off, no more. */
+  /** Angles beyond 180 degrees are reduced by one full turn only, so 600 becomes 240. */
   set rotation(value: number) {
-    if (this.matrixSetBy) this.takeApart();
+    if (this.matrixSetBy) this.decompose();
     let degrees = finite(value);
     if (degrees > 180) degrees -= 360;
     else if (degrees < -180) degrees += 360;
@@ -135,7 +138,10 @@ export abstract class DisplayPlacement extends DisplayChanges {
     _matrix.d = this.__rotationCosine * this.__scaleY;
     this.__moved(Dirty.LINEAR);
   }
-  /** The next whole degree is so near that two or three steps of both series are exact: far quicker than Math.sin and Math.cos. */
+  /**
+   * Sets the rotation with its sine and cosine. Looks up the nearest whole degree and adds the rest by a short Taylor
+   * series, which is exact for such small angles and much faster than Math.sin and Math.cos.
+   */
   private turnTo(degrees: number): void {
     const turn = degrees >= -180 && degrees <= 180 ? degrees : degrees - 360 * Math.round(degrees / 360);
     const whole = Math.round(turn) | 0;
@@ -144,17 +150,17 @@ export abstract class DisplayPlacement extends DisplayChanges {
     const rest = (turn - whole) * (Math.PI / 180);
     const q = rest * rest;
     const restSine = rest - rest * q * (1 / 6 - q * (1 / 120));
-    const restCosine = q * (-1 / 2 + q * (1 / 24 - q * (1 / 720))); // less 1
+    const restCosine = q * (-1 / 2 + q * (1 / 24 - q * (1 / 720))); // minus 1
     this.__rotation = degrees;
     this.__rotationSine = sine + (cosine * restSine + sine * restCosine);
     this.__rotationCosine = cosine + (cosine * restCosine - sine * restSine);
   }
-  /** The matrix was set. Few ask for the scales and the rotation in it, so it is taken apart for them. */
+  /** Called after the matrix was set. Scale and rotation are computed from it when they are first read. */
   __applyTransform(byTimeline: boolean): void {
     this.matrixSetBy = byTimeline ? Setter.TIMELINE : Setter.CODE;
   }
-  /** What a timeline mirrored reads as a positive `scaleY`. */
-  private takeApart(): void {
+  /** Computes scale and rotation from the matrix. If a timeline mirrored the object, its public `scaleY` is positive. */
+  private decompose(): void {
     const { _matrix, _matrixOrig } = this.transform;
     const { a, b, c, d } = _matrixOrig ?? _matrix;
     const angle = Math.atan2(b, a);
@@ -167,9 +173,9 @@ export abstract class DisplayPlacement extends DisplayChanges {
     const degrees = (180 * angle) / Math.PI;
     if (degrees !== this.__rotation) this.turnTo(degrees);
   }
-  /** Nothing in it has an extent. */
+  /** Returns true if the object is scaled to zero width or height. */
   __isFlat(): boolean {
-    if (this.matrixSetBy) this.takeApart();
+    if (this.matrixSetBy) this.decompose();
     return this.__scaleX === 0 || this.__scaleY === 0;
   }
 
@@ -191,12 +197,15 @@ export abstract class DisplayPlacement extends DisplayChanges {
     Rectangle.__pool.release(bounds);
     return cutToTwips(bounds[side]);
   }
-  /** Exact for objects that aren't turned; these keep their other scale. */
+  /**
+   * Scales the object to the given width or height. This is exact only without rotation; with rotation, both scales
+   * change.
+   */
   __resize(value: number, side: 'width' | 'height'): void {
     if (!(value >= 0 && value < Number.POSITIVE_INFINITY)) return;
     const bounds = Rectangle.__pool.get().__identity();
     this.__getBounds(bounds, null);
-    if (this.matrixSetBy) this.takeApart();
+    if (this.matrixSetBy) this.decompose();
     const cosine = Math.abs(this.__rotationCosine);
     const sine = Math.abs(this.__rotationSine);
     const width = cosine * bounds.width + sine * bounds.height;
@@ -214,20 +223,20 @@ export abstract class DisplayPlacement extends DisplayChanges {
     }
   }
 
-  /** By whose scale it is placed; null: it is off the stage, and so are the masks above it. */
+  /** Returns the stage of the object or, inside a mask without a parent, of the masked object. Null if there is none. */
   __findStage(): Stage | null {
     if (this._stage) return this._stage;
     let top: DisplayChanges = this;
     while (top.__renderParentInternal) top = top.__renderParentInternal;
     return top.__findMaskedStage()?._stage ?? null;
   }
-  /** To stage pixels; off the stage, to the space around all that holds the object. */
+  /** Converts a point to stage coordinates. Off the stage, to the space in which the topmost ancestor is placed. */
   __localToGlobal(point: Point, out: Point): Point {
     this.__localToGlobal__world(point, out);
     this.__findStage()?.__transform__invert._matrix.__transformPointInPlace(out);
     return out.__validate();
   }
-  /** To canvas pixels. */
+  /** Converts a point to pixels of the canvas. */
   __localToGlobal__world(point: Point, out: Point): Point {
     return this.__getRenderTransform().__transformPointInPlace(out.__copyFrom(point));
   }

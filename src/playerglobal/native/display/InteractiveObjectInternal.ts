@@ -19,7 +19,7 @@ export class InteractiveObjectInternal extends DisplayObjectInternal {
   ): boolean {
     return (search !== Search.MOUSE || this._mouseEnabled) && super.__hitTest(x, y, shape, list, search, owner);
   }
-  /** The page's hidden input has the keys. */
+  /** Returns true while the page's hidden text input has the keyboard focus. */
   __isKeyboardFocused(): boolean {
     return keyboard.instance?.isFocused() ?? false;
   }

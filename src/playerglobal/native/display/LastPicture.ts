@@ -1,18 +1,21 @@
-// What a container remembers of the last picture, and how the next one follows from it.
+// Remembers which quads (textured rectangles in the vertex store) a container's children had in the last frame, so
+// that the next frame draws only what changed. Each frame takes three steps:
 //
-//   a setter  → note   marks the child: ASK
-//   predraw   → plan   asks the marked children. Who only moved is moved in the picture; who must be drawn is marked: DRAW
-//   draw      → draw   carries that out: it draws these, and repeats what lies between two of them in one piece, from the vertex store
+//   1. Setters call `note`, which marks the changed child UPDATE.
+//   2. The predraw calls `plan`, which updates the marked children. If a child only moved, its quads are moved in the
+//      vertex store. If it must be drawn again, it is marked DRAW.
+//   3. The draw calls `draw`, which draws the children marked DRAW and reuses the quads of all others.
 //
-// `askAll` marks every child, which is always right. All else here are shortcuts, by which fewer are asked:
-//   `shiftResting`  the container moved: the quads of what rests in it are shifted together
-//   `noteMove`      bitmaps that do nothing but move are gathered, and moved at once
-//   `mayWait`       a child that can't be on the canvas isn't asked, nor what changes in it, until it comes near
-// They serve the next frame of the stage alone. A new one belongs into `plan`, and must leave the marks as if it had asked.
+// `markAll` marks every child UPDATE, which is always correct. These optimisations update fewer children:
+//   `shiftUnchanged`   shifts the quads of all unchanged children at once after their container moved
+//   `noteMove`         collects bitmaps that only moved, and moves their quads in one loop
+//   `skipIfOffscreen`  skips a child outside the canvas, with all changes in it, until it comes near
+// They apply to frames of the stage only, not to drawing into bitmaps or masks. A new optimisation belongs into
+// `plan`, and must leave the same marks as an update of each child.
 //
-// What rests looks like the same drawn anew, but for what is kept on purpose: a bitmap cache whose object came to rest on another fraction of
-// a pixel (`isCacheStale`), and rasters that serve again turned, or at a scale near their own (`CacheDisplayObject.isCacheValid`). While a
-// text grows or turns, its letters come from upright pictures (`GlyphView`).
+// Reused quads look the same as newly drawn ones, with three exceptions that save time: bitmap caches whose object
+// stopped on another fraction of a pixel (`isCacheStale`), rasters that are reused turned or slightly scaled
+// (`CacheDisplayObject.isCacheValid`), and letters of texts that are being scaled or turned (`GlyphView`).
 
 import type { int } from '../../../kernel/asc';
 import { ColorTransform } from '../../geom/ColorTransform';
@@ -23,189 +26,211 @@ import { MovedPictures } from '../renderer/MovedPictures';
 import type { DisplayChanges } from './DisplayChanges';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, DisableDraw, Drawable, Matrices, MOVES, Scope } from './flags';
-import { noteCanvas, Reach } from './reach';
+import { noteCanvasSize, Reach } from './reach';
 
-/** What is known of a child without touching it: walks over thousands that rest read nothing else. */
+/** State of one child. Loops over thousands of unchanged children read only these bits, not the objects. */
 const Mark = {
-  ASK: 1, // something happened to it, or may have: the next plan asks it
-  DRAW: 2, // the last picture doesn't show it as it is now
-  QUADS: 4, // it has quads in the last picture, on the canvas or beside it
-  ALONE: 8, // when the container moves, it must be looked at: its quads can't be shifted, or it has none yet and may come in
-  SHIFTED: 16, // its quads were shifted, and it doesn't know
-  SEEN: 32, // then some of them were on the canvas
+  UPDATE: 1, // the child may have changed: the next plan updates it
+  DRAW: 2, // its quads are out of date: the next draw draws it
+  QUADS: 4, // it has quads in the vertex store, on the canvas or outside
+  ALONE: 8, // it needs an update when the container moves: its quads can't be shifted, or it has none and may come into view
+  SHIFTED: 16, // its quads were shifted with the container, and the child's own state doesn't reflect that yet
+  SEEN: 32, // some of the shifted quads are on the canvas
 } as const;
-const NEWS = Mark.SHIFTED | Mark.SEEN;
-/** What the children are asked for; the scope flags stand above these bits. 0: the next frame of the stage, the only one with shortcuts. */
+const SHIFT_BITS = Mark.SHIFTED | Mark.SEEN;
+/**
+ * What the children are predrawn for. 0: a frame of the stage, the only case with optimisations. The `Scope` flags
+ * are stored above these bits.
+ */
 const Purpose = { ELSEWHERE: 1, MASK: 2, SCOPE: 4 } as const;
 
 const color = new ColorTransform();
-/** In which colors `containerOfColor` is drawn: worked out once for all its children that fade. */
+/** The color transform of `containerColorOwner`, computed once for all of its children whose color changed. */
 const containerColor = new ColorTransform();
-let containerOfColor: LastPicture | null = null;
-/** Shifts are whole steps of this part of a pixel: so positions don't lose digits, however often they are shifted. */
+let containerColorOwner: LastPicture | null = null;
+/** In pixels. Shifts are multiples of this, so that repeated shifts add no rounding errors. */
 const SHIFT_STEP = 1 / 1024;
-const inSteps = (v: number): number => Math.round(v / SHIFT_STEP) * SHIFT_STEP;
+const roundToStep = (v: number): number => Math.round(v / SHIFT_STEP) * SHIFT_STEP;
 let rounds = 0;
 
 export class LastPicture extends Reach {
-  /** Beside each child: Mark. */
+  /** The `Mark` bits of each child, by its index. */
   private readonly marks: int[] = [];
-  /** False: no child is marked ASK or DRAW. */
-  private isAnyDue = false;
-  /** What the children were asked for last: Purpose. -1: they never were. */
+  /** False if no child is marked UPDATE or DRAW. */
+  private isAnyMarked = false;
+  /** The `Purpose` of the last predraw; -1: there was none. */
   private purpose: int = -1;
-  /** The children were drawn smoothly, as they are while something above them moves. */
+  /** True if the children were drawn with smoothing, as they are while the container or an ancestor moves. */
   isSmooth = false;
-  /** The container was a layer, in which more blend modes show. */
+  /** True if the container had the blend mode "layer" in the last predraw. Some blend modes of children need that. */
   private isLayer = false;
-  /** The last plan left some child to draw. */
-  isDrawDue = false;
-  /** The container moved, and its children don't know yet. */
+  /** True if children were marked DRAW after the last plan. */
+  needsDraw = false;
+  /** True if the container moved since the last plan. */
   hasMoved = false;
-  /** The quads of the children stand under this world matrix, */
-  private placedAt: Matrix | null = null;
-  /** if that is known. */
-  private isPlaced = false;
-  /** Those that did nothing but move since the last plan. Null: nobody here has moved yet. */
+  /** The world matrix of the container for which the children's quads were written. Null until the container first moves. */
+  private quadMatrix: Matrix | null = null;
+  /** False if the quads were moved since by an ancestor. */
+  private isQuadMatrixValid = false;
+  /** The bitmaps that only moved since the last plan. Null until a child first moves. */
   private moved: MovedPictures | null = null;
-  /** A child with the same `__round` is among them. Each plan that moves them begins a new one; no two containers share a number. */
+  /**
+   * Children in `moved` have this number as their `__round`. It is unique among all containers, and new after each
+   * plan that moves quads.
+   */
   private round: int = ++rounds;
 
-  // what happened since
+  // changes since the last frame
 
   insert(child: DisplayObjectInternal, index: int): void {
     this.marks.splice(index, 0, 0);
-    this.mark(index, Mark.ASK | Mark.DRAW | Mark.SHIFTED);
-    this.forgetReach(); // measured later: the child may be under construction
+    this.mark(index, Mark.UPDATE | Mark.DRAW | Mark.SHIFTED);
+    this.forgetReach(); // measured later, since the child may still be under construction
     child.__index = index;
-    child.__isShown = false; // not here: where it was before, it may have had other colors
+    child.__isShown = false; // forces new quads, because the old parent may have had another color transform
   }
   remove(index: int): void {
     this.marks.splice(index, 1);
-    if (index < this.marks.length) this.mark(index, Mark.DRAW); // what rests is repeated in one piece, and here it was cut
+    // the removed child leaves a gap, so the next one can't reuse its quads together with those before it
+    if (index < this.marks.length) this.mark(index, Mark.DRAW);
   }
-  /** The next plan asks the child. `bits` (Dirty) changed about it; 0: something below it did, or what masks it. */
+  /**
+   * Marks a changed child for the next plan. `bits`: the `Dirty` flags that were set; 0 if only a descendant or a
+   * mask changed.
+   */
   note(child: DisplayChanges, bits: int): void {
-    if (this.reach >= 0 && bits & (Dirty.MATRIX | Dirty.CONTENT)) this.reachOut(child);
+    if (this.reach >= 0 && bits & (Dirty.MATRIX | Dirty.CONTENT)) this.growReach(child);
     if (this.container._children[child.__index] !== child) child.__index = this.find(child);
-    if (child.__index >= 0) this.mark(child.__index, Mark.ASK);
+    if (child.__index >= 0) this.mark(child.__index, Mark.UPDATE);
   }
-  /** A child moved. True: that is all that happened to it since the last plan, and its quads will follow without a question. */
+  /**
+   * Called when game code moves a child. Returns true if nothing else changed about the child: the next plan then
+   * moves its quads without an update.
+   */
   noteMove(child: DisplayObjectInternal): boolean {
-    if (this.reach >= 0) this.reachOut(child);
+    if (this.reach >= 0) this.growReach(child);
     const { moved } = this;
-    return moved !== null && !child._dirty && (child.__round === this.round || this.gather(child, moved));
+    return moved !== null && !child._dirty && (child.__round === this.round || this.collectMove(child, moved));
   }
-  private gather(child: DisplayObjectInternal, moved: MovedPictures): boolean {
+  private collectMove(child: DisplayObjectInternal, moved: MovedPictures): boolean {
     const { container } = this;
-    if (child.__static || container.__staticContent || !isPlain(child)) return false;
+    if (child.__static || container.__staticContent || !isDrawnDirectly(child)) return false;
     const picture = child.__findPicture();
     if (!picture || !moved.add(picture, picture === child ? null : child)) return false;
     if (!container.__dirtyBelow) container.__markBranch();
     child.__round = this.round;
-    child.__isShown = picture.__isShown = true; // or may be
-    child.__lastPicture?.losePlace();
+    child.__isShown = picture.__isShown = true; // it may be: the quads are moved later
+    child.__lastPicture?.forgetPlace();
     return true;
   }
-  /** The child's quads were shifted while it wasn't asked. `news`: its mark, which says whether into view. */
-  private tellShift(child: DisplayObjectInternal, news: int): void {
-    if (news & Mark.SEEN && child.__drawnBranch) child.__isShown = true;
+  /** Updates the child's state after its quads were shifted with the container. `shiftBits`: the child's mark. */
+  private noteShift(child: DisplayObjectInternal, shiftBits: int): void {
+    if (shiftBits & Mark.SEEN && child.__drawnBranch) child.__isShown = true;
     const inside = child.__lastPicture;
     if (!inside) return;
-    for (let i = 0; i < inside.marks.length; i++) inside.mark(i, news & NEWS);
-    inside.losePlace();
+    for (let i = 0; i < inside.marks.length; i++) inside.mark(i, shiftBits & SHIFT_BITS);
+    inside.forgetPlace();
   }
-  /** Others moved the quads of the children along with the container. */
-  private losePlace(): void {
+  /** Called after the quads of the children were moved together with the container. */
+  private forgetPlace(): void {
     this.hasMoved = true;
-    this.isPlaced = false;
+    this.isQuadMatrixValid = false;
   }
   private mark(index: int, bits: int): void {
     this.marks[index] = (this.marks[index] as int) | bits;
-    this.isAnyDue = true;
+    this.isAnyMarked = true;
   }
-  /** From where it stood last downwards: most often others left from below it. */
+  /** Returns the index of a child. Searches downwards from its last index first, because removed siblings shift it down. */
   private find(child: DisplayChanges): int {
     const children: readonly DisplayChanges[] = this.container._children;
     const at = children.lastIndexOf(child, child.__index);
     return at < 0 ? children.indexOf(child) : at;
   }
 
-  // the plan
+  // the predraw
 
-  /** The predraw of the children, from the top down. `flags`: Scope. */
+  /** Predraws the children, from the top down. `flags`: `Scope` */
   plan(ctx: Context2D, flags: int, asMask: boolean): void {
     const { container } = this;
-    const isRoot = !container.__renderParentInternal; // its drawable bits are counted anew, so it looks at all
+    const isRoot = !container.__renderParentInternal; // its `__drawable` is computed anew in each frame, from all children
     const purpose = this.purposeOf(ctx, flags, asMask);
-    if (isRoot && !purpose) noteCanvas(ctx);
+    if (isRoot && !purpose) noteCanvasSize(ctx);
     const isSmooth = purpose ? this.isSmooth : this.showsSmoothly();
     const isLayer = container._blendModeLayer;
-    const isOther = purpose !== this.purpose || isSmooth !== this.isSmooth || isLayer !== this.isLayer;
+    const hasModeChanged = purpose !== this.purpose || isSmooth !== this.isSmooth || isLayer !== this.isLayer;
     const { hasMoved } = this;
-    if (isOther || (hasMoved && !this.shiftResting(ctx))) this.askAll();
+    if (hasModeChanged || (hasMoved && !this.shiftUnchanged(ctx))) this.markAll();
     this.purpose = purpose;
     this.isSmooth = isSmooth;
     this.isLayer = isLayer;
     this.hasMoved = false;
-    this.isDrawDue = false;
-    if (this.moved?.count) this.moveGathered(ctx, this.moved);
-    if (this.isAnyDue || isRoot) this.askMarked(ctx, flags, asMask, isOther, hasMoved);
+    this.needsDraw = false;
+    if (this.moved?.count) this.moveCollected(ctx, this.moved);
+    if (this.isAnyMarked || isRoot) this.updateMarked(ctx, flags, asMask, hasModeChanged, hasMoved);
   }
   private purposeOf(ctx: Context2D, flags: int, asMask: boolean): int {
-    const isForFrame = ctx.canMovePictures() && ctx.contextScopeEnabled; // else for a bitmap, or to mask something
+    // otherwise the children are drawn into a bitmap or as a mask
+    const isForFrame = ctx.canMovePictures() && ctx.contextScopeEnabled;
     return (isForFrame ? 0 : Purpose.ELSEWHERE) | (asMask ? Purpose.MASK : 0) | (flags * Purpose.SCOPE);
   }
-  private askMarked(ctx: Context2D, flags: int, asMask: boolean, isOther: boolean, hasMoved: boolean): void {
+  private updateMarked(ctx: Context2D, flags: int, asMask: boolean, hasModeChanged: boolean, hasMoved: boolean): void {
     const { container, marks, purpose } = this;
     const isRoot = !container.__renderParentInternal;
     let isMoving = false;
-    containerOfColor = null;
-    this.isAnyDue = false; // unless something is left to draw, or marked on the way
+    containerColorOwner = null;
+    this.isAnyMarked = false; // set again below if a child must be drawn, or is marked meanwhile
     for (let i = marks.length - 1; i >= 0; i--) {
       const mark = marks[i] as int;
-      if (mark & Mark.DRAW) this.isDrawDue = true;
-      if (!(mark & Mark.ASK)) {
-        if (isRoot) this.takeDrawable(container._children[i] as DisplayObjectInternal);
+      if (mark & Mark.DRAW) this.needsDraw = true;
+      if (!(mark & Mark.UPDATE)) {
+        if (isRoot) this.addDrawable(container._children[i] as DisplayObjectInternal);
         continue;
       }
       const child = container._children[i] as DisplayObjectInternal;
-      marks[i] = mark & ~(Mark.ASK | NEWS);
-      if (mark & NEWS) this.tellShift(child, mark);
-      if (!purpose && this.mayWait(child, i, ctx)) continue;
+      marks[i] = mark & ~(Mark.UPDATE | SHIFT_BITS);
+      if (mark & SHIFT_BITS) this.noteShift(child, mark);
+      if (!purpose && this.skipIfOffscreen(child, i, ctx)) continue;
       child.__distance = 0;
-      const isRight = this.ask(child, ctx, flags, asMask, isOther || (hasMoved && !child.__disableDraw));
+      const isUpToDate = this.updateChild(
+        child,
+        ctx,
+        flags,
+        asMask,
+        hasModeChanged || (hasMoved && !child.__disableDraw),
+      );
       if (container._children[i] !== child) {
-        i = Math.min(i, marks.length); // a button's clips began anew, and a script of theirs took it away
-        this.isDrawDue = true;
+        i = Math.min(i, marks.length); // a script in a button's clip has removed the child
+        this.needsDraw = true;
         continue;
       }
       if (!purpose) child.__lastPicture?.updateReach(ctx);
       if (child.__matrixAnim && !child.__disableDraw) {
-        this.mark(i, Mark.ASK); // until it rests
+        this.mark(i, Mark.UPDATE); // once more in the next frame, until it stops
         isMoving = true;
       }
-      if (isRight) continue;
+      if (isUpToDate) continue;
       this.mark(i, Mark.DRAW);
-      this.isDrawDue = true;
+      this.needsDraw = true;
     }
-    if (this.isDrawDue) this.isAnyDue = true;
+    if (this.needsDraw) this.isAnyMarked = true;
     if (isMoving && !container.__dirtyBelow) container.__markBranch();
   }
-  private askAll(): void {
-    for (let i = 0; i < this.marks.length; i++) this.mark(i, Mark.ASK);
-    this.placedAt?.__copyFrom(this.container.__getWorldTransform()); // where all of them will stand
-    this.isPlaced = this.placedAt !== null;
+  private markAll(): void {
+    for (let i = 0; i < this.marks.length; i++) this.mark(i, Mark.UPDATE);
+    this.quadMatrix?.__copyFrom(this.container.__getWorldTransform()); // the update writes all quads for this matrix
+    this.isQuadMatrixValid = this.quadMatrix !== null;
   }
+  /** Returns true if the children are to be drawn with smoothing: see `isSmooth`. */
   showsSmoothly(): boolean {
     const { __matrixAnim, __renderParentInternal } = this.container;
-    return __matrixAnim > 1 || (__renderParentInternal?.__lastPicture?.isSmooth ?? false); // who is above has planned already
+    // parents are planned before their children, so this is up to date
+    return __matrixAnim > 1 || (__renderParentInternal?.__lastPicture?.isSmooth ?? false);
   }
-  private moveGathered(ctx: Context2D, moved: MovedPictures): void {
+  private moveCollected(ctx: Context2D, moved: MovedPictures): void {
     const { container } = this;
     this.round = ++rounds;
     if (this.purpose) {
-      moved.count = 0; // all are drawn elsewhere, and asked when they come back
+      moved.count = 0; // the next frame of the stage updates all children anyway
       return;
     }
     const where = moved.apply(container.__getWorldTransform(), ctx.contextScope);
@@ -214,47 +239,65 @@ export class LastPicture extends Reach {
   }
 
   /**
-   * What became of a child. True: the last picture shows it as it is now, or rightly doesn't; else it must be drawn. `wasCarried`: its quads
-   * no longer stand right, though nothing happened to the child itself.
+   * Updates a child. Returns true if its quads are now up to date, false if it must be drawn. `areQuadsStale`: its
+   * quads are wrong even if the child itself hasn't changed.
    */
-  private ask(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: boolean, wasCarried: boolean): boolean {
-    let isNew = wasCarried;
-    if (child._dirty & Dirty.MATRIX && !child.__static) this.moved ??= new MovedPictures(); // it may go on moving
+  private updateChild(
+    child: DisplayObjectInternal,
+    ctx: Context2D,
+    flags: int,
+    asMask: boolean,
+    areQuadsStale: boolean,
+  ): boolean {
+    let needsRedraw = areQuadsStale;
+    // further moves can be collected there
+    if (child._dirty & Dirty.MATRIX && !child.__static) this.moved ??= new MovedPictures();
     if (!this.container.__shows(child)) {
       this.hide(child, ctx);
-      if (child.__drawnBranch?.isEmpty === false) isNew = true; // its quads go, also those beside the canvas
+      // the draw removes its quads, including those outside the canvas
+      if (child.__drawnBranch?.isEmpty === false) needsRedraw = true;
     } else {
-      if (!(flags & Scope.CACHE_RENDERING) && this.comesToRest(child)) {
-        isNew = true;
-        if (flags) this.container._dirty |= Dirty.CONTENT; // a cache around it shows it as it moved
+      if (!(flags & Scope.CACHE_RENDERING) && this.trackMotion(child)) {
+        needsRedraw = true;
+        // the enclosing cache shows it with the smoothing of moving objects
+        if (flags) this.container._dirty |= Dirty.CONTENT;
       }
-      if (this.changeInPicture(child, ctx) || this.predraw(child, ctx, flags, asMask)) return true;
-      if (child.__lastPicture?.isDrawDue) isNew = true;
+      if (this.updateQuads(child, ctx) || this.predraw(child, ctx, flags, asMask)) return true;
+      if (child.__lastPicture?.needsDraw) needsRedraw = true;
     }
-    return !isNew && !(child._dirty & ~Dirty.CACHE) && child.__isShown === this.belongsIn(child);
+    return !needsRedraw && !(child._dirty & ~Dirty.CACHE) && child.__isShown === this.isOnCanvas(child);
   }
-  /** It has a part in the next picture. */
-  private belongsIn(child: DisplayObjectInternal): boolean {
+  /** Returns true if the child is to be drawn and lies on the canvas. */
+  private isOnCanvas(child: DisplayObjectInternal): boolean {
     return child.__drawable > Drawable.VISITED && !child.__distance && this.container.__shows(child);
   }
-  /** The container's drawable bits only grow: those of children that rest are there already. */
-  private takeDrawable(child: DisplayObjectInternal): void {
-    if (!this.belongsIn(child)) return;
+  /**
+   * Adds the child's `__drawable` bits to those of the container. They stay there, so unchanged children needn't be
+   * added again.
+   */
+  private addDrawable(child: DisplayObjectInternal): void {
+    if (!this.isOnCanvas(child)) return;
     const { container } = this;
     container.__drawable |= Drawable.CONTENT;
     if (child.__drawable & Drawable.BACK_BUFFER || child._blendModeWithShader)
       container.__drawable |= Drawable.BACK_BUFFER;
   }
+  /** Marks the container as changed if a child that it no longer shows was on the canvas. */
   private hide(child: DisplayObjectInternal, ctx: Context2D): void {
+    // `__isShown` isn't set for children of masks
     const wasInMask = child.__disableDraw === DisableDraw.HIDDEN && !ctx.contextScopeEnabled;
     if (child.__disableDraw === DisableDraw.HIDDEN) child.__disableDraw = DisableDraw.SKIPPED;
     if (child.__isShown || wasInMask) this.container._dirty |= Dirty.CONTENT;
   }
-  /** Counts how long the child moves: 2 from the second frame on, in which its matrix changes. What moves so is drawn smoothly. */
-  private comesToRest(child: DisplayObjectInternal): boolean {
+  /**
+   * Updates `__matrixAnim`, which is 2 from the second frame in a row in which the matrix changes. Such children are
+   * drawn with smoothing. Returns true in the first frame after that, in which the child must be drawn without
+   * smoothing again.
+   */
+  private trackMotion(child: DisplayObjectInternal): boolean {
     const { container } = this;
     const before = child.__matrixAnim;
-    const counts = child._dirty & Dirty.MATRIX && (this.purpose > Purpose.ELSEWHERE || child.__showsMotion());
+    const counts = child._dirty & Dirty.MATRIX && (this.purpose > Purpose.ELSEWHERE || child.__isSmoothedInMotion());
     const now = counts ? Math.min(before + 1, 2) : Math.max(before - 1, 0);
     if (now !== before) child.__matrixAnim = now;
     if (child.__matrixAnimChildren) child.__matrixAnimChildren--;
@@ -262,72 +305,85 @@ export class LastPicture extends Reach {
     if (most > container.__matrixAnimChildren) container.__matrixAnimChildren = most;
     return now < before && now === 1;
   }
-  /** The short way of a child that only moved or faded: its quads are written anew where they stand. False: it must go the long way. */
-  private changeInPicture(child: DisplayObjectInternal, ctx: Context2D): boolean {
+  /**
+   * The fast path for a child of which only position or color changed: updates its quads in the vertex store. Returns
+   * false if it needs `predraw`.
+   */
+  private updateQuads(child: DisplayObjectInternal, ctx: Context2D): boolean {
     if (this.purpose || child._dirty & ~(MOVES | Dirty.COLOR | Dirty.CACHE) || !child.__drawnBranch) return false;
     if (child._cacheNeed || child.__lastPicture) return false;
     const newColor = child._dirty & Dirty.COLOR ? this.getColorOf(child) : null;
-    const where = child.__moveInPicture(ctx, this.placeOf(child), newColor, this.isSmooth || child.__matrixAnim > 1);
+    const where = child.__moveInPicture(
+      ctx,
+      this.worldMatrixOf(child),
+      newColor,
+      this.isSmooth || child.__matrixAnim > 1,
+    );
     if (where === Where.GONE) return false;
     const isSeen = where === Where.SEEN;
     const { container } = this;
     if (child._dirty & ~Dirty.CACHE && (isSeen || child.__isShown)) container._dirty |= Dirty.BELOW;
     if (isSeen) container.__drawable |= Drawable.CONTENT;
     child.__isShown = isSeen;
-    child.__drawable = isSeen ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : 0; // 0: a glow may yet reach in
-    child._worldTransformInvalid = Matrices.LATE;
+    // 0: not known, since filters around it may still reach the canvas
+    child.__drawable = isSeen ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : 0;
+    child._worldTransformInvalid = Matrices.SELF;
     child._dirty = 0;
     child.__dirtyBelow = false;
     return true;
   }
   private getColorOf({ __transform }: DisplayObjectInternal): ColorTransform {
-    if (containerOfColor !== this) this.container.__getPictureColor(containerColor);
-    containerOfColor = this;
+    if (containerColorOwner !== this) this.container.__getPictureColor(containerColor);
+    containerColorOwner = this;
     color.__copyFrom(containerColor);
     if (__transform) color.__concat(__transform._colorTransform);
     return color;
   }
-  /** The long way: the child's own predraw, after that of its mask. True: all that changed in it was moved in the picture. */
+  /**
+   * Runs the predraw of the child's mask and of the child. Returns true if moving quads was enough to show all
+   * changes in it.
+   */
   private predraw(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: boolean): boolean {
     const { container } = this;
     child.__predrawItsMask(ctx, flags);
     const hasChanged = child.__visit(ctx, flags, asMask);
-    const stays = !flags && !asMask && child.__staysInPicture(ctx);
-    if (hasChanged) container._dirty |= stays ? Dirty.BELOW : Dirty.CONTENT;
-    if (stays) {
+    const isUpToDate = !flags && !asMask && child.__staysInPicture(ctx);
+    if (hasChanged) container._dirty |= isUpToDate ? Dirty.BELOW : Dirty.CONTENT;
+    if (isUpToDate) {
       child._dirty = 0;
-      child.__isShown = this.belongsIn(child);
+      child.__isShown = this.isOnCanvas(child);
     }
     const isMaskMoving = child.__mask?.__internal.__dirtyBelow && child.__drawable > Drawable.VISITED;
-    if (child.__matrixAnimChildren || isMaskMoving) child.__markBranch(); // until they rest
-    this.takeDrawable(child);
-    return stays;
+    // for another visit in the next frame, until they stop
+    if (child.__matrixAnimChildren || isMaskMoving) child.__markBranch();
+    this.addDrawable(child);
+    return isUpToDate;
   }
 
-  // the container moved
+  // movement of the container
 
   /**
-   * Shifts the quads of all children that rest. False: it turned or grew, or the canvas did, or nobody knows where they stand; nothing was
-   * shifted.
+   * Shifts the quads of all unchanged children, and marks the others UPDATE. Returns false without any shift if the
+   * container was scaled or turned, the canvas has a new size, or `quadMatrix` isn't valid.
    */
-  private shiftResting(ctx: Context2D): boolean {
+  private shiftUnchanged(ctx: Context2D): boolean {
     if (this.purpose) return false;
     const { marks, container } = this;
     const world = container.__getWorldTransform();
-    this.placedAt ??= new Matrix(); // known from now on
-    if (this.isCanvasNew() || !this.isPlaced || !world.__equals(this.placedAt, false)) return false;
-    const dx = inSteps(world.tx - this.placedAt.tx);
-    const dy = inSteps(world.ty - this.placedAt.ty);
-    this.placedAt.__translate(dx, dy);
-    const way = Math.ceil(Math.max(Math.abs(dx), Math.abs(dy)));
-    let last = -1; // of the children side by side that are shifted in one piece
+    this.quadMatrix ??= new Matrix(); // `markAll` fills it
+    if (this.hasCanvasChanged() || !this.isQuadMatrixValid || !world.__equals(this.quadMatrix, false)) return false;
+    const dx = roundToStep(world.tx - this.quadMatrix.tx);
+    const dy = roundToStep(world.ty - this.quadMatrix.ty);
+    this.quadMatrix.__translate(dx, dy);
+    const distance = Math.ceil(Math.max(Math.abs(dx), Math.abs(dy)));
+    let last = -1; // index of the topmost child in the present run, which is shifted in one call; -1: no run
     for (let i = marks.length - 1; i >= 0; i--) {
       const mark = marks[i] as int;
-      if (mark & (Mark.ASK | Mark.DRAW | Mark.ALONE)) {
+      if (mark & (Mark.UPDATE | Mark.DRAW | Mark.ALONE)) {
         const child = container._children[i] as DisplayObjectInternal;
-        const wasAway = !(mark & Mark.ASK) && (!(mark & Mark.QUADS) || child.__distance > 0);
-        if (wasAway && this.staysAway(child, ctx, way)) continue;
-        this.mark(i, Mark.ASK);
+        const wasOffscreen = !(mark & Mark.UPDATE) && (!(mark & Mark.QUADS) || child.__distance > 0);
+        if (wasOffscreen && this.staysOffscreen(child, ctx, distance)) continue;
+        this.mark(i, Mark.UPDATE);
         if (last >= 0) this.shift(i + 1, last, ctx, dx, dy);
         last = -1;
       } else if (last < 0 && mark & Mark.QUADS) last = i;
@@ -335,55 +391,61 @@ export class LastPicture extends Reach {
     if (last >= 0) this.shift(0, last, ctx, dx, dy);
     return true;
   }
-  /** `last` has quads. */
+  /** Shifts the quads of the children `from` to `last`. The last one must have quads. */
   private shift(from: int, last: int, ctx: Context2D, dx: number, dy: number): void {
     const { marks, container } = this;
     let first = from;
     while (first < last && !((marks[first] as int) & Mark.QUADS)) first++;
     const where = ctx.shiftBranches(this.quadsOf(first), this.quadsOf(last), dx, dy);
     if (where === Where.SEEN) container.__drawable |= Drawable.CONTENT;
-    const news = where === Where.GONE ? Mark.ASK : where === Where.SEEN ? NEWS : Mark.SHIFTED;
-    for (let i = first; i <= last; i++) if ((marks[i] as int) & Mark.QUADS) this.mark(i, news);
+    const shiftBits = where === Where.GONE ? Mark.UPDATE : where === Where.SEEN ? SHIFT_BITS : Mark.SHIFTED;
+    for (let i = first; i <= last; i++) if ((marks[i] as int) & Mark.QUADS) this.mark(i, shiftBits);
   }
   private quadsOf(index: int): DrawnBranch | null {
     return (this.container._children[index] as DisplayObjectInternal).__drawnBranch;
   }
 
-  // off the canvas
+  // off-screen children
 
-  /** True: the child can't be on the canvas, and isn't asked until that changes. */
-  private mayWait(child: DisplayObjectInternal, index: int, ctx: Context2D): boolean {
-    const waited = child.__distance > 0;
-    if (!waited && (child.__lastPicture?.reach ?? -1) < 0) return false; // it was on the canvas, or is a single picture
-    if (child.__isShown || child.__mask || !this.container.__shows(child) || !this.isAway(child, ctx)) return false;
+  /** Returns true if the child is outside the canvas. It then gets no updates until it comes near. */
+  private skipIfOffscreen(child: DisplayObjectInternal, index: int, ctx: Context2D): boolean {
+    const wasSkipped = child.__distance > 0;
+    // the reach isn't measured for children on the canvas, and for single pictures
+    if (!wasSkipped && (child.__lastPicture?.reach ?? -1) < 0) return false;
+    if (child.__isShown || child.__mask || !this.container.__shows(child) || !this.isOffscreen(child, ctx))
+      return false;
     const mark = this.marks[index] as int;
-    if (mark & Mark.ALONE && (waited || !(mark & Mark.QUADS))) return true;
-    // those above learn in the draw that it may come in; and its quads go, before somebody shifts them into view
+    if (mark & Mark.ALONE && (wasSkipped || !(mark & Mark.QUADS))) return true;
+    // the draw removes its outdated quads before a shift brings them into view, and tells the ancestors that it may
+    // come into view
     this.mark(index, Mark.ALONE | Mark.DRAW);
-    this.isDrawDue = true;
+    this.needsDraw = true;
     return true;
   }
 
   // the draw
 
-  /** Carries out the plan, from the bottom up. */
+  /** Draws the children marked DRAW, from the bottom up, and reuses the quads of the others. */
   draw(ctx: Context2D, smoothing: boolean): void {
     const { marks } = this;
     if (smoothing !== this.isSmooth) for (let i = 0; i < marks.length; i++) this.mark(i, Mark.DRAW);
     this.isSmooth = smoothing;
-    let resting = 0;
+    let runStart = 0; // of the children whose quads are reused together
     for (let i = 0; i < marks.length; i++) {
       const mark = marks[i] as int;
       if (mark & Mark.DRAW) {
-        this.repeat(resting, i - 1, ctx, smoothing);
+        this.reuseQuads(runStart, i - 1, ctx, smoothing);
         this.drawChild(i, ctx, smoothing);
-        resting = i + 1;
+        runStart = i + 1;
       } else if (mark & Mark.ALONE) ctx.standAlone();
     }
-    this.repeat(resting, marks.length - 1, ctx, smoothing);
+    this.reuseQuads(runStart, marks.length - 1, ctx, smoothing);
   }
-  /** Children side by side, as they were drawn last; one by one where the store can't do that. */
-  private repeat(from: int, to: int, ctx: Context2D, smoothing: boolean): void {
+  /**
+   * Reuses the quads of adjacent children. Draws the children again if the vertex store no longer has these quads in
+   * place.
+   */
+  private reuseQuads(from: int, to: int, ctx: Context2D, smoothing: boolean): void {
     const { marks } = this;
     let first = from;
     let last = to;
@@ -395,24 +457,27 @@ export class LastPicture extends Reach {
   private drawChild(index: int, ctx: Context2D, smoothing: boolean): void {
     const child = this.container._children[index] as DisplayObjectInternal;
     const mayShow = this.container.__shows(child);
-    const isDrawn = this.drawIn(child, mayShow, ctx, smoothing);
+    const isDrawn = this.drawOrSkip(child, mayShow, ctx, smoothing);
     const branch = child.__drawnBranch;
     let mark: int = branch && branch.end > branch.start ? Mark.QUADS : 0;
-    if (isDrawn && !branch) mark = Mark.DRAW; // what can't be repeated is drawn each time
+    if (isDrawn && !branch) mark = Mark.DRAW; // its quads can't be reused, so it is drawn in each frame
     if (mayShow && (!isDrawn || !branch || branch.standsAlone)) mark |= Mark.ALONE;
     if (mark & Mark.ALONE) ctx.standAlone();
-    if (mark & Mark.DRAW) this.isAnyDue = true;
-    this.marks[index] = ((this.marks[index] as int) & (Mark.ASK | NEWS)) | mark;
+    if (mark & Mark.DRAW) this.isAnyMarked = true;
+    this.marks[index] = ((this.marks[index] as int) & (Mark.UPDATE | SHIFT_BITS)) | mark;
   }
-  /** False: the child has no part in the picture, nor room there. What lies near the canvas is drawn, too, so that it can be shifted in. */
-  private drawIn(child: DisplayObjectInternal, mayShow: boolean, ctx: Context2D, smoothing: boolean): boolean {
+  /**
+   * Draws the child if it is on the canvas, or near it, so that a shift can bring it into view. Otherwise
+   * replaces its quads of the last frame by empty ones. Returns false if it has no quads, not even empty ones.
+   */
+  private drawOrSkip(child: DisplayObjectInternal, mayShow: boolean, ctx: Context2D, smoothing: boolean): boolean {
     const wasShown = child.__isShown;
-    child.__isShown = this.belongsIn(child);
+    child.__isShown = this.isOnCanvas(child);
     if (!child.__isShown && (child.__distance || !(mayShow && child.__keepsPlace(ctx)))) {
-      if (!child.__distance) child.__passOver();
+      if (!child.__distance) child.__markUndrawn();
       if (!child.__drawnBranch) return false;
       ctx.startBranch(true);
-      if (mayShow) ctx.standAlone(); // it may come in
+      if (mayShow) ctx.standAlone(); // it may come into view
       child.__drawnBranch = ctx.endBranch(child.__drawnBranch);
       return child.__drawnBranch !== null;
     }
@@ -425,15 +490,19 @@ export class LastPicture extends Reach {
     child.__drawnBranch = ctx.endBranch(child.__drawnBranch);
     return true;
   }
-  /** The container wasn't drawn: what changed in those that are still to draw won't be told again. */
-  passOver(): void {
+  /**
+   * Called when the container's `_dirty` flags are cleared. Clears those of children that weren't drawn, and marks
+   * their caches as stale.
+   */
+  markUndrawn(): void {
     for (let i = 0; i < this.marks.length; i++) {
       if (!((this.marks[i] as int) & Mark.DRAW)) continue;
       const child = this.container._children[i] as DisplayObjectInternal;
-      if (child._dirty & ~Dirty.CACHE && this.container.__shows(child)) child.__passOver();
+      if (child._dirty & ~Dirty.CACHE && this.container.__shows(child)) child.__markUndrawn();
     }
   }
 }
 
-/** It shows, directly, and the walks come by. */
-export const isPlain = (o: DisplayObjectInternal): boolean => !o.__disableDraw && !o._cacheNeed && !o.__distance;
+/** Returns true if the object is visible, has no bitmap cache, and isn't skipped as off-screen. */
+export const isDrawnDirectly = (o: DisplayObjectInternal): boolean =>
+  !o.__disableDraw && !o._cacheNeed && !o.__distance;

@@ -4,9 +4,9 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { StateHolderInternal } from './StateHolderInternal';
 
 export class MorphShapeInternal extends StateHolderInternal {
-  /** 0 to 1; -1: none yet. */
+  /** 0 to 1; -1: no shape yet. */
   __currentRatio = -1;
-  /** By ratio, exactly as computed. */
+  /** The shapes made so far, by their exact ratio. */
   __shapeStates: Map<number, DisplayObject> | null = null;
 
   override __isInteractive(): boolean {

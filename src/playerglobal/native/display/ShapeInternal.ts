@@ -3,7 +3,7 @@ import type { Context2D } from '../renderer/Context2D';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 
 export class ShapeInternal extends DisplayObjectInternal {
-  /** The context places a drawing by itself. */
+  /** Sets no matrix, because `drawGraphics` sets one for each drawing. */
   override __updateContext(ctx: Context2D): void {
     this.__updateContextColor(ctx);
   }

@@ -40,7 +40,10 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     }
     return this.__hitTestHitArea(x, y, shape, records, search, owner);
   }
-  /** Ordinary children of a sprite with a hit area don't count; those that take input of their own do. */
+  /**
+   * Tests the children. In a sprite with a hit area, only those with input of their own count: see
+   * `__isInteractiveStrict`.
+   */
   __hitTestChildren(
     x: number,
     y: number,
@@ -64,7 +67,10 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     list.length -= ordinary;
     return list.length > start;
   }
-  /** One that is seen, takes the mouse and lies above the sprite is found by the search itself. */
+  /**
+   * Tests the hit area in place of the sprite. Skips an area that is visible, accepts the mouse and lies above the
+   * sprite: the normal search finds it.
+   */
   __hitTestHitArea(
     x: number,
     y: number,
@@ -78,7 +84,7 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     const { _mouseEnabled, __visible } = area;
     if (_mouseEnabled && __visible && !SpriteInternal.__isObjectUnderTarget(area.__external, this.__external))
       return false;
-    area._mouseEnabled = true; // an area that holds this sprite would be searched without end
+    area._mouseEnabled = true; // with these settings, the recursion ends if the area contains this sprite
     area.__visible = true;
     const inside = list && search === Search.MOUSE ? Search.WHOLE : search;
     const isHit = area.__hitTest(x, y, shape, null, inside, owner);
@@ -88,11 +94,11 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     return isHit;
   }
 
-  /** The nearest container that holds both; null when one holds the other. */
+  /** Returns the nearest common ancestor, or null if one object contains the other. */
   static __findCommonParent(a: DisplayObject, b: DisplayObject): DisplayObject | null {
     return findBranches(a.__internal, b.__internal)?.parent.__external ?? null;
   }
-  /** Whether the hit area is drawn before the sprite. */
+  /** Returns true if the hit area is drawn below the sprite. */
   static __isObjectUnderTarget(area: DisplayObject, sprite: DisplayObject): boolean {
     const found = findBranches(area.__internal, sprite.__internal);
     if (!found) return false;
@@ -104,7 +110,7 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
   }
 }
 
-/** The nearest common ancestor, and its children that hold `a` and `b`. */
+/** Returns the nearest common ancestor, and its children that contain `a` and `b`. Null if one object contains the other. */
 function findBranches(a: DisplayObjectInternal, b: DisplayObjectInternal) {
   for (let onB = b; onB.__parentInternal; onB = onB.__parentInternal)
     for (let onA = a; onA.__parentInternal; onA = onA.__parentInternal)

@@ -5,8 +5,9 @@ import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 /**
- * Shows one of several objects: a button's state, or the shape of a morph's ratio. For the walks that is its only child. The game sees
- * no child: the state has no parent, it is told nothing of the stage, and its public `stage` is null.
+ * Shows one of several objects: a state of a button, or the shape for a ratio of a morph shape. The engine treats
+ * that object as the only child. To game code it isn't a child: it has no parent, gets no events about the stage, and
+ * its public `stage` is null.
  */
 export class StateHolderInternal extends DisplayObjectContainerInternal {
   __currentState: DisplayObject | null = null;
@@ -22,14 +23,14 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
     this.__currentState = state;
     const next = state?.__internal;
     if (!next || next.__parent) return; // a listener has put it into another container
-    next.__markBranch(); // who showed it until now has to look
+    next.__markBranch(); // the object that showed it until now must update
     this.__insertChild(next, 0);
     next.__setStageParent(this.__external);
     next.__setRenderParent(this.__external);
     next.__broadcastSetStage(this._stage, true, true);
     next.__external.__concatTotalFrames(this._concatenatedTotalFrames);
   }
-  /** False: game code has put it into a container since, or another button shows it. */
+  /** Returns true if this object shows the state. Game code may have moved the state to a container or to another button. */
   __holds(state: DisplayObjectInternal): boolean {
     return state.__stageParent === this.__external;
   }

@@ -8,27 +8,30 @@ import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import { WContext3D } from '../renderer3D/WContext3D';
 import { getFilmOf } from '../stage/frameLists';
 
-/** Pooled buffers by the size of their texture. */
-const idle = new Map<int, SystemBitmapData[]>();
+/** The pooled buffers that are not in use, by the size of their texture. */
+const freeBuffers = new Map<int, SystemBitmapData[]>();
 const keyOf = (width: int, height: int): int => (width << 16) | height;
-/** Kinds that come in ever new sizes. */
+/** Kinds of bitmaps whose size changes often. */
 const ROOMY: readonly int[] = [BitmapKind.DISPLAY, BitmapKind.FILTERS, BitmapKind.BUFFER];
 
 /** A bitmap that the runtime makes for itself. Its kind, a BitmapKind, says who owns it and how long its texture stays. */
 export class SystemBitmapData extends BitmapData {
-  /** Seconds after which a pooled buffer that nobody asked for is dropped. */
+  /** Seconds after which an unused pooled buffer is freed. */
   static readonly sUnusedTime = 5;
-  /** Where the texture came from, to make it again. */
+  /** The encoded picture from which the texture was made, so that it can be made again. */
   _encodedCache: ByteArray | null = null;
   _encodedAlphaCache: ByteArray | null = null;
-  /** Once it is written to, it is its owner's alone. */
+  /** True for clones. They share the pixels of the original (`_source`) until they are written to. */
   private isClone = false;
   constructor(kind: int, width: int, height: int, transparent = true, fillColor: uint = 0xffffffff, fill = true) {
     super(width, height, transparent, fillColor, fill);
     this._type = kind;
     this.__isRoomy = ROOMY.includes(kind);
   }
-  /** Pictures of films and of the app belong to many; nobody disposes of them, and a clone shares them until it is written to. */
+  /**
+   * True for pictures of films and of the app. They have many users, so `dispose` leaves them alone, and clones share
+   * their pixels.
+   */
   private get isShared(): boolean {
     return this._type === BitmapKind.SWF || this._type === BitmapKind.EMBED;
   }
@@ -49,13 +52,16 @@ export class SystemBitmapData extends BitmapData {
     return super.__allocPixels();
   }
 
-  /** A scratch target, at least as large as was asked for: `_systemWidth` and `_systemHeight` tell that. */
+  /**
+   * Returns a pooled bitmap as a temporary target. It can be larger than requested; `_systemWidth` and
+   * `_systemHeight` hold the requested size.
+   */
   static __popBuffer(width: int, height: int, transparent: boolean, clean = true): SystemBitmapData {
     const w = Math.min(Math.trunc(width), WContext3D.sMaxTextureWidth);
     const h = Math.min(Math.trunc(height), WContext3D.sMaxTextureHeight);
     const wide = roomySide(w);
     const high = roomySide(h);
-    let buffer = idle.get(keyOf(wide, high))?.pop();
+    let buffer = freeBuffers.get(keyOf(wide, high))?.pop();
     if (buffer) {
       buffer._transparent = transparent;
       if (clean) buffer.__clean();
@@ -64,28 +70,28 @@ export class SystemBitmapData extends BitmapData {
     buffer._systemHeight = h;
     return buffer;
   }
-  /** Those that wait for their next use. */
+  /** Returns the pooled buffers that are not in use. */
   static __idleBuffers(): SystemBitmapData[] {
-    return [...idle.values()].flat();
+    return [...freeBuffers.values()].flat();
   }
   static __pushBuffer(buffer: SystemBitmapData): void {
     if (buffer._type !== BitmapKind.BUFFER) return;
     const key = keyOf(buffer._width, buffer._height);
-    const list = idle.get(key);
-    if (!list) idle.set(key, [buffer]);
+    const list = freeBuffers.get(key);
+    if (!list) freeBuffers.set(key, [buffer]);
     else if (!list.includes(buffer)) list.push(buffer);
   }
   static __clearUnused(): void {
     const oldest = current.frame - SystemBitmapData.sUnusedTime * (current.stage?._frameRate ?? 0);
-    for (const [key, list] of idle) {
+    for (const [key, list] of freeBuffers) {
       if (list.every((buffer) => buffer._requestedInFrame >= oldest)) continue;
       const used = list.filter((buffer) => buffer._requestedInFrame >= oldest);
       for (const buffer of list) if (!used.includes(buffer)) buffer.__free();
-      idle.set(key, used);
+      freeBuffers.set(key, used);
     }
   }
 
-  /** The film watches for pictures whose texture lies idle, if they can be made again. */
+  /** Registers the picture with its film, which disposes textures that are idle and can be made again. */
   override __textureCreated(): void {
     super.__textureCreated();
     if (this._type !== BitmapKind.SWF) return;

@@ -1,4 +1,5 @@
-// An object that can't be drawn straight into its parent, because of filters, masks, blending or scrolling, is drawn into a bitmap first.
+// Bitmap caches: objects with filters, masks, certain blend modes or scroll rectangles are first drawn into a bitmap,
+// and then onto the canvas.
 
 import { logFailure } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
@@ -17,13 +18,13 @@ import { drawMask, drawRectangleAsMask } from './maskDrawing';
 
 const fresh = new CacheDisplayObjectDetails();
 
-/** The layout for the object as it is now: a shared record, good until the next call. */
+/** Returns the cache layout for the present state of the object. The next call reuses the returned record. */
 export function updateCacheDetails(o: DisplayObjectInternal, ctx: Context2D): CacheDisplayObjectDetails {
   return fresh.__layOut(o, ctx);
 }
 
 export function updateCache(o: DisplayObjectInternal, ctx: Context2D, details: CacheDisplayObjectDetails | null): void {
-  // objects inside may have caches, too, and lay them out while this one is drawn
+  // a copy, because descendants with caches reuse the record while this cache is drawn
   o._cacheDetails ??= CacheDisplayObjectDetails.__pool.get();
   const layout = o._cacheDetails.__copyFrom(details ?? updateCacheDetails(o, ctx));
   o._cacheCreating = true;
@@ -31,7 +32,7 @@ export function updateCache(o: DisplayObjectInternal, ctx: Context2D, details: C
     o._cache = takeBitmap(o, layout);
     if (layout.withDraw) draw(o, o._cache, layout);
   } catch (e) {
-    logFailure(e); // of a filter; the picture stays as it is, and the others are drawn
+    logFailure(e); // for example of a filter: the cache keeps what was drawn, and the frame continues
   }
   o._cacheCreating = false;
   const mask = o.__mask?.__internal;
@@ -55,14 +56,14 @@ function takeBitmap(o: DisplayObjectInternal, { w, h, withDraw, withFilters }: C
 
 function draw(o: DisplayObjectInternal, bitmap: BitmapData, layout: CacheDisplayObjectDetails): void {
   bitmap.__drawWithQuality(o.__external, layout.drawMatrix, null, BlendMode.NORMAL_1, null, false, null, false);
-  // a timeline masks the finished object, game code what the filters get
+  // masks of timelines are applied after the filters, masks set by game code before them
   const isFilteredFirst = o.__mask?.__internal.__maskingLayer;
   if (isFilteredFirst) applyFilters(o, layout);
   if (layout.withMask || layout.withCrop) cutOut(o, layout);
   if (!isFilteredFirst) applyFilters(o, layout);
 }
 
-/** Leaves what the scroll rectangle and the mask cover. */
+/** Erases everything outside the scroll rectangle and the mask. */
 function cutOut(o: DisplayObjectInternal, { w, h, px, py, cacheTransform, withCrop }: CacheDisplayObjectDetails): void {
   const world = o.__getWorldTransform();
   const x = world.tx + cacheTransform.tx;
@@ -98,7 +99,7 @@ function applyFilters(o: DisplayObjectInternal, { visibleRect, cacheTransform }:
   Rectangle.__pool.release(covered);
 }
 
-/** With `keep` the bitmap is handed out. */
+/** Removes the cache. Returns its bitmap for reuse if `keep` is true, otherwise disposes it. */
 export function disposeCache(o: DisplayObjectInternal, keep: boolean): BitmapData | null {
   const bitmap = o._cache;
   CacheDisplayObjectDetails.__pool.release(o._cacheDetails);

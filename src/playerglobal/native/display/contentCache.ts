@@ -1,4 +1,5 @@
-// The whole content of a film's still symbol as one raster, which its instances share. It outlives moves, turns and small changes of scale.
+// Content caches: the whole content of a film symbol without animation as one raster, which its instances share. The
+// raster stays valid when an instance moves, turns, or slightly changes its scale.
 
 import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
@@ -22,19 +23,19 @@ import {
   unmapDisplayObjectCache,
 } from './sharedRasters';
 
-/** A symbol with fewer children and drawings is drawn as it is. */
+/** Symbols with fewer children and drawings get no content cache. */
 const MIN_DRAWN = 10;
-/** Without a look at them: so few children can't be enough. */
+/** Returns true if a container with so few children can't reach `MIN_DRAWN`. */
 export const areTooFew = (children: int): boolean => children + 1 < MIN_DRAWN;
 
-// one is made at a time
+// shared by all calls, because only one cache is made at a time
 const matrix = new Matrix();
 const area = new Rectangle();
 const margins = new Rectangle();
 let isMaking = false;
 export const isMakingContentCache = (): boolean => isMaking;
 
-/** Null: the object is better drawn child by child. */
+/** Returns a valid content cache, if necessary a new one. Null if the object should be drawn child by child. */
 export function updateContentCache(o: DisplayObjectInternal, ctx: Context2D): CacheDisplayObject | null {
   const world = o.__getWorldTransform();
   if (isNineSliced(o)) return null;
@@ -52,7 +53,10 @@ export function updateContentCache(o: DisplayObjectInternal, ctx: Context2D): Ca
   return isWorthIt(o) ? make(o, ctx, world) : null;
 }
 
-/** The parts of such an object are stretched each on its own. */
+/**
+ * Returns true if a 9-slice grid applies to the object. Its parts are then scaled differently, which a single raster
+ * can't show.
+ */
 function isNineSliced(o: DisplayObjectInternal): boolean {
   const owner = gridOwner(o);
   return owner !== null && !ownMatrix(owner).__hasSkew();
@@ -99,7 +103,10 @@ function draw(o: DisplayObjectInternal, bitmap: BitmapData): void {
   isMaking = false;
 }
 
-/** What others borrowed goes to one of them. With `keep` its bitmap is handed out, if nobody has it. */
+/**
+ * Removes the object's content cache. If other instances borrow it, one of them becomes its owner. Otherwise it is
+ * disposed, and with `keep` its bitmap is returned for reuse.
+ */
 export function disposeContentCache(o: DisplayObjectInternal, keep: boolean): BitmapData | null {
   const cache = o._contentCache;
   if (!cache && !o._contentCacheSuitable) return null;

@@ -1,19 +1,19 @@
-// How many objects on the stage come from each film: one that nobody uses may go.
+// Counts the objects on the stage by their film. A film without any can be unloaded.
 import { className, FILM_KEY_LENGTH, type int } from '../../../kernel/asc';
 import { swf } from '../format/swf/registry';
 import type { DisplayBelonging } from './DisplayBelonging';
 
-/** By the film's number. */
+/** The count for each film, by its `uid`. */
 export const sSWFUidUsage = new Map<int, int>();
 
-/** 1 adds a use, -1 takes one away, 0 forgets all. */
+/** `delta`: 1 or -1 changes the count by that, 0 resets it. */
 function change(uid: int, delta: int): void {
   const count = sSWFUidUsage.get(uid) ?? 0;
   if (delta > 0) sSWFUidUsage.set(uid, count + 1);
   else if (count > 0) sSWFUidUsage.set(uid, delta ? count - 1 : 0);
 }
 
-/** Keeps the count in step with whether the object is on the stage. */
+/** Updates the count of the object's film. Called when the object joins or leaves the stage. */
 export function countUse(o: DisplayBelonging): void {
   const isUsed = !!o._stage && o.__swfUID > -1;
   if (isUsed === o.__swfUIDUsed > -1) return;
@@ -32,7 +32,10 @@ export function setReferenceCountByClass(type: object, delta: int): void {
   if (uid > -1) change(uid, delta);
 }
 
-/** What a loader shows, what a domain belongs to, the timeline that an object plays. */
+/**
+ * Objects that refer to a film: loaders (`_swf`), application domains (`__swfInstanceUID`), and objects with a
+ * timeline (`__data`).
+ */
 interface FilmOwner {
   _swf?: { uid: int } | null;
   __swfInstanceUID?: int;

@@ -1,4 +1,4 @@
-// What an object masks with, drawn into a bitmap whose alpha then cuts the masked object's cache.
+// Draws masks into a bitmap. Its alpha channel is then applied to the cache of the masked object.
 
 import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
@@ -10,12 +10,15 @@ import type { Context2D } from '../renderer/Context2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 const WHITE_SIZE = 16;
-/** A bitmap is drawn in the context that it was made for. */
+/** A white bitmap for each context, because a bitmap can only be drawn in its own context. */
 const whites = new WeakMap<Context2D, BitmapData>();
 const matrix = new Matrix();
 const alpha = new ColorTransform();
 
-/** `x`, `y`: the target's corner, in the pixels of the canvas. `byAlpha`: with the mask's own cache, half transparent where that is. */
+/**
+ * `x`, `y`: the position of the target's top left corner on the canvas. `byAlpha`: half transparent parts of the mask
+ * give a half transparent result.
+ */
 export function drawMask(
   mask: DisplayObjectInternal,
   target: BitmapData,
@@ -32,11 +35,11 @@ export function drawMask(
   const { tx, ty } = mask._cacheDetails.cacheTransform;
   const scroll = mask._scrollRect;
   matrix.__copyFrom(mask.__getRenderTransform());
-  if (scroll) matrix.__translateTransformed(scroll.x, scroll.y); // the cache is scrolled already
+  if (scroll) matrix.__translateTransformed(scroll.x, scroll.y); // the cache already includes the scroll offset
   matrix.__setTo(1, 0, 0, 1, tx + matrix.tx - x, ty + matrix.ty - y);
   target.__drawWithQuality(mask._cache, matrix, alphaOf(mask));
 }
-/** A mask that rests isn't predrawn, and its cache may have lain idle too long. */
+/** Necessary because an unchanged mask isn't predrawn, and its cache may have been disposed as idle. */
 function makeCache(mask: DisplayObjectInternal, ctx: Context2D | null): void {
   if (!ctx) return;
   ctx.disableScope();
@@ -59,13 +62,13 @@ export function drawGraphicsAsMask(o: DisplayObjectInternal, target: BitmapData,
   if (raster) target.__drawCacheDisplayObject(o.__external, raster, matrix);
 }
 
-/** All that it shows, as texts do. */
+/** Masks with everything that the object shows. Used by texts. */
 export function drawContentAsMask(o: DisplayObjectInternal, target: BitmapData, x: number, y: number): void {
   const place = new Matrix().__copyFrom(o.__getRenderTransform()).__translate(-x, -y);
   target.__drawWithQuality(o.__external, place, null, BlendMode.NORMAL_1, null, false, null, false);
 }
 
-/** All of a rectangle in the space of `place`. */
+/** Masks with a filled rectangle. `place` converts it to canvas pixels. */
 export function drawRectangleAsMask(rect: Rectangle, place: Matrix, target: BitmapData, x: number, y: number): void {
   if (!target._ctx) return;
   const white = whites.get(target._ctx) ?? makeWhite(target._ctx);

@@ -1,4 +1,5 @@
-// How far objects reach from their origin, at most: what can't be on the canvas is known without a look at what moves inside.
+// The reach of an object is the greatest distance of its content from its origin, along either axis. With it, objects
+// outside the canvas can be skipped, whatever moves inside them.
 
 import type { int } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
@@ -8,15 +9,15 @@ import { concatenate, type DisplayChanges } from './DisplayChanges';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import { Drawable } from './flags';
 
-/** It may be anywhere. */
+/** The reach of objects whose content can be anywhere. */
 export const ENDLESS = 1 << 29;
-/** What grows mostly goes on: so much more is assumed at once, and the next steps change nothing. */
-const SPARE = 2;
+/** When a reach grows, it is set to this multiple of the new value, because it will probably grow further. */
+const GROWTH = 2;
 
-/** Along either axis, as all reaches. */
+/** Returns the reach of a rectangle. */
 export const reachOf = ({ x, y, width, height }: Rectangle): int =>
   Math.ceil(Math.max(-x, -y, x + width, y + height, 0));
-/** Of an object in the space of its parent. */
+/** Returns the reach of an object in the coordinates of its parent. */
 function reachInParent(o: DisplayChanges): int {
   const reach = o.__measureReach();
   const matrix = o.__transform?._matrix;
@@ -25,7 +26,10 @@ function reachInParent(o: DisplayChanges): int {
   const own = Math.max(Math.abs(a) + Math.abs(c), Math.abs(b) + Math.abs(d)) * reach;
   return Math.min(Math.ceil(own + Math.max(Math.abs(tx), Math.abs(ty))), ENDLESS);
 }
-/** Pixels between the canvas and what reaches so far under a matrix; 0: it may be there. What has no extent is nowhere. */
+/**
+ * Returns the least distance in pixels between the canvas and an object with this world matrix and reach; 0 if it may
+ * be on the canvas.
+ */
 function distanceTo(canvas: Rectangle, { a, b, c, d, tx, ty }: Matrix, reach: int): int {
   if (!reach) return ENDLESS;
   const x = (Math.abs(a) + Math.abs(c)) * reach;
@@ -36,21 +40,21 @@ function distanceTo(canvas: Rectangle, { a, b, c, d, tx, ty }: Matrix, reach: in
 
 const IDENTITY = new Matrix();
 const place = new Matrix();
-/** As the last plan of the stage found it. `version` counts its sizes. */
+/** The canvas size at the last predraw of the stage. `version` increases when it changes. */
 const canvas = { width: 0, height: 0, version: 0 };
-export function noteCanvas({ contextScope: { width, height } }: Context2D): void {
+export function noteCanvasSize({ contextScope: { width, height } }: Context2D): void {
   if (width === canvas.width && height === canvas.height) return;
   canvas.version++;
   canvas.width = width;
   canvas.height = height;
 }
 
-/** What a container knows of how far its children reach, and whether they are near the canvas. `LastPicture` builds on it. */
+/** The base of `LastPicture`: tracks the reach of a container, and which children are outside the canvas. */
 export abstract class Reach {
-  /** Nothing in the container lies farther from its origin, along either axis. Below 0: not known, so it is asked in each frame. */
+  /** The reach of the container, or more. -1: not known; the container is then never skipped as off-screen. */
   protected reach: int = -1;
-  /** The version of the canvas from which the children's distances were measured. */
-  private measuredFrom: int = 0;
+  /** The `canvas.version` for which the distances of the children were measured. */
+  private knownCanvas: int = 0;
   constructor(protected readonly container: DisplayObjectContainerInternal) {}
 
   measureReach(): int {
@@ -61,7 +65,10 @@ export abstract class Reach {
     }
     return this.reach;
   }
-  /** After its predraw: off the canvas it is worth to know. Not for a single picture. */
+  /**
+   * Called after the predraw of the container. Measures the reach if the container is outside the canvas and has more
+   * than one child.
+   */
   protected updateReach({ contextScope }: Context2D): void {
     const { container } = this;
     if (container.__drawable !== Drawable.VISITED) this.reach = -1;
@@ -70,14 +77,17 @@ export abstract class Reach {
       if (!contextScope.__contains(tx, ty)) container.__measureReach();
     }
   }
-  /** A child moved or grew, while the reach is known. */
-  protected reachOut(child: DisplayChanges): void {
+  /** Called when a child moved or changed while the reach is known. */
+  protected growReach(child: DisplayChanges): void {
     const reach = reachInParent(child);
     if (reach <= this.reach) return;
     this.forgetReach();
-    this.reach = Math.min(SPARE * reach, ENDLESS);
+    this.reach = Math.min(GROWTH * reach, ENDLESS);
   }
-  /** Nobody may have asked the container for long, nor what holds it: the next predraw comes by again. */
+  /**
+   * Forgets the reach of the container and its ancestors, and marks them for the next predraw, which may have skipped
+   * them until now.
+   */
   protected forgetReach(): void {
     if (this.reach < 0) return;
     this.reach = -1;
@@ -89,24 +99,27 @@ export abstract class Reach {
     else if (!above.__dirtyBelow) above.__markBranch();
   }
 
-  /** On the canvas; good until the next call. */
-  protected placeOf({ __transform }: DisplayChanges): Matrix {
+  /** Returns the child's world matrix. The next call reuses the returned object. */
+  protected worldMatrixOf({ __transform }: DisplayChanges): Matrix {
     return concatenate(__transform?._matrix ?? IDENTITY, this.container.__getWorldTransform(), place);
   }
-  /** Nothing of the child can be on the canvas. */
-  protected isAway(child: DisplayChanges, { contextScope }: Context2D): boolean {
-    child.__distance = distanceTo(contextScope, this.placeOf(child), child.__measureReach());
+  /** Measures the child's distance from the canvas. Returns true if the child is completely outside. */
+  protected isOffscreen(child: DisplayChanges, { contextScope }: Context2D): boolean {
+    child.__distance = distanceTo(contextScope, this.worldMatrixOf(child), child.__measureReach());
     return child.__distance > 0;
   }
-  /** The canvas has another size than when this was asked last. */
-  protected isCanvasNew(): boolean {
-    const isNew = this.measuredFrom !== canvas.version;
-    this.measuredFrom = canvas.version;
+  /** Returns true if the canvas size changed since the last call. */
+  protected hasCanvasChanged(): boolean {
+    const isNew = this.knownCanvas !== canvas.version;
+    this.knownCanvas = canvas.version;
     return isNew;
   }
-  /** The same after the container moved `way` pixels: the child can't have come nearer by more, and is measured anew when that may be enough. */
-  protected staysAway(child: DisplayChanges, ctx: Context2D, way: int): boolean {
-    child.__distance = Math.max(child.__distance - way, 0);
-    return child.__distance > 0 || this.isAway(child, ctx);
+  /**
+   * Like `isOffscreen`, after the container moved by `moved` pixels. Measures the child only if that may have brought
+   * it into view.
+   */
+  protected staysOffscreen(child: DisplayChanges, ctx: Context2D, moved: int): boolean {
+    child.__distance = Math.max(child.__distance - moved, 0);
+    return child.__distance > 0 || this.isOffscreen(child, ctx);
   }
 }

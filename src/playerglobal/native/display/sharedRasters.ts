@@ -1,4 +1,5 @@
-// Rasters that the instances of a film's symbol share: those of its drawings, and those of whole clips.
+// Lets instances of the same film symbol share rasters: those of vector drawings, and those of whole clips (content
+// caches). Each raster has one owner. Other instances that fit its scale borrow it.
 
 import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
@@ -10,11 +11,12 @@ import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 const drawings = new Map<ShapeTag | null, Set<Graphics>>();
-/** Rasters of film shapes that fit no drawing now. */
+/** Rasters that no drawing uses at present, with their film shape. They are kept for reuse. */
 const spares = new Map<CacheDisplayObject, ShapeTag | null>();
+/** In bytes. */
 const LARGEST_SPARE = 2 << 20;
-/** What will soon be needed, in use now or not: it waits for as long as it takes. */
-const early = new Set<CacheDisplayObject>();
+/** Rasters that were drawn in advance or will soon be needed. They don't expire. */
+const reserved = new Set<CacheDisplayObject>();
 const contents = new Map<int, Set<DisplayObjectInternal>>();
 
 function join<Key, T>(instances: Map<Key, Set<T>>, symbol: Key, instance: T): void {
@@ -34,7 +36,7 @@ const fits = (
   type: int,
 ): boolean => cache?.getTagRatio() === ratio && cache.getType() === type && cache.isCacheValid(world, qualityScale);
 
-// drawings of one film shape
+// vector drawings, by film shape
 
 export function mapGraphicsCache(g: Graphics): void {
   join(drawings, g.__getSourceTag(), g);
@@ -42,21 +44,24 @@ export function mapGraphicsCache(g: Graphics): void {
 export function unmapGraphicsCache(g: Graphics): void {
   leave(drawings, g.__getSourceTag(), g);
 }
-/** One whose raster will do. */
+/** Finds a drawing of the same film shape whose raster fits the matrix. */
 export function findGraphicsCache(g: Graphics, world: Matrix, qualityScale: number, type: int): Graphics | null {
   const ratio = g.__getSourceTagRatio();
   for (const other of drawings.get(g.__getSourceTag()) ?? [])
     if (fits(other._cache ?? other._suitableCache, ratio, world, qualityScale, type)) return other;
   return null;
 }
-/** Another drawing that borrowed the raster. */
+/** Finds a drawing that borrows the raster, to become its new owner. */
 export function findGraphicsHeir(g: Graphics, raster: CacheDisplayObject): Graphics | null {
   for (const other of drawings.get(g.__getSourceTag()) ?? []) if (other._suitableCache === raster) return other;
   return null;
 }
-/** For a raster that fits no drawing of its shape now. Clips pulsate, and want it again in a moment. False: it is too large to wait. */
+/**
+ * Keeps an unused raster, because pulsating clips soon need the same scale again. Returns false if the raster is too
+ * large for that.
+ */
 export function keepGraphicsCache(g: Graphics, raster: CacheDisplayObject): boolean {
-  if (bytesOf(firstBitmap(raster)) > LARGEST_SPARE && !early.has(raster)) return false;
+  if (bytesOf(firstBitmap(raster)) > LARGEST_SPARE && !reserved.has(raster)) return false;
   spares.set(raster, g.__getSourceTag());
   return true;
 }
@@ -65,6 +70,7 @@ function findSpare(g: Graphics, world: Matrix, qualityScale: number, type: int):
     if (tag === g.__getSourceTag() && fits(raster, g.__getSourceTagRatio(), world, qualityScale, type)) return raster;
   return null;
 }
+/** Returns a kept raster that fits, and hands it over to the caller. */
 export function takeGraphicsCache(
   g: Graphics,
   world: Matrix,
@@ -74,28 +80,28 @@ export function takeGraphicsCache(
   const raster = findSpare(g, world, qualityScale, type);
   if (raster) {
     spares.delete(raster);
-    early.delete(raster);
+    reserved.delete(raster);
   }
   return raster;
 }
-/** It waits until others are drawn beforehand. */
+/** Keeps a raster that was drawn in advance, until `giveUpEarly` is called. */
 export function keepEarly(g: Graphics, raster: CacheDisplayObject): void {
   spares.set(raster, g.__getSourceTag());
-  early.add(raster);
+  reserved.add(raster);
 }
-/** False: there is none yet. */
+/** Reserves an existing raster that fits. Returns false if there is none. */
 export function reserveEarly(g: Graphics, world: Matrix, qualityScale: number): boolean {
   const other = findGraphicsCache(g, world, qualityScale, 0);
   const raster = other ? (other._cache ?? other._suitableCache) : findSpare(g, world, qualityScale, 0);
-  if (raster) early.add(raster);
+  if (raster) reserved.add(raster);
   return raster !== null;
 }
-export const isReserved = (raster: CacheDisplayObject): boolean => early.has(raster);
-export const giveUpEarly = (): void => early.clear();
-/** Frees those that nobody drew for so many frames. */
+export const isReserved = (raster: CacheDisplayObject): boolean => reserved.has(raster);
+export const giveUpEarly = (): void => reserved.clear();
+/** Disposes kept rasters that weren't drawn for `idle` frames. */
 export function clearSpares(idle: int): void {
   for (const raster of spares.keys()) {
-    if (early.has(raster) || current.frame - (firstBitmap(raster)?._usedInFrame ?? 0) < idle) continue;
+    if (reserved.has(raster) || current.frame - (firstBitmap(raster)?._usedInFrame ?? 0) < idle) continue;
     raster.dispose(false);
     spares.delete(raster);
   }
@@ -105,7 +111,7 @@ export const firstBitmap = (cache: CacheDisplayObject | null): BitmapData | null
 
 export const bytesOf = (bitmap: BitmapData | null): number => (bitmap ? 4 * bitmap._width * bitmap._height : 0);
 
-// objects that show one film symbol
+// content caches, by film symbol
 
 export function mapDisplayObjectCache(o: DisplayObjectInternal): void {
   join(contents, o.__getSourceTag(), o);
@@ -118,7 +124,7 @@ export function findDisplayObjectCache(o: DisplayObjectInternal, world: Matrix):
     if (fits(other._contentCache ?? other._contentCacheSuitable, o._currentFrame, world, 1, 0)) return other;
   return null;
 }
-/** One that borrowed the raster. */
+/** Finds an instance that borrows the raster, to become its new owner. */
 export function findDisplayObjectHeir(
   o: DisplayObjectInternal,
   cache: CacheDisplayObject,

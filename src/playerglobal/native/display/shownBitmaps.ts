@@ -1,31 +1,35 @@
-// Pixels change without a word to the objects that show them. Before a walk, these are asked, and only after some pixels did change.
+// Bitmaps don't notify the objects that show them when their pixels change. So this file lists these objects, and
+// checks them before a predraw if any pixels have changed.
 
 import { pixels } from '../bitmap/BitmapStore';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty } from './flags';
 
 const showing = new Set<DisplayObjectInternal>();
-let seen = 0;
+let seenChanges = 0;
 
-/** Called by the predraw of whatever draws a bitmap that others can write to. */
+/** Adds an object to the list. Called in the predraw of objects that draw bitmaps. */
 export function showsBitmaps(object: DisplayObjectInternal): void {
-  if (object.__isAsked) return;
-  object.__isAsked = true;
+  if (object.__isListed) return;
+  object.__isListed = true;
   showing.add(object);
 }
 
-/** Marks those whose bitmaps changed. Once before each predraw of the stage. */
+/** Marks the objects whose bitmaps have changed. Called before each predraw of the stage. */
 export function markChangedBitmaps(): void {
-  if (pixels.changes === seen) return;
-  seen = pixels.changes;
+  if (pixels.changes === seenChanges) return;
+  seenChanges = pixels.changes;
   forgetGoneObjects();
   for (const object of showing) if (object.__hasChangedBitmaps()) object.__setDirty(Dirty.CONTENT);
 }
-/** Also called now and then where no pixels change: else whatever once showed a bitmap would stay in memory. */
+/**
+ * Removes objects that have left the stage. Also called regularly while no pixels change, so that such objects can be
+ * garbage collected.
+ */
 export function forgetGoneObjects(): void {
   for (const object of showing) {
     if (object.__isObjectAtStage()) continue;
-    object.__isAsked = false;
+    object.__isListed = false;
     showing.delete(object);
   }
 }
