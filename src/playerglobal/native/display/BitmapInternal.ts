@@ -51,7 +51,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     return area.__setTo(0, 0, _region?.width ?? picture._width, _region?.height ?? picture._height);
   }
 
-  override __findPicture(): DisplayObjectInternal {
+  override __findSingleBitmap(): DisplayObjectInternal {
     return this;
   }
   /** Smoothing is a fixed setting of bitmaps. Only their caches are drawn with smoothing while they move. */
@@ -88,10 +88,10 @@ export class BitmapInternal extends DisplayObjectInternal {
     const { _smoothing, _region } = this.__external;
     if (picture) ctx.drawImage(picture, false, _smoothing, false, _region, place);
   }
-  override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
+  override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
     return ctx.movePictures(this.__drawnBranch, places, world, color, this.__external._smoothing);
   }
-  override __keepsPlace(ctx: Context2D): boolean {
+  override __drawsOffscreen(ctx: Context2D): boolean {
     return !this._cacheNeed && (this.getPicture()?.__isInAtlas() ?? false) && this.__isNear(ctx);
   }
   /** Bitmaps mask with their whole rectangle, including transparent pixels. */

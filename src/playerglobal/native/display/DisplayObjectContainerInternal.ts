@@ -98,35 +98,35 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     this.__setNeedCache();
   }
 
-  override __findPicture(): DisplayObjectInternal | null {
+  override __findSingleBitmap(): DisplayObjectInternal | null {
     const child = this._children[0];
     if (!child || this._children.length > 1 || child.__lastPicture || child._dirty || !isDrawnDirectly(child))
       return null;
     const isUnchanged = !this.__dirtyBelow && !this.__staticContent && !this._graphics && this.__drawnBranch !== null;
-    return isUnchanged ? child.__findPicture() : null;
+    return isUnchanged ? child.__findSingleBitmap() : null;
   }
   override __measureReach(): int {
     return this._cacheNeed || this._graphics?._commandsLength ? ENDLESS : this.__lastPicture.measureReach();
   }
-  override __staysInPicture(ctx: Context2D): boolean {
+  override __canReuseQuads(ctx: Context2D): boolean {
     if (this.__lastPicture.needsDraw || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW | Dirty.CACHE))
       return false;
     if (this._cacheNeed) return false;
     const isEmpty = !this._graphics?._commandsLength && !this._contentCache && !this._contentCacheSuitable;
     const isSmooth = this.__lastPicture.showsSmoothly();
-    return isEmpty || this.__moveInPicture(ctx, this.__getWorldTransform(), null, isSmooth) !== Where.GONE;
+    return isEmpty || this.__moveQuads(ctx, this.__getWorldTransform(), null, isSmooth) !== Where.GONE;
   }
-  override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
+  override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
     const content = this._contentCache ?? this._contentCacheSuitable;
-    if (!content) return super.__moveInPicture(ctx, world, color, smoothing);
+    if (!content) return super.__moveQuads(ctx, world, color, smoothing);
     return ctx.movePictures(this.__drawnBranch, content._parts, world, color, smoothing);
   }
-  override __keepsPlace(ctx: Context2D): boolean {
+  override __drawsOffscreen(ctx: Context2D): boolean {
     const content = this._contentCache ?? this._contentCacheSuitable;
     if (this._cacheNeed) return false;
     if (content) return content.__isInAtlas() && this.__isNear(ctx);
-    if (!this._children.length || (this._graphics?._commandsLength && !this.keepsGraphics(ctx))) return false;
-    for (const child of this._children) if (!child.__keepsPlace(ctx)) return false;
+    if (!this._children.length || (this._graphics?._commandsLength && !this.drawsGraphicsOffscreen(ctx))) return false;
+    for (const child of this._children) if (!child.__drawsOffscreen(ctx)) return false;
     return true;
   }
   /** Returns true if the container is drawn from its content cache. Creates or disposes that cache if necessary. */

@@ -248,7 +248,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   // called by the `LastPicture` of the container
 
   /** Moves the quads of the object itself, without children, to match its matrix. Returns where they are now. */
-  __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
+  __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
     const raster = this._graphics && getDrawnCache(this._graphics, this, world);
     return raster ? ctx.movePictures(this.__drawnBranch, raster._parts, world, color, smoothing) : Where.GONE;
   }
@@ -256,10 +256,10 @@ export class DisplayObjectInternal extends DisplayBelonging {
    * Returns true if the object is drawn even though it is outside the canvas, so that it has quads that a shift can
    * bring into view. This is done only near the canvas, and for pictures in the atlas, which are cheap to draw.
    */
-  __keepsPlace(ctx: Context2D): boolean {
-    return !this._cacheNeed && this.keepsGraphics(ctx);
+  __drawsOffscreen(ctx: Context2D): boolean {
+    return !this._cacheNeed && this.drawsGraphicsOffscreen(ctx);
   }
-  protected keepsGraphics(ctx: Context2D): boolean {
+  protected drawsGraphicsOffscreen(ctx: Context2D): boolean {
     const raster = this._graphics && getDrawnCache(this._graphics, this, this.__getWorldTransform());
     return !!raster?.__isInAtlas() && this.__isNear(ctx);
   }
@@ -275,7 +275,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return reachOf(bounds);
   }
   /** Returns true if moving the quads was enough to show all changes, so that the object needn't be drawn again. */
-  __staysInPicture(_ctx: Context2D): boolean {
+  __canReuseQuads(_ctx: Context2D): boolean {
     return false;
   }
   /** Runs `__predraw`. Clears `__dirtyBelow` first, so that changes made during the predraw are visited in the next one. */
@@ -289,7 +289,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
    * Returns the only bitmap that the object shows: itself, or the single child of an unchanged clip. Null if it shows
    * anything else.
    */
-  __findPicture(): DisplayObjectInternal | null {
+  __findSingleBitmap(): DisplayObjectInternal | null {
     return null;
   }
   /** Returns true if the object is drawn with smoothing while it moves. */
@@ -329,7 +329,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __drawGraphics(ctx: Context2D, smoothing: boolean): void {
     const graphics = this._graphics;
     if (!graphics) return;
-    const isDrawn = this.__drawable & Drawable.GRAPHICS || (!this._cacheCreating && this.keepsGraphics(ctx));
+    const isDrawn = this.__drawable & Drawable.GRAPHICS || (!this._cacheCreating && this.drawsGraphicsOffscreen(ctx));
     if (graphics._commandsLength) {
       if (isDrawn) ctx.drawGraphics(this, graphics, smoothing);
       else ctx.standAlone(); // it may come into view

@@ -115,7 +115,7 @@ export class LastPicture extends Reach {
   private collectMove(child: DisplayObjectInternal, moved: MovedPictures): boolean {
     const { container } = this;
     if (child.__static || container.__staticContent || !isDrawnDirectly(child)) return false;
-    const picture = child.__findPicture();
+    const picture = child.__findSingleBitmap();
     if (!picture || !moved.add(picture, picture === child ? null : child)) return false;
     if (!container.__dirtyBelow) container.__markBranch();
     child.__round = this.round;
@@ -313,12 +313,7 @@ export class LastPicture extends Reach {
     if (this.purpose || child._dirty & ~(MOVES | Dirty.COLOR | Dirty.CACHE) || !child.__drawnBranch) return false;
     if (child._cacheNeed || child.__lastPicture) return false;
     const newColor = child._dirty & Dirty.COLOR ? this.getColorOf(child) : null;
-    const where = child.__moveInPicture(
-      ctx,
-      this.worldMatrixOf(child),
-      newColor,
-      this.isSmooth || child.__matrixAnim > 1,
-    );
+    const where = child.__moveQuads(ctx, this.worldMatrixOf(child), newColor, this.isSmooth || child.__matrixAnim > 1);
     if (where === Where.GONE) return false;
     const isSeen = where === Where.SEEN;
     const { container } = this;
@@ -347,7 +342,7 @@ export class LastPicture extends Reach {
     const { container } = this;
     child.__predrawItsMask(ctx, flags);
     const hasChanged = child.__visit(ctx, flags, asMask);
-    const isUpToDate = !flags && !asMask && child.__staysInPicture(ctx);
+    const isUpToDate = !flags && !asMask && child.__canReuseQuads(ctx);
     if (hasChanged) container._dirty |= isUpToDate ? Dirty.BELOW : Dirty.CONTENT;
     if (isUpToDate) {
       child._dirty = 0;
@@ -473,7 +468,7 @@ export class LastPicture extends Reach {
   private drawOrSkip(child: DisplayObjectInternal, mayShow: boolean, ctx: Context2D, smoothing: boolean): boolean {
     const wasShown = child.__isShown;
     child.__isShown = this.isOnCanvas(child);
-    if (!child.__isShown && (child.__distance || !(mayShow && child.__keepsPlace(ctx)))) {
+    if (!child.__isShown && (child.__distance || !(mayShow && child.__drawsOffscreen(ctx)))) {
       if (!child.__distance) child.__markUndrawn();
       if (!child.__drawnBranch) return false;
       ctx.startBranch(true);

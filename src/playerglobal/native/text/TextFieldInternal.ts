@@ -52,7 +52,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const field = this.__external.__format();
     if (field._text || field._background || field._border || field._isTextInput) {
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
-      if (this.__drawable & Drawable.CONTENT || this.__keepsPlace(ctx))
+      if (this.__drawable & Drawable.CONTENT || this.__drawsOffscreen(ctx))
         this.requestGlyphs(this.__getWorldTransform(), this.isChanging(this.isAnimated()));
     }
     return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
@@ -198,7 +198,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     view.isClipped = false;
     if (isTooLong && this.clipsLines()) view.clipAt(tx, tx + a * end);
   }
-  override __moveInPicture(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
+  override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
     const drawn = this.drawnAt;
     const branch = this.__drawnBranch;
     if (!branch || branch.end === branch.start || color || !this.isPixelAligned || !world.__equals(drawn, false))
@@ -209,7 +209,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (where !== Where.GONE) drawn.__copyFrom(world);
     return where;
   }
-  override __keepsPlace(ctx: Context2D): boolean {
+  override __drawsOffscreen(ctx: Context2D): boolean {
     return !this._cacheNeed && this.__external._text !== '' && this.__isNear(ctx);
   }
   override __drawAsMask(target: BitmapData, x: number, y: number): void {

@@ -38,10 +38,10 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     for (const atom of this.__external._clusters) atom.__draw(ctx, smoothing, matrix);
   }
   // Containers derive these three from their children, but the letters of a line aren't children.
-  override __staysInPicture(): boolean {
+  override __canReuseQuads(): boolean {
     return false;
   }
-  override __findPicture(): null {
+  override __findSingleBitmap(): null {
     return null;
   }
   override __measureReach(): int {
