@@ -36,7 +36,7 @@ class Plain {
     const at = this.advance(8);
     this.view.setFloat64(at, value);
   }
-  /** Makes room for a value that is written. Reading needs no check, as the view throws beyond its end. */
+  /** Moves the position behind a value of `width` bytes, grows the buffer if needed, and returns the old position. */
   advance(width: number): number {
     const at = this.position;
     this.position = at + width;
@@ -51,8 +51,8 @@ class Plain {
   }
 }
 /**
- * Two of each are used in turn, as a page has many buffers. The browser would treat a single one as a constant, which
- * is faster.
+ * The benchmarks alternate between two buffers of each kind. The browser would treat a single buffer as a constant, which
+ * is faster than in a real page with many buffers.
  */
 const buffers = [new ByteArray(), new ByteArray()];
 const plains = [new Plain(), new Plain()];
@@ -63,7 +63,7 @@ function next<T extends { position: number }>(pair: T[]): T {
   buffer.position = 0;
   return buffer;
 }
-/** Shortens a byte array to one byte, so that each value is appended but the memory is kept. */
+/** Returns a byte array with a length of 1. Writing must then extend it for each value, but needs no new memory. */
 function emptied(): ByteArray {
   const bytes = next(buffers);
   bytes.length = 1;

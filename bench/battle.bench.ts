@@ -5,7 +5,7 @@ import { app, battle, film, halt, main, openApp, step, until } from './app';
 const LEVEL = 17;
 const TOWER = { x: 2000, y: 800 };
 const COLLAPSE = 100;
-/** The minimum number of frames for which a player looks at a screen. */
+/** The number of frames for which the benchmark stays on each screen, as a quick player would. */
 const LOOK = 60;
 /**
  * The maximum number of frames for building a level. It usually takes a few dozen. If the app loses its graphics
@@ -17,7 +17,8 @@ const MOST_BUILDING = 1000;
 async function open(): Promise<void> {
   await openApp(844, 390);
   film()?.gotoAndStop('menu');
-  await until(() => battle().gameContainer); // the app rehearses a battle while players are in the menus
+  // in the menus, the app runs a hidden battle to warm up; wait until it has begun and ended
+  await until(() => battle().gameContainer);
   await until(() => !battle().gameContainer);
   await halt();
   main().level = LEVEL;
@@ -35,7 +36,7 @@ function look(): void {
  * the result.
  */
 function play(): void {
-  battle().mouseXWorld = Number.NaN; // each frame of a battle sets it again
+  battle().mouseXWorld = Number.NaN; // the battle sets it in each frame, so NaN remains if the battle doesn't run
   step();
   if (Number.isNaN(battle().mouseXWorld)) throw new Error('The battle stands still');
 }

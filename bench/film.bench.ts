@@ -8,7 +8,7 @@ import { TagShowFrame } from '../src/playerglobal/native/format/swf/tags/timelin
 import { ByteArray } from '../src/playerglobal/utils/ByteArray';
 import { bench, size } from '../tools/testing/bench';
 
-// the numbers of the game's film
+// the same numbers as in the game's film
 const SPRITES = 1126;
 const PLACEMENTS = 41_500;
 /** Characters in a sprite, of which two move in each frame. */

@@ -60,7 +60,7 @@ bench(`decode ${SHAPES} shapes`, {
   SWFShapeWithStyle: () => stored.map(decode),
   'a bare walk over their bits'() {
     for (const data of stored) {
-      data.position = 1 + PATHS * 5 + 1; // after the styles
+      data.position = 1 + PATHS * 5 + 1; // the position after the styles
       SWFShape.skip(data);
     }
   },

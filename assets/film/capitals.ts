@@ -1,5 +1,5 @@
-// The title font shows capitals instead of small letters, so that headings look the same, including those from the
-// game's code.
+// Makes the title font show capitals in place of small letters. So all headings look alike, although the game's code
+// writes some in capitals and others not.
 
 /** Returns the font with a changed character table, which is appended to the file. */
 export function capitals(file: Uint8Array): Uint8Array {
@@ -35,7 +35,7 @@ function readGlyphs(font: DataView, cmap: number): Map<number, number> {
     const record = cmap + 4 + 8 * i;
     const at = cmap + font.getUint32(record + 4);
     if (font.getUint32(record) !== 0x30001 || font.getUint16(at) !== 4) continue;
-    const size = font.getUint16(at + 6); // size of each list: two bytes for a segment
+    const size = font.getUint16(at + 6); // length in bytes of each list in the subtable, which has two bytes for each segment
     for (let segment = 0; segment < size; segment += 2) {
       const value = (list: number) => font.getUint16(at + 14 + list * size + (list ? 2 : 0) + segment);
       const [last, first, delta, range] = [value(0), value(1), value(2), value(3)];

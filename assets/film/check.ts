@@ -65,7 +65,7 @@ function checkRequirement(symbol: FilmSymbol, { frames, exact, labels, children 
   checkChildren(symbol, children, '', say);
 }
 
-/** Reports children that change their layer, as they become new objects and lose their state. */
+/** Reports children that move to another layer between two frames. They are created anew there and lose their state. */
 function checkFrames(symbol: FilmSymbol, say: Say): void {
   let before = new Map<string, Standing>();
   for (let frame = 1; frame <= symbol.frames; frame++) {
@@ -86,11 +86,12 @@ function checkFrames(symbol: FilmSymbol, say: Say): void {
 }
 
 const UNIT_TYPES = 26;
-/** Returns the y of a unit's feet. */
+/** Returns the y of the soles of a unit type. */
 const soles = (type: number): number => (type === 26 ? 17 : [4, 5, 6, 7, 10, 18, 21, 22].includes(type) ? 20 : 16);
 /**
- * The game measures each unit once, on frame 1 of all clips and including hidden parts. The bottom of these bounds
- * becomes its feet. Outlines may reach slightly lower.
+ * Reports units that would float above the ground. The game measures each unit once, on frame 1 of all its clips and
+ * including hidden parts, and places the bottom of these bounds on the ground. So nothing but outlines may be below the
+ * soles.
  */
 function unitFaults(): string[] {
   const units = film.symbols.AllUnitsClip;

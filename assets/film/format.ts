@@ -36,7 +36,7 @@ export interface Layer {
   at?: Changes<Matrix>;
   alpha?: Changes<number>;
   tint?: Changes<Tint>;
-  /** True if the child is meant to start again on each of its spans. This silences a check. */
+  /** True if the child may lose its state when its layer changes. Otherwise check.ts reports it. */
   fresh?: boolean;
 }
 export type StartedSound = string | { id: string; loops: number };
@@ -45,9 +45,9 @@ export interface FilmSymbol {
   name: string;
   /** The class that this one extends; "sprite" for a helper. */
   base?: string;
-  /** The name of its class with dots, as in "package.Name". */
+  /** The full name of the symbol's class, as in "package.Name". */
   linkage?: string;
-  /** The file that defines it. */
+  /** The source file that defines the symbol. */
   file?: string;
   frames: number;
   labels: Readonly<Record<string, number>>;
@@ -176,7 +176,7 @@ export interface LayerOptions {
   tint?: ByFrame<Tint>;
   fresh?: boolean;
 }
-/** Undefined is a mistake, which `symbol` reports. */
+/** `symbol` reports an error for a frame whose picture is undefined. */
 type Picture = ByFrame<Svg | undefined>;
 export interface LayerSpec extends LayerOptions {
   art?: Picture;
@@ -385,7 +385,7 @@ export function shownBy({ spans, art, clip, text, at, alpha, tint }: Layer, fram
 export interface Standing extends Shown {
   depth: number;
   name?: string;
-  /** The first frame of its current span. */
+  /** The first frame of the span in which the layer is currently shown. */
   since: number;
   fresh?: boolean;
 }

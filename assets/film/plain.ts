@@ -177,7 +177,10 @@ function contour(text: Outline): Contour {
 /** Largest difference in area that can't be seen. */
 const VISIBLE = 0.4;
 
-/** Returns outlines that can be filled one after the other, or null if the outline can stay as it is. */
+/**
+ * Splits an outline that overlaps itself into several, which are filled one after the other. Returns null if it doesn't
+ * need that.
+ */
 function splitOverlaps(d: Outline): Outline[] | null {
   const whole = (d.match(/M[^M]+/g) ?? []).map(contour).filter(({ segments }) => segments.length);
   const isSimple = whole.length === 1 && (whole[0] as Contour).segments.length < 5;

@@ -11,7 +11,7 @@ export interface RequiredChild {
 }
 export interface Requirement {
   group: string;
-  /** The name of its class with dots, as in "package.Name". */
+  /** The full name of the symbol's class, as in "package.Name". */
   linkage: string;
   /** The class that it extends, unless that is a plain clip. */
   base?: string;
@@ -25,12 +25,12 @@ export interface Requirement {
   children: Readonly<Record<string, RequiredChild>>;
   /** The sound that the clip plays. */
   sound?: string;
-  /** Width and height of a picture that the game never uses. */
+  /** Set for bitmap symbols, which the game never uses and the film may lack: width and height in pixels. */
   bitmap?: readonly number[];
 }
 export const required = table as unknown as Readonly<Record<string, Requirement | undefined>>;
 
-/** Base classes. The game looks for a symbol of their own name, so the film gives each an empty one. */
+/** The base classes of all symbols. The game looks for a symbol with the name of each, so the film has empty ones. */
 export const undrawn: readonly string[] = [
   ...new Set(Object.values(required).flatMap((requirement) => requirement?.base ?? [])),
 ];

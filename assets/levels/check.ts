@@ -47,7 +47,7 @@ function checkHead(level: Level, say: Say): void {
   if (!level.name || !level.text || !level.idea || !level.sky || !level.picture)
     say('name, text, idea, sky or picture missing');
 }
-/** Compares a level with its fixed numbers. */
+/** Reports where the numbers of a level's blocks and objects differ from those in tables.ts. */
 function checkFigures(level: Level, figures: Figures, things: Standing[], say: Say): void {
   if (level.ground !== figures.ground) say('ground line is not row', figures.ground);
   const compare = (what: string, have: Record<string, number>, wanted: Record<string, number>): void => {
@@ -119,7 +119,7 @@ function checkPlaces(level: Level, things: Standing[], say: Say): void {
     }
     if (kind.still && !solid(x, y + 1)?.still) say(c, 'at', x, y, 'stays in the air when its floor breaks');
     if (kind.foe && (x < LANDING + 1 || x > columns - 3)) say(c, 'at', x, y, 'stands outside the fighting ground');
-    // lava destroys what touches it, and a barrel touches it with its whole explosion
+    // lava ignites every barrel whose explosion would reach it, not only those that touch it
     const lava = (a: number, b: number) => solid(a, b)?.hurts;
     if (c === 'b' && [-2, -1, 0, 1, 2].some((a) => [-1, 0, 1].some((b) => lava(x + a, y + b))))
       say('barrel at', x, y, 'bursts on the lava beside it');

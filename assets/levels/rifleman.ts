@@ -36,7 +36,7 @@ export interface Captive extends Standing {
   digs: boolean;
 }
 export interface Foe extends Standing {
-  /** A place from which it can be shot. */
+  /** A place from which the rifleman can shoot this enemy. Undefined if there is none. */
   from?: readonly [number, number];
 }
 /** A state of the level, and where the rifleman can go in it. */

@@ -7,7 +7,9 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
 
 export interface Solid {
   name: string;
-  /** Its ids in the game's block table. If neighbours decide on the picture, this is only one of them. */
+  /**
+   * Ids in the game's block table. If the picture depends on the neighbours, this is only one of several possible ids.
+   */
   ids: number[];
   /** The sides on which a slope fills the cell and joins the next one: B(ottom), L(eft), T(op), R(ight). */
   full?: string;

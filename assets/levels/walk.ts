@@ -10,7 +10,7 @@ const REACH = [5, 5, 4, 3];
 export interface Walk {
   /** The reachable places, each with the previous one on the way there. Null for the start. */
   from: Map<string, string | null>;
-  /** All cells that are passed on any way. */
+  /** All cells that a soldier passes on his ways to the reachable places. */
   touched: Set<string>;
   /** Places without a way back to the landing zone. */
   traps: string[];

@@ -146,8 +146,8 @@ const halo = (r: number, a: number) =>
   );
 
 /**
- * The parts of a captive, which still must be scaled by `size`. `state` is "held", "cower" or "free". The ground is at
- * y 20.
+ * Returns the parts of a captive and `size`, the scale at which the caller must draw them. `state` is "held", "cower" or
+ * "free". The ground is at y 20.
  */
 export function captiveParts(who = 0, state = 'held') {
   const p = around(PEOPLE, who),

@@ -32,7 +32,10 @@ export const menuBack = () =>
     [430, 110, 0.2],
     [690, 70, 0.22],
   ]);
-/** Each item is a separate drawing. A single one would be empty in the middle, but cost as much as a full scene. */
+/**
+ * The plants in front of the menu, as a list of separate drawings. A single drawing would be empty in the middle, but
+ * need as much memory as a full scene.
+ */
 export const menuFront = () => [
   frame(2),
   ...(

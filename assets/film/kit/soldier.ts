@@ -31,7 +31,7 @@ export type SoldierKind =
   'rifle' | 'bazooka' | 'flamer' | 'jetpack' | 'grenade' | 'commando' | 'veteran' | 'spy' | 'molotov' | 'bomber';
 type GunKind =
   'laser' | 'bazooka' | 'flamer' | 'carbine' | 'lobber' | 'machine' | 'trident' | 'umbrella' | 'bottle' | 'crate';
-/** Whoever wears a helmet, which includes drivers and pilots. */
+/** Anyone with a helmet, including drivers and pilots. */
 interface Crew {
   accent: Ramp;
   crest: string;
@@ -585,13 +585,13 @@ export function body({ accent, pack: kind }: Soldier, { step = 0, breath = 0, sp
 
 const glove = (x: number, y: number) => [solid(oval(x, y, 3.3, 3.1), GEAR, 0.35, 0.8)];
 
-/** A gun is drawn from the soldier's shoulder. */
+/** A gun. Its origin is the soldier's shoulder. */
 interface Gun {
   /** The point where shots start. */
   tip: readonly [x: number, y: number];
-  /** The position of the hinge, if it isn't the shoulder. */
+  /** The point around which the gun rotates, if it isn't the shoulder. */
   hold?: readonly [x: number, y: number];
-  /** Drawn behind the helmet, so that the face stays visible at any angle. */
+  /** True if the gun is drawn behind the helmet, which keeps the face visible at any angle. */
   under?: boolean;
   draw(accent: Ramp, held?: boolean): Svg;
 }

@@ -36,7 +36,8 @@ export const plate = (x: number, y: number, w: number, h: number, cut: number) =
 const bolt = (x: number, y: number, r = 1.9) =>
   path(oval(x, y + 0.7, r), INK, { a: 0.5 }) + path(oval(x, y, r), ENAMEL[2], { a: 0.9 });
 
-const WARM_GEAR: Ramp = ['#6e3350', '#b4664e', '#ffc184']; // the yellow tint of other buttons would turn this blue steel grey
+/** Replaces GEAR on highlighted buttons, because the yellow tint that other colours get would turn it grey. */
+const WARM_GEAR: Ramp = ['#6e3350', '#b4664e', '#ffc184'];
 const BRIGHT_LAGOON: Ramp = ['#1b7f93', '#43c6c2', '#d4fff0'];
 interface ButtonLook {
   state?: string;

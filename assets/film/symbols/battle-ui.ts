@@ -57,7 +57,9 @@ symbol('mediumpanelbackcopy_3192', { layers: [art(panel(580, 236, { tab: 0.56 })
 
 // ---------- the captain, help ----------
 symbol('headarmy1commandocopy2_2723', { layers: [art(hud.captain())] });
-/** One of the pictures with text on the help pages. The help content is 540 x 252 and lies on a panel; its page buttons switch the frame. */
+/**
+ * Returns the layers of a picture with its text on a help page. Each frame of the help is one page of 540 x 252 pixels.
+ */
 const card = (x: number, w: number, picture: LayerSpec[], first: string, more: Layers = []) => [
   art(hud.screen(w, 136), { at: place(x, 0) }),
   art(path(rect(0, 0, w - 6, 3, 1), '#3b7f8c', { a: 0.8 }), { at: place(x + 3, 116) }),
@@ -211,7 +213,10 @@ const sheet =
     ],
     2,
   ) + stroke(line([20, 6], [20, 256]), SIGNAL[1], 1.2, 0.5);
-/** Frame 1, while the report is being typed, tells how to skip the typing. From frame 2 on, a stamp comes down on the paper. */
+/**
+ * Frame 1 is shown while the report is being typed, and says how to skip that. From frame 2 on, a stamp lands on the
+ * finished report.
+ */
 const stamp = sprite({
   frames: 9,
   stops: [1, 9],
@@ -246,14 +251,20 @@ const retry = (name: string, label: string, ramp: Ramp, x: number) => [
   word(label, x, 368, 130, 18),
   clip('retryLevelButton', { name, at: place(x, 362) }),
 ];
-/** Face and label of the main button on the pages `deploy` and `deployNewUnit`. The clickable button on top is the same for both. */
+/**
+ * Draws the main button of the pages `deploy` and `deployNewUnit`. Both pages share one invisible button, which lies on
+ * top and receives the clicks.
+ */
 const mainAction = (label: string) => [
   art(face(130, 40, { ramp: SIGNAL }), { at: place(464, 312) }),
   word(label, 464, 318, 130, 18),
 ];
 const ship = art(dropship({ legs: false }), { at: place(174, 118, -4, 0.46) }),
   trooper = art(soldier('rifle', 'aim', 0, -14));
-/** The frame of each of these two pages shows what the page is about, so that players don't confuse them. */
+/**
+ * The panels of two similar pages. One has a ship at its top and the other has soldiers, so that players don't confuse
+ * them.
+ */
 const shipPage = [
   art(panel(612, 316, { tab: 0.4 }), { at: place(14, 56) }),
   art(dropship({ legs: false }), { at: place(66, 74, -3, 0.62) }),
@@ -287,7 +298,7 @@ symbol('ingamePanelContent_2613', {
     restart: 72,
   },
   layers: [
-    // Behind the larger pages: bands that reach both edges of a wide phone.
+    // Soft shadows behind the larger pages, which reach both edges of a wide phone.
     clip('Symbol5535_2625', { on: `${WIDE} help`, at: place(346, -10) }),
     clip('Symbol5553_2635', { on: 'deploy', at: place(346, -10) }),
     clip('Symbol5575_2642', { on: 'deployNewUnit', at: place(346, -10) }),
@@ -434,7 +445,7 @@ for (const [name, button, hang] of [
     layers: [clip(button, { tint: { off: dimmed, on: [1, 1, 1] } }), art(activeRing, { on: 'on', at: place(...hang) })],
   });
 const [MODE_X, MODE_Y] = hud.ORDERS.message;
-/** Shows the name of the current order; frame = grouping mode. */
+/** Shows the name of the current order. Its frame is the number of the army's grouping mode. */
 const orders = sprite({
   frames: 4,
   stops: [1],
@@ -485,7 +496,7 @@ const map = sprite({
         path(hud.plate(-1.6, -1.6, 183.2, 43.2, 7), '#4f898c'),
     ),
     clip(blank, { name: 'dynamicObjects' }),
-    // The view is as wide as the screen and reaches above the map, so only its lower part is drawn.
+    // Marks the visible area on the minimap. Its upper part is transparent, because it would reach above the map.
     art(
       path(rect(0, 0, 48, 37.5), '#ffffff', { a: 0 }) +
         path(rect(0, 7.5, 48, 30), LIGHT, { a: 0.16 }) +
@@ -528,7 +539,7 @@ const cursor = sprite({
   layers: [art({ 1: hud.crosshair(9), 2: hud.brackets(15, 17) + put(hud.pointer(), 0, -12, 0, 0.62) })],
 });
 /**
- * The aim on phones. It lies on the soldier and turns with the right stick; 0 degrees is straight up. The battle places the dots of `flight`
+ * The aiming marks on phones. They are drawn over the soldier and turn with the right stick; 0 degrees is straight up. The battle places the dots of `flight`
  * along the path of the next shot, and its last child where the shot will hit.
  */
 symbol('target_3184', {
@@ -703,7 +714,7 @@ const HINTS: Readonly<Record<string, string>> = {
   off: blank,
   ship: hint(300, 72, ['Soldiers wait in the ship:', 'click here to go there'], wayTo(shipFace)),
   ship_mob: hint(300, 72, ['Soldiers wait in the ship:', 'tap here to go there'], wayTo(shipFace)),
-  send: blank, // the sign above the ship says it
+  send: blank, // no hint, because a sign above the ship already explains this
   send_mob: blank,
   find: hint(300, 72, ['Your soldier is out of sight:', 'click here to go to him'], wayTo(soldierFace)),
   find_mob: hint(300, 72, ['Your soldier is out of sight:', 'tap here to go to him'], wayTo(soldierFace)),
@@ -797,7 +808,7 @@ symbol('comboAnim_3139', {
     ),
   ],
 });
-/** Tells with a candle who has fallen. There is room for six of these at once, below the buttons. */
+/** The message that a soldier has fallen, with a candle and his name. Up to six of them fit below the buttons. */
 const farewell = sprite({
   frames: 76,
   stops: [1],
@@ -850,7 +861,10 @@ const cheer = sprite({
   ),
 });
 message('autoFollowMessage_3160', notice('deploy', 'Go closer to get in', LAGOON, 250), { frames: 44 });
-/** The game doesn't play it: frame 1 is empty, frame 2 shows the way home. */
+/**
+ * Arrows that show the way back to the ship. The game doesn't play this clip, but selects frame 1 (empty) or 2
+ * (visible).
+ */
 symbol('evacPromtContainer_3155', {
   frames: 2,
   layers: [
@@ -1106,7 +1120,7 @@ export const battleScreen = [
   strikes.map(([name, symbolName], i) => clip(symbolName, { name, at: place(130 + i * 47, -48) })),
   clip('retreat_button_button', { name: 'abort', at: place(5, 5, 0, 0.7) }),
   clip('retreat_button_button', { name: 'abort_mob', at: place(4, 6, 0, 0.84) }),
-  // These leave the corner free, because on narrow screens the web page shows its own menu there.
+  // These buttons leave the corner of the screen free, because on narrow screens the web page shows its own menu there.
   clip('deploy_button', { name: 'grouping', at: place(527, 4, 0, 0.95) }),
   clip('deploy_button', { name: 'grouping_mob', at: place(158, 4, 0, 1.2) }),
   fixedButton('pauseButton', 38, 38, 608, 4, 1, 0),

@@ -87,7 +87,10 @@ export function crown(open = '', seed = 1, { fruit = false, ramp = LEAVES } = {}
   );
 }
 
-/** Something thin to walk on, from y -20 to -3. `ends` has an L or R for each side on which it ends. `look` is branch, plank, rope, cane or vine. */
+/**
+ * A thin platform for units to walk on, from y -20 to -3. `ends` has an L or R for each side on which it ends. `look`
+ * is branch, plank, rope, cane or vine.
+ */
 export function branch(look: string, ends = '', seed = 1, { extra = '' } = {}) {
   const r = dice(seed),
     l = ends.includes('L') ? -17 : -23,

@@ -588,7 +588,10 @@ function moss(rnd: Dice) {
   return path(`${d}Z`, MOSS[1]) + path(rect(x + 0.6, -18.4, w - 1.2, 3.2), MOSS[2]);
 }
 
-/** Thickness of the dark rim on the underside of flat earth. The thicker rim of a cave's roof begins and ends with it. */
+/**
+ * Thickness of the dark rim on the underside of flat earth. The rim of a cave's roof is thicker, but has this thickness
+ * at both ends.
+ */
 export const FLAT_RIM = 2.6;
 export interface BlockOptions extends Grain {
   shape?: Polygon;

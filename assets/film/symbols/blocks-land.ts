@@ -41,7 +41,7 @@ interface Ridge {
   foot?: Colour;
   /** Colour of the lit tree crowns. */
   cap?: Colour;
-  /** How many waves two overlaid curves have over the whole width. */
+  /** The height of the ridge is the sum of two sine waves. These are their numbers of periods over the whole width. */
   swing?: readonly [number, number];
 }
 /** Hills that repeat every 1280 pixels. */

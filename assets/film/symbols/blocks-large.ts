@@ -109,10 +109,10 @@ const flatRoof = (label: string, line: string, more: Svg = ''): Large => {
 };
 
 // ---------- ruined walls ----------
-/** What is left of a course of stones, from x to x. */
+/** The remaining part of a row of stones: the x of its left and right end. */
 type Course = readonly [from: number, to: number];
 const [L, R] = [-HALF - BLEED, HALF + BLEED];
-/** The two courses of a ruined wall; null: nothing is left of the upper one. */
+/** A ruined wall of two rows of stones. `upper` is null if nothing remains of the upper row. */
 function ruinedWall(label: string, upper: Course | null, lower: Course): Large {
   const wall = block('stone', { seed: label.charCodeAt(label.length - 1) * 7, back: true, on: 'bare' });
   const [dark, light] = [cool(mix(STONE[0], INK, 0.3)), cool(STONE[2])];

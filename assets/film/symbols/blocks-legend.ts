@@ -1,7 +1,8 @@
-// Tells which picture each tile id has. The tile strips are drawn from this data, and level makers look up ids in it.
-//   'material open [word]': `open` lists the sides WITHOUT a neighbour (T top, R right, B bottom, L left); '-': all sides have one.
+// Defines the picture of each tile id. The tile strips are drawn from this data, and level makers look up ids in it.
+// An entry is 'id material open word'. `open` lists the sides WITHOUT a neighbour (T top, R right, B bottom, L left),
+// or is '-' if all sides have one. `word` is optional and names a detail, such as a window.
 // Stone and wood exist in all sixteen combinations: id = 41 + sum (stone) or 115 + sum (wood), with T 1, R 2, B 4, L 8.
-// What lies in the earth and on the rock of caves is in blocks-large.ts and covers one cell or several.
+// Stones and other objects inside the earth and on the walls of caves are drawn in blocks-large.ts.
 export type Entry = readonly [what: string, open?: string, word?: string];
 export type Legend = Readonly<Record<string, Entry>>;
 const read = (text: string): Legend =>

@@ -93,7 +93,8 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
     const [what, where] = w.split('-') as [Pool, string],
       c = POOL[what],
       k = where === 'right' ? 1 : -1,
-      x = (a: number, b: number) => Math.min(k * a, k * b); // the side of the shore that meets the pool glows or is wet
+      // the left edge of a strip from a to b on the side of the pool, where the shore is wet or glows
+      x = (a: number, b: number) => Math.min(k * a, k * b);
     return (
       block('earth', { open: 'T', seed }) +
       path(rect(x(20.4, 12), -10, 8.4, 30.4), c[0], { a: 0.5 }) +
@@ -432,8 +433,8 @@ const walls = pictures(ALLBGBLOCKS.slice(0, lastOf(BACK)), BACK, ([what, open, w
   return tall(wall) + (word && word in BEHIND ? from(BEHIND, word) : '');
 });
 /**
- * The cells of large pictures are the frames after the walls. The game makes a bitmap of
- * every frame, so the unused frames after them are as small as possible.
+ * The cells of large pictures. Each has a frame after those of the walls. The game makes a
+ * bitmap of every frame, so the unused frames at the end are as small as possible.
  */
 const cells = LARGE.flatMap((large) => large.cells);
 const frameOf = (cell: number): number => walls.length + 1 + cell;

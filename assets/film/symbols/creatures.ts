@@ -125,7 +125,10 @@ const splash = (g: Ramp) => {
   );
 };
 const SPLASH = { bolt: splash(GLOWS.bolt), bomb: splash(GLOWS.bomb), arc: splash(GLOWS.arc) };
-/** A piece that is thrown off: its picture, start, speed and spin in a frame, and the y of the ground. */
+/**
+ * A piece that is thrown off: its picture, start position, speed in pixels per frame, rotation in degrees per frame,
+ * and the y of the ground.
+ */
 type Thrown = readonly [
   picture: Svg,
   x: number,
@@ -184,7 +187,10 @@ const dying = (name: string, frames: number, inner: string) => {
 };
 
 // ---------- guns ----------
-/** A pod gun with a `fire` label and the point where shots start. `by` is the scale that the battle applies, so the gun is drawn smaller by as much. */
+/**
+ * A pod gun with a `fire` label and the point where shots start. The battle enlarges the gun by the factor `by`, so it
+ * is drawn smaller by the same factor.
+ */
 interface Pod {
   size?: number;
   by?: number;

@@ -127,7 +127,7 @@ function burst(t: number, size = 18) {
       ? [INK, mix(SMOKE[0], SIGNAL[0], 0.35), SIGNAL[0], SIGNAL[1]]
       : [mix(SIGNAL[0], INK, 0.55), SIGNAL[0], SIGNAL[1], LANTERN[1]];
   return (
-    (t < 0.1 ? path(star(9, size * 1.62, size * 0.8, 0.2), LANTERN[2], { a: 0.85 }) : '') + // what is seen first of it
+    (t < 0.1 ? path(star(9, size * 1.62, size * 0.8, 0.2), LANTERN[2], { a: 0.85 }) : '') + // the flash at the beginning
     layer(1.15, 0, c[0]) +
     layer(1, 0, c[1]) +
     layer(0.84, -0.16, c[2]) +
@@ -353,7 +353,7 @@ symbol('AntiGravParticle', {
     }),
   ),
 });
-// Cracks in a window pane, below the pane's own picture: none, then one, two, three.
+// Cracks in a window pane, drawn below the picture of the pane. Frame 1 has none, and each further frame has one more.
 symbol('glassBreakWeb', {
   frames: 4,
   cells: true,
@@ -669,7 +669,7 @@ const wedge = (c: Ramp, sign: Shape | Svg) =>
       sign,
     ],
     1.8,
-  ); // the tip marks the place, so the sign itself stays on the screen
+  ); // the origin is the tip, so the sign stays on the screen when the tip is at its edge
 symbol('ReelPointer', {
   frames: 2,
   cells: true,
@@ -711,7 +711,8 @@ const mark = (c: Ramp) => [
 ];
 symbol('GreenMapHilight', { layers: mark(SPRIG) });
 symbol('RedMapHilight', { layers: mark(['#9c1f3a', '#ff4a4a', '#ffc0a0']) });
-// A number of points that pops up, hangs and drifts away: gold digits on four dark copies, which code fills too and which make an outline.
+// A number of points that pops up, stays and drifts away. Four dark copies behind the gold digits form their outline;
+// code sets the text of all five.
 const digits = (name: string, first: string, x: number, y: number, colour: Colour) =>
   text(first, { name, font: 'title', size: 24, align: 'center', w: 90, colour, at: place(x - 45, y - 17) });
 const sum = sprite({
@@ -746,8 +747,8 @@ symbol('PointsFloater', {
 const HIGH = 8 * 86;
 const LONG = 206;
 /**
- * A leaf with its rib for each row, from the row at the tips to the last one, which lies on top.
- * There are few drawings, because the curtain must appear without delay.
+ * The drawing of a leaf for each row of the curtain, starting with the row at its front edge. All
+ * leaves of a row share one drawing, because the curtain must appear without delay.
  */
 const TONES = (
   [

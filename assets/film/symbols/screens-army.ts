@@ -216,7 +216,10 @@ const cellBack =
 const vacantBack =
   path(plate(0, 0, W, H, 11), '#0e3040', { a: 0.3 }) +
   path(plate(1, 1, W - 2, H - 2, 10), 'none', { line: '#6fb3ae', w: 1.6, a: 0.4 });
-/** Lies below the unit cells of the army screen and shows through vacant ones, where a tap hires a unit. */
+/**
+ * The picture of a vacant place on the army screen, where a tap hires a unit. It is drawn below the unit cells, which
+ * cover it.
+ */
 export const freePlace = sprite({
   layers: [
     art(

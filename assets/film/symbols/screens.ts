@@ -124,7 +124,8 @@ const awards = [
   clip('menuButton', { at: place(268, 328) }),
 ];
 
-// The game leaves frame 34 for "menu"; frames 35 and 46 stop for the splash and the intro.
+// On frame 34, loading is complete and the game jumps to "menu". The timeline stops on 35 for the splash and on 46 for
+// the intro.
 symbol('MainTimeline', {
   frames: 140,
   labels: SCREENS,

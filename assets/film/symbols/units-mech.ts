@@ -124,7 +124,7 @@ symbol('jetpackcopy_1020', {
   ],
 });
 
-// It rises until frame 3, falls until 15 and lands until 27; then the game goes back to idle. The
+// The mech rises until frame 3, falls until 15 and lands until 27. Then the game shows `idle` again. The
 // gun belongs to the state clip, so the shoulder must stay near its place.
 symbol('mechsuitjump_1126', {
   frames: 27,
@@ -190,7 +190,7 @@ const bits = (from: number) =>
       },
     }),
   );
-// It plays from frame 1 as soon as it is placed, so nothing may be visible before the game sends it to `pounddown`.
+// The clip starts to play as soon as it is created, so the frames before `pounddown` are empty.
 symbol('mechsuitgroundpound_1107', {
   frames: 34,
   labels: { pounddown: 15 },

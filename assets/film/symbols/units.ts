@@ -100,7 +100,7 @@ function infantry(kind: SoldierKind, names: Infantry): string {
   const bare = !!jet,
     whole = breathing(kind, { bare }),
     legs = breathing(kind, { withHead: false, withGun: false, bare }, { spread: 1.8 });
-  // A small movement that code plays now and then; the soldier breathes all the time.
+  // Creates a symbol if the game looks for the clip by its name, or else a sprite that stops on the frames `rests`.
   const make = (name: string | undefined, spec: SymbolSpec, rests: number[]) =>
     name ? symbol(name, spec) : sprite({ ...spec, stops: rests });
   const idle = make(
@@ -110,7 +110,8 @@ function infantry(kind: SoldierKind, names: Infantry): string {
       : { frames, layers: [clip(whole, { at: (f) => ACTS[act]((f - 1) / (frames - 1)) })] },
     [1, frames],
   );
-  // The recoil throws him back for two frames; he returns over eight. Parts that the battle shows on `fire` are left out.
+  // The recoil pushes the soldier back until frame 2 and is over on frame 8. Parts that the battle shows on `fire` are
+  // left out.
   const kick = (f: number) => Math.max(0, 1 - Math.abs(f - 2.2) / (f < 2.2 ? 1.2 : 6)),
     shown = { withHead: !headSeen[2], withGun: !seen[2], bare };
   const recoil = {
