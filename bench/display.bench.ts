@@ -21,7 +21,7 @@ const sources = Array.from({ length: SOURCES }, (_, i) => {
 
 interface Scene {
   readonly count: number;
-  /** Only every `step`th object moves. */
+  /** The interval between moving objects: with 10, every tenth object moves. */
   readonly step: number;
   /** Each picture is inside a clip of its own, and the clip moves. */
   readonly inClips?: boolean;

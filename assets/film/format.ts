@@ -26,7 +26,7 @@ export interface Text {
   lines: boolean;
   input?: true;
 }
-/** One depth of a symbol, which holds a picture, a symbol or a text field. The first layer is at the bottom. */
+/** A layer of a symbol. It shows a picture, another symbol or a text field. The first layer is at the bottom. */
 export interface Layer {
   name?: string;
   spans: readonly Span[];
@@ -362,7 +362,7 @@ function held<T>(list: Changes<T> | undefined, frame: number): T | undefined {
 }
 export const ONE: Matrix = [1, 0, 0, 1, 0, 0];
 
-/** What a layer shows on a frame: a picture, a symbol or a text field. */
+/** The content of a layer on one frame: a picture, a symbol or a text field. */
 export interface Shown {
   art?: string;
   clip?: string;

@@ -45,7 +45,7 @@ export interface ButtonOptions {
   icon?: Icon | '';
   /** The size of the letters. */
   size?: number;
-  /** Further labels after up, over and down. */
+  /** Additional frame labels, after those for up, over and down. */
   extra?: readonly string[];
   /** Layers on top, shown in all states. A child that the game changes keeps its state there. */
   more?: Layers;

@@ -21,7 +21,7 @@ export const scaleOf = (m: Matrix): number => Math.sqrt(Math.abs(m[0] * m[3] - m
 export const join = (a: Bounds | null, b: Bounds | null): Bounds | null =>
   a && b ? [Math.min(a[0], b[0]), Math.min(a[1], b[1]), Math.max(a[2], b[2]), Math.max(a[3], b[3])] : (a ?? b);
 
-/** One path of a picture. Its first edge is a move. */
+/** A path of a picture. Its first edge moves to the starting point and draws nothing. */
 export interface Path {
   matrix: Matrix;
   edges: readonly Edge[];
@@ -106,7 +106,7 @@ export function pictureBox(picture: string, outer: Matrix = ONE): Bounds | null 
   return bounds;
 }
 
-/** Chooses the frame of a child. */
+/** Returns the frame on which a child is measured. */
 type Pick = (child: string | undefined, symbol: FilmSymbol | undefined) => number;
 
 /** Returns the bounds of a symbol on a frame. */

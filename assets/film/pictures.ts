@@ -32,7 +32,7 @@ const image = (width: number, height: number, content: Svg, { stretch = false, h
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}"` +
   `${hasSize ? ` width="${width}" height="${height}"` : ''}${stretch ? ' preserveAspectRatio="none"' : ''}>` +
   `<defs>${definitions(content)}</defs>${short(content)}</svg>`;
-/** Shortens the data of paths, which are most of a picture, to tenths of a pixel. */
+/** Rounds the coordinates of paths to tenths of a pixel, which makes the files much smaller. */
 const short = (content: Svg): Svg =>
   content.replace(/ d="[^"]*"/g, (d) => d.replace(/\d+\.\d+/g, (value) => String(+(+value).toFixed(1))));
 

@@ -49,7 +49,7 @@ export interface Fields {
   whole: Field;
   /** All wood is gone. */
   bare: Field;
-  /** Everything that a rifle can bring down has fallen. */
+  /** The blocks that a rifle can break are gone, and blocks without support have fallen. */
   rubble: Field;
 }
 export function fieldsOf(level: Level): Fields {

@@ -73,14 +73,14 @@ export const SOLID: Readonly<Record<string, Solid>> = {
 
 export interface Thing {
   name: string;
-  /** Its ids in the game's object table. Enemies have one for looking left and one for looking right. */
+  /** Ids in the game's object table. Enemies have one for facing left and one for facing right. */
   ids: number[];
   group: string;
   foe?: boolean;
   right?: boolean;
   hp?: number;
   gems?: number;
-  /** The number of captives that it stands for. */
+  /** The number of captives in this object. */
   people?: number;
   /** The range of its weapon, in pixels. */
   range?: number;
@@ -92,7 +92,7 @@ export interface Thing {
   shoots?: boolean;
   drives?: boolean;
   flies?: boolean;
-  /** True if it never falls. Without its floor it would stay in the air. */
+  /** True if the object doesn't fall when its floor breaks, but stays in the air. */
   still?: boolean;
   /** True if it can only be hit from the left. */
   front?: boolean;
@@ -201,7 +201,7 @@ const ROWS = `
 const zip = (keys: string[], values: number[]): Record<string, number> =>
   Object.fromEntries(keys.map((key, i) => [key, values[i] ?? 0]));
 
-/** What a level must contain. Only the first twenty levels have such numbers. */
+/** The contents that a campaign level must have. Only the first twenty levels have such numbers. */
 export interface Figures {
   columns: number;
   rows: number;

@@ -242,7 +242,10 @@ const fromButton = (x: number, y: number, [fromX, fromY]: Place): Place => [
   (x - fromX) / ORDER_SIZE,
   (y - fromY) / ORDER_SIZE,
 ];
-/** Where the pictures of the orders are drawn: beside RETREAT, as the buttons themselves cover the battle. */
+/**
+ * Positions of the order buttons' pictures on phones, relative to each button. The pictures appear at the top beside
+ * RETREAT, because the buttons themselves would cover the battle.
+ */
 export const ORDERS = {
   ungroup: fromButton(211, 4, [261, 58.45]),
   group: fromButton(261, 4, [298, 58.35]),

@@ -1,4 +1,5 @@
-// What lies over the battle: HUD, messages, the in-game panel with its pages, the waiting screen, and parts that stretch on wide phones.
+// Everything that is drawn over the battle: HUD, messages, the in-game panel with its pages, the waiting screen, and
+// parts that stretch on wide phones.
 // During a fight only the bottom strip, the minimap and a few signs are visible; sound, music, options and help are on the pause page.
 // screens.ts adds `battleScreen` to the root timeline. All pages are drawn in stage coordinates (640 x 480).
 import {
@@ -966,7 +967,9 @@ symbol('sky_back_1_3122', {
 symbol('bgs_3194', { layers: [art(hud.dusk())] });
 const X = 346,
   at = (x: number, y: number, ...o: number[]) => place(x - X, y, ...o);
-/** One of the two controls that a player needs first, shown where a thumb will find it. */
+/**
+ * Explains one of the two controls that a player needs first, at the place where that control will be in the battle.
+ */
 const lessonAt = (x: number, picture: LayerSpec[], ...says: string[]) => [
   clip(sprite({ layers: picture }), { at: place(x, 340) }),
   says.map((line, i) => body(line, x - 60, 388 + i * 22, 120, { size: 18, align: 'center', colour: LIGHT })),

@@ -1,4 +1,5 @@
-// What grows or hangs: leaf crowns, branches and bridges to walk on, creepers on blocks, and plants and signs behind and in front of the fight.
+// Drawings of plants and hanging things: leaf crowns, branches and bridges to walk on, creepers on blocks, and plants
+// and signs behind and in front of the fight.
 import {
   type Colour,
   curl,

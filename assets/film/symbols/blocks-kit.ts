@@ -598,11 +598,11 @@ export interface BlockOptions extends Grain {
   /** The sides without a neighbour: any of the letters T, R, B and L. */
   open?: string;
   seed?: number;
-  /** Radius of its open corners. */
+  /** Corner radius between two open sides, in pixels. */
   corner?: number;
-  /** What grows on its top; '' leaves that to the material and to chance. */
+  /** The plants on the block's top. With '', the material and the seed decide. */
   on?: 'turf' | 'moss' | 'bare' | '';
-  /** A drawing to put on top of it. */
+  /** An additional drawing on top of the block. */
   over?: Svg;
   /** True for blocks behind the fight, which are pale and have no outline. */
   back?: boolean;

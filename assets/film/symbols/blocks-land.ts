@@ -668,7 +668,8 @@ const LANDS: readonly Land[] = [
   },
 ];
 
-// Places the drawing of a half twice. The first copy is one pixel wider, so that no gap shows where they meet.
+// Places a drawing of 1280 pixels twice, side by side. The first copy is one pixel wider, so that no gap shows between
+// them.
 const twice = (half: string, on: number) => [
   clip(half, { on, at: place(960, 0) }),
   clip(half, { on, at: place(-320, 0, 0, 1281 / 1280, 1) }),

@@ -141,7 +141,7 @@ symbol('steamanimcopy2_2599', {
     ),
   ),
 });
-// The flicker of a torch. Code jumps between its frames, so every frame must fit every other one.
+// The flicker of a torch. Code jumps between its frames at random, so each must look right after any other.
 symbol('jungleunits107_2752', {
   frames: 16,
   layers: [art(loop((t) => path(oval(0, -6, 13 + 1.5 * Math.sin(t * 25)), LANTERN[1], { a: 0.2 }) + fire(t, 6.4, 19)))],
@@ -184,8 +184,8 @@ symbol('tretileset40_2906', {
 
 // ---------- surfaces ----------
 /**
- * How the surface of a pool moves. The crest is still at both edges of a cell, so cells
- * always join. It is above the liquid's body, so that feet sink in.
+ * The movement of a pool's surface. The crest doesn't move at the edges of a cell, so that
+ * neighbouring cells always join. It is above the liquid's body, so that feet sink in.
  */
 interface Surface {
   frames?: number;

@@ -1,4 +1,4 @@
-// What the drawings need from the battle's table of blocks: the kind of each tile id, and the outline of each kind.
+// Reads from the battle's table of blocks: the kind of each tile id, and the outline of each kind.
 import { BlockConfig, type BlockRow } from '../../../src/game/buildingDestructor/BlockConfig';
 
 type Point = readonly [x: number, y: number];

@@ -91,7 +91,7 @@ export const snapper = (kind: Weapon) => {
       ),
       path(oval(10.4, -11, 1.8), g[1]),
     ]),
-    /** What is visible between the closed claws. */
+    /** The inside of the bud, visible between the closed claws. */
     core: fuse([
       { d: oval(0, 7, 11, 13), fill: DEEP[0] },
       path(leaf(0, 17, 24, 5, -90, 0, 0.5), g[0]),

@@ -1280,8 +1280,8 @@ const TWINKLE = rig(
 );
 type Place = readonly [who: number, x: number, y: number, size: number];
 /**
- * Creates the clips of one captive, or of two above each other. The frames `normal` and
- * `cower` must have a zone, because the battle uses it without a check.
+ * Creates the clips of one captive, or of two above each other. `collectHitArea` must exist on
+ * the frames `normal` and `cower`, because the battle accesses it there without a check.
  */
 function prisoners(people: readonly Place[], state: string, gone: string, saved: string): void {
   const isPair = people.length > 1,
@@ -1533,7 +1533,7 @@ hint('nestTip_2008', 0);
 hint('nestTip2copy_2115', 130);
 hint('nestTip2_2226', 140);
 
-/** What captives say. A bubble pops in, stays and disappears. Then it waits on frame 1 until the battle plays it again, so that neighbours
+/** The speech bubbles of captives. A bubble pops in, stays and disappears. Then it waits on frame 1 until the battle plays it again, so that neighbours
  * speak in turns. Bubbles of thanks appear at once and hang above the soldiers' names, so their tail is longer. */
 const BUBBLES = {
   danger: { fill: SIGNAL[1], ink: '#fffbf0' },

@@ -1,4 +1,4 @@
-// What the front end and the army screens share: text, panels, and pictures of symbols from other files.
+// Drawings that the front end and the army screens share: text, panels, and pictures of symbols from other files.
 import {
   art,
   clip,

@@ -152,7 +152,7 @@ const T = 28,
     }); // few different seeds, so that bricks share their pictures
 interface Building {
   art: LayerSpec[];
-  /** Where captives stand; the best place comes first. */
+  /** Places for captives, in cells of the building. The first ones are used first. */
   at: readonly (readonly [column: number, row: number])[];
 }
 const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined>> = {

@@ -1,4 +1,5 @@
-// What all units share: the teleport beam, the electric shock, the glint on a visor, and how a picture is measured.
+// Clips and functions that all units share: the teleport beam, the electric shock, the glint on a visor, and how a
+// picture is measured.
 import { art, clip, ease, fall, glide, loop, type Matrix, place, sprite, symbol } from '../format';
 import { type Colour, fade, fuse, leaf, oval, path, poly, type Svg, solid, stroke } from '../kit/draw';
 import { SPRIG, VISOR } from '../kit/palette';

@@ -16,7 +16,7 @@ export const about = (x: number, y: number, turn = 0, sx = 1, sy = sx, dx = 0, d
 /** The matrix of each joint; `all` moves the whole figure. */
 type Joints = Readonly<Record<string, Matrix>>;
 type Pose = (t: number, frame: number) => Joints;
-/** What is attached to a joint: a drawing, shapes that share an outline with their neighbours, or a clip. */
+/** The content of a joint: a drawing, shapes that share an outline with their neighbours, or a clip. */
 type Piece = Svg | Items | LayerSpec | false | undefined;
 
 /** Returns the layers of a figure from its pieces by joint, bottom first. It plays in a loop; with `rest`, it plays once and stops. */
@@ -61,7 +61,7 @@ export function puppet(
 const SPREAD = 1.2;
 /** The lowest y of a fallen soldier with his outline. */
 const FLOOR = 33.6;
-/** How a soldier stands. `breath` goes from -1 (out) to 1 (in). */
+/** The pose of a standing soldier. `breath` goes from -1 (out) to 1 (in). */
 export interface Stance {
   breath?: number;
   lean?: number;

@@ -157,7 +157,7 @@ function turret(name: string, kind: keyof typeof TURRETS, accent: Ramp, { fires 
 /** The gun of a vehicle, which the battle turns. */
 interface Gun {
   name: string;
-  /** Where its hinge is. */
+  /** The point around which the gun turns. */
   at: readonly [x: number, y: number];
   art: Svg;
   clip: string;
@@ -290,7 +290,7 @@ interface Tracked {
   away?: string;
   gun?: Pick<Gun, 'seen' | 'rest'> & Partial<Pick<Gun, 'at'>> & { tip: readonly [x: number, y: number] };
   driver?: readonly [x: number, y: number];
-  /** What is mounted on top: `still` as one picture, `top` as layers for each state. */
+  /** The equipment on top of the hull: `still` is a picture, `top` returns layers for each state. */
   still?: Svg;
   top?: (state: string) => Layers;
 }

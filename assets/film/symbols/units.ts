@@ -56,7 +56,7 @@ const ACTS = {
 /** Alpha of a part on idle, move, fire, aiming and die; null: the part isn't there. */
 type Seen = readonly (number | null)[];
 interface Infantry {
-  /** Names of the symbols that the game asks for. A clip without a name becomes an unnamed sprite. */
+  /** Names of the soldier's clips. Those that the game doesn't look for need no name. */
   state: string;
   idle?: string;
   fire?: string;
@@ -72,12 +72,12 @@ interface Infantry {
   hasTube?: boolean;
   seen?: Seen;
   headSeen?: Seen;
-  /** A clip on his back, and the clip that flies off when he dies. */
+  /** The clip of the jet pack on the soldier's back. `loose` is the clip that flies off when he dies. */
   jet?: string;
   loose?: string;
   act?: keyof typeof ACTS;
   walk?: Stride & { frames?: number };
-  /** The gun exists on `teleport`, too. */
+  /** True if the gun also exists on the label `teleport`. */
   spin49?: boolean;
 }
 /**
