@@ -7,12 +7,15 @@ import { plain } from './plain';
 
 // ---------- the data ----------
 
-/** In the order of SVG: a b c d x y. */
+/** An affine transformation, in the order of SVG's `matrix()`. */
 export type Matrix = readonly [a: number, b: number, c: number, d: number, x: number, y: number];
 /** Factors for red, green and blue, from 0 to 1. */
 export type Tint = readonly [red: number, green: number, blue: number];
 type Span = readonly [first: number, last: number];
-/** Values by the frame from which they apply. Frames count from 1. `held` returns the value of a frame. */
+/**
+ * A value that changes over time: each entry applies from its frame on. Frames count from 1. `held` returns the value
+ * of a frame.
+ */
 type Changes<T> = readonly (readonly [frame: number, value: T])[];
 
 export interface Text {

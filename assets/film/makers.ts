@@ -43,7 +43,7 @@ export const word = (first: string, x: number, y: number, w: number, size: numbe
 export interface ButtonOptions {
   ramp?: Ramp;
   icon?: Icon | '';
-  /** The size of the letters. */
+  /** The font size in pixels. */
   size?: number;
   /** Additional frame labels, after those for up, over and down. */
   extra?: readonly string[];

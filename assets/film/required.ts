@@ -1,4 +1,4 @@
-// The symbols that the game needs, and what it expects of each.
+// The symbols that the game needs, with the frames, labels and children that each must have.
 import table from './required.json';
 
 export interface RequiredChild {
@@ -18,7 +18,7 @@ export interface Requirement {
   /** The minimum number of frames or, with `exact`, the exact one. */
   frames: number;
   exact?: boolean;
-  /** Frames on which its class stops it. */
+  /** Frames on which the code of its class stops the clip. */
   stops: readonly number[];
   /** Labels with the frame that they must be on. Null: any frame. */
   labels: Readonly<Record<string, number | null>>;

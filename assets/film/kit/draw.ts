@@ -260,7 +260,7 @@ export function lit(d: Outline, [shade, base, light]: Ramp, from = 0.3, to = 0.7
     [1, shade],
   ]);
 }
-/** The same light on a round shape. */
+/** Like `lit`, but for a round shape with the centre (cx, cy) and the radius r. */
 export function round(cx: number, cy: number, r: number, [shade, base, light]: Ramp): Colour {
   return glow(cx, cy - r * 0.45, r * 1.55, [
     [0, light],

@@ -545,8 +545,8 @@ export const foliage = (dir: number) => {
     .join('');
 };
 /**
- * The strip below the battle, 640 wide. It consists of plain rectangles, which need no raster, however far a phone
- * stretches them.
+ * The strip below the battle, 640 wide. It consists of plain rectangles, which need no bitmap, even if a phone stretches
+ * them.
  */
 export const strip = () =>
   (

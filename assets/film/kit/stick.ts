@@ -23,7 +23,7 @@ import { glyph, type Icon } from './ui';
 export type Mood = 'up' | 'down' | 'off';
 export const MOODS: readonly Mood[] = ['up', 'down', 'off'];
 export interface Style {
-  /** Names of symbols in this style end with it. */
+  /** The ending of the symbol names in this style. */
   readonly suffix: string;
   /** A button or knob in the colours of `ramp`. */
   button(d: Outline, ramp: Ramp, mood: Mood): Svg;

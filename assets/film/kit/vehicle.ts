@@ -902,7 +902,7 @@ export function tank(kind: TankKind, aim = 0) {
 }
 
 /**
- * The parts of the mech for the figure with joints. Legs are drawn from the hip, fist and gun from the shoulder. The
+ * The parts of the mech, which symbols/units-mech.ts moves. Legs are drawn from the hip, fist and gun from the shoulder. The
  * soles are at y 32.
  */
 export function mechPieces(accent = SIGNAL) {

@@ -1,7 +1,7 @@
 // Everything that is drawn over the battle: HUD, messages, the in-game panel with its pages, the waiting screen, and
-// parts that stretch on wide phones.
-// During a fight only the bottom strip, the minimap and a few signs are visible; sound, music, options and help are on the pause page.
-// screens.ts adds `battleScreen` to the root timeline. All pages are drawn in stage coordinates (640 x 480).
+// parts that stretch on wide phones. During a fight, only the bottom strip, the minimap and a few signs are visible.
+// Sound, music, options and help are on the pause page. screens.ts adds `battleScreen` to the root timeline. All pages
+// are drawn in stage coordinates (640 x 480).
 import {
   art,
   clip,
@@ -779,7 +779,7 @@ symbol('areaClearAnim_3141', {
       at: (f) => place(0, f < 2 || f > 9 ? 0 : -16 * (1 - ease.back((f - 2) / 7))),
     }),
   ],
-}); // code fades it out
+}); // the game's code fades this message out
 /** The combo message slams in, shakes, rises and disappears. It is invisible on frame 1. */
 const slam = [1.7, 1.24, 0.9, 1.07, 0.98],
   shake = [0, 5, -4, 2.5, -1];

@@ -29,12 +29,12 @@ import { LANTERN, SAP } from '../kit/palette';
 const W = 1280,
   UP = -900,
   DOWN = 700,
-  /** Hills hide everything below this y: the sky and the feet of distant things. */
+  /** The y below which hills cover everything. The sky and distant things are drawn only down to it. */
   HIDDEN = 80;
 interface Ridge {
   /** Width of the tree crowns in pixels; 0: a smooth ridge. */
   bump?: number;
-  /** The y where the colour has changed to `foot`. */
+  /** The y at which the colour gradient of the hills ends with `foot`. */
   low?: number;
   /** The y where the ridge ends; below it, plain ground of the same colour continues. */
   end?: number;

@@ -38,7 +38,7 @@ const BLEED = 0.4;
 interface Cell {
   /** Height of the cell's picture. Roofs hang into the cells below them, and back walls reach behind the ground. */
   height: number;
-  /** Draw what lies behind the picture (`back`) and in front of it (`front`). */
+  /** Draws the block behind the picture. `front` draws what covers the picture, such as turf. */
   back?: (seed: number) => Svg;
   front?: (seed: number) => Svg;
 }

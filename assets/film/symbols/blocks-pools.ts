@@ -191,7 +191,7 @@ interface Surface {
   frames?: number;
   high?: number;
   cover?: number;
-  /** Clips that float on it. */
+  /** Clips that float on the surface. */
   more?: readonly (readonly [clip: string, x: number, y: number, size?: number])[];
 }
 function surface(name: string, what: keyof typeof POOL, options: Surface = {}) {

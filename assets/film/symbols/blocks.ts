@@ -81,7 +81,7 @@ interface Cell {
   open: string;
   word: string;
   seed: number;
-  /** Its kind in the table of blocks. */
+  /** The kind of the tile in the battle's table of blocks. */
   kind: string;
   /** Number of earlier tiles of the same material. */
   n: number;

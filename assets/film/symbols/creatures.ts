@@ -1663,7 +1663,7 @@ const health = sprite({
     }),
   ],
 });
-/** Returns how high the health bar is above an object. */
+/** Returns the distance in pixels between an object's health bar and its origin. */
 const barHeight = (id: number): number => {
   if (id < 7) return 46;
   if (id < 11) return 34;

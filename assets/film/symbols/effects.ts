@@ -400,7 +400,7 @@ const pilot =
   path('M79 -64.4Q77 -79 87 -79.4Q97 -79 97 -64.4Z', ENAMEL[1], ink(1.5)) +
   path('M80.4 -73Q82 -78.6 87 -78.6Q93 -78.6 95.4 -73Z', SIGNAL[1]) +
   path(rect(87, -73, 11, 6.4, 2.4), VISOR[0], ink(1)) +
-  path(rect(91.6, -72, 2.4, 4.4, 0.8), VISOR[2]); // every vehicle shows a helmet
+  path(rect(91.6, -72, 2.4, 4.4, 0.8), VISOR[2]); // the pilot's helmet, which every vehicle shows
 const hull = sprite({ layers: [art(dropship({ legs: false, jets: false }) + pilot)] });
 const jet = sprite({
   frames: 6,
@@ -743,7 +743,7 @@ symbol('PointsFloater', {
   ],
 });
 
-// ---------- the curtain of leaves between screens: closes on frames 8 to 20, opens on 21 to 30 and 1 to 6, rests on 7 ----------
+// ---------- the curtain of leaves between screens: closes on frames 8 to 20, opens on 21 to 30 and 1 to 6, is open on 7 ----------
 const HIGH = 8 * 86;
 const LONG = 206;
 /**
@@ -826,14 +826,14 @@ symbol('transitioner', {
   ),
 });
 
-// ---------- symbols that the game asks for but hardly shows ----------
+// ---------- symbols that must exist but are hardly ever visible ----------
 const createIfMissing = (name: string, spec: SymbolSpec) => film.symbols[name] || symbol(name, spec); // another file may have created it already
 createIfMissing('Cor', {});
 createIfMissing('AllSigns', { layers: [art(PLANTS.arrow())] });
 createIfMissing('CoinTile', { layers: [art(gem(2)), zone('coinHotSpot', -14, -14, 28, 28)] });
 createIfMissing('memProf', { layers: [text('0', { name: 'memUsage', font: 'digits', size: 12, w: 140 })] });
 
-// The version number in the corner of the menu with its question above it, and the newsletter's form.
+// A dark panel, for the messages above the menu's version number and for the form of the newsletter.
 const note = (w: number, h: number) =>
     path(
       poly(

@@ -522,7 +522,7 @@ const quality = sprite({
   frames: 3,
   stops: [1],
   layers: [clip('qualityButtons_3056'), art(chosen, { at: (f) => place(240 - (f - 1) * 120, 0) })],
-}); // 1 high, 2 medium, 3 low
+}); // frame 1: high quality, 2: medium, 3: low
 const particles = sprite({
   frames: 2,
   labels: { on: 1, off: 2 },

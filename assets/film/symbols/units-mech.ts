@@ -267,7 +267,7 @@ symbol('mechsuitstandfight_1058', {
   ],
 });
 
-// Death: it staggers, tips over backwards and lies there smoking; the pilot's helmet rolls out.
+// The mech's death: it staggers, falls over backwards and lies there smoking; the pilot's helmet rolls out.
 {
   const how = posesBetween([
     [1, { x: 3, lean: 6 }],

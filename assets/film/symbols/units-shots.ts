@@ -28,7 +28,7 @@ import { ENAMEL, GEAR, LANTERN, MOSS, SAP, SIGNAL, VENOM } from '../kit/palette'
 import { ARC } from '../kit/soldier';
 import { times } from './units-rig';
 
-/** Makes something for a rank; ranks count from 0. */
+/** Returns the variant for a shooter's rank. Ranks count from 0. */
 type ByRank<T> = (rank: number) => T;
 const ranked = (name: string, draw: ByRank<Svg>, behind?: ByRank<string>) =>
   symbol(name, {
