@@ -55,7 +55,7 @@ export function findUnsupported(level: Level, carried: boolean): Tile[] {
         const other = tile(layer, t.x + dx, t.y + dy);
         if (!other || (layer === t.layer && !dx && !dy) || (layer !== t.layer && layer !== 1 && t.layer !== 1))
           continue;
-        // walls of the back and front layer are connected to a solid block in their place before others of their layer
+        // a wall of the back or front layer that shares its cell with a solid block is connected only to this block
         if (layer === t.layer && layer !== 1 && tile(1, other.x, other.y)) continue;
         if (joins(t, other) && !(carried && layer === 1 && t.layer === 1 && dy > 0)) ground.push(other);
       }

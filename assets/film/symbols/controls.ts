@@ -238,7 +238,7 @@ whole('DeveloperSystemButtonTransparent', start(GLASS, SIGNAL));
 
 const band = (w: number, h: number): Svg =>
   path(
-    rect(-4, 0, w + 8, h), // its left column of pixels fills the band
+    rect(-4, 0, w + 8, h), // wider than the band, because the game repeats the leftmost column of pixels, which must be opaque
     fade(0, 0, 0, h, [
       [0, '#1a5564'],
       [0.5, '#10364c'],
