@@ -1,6 +1,6 @@
 import { Matrix } from '../../geom/Matrix';
 
-/** The thickness to draw a line with under this matrix: at least one canvas pixel. */
+/** Returns the thickness with which to draw a line under this matrix, so that it is at least one canvas pixel thick. */
 export function lineWidth(thickness: number, matrix: Matrix): number {
   const scaleX = matrix.__getAbsoluteScaleX();
   if (thickness * scaleX < 1) return 1 / (scaleX || 1);
@@ -9,16 +9,20 @@ export function lineWidth(thickness: number, matrix: Matrix): number {
 }
 
 const pen = new Matrix();
-/** A matrix squeezes if what it makes of a square is less than this share of its length wide. */
+/**
+ * A matrix counts as squeezing if it turns a circle into an ellipse whose width is less than this fraction of its
+ * length.
+ */
 const EVEN = 0.99;
 
 /**
- * In a squeezed drawing, as a card that turns over, no thickness is right for thin lines: some would vanish, or others swell.
- * Answers the matrix under which they are drawn 1 thick, with their points where the drawing's own takes them; it is good until the next call.
- * Null: `lineWidth` is right.
+ * For thin lines in a squeezed drawing, such as a card that turns over: with a single thickness, some of them would
+ * vanish or others would look too thick. Returns the matrix under which to stroke these lines with a thickness of 1,
+ * after their points were transformed by the drawing's own matrix. The next call overwrites the result. Returns null if
+ * `lineWidth` is sufficient.
  */
 export function squeezedPen(thickness: number, { a, b, c, d }: Matrix): Matrix | null {
-  // it makes an ellipse of a disc: how much wider than high that is, and how slanted
+  // the matrix turns a circle into an ellipse; these two values give its proportions and its direction
   const uneven = (a * a + c * c - b * b - d * d) / 2;
   const slant = a * b + c * d;
   const rest = Math.sqrt(uneven * uneven + slant * slant);

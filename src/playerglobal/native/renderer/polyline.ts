@@ -1,23 +1,28 @@
 /** Draws the pieces of a line. */
 export interface LinePen {
-  /** Fills a quad, whose corners come in their order around it. */
+  /** Fills a quad. The corners are given in order around it. */
   quad(ax: number, ay: number, bx: number, by: number, cx: number, cy: number, dx: number, dy: number): void;
-  /** Fills the half of a disc around x, y that faces along (dx, dy), a direction of length 1. */
+  /**
+   * Fills half of a disc with the centre `x`, `y`: the half that lies in the direction of the unit vector `dx`, `dy`.
+   */
   cap(x: number, y: number, dx: number, dy: number, radius: number): void;
 }
 
-/** Corners are rounded if the cosine of their turn is at most this. Others are pointed. */
+/** Corners are rounded if the cosine of the angle by which the line turns is at most this. Others are pointed. */
 const ROUND_CORNER = 0.8;
-/** The same for lines a pixel wide: only acute corners are rounded, because the arc may miss the outermost pixel. */
+/**
+ * Like `ROUND_CORNER`, for lines one pixel wide: only acute corners are rounded, because the arc may miss the outermost
+ * pixel.
+ */
 const ROUND_THIN_CORNER = -0.01;
 /** The largest angle that one quad of a round corner covers. */
 const WEDGE = Math.PI / 6;
 
 /**
- * Draws a line through `points` (x, y, x, y, …): a quad for each segment, and round ends unless the line is closed.
- * Neighbouring quads meet without overlap, because a half-transparent line would be darker there. The gap outside of a sharp corner
- * is filled with wedges. With `mayOverlap`, both segments get round ends there instead, as they always do where one of them is too
- * short for the width of the line.
+ * Draws a line through `points` (x, y, x, y, …): a quad for each segment, and round ends unless the line is closed. The
+ * quads of adjacent segments don't overlap, because a half-transparent line would be darker there. At sharp corners,
+ * wedges fill the gap between them. If `mayOverlap` is true or a segment is very short, both segments get round ends at
+ * their common corner instead.
  */
 export function drawPolyline(
   points: readonly number[],
@@ -29,7 +34,7 @@ export function drawPolyline(
   const radius = width / 2;
   const roundCorner = isThin ? ROUND_THIN_CORNER : ROUND_CORNER;
   const count = points.length;
-  let first = 0; // a repeated first point counts once
+  let first = 0; // the index of the last copy of the first point
   while (first + 2 < count && points[first] === points[first + 2] && points[first + 1] === points[first + 3])
     first += 2;
   let x = points[first] as number;
@@ -42,7 +47,7 @@ export function drawPolyline(
   }
   const startX = x;
   const startY = y;
-  // the segment that ends at x, y: its direction and length, and the corners of its quad at its start
+  // the previous segment, which ends at x, y: its direction and length, and the corners at the start of its quad
   let [ux, uy, length] = [0, 0, 0];
   let [leftX, leftY, rightX, rightY] = [0, 0, 0, 0];
   for (let i = first + 2; i < count + (isClosed ? 2 : 0); i += 2) {
@@ -54,14 +59,15 @@ export function drawPolyline(
     const vy = (nextY - y) / nextLength;
     const cosine = ux * vx + uy * vy;
     const turn = ux * vy - uy * vx; // above 0: to the right
-    // How much shorter the inner edges are than the segments. Huge where the line turns back: rounding may take the cosine below -1.
+    // How much shorter the inner edge of a quad is than its segment. Very large if the line turns back. `abs` is needed
+    // because rounding may make the cosine less than -1.
     const inset = radius * Math.sqrt(Math.abs((1 - cosine) / (1 + cosine)));
     const isSharp = cosine <= roundCorner;
     const isJoined = length > 0 && inset < Math.min(length, nextLength) && !(isSharp && mayOverlap);
     // On each side, the two quads either share the corner where their edges meet, or both end at a right angle.
     const sharesLeft = isJoined && !(isSharp && turn > 0);
     const sharesRight = isJoined && !(isSharp && turn <= 0);
-    // from x, y to the left corners; the right ones lie opposite
+    // distances from x, y to the left corners; the right corners are on the opposite side
     const sharedX = ((uy + vy) * radius) / (1 + cosine);
     const sharedY = (-(ux + vx) * radius) / (1 + cosine);
     const endX = uy * radius;
@@ -98,7 +104,7 @@ export function drawPolyline(
     const [endX, endY] = [uy * radius, -ux * radius];
     pen.quad(leftX, leftY, x + endX, y + endY, x - endX, y - endY, rightX, rightY);
   } else {
-    ux = 1; // a single point is a disc, of two caps
+    ux = 1; // a single point is drawn as a disc, which consists of two caps
     pen.cap(x, y, -1, 0, radius);
   }
   if (!isClosed) pen.cap(x, y, ux, uy, radius);

@@ -13,20 +13,25 @@ import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
 
-/** Longer lists aren't worth the walk. */
+/** The largest number of entries in a command list that is checked. Checking longer lists would take too long. */
 const LONGEST_LIST = 2048;
-/** How far a bitmap may miss its rectangle and still count as filling it, or a rectangle its neighbour. */
+/** Edges that are less than this far apart, in pixels of the drawing, count as equal. */
 const TOLERANCE = 0.05;
-/** Of gradients: the area from which a strip is worth its draw call, the strip's pixels, and the least between two colours. */
+/**
+ * The smallest area in pixels of a gradient that is drawn as a strip. Smaller ones aren't worth a draw call of their
+ * own.
+ */
 const LARGE = 256 * 256;
+/** The length of such a strip in pixels. */
 const STRIP = 254;
+/** The smallest difference between two ratios of a gradient (0 to 255). The strip can't show sharper changes of colour. */
 const SOFT = 4;
-/** The share of slant that nobody sees. */
+/** A gradient counts as horizontal or vertical if its direction deviates from the axis by at most this slope. */
 const STRAIGHT = 1e-4;
 
 /**
- * Drawings of nothing but upright rectangles and straight lines need no raster: a few quads show them at any scale.
- * Null: quads would look different, or there is nothing to show.
+ * Converts a drawing of upright rectangles and straight lines to a few quads, which need no raster and stay sharp at
+ * any scale. Returns null if quads would look different, or if there is nothing to show.
  */
 export function simplify(graphics: Graphics, qualityScale: number, asMask: boolean): CacheDisplayObject | null {
   const { _commands: list, _commandsLength: length } = graphics;
@@ -34,8 +39,8 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
   const record = new CacheDisplayObject(null, qualityScale);
   record._simplified = true;
   let last: CacheDisplayObjectPartFill | null = null;
-  let quads: CacheDisplayObjectPartFill[] = []; // of the open fill,
-  let lines: CacheDisplayObjectPartStroke[] = []; // and what was drawn meanwhile, which lies above all of them
+  let quads: CacheDisplayObjectPartFill[] = []; // the rectangles of the open fill
+  let lines: CacheDisplayObjectPartStroke[] = []; // the lines drawn since the fill began; they lie above its rectangles
   const closeFill = () => {
     record._parts.push(...quads, ...lines);
     quads = [];
@@ -43,8 +48,8 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
   };
   let fillAt = -1;
   let lineAt = -1;
-  let openLineAt = -1; // the style of the line that the next piece goes on with
-  let edges = 0; // of the rectangle being walked along
+  let openLineAt = -1; // the index of the style of the line that the next segment can extend; -1: none
+  let edges = 0; // the number of edges that remain of the current rectangle
   let x = 0;
   let y = 0;
   for (let i = 0, next = 0; i < length; i = next) {
@@ -76,7 +81,7 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
       const bounds = rectangleAt(list, i, length, x, y);
       const quad = bounds && paint(record, graphics, fillAt, asMask, bounds);
       if (!quad) return null;
-      // where rectangles of one fill overlap, it has a hole
+      // overlapping rectangles of one fill leave a hole, which quads can't show
       if (quads.some((other) => other.hasAlpha && other.cacheBounds.__intersects(bounds))) return null;
       if (!bounds.isEmpty()) quads.push(quad);
       if (last && isNextStep(last.cacheBounds, bounds)) last.mayFade = quad.mayFade = false;
@@ -95,7 +100,7 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
   return record._parts.length ? record : null;
 }
 
-/** Whether a rectangle goes on beside another one that is as thick, as the steps of a gradient do. */
+/** Returns true if two rectangles are adjacent and equally thick, like the steps of a gradient. */
 function isNextStep(from: Rectangle, { x, y, width, height }: Rectangle): boolean {
   const isSame = (a: number, b: number) => Math.abs(a - b) < TOLERANCE;
   const across = Math.abs(x - from.x);
@@ -106,7 +111,10 @@ function isNextStep(from: Rectangle, { x, y, width, height }: Rectangle): boolea
   );
 }
 
-/** What the four lines from here on go round, if it is an upright rectangle that begins and ends at x, y. */
+/**
+ * Returns the upright rectangle that the four lines from index `i` on draw, starting and ending at `x`, `y`. Returns
+ * null if they form another shape.
+ */
 function rectangleAt(list: readonly unknown[], i: int, length: int, x: number, y: number): Rectangle | null {
   if (i + 12 > length) return null;
   for (let k = i; k < i + 12; k += 3) if (list[k] !== Command.LINE_TO) return null;
@@ -119,7 +127,10 @@ function rectangleAt(list: readonly unknown[], i: int, length: int, x: number, y
   return new Rectangle(Math.min(x, x2), Math.min(y, y2), Math.abs(x2 - x), Math.abs(y2 - y));
 }
 
-/** Quads have round ends; where they meet, a transparent line would be darker. */
+/**
+ * Returns true if a line is opaque and has round caps and joints. Others can't be drawn as quads: these have round
+ * ends, which overlap and would make a transparent line darker there.
+ */
 function isPlain(list: readonly unknown[], lineAt: int): boolean {
   const [alpha, , , caps, joints] = list.slice(lineAt + 3, lineAt + 8);
   return alpha === 1 && (caps ?? 'round') === 'round' && (joints ?? 'round') === 'round';
@@ -139,7 +150,9 @@ function stroke(
   return marked(part);
 }
 
-/** The rectangle in the paint of the command at `fillAt`; null: it takes a raster. */
+/**
+ * Returns the rectangle `bounds` with the fill whose command is at index `fillAt`. Returns null if it needs a raster.
+ */
 function paint(
   record: CacheDisplayObject,
   graphics: Graphics,
@@ -174,7 +187,10 @@ function paint(
   return marked(part);
 }
 
-/** Large ones that change in one direction alone, as skies do, are a strip that is stretched. */
+/**
+ * Draws a large horizontal or vertical gradient, such as a sky, as a narrow strip that is stretched. Returns false for
+ * other gradients.
+ */
 function paintGradient(part: CacheDisplayObjectPartFill, gradient: Gradient): boolean {
   const { x, y, width, height } = part.cacheBounds;
   const [type, , alphas, ratios, matrix] = gradient;
@@ -184,7 +200,7 @@ function paintGradient(part: CacheDisplayObjectPartFill, gradient: Gradient): bo
   const down = Math.abs(matrix.b) + Math.abs(matrix.c);
   if (Math.min(across, down) > STRAIGHT * Math.max(across, down)) return false;
   const [w, h] = down > across ? [1, STRIP] : [STRIP, 1];
-  // with a border of its own on each side, where it is interpolated
+  // the strip gets a border of one pixel, so that smoothing finds the right colours at its edges
   const place = new Matrix(w / width, 0, 0, h / height, 1 - (x * w) / width, 1 - (y * h) / height);
   part.cache = bitmaps
     .create(BitmapKind.VECTOR, w + 2, h + 2)
@@ -209,7 +225,7 @@ function paintBitmap(part: CacheDisplayObjectPartFill, ...[bitmap, matrix, repea
   part.repeat = repeat;
   if (repeat) return true;
   if (!upright) return false;
-  // only the piece inside the rectangle shows
+  // draws only the region of the bitmap that lies inside the rectangle
   const inverse = m.clone();
   inverse.invert();
   const region = bounds.__transform(new Rectangle(), inverse).__intersectInPlace(image);
@@ -219,7 +235,7 @@ function paintBitmap(part: CacheDisplayObjectPartFill, ...[bitmap, matrix, repea
   return true;
 }
 
-/** The diagnostics tint what is drawn without a raster. */
+/** Tints the part if `simpleGraphicsDebug` is on. */
 function marked<T extends CacheDisplayObjectPart>(part: T): T {
   if (!debugFlags.simpleGraphicsDebug) return part;
   part.colorTransform ??= new ColorTransform();

@@ -18,12 +18,12 @@ import { FAINTEST, glue, opacityOf, PixelGluing, type Stretch } from './gluing';
 import { BORDER, createGradient, gradientMatrix, patternOf } from './paints';
 import { type Edge, sharedEdges } from './sharedEdges';
 
-/** The length of a line that ends where it starts. Browsers don't draw a path of length 0. */
+/** The length with which a line of length 0 is drawn, because browsers would omit it. */
 const DOT = 0.01;
-/** The canvas of one pixel that `covers` draws into. */
+/** A canvas of one pixel, which `covers` draws into. */
 let pixel: CanvasRenderingContext2D | null = null;
 
-/** Draws into 2D canvases, over what they hold. */
+/** Renders vector drawings on 2D canvases, on top of the existing content. */
 export class CanvasRenderer {
   /** `pixelGluing` keeps the background from showing between fills that touch. */
   static renderGraphics(
@@ -37,7 +37,9 @@ export class CanvasRenderer {
     new Painting(context, graphics, matrix, asMask, pixelGluing ? seamsOf(graphics, matrix, asMask) : null).play();
     context.restore();
   }
-  /** Prepares a drawing that is made piece by piece. The returned function draws it with row `y` at the top of the canvas. */
+  /**
+   * Prepares a drawing that is rendered in pieces. The returned function renders the piece that begins with row `y`.
+   */
   static beginPieces(context: CanvasRenderingContext2D, graphics: Graphics, matrix: Matrix): (y: int) => void {
     const seams = seamsOf(graphics, matrix, false);
     return (y) => {
@@ -75,7 +77,10 @@ export class CanvasRenderer {
     matrix.__translate(-x, -y);
     if (mayOverflow) context.restore();
   }
-  /** True if the drawing paints this pixel. Drawing it again is faster than reading the GPU's result, which waits for all pending work. */
+  /**
+   * Returns true if the drawing paints the pixel at `x`, `y`. This renders the pixel again, because reading it back
+   * from the GPU would have to wait for all pending work.
+   */
   static covers(graphics: Graphics, matrix: Matrix, x: int, y: int, asMask = graphics._maskMode): boolean {
     pixel ??= document
       .createElement('canvas')
@@ -118,12 +123,12 @@ interface StrokePattern {
   readonly smooth: boolean;
 }
 /**
- * One drawing on its way into a canvas. Each command that begins or ends a fill starts a new section of the list.
- * The fill of a section is painted first, then its lines, so that lines lie above their own fill and below the next one.
+ * Renders one drawing. Each command that begins or ends a fill starts a new section of the command list. The fill of a
+ * section is painted first, then its lines, so that lines lie above their own fill and below the next one.
  */
 class Painting {
   private readonly list: readonly unknown[];
-  /** The pen. */
+  /** The position of the pen, in pixels of the drawing. */
   private x = 0;
   private y = 0;
   /** The index of the command that began the open fill. -1 if there is none, or if it is too faint to be seen. */
@@ -206,7 +211,7 @@ class Painting {
       ctx.fillStyle = CSSColor.hexToString(list[i + 1] as uint);
       ctx.globalAlpha = list[i + 2] as number;
     } else if (list[i] === Command.BEGIN_GRADIENT_FILL) {
-      // the canvas has its path already, so the transform now moves only the paint
+      // the path is already defined, so the transform now affects only the gradient
       const gradient = list.slice(i + 1, i + 9) as Gradient;
       transform(ctx, gradientMatrix(gradient, this.graphics));
       ctx.fillStyle = createGradient(ctx, gradient, null);
@@ -242,7 +247,7 @@ class Painting {
     const widest = (2 * PixelGluing.seam) / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
     let width = 0;
     for (const { x, y, at, thickness } of edges) {
-      const ownWidth = Math.min(thickness, widest); // a wider one would show on the far side of a thin fill
+      const ownWidth = Math.min(thickness, widest); // a wider seam would show on the other side of a thin fill
       if (ownWidth !== width) {
         if (width) ctx.stroke();
         ctx.beginPath();
@@ -273,8 +278,8 @@ class Painting {
       subpathY = y;
       segments = 0;
     };
-    // The outline of a fill runs from one MOVE_TO to the next, through several subpaths if the line style changes on the way.
-    // A fill closes an open outline with a straight edge, which gets a line, too.
+    // The outline of a fill extends from one MOVE_TO to the next, even if changes of the line style divide it into
+    // several subpaths. An open outline is closed with a straight edge, which gets a line, too.
     let outlineX = x;
     let outlineY = y;
     let sides = 0;
@@ -321,7 +326,8 @@ class Painting {
         } else if (isLast && opcode === Command.LINE_TO) ctx.lineTo(x + DOT, y); // a dot
       }
     }
-    if (end < this.graphics._commandsLength) closeOutline(); // a fill that never ends stays open
+    // without a command that ends the fill, its outline stays open
+    if (end < this.graphics._commandsLength) closeOutline();
     if (hasPath) this.stroke();
   }
   private setLineStyle(i: int): void {
@@ -342,7 +348,7 @@ class Painting {
   }
   private setLinePaint(i: int): void {
     const { ctx, list } = this;
-    this.thickness = Number.POSITIVE_INFINITY; // so that `squeezedPen` returns none: its transform would distort the paint
+    this.thickness = Number.POSITIVE_INFINITY; // makes `squeezedPen` return null, as its matrix would distort the paint
     if (list[i] === Command.LINE_GRADIENT_STYLE) {
       const gradient = list.slice(i + 1, i + 9) as Gradient;
       ctx.strokeStyle = createGradient(ctx, gradient, gradientMatrix(gradient, this.graphics));

@@ -1,5 +1,5 @@
-// Fills that touch show what is behind them along their common edge, because both are half transparent there.
-// So the later one is drawn a little larger, over the edge of the earlier.
+// Where two fills touch, both are half transparent along the common edge, so the background shines through. To hide it,
+// the later fill is drawn a little larger, over the edge of the earlier one.
 
 import type { int } from '../../../../kernel/asc';
 import type { Graphics } from '../../../display/Graphics';
@@ -8,18 +8,22 @@ import { Bounds } from '../../utils/Bounds';
 import { cubicExtreme, quadraticExtreme } from '../../utils/curves';
 import { beginsFill, Command, type Gradient, isPath, nextCommand } from '../commands';
 
-/** Canvas pixels. */
+/** Lengths in canvas pixels. */
 export const PixelGluing = {
-  distance: 0.095, // edges touch when they are less than twice this apart
-  overlap: 0.8, // how far an opaque fill reaches over the edge that it touches
-  seam: Math.SQRT2, // how far it goes on under a later one behind a slanted edge: every pixel there is covered whole
-  minSize: 8, // smaller fills keep their shape
+  distance: 0.095, // edges that are less than twice this far apart count as touching
+  overlap: 0.8, // how far an opaque fill is extended over the edge of an earlier one
+  // how far a fill is extended under a later one at a slanted edge, so that it fully covers all pixels there
+  seam: Math.SQRT2,
+  minSize: 8, // smaller fills aren't extended
 } as const;
-/** Every fill is compared with those before it, so larger drawings are left as they are. */
+/**
+ * The largest number of fills in a drawing that is corrected. Each fill is compared with all earlier ones, which would
+ * take too long for more.
+ */
 const MOST_FILLS = 512;
 const LONGEST_LIST = 64 * MOST_FILLS;
 
-/** Fills fainter than this aren't drawn. */
+/** Fills with a lower alpha than this aren't drawn. */
 export const FAINTEST = 0.005;
 export function opacityOf(list: readonly unknown[], fillAt: int): number {
   if (list[fillAt] === Command.BEGIN_FILL) return list[fillAt + 2] as number;
@@ -27,7 +31,7 @@ export function opacityOf(list: readonly unknown[], fillAt: int): number {
   return Math.max(0, ...(list[fillAt + 3] as Gradient[2]));
 }
 
-/** A fill's outline, without lines. */
+/** The bounds of a fill, without its lines. */
 class Fill extends Bounds {
   constructor(
     readonly at: int,
@@ -36,7 +40,7 @@ class Fill extends Bounds {
     super();
   }
 }
-/** Where the points of a fill go before anything else: x' = a·x + tx, y' = d·y + ty. */
+/** Enlarges a fill. Applied to its points before all other transforms: x' = a·x + tx, y' = d·y + ty. */
 export interface Stretch {
   readonly a: number;
   readonly d: number;
@@ -44,7 +48,9 @@ export interface Stretch {
   readonly ty: number;
 }
 
-/** The fills to be drawn larger, by the place of their commands. */
+/**
+ * Returns how to enlarge the fills that touch others. The keys are the indices of the commands that begin the fills.
+ */
 export function glue(graphics: Graphics, matrix: Matrix, asMask: boolean): ReadonlyMap<int, Stretch> {
   const stretches = new Map<int, Stretch>();
   if (graphics._commandsLength > LONGEST_LIST) return stretches;
@@ -58,7 +64,7 @@ export function glue(graphics: Graphics, matrix: Matrix, asMask: boolean): Reado
   for (const fill of fills) {
     const { xMin, yMin, xMax, yMax, width, height } = fill;
     if (2 * width <= nearX || 2 * height <= nearY) continue;
-    // the gap on each side to the first fill that touches it there
+    // the gap to the first fill that touches this one on each side; undefined if there is none
     let left: number | undefined;
     let right: number | undefined;
     let top: number | undefined;
@@ -81,7 +87,7 @@ export function glue(graphics: Graphics, matrix: Matrix, asMask: boolean): Reado
   return stretches;
 }
 
-/** One axis: closes the gaps before and after, and reaches over the edges behind them. */
+/** Returns the scale and shift along one axis that close the gaps to the adjacent fills and cover their edges. */
 function stretch(
   start: number,
   size: number,
@@ -97,7 +103,7 @@ function stretch(
   return [scale, start * (1 - scale) - out];
 }
 
-/** The fills that will be drawn, with the box of each. */
+/** Returns the bounds of all visible fills. */
 function readFills(list: readonly unknown[], length: int, asMask: boolean): Fill[] {
   const fills: Fill[] = [];
   let fill: Fill | null = null;

@@ -1,4 +1,4 @@
-// The gradients and bitmap patterns that a canvas paints with.
+// Creates the gradients and bitmap patterns with which canvases paint.
 
 import type { int, uint } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
@@ -9,13 +9,16 @@ import { Rectangle } from '../../../geom/Rectangle';
 import { CSSColor } from '../../utils/CSSColor';
 import type { Gradient } from '../commands';
 
-/** Gradients reach this far from the origin of their own space. */
+/** Half the side of the square that a gradient fills before its matrix is applied. */
 const GRADIENT_RADIUS = GRADIENT_SIZE / 2;
-/** How near the focus may come to the edge of a radial gradient, as a share of its radius. From the edge on, canvases leave a part unpainted. */
+/**
+ * The largest distance of a radial gradient's focus from the centre, as a fraction of the radius. With a focus on the
+ * edge or outside, canvases leave a part unpainted.
+ */
 const FARTHEST_FOCUS = 0.99;
 const IDENTITY = new Matrix();
 
-/** Returns the matrix that maps a gradient's own space to the drawing. The default is a gradient around the origin. */
+/** Returns the matrix that places a gradient in the drawing. By default, the gradient is centred on the origin. */
 export function gradientMatrix([type, , , , matrix]: Gradient, graphics: Graphics): Matrix {
   if (matrix) return withoutCollapse(matrix, type);
   const box = new Matrix();
@@ -24,7 +27,7 @@ export function gradientMatrix([type, , , , matrix]: Gradient, graphics: Graphic
   else box.createGradientBox(2 * width, 2 * height, 0, -width, -height);
   return box;
 }
-/** A matrix that squeezes the gradient into a line would paint nothing. Linear gradients along x need no height. */
+/** Corrects a matrix that would squeeze the gradient into a line, because canvases would paint nothing. */
 function withoutCollapse(matrix: Matrix, type: string): Matrix {
   const { a, b, c, d } = matrix;
   if ((a !== 0 && d !== 0) || (b !== 0 && c !== 0)) return matrix;
@@ -38,8 +41,9 @@ function withoutCollapse(matrix: Matrix, type: string): Matrix {
 }
 
 /**
- * Returns a canvas gradient, placed by a matrix. Fills pass null and transform the context instead, which is exact. Lines can't,
- * because that would change their width. For them, radial gradients stay circles where the matrix makes ellipses of them.
+ * Returns a canvas gradient. Lines pass the matrix that places it. Radial gradients stay circular then, even if the
+ * matrix is uneven. Fills pass null and transform the context instead, which is exact. Lines can't do that, because it
+ * would change their width.
  */
 export function createGradient(
   ctx: CanvasRenderingContext2D,
@@ -48,7 +52,7 @@ export function createGradient(
 ): CanvasGradient {
   const [type, colors, alphas, ratios, , , , focalPointRatio] = gradient;
   const isUsable = matrix && Number.isFinite(matrix.a + matrix.b + matrix.c + matrix.d + matrix.tx + matrix.ty);
-  const { a, b, c, d, tx, ty } = isUsable ? matrix : IDENTITY; // the canvas throws at coordinates that aren't finite
+  const { a, b, c, d, tx, ty } = isUsable ? matrix : IDENTITY; // canvases throw an error if a coordinate isn't finite
   const isRadial = type === GradientType.RADIAL;
   const scale = Math.sqrt(Math.abs(a * d - b * c));
   const farthest = FARTHEST_FOCUS * Math.min(1, scale / Math.sqrt(a * a + b * b));
@@ -66,14 +70,17 @@ export function createGradient(
   return paint;
 }
 
-/** The width of the clear border around the pattern of a bitmap that isn't repeated. Without it, Firefox repeats the outermost pixels. */
+/**
+ * The width in pixels of the transparent border around a pattern that isn't repeated. Without it, Firefox would repeat
+ * the outermost pixels.
+ */
 export const BORDER: int = 1;
 interface Patterns {
   version: number;
   repeated?: CanvasPattern;
   single?: CanvasPattern;
 }
-/** The patterns of each bitmap's latest version. */
+/** Cached patterns by bitmap. They become invalid when the bitmap changes. */
 const patterns = new WeakMap<BitmapData, Patterns>();
 export function patternOf(ctx: CanvasRenderingContext2D, bitmap: BitmapData, repeat: boolean): CanvasPattern {
   const key = repeat ? 'repeated' : 'single';

@@ -1,5 +1,5 @@
-// Two fills on both sides of one edge, slanted or curved, are half transparent there, and what is behind them shows through.
-// So the earlier one goes on a little beyond the edge, under the later one.
+// Two fills that share a slanted or curved edge are both half transparent there, so the background shines through. To
+// hide it, the earlier fill is extended a little beyond the edge, under the later one.
 
 import type { int } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
@@ -11,9 +11,9 @@ export interface Edge {
   /** The start of the edge. */
   readonly x: number;
   readonly y: number;
-  /** The index of its command. */
+  /** The index of the command that draws the edge. */
   readonly at: int;
-  /** The thickness of the thinner fill. */
+  /** The thickness of the thinner of the two fills, in pixels of the drawing. */
   readonly thickness: number;
 }
 type List = readonly unknown[];
@@ -37,16 +37,19 @@ class Fill {
 interface Size {
   /** 1 if the fill lies to the right of its edges, -1 if it lies to their left. */
   readonly turn: number;
-  /** The width of a strip with the same area and the same outline. */
+  /** The approximate thickness: the width of a long strip with the same area and perimeter. */
   readonly thickness: number;
 }
-/** A fill that is drawn along an edge, and the direction in which it is: 1 to the right or straight down, else -1. */
+/** A fill and the direction in which it draws an edge. `sign`: 1 to the right or straight down, else -1. */
 interface Direction {
   readonly fill: Fill;
   readonly sign: number;
 }
 
-/** Returns the edges that each fill shares with a later one on the other side. The keys are the indices of the fills' commands. */
+/**
+ * Returns the edges that each fill shares with a later fill on the other side. The keys are the indices of the commands
+ * that begin the earlier fills.
+ */
 export function sharedEdges(graphics: Graphics, asMask: boolean): ReadonlyMap<int, readonly Edge[]> {
   const { _commands: list, _commandsLength: length } = graphics;
   const shared = new Map<int, Edge[]>();
@@ -86,15 +89,15 @@ function add(shared: Map<int, Edge[]>, fillAt: int, edge: Edge): void {
   else shared.set(fillAt, [edge]);
 }
 
-/** True if a fill is opaque everywhere. */
+/** Returns true if a fill is opaque everywhere. */
 function isSolid(list: List, fillAt: int): boolean {
   if (list[fillAt] === Command.BEGIN_FILL) return list[fillAt + 2] === 1;
   if (list[fillAt] === Command.BEGIN_BITMAP_FILL) return !(list[fillAt + 1] as BitmapData)._transparent;
   return (list[fillAt + 3] as Gradient[2]).every((alpha) => alpha === 1);
 }
-/** Measures the fill whose command is at `fillAt`. The pen was at x, y before. */
+/** Measures the fill whose command is at index `fillAt`. `x`, `y`: the position of the pen before this command. */
 function sizeOf(list: List, length: int, fillAt: int, x: number, y: number): Size {
-  let area = 0; // twice; negative when it is drawn the other way round
+  let area = 0; // twice the area; negative if the outline runs counter-clockwise
   let outline = 0;
   let [startX, startY, fromX, fromY] = [x, y, 0, 0];
   for (let i = nextCommand(list, fillAt), next = i; i < length; i = next) {
@@ -117,7 +120,7 @@ function sizeOf(list: List, length: int, fillAt: int, x: number, y: number): Siz
   }
   return { turn: Math.sign(area), thickness: outline && Math.abs(area) / outline };
 }
-/** Returns a hash of an edge, which is the same in both directions. Different edges hardly ever have the same one. */
+/** Returns a hash that is the same for both directions of an edge. Different edges hardly ever get the same hash. */
 function edgeKey(list: List, at: int, next: int, x: number, y: number): number {
   const toX = list[next - 2] as number;
   const toY = list[next - 1] as number;
