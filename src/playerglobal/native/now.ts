@@ -1,13 +1,13 @@
 import type { Stage } from '../display/Stage';
 import type { Context2D } from './renderer/Context2D';
 
-/** Global state of the running stage. `ctx` is set by `context.get`, everything else by the stage. */
+/** Global state of the running stage. `context.get` sets `ctx`, the stage sets everything else. */
 export const current: {
   ctx: Context2D | null;
   stage: Stage | null;
-  /** Number of frames entered so far. */
+  /** The number of frames that the stage has run so far, including the current one. */
   frame: number;
-  /** Id of the HTML element through which scripts of the page call the application. */
+  /** The id of the HTML element whose methods scripts of the page call to reach the application. */
   pageObjectId: string | null;
 } = { ctx: null, stage: null, frame: 0, pageObjectId: null };
 
@@ -27,7 +27,7 @@ export const debugFlags = {
   cacheDebug: false, // marks cached display objects
   simpleGraphicsDebug: false, // tints drawings that need no raster
   magicDebug: false, // marks very large rasters and drawings that are completely transparent
-  /** The four flags above as one number. When it changes, everything drawn before is outdated. */
+  /** The four flags above as one number. When it changes, everything has to be drawn again. */
   get marks(): number {
     const { graphicsDebug, cacheDebug, simpleGraphicsDebug, magicDebug } = debugFlags;
     return (graphicsDebug ? 1 : 0) | (cacheDebug ? 2 : 0) | (simpleGraphicsDebug ? 4 : 0) | (magicDebug ? 8 : 0);
@@ -36,7 +36,7 @@ export const debugFlags = {
   renderAtlas: false, // shows the atlas, at the position and scale below
   renderAtlasX: 0, // in screen pixels
   renderAtlasY: 0,
-  renderAtlasScale: 0, // 0: scaled to fit the height
+  renderAtlasScale: 0, // the factor by which the atlas is scaled; 0: fits the height of the screen
   renderDraw: false, // shows only the first `renderDrawCnt` pictures of a frame
   renderDrawCnt: 0,
   renderBatch: false, // shows a frame up to batch number `renderBatchCnt`

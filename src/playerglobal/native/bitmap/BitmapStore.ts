@@ -14,19 +14,25 @@ import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import { copyRows, fillPixels, type Pixels, type Raster } from './bitmapPixels';
 import { readEncoded, uploadCanvas, uploadElement, uploadEncoded, uploadInPieces } from './bitmapSources';
 
-/** The sides of textures are multiples of this. GPUs store textures in tiles of about this size anyway. */
+/**
+ * The width and height of textures are rounded up to a multiple of this, in pixels. GPUs store textures in tiles of
+ * about this size anyway.
+ */
 const TILE = 16;
 /**
- * How many single pixels are painted on the GPU before the picture is read back, which takes about as long as painting
- * so many.
+ * The number of single pixels that are set on the GPU before the picture is read back and changed on the CPU instead.
+ * Reading it back takes about as long as setting so many pixels.
  */
 const MAX_PAINTED_PIXELS = 500;
 /**
- * Rounds up the side of a texture in coarse steps. A bitmap that changes its size can then often keep its texture, or
- * reuse a free one.
+ * Rounds up the width or height of a texture in coarse steps. A bitmap that changes its size can then often keep its
+ * texture, or reuse one that another bitmap has released.
  */
 export const roomySide = (side: int): int => (side > 512 ? 128 * Math.ceil(side / 128) : getNextPowerOfTwo(side));
-/** `changes` grows with each change of any bitmap, so that objects that show bitmaps know when to check them. */
+/**
+ * `changes` is incremented whenever any bitmap changes. As long as it stays the same, objects needn't check whether the
+ * bitmaps that they show have changed.
+ */
 export const pixels = { changes: 0 };
 
 /**
@@ -38,7 +44,7 @@ export abstract class BitmapStore {
   static sBitmapDataUID: int = 0;
 
   readonly _uid: int = BitmapStore.sBitmapDataUID++;
-  /** The kind of a `SystemBitmapData`. 0: an ordinary bitmap. */
+  /** The `BitmapKind` of an internal bitmap (`SystemBitmapData`). 0: a bitmap of the application. */
   _type: int = 0;
   /** Null once the bitmap is disposed. */
   _ctx: Context2D | null;
@@ -54,9 +60,9 @@ export abstract class BitmapStore {
 
   _pixels: Pixels | null = null;
   _texture: WTexture | null = null;
-  /** True if the pixels are stale. */
+  /** True if the pixels are stale and must be updated before they are read. */
   _dirtyPixels = false;
-  /** True if the texture is stale. */
+  /** True if the texture is stale and must be updated before it is used. */
   _dirtyTexture = false;
   /** True if the pixels have changes that have to be uploaded to the texture. */
   _modifiedPixels = false;
@@ -84,9 +90,11 @@ export abstract class BitmapStore {
   private refreshedInFrame: int = -1;
   /** The number of single pixels painted on the GPU since anything else was drawn there. */
   private paintedPixels: int = 0;
-  /** True while the texture is updated: drawing into it then isn't a change of the picture. */
+  /**
+   * True while the texture is being updated. Drawing into the texture then doesn't count as a change of the picture.
+   */
   private isPreparing = false;
-  // the frames in which these things last happened
+  // the frames in which the texture was last used, updated, requested, created and disposed
   _usedInFrame: int = 0;
   _updatedInFrame: int = 0;
   _requestedInFrame: int = 0;
@@ -95,7 +103,7 @@ export abstract class BitmapStore {
   /** How many frames longer than usual the texture is kept without use. */
   _idleFramesMax: int = 0;
 
-  /** Sizes above the GPU's limit for textures are reduced to it. */
+  /** Creates an empty bitmap. A width or height above the GPU's limit for textures is reduced to that limit. */
   constructor(width: int, height: int, transparent: boolean) {
     const ctx = current.ctx ?? context.get?.(0) ?? null;
     this._ctx = ctx;
@@ -126,14 +134,14 @@ export abstract class BitmapStore {
     this._invalid = true;
     this.changed();
   }
-  /** Returns the colour for this bitmap: in an opaque one, it becomes opaque. */
+  /** Returns the colour as this bitmap stores it: an opaque bitmap makes it opaque. */
   __ownColor(color: uint): uint {
     const argb = toNumber(color) >>> 0;
     return this._transparent ? argb : (argb | 0xff000000) >>> 0;
   }
   /**
-   * Returns the colour for a single pixel. It keeps its alpha, except that a colour without alpha (0xRRGGBB) becomes
-   * opaque in an opaque bitmap, where it would be invisible.
+   * Returns the colour that a pixel gets when the application sets it to `color`. It keeps its alpha, except that a
+   * colour without alpha (0xRRGGBB) becomes opaque in an opaque bitmap, where it would otherwise be invisible.
    */
   __givenColor(color: uint): uint {
     const argb = toNumber(color) >>> 0;
@@ -168,7 +176,7 @@ export abstract class BitmapStore {
   private canDecodePixels(): boolean {
     return this._encoded !== null && !this._texture && (this._encodedAlpha !== null || !this._transparent);
   }
-  /** Returns false if memory is short. The next call tries again. */
+  /** Decodes the file into `pixels`. Returns false if there isn't enough memory. The next call tries again. */
   private decodeInto(pixels: Pixels): boolean {
     try {
       readEncoded(this, pixels, (this._encoded as ByteArray).__bytes, this._encodedAlpha);
@@ -179,8 +187,8 @@ export abstract class BitmapStore {
     }
   }
   /**
-   * Returns true if the pixels are up to date. If not, starts to read them back in the background. For callers that
-   * will need them soon.
+   * Called when the pixels will be needed soon. Returns true if they are up to date. If not, starts to read them back
+   * from the GPU in the background.
    */
   __fetchPixels(): boolean {
     const bitmap = this._source ?? this;
@@ -312,13 +320,13 @@ export abstract class BitmapStore {
       if (this._dirtyPixels) uploadEncoded(this, texture, encoded.__bytes, this._encodedAlpha);
       else texture.fragmentUploadFromTypedArray(this.__allocPixels(), 0, 0, this._width, this._height);
     } catch (e) {
-      this.__disposeTexture(); // memory is short: the next call tries again
+      this.__disposeTexture(); // there isn't enough memory; the next call tries again
       throw e;
     }
     this._encoded = null;
     this._encodedAlpha = null;
   }
-  /** Clears a reused texture: its old pixels would show at the edges of the picture. */
+  /** Clears a reused texture. Otherwise its old pixels would show at the edges of the picture. */
   private clearRecycled(): void {
     const isStale = this._dirtyTexture;
     this._dirtyTexture = false; // reset first, because clearing calls `__getTexture`
@@ -340,8 +348,8 @@ export abstract class BitmapStore {
     return !this._invalid;
   }
   /**
-   * If the texture was needed again soon after it had been released, it is kept for longer from now on. `limit`: the
-   * usual number of idle frames.
+   * Adapts how long the texture is kept without use: longer, if it was needed again soon after its last release.
+   * `limit`: the usual number of idle frames.
    */
   __gc(limit: int): void {
     const gap = this._createdInFrame - this._disposedInFrame;
@@ -411,7 +419,10 @@ export abstract class BitmapStore {
     const isAsWide = this.__textureSide(width) === this.__textureSide(this._width);
     return isAsWide && this.__textureSide(height) === this.__textureSide(this._height);
   }
-  /** Returns the side of the texture for a side of the picture, which lies in the texture's top left corner. */
+  /**
+   * Returns the width or height of the texture for that of the picture. The picture lies in the top left corner of the
+   * texture.
+   */
   __textureSide(side: int): int {
     return this.__isRoomy ? roomySide(side) : TILE * Math.ceil(side / TILE);
   }

@@ -11,8 +11,8 @@ const ALPHA = 3;
 const byteOf = (channel: uint): int => Math.max([1, 2, 4, 8].indexOf(channel), 0);
 
 /**
- * Calls `visit` with the offset of each pixel in both bitmaps. If they are the same bitmap, it is copied first, so that
- * changed pixels aren't read.
+ * Calls `visit` with the offset of each pixel in the source and in the target. If they are the same bitmap, it is
+ * copied first, so that no pixel is read after it was changed.
  */
 function forEachPixel(
   region: Region,
@@ -46,8 +46,8 @@ export function copyChannel(to: Raster, from: Raster, region: Region, sourceChan
 }
 
 /**
- * With a multiplier of 0, the target's channel stays as it is; 256 replaces it with the source's. Results above 255
- * wrap around.
+ * Mixes each channel of the source into the target. A multiplier of 0 keeps the target's value, 256 replaces it with
+ * the source's. Results above 255 wrap around.
  */
 export function merge(
   to: Raster,
@@ -72,7 +72,10 @@ const mix = (source: int, target: int, share: uint): number => (source * share +
 
 export type Palette = ArrayLike<unknown> | null;
 const SHIFTS = [16, 8, 0, 24];
-/** Replaces each channel's value with a colour from its palette, if it has one, and adds the four colours byte by byte. */
+/**
+ * Looks up each channel's value in the palette for that channel, and adds the four resulting colours byte by byte. A
+ * channel without a palette keeps its value.
+ */
 export function paletteMap(to: Raster, from: Raster, region: Region, palettes: readonly Palette[]): void {
   const [red, green, blue, alpha] = SHIFTS.map((shift, i) => {
     const palette = palettes[i];
@@ -102,7 +105,10 @@ export const comparisons: ReadonlyMap<string, Comparison> = new Map([
   ['>', (value, reference) => value > reference],
   ['>=', (value, reference) => value >= reference],
 ] as [string, Comparison][]);
-/** Returns the number of pixels that were written. */
+/**
+ * Gives `color` to the pixels whose masked value passes the comparison with `limit`. If `copySource` is true, copies
+ * the other pixels from the source. Returns the number of pixels that were written.
+ */
 export function applyThreshold(
   to: Raster,
   from: Raster,
@@ -146,8 +152,8 @@ export function dissolve(
 }
 
 /**
- * Fills the connected area that has the colour of a pixel. `place`: the pixel's index. Returns false if it already has
- * the new colour.
+ * Fills the connected area of equal colour around a pixel. `place`: the index of the pixel. Returns false if it already
+ * has the new colour.
  */
 export function floodFill({ pixels, width }: Raster, place: int, color: uint): boolean {
   const words = new Uint32Array(pixels.buffer);

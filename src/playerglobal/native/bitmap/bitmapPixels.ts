@@ -12,7 +12,7 @@ export interface Raster {
 }
 
 const premultiply = (color: int, alpha: int): int => ((color * alpha) / 255) | 0;
-/** Returns a colour's value before it was multiplied by alpha. 0 if alpha is 0. */
+/** Returns the original value of a colour channel that was stored multiplied by alpha. Returns 0 if alpha is 0. */
 export const unpremultiply = (stored: int, alpha: int): int =>
   alpha === 255 ? stored : alpha ? ((stored * 255) / alpha) & 255 : 0;
 

@@ -17,10 +17,16 @@ import { copyRows, type Pixels, type Raster } from './bitmapPixels';
 // page canvases
 
 type Canvas = CanvasRenderingContext2D;
-/** The last few canvases by size, for reuse: a picture that changes in each frame needs the same size again. */
+/**
+ * The last few canvases, by size: `(width << 16)
+ * height`. They are reused, because a picture that changes in each frame needs the same size again.
+ */
 const idle = new Map<int, Canvas>();
 const MAX_IDLE_CANVASES = 4;
-/** The size up to which canvases are kept, in pixels. A larger canvas is created for a single drawing and released at once. */
+/**
+ * Canvases with more pixels than this aren't kept for reuse. They are created for a single drawing and released at
+ * once.
+ */
 const MAX_KEPT_PIXELS = 1024 * 1024;
 const MAX_PIECES = 8;
 /** The smallest size of a piece in `uploadInPieces`, in pixels. */
@@ -42,7 +48,8 @@ export function uploadCanvas(texture: WTexture, width: int, height: int, draw: (
   }
   const key = (__width << 16) | __height;
   const canvas = idle.get(key) ?? newCanvas(__width, __height);
-  idle.delete(key); // in use now: a bitmap within the drawing may need another canvas of this size
+  // removed while it is in use, because a bitmap within the drawing may need another canvas of this size
+  idle.delete(key);
   draw(canvas);
   texture.uploadFromElement(canvas.canvas, height);
   canvas.clearRect(0, 0, __width, __height);
@@ -136,8 +143,8 @@ function decode(
 }
 type Size = Pick<BitmapStore, '_width' | '_height'>;
 /**
- * Decodes a file and uploads it to the top left corner of a cleared texture. With a separate alpha channel, its colours
- * are already premultiplied.
+ * Decodes a file and uploads it to the top left corner of a cleared texture. If there is a separate alpha channel, the
+ * colours in the file are already premultiplied.
  */
 export function uploadEncoded(
   size: Size,
@@ -153,7 +160,9 @@ export function uploadEncoded(
 /** Decodes a file into `to`. Only for files whose colours are premultiplied or opaque. */
 export const readEncoded = (size: Size, to: Pixels, encoded: Uint8Array, alpha: ByteArray | null): void =>
   decode(size, encoded, alpha, (pixels) => to.set(pixels));
-/** Cuts a picture to the size of its bitmap, which is smaller if the file exceeds the limit for textures. */
+/**
+ * Crops a decoded picture to the size of its bitmap, which is smaller if the picture exceeds the limit for textures.
+ */
 function cropped(raster: Raster, width: int, height: int): Pixels {
   if (raster.width === width && raster.height === height) return raster.pixels;
   const pixels = new Uint8Array(4 * width * height);

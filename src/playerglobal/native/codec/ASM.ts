@@ -16,7 +16,7 @@ export class ASM {
   static ready(): void {
     ASM._ready = true;
   }
-  /** Called with the new size in bytes before the heap grows. */
+  /** Called before the heap grows. `newSize` is in bytes. */
   static heapRealloc(newSize: uint): void {
     ASM._heapSize = newSize;
   }

@@ -1,6 +1,6 @@
 import { define, type uint } from '../../../kernel/asc';
 
-/** Owners of blocks in the codec module's heap. */
+/** The numbers that identify who has allocated a block in the codec module's heap. */
 export class ASMMemOwner {
   static readonly OWNER_UNREGISTERED: uint = 0;
   static readonly OWNER_TMP: uint = 1;

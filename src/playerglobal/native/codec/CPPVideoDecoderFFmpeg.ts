@@ -17,7 +17,7 @@ export class CPPVideoDecoderFFmpeg {
   private frame = 0;
   private generation = 0;
 
-  /** `codecID` is 4 for VP6 and 5 for VP6 with alpha. */
+  /** Starts a decoder. `codecID` is 4 for VP6 and 5 for VP6 with alpha. */
   initWithData(codecID: int): int {
     this.delete();
     this.userCodecID = codecID;

@@ -51,10 +51,13 @@ export type Build = WebAssembly.Module | SecondBuild;
 const PAGE = 65536;
 const MOST_MEMORY = 2 ** 31;
 const RESULT_WORDS = 18;
-/** Answers system calls for files, the clock or the environment with ENOSYS. No operation needs them. */
+/**
+ * Returns the error code ENOSYS for system calls that need files, the clock or the environment. No operation depends on
+ * them.
+ */
 const absent = (): number => 52;
 
-/** `growing` is called with the new size in bytes before the memory grows. */
+/** Starts an instance of the module. `growing` is called with the new size in bytes before its memory grows. */
 export async function startInstance(build: Build, growing: (size: number) => void = () => {}): Promise<Instance> {
   let run: Exports;
   const grow = (size: number): boolean => {
@@ -108,7 +111,7 @@ export async function startInstance(build: Build, growing: (size: number) => voi
 }
 
 export class Instance {
-  /** Number of restarts. A restart destroys everything that was created in the memory before. */
+  /** The number of restarts so far. A restart destroys everything that was created in the memory before. */
   generation = 0;
   private bytesNow = new Uint8Array(0);
   private wordsNow = new Uint32Array(0);
@@ -122,7 +125,10 @@ export class Instance {
     this.resultAt = run.resultWords();
   }
 
-  /** The module's memory. When it grows, these views are replaced: read them again after each operation. */
+  /**
+   * The module's memory as bytes. The array is replaced when the memory grows, so read this property again after each
+   * operation.
+   */
   get bytes(): Uint8Array {
     if (this.bytesNow.buffer !== this.run.memory.buffer) this.bytesNow = new Uint8Array(this.run.memory.buffer);
     return this.bytesNow;

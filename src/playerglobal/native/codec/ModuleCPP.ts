@@ -7,7 +7,7 @@ import { CPPVideoDecoderFFmpeg } from './CPPVideoDecoderFFmpeg';
 import { heap, sandbox } from './instances';
 
 export interface Packed {
-  /** 0: success. After a failure there is no block to free. */
+  /** 0 after a success. After a failure there is no block for the caller to free. */
   readonly errorCode: int;
   readonly resultBuffer: uint;
   readonly resultBufferDataOffset: uint;
@@ -36,7 +36,7 @@ interface Picture {
 }
 const NO_PICTURE: Picture = { done: false, data: 0, size: 0, width: 0, height: 0 };
 
-/** Runs the operation in the sandbox, on a copy of the data, and copies the result into the heap. */
+/** Decodes or encodes a picture in the sandbox, on a copy of the data, and copies the result into the heap. */
 function picture(
   operation: 'decode' | 'decodeHead' | `encode${'PNG' | 'JPEG' | 'JXR'}`,
   address: uint,
@@ -85,7 +85,7 @@ export const ModuleCPP = {
   compressLZMA: (address: uint, size: uint): Packed => pack('compressLZMA', address, size, 0),
   decompressZLIB: (address: uint, size: uint, expectedSize: uint = 0, _flag = true): Packed =>
     pack('decompressZLIB', address, size, expectedSize),
-  /** The caller must leave two bytes of room before the stream and four bytes after it. */
+  /** Decompresses a deflate stream. The caller must reserve two bytes before the stream and four bytes after it. */
   decompressInflate: (address: uint, size: uint, expectedSize: uint = 0): Packed =>
     pack('decompressInflate', address, size, expectedSize),
   decompressLZMA: (address: uint, size: uint, expectedSize: uint = 0): Packed =>

@@ -22,7 +22,10 @@ async function start(): Promise<void> {
 }
 let started: Promise<void> | null = null;
 
-/** Starts the module once. Must be awaited before data are unpacked, pictures decoded or encoded, or text is drawn. */
+/**
+ * Starts the module, if this hasn't been done yet. Wait for the result before you decompress data, decode or encode
+ * pictures, or draw text.
+ */
 export function startCodec(): Promise<void> {
   started ??= start();
   return started;

@@ -5,7 +5,7 @@ import { ObjectPool } from '../utils/ObjectPool';
 export class Listener {
   static readonly __pool = new ObjectPool(() => new Listener());
   constructor(
-    /** A weak reference if `useWeakReference` is set. */
+    /** The listener, or a weak reference to it if `useWeakReference` was set. */
     public listener: object | null = null,
     public useCapture = false,
     public priority: int = 0,

@@ -29,8 +29,8 @@ const holds = (bytes: Uint8Array, at: number, wanted: readonly number[]): boolea
   wanted.every((byte, i) => bytes[at + i] === byte);
 
 /**
- * Returns the index of the ">" that ends an instruction, a declaration or a comment, or -1. The last two may contain
- * markup.
+ * Returns the index of the ">" that ends an XML instruction, declaration or comment, or -1 if it is missing. Skips
+ * markup inside declarations and comments.
  */
 function findEnd(bytes: Uint8Array, at: number): number {
   if (bytes[at + 1] === QUESTION) return bytes.indexOf(GREATER, at);

@@ -14,7 +14,7 @@ const DEPENDENT_FRAME = 0x80;
 interface Codec {
   readonly colors: BitmapFilter;
   readonly isTransparent: boolean;
-  /** Number of bytes before the picture data of a frame. */
+  /** The number of header bytes before the picture data of a frame. */
   readonly head: int;
 }
 /** Codecs by their number in films: VP6, and VP6 with alpha. */
@@ -33,7 +33,7 @@ export class VideoDecoder {
     private readonly codec: Codec,
     private readonly external: CPPVideoDecoderFFmpeg,
   ) {}
-  /** Returns null if the codec isn't supported. */
+  /** Creates a decoder for a codec number of the film. Returns null if the codec isn't supported. */
   static create(codecID: int): VideoDecoder | null {
     const codec = CODECS.get(codecID);
     if (!codec) {
@@ -51,7 +51,7 @@ export class VideoDecoder {
   isKeyFrame(data: Uint8Array | null): boolean {
     return ((data?.[this.codec.head] ?? DEPENDENT_FRAME) & DEPENDENT_FRAME) === 0;
   }
-  /** Damaged frames leave the picture unchanged. */
+  /** Decodes the next frame. If it is damaged, the picture stays unchanged. */
   decode(data: Uint8Array): void {
     const block = ASM.getBuffer(data.length, ASMMemOwner.OWNER_VIDEO);
     ModuleCPP.HEAPU8.set(data, block);
@@ -89,7 +89,7 @@ export class VideoDecoder {
     });
     return true;
   }
-  /** The last picture remains usable. */
+  /** Releases the decoder. The last decoded picture remains usable. */
   dispose(): void {
     this.external.delete();
     this.isPending = false;

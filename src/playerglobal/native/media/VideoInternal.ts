@@ -5,7 +5,8 @@ import { BitmapInternal } from '../display/BitmapInternal';
 import type { Context2D } from '../renderer/Context2D';
 
 /**
- * A bitmap that gets a new picture from its stream before each drawing. It has its area even before the first picture.
+ * Shows a video as a bitmap, which is updated from the stream before each drawing. Its bounds are valid even before the
+ * first picture arrives.
  */
 export class VideoInternal extends BitmapInternal {
   declare readonly __external: Video;

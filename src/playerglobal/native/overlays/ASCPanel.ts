@@ -237,7 +237,10 @@ export class ASCPanel extends CornerOverlay implements Panel {
     clearInterval(this.updateTimer);
     this.dispatch('close');
   }
-  /** When the panel opens, the buttons appear after the strip. When it closes, they disappear before it. */
+  /**
+   * Shows or hides the row of buttons, depending on `isOpen`. The strip behind the buttons opens before they appear,
+   * and closes after they have disappeared.
+   */
   private show(isAnimated: boolean): void {
     const { isOpen, strip } = this;
     const { size, time } = this.config;
@@ -282,11 +285,14 @@ export class ASCPanel extends CornerOverlay implements Panel {
 }
 overlays.panel = (options) => new ASCPanel(options);
 
-/** Full screen is not offered on phones and in apps, which always fill the screen. */
+/**
+ * Returns true if the panel has this button. On phones and in apps, which always fill the screen, there is none for
+ * full screen.
+ */
 const isOffered = (id: unknown): boolean =>
   id !== 'displayState' || (!host.mobile && !Reflect.has(globalThis, 'cordova') && Boolean(document.fullscreenEnabled));
 
-/** The clickable area is larger than the three dots. */
+/** Creates the button with the three dots that opens the panel. Its clickable area is larger than the dots. */
 function createHandle(shadow: string): HTMLButtonElement {
   const handle = createButton(
     { position: 'absolute', left: '0', top: '0', width: '90px', height: '144px', cursor: 'pointer' },

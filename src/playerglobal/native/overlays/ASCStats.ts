@@ -25,7 +25,7 @@ interface Row {
   readonly marker: HTMLElement;
   readonly cells: readonly HTMLElement[];
 }
-/** Position of the line between the headlines and the details, relative to the overlay's width. */
+/** The x position of the line between the headlines and the details, relative to the overlay's width. */
 const DIVIDER = '44%';
 
 /** Shows the frame rate and frame times in a corner of the stage. It ignores the mouse. */
@@ -37,9 +37,9 @@ export class ASCStats extends CornerOverlay implements Statistics {
   private targetTime = 0;
   private entered = 0;
   private rendered = 0;
-  /** Number of images, of batches, and of images drawn singly. */
+  /** The number of images drawn, of batches, and of images drawn without a batch. */
   private drawn = [0, 0, 0];
-  /** Milliseconds spent on entering the frame, preparing and rendering. */
+  /** Milliseconds spent on running frames, preparing the drawing, and rendering. */
   private times = [0, 0, 0];
   private lastUpdate = 0;
   private lastReset: number;

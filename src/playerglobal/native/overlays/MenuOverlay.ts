@@ -2,7 +2,7 @@ import { host } from '../../../kernel/host';
 import { createButton, createElement, isolateInput, onReleaseOutside, pixelRatio } from './overlay';
 
 export interface MenuItem {
-  /** Text after a tab is shown as a hint on the right. */
+  /** The text of the item. Anything after a tab is shown as a hint on the right. */
   readonly caption: string | null;
   readonly enabled: boolean;
   readonly visible: boolean;
@@ -47,7 +47,7 @@ export class MenuOverlay {
   get opened(): boolean {
     return this.end !== null;
   }
-  /** `x` and `y` are the position of the pointer, in device pixels. */
+  /** Opens the menu at the position of the pointer, which is given in device pixels. */
   open(parent: HTMLElement | null, items: readonly MenuItem[] | null, x: number, y: number): void {
     this.close();
     if (!parent || !items?.length) return;
@@ -122,7 +122,7 @@ export class MenuOverlay {
     const at = buttons.indexOf(document.activeElement as HTMLElement);
     buttons[(at + step + buttons.length) % buttons.length]?.focus({ preventScroll: true });
   }
-  /** Moves the menu to its place again if the size or resolution of the parent has changed. */
+  /** Repositions the menu if the size or resolution of the parent has changed. */
   private update(parent: HTMLElement): void {
     const ratio = pixelRatio();
     const { clientWidth, clientHeight } = parent;

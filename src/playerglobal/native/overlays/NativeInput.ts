@@ -26,7 +26,7 @@ export class NativeInput extends NativeText {
     });
     const change = (event: Event): void => {
       if (event.type !== 'input') this.isComposing = false;
-      // text that is being composed must not change, or the input method would start again
+      // changing the text while an input method composes a word would restart the composition
       if (!this.isComposing) this.process();
       this.onChange?.(event);
     };
@@ -50,7 +50,7 @@ export class NativeInput extends NativeText {
   setChangeHandler(handler: ((event: Event) => void) | null): void {
     this.onChange = handler;
   }
-  /** 0: no limit. */
+  /** Sets how many characters can be typed. 0: no limit. */
   override setMaxChars(count: int): void {
     this.maxChars = Math.trunc(count);
     this.process();

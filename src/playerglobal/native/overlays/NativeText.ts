@@ -21,7 +21,7 @@ function measureScrollBar(): number {
  * pixels.
  */
 export class NativeText {
-  /** Contains the text element and clips its scroll bars. */
+  /** The parent of the text element. It clips the scroll bars. */
   readonly body = document.createElement('div');
   readonly SCROLL_SHIFT = measureScrollBar();
   private width = 0;
@@ -71,10 +71,12 @@ export class NativeText {
     this.onMouse = handler;
   }
   setText(text: string): void {
-    // biome-ignore lint/performance/useDomNodeTextContent: it also makes lines of line feeds
+    // biome-ignore lint/performance/useDomNodeTextContent: `innerText` also converts line feeds to line breaks
     this.element.innerText = text;
   }
-  /** The indent is ignored: all lines of a paragraph start at the same position. */
+  /**
+   * Sets the font, colour and alignment. The indent is ignored: all lines of a paragraph start at the same position.
+   */
   setTextFormat(
     font: string,
     size: number,
@@ -116,7 +118,7 @@ export class NativeText {
     if (matrix.every((value, i) => value === this.matrix[i])) return;
     this.matrix = matrix;
     const ratio = Capabilities.__getPixelAspectRatio();
-    // the text starts after the room that is reserved for the scroll bars
+    // the element begins with space that is reserved for scroll bars, so it is moved up and to the left by that space
     const x = tx / ratio - (a + c) * this.SCROLL_SHIFT;
     const y = ty / ratio - (b + d) * this.SCROLL_SHIFT;
     this.body.style.transform = `matrix(${a}, ${b}, ${c}, ${d}, ${x}, ${y})`;
@@ -170,7 +172,7 @@ export class NativeText {
     const value = isSelectable ? 'text' : 'none';
     Object.assign(this.element.style, { userSelect: value, webkitUserSelect: value });
   }
-  /** The following methods only have a function in editable text. */
+  /** The following methods do nothing here. `NativeInput`, for editable text, overrides them. */
   setMaxChars(_count: int): void {}
   setRestrict(_text: string | null): void {}
   setSelection(_begin: int, _end: int): void {}

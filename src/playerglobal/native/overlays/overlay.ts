@@ -1,11 +1,11 @@
-// Shared by the HTML elements above the stage.
+// Helpers for overlays, which are HTML elements above the stage.
 import { Capabilities } from '../../system/Capabilities';
 
-/** Width of the stage for which overlays are laid out, in their own pixels. */
+/** Overlays are laid out for a stage of this width, in pixels, and then scaled to the actual size. */
 const LAYOUT_WIDTH = 1920;
 
 type Settings = { readonly [key: string]: string | number | Settings };
-/** Returns the defaults, overridden by the given values of the same keys. */
+/** Returns a copy of the defaults in which the values given for the same keys replace the default ones. */
 export function configure<T extends Settings>(defaults: T, given: unknown): T {
   const values = (given ?? {}) as Partial<Record<string, unknown>>;
   const pairs = Object.entries(defaults).map(([key, value]) => {
@@ -61,7 +61,7 @@ export function isolateInput(element: HTMLElement): void {
 
 /**
  * Calls the listener when the mouse or a finger is released outside the element, or a context menu is requested there.
- * Returns a function that stops this.
+ * Returns a function that removes the listener.
  */
 export function onReleaseOutside(element: HTMLElement, listener: () => void): () => void {
   const listen = (event: Event): void => {
@@ -88,7 +88,7 @@ export abstract class CornerOverlay {
   constructor(private side = 'left') {}
   /** Returns the elements that must not be mirrored, such as text. */
   protected abstract getUnmirrored(): readonly HTMLElement[];
-  /** Returns the length that the overlay's size is proportional to, in CSS pixels of the stage. */
+  /** Returns the length of the stage, in CSS pixels, to which the size of the overlay is proportional. */
   protected abstract getReferenceLength(width: number, height: number): number;
 
   get align(): string {

@@ -26,9 +26,15 @@ const ATLAS_PARTS = [0, 1 / 4, 1 / 2, 1, 1];
 /** At this level, the atlas has at most `HIGH_LEVEL_SIDE` pixels on each side. */
 const HIGH_LEVEL = 3;
 const HIGH_LEVEL_SIDE = 4096;
-/** The first side of the atlas, which is enough for most screens. When the atlas is full, its height grows. */
+/**
+ * The initial width and height of the atlas in pixels, which is enough for most screens. When the atlas is full, its
+ * height grows.
+ */
 const FIRST_SIDE = 2048;
-/** The largest side of a picture with its border, in an atlas of 4096 × 4096 pixels. */
+/**
+ * The largest width or height in pixels, including the border, of a picture in an atlas of 4096 × 4096 pixels. In
+ * smaller atlases, the limit is proportionally lower.
+ */
 const LARGEST_PICTURE = 768;
 
 const sPiece = new Rectangle();
@@ -51,7 +57,7 @@ export class BatchRender2D extends WGLRender2D {
   declare __atlas: DynamicAtlasFloatScheme | null;
   __batchLevel: int = HIGH_LEVEL;
   private sheet: DrawingSheet | null = null;
-  // the state that all waiting quads share
+  // the state that all quads of the current batch share
   private batchTarget: BitmapStore | null = null;
   __batchBlendMode: int = BlendMode.NORMAL_1;
   private readonly batchClip = new Rectangle();
@@ -106,16 +112,18 @@ export class BatchRender2D extends WGLRender2D {
     const target = ctx.__renderToBitmapData;
     if (!entry) return;
     if (this.__renderDebug && hidesDraw(this, ctx)) {
-      this.__branches.unbatchedDraws++; // the next frame can't reuse quads that weren't drawn
+      // a picture that the debug view hides leaves no quads that the next frame could reuse
+      this.__branches.unbatchedDraws++;
       return;
     }
-    if (target && !this.textureOf(target)) return; // disposed; otherwise its pending changes are drawn now
+    // `textureOf` draws pending changes of the target, and returns null if it is disposed
+    if (target && !this.textureOf(target)) return;
     target?.__painted();
     entry.refresh(bitmap._uid);
     this.__drawImageCount++;
     const area = this.setArea(bitmap, region);
     this.openBatch(target, this.blendModeOn(target), this.clipOf(area));
-    this.setMatrix(area, pixelSnapping, true); // the GPU program aligns it
+    this.setMatrix(area, pixelSnapping, true); // the GPU program aligns the quad to pixels
     const color = ctx.__colorTransform;
     this.batchIsColored ||= isColored(color);
     const u = entry._posX + BORDER + area.x;
@@ -125,7 +133,7 @@ export class BatchRender2D extends WGLRender2D {
     if (place) this.__branches.movableQuads++;
     if (!place?.canBeShifted) this.__branches.unshiftable++;
   }
-  /** True if `drawFreeQuad` can currently change the shape of a quad. */
+  /** True if the next quads will be batched. Only then can `drawFreeQuad` draw quads that aren't parallelograms. */
   get canDrawFreeQuads(): boolean {
     return this.__batchEnabled && !this.readsTarget(false);
   }
@@ -218,7 +226,7 @@ export class BatchRender2D extends WGLRender2D {
     const quads = this.quads;
     const { count } = quads;
     if (!count) return;
-    // Binding the target may clear its texture, which calls this method again, so the batch is closed before.
+    // The batch is closed first, because binding the target may clear its texture, which calls this method again.
     const isColored = this.batchIsColored;
     this.batchIsColored = false;
     quads.store.blendMode = this.__batchBlendMode;
@@ -252,7 +260,7 @@ export class BatchRender2D extends WGLRender2D {
     const isUnchanged = drawn < -1 ? drawn === drawnOnce(_version) : current.frame - bitmap._atlasFrame > 1;
     if (drawn !== _version && isUnchanged) this.addImageToAtlas(bitmap, false);
   }
-  /** Clears the atlas entry of a bitmap if it was given to another one. */
+  /** Resets the atlas entry of a bitmap if the atlas has given that entry to another bitmap. */
   private clearLostEntry(bitmap: BitmapStore): void {
     if (!bitmap._atlasEntry || bitmap._atlasEntry.verify(bitmap._uid)) return;
     bitmap._atlasEntry = null;

@@ -6,7 +6,9 @@ import type { WTexture } from '../renderer3D/WTexture';
 /** The size of the canvas in pixels. It is small because WebGL 1 always uploads the whole canvas. */
 const WIDTH = 512;
 const HEIGHT = 256;
-/** The height of the texture, in canvases. Each page of the texture holds the content of one. */
+/**
+ * The number of pages in the texture. Each page holds the content of one canvas, and the pages lie below each other.
+ */
 const PAGES = 4;
 
 /** Draws a picture on a 2D canvas, with its top left corner at `x`, `y`. */
@@ -17,11 +19,11 @@ export class DrawingSheet {
   private readonly pen: CanvasRenderingContext2D;
   private readonly texture: WTexture;
   private page: int = 0;
-  /** The position of the next drawing on the page. `bottom` is the top of the next row. */
+  /** The position of the next drawing on the page, in pixels. `bottom` is the top of the next row of drawings. */
   private left: int = 0;
   private top: int = 0;
   private bottom: int = 0;
-  /** The height of the page that is in use, including the borders of the drawings. */
+  /** The height in pixels of the part of the page that is already covered, including the borders of the drawings. */
   private usedHeight: int = 0;
   constructor(device: WContext3D) {
     const canvas = Object.assign(document.createElement('canvas'), { width: WIDTH, height: HEIGHT });
@@ -31,7 +33,7 @@ export class DrawingSheet {
   static fits(width: int, height: int): boolean {
     return width <= WIDTH && height <= HEIGHT;
   }
-  /** The position of the next drawing in the texture. */
+  /** The position of the next drawing in the texture, in pixels. */
   get x(): int {
     return this.left;
   }

@@ -1,32 +1,37 @@
 import type { int } from '../../../kernel/asc';
 import type { QuadBatch, QuadStore } from './QuadBatch';
 
-/** Where quads of the last frame are after they were moved, without drawing their objects again. */
+/** Tells where quads of the last frame are after they were moved instead of drawn again. */
 export const Where = {
   GONE: -1, // the quads are lost, so their objects must be drawn
   BESIDE: 0, // off-screen
-  LEFT: 1, // off-screen since this move; only `MovedPictures` returns this
-  SEEN: 2, // on the canvas
+  LEFT: 1, // was on the canvas before this move, and is off-screen now; only returned by `MovedPictures`
+  SEEN: 2, // at least partly on the canvas
 } as const;
 export type Where = (typeof Where)[keyof typeof Where];
 
 /** The quads that a branch of the display tree (an object with its descendants) drew in the last frame. */
 export class DrawnBranch {
-  batch: int = -1; // index in the frame
+  batch: int = -1; // the index of the batch in the frame; -1: none
   /** The quads of the branch are those from `start` + 1 to `end` in the batch. */
   start: int = 0;
   end: int = 0;
-  /** The stamp of its first quad. As long as the store has this quad, it also has the others. */
+  /**
+   * The unique number of the first quad (see `QuadStore.stamps`). As long as the store contains this quad, it also
+   * contains the others of the branch.
+   */
   stamp: int = 0;
   /**
    * The number of quads that show the object itself and can be moved with it. They are the first quads of the branch.
    */
   movableQuads: int = 0;
-  /** True if all of its quads are empty. */
+  /** True if the branch has drawn nothing, so that all of its quads are empty. */
   isEmpty = true;
-  /** The store in which its movable quads were last moved. Null: not moved since they were drawn. */
+  /**
+   * The store in which the movable quads of the branch were last moved. Null: they weren't moved since they were drawn.
+   */
   movedInStore: QuadStore | null = null;
-  /** True if something in the branch can't be shifted together with neighbouring branches. */
+  /** True if the branch contains something that can't be shifted together with the neighbouring branches. */
   standsAlone = false;
 }
 /**
@@ -40,11 +45,11 @@ const MAX_EMPTY_QUADS = 64;
  * the same position in it.
  */
 export class DrawnBranches {
-  /** Counts draws and clears that don't go through a batch. */
+  /** The number of draws and clears so far that didn't go through a batch. */
   unbatchedDraws: int = 0;
   /** The number of movable quads in the innermost open branch. */
   movableQuads: int = 0;
-  /** Counts everything that can't be shifted together with its neighbours. */
+  /** The number of things drawn so far that can't be shifted together with the neighbouring branches. */
   unshiftable: int = 0;
   /** The number of open branches that must be drawn anew. No quads can be reused within them. */
   private redrawDepth: int = 0;
@@ -63,7 +68,8 @@ export class DrawnBranches {
     this.quads.endFrame();
   }
   /**
-   * Returns true if the next quads have the same position in the same batch as these branches had in the last frame.
+   * Returns true if these branches can be repeated now: the next quad would have the same position in the same batch as
+   * their first quad had in the last frame.
    */
   isInPlace(first: DrawnBranch, last: DrawnBranch): boolean {
     const { batch, count } = this.quads;
@@ -81,7 +87,10 @@ export class DrawnBranches {
     this.movableQuads = 0;
     if (mustRedraw) this.redrawDepth++;
   }
-  /** Closes the innermost branch. `old`: its result in the last frame. Returns null if its quads can't be reused. */
+  /**
+   * Closes the innermost branch and returns its quads. `old`: what this method returned for it in the last frame.
+   * Returns null if the next frame can't reuse the quads.
+   */
   end(old: DrawnBranch | null, isFrame: boolean): DrawnBranch | null {
     const { open, quads, movableQuads } = this;
     const unshiftable = open.pop();

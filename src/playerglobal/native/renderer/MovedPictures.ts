@@ -20,12 +20,12 @@ export class MovedPictures {
   private readonly quads: int[] = [];
   private readonly stamps: int[] = [];
   private readonly matrices: Matrix[] = [];
-  /** For each picture: the matrix of the clip between it and the container, or null if there is none. */
+  /** For each picture: the matrix of the movie clip between it and the container, or null if there is none. */
   private readonly clips: (Matrix | null)[] = [];
 
   /**
-   * Adds a picture. `clip`: the clip between it and the container. Returns false if its quad is lost or in another
-   * batch.
+   * Adds a picture. `clip`: the movie clip between it and the container, if any. Returns false if the picture's quad is
+   * lost or belongs to another batch.
    */
   add({ __drawnBranch, __transform }: Placed, clip: Placed | null): boolean {
     if (!__drawnBranch) return false;
@@ -51,7 +51,7 @@ export class MovedPictures {
     let where: Where = Where.BESIDE;
     for (let i = 0; store && i < count; i++) {
       const quad = quads[i] as int;
-      if (store.stamps[quad] !== stamps[i]) continue; // replaced by another quad
+      if (store.stamps[quad] !== stamps[i]) continue; // the quad was replaced by another one
       if (where === Where.BESIDE && store.isOnCanvas(canvas, quad)) where = Where.LEFT;
       const clip = clips[i];
       const matrix = matrices[i] as Matrix;

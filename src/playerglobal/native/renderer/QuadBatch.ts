@@ -19,7 +19,7 @@ const SHADING_FLOATS = 11;
 /** The corners of the two triangles that make a quad. */
 const CORNERS = [0, 2, 1, 0, 3, 2];
 const INDICES_PER_QUAD = CORNERS.length;
-/** The limit of 16-bit indices. */
+/** The largest number of quads in a batch, because their four vertices have 16-bit indices. */
 const MAX_QUADS = 65536 / 4;
 /** Uploads are rounded up to multiples of this many quads, so that a few typed array views are enough for all sizes. */
 const QUADS_PER_STEP = 64;
@@ -38,9 +38,9 @@ export interface PicturePart {
 export interface PicturePlace extends PicturePart {
   /** Maps pixels of the drawn region to the space of the object. */
   readonly toObject: Matrix;
-  /** Applied before the colour transform of the object. */
+  /** The colour transform of the picture, which is applied before that of the object. */
   readonly colorTransform: ColorTransform | null;
-  /** Returns whether to smooth the picture. `smoothing`: true if the object asks for it anyway. */
+  /** Returns true if the picture should be smoothed. `smoothing`: true if the object requests smoothing in any case. */
   isSmooth(world: Matrix, smoothing: boolean): boolean;
   /**
    * False if the picture shows only the currently visible part of the object, so that moving the object reveals gaps.
@@ -48,7 +48,7 @@ export interface PicturePlace extends PicturePart {
   readonly canBeShifted: boolean;
 }
 
-/** Some of the vertex attributes of a batch, on the CPU and on the GPU. */
+/** A group of vertex attributes for all quads of a batch, on the CPU and on the GPU. */
 class VertexData {
   values: Float32Array;
   /** True if the values on the GPU are outdated. */
@@ -61,7 +61,7 @@ class VertexData {
   ) {
     this.values = new Float32Array(QUADS_PER_STEP * 4 * floats);
     this.buffer = device.createVertexBuffer(4 * MAX_QUADS, floats, WContext3DBufferUsage.DYNAMIC_DRAW);
-    // quad 0 is the unit square
+    // writes quad 0, the unit square
     for (const [i, corner] of [0, 0, 1, 0, 1, 1, 0, 1].entries()) this.values[floats * (i >> 1) + (i & 1)] = corner;
   }
   makeRoom(quads: int): void {
@@ -83,7 +83,7 @@ class VertexData {
 
 /** The quads of one batch, which the next frame can reuse. Quad 0 is the unit square, for draws outside of batches. */
 export class QuadStore {
-  /** The corners. They are separate from `shading`, which has to be uploaded less often. */
+  /** The positions of the corners. They are separate from `shading`, which has to be uploaded less often. */
   readonly positions: VertexData;
   /** Texture coordinates, smoothing and colour transforms. */
   readonly shading: VertexData;
@@ -268,13 +268,16 @@ export class QuadBatch {
   batch: int = -1;
   /** The store of the current batch. After the first `count` quads, it still contains those of the last frame. */
   store: QuadStore;
-  /** For batches that aren't kept. */
+  /** The store for batches whose quads aren't kept for the next frame. */
   private readonly temporaryStore: QuadStore;
-  /** For each batch of the frame: its store. */
+  /** The stores of the batches that are kept, by the index of the batch in the frame. */
   private readonly keptStores: QuadStore[] = [];
-  /** The number in `stamps` of the newest quad. */
+  /** The unique number of the newest quad (see `QuadStore.stamps`). */
   lastStamp: int = 0;
-  /** The value for `store.evictions`, which still has that of the last frame until the batch is drawn. */
+  /**
+   * The value that `store.evictions` gets when the batch is drawn. Until then, the store keeps its value from the last
+   * frame.
+   */
   private evictions: int = 0;
   private readonly indexBuffer: WIndexBuffer3D;
   constructor(private readonly device: WContext3D) {
@@ -362,7 +365,8 @@ export class QuadBatch {
     values[corner + 1] = y;
   }
   /**
-   * Returns the store with the quads of a branch from the last frame, or null if they are gone, empty or were clipped.
+   * Returns the store that still contains the quads of a branch from the last frame. Returns null if the quads were
+   * replaced, are empty or were clipped.
    */
   find({ batch, start, end, stamp }: DrawnBranch): QuadStore | null {
     const store = this.keptStores[batch];

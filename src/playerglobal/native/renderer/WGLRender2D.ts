@@ -33,7 +33,7 @@ const { CLAMP } = WContext3DWrapMode;
 const { NEAREST, LINEAR } = WContext3DTextureFilter;
 const { MIPNONE } = WContext3DMipFilter;
 
-/** The part of the renderer that draws, clears and reads back immediately, without a batch. */
+/** The base class of the renderer. Draws, clears and reads back immediately, without a batch. */
 export abstract class WGLRender2D {
   // statistics of the current frame
   __drawImageCount: int = 0;
@@ -46,7 +46,7 @@ export abstract class WGLRender2D {
   __batchEnabled = false;
   __renderDebug = false;
 
-  // Values of the current draw. The objects are reused, so that drawing allocates nothing.
+  // Values of the current draw. These objects are reused, so that drawing allocates no memory.
   readonly __matrix = new Matrix();
   private readonly area = new Rectangle(); // the region of the bitmap
   private readonly position = identity();
@@ -133,7 +133,8 @@ export abstract class WGLRender2D {
     if (texture === device.getRenderToTexture()) {
       const touched = area.clone().__toPixels();
       const piece = area.clone().__offset(-touched.x, -touched.y);
-      const copy = (bitmap as BitmapData).__slice(touched, null, true); // WebGL can't draw a texture into itself
+      // a bitmap is copied to draw it into itself, which WebGL doesn't allow
+      const copy = (bitmap as BitmapData).__slice(touched, null, true);
       this.drawSingleImage(copy, pixelSnapping, smoothing, withProgram, piece, lookup, tile);
       copy.dispose();
       return;
@@ -275,7 +276,7 @@ export abstract class WGLRender2D {
     if (m.a !== 1 || m.b !== 0 || m.c !== 0 || m.d !== 1) return clip;
     const x = Math.max(m.tx, 0);
     const y = Math.max(m.ty, 0);
-    // Not limited to the target's size: its texture may be larger, and pixels drawn there would stay.
+    // The clip isn't limited to the size of the target. Its texture may be larger, and pixels drawn outside would stay.
     const right = m.tx + area.width;
     const bottom = m.ty + area.height;
     const isWhole = clip.x === x && clip.y === y && clip.width === right - x && clip.height === bottom - y;

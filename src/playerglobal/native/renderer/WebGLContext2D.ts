@@ -130,7 +130,7 @@ export class WebGLContext2D {
     this.__program = this.__samp1BD = this.__samp2BD = null;
     return this.setRenderToBitmapData(null);
   }
-  /** Saves only the matrix. */
+  /** Saves only the matrix, until `restoreTransform`. */
   saveTransform(): this {
     this.push();
     return this;
@@ -178,7 +178,7 @@ export class WebGLContext2D {
     this.__matrix.__identity();
     return this;
   }
-  /** Applied after the current matrix, like `rotate`, `scale` and `transform`. */
+  /** Moves what is drawn next. Applied after the current matrix, like `rotate`, `scale` and `transform`. */
   translate(dx: number, dy: number): this {
     this.__matrix.__translate(dx, dy);
     return this;
@@ -265,7 +265,8 @@ export class WebGLContext2D {
     return this.fillRectSeparate(r.x, r.y, r.width, r.height, argb);
   }
   fillRectSeparate(x: number, y: number, width: number, height: number, argb: uint): this {
-    if (width <= 0 || height <= 0) return this; // an empty clip would fill the whole target
+    // an empty clip rectangle means no clipping and would fill the whole target
+    if (width <= 0 || height <= 0) return this;
     this.save().clipRectSeparate(x, y, width, height).__clear(argb);
     return this.restore();
   }
@@ -287,7 +288,7 @@ export class WebGLContext2D {
     withProgram: boolean, // uses the program of `setProgram` and the extra samplers
     region: Rectangle | null = null,
     place: PicturePlace | null = null, // allows `movePictures` to move the picture later
-    cell: DynamicAtlasEntry | null = null, // the entry of the region, if the bitmap is an atlas itself
+    cell: DynamicAtlasEntry | null = null, // the atlas entry of the region, if the bitmap itself is an atlas
   ): void {
     this.__render2D.drawImage(bitmap, pixelSnapping, smoothing, withProgram, region, place, cell);
   }
@@ -353,7 +354,7 @@ export class WebGLContext2D {
     this.drawRect(x, y + height - horizontalEdgeHeight, width, horizontalEdgeHeight, color, smoothing);
     this.drawRect(x, y, verticalEdgeWidth, height, color, smoothing);
   }
-  /** The line is at least 1 thick. Caps are round. */
+  /** Draws a line of at least one pixel. `startCap` and `endCap` add round caps. */
   drawLine(
     x1: number,
     y1: number,
@@ -385,7 +386,7 @@ export class WebGLContext2D {
     sColor.color = color;
     this.save().colorTransform(sColor);
     sWorld.__copyFrom(this.__matrix).__translate(CENTRE_OFFSET, CENTRE_OFFSET);
-    const wasBatching = this.__render2D.setBatching(true); // only batches can draw quads that aren't parallelograms
+    const wasBatching = this.__render2D.setBatching(true); // only batched quads can have any shape
     const { canDrawFreeQuads } = this.__render2D;
     const isThin = canDrawFreeQuads && width * sWorld.__getAbsoluteScaleX() < THIN_LINE;
     const mayOverlap = this.__colorTransform.alphaMultiplier === 1 || !canDrawFreeQuads;
@@ -393,7 +394,7 @@ export class WebGLContext2D {
     this.__render2D.setBatching(wasBatching);
     this.restore();
   }
-  /** Draws the pieces of a line. `sWorld` maps their coordinates to the target. */
+  /** Draws the quads and caps of a line. `sWorld` maps their coordinates to pixels of the target. */
   private readonly pen: LinePen = {
     quad: (ax, ay, bx, by, cx, cy, dx, dy) => {
       const { a, b, c, d, tx, ty } = sWorld;
@@ -511,11 +512,11 @@ export class WebGLContext2D {
   setProgram(program: WProgram3D | null): void {
     this.__program = program;
   }
-  /** Programs read this bitmap as `fs1`. */
+  /** Sets the bitmap that custom programs read as sampler `fs1`. */
   setSampler1BitmapData(bitmap: BitmapStore | null): void {
     this.__samp1BD = bitmap;
   }
-  /** Programs read this bitmap as `fs2`. */
+  /** Sets the bitmap that custom programs read as sampler `fs2`. */
   setSampler2BitmapData(bitmap: BitmapStore | null): void {
     this.__samp2BD = bitmap;
   }
@@ -588,7 +589,10 @@ export class WebGLContext2D {
     this.device.configureBackBuffer(width, height, 0, false);
     this.__updateDestinationSize();
   }
-  /** Tells the texture cache the number of the current frame of the stage, by which it measures age. */
+  /**
+   * Passes the number of the current frame to the texture cache, which uses it to find out how long textures have been
+   * unused.
+   */
   frameNumber(n: int): void {
     this.device.setFrameNumber(n);
   }

@@ -32,7 +32,7 @@ export type Gradient = [
   colors: uint[], // 0xRRGGBB
   alphas: number[], // 0 to 1
   ratios: number[], // 0 to 255
-  matrix: Matrix | null, // places the paint, not the path
+  matrix: Matrix | null, // transforms the gradient, but not the path that it fills
   spreadMethod: string,
   interpolationMethod: string,
   focalPointRatio: number,

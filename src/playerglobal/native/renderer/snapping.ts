@@ -23,7 +23,7 @@ export const TEXEL_OFFSET = 1 / 128;
  * pixel or less.
  */
 export const NEAR_CENTRE = 1 / 32;
-/** The distance from the pixel centre to which such corners are moved. */
+/** Corners that are closer than `NEAR_CENTRE` are moved to this distance from the pixel centre, in pixels. */
 export const CENTRE_OFFSET = 1 / 16;
 const aligned = (v: number): number => {
   const fromCentre = v - Math.floor(v) - 0.5;

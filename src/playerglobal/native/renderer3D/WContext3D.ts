@@ -46,7 +46,7 @@ const LARGEST_TEXTURE = 8192;
 /** Truncates to whole pixels, but counts 39.99999999 as 40: products of matrices have such rounding errors. */
 const wholePixels = (length: number): int => Math.trunc(length + Math.sign(length) * 0.001);
 
-/** The owner of the canvas. It is called when the size of the canvas has changed. */
+/** The owner of the canvas, which is notified when the size of the canvas has changed. */
 interface Owner {
   __updateTransform(): void;
 }
@@ -80,7 +80,10 @@ export class WContext3D {
   readonly __samplerTextures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
   readonly __samplerStates: int[];
   private readonly values: GLValues;
-  /** True for drivers that can lose a clear within a scissor rectangle. It is sent twice there. */
+  /**
+   * True for drivers that sometimes ignore a clear within a scissor rectangle. There, each of these clears is sent
+   * twice.
+   */
   readonly __workaroundClear: boolean;
   __program: WProgram3D | null = null;
   __renderToTexture: WTextureBase | null = null;
@@ -155,7 +158,7 @@ export class WContext3D {
     this.__workaroundClear = String(renderer).includes('HD Graphics 630');
   }
 
-  // The frame clock. It tells how long a texture has been unused.
+  // The frame number, by which the texture cache measures how long a texture has been unused.
   setFrameNumber(frame: int): void {
     this.__frameNumber = frame;
   }
@@ -542,13 +545,14 @@ export class WContext3D {
   }
 
   /**
-   * Releases the GL context: browsers allow only a few and drop the oldest. Later calls on this object have no effect.
+   * Releases the WebGL context, because browsers allow only a few and drop the oldest. Later calls on this object have
+   * no effect.
    */
   dispose(): void {
     this.__canvas.removeEventListener('webglcontextlost', reportLoss);
     this.__gl.getExtension('WEBGL_lose_context')?.loseContext();
   }
-  /** Called when a texture is disposed of. */
+  /** Removes a disposed texture from the state of the context. */
   __forgetTexture(texture: WTextureBase): void {
     if (this.__renderToTexture === texture) this.setRenderToBackBuffer();
     this.__stateCache.forgetTexture(texture);
@@ -567,5 +571,8 @@ function glValue(values: (GLenum | undefined)[], name: int | null): GLenum {
 }
 
 const notAvailable = (): ASError => new ASError('WebGL is not available. Please restart your browser.', NO_WEBGL);
-/** Reports the error instead of throwing it: pages opened from a file get no details of errors that scripts throw. */
+/**
+ * Reports that WebGL was lost. The error isn't thrown, because pages opened from a file get no details of thrown
+ * errors.
+ */
 const reportLoss = (): void => void errors.report(notAvailable());

@@ -8,7 +8,8 @@ const MAX_ATTRIBUTES = 16;
 export const MAX_SAMPLERS = 8;
 
 /**
- * Mirrors the state of the GL. Each method calls the GL only if the value differs, so all changes must be made here.
+ * Keeps a copy of the WebGL state. Each method calls WebGL only if the value differs, so all changes must be made
+ * through this class.
  */
 export class WContext3DStateCache {
   private readonly textures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
@@ -24,7 +25,7 @@ export class WContext3DStateCache {
     offset: 0,
     format: 0,
   }));
-  /** The last values sent to the GL. */
+  /** The values that were last sent to WebGL. */
   private readonly _viewport: int[] = [-1, -1, -1, -1];
   private readonly _scissor: int[] = [-1, -1, -1, -1];
   private readonly _blendEquation: int[] = [0, 0];
@@ -141,7 +142,7 @@ export class WContext3DStateCache {
     this.gl.depthMask(on);
   }
 
-  /** The GL unbinds deleted objects, so they are removed from the mirrored state too. */
+  /** Removes a deleted texture from the copy of the state, because WebGL unbinds it, too. */
   forgetTexture(texture: WTextureBase): void {
     for (let i = 0; i < MAX_SAMPLERS; i++) if (this.textures[i] === texture) this.textures[i] = null;
   }

@@ -8,7 +8,7 @@ const bytesOf = (texture: WTexture): int => texture.__width * texture.__height *
 /** Keeps unused textures by size, to be reused for new bitmaps of the same size. */
 export class WTextureCache {
   static readonly MAX_BYTES = 128 * 1024 * 1024;
-  /** Seconds for which a texture must be unused before it may be deleted. */
+  /** A texture may be deleted after it has been unused for this many seconds. */
   static readonly UNUSED_TIME = 5;
   private readonly textures = new Map<int, WTexture[]>();
   __vramUsed = 0;

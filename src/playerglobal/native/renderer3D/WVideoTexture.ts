@@ -2,12 +2,15 @@ import { ASError, define, type int } from '../../../kernel/asc';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 
-/** A stream has a picture only if it is played by a video element of the page. */
+/** A video stream. It has a picture only while a video element of the page plays it. */
 export interface VideoStream {
   readonly __video?: HTMLVideoElement;
 }
 
-/** Copies the current video frame each time the texture is set. While the video is paused, the last frame stays. */
+/**
+ * A texture that shows a video. The current video frame is copied each time the texture is set for drawing. While the
+ * video is paused, the last frame stays.
+ */
 export class WVideoTexture extends WTextureBase {
   videoWidth: int = 0;
   videoHeight: int = 0;

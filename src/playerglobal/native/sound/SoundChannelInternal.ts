@@ -8,7 +8,7 @@ import { hasPart } from './soundPart';
 import { FADE_TIME, Ramp, type WebAudioNodes } from './WebAudioNodes';
 
 const FULL_LEVEL = 32768;
-/** The sample rate in Hz in which envelopes give positions, whatever the rate of the sound. */
+/** Positions in envelopes count samples at this rate, in Hz, whatever the sample rate of the sound. */
 const ENVELOPE_RATE = 44100;
 /** How many milliseconds an envelope may be longer than the sound due to rounding. */
 const ROUNDING = 2;
@@ -30,14 +30,16 @@ export class SoundChannelInternal {
   ) {
     this.__play();
   }
-  /** Looks the channel up in `SoundMixer`, because nothing notifies this object when all sounds are stopped. */
+  /**
+   * True while the sound is playing. Asks `SoundMixer`, because this object isn't notified when all sounds are stopped.
+   */
   get isPlaying(): boolean {
     return this._channel !== null && SoundMixer.__isSoundChannelRegistered(this._channel);
   }
   stop(): void {
     this._channel?.stop();
   }
-  /** Plays the repetitions without gaps between them. */
+  /** Starts the sound. Its repetitions follow each other without gaps. */
   __play(): void {
     const hasSingleEnvelope = this.hasSingleEnvelope();
     const passes = hasSingleEnvelope ? this._loops : Math.min(this._loops, MOST_ENVELOPES);
@@ -70,8 +72,8 @@ export class SoundChannelInternal {
     );
   }
   /**
-   * Fades the sound in and out to avoid clicks. Sounds whose MP3 delay is skipped don't fade in, because short effects
-   * would be over before, and only fade out if they are cut short.
+   * Fades the sound in and out to avoid clicks. Sounds whose MP3 delay is skipped aren't faded in, because the start of
+   * short effects would be lost. They are only faded out if they are cut short.
    */
   private fade(channel: SoundChannel, nodes: WebAudioNodes): void {
     const seconds = channel.__getLength();

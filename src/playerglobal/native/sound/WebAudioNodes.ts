@@ -1,7 +1,10 @@
 import { define, toNumber } from '../../../kernel/asc';
 import { ObjectPool } from '../utils/ObjectPool';
 
-/** How a gain changes to a new value: at once at the given time, or gradually until then. */
+/**
+ * How a volume changes to a new value. NONE: at once, at the given time. LINEAR and EXPONENTIAL: gradually until that
+ * time.
+ */
 export const Ramp = { NONE: 0, LINEAR: 1, EXPONENTIAL: 2 } as const;
 type Ramp = (typeof Ramp)[keyof typeof Ramp];
 
@@ -16,8 +19,8 @@ const toLevel = (value: number, least: number): number => {
 };
 
 /**
- * Controls the volume of one sound or of all sounds: one gain for each side, then a master gain. The nodes are pooled.
- * Delays are in seconds from now.
+ * Controls the volume of one sound or of all sounds with a gain node for each side and a master gain node. The nodes
+ * are pooled. Delays are in seconds from now.
  */
 export class WebAudioNodes {
   static __ctx: BaseAudioContext | null = null;
@@ -97,7 +100,7 @@ export class WebAudioNodes {
   rightPeak(value: number, delay = 0, mode: Ramp = Ramp.NONE): void {
     if (this._gainRight) WebAudioNodes.__setValue(this._gainRight.gain, toLevel(value, 0), delay, mode);
   }
-  /** -1: left side only, 0: both sides, 1: right side only. */
+  /** Moves the sound to a side. -1: left only, 0: both sides, 1: right only. */
   pan(value: number, delay = 0, mode: Ramp = Ramp.NONE): void {
     const pan = toLevel(value, -1);
     this.leftPeak(pan > 0 ? 1 - pan : 1, delay, mode);

@@ -1,4 +1,4 @@
-// The sounds of films, one object per tag. Everything that plays a sound shares its decoded data.
+// The sounds of films. There is one `Sound` for each tag, so that its data is decoded only once.
 
 import type { int } from '../../../kernel/asc';
 import { Event } from '../../events/Event';
@@ -67,7 +67,7 @@ export function whenDecoded(sound: Sound, done: () => void): void {
 
 const waiting: TagDefineSound[] = [];
 let isDecoding = false;
-/** Sounds are decoded from this frame of the stage on. Starting earlier would delay the first picture. */
+/** The number of the stage's frame from which on sounds are decoded. Starting earlier would delay the first picture. */
 const FIRST_DECODING_FRAME = 3;
 const RETRY_DELAY = 100;
 

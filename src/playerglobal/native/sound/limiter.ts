@@ -1,6 +1,9 @@
 const THRESHOLD = -3;
 const RATIO = 20;
-/** The share of a compressor's gain reduction that browsers add back to its output. `createOutput` reverses this. */
+/**
+ * Browsers automatically raise the output of a compressor by this fraction of its gain reduction. `createOutput`
+ * reverses this.
+ */
 const MAKEUP_GAIN = 0.6;
 
 /**

@@ -3,7 +3,7 @@ interface Part {
   readonly start: number;
   readonly length: number;
 }
-/** Only contains data with such silence. */
+/** The parts by decoded data. Data without added silence has no entry. */
 const parts = new WeakMap<AudioBuffer, Part>();
 
 export const setPart = (data: AudioBuffer, part: Part): void => void parts.set(data, part);

@@ -1,12 +1,15 @@
 import type { int } from '../../../kernel/asc';
 
-/** A list of objects that are all called in turn. When one is removed, the last one takes its place. */
+/**
+ * A list of objects that are all called one after the other, which is called a round. When an object is removed, the
+ * last one takes its place.
+ */
 export class CallList<T> {
   readonly __objects: T[] = [];
-  /** An array for copies of the list, reused in each round. Null while a round is running. */
+  /** An array that holds a copy of the list during a round, reused in each round. Null while a round is running. */
   private snapshot: T[] | null = [];
   private rounds: int = 0;
-  /** The number of the current round; it grows with each one. 0: no round is running. */
+  /** The number of the current round, counted from 1. 0: no round is running. */
   __round: int = 0;
   __add(object: T): void {
     if (!this.__objects.includes(object)) this.__objects.push(object);

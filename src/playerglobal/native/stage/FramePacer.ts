@@ -1,12 +1,12 @@
 import type { int } from '../../../kernel/asc';
 
 /**
- * All frames within one page frame may take as long as one frame at this rate, or as one frame of the application if
- * that is longer.
+ * In frames per second. All application frames within one page frame may together take as long as one frame at this
+ * rate or, if that is longer, as one application frame.
  */
 const MINIMUM_FRAME_RATE = 20;
 export const DEFAULT_FRAME_RATE = 24;
-/** The share of the difference between averaged and measured time that each page frame corrects. */
+/** `measure` returns averaged times. Each call corrects this fraction of their deviation from the real time. */
 const CORRECTION = 1 / 8;
 
 /**
@@ -15,25 +15,28 @@ const CORRECTION = 1 / 8;
  */
 export class FramePacer {
   _frameRate: int = 0;
-  /** The duration of one frame. */
+  /** The duration of one application frame. */
   _frameRateTime = Number.NaN;
   /** After this time, no further frames are run within the same page frame. */
   _frameRateMaxBroadcastFrameTime: int = 0;
   /** The duration of a page frame, averaged over about a second. */
   _frameBrowserTime = Number.NaN;
-  /** The time until the next frame. */
+  /** The time until the next application frame is due. */
   _frameBrowserTimeThrottling = 0;
   _frameTimestamp = Number.NaN;
-  /** The time by which frames were late and that extra frames will make up for. Only used with `__skipping`. */
+  /**
+   * By how much application frames were late. Extra frames without drawing make up for it. Only used if `__skipping` is
+   * set.
+   */
   _frameRateTimeOverhead: int = 0;
-  /** The measured time that hasn't been counted yet. */
+  /** The difference between the time that has passed and the sum of the times that `measure` has returned. */
   private drift = 0;
   constructor(
     readonly __skipping: boolean,
     private readonly pageFrameRate: int,
   ) {}
 
-  /** Returns false if this is already the rate. */
+  /** Sets the frame rate. Returns false if it hasn't changed. */
   __setRate(value: number, now: number): boolean {
     const wanted = Number.isNaN(value) || value === Number.POSITIVE_INFINITY ? DEFAULT_FRAME_RATE : value;
     const rate = Math.min(Math.max(wanted, 1), this.pageFrameRate);
@@ -46,7 +49,10 @@ export class FramePacer {
     this._frameTimestamp = now;
     return true;
   }
-  /** Called in each page frame. Returns how many frames to run now; after a long pause, only one. */
+  /**
+   * Called in each page frame. Returns how many application frames to run now. Even after a long pause, this is only
+   * one.
+   */
   __countDue(now: number): int {
     this._frameBrowserTimeThrottling -= this.measure(now);
     let due = 0;
@@ -78,8 +84,8 @@ export class FramePacer {
     return passed;
   }
   /**
-   * Adds the time that frames and drawing took beyond the duration of one frame. Extra frames without drawing make up
-   * for it.
+   * Called with the time that was spent on frames and on drawing. If this was longer than one application frame, extra
+   * frames without drawing will make up for it.
    */
   __addOverhead(frameTime: number, renderTime: number): void {
     if (!this.__skipping) return;

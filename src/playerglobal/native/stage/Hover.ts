@@ -19,16 +19,19 @@ function cursorOf(object: DisplayObject): string | null {
   return isNamed(object, textClass) ? (TEXT_CURSORS[object._cursorType] ?? null) : null;
 }
 
-/** Dispatches "mouseOver", "mouseOut", "rollOver" and "rollOut". */
+/** Dispatches "mouseOver", "mouseOut", "rollOver" and "rollOut", and sets the mouse cursor. */
 export class Hover {
   __lastMouseOverObject: InteractiveObject | null = null;
   /** `__lastMouseOverObject`, followed by its parent and all further ancestors. */
   __lastRollOverObjects: InteractiveObject[] = [];
-  /** Empty arrays for reuse. */
+  /** Empty arrays, to be reused as `__lastRollOverObjects`. */
   private readonly lists: InteractiveObject[][] = [];
   constructor(private readonly pointer: PointerInput) {}
 
-  /** `cause`: the event that moved the pointer. */
+  /**
+   * Called when the pointer may be over another object. `target`: the object under the pointer. `cause`: the event that
+   * moved the pointer.
+   */
   __processMouseHovering(target: InteractiveObject | null, cause: MouseEvent): void {
     const old = this.__lastMouseOverObject;
     if (old !== target) this.move(old, target, cause);

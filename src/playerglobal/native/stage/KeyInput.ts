@@ -45,7 +45,7 @@ export class KeyInput {
     if (this.stage.__input.__stageKeyboardDisable) return;
     scope.__setPublicScope(true);
     const isDown = page.type === 'keydown';
-    // the hidden input reports its keys to __onNativeKeyboardEvent
+    // while the hidden input has the focus, its keys arrive through `__onNativeKeyboardEvent` instead
     if (isDown && keyboard.instance?.isFocused()) return;
     const event = fill(isDown ? KeyboardEvent.KEY_DOWN : KeyboardEvent.KEY_UP, page);
     if (debugFlags.renderDebug) {
@@ -69,7 +69,7 @@ export class KeyInput {
     event._base = page;
     this.target.__dispatchInteractive(event);
   }
-  /** Handles keys and text from the page's hidden input. */
+  /** Handles the keys and the text that are typed into the page's hidden input element. */
   __onNativeKeyboardEvent(native: Event & { readonly text?: string }): void {
     if (this.stage.__input.__stageKeyboardDisable) return;
     scope.__setPublicScope(true);

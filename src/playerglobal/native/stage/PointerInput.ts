@@ -12,7 +12,7 @@ import { Search } from '../display/flags';
 import { debugFlags } from '../now';
 import { Hover } from './Hover';
 
-/** A mouse event of the page, or a touch that stands for one. */
+/** A mouse event of the page, or a touch that acts as one. */
 export interface PagePointer {
   readonly type: string;
   readonly target: EventTarget | null;
@@ -38,14 +38,14 @@ const NO_EVENT = {
   defaultPrevented: false,
   preventDefault(): void {},
 };
-/** The coordinate of the pointer while it is outside the canvas. */
+/** The value of x and y while the pointer is outside the canvas. */
 const OUTSIDE = -10_000;
 /** The smallest `delta` of a wheel event. Smaller movements are raised to it. */
 const MIN_WHEEL_DELTA = 3;
 /** The minimum time between two wheel events, in milliseconds. */
 const MIN_WHEEL_INTERVAL = 1;
 const WHEEL_DELTA_PER_NOTCH = 120;
-/** Returns the bit that stands in `buttons` for the event's `button`. */
+/** Returns the bit that represents the event's `button` in `buttons`. */
 const bitOf = ({ button = 0 }: PagePointer): int => [1, 4, 2, 8, 16][button] ?? 1;
 
 /**
@@ -62,15 +62,15 @@ function readWheel({ deltaY, detail, wheelDelta }: WheelEvent & { wheelDelta?: n
 /** Dispatches the page's mouse events to the objects under the pointer. The first finger acts as a mouse, too. */
 export class PointerInput {
   /**
-   * A press continues a series of clicks if it follows the last press within this time (in milliseconds) and lies
-   * within this distance of the first one (in stage pixels).
+   * A press counts as part of a double or triple click if it follows the last press within this time (in milliseconds)
+   * and lies within this distance of the first press (in stage pixels).
    */
   static readonly CLICK_COUNT_INTERVAL = 500;
   static readonly CLICK_COUNT_DISTANCE = 32;
 
   readonly __pageMouse = new Point();
   readonly __canvasMouse = new Point();
-  /** The position at the previous event. */
+  /** The position of the pointer at the previous event, in canvas pixels. */
   readonly __canvasMousePrev = new Point();
   readonly __stageMouse = new Point();
   __canvasMouseIsEnter = false;
@@ -188,7 +188,8 @@ export class PointerInput {
     this.pressed = (this.pressed & (page.buttons ?? 0)) | bitOf(page);
     this.__canvasMouseIsEnter = true;
     __input.__updateInteractivity();
-    Sprite.__updateDragObject(false); // a touch starts at a new position, without a "mousemove" before it
+    // a touch starts at a new position, which no "mousemove" event has reported before
+    Sprite.__updateDragObject(false);
     return this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
   }
   private release(page: PagePointer, x: number, y: number): InteractiveObject | null {
@@ -208,7 +209,8 @@ export class PointerInput {
     stage.__input.__preventDocumentScroll__mouse(page);
     const isInside = x >= 0 && y >= 0 && x <= stage.__viewportWidth && y <= stage.__viewportHeight;
     const isMoved = isInside && !this.__canvasMousePrev.__equals(this.__canvasMouse);
-    if (isMoved) Sprite.__updateDragObject(false); // before the hit test, which may hit the dragged sprite at its new position
+    // before the hit test, because the dragged sprite may now be under the pointer
+    if (isMoved) Sprite.__updateDragObject(false);
     let target: InteractiveObject | null = null;
     if (isInside && !this.__canvasMouseIsEnter) {
       this.__canvasMouseIsEnter = true;
@@ -216,7 +218,10 @@ export class PointerInput {
     } else if (!isInside && this.__canvasMouseIsEnter) target = this.leave(page);
     return isMoved ? this.dispatch(page, MouseEvent.MOUSE_MOVE, x, y, target) : target;
   }
-  /** While a button is pressed, its object gets no "mouseOut"; it follows when the button is released. */
+  /**
+   * Called when the pointer leaves the canvas. Dispatches "mouseOut" to the object that was under it. While a button is
+   * pressed, this is postponed until the button is released.
+   */
   private leave(page: PagePointer): InteractiveObject | null {
     this.__canvasMouseIsEnter = false;
     this.stage.dispatchEvent(new Event(Event.MOUSE_LEAVE));
@@ -230,7 +235,7 @@ export class PointerInput {
     this.__lastMouseWheelTime = now;
     return this.dispatch(page, MouseEvent.MOUSE_WHEEL, x, y, null, delta);
   }
-  /** Ends a press for which the page will send no "mouseup". */
+  /** Releases the pressed buttons when the page won't send a "mouseup" event for them. */
   __forceMouseUp(): void {
     if (!this.__canvasMouseIsDown) return;
     const { __input } = this.stage;
@@ -278,7 +283,7 @@ export class PointerInput {
     const isTouch = this.stage.__input.__DOMTouchEvents;
     const isPress = type === MouseEvent.MOUSE_DOWN;
     const isRelease = type === MouseEvent.MOUSE_UP && this.__canvasMouseIsEnter;
-    // needed even if the pointer hasn't moved: another object may have moved under it
+    // done even if the pointer hasn't moved, because another object may have moved under it
     if (isPress || isRelease || type === MouseEvent.MOUSE_MOVE || type === MouseEvent.MOUSE_OUT)
       this.hover.__processMouseHovering(target, event);
     if (isPress) {

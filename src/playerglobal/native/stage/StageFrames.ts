@@ -27,17 +27,20 @@ import {
   updateTimelineContainers,
 } from './frameLists';
 
-/** The interval at which the stage checks for timers while there are none, in milliseconds. It lets idle phones save power. */
+/**
+ * The interval in milliseconds at which the stage looks for new timers while there are none. Looking without a pause
+ * would drain the battery of idle phones.
+ */
 const IDLE_INTERVAL = 16;
 
 /** The number of frames between two searches for unused pictures. */
 const CLEARING_INTERVAL = 8;
 
-// callbacks for the lists of objects that take part in each frame
+// callbacks that are run for all objects of a list in each frame
 const enter = (object: TimelineObject): void => object.__enterInternal(FramePhase.FRAME);
 const exit = (object: TimelineObject): void => object.__exitInternal(FramePhase.FRAME);
 const flush = (object: { __flush(): void }): void => object.__flush();
-/** Does the housekeeping of a clip. Stops it for good if its film was unloaded. */
+/** Called for each clip before the frames of a page frame. Stops the clip for good if its film was unloaded. */
 function maintain(object: TimelineObject): void {
   const { __swfUID } = object.__internal;
   if (__swfUID > -1 && !swf.isInstance(__swfUID)) {
@@ -57,13 +60,13 @@ export class StageFrames {
   readonly __pacer: FramePacer;
   /** The number of the current page frame. */
   sBrowserFrameNumber: int = 0;
-  /** True if "render" was requested. */
+  /** True if the application has requested a "render" event. */
   __invalidated = false;
-  /** How many more pictures to draw after the last change. Each change is drawn in two successive pictures. */
+  /** How many more times to draw the stage after the last change. Each change is drawn twice in a row. */
   __redrawn: int = 1;
   /** The frame of the last search for unused pictures. */
   private lastClearedFrame: int = 0;
-  /** The diagnostics' marks that were on when the stage was last drawn. */
+  /** The value of `debugFlags.marks` when the stage was last drawn. */
   private marks: int = 0;
   /** The page frame in which the stage was last drawn. */
   __frameValidated: int = 0;
@@ -80,7 +83,8 @@ export class StageFrames {
   __start(): void {
     scheduler.manual();
     const { style } = this.stage.__getCanvas();
-    style.visibility = 'hidden'; // else the browser may first show an empty canvas, which delays the first picture
+    // without this, the browser may first show an empty canvas, which delays the first picture
+    style.visibility = 'hidden';
     setTimeout(() => {
       style.visibility = '';
       this.__onAnimationFrame();
@@ -98,7 +102,7 @@ export class StageFrames {
     }
     WeakTokenStats.print();
   }
-  /** Called first in each page frame, so that an error in the rest doesn't end the loop. */
+  /** Requests the next page frame. Called first in each page frame, so that a later error doesn't end the loop. */
   __requestAnimationFrame(): void {
     clock.requestAnimationFrame(this.animationFrame);
     env.restore();
@@ -123,7 +127,10 @@ export class StageFrames {
     this.stage.__stats?.frame(count, entered - start, prepared - entered, rendered - prepared);
     this.__pacer.__addOverhead(entered - start, rendered - entered);
   }
-  /** Returns the number of frames that ended within the time limit. */
+  /**
+   * Runs up to `due` application frames, until the time limit is reached. Returns how many of them ended within the
+   * limit.
+   */
   __runFrames(due: int, start: number): int {
     for (let count = 0; count < due; count++) {
       this.__frameEnter();
@@ -206,7 +213,7 @@ export class StageFrames {
       scope.__setPublicScope(before);
     }
   }
-  /** Marks all rasters and the whole stage as changed, so that they are drawn with the diagnostics' current marks. */
+  /** Draws everything again after the debug marks were turned on or off. */
   private redrawWithMarks(): void {
     this.marks = debugFlags.marks;
     for (const object of getCachedObjects()) object.__setDirty(Dirty.CONTENT);

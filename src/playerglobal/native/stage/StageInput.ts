@@ -12,7 +12,7 @@ const TOUCH_TYPES = ['touchmove', 'touchend', 'touchcancel'] as const;
 /** Names of the wheel event. The first one that the browser supports is used. */
 const WHEEL_TYPES = ['wheel', 'mousewheel', 'MozMousePixelScroll'];
 
-/** The longest time after a touch in which the browser still sends mouse events for it, in milliseconds. */
+/** The longest time in milliseconds between a touch and the mouse events that the browser derives from it. */
 const MAX_COPY_DELAY = 500;
 
 /** A page event whose default action can be prevented. */
@@ -31,8 +31,8 @@ export class StageInput {
   private readonly touches: TouchInput;
   readonly __keys: KeyInput;
   /**
-   * True if there was a touch since the last animation frame. The mouse events that the browser derives from it are
-   * ignored.
+   * True if there was a touch since the last animation frame. Mouse events are then ignored, because the browser
+   * derives them from the touch.
    */
   __DOMTouchEvents = false;
   private lastTouchEvent: TouchEvent | null = null;
@@ -69,7 +69,7 @@ export class StageInput {
   }
 
   private onTouch(page: TouchEvent): void {
-    // before a touch, the browser sends no "mouseover" of its own
+    // the browser doesn't send "mouseover" before a touch
     if (page.type === 'touchstart') this.__onWindowMouseOver(page);
     if (this.__stageMouseDisable) return;
     scope.__setPublicScope(true);
@@ -95,7 +95,7 @@ export class StageInput {
   /** Ends all touches and presses. Called when the page is hidden, because the events for their end won't arrive. */
   __release(): void {
     const wasTouch = this.__DOMTouchEvents;
-    this.__DOMTouchEvents = true; // as after a touch, no object is under the pointer afterwards
+    this.__DOMTouchEvents = true; // has the same effect as a touch: no object counts as under the pointer afterwards
     this.touches.__release();
     this.__DOMTouchEvents = wasTouch;
     this.__pointer.__forceMouseUp();

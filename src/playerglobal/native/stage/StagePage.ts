@@ -30,7 +30,7 @@ function createLayer(): HTMLElement {
   Object.assign(layer.style, { position: 'absolute', margin: '0', left: '0', top: '0', width: '100%', height: '100%' });
   return layer;
 }
-/** Returns the visible length of a side. On iOS, the browser's bars may cover a part of it. */
+/** Returns the visible width or height of the page. On iOS, the browser's bars may cover a part of it. */
 const visibleLength = (client: number, inner: number): number =>
   Capabilities.CONSTS.iOS && inner > 0 && inner < client ? inner : client;
 const visibleShare = (client: number, inner: number): number => (client ? visibleLength(client, inner) / client : 1);
@@ -40,7 +40,7 @@ const visibleShare = (client: number, inner: number): number => (client ? visibl
  */
 function measure(element: HTMLElement, ratio: number): { width: number; height: number } {
   const { clientWidth, clientHeight } = element;
-  const box = element.getBoundingClientRect(); // includes borders and scroll bars
+  const box = element.getBoundingClientRect(); // this box includes borders and scroll bars, `clientWidth` doesn't
   const width = Math.abs(box.width - clientWidth) < 1 ? box.width : clientWidth;
   const height = Math.abs(box.height - clientHeight) < 1 ? box.height : clientHeight;
   return {
@@ -68,7 +68,7 @@ export class StagePage {
   /** The size for which the application was made, in stage pixels. */
   readonly __stageWidth: number;
   readonly __stageHeight: number;
-  /** The size that the page has for the stage, in page pixels. */
+  /** The size of the area that the page provides for the stage, in page pixels. */
   __pageWidth = Number.NaN;
   __pageHeight = Number.NaN;
   /** The size of the canvas, in page pixels. It is set to the page's size at intervals. */
@@ -123,7 +123,7 @@ export class StagePage {
     this.__allowAutoFullscreen = Boolean(maximize);
     this.__lastPixelAspectRatio = Capabilities.__getPixelAspectRatio();
   }
-  /** Called once the stage is in its parent element. */
+  /** Called after the stage was added to its parent element. */
   __start(): void {
     const parent = this.__autoSizeTime ? this.__parentElement : null;
     const ratio = this.__lastPixelAspectRatio;
@@ -149,7 +149,10 @@ export class StagePage {
     this.__resetAutoSize();
     this.__autoSizeApply = this.__autoSizeTime > 0;
   }
-  /** Restarts the interval. It is called at each resize, so a new size is adopted only after the last one. */
+  /**
+   * Restarts the interval after which the stage adopts the size of its parent. Called at each resize, so that only the
+   * final size is adopted.
+   */
   __resetAutoSize(): void {
     clearInterval(this.__autoSizeInterval);
     this.__autoSizeApply = false;
@@ -163,7 +166,10 @@ export class StagePage {
     }, period);
   }
 
-  /** Called in each animation frame of the page. */
+  /**
+   * Called in each animation frame of the page. Adapts the elements of the stage if the page's size, orientation or
+   * full-screen state has changed.
+   */
   __updateDOM(): void {
     const ratio = Capabilities.__getPixelAspectRatio();
     if (ratio !== this.__lastPixelAspectRatio) {
@@ -325,7 +331,7 @@ export class StagePage {
 
   // full screen
 
-  /** Requests the change. `__updateDOM` notices when the browser has made it. */
+  /** Asks the browser to enter or leave full screen. `__updateDOM` notices when that has happened. */
   __requestFullscreen(wanted: boolean, isInteractive: boolean): void {
     const isPossible = this.__allowFullscreen && !Capabilities.CONSTS.iOS && !('cordova' in globalThis);
     if (!isPossible || wanted === isFullscreen()) return;
@@ -347,7 +353,10 @@ export class StagePage {
     if (this.__fixedOrientation && this.__isNeedFixedOrientationCalc())
       this.__fixedOrientationAPI?.lock(this.__fixedOrientation).catch(() => {});
   }
-  /** Switches to full screen if the page's settings say so. Must be called in response to a gesture of the player. */
+  /**
+   * Switches to full screen if the page's settings request that. Browsers allow this only while they handle a click,
+   * touch or key.
+   */
   __gotoFullscreen(): void {
     if (this.__allowAutoFullscreen && !isFullscreen()) this.__requestFullscreen(true, false);
   }

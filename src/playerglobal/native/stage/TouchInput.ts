@@ -16,10 +16,10 @@ const TYPES: Readonly<Record<string, { touch: string; mouse: string }>> = {
   touchend: { touch: TouchEvent.TOUCH_END, mouse: 'mouseup' },
   touchcancel: { touch: TouchEvent.TOUCH_END, mouse: 'mouseup' },
 };
-/** The radius of a touch whose size the browser doesn't report. */
+/** The radius of a touch in pixels if the browser doesn't report its size. */
 const RADIUS = 12;
 
-/** Presents a touch as a mouse event. One object is reused for all touches. */
+/** Gives a touch the properties of a mouse event. The object is reused for all touches. */
 class TouchAsMouse implements PagePointer {
   type = '';
   pageX = 0;
@@ -97,7 +97,7 @@ export class TouchInput {
     if (gone.length) this.route('touchcancel', gone, null);
   }
 
-  /** Dispatches the mouse event before all touch events. */
+  /** Dispatches the events for changed touches. The mouse event of the first finger comes before all touch events. */
   private route(type: string, changed: ArrayLike<Touch>, page: PageTouchEvent | null): void {
     const { touch: touchType, mouse: mouseType } = TYPES[type] as { touch: string; mouse: string };
     let primary: Touch | null = null;
@@ -121,7 +121,10 @@ export class TouchInput {
     const isOver = touchType === TouchEvent.TOUCH_END;
     for (let i = 0; i < changed.length; i++) this.updateTouch(changed[i] as Touch, isOver);
   }
-  /** Without a mouse event, does here what that would have done: switches to full screen, and prevents scrolling. */
+  /**
+   * Called if no mouse event was dispatched for a touch. Does what the mouse event would have done: switches to full
+   * screen, and prevents the page from scrolling.
+   */
   private applyPageDefaults(touchType: string, page: PageTouchEvent | null): void {
     if (touchType === TouchEvent.TOUCH_END) this.stage.__page.__gotoFullscreen();
     else if (page) this.stage.__input.__preventDocumentScroll__mouse(page);

@@ -18,7 +18,9 @@ export function handleError(stage: Stage, error: Error): boolean {
   info.uncaughtErrorEvents.dispatchEvent(event);
   return event.isDefaultPrevented();
 }
-/** An app that has run for less than this time (in milliseconds) isn't restarted, as it might restart endlessly. */
+/**
+ * An app isn't restarted if it has run for less than this time (in milliseconds), because it might restart endlessly.
+ */
 const MIN_UPTIME = 10_000;
 /**
  * Restarts the app after it has lost WebGL, as soon as the page is visible. WebGL is lost when the driver fails, and

@@ -1,4 +1,4 @@
-// Lists of the objects and films that take part in each frame. They exist before the stage.
+// Lists of the objects and films that are updated in each frame. Objects can be added before the stage is created.
 
 import type { BitmapData } from '../../display/BitmapData';
 import type { Sprite } from '../../display/Sprite';
@@ -10,11 +10,11 @@ import { CallList } from './CallList';
 
 /** A clip or a sprite from a film, with the members that timelines and the stage use. */
 export interface TimelineObject extends Sprite {
-  readonly __data: SWFTimelineContainer | null; // its timeline
+  readonly __data: SWFTimelineContainer | null; // the timeline that it plays
 }
 export const timelineObjects = new CallList<TimelineObject>();
 export const networkObjects = new CallList<{ __flush(): void }>();
-/** All registered films, and the films of active clips. */
+/** The films whose unused pictures are freed: all registered films, and those of active clips. */
 const timelineContainers: SWFTimelineContainer[] = [];
 /** The time after which unused pictures of films are freed, in seconds. */
 const MAX_IDLE_SECONDS = 3;

@@ -7,7 +7,10 @@ export function isFullscreen(): boolean {
   return !!(fullscreenElement ?? webkitFullscreenElement ?? mozFullScreenElement ?? msFullscreenElement);
 }
 
-/** Calls the first method that the browser has. Rejects if there is none, or outside a gesture of the player. */
+/**
+ * Calls the first of the named methods that the browser supports. Rejects if it supports none, or if the call isn't the
+ * result of a click, touch or key.
+ */
 async function call(owner: object, ...names: string[]): Promise<void> {
   const operation = names.map((name) => (owner as Prefixed)[name]).find((f) => typeof f === 'function');
   if (!operation) throw new Error(`No ${names[0]}`);

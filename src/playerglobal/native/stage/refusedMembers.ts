@@ -17,7 +17,10 @@ const no = (): boolean => false;
 const yes = (): boolean => true;
 const zero = (): number => 0;
 const one = (): number => 1;
-/** Compensates rounding errors: a size that is a whole number of twips must not become one twip smaller. */
+/**
+ * Added to sizes before they are truncated to whole twips. Otherwise rounding errors could make them one twip too
+ * small.
+ */
 const ROUNDING = 0.02;
 
 /** The properties of display objects that can't be set on the stage. */

@@ -9,17 +9,17 @@ export interface DeviceOptions {
   /** "landscape", "portrait" or "auto". */
   orientation?: string;
   allowfullscreen?: unknown;
-  /** Switches to full screen at the first touch or click. */
+  /** If set, the stage switches to full screen at the first touch or click. */
   maximize?: unknown;
 }
 export interface StageOptions {
   /** The parent element of the stage, or its id. */
   parent?: HTMLElement | string;
-  /** The interval at which the stage adopts the size of its parent, in milliseconds. */
+  /** The interval in milliseconds at which the stage adopts the size of its parent. */
   autoSize?: number;
   /** The base for relative URLs. */
   base?: string;
-  /** Makes up for late frames by extra ones without drawing. */
+  /** If true, late frames are followed by extra frames without drawing, to catch up. */
   skipping?: boolean;
   panel?: object;
   stats?: object;
@@ -44,16 +44,19 @@ export function readBuildSettings() {
   };
 }
 
-/** Replaces "auto" with the orientation of the size that the application is built for. */
+/** Returns the wanted orientation. For "auto", returns that of the size for which the application was built. */
 export function readOrientation(wanted: string | undefined, width: number, height: number): string | null {
   if (wanted !== 'auto' || width === height) return wanted ?? null;
   return width > height ? 'landscape' : 'portrait';
 }
-/** Returns false if `value` is 0, false or a string that converts to 0. */
+/** Returns true if the setting allows full screen: any value except false, 0 or a text that converts to 0. */
 export const allowsFullscreen = (value: unknown): boolean =>
   value === undefined || value === null || Number(value) !== 0;
 
-/** Returns the variables of the page's query. Those of the page's script override them. */
+/**
+ * Returns the variables from the query of the page's URL and those that the page's script has passed. The latter take
+ * precedence.
+ */
 export function readFlashVars(query: string, given: string | object | null): object {
   const more = typeof given === 'string' ? new URLVariables(given) : given;
   return Object.assign(makeTable(), new URLVariables(query), more);

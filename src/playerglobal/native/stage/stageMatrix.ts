@@ -1,8 +1,8 @@
 import type { Matrix } from '../../geom/Matrix';
 
 /**
- * Sets the matrix that scales and places the stage on the canvas. `align`: may contain "T" or "B" and "L" or "R";
- * without them, the stage is centred.
+ * Sets the matrix that scales the stage and places it on the canvas. `align` contains "T" for top, "B" for bottom, "L"
+ * for left or "R" for right. Without these letters, the stage is centred.
  */
 export function placeStage(
   matrix: Matrix,

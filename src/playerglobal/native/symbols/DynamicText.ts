@@ -12,7 +12,7 @@ const TWIPS = 20;
 const ALIGN = ['left', 'right', 'center', 'justify'];
 const toPixels = (twips: number): number => Math.trunc(twips / TWIPS);
 
-/** A text field of a film. When a timeline uses it again, it starts with its initial text. */
+/** A text field of a film. When a timeline shows it again after it was removed, it starts with its initial text. */
 export class DynamicText extends TextField {
   declare __tag: TagDefineEditText | null;
   constructor() {
@@ -71,7 +71,7 @@ export class DynamicText extends TextField {
 const findFont = (name: string, { fontId, root }: TagDefineEditText): Font | null =>
   Font.__findEmbeddedFont(name, fontId, root.hash) ?? Font.__findEmbeddedFont(name);
 
-/** Returns the font of the tag's font class. All text fields of the tag share it. */
+/** Returns an instance of the font class that the tag names. All text fields created from the tag share it. */
 function fontOfClass(tag: TagDefineEditText): Font | null {
   const type = tag.fontClassIns ? null : findLinked(tag.root, tag.fontClass as string);
   if (type && iscl(type, Font)) tag.fontClassIns = new (type as new () => Font)();

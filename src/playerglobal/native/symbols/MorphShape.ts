@@ -16,7 +16,10 @@ function makeState(tag: TagDefineMorphShape, ratio: number): Shape {
   return state;
 }
 
-/** A shape between two drawings of a film. All instances share the interpolated drawing for each ratio. */
+/**
+ * A shape that is interpolated between two drawings of a film. All instances share the interpolated drawing for each
+ * ratio.
+ */
 export class MorphShape extends PublicMorphShape {
   declare __tag: TagDefineMorphShape | null;
   constructor() {

@@ -56,13 +56,13 @@ export class MovieClip extends PublicMovieClip {
     return prepareFrame(this.__data, frame, stops, place.__internal);
   }
   /**
-   * Does the same for a class that has no clip yet. Creating a clip for this would run its constructor and frame
-   * scripts.
+   * Like the method of the same name, for a class that has no instance yet. Creating one would run its constructor and
+   * frame scripts.
    */
   static __prepareFrame(frame: string | int, stops: Stops, place: DisplayObject): Generator<void> {
     return prepareFrame(findTag(this), frame, stops, place.__internal);
   }
-  /** Discards drawings that were prepared, but not shown yet. */
+  /** Discards the drawings that `__prepareFrame` has made and that haven't been shown yet. */
   static __giveUpPrepared(): void {
     giveUpEarly();
   }
@@ -113,7 +113,7 @@ export class MovieClip extends PublicMovieClip {
   override stop(): void {
     this.__stop();
   }
-  /** `frame` is a label or a number, counted from 1. */
+  /** Continues to play at a frame. `frame` is a label or a number, counted from 1. */
   override gotoAndPlay(frame: unknown, _scene: string | null = null): void {
     this.__gotoAndPlay(frame);
   }
@@ -126,7 +126,10 @@ export class MovieClip extends PublicMovieClip {
   override prevFrame(): void {
     this.__gotoAndStop(Math.max(this.currentFrame - 1, 1));
   }
-  /** Takes pairs of a frame, counted from 0, and a function that runs when the clip reaches it. */
+  /**
+   * Adds functions that run when the clip reaches a frame. Each frame number, counted from 0, is followed by its
+   * function.
+   */
   override addFrameScript(...framesAndScripts: unknown[]): void {
     for (let i = 0; i + 1 < framesAndScripts.length; i += 2) {
       const frame = toNumber(framesAndScripts[i]) | 0;

@@ -8,8 +8,8 @@ import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
 /**
- * The base class of classes that are linked to sounds of films. Sounds that are played before they are decoded start
- * afterwards.
+ * The base class of classes that are linked to sounds of films. If a sound is played before it is decoded, it starts as
+ * soon as decoding has ended.
  */
 export class Sound extends PublicSound {
   constructor(stream: URLRequest | null = null, context: SoundLoaderContext | null = null) {

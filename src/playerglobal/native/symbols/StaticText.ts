@@ -43,7 +43,7 @@ export class StaticText extends PublicStaticText {
     o.__text = String.fromCharCode(...o.__glyphs.map(({ charCode }) => charCode));
     this.__setDirty(Dirty.CONTENT);
   }
-  /** Adds the glyphs of a record. Returns the x position for the next record. */
+  /** Adds the glyphs of a text record to the text. Returns the x position at which the next record begins. */
   __add({ fontId, textHeight, textColor, level, yOffset, glyphEntries }: SWFTextRecord, film: SWF, x: number): number {
     const font = film.getDefinitionTag(fontId);
     if (!(font instanceof TagDefineFont2)) return x;

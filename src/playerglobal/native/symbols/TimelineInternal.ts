@@ -23,13 +23,19 @@ import { renderFrame } from './renderFrame';
 
 /** Plays the timeline of a clip: updates its children and runs its frame scripts. Frames are counted from 1. */
 export class TimelineInternal extends SpriteInternal {
-  /** The timeline. If a timeline or a loader creates the clip, this is set before the constructor runs. */
+  /**
+   * The timeline that the clip plays. If the clip is created by a parent timeline or a loader, this is set before the
+   * constructor runs.
+   */
   __data: SWFTimelineContainer | null = null;
   __maxTotalFrames: int = int.MAX_VALUE;
   __playing = false;
-  /** True if the stage calls this clip in each frame. */
+  /** True if the clip is in the list of objects that the stage calls in each frame. */
   __handling = false;
-  /** The round of the stage's calls during which the clip was last added to the called objects. 0: between two rounds. */
+  /**
+   * The stage calls all clips of a list once per frame (a round, see `CallList`). This is the round in which the clip
+   * was last added to that list. 0: it was added between two rounds.
+   */
   private joinedInRound: int = 0;
   /** The frame for which the children were last updated. */
   __lastUpdate: int = 0;
@@ -37,18 +43,21 @@ export class TimelineInternal extends SpriteInternal {
   __lastEvaluate: int = 0;
   /** The number of nested calls of `__evaluate`. */
   __evaluating: int = 0;
-  /** A frame whose frame scripts are skipped once. 0: none. */
+  /** A frame whose frame scripts are skipped the next time. 0: none. */
   __notExecutable: int = 0;
-  /** The functions that `addFrameScript` has added, by frame, counted from 0. */
+  /** The functions added by `addFrameScript`, by frame number, counted from 0. */
   __frameScripts: Map<int, FrameScript[]> | null = null;
 
   /** The children that the timeline has placed, by ascending depth. */
   readonly _activeObjects: DisplayObjectInternal[] = [];
   /** Children that the timeline has removed, by character id. They are reused. */
   _objectPool: Map<uint, DisplayObjectInternal[]> | null = null;
-  /** The number of updates so far. If it changes during an update, a listener or a constructor has started a newer one. */
+  /**
+   * The number of updates of the children so far. If it changes during an update, a listener or constructor has started
+   * a newer one.
+   */
   __builds: int = 0;
-  /** The value of `__builds` for the last update that was completed. */
+  /** The value of `__builds` at the last update that wasn't interrupted. */
   __built: int = 0;
   /** The objects of the last updated frame. null: the children have changed since then. */
   __shown: readonly FrameObject[] | null = null;
@@ -63,8 +72,8 @@ export class TimelineInternal extends SpriteInternal {
     this.__data = tag instanceof TimelineContainer ? tag : null;
   }
   /**
-   * Shows the first timeline in `tags`, or else the preset one, or else the one that is linked to the class. Does
-   * nothing if the clip shows a timeline already.
+   * Finds the timeline for the clip: the first one in `tags`, or else the preset one, or else the one that is linked to
+   * the class. Does nothing if the clip has a timeline already.
    */
   __construct(tags: unknown[]): void {
     if (this.__swfUID > -1) return;
@@ -91,7 +100,7 @@ export class TimelineInternal extends SpriteInternal {
       scope.__setPublicScope(before);
     }
     this.__playing = this._totalFrames > 1;
-    // Clips of one frame need this, too, because the constructor may still add frame scripts.
+    // Even clips of one frame are called in each frame, because the constructor may still add frame scripts.
     this.__handle(true);
   }
   private setupScale9Grid(): void {
@@ -126,7 +135,10 @@ export class TimelineInternal extends SpriteInternal {
     if (this._currentFrame !== this.__lastUpdate) this.__update();
     if (!this.__evaluating && this._currentFrame !== this.__lastEvaluate) this.__evaluate();
   }
-  /** `frame` is a label or a number. A number past the end selects the last frame and skips its frame scripts. */
+  /**
+   * Moves the playhead to a frame, which is given as a label or a number. A number past the end selects the last frame
+   * and skips its frame scripts.
+   */
   __setFrame(frame: unknown): void {
     const number = Number(frame) | 0;
     const isNumber = typeof frame === 'number' ? number === frame : String(number) === frame;

@@ -1,4 +1,4 @@
-// Classes that compilers use for embedded files. Pictures and clips also provide their original size.
+// Base classes that compilers use for embedded files. Those for pictures and clips also provide the original size.
 import { define } from '../../../kernel/asc';
 import { Bitmap } from './Bitmap';
 import { ByteArray } from './ByteArray';

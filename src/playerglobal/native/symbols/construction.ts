@@ -9,8 +9,8 @@ import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { scope } from '../now';
 
 /**
- * Returns whether the object or one of its ancestors already shows this character. Placing it there again would cause
- * an endless recursion.
+ * Returns true if the object or one of its ancestors already shows this character. Placing the character there again
+ * would cause an endless recursion.
  */
 export function isInside(object: DisplayObject, tag: IDefinitionTag): boolean {
   for (let o: DisplayObject | null = object; o; o = o.__internal.__parent ?? o.__internal.__stageParent)

@@ -6,7 +6,7 @@ export type FrameScript = (this: object) => void;
 type Scripts = ReadonlyMap<int, readonly FrameScript[]>;
 const tables = new WeakMap<object, Scripts | null>();
 
-/** Returns the method from the prototype. Reading it from an object would create a bound function. */
+/** Returns a method from the prototype of a class. Reading it from an object would create a bound function. */
 function findMethod(c: object, name: string): FrameScript {
   let owner: object | null = (c as { prototype: object }).prototype;
   while (owner && !Object.getOwnPropertyDescriptor(owner, name)) owner = Object.getPrototypeOf(owner);

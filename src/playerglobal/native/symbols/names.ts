@@ -17,8 +17,8 @@ export function setName(clip: DisplayObject, child: DisplayObject, name: string)
   if (isMemberName(name) && (clip as unknown as Members)[name] !== child) (clip as unknown as Members)[name] = child;
 }
 /**
- * Clears the property for a child. Declared properties are reset instead of deleted, because deleting them makes the
- * clip's properties slow.
+ * Clears the clip's property that refers to a child. If the class declares the property, it gets its initial value
+ * again instead of being deleted, because deleting it would slow down access to the clip's other properties.
  */
 export function forgetName(clip: DisplayObject, child: DisplayObject): void {
   const name = child.__name;

@@ -34,7 +34,7 @@ function unpack(tag: Lossless): BitmapData {
   bitmap.__fromPixels(unpackPixels(tag), bitmapWidth, bitmapHeight);
   return store(tag, bitmap);
 }
-/** Returns a small grey bitmap until the size of the picture is known. */
+/** Returns the bitmap for a picture. Until the size of the picture is known, this is a small grey bitmap. */
 media.picture = (tag) => {
   const known = pictures.get(tag);
   if (known) return known;
@@ -48,7 +48,7 @@ media.decode = (tag, onComplete, onError) => {
   else loadImport(tag, onComplete, onError);
 };
 
-/** The loaders of imported films. Each has the addresses of the films that wait for it. */
+/** The loaders of imported films. Each is stored with the URLs of the films that wait for it. */
 const importLoaders = new Map<Loader, readonly (string | null)[]>();
 
 /**
@@ -74,7 +74,7 @@ function loadImport({ url, root }: TagImportAssets, onComplete: () => void, onEr
   info.addEventListener(SecurityErrorEvent.SECURITY_ERROR, endWith(onError));
   loader.__loadSWFAsset(url);
 }
-/** Finds the size of a picture. Its pixels are decoded on first use. */
+/** Prepares a picture: finds its size. Its pixels are decoded on first use. */
 function decode(tag: TagDefineBits, onComplete: () => void, onError: () => void): void {
   const loader = new Loader();
   const info = loader.contentLoaderInfo;

@@ -28,7 +28,7 @@ export const NO_MATRIX = new Matrix();
 const textMatrix = new Matrix();
 
 interface Video {
-  /** Returns whether the picture has changed. */
+  /** Shows a frame of the video. Returns true if the picture has changed. */
   __setFrameWithTag(frames: readonly TagVideoFrame[], frame: uint): boolean;
 }
 

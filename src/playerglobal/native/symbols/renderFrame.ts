@@ -19,7 +19,8 @@ import type { TimelineInternal } from './TimelineInternal';
 type Objects = readonly FrameObject[];
 
 export function renderFrame(clip: TimelineInternal, frame: Frame, isBackwards: boolean): void {
-  if (clip.__built !== clip.__builds) clip.__shown = null; // this call has interrupted an unfinished update
+  // this call interrupts an unfinished update, so the children are in an unknown state
+  if (clip.__built !== clip.__builds) clip.__shown = null;
   const build = ++clip.__builds;
   const objects = frame.getObjectsSortedByDepth();
   if (objects !== clip.__shown || (isBackwards && hasLostChild(clip))) {
@@ -79,7 +80,8 @@ function remove(clip: TimelineInternal, o: DisplayObjectInternal, characterId: u
   const parent = clip.__external as DisplayObjectContainer;
   const isHere = o.__parentInternal === clip;
   if (isHere) parent.__removeChildAt(parent.__indexOf(__external));
-  forgetName(parent, __external); // after "removed" was dispatched, because its listeners may use the property
+  // cleared only after "removed" was dispatched, because its listeners may use the property
+  forgetName(parent, __external);
   if (!isHere || o.__parentInternal) return;
   if (o.__maskingLayer) o.__setEmptyMaskingLayer(); // it could still mask children that game code has added
   __external.__stopAllMovieClips(true, -1);
@@ -170,19 +172,23 @@ function addChild(clip: TimelineInternal, frameObject: FrameObject, at: int, ind
   addToParent(clip, o, frameObject, index);
   return o;
 }
-/** Takes a child from those stored for reuse, preferably one that the same tag has placed. */
+/**
+ * Returns a child that was stored for reuse, preferably one that the same tag has placed. Returns null if there is
+ * none.
+ */
 function reuse(clip: TimelineInternal, frameObject: FrameObject): DisplayObjectInternal | null {
   const pool = clip._objectPool?.get(frameObject.characterId);
   if (!pool?.length) return null;
   const same = pool.findIndex((o) => o.__frameObject?.p === frameObject.p);
-  const [o] = pool.splice(same, 1) as [DisplayObjectInternal]; // an index of -1 takes the last child
+  const [o] = pool.splice(same, 1) as [DisplayObjectInternal]; // if `same` is -1, this takes the last child
   renewObject(o.__external);
   return o;
 }
 function create(clip: TimelineInternal, frameObject: FrameObject): DisplayObjectInternal | null {
   const { characterId } = frameObject;
   const { __data, __external } = clip;
-  const tag = characterId ? __data?.getDefinitionTag(characterId) : null; // 0: the tag changes a depth that is empty
+  // a `characterId` of 0 means that the film changes an object, but there is none at this depth
+  const tag = characterId ? __data?.getDefinitionTag(characterId) : null;
   if (!__data || !tag || isInside(__external, tag as IDefinitionTag)) return null;
   const type = getDisplayObjectConstructor(__data, characterId, getFieldType(__external, __data, frameObject));
   if (!type) return null;

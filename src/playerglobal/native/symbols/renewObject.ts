@@ -26,7 +26,7 @@ export function renewObject(object: DisplayObject): void {
   o.__visibleTagIndex = -1;
   o.__unloaded = false;
   o.__static = true;
-  o.__swfUID = -1; // lets the constructor link the object to its tag again
+  o.__swfUID = -1; // allows the constructor to link the object to its tag again
 }
 function renewInput(object: DisplayObject): void {
   if (!(object instanceof InteractiveObject)) return;

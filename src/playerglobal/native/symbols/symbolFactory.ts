@@ -38,7 +38,10 @@ export const symbolFactory: SymbolFactory = {
 };
 symbols.factory = symbolFactory;
 
-/** When game code looks up a symbol's class in the domain of a film, it gets a class that shows the symbol of that film. */
+/**
+ * Called when game code looks up a class in the domain of a film. For a symbol's class, returns a class that shows the
+ * symbol of that film.
+ */
 symbolClasses.proxyDefinition = (uid, definition) => {
   const name = typeof definition === 'function' && isSymbolClass(definition) && className(definition);
   const film = swf.get(uid);

@@ -4,7 +4,7 @@ import { ByteArray } from '../../utils/ByteArray';
 import { BitmapFormat } from '../format/swf/data/consts/enumerations';
 import type { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
 
-/** Rounds up to a multiple of 4, because rows start at 32-bit boundaries. */
+/** Rounds up the length of a row to a multiple of 4 bytes, because rows start at 32-bit boundaries. */
 const toWord = (size: int): int => (size + 3) & ~3;
 const FIVE_BITS = 31;
 const widen = (bits: int): int => Math.trunc(((bits & FIVE_BITS) * 255) / FIVE_BITS);
@@ -47,7 +47,8 @@ export function unpackPixels(tag: TagDefineBitsLossless): Uint8Array {
       }
     });
   else {
-    new Uint8Array(pixels.buffer).set(data.subarray(0, 4 * pixels.length)); // stored with alpha first
+    // the film stores alpha first, then red, green and blue
+    new Uint8Array(pixels.buffer).set(data.subarray(0, 4 * pixels.length));
     const alpha = withAlpha ? 0 : OPAQUE << 24;
     for (let i = 0; i < pixels.length; i++) {
       const color = pixels[i] as uint;

@@ -16,12 +16,12 @@ const SIDE = 512;
 const SMALLEST_CELL = 16;
 const LARGEST_CELL = 128;
 const BYTES_PER_PIXEL = 4;
-/** From this number of atlases on, unused glyphs expire after `SHORT_LIFE` frames. */
+/** If there are at least this many atlases, unused glyphs expire after `SHORT_LIFE` frames. */
 const MANY_ATLASES = 16;
 const SHORT_LIFE = 8;
 
 export const atlases: FontAtlas[] = [];
-/** The context that the atlases' textures belong to. */
+/** The rendering context to which the textures of the atlases belong. */
 let atlasContext: Context2D | null = null;
 const queue: FontGlyphScale[] = [];
 /** The address of the memory in which glyphs are rasterised, in the codec module's heap. */
@@ -48,7 +48,10 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
   get bitmap(): SystemBitmapData {
     return this._sysBitmapData as SystemBitmapData;
   }
-  /** Rasterises a glyph into a free cell. Returns false if there is none. `cell`: the smallest cell size that fits. */
+  /**
+   * Rasterises a glyph into a free cell. `cell`: the smallest cell size that fits the glyph. Returns false if no such
+   * cell is free.
+   */
   add(glyph: FontGlyphScale, cell: int, width: int, height: int): boolean {
     const entry = this._index && cell !== this.cell ? null : this.selectPos(cell, cell, glyph, null);
     if (!entry) return false;
@@ -83,9 +86,12 @@ function schemeFor(index: int, cell: int): [side: int, blocks: int, cells: int[]
   if (index || cell > half) return [side, 1, [cell > LARGEST_CELL ? 1 : side / cell]];
   return [side, 2, [128, 64, 32, 16].map((size) => Math.max(half / size, 1))];
 }
-/** Returns the largest side that fits into the renderer's atlas. Letters of a larger one would each be a draw call. */
+/**
+ * Returns the largest width and height of a glyph, in pixels, that fits into the renderer's atlas. Each letter of a
+ * larger glyph would need its own draw call.
+ */
 function largestSide(): int {
-  const largest = current.ctx?.largestInAtlas() || SIDE; // 0: the renderer has no atlas
+  const largest = current.ctx?.largestInAtlas() || SIDE; // `largestInAtlas` returns 0 if the renderer has no atlas
   let side = SIDE;
   while (side > largest) side /= 2;
   return side;

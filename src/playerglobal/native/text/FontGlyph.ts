@@ -11,12 +11,12 @@ export class FontGlyphScale {
   constructor(
     readonly _font: FontInstance,
     readonly _glyphIndex: uint,
-    // transform from font units to pixels
+    // the transform from font units to pixels
     readonly a: number,
     readonly b: number,
     readonly c: number,
     readonly d: number,
-    // box in pixels, relative to the glyph's origin on the baseline
+    // the bounding box in pixels, relative to the glyph's origin on the baseline
     readonly __left: int,
     readonly __top: int,
     readonly _width: int,
@@ -29,13 +29,16 @@ export class FontGlyphScale {
 
 /** The glyph of a character, with lengths in font units. */
 export class FontGlyph {
-  /** Rasterised versions. `GlyphView.find` removes those that have lost their cell. */
+  /**
+   * The rasterised versions of the glyph. `GlyphView.find` removes those whose cell in the atlas was given to another
+   * glyph.
+   */
   readonly _scales: FontGlyphScale[] = [];
-  /** Cached kerning, by the index of the next glyph. */
+  /** Cached kerning to the next glyph, in font units, by the index of that glyph. */
   readonly _kerning = new Map<uint, int>();
   constructor(
     readonly _charCode: uint,
-    /** False if the font lacks the character. It still takes up room, but nothing is drawn. */
+    /** False if the font lacks the character. It still has a width, but nothing is drawn. */
     readonly _found: boolean,
     readonly _glyphIndex: uint,
     /** False for glyphs without a picture, such as a space. */

@@ -14,7 +14,7 @@ export class FontInstance {
   /** The address of the file in the codec module's heap. */
   _cppFontRef: uint = 0;
   readonly _unitsPerEm: int;
-  /** The height above and below the baseline. Values from a film replace those of the file. */
+  /** How far letters extend above and below the baseline. Values from a film replace those of the font file. */
   _usWinAscent: int;
   _usWinDescent: int;
   /** The middle, top and bottom of an underline, measured down from the baseline. */
@@ -57,7 +57,7 @@ export class FontInstance {
     ASM.freeBuffer(this._cppFontRef);
     this._cppFontRef = 0;
   }
-  /** Replaces the file's metrics with those of a film. */
+  /** Replaces the ascent and descent of the font file with those that a film gives for the font. */
   setParams(ascent: int, descent: int): void {
     this._usWinAscent = ascent;
     this._usWinDescent = descent;

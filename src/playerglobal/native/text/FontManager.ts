@@ -27,7 +27,10 @@ const isCombiningMark = (charCode: uint): boolean => charCode >= 0x300 && charCo
 
 /** Holds the loaded fonts and measures text. Text in a font that isn't loaded has size 0. */
 export class FontManager {
-  /** The fonts by id. An unloaded font is replaced by null, so that the other ids stay valid. */
+  /**
+   * The loaded fonts. The index is the id of the font. An unloaded font is replaced by null, so that the other ids stay
+   * valid.
+   */
   static readonly _fonts: (FontInstance | null)[] = [];
 
   static loadFont(webFontName: string, file: Uint8Array): FontInstance {
@@ -42,7 +45,7 @@ export class FontManager {
   static getFont(fontID: int): FontInstance | null {
     return FontManager._fonts[fontID] ?? null;
   }
-  /** Returns -1 if the font isn't loaded. */
+  /** Returns the id of a font, or -1 if it isn't loaded. */
   static getFontID(webFontName: string | null): int {
     return FontManager._fonts.findIndex((font) => font?._fontName === webFontName);
   }
@@ -50,7 +53,8 @@ export class FontManager {
     FontManager.getFont(fontID)?.setParams(ascent, descent);
   }
 
-  // For text fields. Letters are drawn at whole font sizes, so the positions of characters are computed with these.
+  // For text fields. Their letters are drawn at whole font sizes, so these methods also round the size before they
+  // measure text.
 
   /** Measures the characters from `start` up to `end`. If `end` is -1, measures up to the end of the text. */
   static textWidth(format: TextFormat, text: string, start: int = 0, end: int = -1): number {
@@ -134,7 +138,7 @@ export class FontManager {
   static glyphIndex(format: ElementFormat, charCode: uint): uint {
     return FontManager.getFont(format.__fontID())?.getGlyph(charCode)._glyphIndex ?? 0;
   }
-  /** Called before a frame that draws the character under this matrix, to have its glyph rasterised. */
+  /** Called before a frame that draws the character with this matrix, so that its glyph is rasterised in time. */
   static predrawElement(format: ElementFormat, charCode: uint, matrix: Matrix): void {
     const font = FontManager.getFont(format.__fontID());
     if (font) predrawLetter(font, Math.trunc(format.fontSize), charCode, matrix);

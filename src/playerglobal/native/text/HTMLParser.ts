@@ -19,9 +19,9 @@ interface Options {
 const TAG_OR_BREAK = /(<[^<>]+>|[\r\n])/;
 const TAG = /^<(\/?)([^\s/>]*)([^>]*?)(\/?)>$/;
 const BREAK = /^s?br$/i;
-/** The name of the element that stands for a single line break. */
+/** The name of the internal element that represents a single line break. */
 const LINE = '_p_';
-/** Tags that a style sheet can't turn into paragraphs. Any other tag with a style becomes one. */
+/** Tags that never become paragraphs. Any other tag becomes one if the style sheet has a style for it. */
 const NO_BLOCK = /\b(a|b|br|font|img|i|li|p|span|textformat)\b/i;
 const BULLET = `${' '.repeat(6)}\u2022${' '.repeat(5)}`;
 const ENTITIES: Readonly<Record<string, string>> = {
@@ -41,7 +41,7 @@ function readAttributes(text: string): Attributes {
   return new Map(found.reverse().map(([, name = '', , value = '']) => [name.toLowerCase(), decode(value)]));
 }
 
-/** Functions by tag name that apply a tag to the format of its text. */
+/** For each tag name: a function that applies the tag and its attributes to the format of the text inside. */
 const FORMATS: Readonly<Record<string, (format: TextFormat, attributes: Attributes, options: Options) => void>> = {
   __proto__: null as never, // so that a tag like <constructor> finds nothing
   a: (format, attributes) => {
@@ -111,7 +111,7 @@ export class HTMLParser {
     return new HTMLParser(baseFormat, ranges, options).read(html);
   }
   private read(html: string): string {
-    // pieces with an odd index are tags or line breaks
+    // `split` returns text at even indexes, and tags or line breaks at odd ones
     html.split(TAG_OR_BREAK).forEach((piece, i) => {
       if (i % 2 === 0) this.addText(decode(piece), this.format);
       else if (piece !== '\r' && piece !== '\n') this.readTag(piece);
@@ -170,7 +170,8 @@ export class HTMLParser {
     this.open.pop();
     const isLine = name === LINE || (multiline && (name === 'li' || (name === 'p' && this.ranges.length > 0)));
     if (!isLine && (NO_BLOCK.test(name) || !styleSheet?.__getTextFormat(name))) return;
-    this.addText('\n', element.format); // the surrounding format could make the line taller than its text
+    // uses the format of the element, because the surrounding one could make the line taller than its text
+    this.addText('\n', element.format);
     this.isAfterBreak = true;
   }
   static {

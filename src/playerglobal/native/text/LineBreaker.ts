@@ -7,11 +7,11 @@ import { TextRange } from './TextRange';
 
 /** Pixels between each edge of a field and its text. */
 export const GUTTER = 2;
-/** Rounding errors of measured widths, in pixels. A text that exceeds its room by less still fits. */
+/** The largest rounding error of measured widths, in pixels. A text still fits if it is too wide by less than this. */
 export const ROUNDING = 1e-6;
-/** The width in pixels from which a field wraps its text. */
+/** Narrower fields, in pixels, don't wrap their text. */
 const MIN_WRAP_WIDTH = 4;
-/** Characters of a word that are measured at once. */
+/** The number of characters of a long word that are measured first. If they fit, twice as many are measured. */
 const FIRST_MEASURED = 64;
 
 const SPACE = 32;
@@ -61,18 +61,20 @@ export class LineBreaker {
   }
 
   /**
-   * Places the words of a paragraph one after the other. A word that doesn't fit starts a new line. Where it doesn't fit even there, it is
-   * cut, after one character at least. Spaces stay on the line of the word before them.
+   * Places the words of a paragraph one after the other. A word that doesn't fit starts a new line. If it is longer
+   * than a whole line, it is cut, but each line gets at least one character. Spaces stay on the line of the word before
+   * them.
    */
   private wrapParagraph(start: int, end: int): void {
     let line = this.openLine(start, true);
-    let lineWidth = 0; // up to `lineEnd`, the end of the last word on the line
+    let lineWidth = 0; // the width up to `lineEnd`, which is the end of the last word on the line
     let lineEnd = start;
     let wordEnd = start;
     for (;;) {
       const at = this.skip(isSpace, lineEnd, end);
       if (at === end) break;
-      if (at >= wordEnd) wordEnd = this.skip(isInWord, at, end); // else this is the same word, on its next line
+      // otherwise the rest of a cut word continues on this line
+      if (at >= wordEnd) wordEnd = this.skip(isInWord, at, end);
       const room = this.roomOn(line, wordEnd);
       const measuredEnd = this.measuredEndOf(at, wordEnd, room);
       const width = this.widthOf(lineEnd, at) + this.widthOf(at, measuredEnd);
@@ -99,14 +101,14 @@ export class LineBreaker {
     while (i < end && isKind(text.charCodeAt(i))) i++;
     return i;
   }
-  /** Returns the width that a line has for text, if it ends at the given character. */
+  /** Returns the width that is available for text on a line, if the line ends at the given character. */
   private roomOn(line: TextLine, end: int): number {
     const margins = line._indent + line._leftMargin + this.rightMarginOf(this.formatAt(end));
     return this.field._width - margins - 2 * GUTTER + ROUNDING;
   }
   /**
-   * Returns how far a word must be measured to tell whether it fits, and where to cut it. Measuring all of a long text without spaces for
-   * each of its lines would take quadratic time.
+   * Returns the index up to which a word must be measured to find out whether it fits, and where to cut it. Measuring a
+   * long text without spaces completely for each of its lines would take quadratic time.
    */
   private measuredEndOf(start: int, wordEnd: int, room: number): int {
     let length = FIRST_MEASURED;
@@ -134,7 +136,7 @@ export class LineBreaker {
       if (_start >= end) break;
       setRange(line, count++, _format, Math.max(_start, line._start), Math.min(_end, end));
     }
-    // A line break has no width, but its format counts for the height of the line that it ends.
+    // A line break has no width, but its format contributes to the height of the line that it ends.
     const format = this.formatAt(end);
     const endsInOtherFormat =
       isLineBreak(this.field._text.charCodeAt(end)) && format !== line._ranges[count - 1]?._format;

@@ -25,16 +25,19 @@ const corner = new Rectangle();
  */
 export class NativeKeyboard extends EventDispatcher {
   static _instance: NativeKeyboard | null = null;
-  /** Created on first use, because most players never type. */
+  /** The input element. It is created on first use, because most players never type. */
   _nativeInput: NativeInput | null = null;
-  /** The field that shows the unfinished word of an input method. */
+  /** The field that shows the word which an input method is composing. Null: no word is being composed. */
   private composedIn: TextField | null = null;
   static getInstance(): NativeKeyboard {
     NativeKeyboard._instance ??= new NativeKeyboard();
     return NativeKeyboard._instance;
   }
 
-  /** Opens the phone's keyboard. Takes the focus away first, because a closed keyboard opens only on a new focus. */
+  /**
+   * Opens the phone's keyboard by giving the focus to the input element. If the element has the focus already, it is
+   * removed first, because otherwise a closed keyboard wouldn't open.
+   */
   show(): void {
     this._nativeInput ??= this.createInput();
     this.place(this._nativeInput);
@@ -47,7 +50,7 @@ export class NativeKeyboard extends EventDispatcher {
   isFocused(): boolean {
     return this._nativeInput?.isFocused() ?? false;
   }
-  /** Keeps the input at the focused object. Called in each animation frame. */
+  /** Moves the input element with the text field that has the focus. Called in each animation frame. */
   __updateTransform(): void {
     if (this._nativeInput?.isFocused()) this.place(this._nativeInput);
   }
@@ -59,7 +62,10 @@ export class NativeKeyboard extends EventDispatcher {
     addEventListener('scroll', () => this.__updateTransform());
     return input;
   }
-  /** Moves the input to the top left corner of the focused object, which the browser then keeps in view. */
+  /**
+   * Moves the input element to the top left corner of the text field, because browsers scroll the focused element into
+   * view.
+   */
   private place(input: NativeInput): void {
     const { stage } = current;
     const ratio = Capabilities.__getPixelAspectRatio();
@@ -75,10 +81,13 @@ export class NativeKeyboard extends EventDispatcher {
 
   __onNativeKeyboard(page: KeyboardEvent): void {
     if (page.type !== 'keydown') return;
-    if (page.keyCode === ENTER) page.preventDefault(); // otherwise it would also arrive as text
+    if (page.keyCode === ENTER) page.preventDefault(); // otherwise the Enter key would also arrive as text
     this.send(NativeKeyboardEvent.KEY_DOWN, page, '');
   }
-  /** Shows the unfinished word of an input method in the field. Sends only complete text. */
+  /**
+   * Called when the text of the input element changes. A word that an input method is composing is only shown in the
+   * field. Complete text is dispatched as an event.
+   */
   __onNativeChange(page: Event, input: NativeInput): void {
     const text = input.getText();
     const field = current.stage?.__focus instanceof TextField ? current.stage.__focus : null;
@@ -88,7 +97,8 @@ export class NativeKeyboard extends EventDispatcher {
       return;
     }
     input.setText('');
-    const isKept = this.composedIn && this.composedIn !== field; // the old field kept the word when it lost the focus
+    // the previous field has already accepted the word when it lost the focus
+    const isKept = this.composedIn && this.composedIn !== field;
     this.composedIn = null;
     if (text && !isKept) this.send(NativeKeyboardEvent.TEXT_INPUT, page, text);
     else if (field?._composed) compose(field, ''); // the player has discarded the word

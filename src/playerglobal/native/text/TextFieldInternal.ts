@@ -28,15 +28,18 @@ const WHITE = 0xffffff;
 const view = new GlyphView();
 const box = new Rectangle();
 
-/** The internal object of a text field: draws it and hit-tests it. */
+/** Draws a text field and tests whether a point hits it. */
 export class TextFieldInternal extends InteractiveObjectInternal {
   declare readonly __external: TextField;
   /** The field's world matrix at the last draw. */
   private readonly drawnAt = new Matrix();
-  /** The anchor of `view`, relative to the field's origin, in pixels of the canvas. */
+  /** The position of the anchor of `view` (see `GlyphView`), relative to the field's origin, in canvas pixels. */
   private anchorX = 0;
   private anchorY = 0;
-  /** True if the last draw shows only letters on whole pixels. If the field moves, their quads can be moved with it. */
+  /**
+   * True if the last draw showed only letters that are aligned with whole pixels. If the field moves, their quads can
+   * then be moved with it.
+   */
   private isPixelAligned = false;
 
   __contentIsUpdated(): void {
@@ -81,7 +84,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       if (o.__matrixAnim > 1) return true;
     return false;
   }
-  /** Returns true while an animation scales or turns the field. A field that only moves is drawn like one at rest. */
+  /** Returns true while an animation scales or rotates the field. Moving it doesn't count. */
   private isChanging(isAnimated: boolean): boolean {
     return isAnimated && !this.drawnAt.__equals(this.__getWorldTransform(), false);
   }
@@ -118,7 +121,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (field._border)
       ctx.drawFrame(0, 0, _width, _height, field._borderColor, pixelX, 1 / world.__getAbsoluteScaleY(), isSmooth);
   }
-  /** Anchors the letters at the start of a line, so that they keep their distances while the field moves. */
+  /** Sets the anchor of `view` to the start of a line. The letters then keep their distances while the field moves. */
   private anchor(line: TextLine, { a, b, c, d, tx, ty }: Matrix): void {
     this.anchorX = a * line._posX + c * line._posY;
     this.anchorY = b * line._posX + d * line._posY;
@@ -183,12 +186,12 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const right = isClipped ? Math.min(x + width, this.__external._width - GUTTER) : x + width;
     if (right > left) ctx.drawRect(left, y, right - left, height, color, smooth);
   }
-  /** Returns true if long lines are clipped at the field's edges. Lines of turned or mirrored text aren't. */
+  /** Returns true if long lines are clipped at the field's edges. This isn't done for rotated or mirrored text. */
   private clipsLines(): boolean {
     const { a, b, c, d } = this.__getWorldTransform();
     return !b && !c && a > 0 && d > 0;
   }
-  /** Sets where `view` clips the glyphs of a line. */
+  /** Sets the x positions on the canvas at which `view` clips the letters of a line. */
   private clipGlyphs({ _posX, _widthWithoutSpaces }: TextLine): void {
     const { a, tx } = this.__getWorldTransform();
     const field = this.__external;
@@ -223,7 +226,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     super.__applyTransform(byTimeline);
     if (byTimeline) return;
     const field = this.__external.__updateShift();
-    field._shiftX = field._shiftY = 0; // the position that code has set already suits the current text
+    // the position that game code has just set is meant for the current text, so no shift is pending
+    field._shiftX = field._shiftY = 0;
   }
   override __getMatrix(): Matrix | null {
     this.__settle();
@@ -265,7 +269,10 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     box.__copyFrom(this.__external.__format()._rect);
     this.expandByBox(rect, matrix);
   }
-  /** Includes text outside of the field: a first line that is taller than it, and long lines that aren't clipped. */
+  /**
+   * Returns the bounds of the field, including text that extends beyond it: a first line that is taller than the field,
+   * and long lines that aren't clipped.
+   */
   override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
     const field = this.__external.__format();
     const { _lines: lines, _rect, _scrollV } = field;

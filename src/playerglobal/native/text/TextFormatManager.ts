@@ -5,7 +5,10 @@ import { FontManager } from './FontManager';
 import { GUTTER, LineBreaker, wraps } from './LineBreaker';
 import type { TextLine } from './TextLine';
 
-/** Lays out text fields. `TextField` calls `format` when its lines are needed, and `updateMetrics` when their places are, too. */
+/**
+ * Lays out text fields. `TextField` calls `format` when its lines are needed, and `updateMetrics` when the positions of
+ * the lines are needed, too.
+ */
 export class TextFormatManager {
   static readonly _GUTTER = GUTTER;
 
@@ -14,14 +17,14 @@ export class TextFormatManager {
     new LineBreaker(field).breakText();
     measureText(field);
   }
-  /** Sizes the field if it has `autoSize`, and positions its lines. */
+  /** Changes the size of the field if it has `autoSize`, and positions its lines. */
   static updateMetrics(field: TextField): void {
     updateShift(field);
     if (field._autoSize && field._autoSize !== 'none') applyAutoSize(field);
     for (const line of field._lines) line._posX = alignLine(field, line);
     updateScrollLimits(field);
     field._rect.__setTo(0, 0, field._width, field._height);
-    applyShift(field); // last, because it notifies code that measures the field
+    applyShift(field); // called last, because it notifies code that may measure the field
   }
   static {
     define(this, 'flash.__native.text::TextFormatManager', { plain: true });
@@ -32,12 +35,12 @@ function measureText(field: TextField): void {
   const { _lines: lines, _type } = field;
   let width = 0;
   let height = 0;
-  let bottom = 0; // of the lowest letters: with a negative leading, lines stand closer than they are tall
+  let bottom = 0; // the bottom of the lowest letters: with a negative leading, lines may overlap
   for (const line of lines) {
     measureLine(field, line);
     line._posY = GUTTER + height + line._ascent;
     width = Math.max(width, line._width);
-    // an empty last line counts only where the player can write
+    // an empty last line only counts if the player can type into the field
     if (line._width || _type === 'input') bottom = Math.max(bottom, height + line._height - line._leading);
     if (line !== lines[lines.length - 1]) height += line._height;
   }
@@ -87,14 +90,16 @@ function alignLine(field: TextField, line: TextLine): number {
   const right = field._width - GUTTER - line._rightMargin;
   const align = line._ranges[0]?._format._align ?? field._defaultTextFormat._align;
   if (align === 'center') return (left + right - line._widthWithoutSpaces) / 2;
-  return align === 'right' ? Math.max(0, right - GUTTER - line._widthWithoutSpaces) : left; // 0: a line that just fits isn't clipped
+  // the minimum of 0 keeps lines that just fit from being clipped
+  return align === 'right' ? Math.max(0, right - GUTTER - line._widthWithoutSpaces) : left;
 }
-/** Sets how far the text can scroll, and scrolls back a text that became shorter. */
+/** Updates how far the text can be scrolled. If the text has become shorter, scrolls back to its end. */
 function updateScrollLimits(field: TextField): void {
   const { _lines: lines, _width, _textHeight } = field;
   const room = field._height - GUTTER;
   let maxScrollV = 1;
-  let height = -(lines[lines.length - 1] as TextLine)._leading; // nothing follows the last line
+  // the last line has no leading, because nothing follows it
+  let height = -(lines[lines.length - 1] as TextLine)._leading;
   for (let i = lines.length - 1; i >= 0 && lines.length > 1 && _textHeight > room; i--) {
     height += (lines[i] as TextLine)._height;
     if (height <= room) continue;
@@ -109,12 +114,12 @@ function updateScrollLimits(field: TextField): void {
   field._scrollH = Math.min(field._scrollH, field._maxScrollH);
 }
 
-/** The part of its growth by which a field moves to the left. */
+/** When a field with `autoSize` becomes wider, returns the fraction of the growth that extends it to the left. */
 const shareToLeft = ({ _autoSize }: TextField): number =>
   _autoSize === 'right' ? 1 : _autoSize === 'center' ? 0.5 : 0;
 /** Returns the field's own matrix, even while the field is drawn into a bitmap with another one. */
 const matrixOf = ({ __internal: { transform } }: TextField): Matrix => transform._matrixOrig ?? transform._matrix;
-/** Adds the growth since the last call to the pending shift, along the field's current x axis. */
+/** Called after a layout. If the field has become wider to the left, adds the distance to its pending shift. */
 export function updateShift(field: TextField): void {
   const share = wraps(field) ? 0 : shareToLeft(field);
   if (!share) {

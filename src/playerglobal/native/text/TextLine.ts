@@ -4,9 +4,9 @@ import type { TextRange } from './TextRange';
 /** A line of a text field. Lengths and positions are in pixels of the field. */
 export class TextLine {
   _start: int = 0;
-  /** The index after the last character. A line feed or carriage return at the end isn't included. */
+  /** The index after the last character of the line. A line feed or carriage return at its end isn't included. */
   _end: int = 0;
-  /** The index after the last word. */
+  /** The index after the last word of the line. */
   _endWithoutSpaces: int = 0;
   /** True for the first line of a paragraph. */
   _paragraph = false;
@@ -20,10 +20,10 @@ export class TextLine {
   _ascent = 0;
   _descent = 0;
   _leading = 0;
-  /** Ascent, descent and leading. */
+  /** The sum of ascent, descent and leading. */
   _height = 0;
   _posX = 0;
-  /** The y of the baseline. */
+  /** The y position of the baseline. */
   _posY = 0;
 
   getLength(): int {

@@ -45,6 +45,6 @@ export function parseHTML(field: TextField, source: string, applyColors: boolean
     _format.__validate().__setEmbedFonts(_embedFonts).__forgetFont();
   }
   field._htmlText = source || null;
-  field._customRanges = source ? runs : []; // text added to an empty field gets the default format
+  field._customRanges = source ? runs : []; // if the source is empty, text that is added later gets the default format
   field.__takeText(text.replace(/[\r\n]+$/, ''));
 }

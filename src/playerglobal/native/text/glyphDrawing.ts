@@ -9,15 +9,20 @@ import { atlasOf, GLYPH_BORDER, renderGlyphs, requestGlyph } from './FontAtlas';
 import { type FontGlyph, FontGlyphScale } from './FontGlyph';
 import type { FontInstance } from './FontInstance';
 
-/** Em sizes are rounded down to multiples of this, in pixels, so that nearly equal sizes share their glyphs. */
+/**
+ * Font sizes are rounded down to multiples of this, in pixels, so that text of nearly equal sizes uses the same glyphs.
+ */
 const EM_STEP = 1 / 4;
-/** The number of glyph sizes between one size and its double, for text that grows or turns. */
+/**
+ * The number of different glyph sizes between one font size and its double. Only used for text that changes its scale
+ * or angle.
+ */
 const SIZES_PER_OCTAVE = 4;
-/** The largest em size in pixels at which glyphs are rasterised. Larger letters are scaled up. */
+/** The largest font size in pixels at which glyphs are rasterised. Larger letters are scaled up. */
 const LARGEST_EM = 400;
 
 const roundEm = (em: number): number => Math.trunc(em / EM_STEP) * EM_STEP;
-/** Returns the em size at which glyphs are rasterised for text that grows or turns. */
+/** Returns the font size at which glyphs are rasterised for text that changes its scale or angle. */
 const sharedSize = (em: number): number =>
   roundEm(Math.min(2 ** (Math.ceil(Math.log2(em) * SIZES_PER_OCTAVE) / SIZES_PER_OCTAVE), LARGEST_EM));
 
@@ -25,24 +30,25 @@ const region = new Rectangle();
 const tint = new ColorTransform();
 
 /**
- * Draws the letters of one font and size under a matrix. Text at rest uses glyphs of exactly that scale and angle. Text
- * that grows or turns uses upright glyphs of a similar size, because new ones in each frame would be too slow.
+ * Draws the letters of one font and size with a matrix. Normally, glyphs are rasterised for exactly that scale and
+ * angle. While text changes its scale or angle, upright glyphs of a similar size are transformed instead, because
+ * rasterising new ones in each frame would be too slow.
  */
 export class GlyphView {
   private font!: FontInstance;
-  /** True if the glyphs have the final scale and angle. */
+  /** True if the glyphs are rasterised for exactly the current scale and angle. */
   private isExact = true;
   /**
-   * True if letters are drawn at whole pixels. False while the text grows or turns, and for text at an oblique angle,
-   * whose spacing would look uneven.
+   * True if letters are drawn at whole pixels. False while the text changes its scale or angle, and for text at an
+   * oblique angle, whose spacing would look uneven.
    */
   isPixelAligned = true;
-  // transform from font units to pixels of the rasterised glyphs
+  // the transform from font units to pixels of the rasterised glyphs
   private a = 0;
   private b = 0;
   private c = 0;
   private d = 0;
-  // transform from those pixels to the canvas
+  // the transform from pixels of the rasterised glyphs to the canvas
   private toA = 1;
   private toB = 0;
   private toC = 0;
@@ -129,7 +135,8 @@ export class GlyphView {
     const cell = scale._aEntry;
     if (!atlas || !cell) return;
     const { toA, toB, toC, toD } = this;
-    const margin = this.isPixelAligned ? 0 : 1; // smoothed edges fade out in the transparent border
+    // also draws one pixel of the transparent border, into which smoothed edges fade out
+    const margin = this.isPixelAligned ? 0 : 1;
     const left = scale.__left - margin;
     const top = scale.__top - margin;
     const startX = (this.isPixelAligned ? this.snapX(x) : x) + toA * left + toC * top;
@@ -158,7 +165,8 @@ export function setColor(ctx: Context2D, color: uint, alpha: number): void {
   ctx.colorTransform(tint);
 }
 
-// For text that positions each letter itself. A letter's origin is the point (x, y), transformed by the matrix.
+// The following functions draw single letters for callers that position each letter themselves. The origin of a letter
+// is the point (x, y), transformed by the matrix.
 
 export function predrawLetter(font: FontInstance, size: number, charCode: uint, matrix: Matrix): void {
   view.set(font, size, matrix, false).request(font.getGlyph(charCode));

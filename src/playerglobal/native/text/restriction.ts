@@ -6,9 +6,9 @@ interface Range {
 }
 
 /**
- * Parses the `restrict` text of a field. Returns a function that tells whether a character is allowed. "A-Z^Q" allows
- * all capitals but Q: a "^" excludes the character or range after it. If the text only excludes, everything else is
- * allowed. A backslash makes the next character an ordinary one.
+ * Parses the `restrict` text of a field and returns a function that tests whether a character is allowed. "^" excludes
+ * the character or range after it: "A-Z^Q" allows all capitals except Q. If the text only excludes characters, all
+ * others are allowed. A backslash removes the special meaning of the next character.
  */
 export function readRestriction(text: string): (character: string) => boolean {
   const allowed: Range[] = [];

@@ -15,7 +15,10 @@ export function getLine(field: TextField, index: int): TextLine {
   field.__format();
   return field._lines[index] ?? ErrorManager.rangeError('The supplied index is out of bounds.', 2006);
 }
-/** Returns -1 if there is no such character. A line feed belongs to the line that it ends. */
+/**
+ * Returns the index of the line that contains a character, or -1 if there is no such character. A line feed belongs to
+ * the line that it ends.
+ */
 export function getLineIndexOfChar(field: TextField, index: int): int {
   if (index < 0 || index >= field._text.length) return -1;
   field.__format();
@@ -37,7 +40,9 @@ export function getParagraph(field: TextField, index: int): { start: int; end: i
   while (next < lines.length && !lines[next]?._paragraph) next++;
   return { start: (lines[first] as TextLine)._start, end: lines[next]?._start ?? _text.length };
 }
-/** Returns null if the character has no box, because it is a line break or its font isn't loaded. */
+/**
+ * Returns the box around a character. Returns null if it has none, because it is a line break or its font isn't loaded.
+ */
 export function getCharBoundaries(field: TextField, index: int): Rectangle | null {
   const line = field._lines[getLineIndexOfChar(field, index)];
   const range = line?._ranges.find(({ _start, _end }) => index >= _start && index < _end);

@@ -8,7 +8,10 @@ import { TextRange } from './TextRange';
 const startOf = ({ _start }: TextRange): int => Math.max(_start, 0);
 const endOf = ({ _end }: TextRange, text: string): int => (_end < 0 ? text.length : _end);
 
-/** Returns the properties that all characters from `begin` up to `end` share. The others are null. */
+/**
+ * Returns a format with the properties that all characters from `begin` up to `end` have in common. The other
+ * properties are null.
+ */
 export function getCommonFormat(field: TextField, begin: int, end: int): TextFormat {
   const { _text: text, _defaultTextFormat: plain, _customRanges } = field;
   if (!text) return new TextFormat();
@@ -34,8 +37,8 @@ export function getFormatOfChar({ _text, _customRanges, _defaultTextFormat }: Te
 }
 
 /**
- * Applies the set properties of `format` to the characters from `begin` up to `end`. If `end` is -1, applies them up to
- * the end of the text.
+ * Changes the format of the characters from `begin` up to `end`. Properties of `format` that are null stay as they are.
+ * If `end` is -1, the range extends to the end of the text.
  */
 export function applyFormat(field: TextField, format: TextFormat, begin: int, end: int): void {
   const { _text: text, _defaultTextFormat: plain } = field;

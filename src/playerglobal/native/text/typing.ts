@@ -19,9 +19,9 @@ import type { TextLine } from './TextLine';
 import { getCharBoundaries, getCharIndexAtPoint } from './textQueries';
 
 const GUTTER = TextFormatManager._GUTTER;
-/** Milliseconds after which the blinking caret appears or disappears. */
+/** The caret blinks: it appears and disappears at this interval, in milliseconds. */
 const BLINK_TIME = 400;
-/** The caret's x after scrolling to the right, as a part of the field's width. */
+/** When a field scrolls to the right to show the caret, the caret is placed at this fraction of the field's width. */
 const SCROLLED_CARET_X = 3 / 4;
 const LINE_FEED = '\n';
 /** Matches links that dispatch an event in place of opening a page. */
@@ -51,14 +51,17 @@ export function select(field: TextField, from: int, to: int): void {
   field._selectionEndIndex = end;
   field.__contentIsUpdated();
 }
-/** Moves one end of the selection, as Shift with an arrow key does. The other end stays at the caret. */
+/** Moves one end of the selection, as the player does with Shift and an arrow key. The caret stays at the other end. */
 function extendSelection(field: TextField, step: int): void {
   const { _caretIndex: caret, _selectionBeginIndex: begin, _selectionEndIndex: end } = field;
   if (step < 0 ? end > caret : begin >= caret) select(field, begin, end + step);
   else select(field, begin + step, end);
 }
 
-/** Returns the index of the line that shows the caret. Between two lines of a paragraph, this is the upper one. */
+/**
+ * Returns the index of the line that shows the caret. If the caret is between two lines of a paragraph, this is the
+ * upper one.
+ */
 function getCaretLine(field: TextField): int {
   const { _lines: lines, _caretIndex } = field.__format();
   let index = lines.length - 1;
@@ -110,7 +113,7 @@ function startBlinking(field: TextField): void {
     field.__contentIsUpdated();
   }, BLINK_TIME);
 }
-/** Called when the player starts or stops typing into the field. */
+/** Called when the field starts or stops accepting typed text, because it has received or lost the focus. */
 export function setInput(field: TextField, isOn: boolean): void {
   if (isOn === field._isTextInput) return;
   if (!isOn) acceptComposed(field);
@@ -127,7 +130,7 @@ export function changeFocus(field: TextField, isFocused: boolean): void {
     acceptComposed(field);
     field._isSelection = false;
     field._caretIndex = field._selectionBeginIndex = field._selectionEndIndex = 0;
-    if (isInput(field)) field.__scrollH(0); // the vertical scroll position stays
+    if (isInput(field)) field.__scrollH(0); // only the horizontal scroll position is reset
     field.__contentIsUpdated();
   }
   setInput(field, isFocused && isInput(field));
@@ -136,8 +139,8 @@ export function changeFocus(field: TextField, isFocused: boolean): void {
 // typing
 
 /**
- * Replaces the whole text and moves the caret. If `announce` is true, dispatches a change event for an edit by the
- * player. Its listeners find the caret in its new place and can move it.
+ * Replaces the whole text and moves the caret. If `announce` is true, then dispatches a "change" event, whose listeners
+ * can move the caret again.
  */
 function edit(field: TextField, text: string, caret: int, announce: boolean): void {
   const isChange = text !== field._text;
@@ -184,7 +187,7 @@ export function compose(field: TextField, word: string): void {
 function acceptComposed(field: TextField): void {
   if (field._composed) type(field, field._composed);
 }
-/** Inserts typed text, unless a listener prevents it. */
+/** Inserts text that the player has typed, unless a listener of "textInput" prevents it. */
 export function type(field: TextField, text: string): void {
   if (field._composed) insert(field, '', false);
   if (field.dispatchEvent(new TextEvent(TextEvent.TEXT_INPUT, false, false, text))) insert(field, text, true);
@@ -284,7 +287,8 @@ export function onMouse(field: TextField, event: MouseEvent): void {
     case MouseEvent.MOUSE_UP:
     case MouseEvent.RELEASE_OUTSIDE:
       field._isSelection = false;
-      if (field._isTextInput) keyboard.instance?.show(); // phones open their keyboard only during a touch event
+      // must be called here, because phones open their keyboard only while a touch event is handled
+      if (field._isTextInput) keyboard.instance?.show();
       return;
     case MouseEvent.CLICK:
       followLink(field, linkAt(field, x, y));

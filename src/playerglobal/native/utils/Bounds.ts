@@ -1,7 +1,7 @@
 import { define } from '../../../kernel/asc';
 import type { Rectangle } from '../../geom/Rectangle';
 
-/** Value of a coordinate that hasn't been set. A box with only such coordinates is empty. */
+/** The value of coordinates that haven't been set yet. A box that has only such coordinates is empty. */
 export const UNSET = 134217728;
 
 /** A bounding box, given by its corners and extended point by point. */
@@ -32,7 +32,10 @@ export class Bounds {
     return new Bounds(this.xMin, this.yMin, this.xMax, this.yMax);
   }
 
-  /** The lower edges are inside, the upper ones outside. Minimum and maximum may be swapped. */
+  /**
+   * Returns true if the point is in the box. Points on the left and top edges are inside, those on the right and bottom
+   * edges outside. The corners of the box may be swapped.
+   */
   contains(x: number, y: number): boolean {
     return x < this.xMin !== x < this.xMax && y < this.yMin !== y < this.yMax;
   }
@@ -40,7 +43,7 @@ export class Bounds {
     return other.xMin < this.xMax && other.xMax >= this.xMin && other.yMin < this.yMax && other.yMax >= this.yMin;
   }
 
-  /** Ignores infinite values and NaN, which result from divisions by 0. */
+  /** Extends the box to an x position. Infinite values and NaN, which result from divisions by 0, are ignored. */
   extendByX(x: number): void {
     if (!Number.isFinite(x)) return;
     if (this.xMin === UNSET) this.xMin = this.xMax = x;

@@ -35,7 +35,7 @@ export class CSSColor {
   static readonly WindowFrame = 'WindowFrame';
   static readonly WindowText = 'WindowText';
 
-  /** Accepts any opaque colour that the browser understands, also by name. Returns 0 for others. */
+  /** Converts any opaque colour that the browser understands, including colour names. Returns 0 for other text. */
   static keywordToHex(keyword: string): uint {
     CSSColor.sDiv ??= document.body.appendChild(document.createElement('div'));
     const { style } = CSSColor.sDiv;

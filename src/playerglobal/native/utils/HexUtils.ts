@@ -8,7 +8,8 @@ const TEXT_COLUMN = 62;
 export class HexUtils {
   static useUpperCase = false;
   /**
-   * Returns offsets, bytes and characters, 16 bytes a line. If `end` is -1, the dump reaches to the end of the data.
+   * Returns a hexadecimal dump with 16 bytes per line: the offset, the bytes, and the same bytes as text. If `end` is
+   * -1, the dump extends to the end of the data.
    */
   static dumpByteArray(bytes: ByteArray, start: uint = 0, end: int = -1, indent = ''): string {
     const { length } = bytes;

@@ -24,7 +24,7 @@ export class Int32 {
   mul(b: Int32): Int32 {
     return new Int32(Math.imul(this.x, b.x));
   }
-  /** A division by 0 returns 0. */
+  /** Divides the number by `b`. Returns 0 if `b` is 0. */
   div(b: Int32): Int32 {
     return new Int32(this.x / b.x);
   }

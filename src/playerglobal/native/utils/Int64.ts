@@ -67,7 +67,7 @@ export class Int64 {
     const { modulus } = Int64.divMod(magnitude(a), magnitude(b));
     return Int64.isNeg(a) ? Int64.neg(modulus) : modulus;
   }
-  /** Treats both as unsigned numbers. */
+  /** Divides one number by the other. Both are treated as unsigned. */
   static divMod(dividend: Int64, divisor: Int64): { quotient: Int64; modulus: Int64 } {
     if (Int64.isZero(divisor)) throw new ASRangeError('Division by zero');
     let part = divisor;

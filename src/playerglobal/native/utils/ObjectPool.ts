@@ -16,7 +16,7 @@ export class ObjectPool<T extends object> {
     this.__pool[this.__size] = null;
     return object;
   }
-  /** Release an object only once, after its last use: duplicates aren't detected. */
+  /** Returns an object to the pool. Do this only once, after its last use: duplicates aren't detected. */
   release(object: T | null): void {
     if (!object) return;
     this.__clean?.(object);
@@ -33,10 +33,13 @@ export class ObjectPool<T extends object> {
   }
 }
 
-/** The interface of a pool in a static member. Subclasses may replace it with a pool of their own objects. */
+/** The interface of the static `__pool` of a class. Subclasses may replace that pool with one for their own objects. */
 export type Pool<T extends object> = Pick<ObjectPool<T>, 'get' | 'release'>;
 
-/** Doubles the capacity. New slots are filled with null, so that the engine keeps the array packed. */
+/**
+ * Doubles the capacity of an array. New elements are filled with null, because JavaScript engines access arrays with
+ * holes more slowly.
+ */
 export function grow(slots: unknown[]): void {
   const capacity = Math.max(slots.length * 2, FIRST_CAPACITY);
   while (slots.length < capacity) slots.push(null);

@@ -2,11 +2,11 @@ import { define, type int, type uint } from '../../../kernel/asc';
 
 /** A pool of arrays of the same length. They are taken one by one and released all at once. */
 export class ObjectPoolArray {
-  /** With fewer arrays than this, a lazy `free` does nothing. */
+  /** A lazy `free` does nothing if fewer arrays than this are in use. */
   static readonly LAZY_MIN_SIZE: int = 1024;
   __pool: unknown[][] = [];
   __size: int = 0;
-  /** Index of the last array in use; -1: none. */
+  /** The index of the last array that is in use, or -1. */
   __index: int = -1;
   constructor(public __length: uint) {}
   get(...values: unknown[]): unknown[] {

@@ -3,28 +3,31 @@ import { clock, define, type int } from '../../../kernel/asc';
 const HIGHEST = 32767;
 const elapsed = (): int => (clock.date() - clock.startTime) | 0;
 
-/** The sample generator of the C standard, with a seed. */
+/**
+ * The simple pseudo-random number generator that the C standard gives as an example. The same seed always gives the
+ * same numbers.
+ */
 export class Random {
   declare static stamp: int;
-  /** 0 uses the time as the seed. */
+  /** Sets the seed. If it is 0, the current time is used. */
   static seed(value: int = 0): void {
     Random.stamp = value | 0 || elapsed();
   }
-  /** Returns 0 to 32767. */
+  /** Returns a random whole number from 0 to 32767. */
   static short(): int {
     // multiplied as doubles: 32-bit integers would give another sequence
     Random.stamp = (1103515245 * Random.stamp + 12345) | 0;
     return (Random.stamp >> 16) & HIGHEST;
   }
-  /** Returns 0 to 1, both included. */
+  /** Returns a random number from 0 to 1, both included. */
   static random(): number {
     return Random.short() / HIGHEST;
   }
-  /** Returns a whole number between the bounds, both included. */
+  /** Returns a random whole number between the bounds, both included. */
   static range(min = 0, max = 1): int {
     return (min + (Random.short() % (1 + max - min))) | 0;
   }
-  /** Returns a whole number from 0 to `limit` - 1. */
+  /** Returns a random whole number from 0 to `limit` - 1. */
   static value(limit: int): int {
     return (Random.short() % limit) | 0;
   }

@@ -8,8 +8,8 @@ export interface WeakStorage {
 const tokens = new WeakMap<object, WeakToken>();
 
 /**
- * Returns the object of a bound method. Only functions are checked, as some objects return a value for any property
- * name.
+ * Returns the object to which a bound method belongs. Only functions are checked, because some objects return a value
+ * for any property name.
  */
 const ownerOf = (key: object): object | null | undefined =>
   typeof key === 'function' ? (key as BoundFunction).BoundThis : null;
@@ -27,12 +27,13 @@ const collected = SUPPORTED
 /** Whenever a key's list of storages has grown by this many, those that were garbage-collected are removed from it. */
 const SWEEP_EVERY = 64;
 
-/** Always false in old web views, which don't support weak references. */
+/** Returns true if the value is a weak reference. Always false in old web views, which don't support these. */
 export const isWeakRef = (value: unknown): value is WeakRef<object> => SUPPORTED && value instanceof WeakRef;
 
 /**
- * Each key has one token, which holds the weak reference to it for all storages. Each storage has a token too; its
- * methods create, find and free the references to the storage's keys.
+ * Manages weak references for collections with weak keys (storages). Each key has one token, which holds the only weak
+ * reference to it, shared by all storages. Each storage has a token, too. Its methods create, find and free the
+ * references to the storage's keys.
  */
 export class WeakToken {
   static readonly SUPPORTED = SUPPORTED;

@@ -1,7 +1,7 @@
 // Formatted output in the manner of C's `printf`: %[index$][flags][width][.precision][length]type.
 import { type int, trace } from '../../../kernel/asc';
 
-/** Thrown to end the formatting at a bad placeholder. The text before it is the result. */
+/** Thrown at an invalid placeholder to end the formatting. The result is the text before that placeholder. */
 class Stop {
   constructor(readonly message = '') {}
 }
@@ -32,7 +32,7 @@ class Reader {
   at = 0;
   /** Set by the first placeholder: true if placeholders give the number of their argument, as in "%2$s". */
   isIndexed: boolean | undefined;
-  /** Number of arguments used so far by placeholders that don't give a number. */
+  /** The number of arguments that were used so far by placeholders without an argument number. */
   taken = 0;
   constructor(
     readonly format: string,
@@ -99,7 +99,10 @@ class Reader {
     if (!'diufFeEgGxXoscpn'.includes(type)) throw new Stop(`ERR unknown type: ${type}`);
     return type;
   }
-  /** Reads the number of an argument, counted from 1. Returns 0 if none is given; then the next argument is used. */
+  /**
+   * Reads the argument number of a placeholder, counted from 1. Returns 0 if it has none: then the next argument is
+   * used.
+   */
   index(of: string): int {
     const start = this.at;
     const digits = this.digits();

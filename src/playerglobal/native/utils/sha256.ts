@@ -1,12 +1,12 @@
 // SHA-256 (FIPS 180-4) for synchronous callers: the browser's own implementation is asynchronous.
 
 const BLOCK = 64;
-/** Offset of the message's length in the last block. */
+/** The offset in the last block, in bytes, at which the length of the message is stored. */
 const LENGTH_AT = 56;
 const ROUNDS = 64;
 
 const rotate = (x: number, by: number): number => (x >>> by) | (x << (32 - by));
-/** Returns the first 32 bits of the fractional part. */
+/** Returns the first 32 bits of the fractional part of a number. */
 const fraction = (x: number): number => ((x % 1) * 2 ** 32) | 0;
 function firstPrimes(count: number): number[] {
   const primes: number[] = [];
@@ -14,7 +14,7 @@ function firstPrimes(count: number): number[] {
   return primes;
 }
 
-/** Appends a single 1 bit, zeros and the length of the message in bits. */
+/** Pads the message to whole blocks: appends a 1 bit, then zeros, then the length of the message in bits. */
 function pad(message: Uint8Array): DataView {
   const size = Math.ceil((message.length + 1 + BLOCK - LENGTH_AT) / BLOCK) * BLOCK;
   const bytes = new Uint8Array(size);

@@ -12,7 +12,10 @@ import { type Arguments, addAccessor, type Fields, fieldOf, type Members, type V
 
 type Constants = Readonly<Record<string, string | number | boolean>>;
 type Maker = new (...values: never[]) => object;
-/** Converts each argument of a method, for example `text('').convert`, `Boolean` or `(v) => strict(v, Point)`. */
+/**
+ * The converters for the arguments of a method, one for each, for example `text('').convert`, `Boolean` or `(v) =>
+ * strict(v, Point)`.
+ */
 type Conversions = readonly ((value: unknown) => unknown)[];
 
 /**
@@ -23,15 +26,15 @@ export interface Unbacked {
   fixed?: Readonly<Record<string, unknown>>;
   /** Methods that only convert their arguments. They return undefined, or the second element of the pair. */
   idle?: Readonly<Record<string, Conversions | readonly [Conversions, result: unknown]>>;
-  /** Properties that read as undefined. Writes are ignored. */
+  /** Properties whose value is always undefined. Writes are ignored. */
   absent?: readonly string[];
-  /** Methods that throw as soon as they are read. */
+  /** Methods that can't be used. Reading the property already throws an error. */
   failing?: readonly string[];
 }
 interface Surface<B extends Maker, V extends Values, C extends Constants, O extends Values> extends Unbacked {
   base?: B;
   constants?: C;
-  /** Properties set by the constructor, from the parameters after those of the base class. */
+  /** Properties that the constructor sets. Their parameters follow those of the base class. */
   values?: V;
   /** Properties that the constructor doesn't take as parameters. */
   others?: O;
@@ -68,7 +71,10 @@ export function surfaceClass<
   const known = parametersOf.get(base);
   const inherited = known ?? [];
   const parameters = [...inherited, ...values];
-  /** A base class written by hand gets all arguments, unless this class has parameters of its own. */
+  /**
+   * Returns the arguments for the base class. If it is written by hand, it gets all of them, unless this class has
+   * parameters of its own.
+   */
   const baseArguments = (given: unknown[]): unknown[] =>
     known || values.length || dropped.length ? given.slice(0, inherited.length) : given;
   const c = class extends (base as unknown as new (...values: unknown[]) => object) {

@@ -4,13 +4,13 @@ import { as, toNumber } from '../../../kernel/asc';
 import { type Named, strictNamed } from '../../../kernel/named';
 
 /**
- * `variable` is a plain field without conversion. The others are accessors, whose value is in a field with a leading
- * underscore.
+ * How a property can be used. "variable" is a plain field without conversion. The others are accessors, whose value is
+ * stored in a field with a leading underscore.
  */
 type Access = 'readwrite' | 'readonly' | 'variable';
 export interface Value<N extends string = string, T = unknown, A extends Access = Access> {
   readonly name: N;
-  /** The type name in class records. */
+  /** The name of the type, as it appears in the records about classes. */
   readonly type: string;
   readonly convert: (value: unknown) => T;
   readonly initial: () => T;
@@ -29,7 +29,7 @@ export const integer = value('int', (v) => toNumber(v) | 0);
 export const unsigned = value('uint', (v) => toNumber(v) >>> 0);
 const boolean = value('Boolean', Boolean);
 export const flag = <N extends string>(name: N, initial = false) => boolean(name, initial);
-/** Only a property whose initial value is null can be null. */
+/** A text property. It can be null only if its initial value is null. */
 export const text = <N extends string, T extends string | null>(name: N, initial: T) =>
   value('String', (v) => as(v, String) as string | T)(name, initial);
 

@@ -9,11 +9,14 @@ import { AMF0Marker } from './markers';
 import { elementsOf, isPlain, MAX_DEPTH, type Members, setMember, TOO_DEEP } from './members';
 import { encoder, readText } from './text';
 
-/** The most empty elements that a stored array length may append. A damaged file can state any length. */
+/**
+ * An array may state a length of at most this many elements more than it contains. The limit protects against damaged
+ * files, which can state any length.
+ */
 const EMPTY_PLACES = 64;
 
 export function writeAMF0(out: ByteArray, value: unknown, depth: int = 0): void {
-  if (depth > MAX_DEPTH) throw new ASError(TOO_DEEP); // also reached by objects that contain themselves
+  if (depth > MAX_DEPTH) throw new ASError(TOO_DEEP); // objects that contain themselves also reach this depth
   if (typeof value === 'boolean') {
     out.writeByte(AMF0Marker.BOOLEAN);
     out.writeBoolean(value);

@@ -75,7 +75,10 @@ export class AMF3Reader {
     return text;
   }
 
-  /** `header` is a length, a count or, for objects, their traits. */
+  /**
+   * Reads an object that isn't a reference. `header` is its length, its number of elements or, for typed objects, a
+   * description of their traits.
+   */
   readObject(marker: int, header: int): object {
     if (++this.depth > MAX_DEPTH) throw new ASError(TOO_DEEP);
     const object = this.readContents(marker, header);
@@ -97,7 +100,10 @@ export class AMF3Reader {
     }
     return this.readMembers(this.readTraits(header));
   }
-  /** Adds an object to the reference list. Must run before its contents are read, because they may refer to it. */
+  /**
+   * Adds an object to the list that references point to. Must be called before the object's contents are read, because
+   * they may refer to it.
+   */
   add<T extends object>(object: T): T {
     this.objects.push(object);
     return object;
@@ -146,7 +152,7 @@ export class AMF3Reader {
     if (isDynamic) this.readNamed(object);
     return object;
   }
-  /** Reads names and values up to an empty name. */
+  /** Reads pairs of a name and a value into the object, until the name is empty. */
   readNamed(object: object): void {
     for (let name = this.readString(); name; name = this.readString()) setMember(object, name, this.read());
   }

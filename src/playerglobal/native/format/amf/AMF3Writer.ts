@@ -53,7 +53,7 @@ export class AMF3Writer {
         break;
       default:
         if (value instanceof XMLList)
-          this.write(String(value)); // such as the result of `x['@name']`
+          this.write(String(value)); // XML lists, such as the result of `x['@name']`, are written as text
         else out.writeByte(AMF3Marker.UNDEFINED); // functions too: they can't be stored
     }
   }
@@ -129,7 +129,7 @@ export class AMF3Writer {
     let dense = 0;
     while (dense < elements.length && (elements[dense] !== undefined || dense in elements)) dense++;
     this.writeU29(dense * 2 + 1);
-    // `Object.keys` lists indices first, so this leaves out the dense elements.
+    // `Object.keys` lists array indices first, so `slice` leaves out the elements that were already written.
     this.writeNamed(array, Object.keys(elements).slice(dense));
     for (let i = 0; i < dense; i++) this.write(elements[i]);
   }

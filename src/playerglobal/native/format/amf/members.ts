@@ -18,7 +18,7 @@ export interface Traits {
   readonly type: object | null;
   readonly isDynamic: boolean;
   readonly sealed: readonly string[];
-  /** All members that the class declares. They are never written as added members. */
+  /** The types of all members that the class declares, by name. These members are never written as added ones. */
   readonly declared: ReadonlyMap<string, unknown>;
 }
 

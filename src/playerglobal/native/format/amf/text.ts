@@ -4,7 +4,7 @@ import type { ByteArray } from '../../../utils/ByteArray';
 export const encoder = new TextEncoder();
 const decoder = new TextDecoder('utf-8', { ignoreBOM: true });
 
-/** Reads UTF-8 text. A byte-order mark at its start is kept. */
+/** Reads `length` bytes of UTF-8 text. A byte-order mark at the start becomes part of the text. */
 export function readText(input: ByteArray, length: int): string {
   if (length > input.bytesAvailable) input.__pastEnd();
   const start = input.position;

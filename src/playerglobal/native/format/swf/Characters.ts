@@ -18,7 +18,7 @@ class NameList<T extends { readonly name: string | null }> {
     this.entries.push(entry);
     for (const key of [entry.name, id]) if (!this.found.has(key)) this.found.set(key, entry);
   }
-  /** Accepts "a.b" and "a::b". Films store the first form. */
+  /** Finds an entry by id or name. A class name can be written as "a.b", which is the form in films, or as "a::b". */
   get(key: string | uint): T | null {
     const isQualified = typeof key === 'string' && key.indexOf('::') > 0;
     return this.found.get(isQualified ? key.replace('::', '.') : key) ?? null;
@@ -63,7 +63,10 @@ export class Characters {
     }
     return 0;
   }
-  /** Called after all tags are read, because the tables may follow the pictures that need them. */
+  /**
+   * Connects pictures with the JPEG tables of the film. Called after all tags are read, because the tables may follow
+   * the pictures.
+   */
   linkJpegTablesTag(): void {
     if (this.jpegTablesTag)
       for (const tag of this._tagsImageData) if (tag instanceof TagDefineBits) tag.jpegTablesTag = this.jpegTablesTag;

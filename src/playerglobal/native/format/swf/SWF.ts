@@ -63,7 +63,10 @@ export class SWF extends SWFTimelineContainer {
     if (bytes) this.loadBytes(bytes);
   }
 
-  /** Returns the film of an identical file if that is still waiting to be unregistered, or else a new film. */
+  /**
+   * Returns a film for the file. If an identical file was loaded before and its film is still waiting to be
+   * unregistered, that film is returned.
+   */
   static createInstance(bytes: ByteArray, url: string | null): SWF {
     const hash = SWF.generateHash(bytes, url);
     for (const waiting of leavingFilms)
@@ -74,8 +77,8 @@ export class SWF extends SWFTimelineContainer {
     return new SWF(bytes, url);
   }
   /**
-   * Prepares a film, then calls `onComplete` or `onError`. If the result is known already, calls it at once; an error
-   * then has an empty reason.
+   * Prepares a film, then calls `onComplete` or `onError`. If it was prepared before, the callback runs at once. The
+   * reason of an earlier error isn't kept, so `onError` then gets an empty text.
    */
   static prepareInstance(film: SWF, onComplete: () => void, onError: (reason: string) => void): void {
     if (film.__status & SWF.STATUS_PREPARE_COMPLETE) onComplete();
@@ -150,7 +153,10 @@ export class SWF extends SWFTimelineContainer {
     return -1;
   }
 
-  /** Returns false if the film was unregistered before. Such a film can't be registered again. */
+  /**
+   * Registers the film, so that its symbols can be found. Returns false if it was unregistered before: such a film
+   * can't be registered again.
+   */
   register(): boolean {
     if (this.__status & SWF.STATUS_UNREGISTERED) return false;
     this.__uid = swf.register(this);
@@ -227,8 +233,8 @@ export class SWF extends SWFTimelineContainer {
 }
 
 /**
- * Copies uncompressed files, because the film keeps using the bytes. Compressed ones are copied when they are
- * decompressed.
+ * Returns the bytes of a file. Uncompressed files are copied, because the film keeps using the bytes. Compressed ones
+ * are copied anyway when they are decompressed.
  */
 const toSWFData = (source: ByteArray): SWFData =>
   new SWFData().__fromByteArray(source, METHODS.get(source.__get(0) ?? 0) === null);

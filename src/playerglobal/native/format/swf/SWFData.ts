@@ -244,7 +244,7 @@ export class SWFData extends BitArray {
     throw new EOFError('End of file was encountered.');
   }
 
-  /** If `shared` is true, returns an object that the next such call overwrites. */
+  /** Reads the header of the next tag. If `shared` is true, the result is only valid until the next such call. */
   readTagHeader(shared = false): SWFRecordHeader {
     const start = this._position;
     const word = this.readUI16();
@@ -266,7 +266,8 @@ export class SWFData extends BitArray {
     const start = this._position;
     const packed = this.__bytes.subarray(start);
     const body = isLzma(method) ? toLzmaStream(packed, fileLength - start) : new ByteArray().__fromArrayBuffer(packed);
-    // The size is only a hint. It is limited, because a damaged file may state gigabytes.
+    // The expected size is only a hint for allocating memory. It is limited, because a damaged file may state
+    // gigabytes.
     body.uncompress(method, Math.min(fileLength, packed.length * USUAL_RATIO));
     this.replaceRest(start, body);
   }

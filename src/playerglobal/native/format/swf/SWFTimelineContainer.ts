@@ -26,7 +26,7 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
   /** Reads the timeline from the film's bytes, or creates an empty one if there are none. */
   abstract __readTimeline(): Timeline;
   protected timeline: Timeline | null = null;
-  /** Read on first access, so that sprites which never play cost nothing. */
+  /** The timeline. It is read on first access, so that sprites which never play cost nothing. */
   get __timeline(): Timeline {
     this.timeline ??= this.__readTimeline();
     return this.timeline;
@@ -114,7 +114,7 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
     for (const tag of this._tags) tag.publish(data, version);
     if (!(this._tags[this._tags.length - 1] instanceof TagEnd)) new TagEnd().publish(data, version);
   }
-  /** Returns `stored` or the number of ShowFrame tags, whichever is larger. */
+  /** Returns the frame count for the file: `stored` or the number of ShowFrame tags, whichever is larger. */
   __countFrames(stored: uint): uint {
     return Math.max(stored, this._tags.filter((tag) => tag instanceof TagShowFrame).length);
   }

@@ -25,7 +25,7 @@ export class Timeline {
   readonly _tags: ITag[] = [];
   /** One frame for each ShowFrame tag. A timeline without such tags has one frame if it places anything. */
   readonly _frames: Frame[] = [];
-  // null unless the timeline has any
+  // null if the timeline has none
   _scenes: Scene[] | null = null;
   frameIndexes: Map<string, int> | null = null;
   _tagsVideoFrame: Map<uint, TagVideoFrame[]> | null = null;

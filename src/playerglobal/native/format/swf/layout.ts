@@ -7,7 +7,7 @@ import type { SWFData } from './SWFData';
 export interface Field<T> {
   /** Returns the value for a new record. */
   initial(): T;
-  /** `end` is the position at which the content of the tag ends. */
+  /** Reads the value. `end` is the position at which the content of the tag ends. */
   read(data: SWFData, end: uint): T;
   write(data: SWFData, value: T): void;
   copy(value: T): T;

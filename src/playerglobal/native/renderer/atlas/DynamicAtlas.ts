@@ -11,9 +11,9 @@ export class DynamicAtlas {
   readonly _id: int = DynamicAtlas._lastID++;
   declare _sysBitmapData: BitmapData;
   constructor(
-    readonly _index: int, // in the owner's list of atlases
+    readonly _index: int, // the index in the owner's list of atlases
     public _wh: number, // side in pixels
-    readonly _maxFragmentWH: number, // largest side of an entry
+    readonly _maxFragmentWH: number, // the largest width and height of an entry, in pixels
   ) {
     this.initBitmapData();
   }

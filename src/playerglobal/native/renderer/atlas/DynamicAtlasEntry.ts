@@ -2,12 +2,12 @@ import { define, type int } from '../../../../kernel/asc';
 import { current } from '../../now';
 import type { DynamicAtlasNode } from './DynamicAtlasNode';
 
-/** While a picture is drawn, its entry must be refreshed after at most this many frames. */
+/** As long as a picture is in use, `refresh` must be called for its entry at least once in this many frames. */
 export const REFRESH_INTERVAL = 8;
 
 /**
- * A place in an atlas. The atlas gives places that aren't used to other owners, so an owner must call `verify` before
- * each draw.
+ * The place of a picture in an atlas. The atlas gives unused places to other owners, so an owner must call `verify`
+ * before it draws.
  */
 export class DynamicAtlasEntry {
   /** The number of places freed so far, in all atlases. As long as it doesn't change, every place keeps its owner. */
@@ -15,7 +15,7 @@ export class DynamicAtlasEntry {
   _aIndex: int = 0; // the index of the atlas in the owner's list
   _aID: int = 0;
   _groupID: int = -1;
-  _id: int = -1; // index in the group
+  _id: int = -1; // the index in its `DynamicAtlasEntryGroup`
   _node: DynamicAtlasNode | null = null;
   /** True if the place never expires. */
   _undel = false;

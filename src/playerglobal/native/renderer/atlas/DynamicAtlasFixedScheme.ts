@@ -22,7 +22,7 @@ export class DynamicAtlasFixedScheme extends DynamicAtlas {
     });
   }
 
-  /** When a block is full, cells that haven't been used for this many frames are freed. */
+  /** When a block is full, its cells are freed if they haven't been used for this many frames. */
   protected get keepFrames(): int {
     return 60;
   }

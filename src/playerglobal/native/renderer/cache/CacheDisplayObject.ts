@@ -40,7 +40,10 @@ export class CacheDisplayObject {
    * stage needn't be rendered again.
    */
   static readonly QUALITY_STEP = 4 / 3;
-  /** Larger drawings, in pixels, get a lower resolution: down to `QUALITY_SCALE` at twice this size. */
+  /**
+   * Drawings that are larger than this, in pixels, are cached at a lower resolution. At twice this size, it is reduced
+   * by the factor `QUALITY_SCALE`.
+   */
   static QUALITY_SIZE_FROM = Number.POSITIVE_INFINITY;
   static QUALITY_SCALE = 1;
 
@@ -48,7 +51,7 @@ export class CacheDisplayObject {
   /** True if the cache is valid for every matrix. */
   __general: boolean;
   readonly _parts: CacheDisplayObjectPart[] = [];
-  /** The ratio of the morph shape, or the frame of the clip, that the cache shows. */
+  /** The state of the object that the cache shows: the ratio of a morph shape, or the frame of a movie clip. */
   _tagRatio = 0;
   /** True if all parts are plain rectangles and lines. Hit tests then use these shapes instead of pixels. */
   _simplified = false;
@@ -141,7 +144,10 @@ export class CacheDisplayObject {
       }
     }
   }
-  /** `x`, `y`: in the space to which `world` maps. `drawing`: the drawing from which the cache was made, if any. */
+  /**
+   * Returns true if the picture covers the point `x`, `y`, which is in the space to which `world` maps. `drawing`: the
+   * drawing from which the cache was made, if any.
+   */
   hitTest(x: number, y: number, world: Matrix, drawing: Graphics | null = null): boolean {
     return this._parts.some((part) => part.hitTest(x, y, world, drawing));
   }
@@ -158,7 +164,7 @@ export class CacheDisplayObject {
   __isInAtlas(): boolean {
     return this._parts.every((part) => part.getCache()?.__isInAtlas());
   }
-  /** Marks its bitmaps as used in this frame. */
+  /** Marks the bitmaps of the cache as used in this frame, so that they aren't released. */
   __use(): this {
     for (const part of this._parts) part.getCache()?.__use();
     return this;

@@ -16,7 +16,7 @@ const point = new Point();
 const tile = new Matrix();
 const area = new Matrix();
 const toWorld = new Matrix();
-/** The number of hit tests before the bitmap's pixels are read back from the GPU. */
+/** After this number of hit tests, the bitmap's pixels are read back from the GPU. */
 const HITS_BEFORE_READING = 4;
 
 const faint = new ColorTransform();
@@ -50,7 +50,10 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
   readonly cacheBounds = new Rectangle();
   /** The region of the bitmap to draw. Null: all of it. */
   region: Rectangle | null = null;
-  /** Null: smoothed if the object asks for it, or has another scale or rotation than its cache. */
+  /**
+   * Whether to smooth the bitmap. Null: it is smoothed if the object requests that, or if the object's scale or
+   * rotation differ from those of its cache.
+   */
   smoothing: boolean | null = null;
   repeat = false;
   /**
@@ -58,7 +61,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
    * rectangles, the more transparent ones would reveal the background.
    */
   mayFade = false;
-  /** True for a rectangle that is fully transparent in some places. Hit tests have to check for these. */
+  /** True for a rectangle with a gradient that is fully transparent in some places. Hit tests must not count these. */
   fadesAway = false;
   private objectMatrix: Matrix | null = null;
   private hitTests: int = 0;

@@ -70,7 +70,7 @@ export class LineCreationData {
     for (let i = 0; i < text.length; i++) elements.push(new LineElementGlyph(content, format, text.charCodeAt(i)));
     FontManager.formatElements(format, elements, begin, elements.length);
   }
-  /** Adds the mirrors of an element and of the groups around it, the outermost group first. */
+  /** Adds the event mirrors of an element and of the groups that contain it, the outermost group first. */
   private addMirrors(content: ContentElement, _elementBegin: int, _elementEnd: int): void {
     const holders: ContentElement[] = [];
     for (let holder: ContentElement | null = content; holder; holder = holder.groupElement) holders.unshift(holder);
@@ -128,8 +128,8 @@ export class LineCreationData {
     return true;
   }
   /**
-   * Returns how many atoms from `start` on belong on a line. The spaces after its last word belong to it even if they
-   * don't fit. A word is broken only if it is longer than the line.
+   * Returns the number of atoms from `start` on that fit on a line. The spaces after the last word are included even if
+   * they don't fit. A word is broken only if it is longer than the line.
    */
   private countFitting(start: int, end: int, width: number): int {
     const atoms = this._textClusters;
@@ -154,7 +154,7 @@ export class LineCreationData {
     }
   }
 
-  // Each of these searches from the given atom on, which is included, and returns -1 if nothing is found.
+  // Each of these methods searches for an atom, starting with the given one, and returns its index or -1.
 
   __nextEndOfLine(index: int): int {
     const atoms = this._textClusters;

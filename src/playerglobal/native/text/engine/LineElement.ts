@@ -10,7 +10,7 @@ import { TextRotation } from '../../../text/engine/TextRotation';
 import type { Context2D } from '../../renderer/Context2D';
 import { FontManager } from '../FontManager';
 
-// for `dump`, which describes lines in XML
+// used by `dump`, which describes lines as XML
 export const yesNo = (value: boolean): string => (value ? 'y' : 'n');
 export const attributes = (values: Readonly<Record<string, unknown>>): string =>
   Object.entries(values)
@@ -22,9 +22,12 @@ export abstract class LineElement {
   _width = 0;
   _ascent = 0;
   _descent = 0;
-  /** Kerning to the next character of the same text element. Combining marks are skipped. */
+  /** The kerning to the next character of the same text element. Combining marks in between are skipped. */
   _kernAdvance = 0;
-  /** The combining mark that follows. Further marks are linked through its own `_combElement`. */
+  /**
+   * The combining mark that follows this character, or null. Further marks are linked through the mark's own
+   * `_combElement`.
+   */
   _combElement: LineElement | null = null;
   constructor(readonly _charCode: uint) {}
   abstract contentElement(): ContentElement;

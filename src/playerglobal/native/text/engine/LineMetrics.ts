@@ -14,10 +14,10 @@ export class LineMetrics {
   _totalTextWidth = 0;
   /** `_textWidth` before justification. */
   _unjustifiedTextWidth = 0;
-  // characters only
+  // the largest values of the characters
   _ascent = 0;
   _descent = 0;
-  // characters and graphics
+  // the largest values of characters and graphics
   _totalAscent = 0;
   _totalDescent = 0;
 

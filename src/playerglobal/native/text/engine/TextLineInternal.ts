@@ -17,7 +17,7 @@ const sMatrix = new Matrix();
 const sPoint = new Point();
 const sBox = new Rectangle();
 
-/** The internal object of a text engine's line. Draws the letters, with the graphics of the line on top. */
+/** Draws a line of the text engine: first its letters, then its graphics. */
 export class TextLineInternal extends DisplayObjectContainerInternal {
   declare readonly __external: TextLine;
 
@@ -37,7 +37,7 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     const matrix = this.__lineWorldTransform();
     for (const atom of this.__external._clusters) atom.__draw(ctx, smoothing, matrix);
   }
-  // Containers derive these three from their children, but the letters of a line aren't children.
+  // The base class derives the next three results from the children, but the letters of a line aren't children.
   override __canReuseQuads(): boolean {
     return false;
   }

@@ -11,7 +11,7 @@ const FLOAT: Field<number> = {
   write: (data, value) => data.writeFLOAT(value),
   copy: (value) => value,
 };
-/** The upper 32 bits come first. The bytes of each half are little-endian. */
+/** A 64-bit floating-point number. Its upper 32 bits come first; the bytes of each half are little-endian. */
 const DOUBLE: Field<number> = {
   ...FLOAT,
   read(data) {
@@ -43,7 +43,7 @@ interface Kind {
   readonly field?: Field<unknown>;
   readonly toBytecode: (value: SWFActionValue, pool: readonly string[]) => string;
 }
-/** Indexed by `ActionValueType`. */
+/** How each type of value is stored, by its number in `ActionValueType`. */
 const KINDS: readonly Kind[] = [
   { key: 'string', field: STRING, toBytecode: (v) => quoted(v.string) },
   { key: 'number', field: FLOAT, toBytecode: (v) => withPoint(v.number) },

@@ -36,7 +36,7 @@ export class SWFButtonCondAction {
   constructor(data: SWFData | null = null, end: uint = data?.length ?? 0) {
     if (data) this.parse(data, end);
   }
-  /** `end` is the end of the record as declared in the film. */
+  /** Reads the record. `end` is the position at which it ends, as declared in the film. */
   parse(data: SWFData, end: uint): void {
     const flags = (data.readUI8() << 8) | data.readUI8();
     setFlags(this, CONDITIONS, flags);

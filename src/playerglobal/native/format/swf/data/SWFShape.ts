@@ -95,7 +95,7 @@ export class SWFShape {
     const numLineBits = data.writeBitCount(4, [this.getMaxLineStyleIndex()], false);
     this.writeShapeRecords(data, numFillBits, numLineBits, level);
   }
-  /** Always writes an end record, even if `records` has none. */
+  /** Writes the records, followed by an end record if `records` doesn't contain one. */
   writeShapeRecords(data: SWFData, numFillBits: uint, numLineBits: uint, level: uint = 1): void {
     for (const record of this.records) {
       if (record.type === SWFShapeRecord.TYPE_END) break;

@@ -25,7 +25,10 @@ export class SWFShapeRecordStraightEdge extends SWFShapeRecord {
     this.deltaX = this.vertLineFlag ? 0 : data.readSB(numBits);
     this.deltaY = this.generalLineFlag || this.vertLineFlag ? data.readSB(numBits) : 0;
   }
-  /** Returns the type that the flags give, unless the deltas need another one. */
+  /**
+   * Returns the type of edge to write: the one that the flags select or, if its deltas don't fit that type, another
+   * one.
+   */
   private kind(): 'General' | 'Vertical' | 'Horizontal' {
     const { deltaX, deltaY } = this;
     if (this.generalLineFlag || (deltaX !== 0 && deltaY !== 0)) return 'General';

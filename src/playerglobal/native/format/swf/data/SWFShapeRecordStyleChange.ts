@@ -46,7 +46,10 @@ export class SWFShapeRecordStyleChange extends SWFShapeRecord {
       this.numLineBits = data.readUB(4);
     }
   }
-  /** Returns `states` plus the flags of all values other than 0. The flag of a value that is 0 must be set in `states`. */
+  /**
+   * Returns the flags to write: those in `states`, and those of all values other than 0. To write a value of 0, its
+   * flag must be set in `states`.
+   */
   __getStates(): uint {
     let { states } = this;
     if (this.moveDeltaX || this.moveDeltaY) states |= StyleState.MOVE;
@@ -56,7 +59,7 @@ export class SWFShapeRecordStyleChange extends SWFShapeRecord {
     if (this.fillStyles.length || this.lineStyles.length) states |= StyleState.NEW_STYLES;
     return states;
   }
-  /** Uses the two bit widths that the shape has set. They also stay valid after new styles. */
+  /** Writes the record. The indexes of the styles have the bit widths that the shape has set, even after new styles. */
   override publish(data: SWFData, level: uint = 1): void {
     const states = this.__getStates();
     if (!states) return; // an empty change would be read as the end of the shape

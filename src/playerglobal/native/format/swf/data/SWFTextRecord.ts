@@ -7,7 +7,10 @@ import { SWFGlyphEntry } from './SWFGlyphEntry';
 /** Flags for the values that a text record sets. Its other values are those of the previous record. */
 export const TextStyle = { X_OFFSET: 0x01, Y_OFFSET: 0x02, COLOR: 0x04, FONT: 0x08, TEXT_RECORD: 0x80 } as const;
 
-/** Text colours have alpha from the second generation on, colours of drawings only from the third. */
+/**
+ * Converts the generation of a text tag to the `level` for `readColor`: colours of texts have alpha from the second
+ * generation on, colours of drawings only from the third.
+ */
 const colorLevel = (level: uint): uint => level + 1;
 
 /** A run of glyphs with the same font, size and colour, on one line. */

@@ -58,7 +58,7 @@ function interpolateEdge(start: Edge, end: Edge, pen: Pen, startPen: Pen, endPen
   return edge;
 }
 
-/** Moves the pen if `change` contains a move. Returns whether it does. */
+/** Moves the pen if the style change contains a move. Returns true if it does. */
 function move(pen: Pen, change: SWFShapeRecordStyleChange | null): boolean {
   if (!change || !(change.__getStates() & StyleState.MOVE)) return false;
   pen.x = change.moveDeltaX;

@@ -1,4 +1,4 @@
-// Records that give a name to a number.
+// Records that connect names with characters, frames and registers.
 import { ENCODED_U32, recordOf, STRING, UI8, UI16 } from '../layout';
 
 /** A character and the name under which other films can import it. */

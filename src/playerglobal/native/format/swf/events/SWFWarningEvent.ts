@@ -2,8 +2,8 @@ import { define, type uint } from '../../../../../kernel/asc';
 import { Event } from '../../../../events/Event';
 
 /**
- * The start of a tag that didn't end as declared, and by how many bytes it missed. `indexRoot`: the index of the sprite
- * that contains the tag.
+ * Describes a tag whose content didn't end at its declared end. It holds the start of the tag and the difference in
+ * bytes. `indexRoot`: the index of the sprite that contains the tag.
  */
 export interface LengthWarning {
   readonly pos: uint;

@@ -27,7 +27,7 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
   override beginGradientFill(...gradient: Gradient): void {
     this.graphics?.__beginGradientFill(...withoutAlpha(gradient));
   }
-  /** If the film doesn't contain the bitmap, the fill is transparent. */
+  /** Begins a fill with a bitmap of the film. If the film doesn't contain the bitmap, the fill is transparent. */
   override beginBitmapFill(...bitmap: FilmBitmap): void {
     const paint = this.paintOf(...bitmap);
     if (paint) this.graphics?.__beginBitmapFill(...paint);

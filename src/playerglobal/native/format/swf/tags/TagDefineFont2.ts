@@ -44,7 +44,7 @@ export class TagDefineFont2 extends TagDefineFont {
   fontAdvanceTable: int[] | null = null;
   fontBoundsTable: SWFRectangle[] | null = null;
   fontKerningTable: SWFKerningRecord[] | null = null;
-  /** The three tables above as stored in the film. They are never decoded, because nothing needs them. */
+  /** The advances, bounds and kerning as stored in the film. They are never decoded, because nothing needs them. */
   private layoutData: ByteArray | null = null;
 
   override parse(data: SWFData, length: uint, _version: uint): void {

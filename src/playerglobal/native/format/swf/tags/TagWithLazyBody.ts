@@ -15,7 +15,7 @@ export abstract class TagWithLazyBody extends Tag {
     this.swfDataEnd = Math.max(start + length, data.position);
     data.position = this.swfDataEnd;
   }
-  /** Returns a view of the body, so that damaged records can't read past its end. */
+  /** Returns the body as separate data, so that damaged records can't read past its end. */
   __openBody(): SWFData | null {
     return this._swfData && new SWFData(this._swfData, this._swfDataPosition, this.swfDataEnd);
   }

@@ -16,7 +16,7 @@ const maps = new WeakMap<Objects, ReadonlyMap<uint, FrameObject>>();
 /** A frame of a timeline. Its objects are computed on demand, from its tags and the previous frames. */
 export class Frame {
   tagIndexEnd: uint = 0;
-  /** The labels of the last labelled frame up to this one. */
+  /** The labels of this frame or, if it has none, those of the nearest labelled frame before it. */
   currentLabel: readonly string[] | null = null;
   /** The labels of this frame. */
   currentFrameLabel: readonly string[] | null = null;
@@ -33,7 +33,7 @@ export class Frame {
     readonly tagIndexStart: uint,
   ) {}
 
-  /** Returns the same array at each call. */
+  /** Returns the objects of this frame by ascending depth. All calls return the same array. */
   getObjectsSortedByDepth(): Objects {
     return this.objects ?? this.findObjects();
   }

@@ -10,7 +10,9 @@ export class FrameObject {
   clipDepth: uint = 0;
   characterId: uint = 0;
   className: string | null = null;
-  /** Index of the tag that placed this character. As long as it stays the same, the display object does, too. */
+  /**
+   * Index of the tag that placed this character. As long as this index stays the same, the same display object is used.
+   */
   p: int = -1;
   /** Index of the last tag that set the name. */
   n: int = -1;
@@ -28,7 +30,7 @@ export class FrameObject {
   b: int = -1;
   /** True if the character was removed and placed again in this frame. Its display object then starts anew. */
   replaced = false;
-  /** Index of the last tag that placed a character. Its frame is a keyframe. */
+  /** Index of the last tag that placed a character. The frame of this tag is a keyframe. */
   k: int = -1;
   /** The index of the object's layer. -1 until `buildLayers` has run. */
   declare layer: int;

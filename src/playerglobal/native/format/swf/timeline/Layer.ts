@@ -6,7 +6,7 @@ import { LayerStrip } from './LayerStrip';
 /** The content of one depth over all frames of a timeline. */
 export class Layer {
   readonly strips: LayerStrip[] = [];
-  /** The index of the strip for each frame. */
+  /** For each frame: the index of its strip in the layer. */
   readonly frameStripMap: int[] = [];
   constructor(
     readonly depth: uint = 0,

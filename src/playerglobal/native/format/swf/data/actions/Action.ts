@@ -25,9 +25,9 @@ export interface IAction {
 export const IAction = defineInterface<IAction>('flash.__native.format.swf.data.actions::IAction');
 
 export interface IActionBranch extends IAction {
-  /** The distance in bytes from the end of this instruction to the target. */
+  /** For branches: the distance in bytes from the end of this instruction to the target. */
   branchOffset: int;
-  /** The index of the target in the list of instructions, or a value of `BranchTarget`. */
+  /** For branches: the index of the target in the list of instructions, or a value of `BranchTarget`. */
   branchIndex: int;
 }
 export const IActionBranch = defineInterface<IActionBranch>(
@@ -58,7 +58,7 @@ export class Action implements IAction {
   declare readonly __unresolved: object | null;
   /** True if the nested instructions follow the body instead of being part of it. */
   declare __codeBehind: boolean;
-  /** The bytes of the body after its known fields. */
+  /** The bytes at the end of the body that don't belong to any known field. */
   __surplus: ByteArray | null = null;
   lbl: string | null = null;
   constructor(
@@ -91,7 +91,7 @@ export class Action implements IAction {
     for (const part of parts) data.writeBytes(part);
     this.length = length;
   }
-  /** The branches of the copy are unresolved. */
+  /** Returns a copy. The targets of its branches have to be found again with `resolveOffsets`. */
   clone(): this {
     const copy = new (this.constructor as typeof Action)();
     return copyFields({ ...this, lbl: null, ...this.__unresolved }, copy) as this;

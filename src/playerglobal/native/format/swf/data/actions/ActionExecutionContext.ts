@@ -2,7 +2,7 @@ import { define, type uint } from '../../../../../../kernel/asc';
 import { newLine } from '../../text';
 import { BranchTarget, type IAction, isBranch } from './Action';
 
-/** The state of a listing while its instructions are printed. */
+/** Holds what is needed to print a list of instructions: the labels and the constant pool. */
 export class ActionExecutionContext {
   /** The label after the last instruction, or null if no branch leads there. */
   endLabel: string | null;
@@ -23,7 +23,7 @@ export class ActionExecutionContext {
 export const dumpActions = (actions: readonly IAction[], indent: uint): string =>
   actions.map((action, i) => `${newLine(indent)}[${i}] ${action.toString(indent)}`).join('');
 
-/** Lists instructions. They start with a copy of `constants`, so changing the pool doesn't affect the caller. */
+/** Returns a listing of the instructions. They use a copy of `constants`, so the caller's array isn't changed. */
 export function listActions(
   actions: readonly IAction[],
   labelCount: uint,

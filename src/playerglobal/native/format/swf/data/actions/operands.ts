@@ -10,7 +10,7 @@ import { SWFActionValue } from '../SWFActionValue';
 import { Action, type ActionFormat, BranchTarget, IActionBranch } from './Action';
 import { actionOf, formatOf } from './actionOf';
 
-// These fields truncate large numbers; the originals throw.
+// Unlike the original fields, which throw an error, these truncate numbers that are too large.
 const UI8: Field<uint> = { ...STRICT_UI8, write: (data, value) => data.writeUI8(value) };
 const UI16: Field<uint> = { ...STRICT_UI16, write: (data, value) => data.writeUI16(value) };
 const SI16: Field<number> = { ...UI16, read: (data) => data.readSI16() };
@@ -128,7 +128,10 @@ export const ActionConstantPool = actionOf(
   },
 );
 
-/** Not stored in the film. `Action.resolveOffsets` computes it. */
+/**
+ * The index of the instruction to which a branch leads. It isn't stored in the film, but computed by
+ * `Action.resolveOffsets`.
+ */
 const INDEX: Field<int> = {
   initial: () => BranchTarget.UNRESOLVED,
   read: () => BranchTarget.UNRESOLVED,
@@ -201,7 +204,7 @@ export class ActionGotoFrame2 extends Action {
   static override readonly CODE: uint = 0x9f;
   playFlag = false;
   sceneBiasFlag = false;
-  /** Added to the frame number. Stored only if `sceneBiasFlag` is set. */
+  /** A number that is added to the frame number. It is stored only if `sceneBiasFlag` is set. */
   sceneBias: uint = 0;
 
   override parse(data: SWFData): void {
