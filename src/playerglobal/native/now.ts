@@ -7,11 +7,14 @@ export const current: {
   stage: Stage | null;
   /** The number of frames that the stage has run so far, including the current one. */
   frame: number;
-  /** The id of the HTML element whose methods scripts of the page call to reach the application. */
+  /** The id of the HTML element through which scripts of the page can call the application. */
   pageObjectId: string | null;
 } = { ctx: null, stage: null, frame: 0, pageObjectId: null };
 
-/** `sPublicScope` is true while game code runs. Restore the previous value in a `finally` block. */
+/**
+ * `sPublicScope` is true while game code runs. Code that changes it must restore the previous value in a `finally`
+ * block.
+ */
 export const scope = {
   sPublicScope: false,
   __setPublicScope(value: boolean): boolean {

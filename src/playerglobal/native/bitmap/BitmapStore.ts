@@ -294,7 +294,10 @@ export abstract class BitmapStore {
     }
     return texture;
   }
-  /** `whole`: the caller will replace the whole picture, so a new texture needn't be cleared. */
+  /**
+   * Returns the texture, which is created if necessary. `whole`: true if the caller will replace the whole picture, so
+   * that a new texture needn't be cleared.
+   */
   __createTexture(whole = this._element !== null): WTexture | null {
     const ctx = this._ctx;
     if (this._texture || !ctx) return this._texture;

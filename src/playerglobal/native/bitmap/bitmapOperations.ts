@@ -7,7 +7,7 @@ import type { Region } from './bitmapRegions';
 
 export const Channel = { RED: 1, GREEN: 2, BLUE: 4, ALPHA: 8 } as const;
 const ALPHA = 3;
-/** Returns the offset of a channel's byte within a pixel. */
+/** Returns the offset of a channel's byte within a pixel. `channel`: 1, 2, 4 or 8 for red, green, blue or alpha. */
 const byteOf = (channel: uint): int => Math.max([1, 2, 4, 8].indexOf(channel), 0);
 
 /**

@@ -18,8 +18,8 @@ import { copyRows, type Pixels, type Raster } from './bitmapPixels';
 
 type Canvas = CanvasRenderingContext2D;
 /**
- * The last few canvases, by size: `(width << 16)
- * height`. They are reused, because a picture that changes in each frame needs the same size again.
+ * The last few canvases. The key combines width and height in one number. They are reused, because a picture that
+ * changes in each frame needs the same size again.
  */
 const idle = new Map<int, Canvas>();
 const MAX_IDLE_CANVASES = 4;

@@ -11,7 +11,7 @@ export class Listener {
     public priority: int = 0,
     public useWeakReference = false,
   ) {}
-  /** Returns null if a weakly referenced listener was garbage-collected. */
+  /** Returns the listener, or null if it was only weakly referenced and has been garbage-collected. */
   getListener(): object | null {
     if (!this.useWeakReference || !this.listener) return this.listener;
     return (this.listener as WeakRef<object>).deref() ?? null;

@@ -204,8 +204,8 @@ export class BatchRender2D extends WGLRender2D {
     this.batchClip.__copyFrom(clip);
   }
   /**
-   * Adds the quads of the last frame to the current batch. Returns false if the batch has a different state, or they
-   * are lost.
+   * Adds the quads that these branches drew in the last frame to the current batch. Returns false if the quads are
+   * lost, or if the state of the batch doesn't suit them.
    */
   repeatBranches(first: DrawnBranch, last: DrawnBranch): boolean {
     const quads = this.quads;
@@ -244,7 +244,10 @@ export class BatchRender2D extends WGLRender2D {
     this.bindTexture(0, source, true);
     quads.draw(count);
   }
-  /** Returns the texture for the waiting quads: the atlas, or the sheet if they copy new drawings into the atlas. */
+  /**
+   * Returns the texture for the waiting quads: the atlas, or that of the drawing sheet if the quads copy new drawings
+   * from there into the atlas.
+   */
   private getBatchTexture(): WTexture | null {
     const atlas = this.__atlas?._sysBitmapData;
     if (!atlas) return null;
@@ -336,7 +339,7 @@ export class BatchRender2D extends WGLRender2D {
     this.sheet ??= new DrawingSheet(this.device);
     if (!this.sheet.findRoom(width, height)) this.drawBatch();
     const atlas = this.__atlas._sysBitmapData;
-    this.textureOf(atlas); // draws pending changes first
+    this.textureOf(atlas); // draws pending changes of the atlas first
     atlas.__painted();
     this.openBatch(atlas, BlendMode.DISABLED, NO_CLIP);
     const { x, y } = this.sheet;

@@ -16,7 +16,7 @@ import type { DrawnBranch } from './DrawnBranches';
 const POSITION_FLOATS = 2;
 /** Floats per vertex: u and v in texels, smoothing, four colour multipliers and four colour offsets. */
 const SHADING_FLOATS = 11;
-/** The corners of the two triangles that make a quad. */
+/** A quad consists of two triangles. These are the indices of their corners among the four corners of the quad. */
 const CORNERS = [0, 2, 1, 0, 3, 2];
 const INDICES_PER_QUAD = CORNERS.length;
 /** The largest number of quads in a batch, because their four vertices have 16-bit indices. */

@@ -95,7 +95,7 @@ export abstract class WGLRender2D {
     this.device.setScissorRectangle(clip && !clip.isEmpty() ? clip : null);
     return true;
   }
-  /** Returns the texture of a bitmap. If it has to be updated by drawing first, that bypasses the batch. */
+  /** Returns the up-to-date texture of a bitmap. If something has to be drawn to update it, that isn't batched. */
   protected textureOf(bitmap: BitmapStore): WTexture | null {
     const isEnabled = this.__batchEnabled;
     this.__batchEnabled = false;
@@ -105,9 +105,9 @@ export abstract class WGLRender2D {
   }
 
   /**
-   * Draws a bitmap immediately, without the atlas and the batch. `tile`: null for `Lookup.PLAIN`. Otherwise the
-   * context's matrix maps the unit square to the area to fill, and `tile` maps it to coordinates in the picture, from 0
-   * to 1.
+   * Draws a bitmap immediately, without the atlas and the batch. `tile` is null for `Lookup.PLAIN`. In the other cases,
+   * the context's matrix maps the unit square to the area to fill, and `tile` maps the unit square to coordinates in
+   * the picture, from 0 to 1.
    */
   drawSingleImage(
     bitmap: BitmapStore,
@@ -176,7 +176,7 @@ export abstract class WGLRender2D {
       this.setPair(FRAGMENT, Fragment.HALF_TEXEL, 0.5 / area.width, 0.5 / area.height);
     } else device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.UV, this.source);
     if (isInTexels) {
-      // Without this limit, the offset could make the last row or column show pixels next to the region.
+      // Without this limit, `TEXEL_OFFSET` could make the last row or column show pixels next to the region.
       const right = smoothing ? bitmap.__usedWidth : Math.ceil(area.x + area.width);
       const bottom = smoothing ? bitmap.__usedHeight : Math.ceil(area.y + area.height);
       this.setPair(FRAGMENT, Fragment.SOURCE, right - 0.5, bottom - 0.5);
@@ -283,8 +283,8 @@ export abstract class WGLRender2D {
     return isWhole ? NO_CLIP : clip;
   }
   /**
-   * Sets `__matrix`, which maps the unit square to pixels of the target. `fillsUnitSquare`: the context's matrix
-   * already does that. Otherwise it maps pixels of the area.
+   * Sets `__matrix`, which maps the unit square to pixels of the target. `fillsUnitSquare`: true if the context's
+   * matrix maps the unit square already, false if it maps pixels of the area.
    */
   protected setMatrix(area: Rectangle, pixelSnapping: boolean, smoothing: boolean, fillsUnitSquare = false): void {
     const { a, b, c, d, tx, ty } = this.__ctx.__matrix;

@@ -490,7 +490,7 @@ export class WebGLContext2D {
     this.addImageToAtlas(bitmap, true);
     return { _bitmapData: bitmap, _region: new Rectangle(WHITE_SIDE / 2, WHITE_SIDE / 2, 1, 1) };
   }
-  /** Returns a region with a white disc. */
+  /** Returns a region with a white disc, for the round ends of lines. */
   simpleCircleBitmapDrawRegion(): BitmapDrawRegion {
     this.circle ??= this.makeCircle();
     return this.circle;
@@ -550,7 +550,8 @@ export class WebGLContext2D {
     this.__render2D.batchLevel(level);
   }
   /**
-   * `needBackBuffer`: something in the frame reads what was drawn before, so the frame is drawn into a bitmap first.
+   * Begins to draw a frame. `needBackBuffer`: true if something in the frame reads pixels that were drawn before. The
+   * frame is then drawn into a bitmap first.
    */
   enter(needBackBuffer: boolean): void {
     for (const prepare of beforeFrame) prepare();
@@ -636,7 +637,10 @@ export class WebGLContext2D {
   ): WTexture | null {
     return this.device.popTextureFromCache(width, height, format, renderTarget, streamingLevels);
   }
-  /** Returns false if the cache doesn't accept the texture. The caller then has to dispose of it. */
+  /**
+   * Gives an unused texture to the cache. Returns false if the cache doesn't accept it: then the caller has to dispose
+   * of it.
+   */
   pushTextureToCache(texture: WTexture): boolean {
     return this.device.pushTextureToCache(texture);
   }
@@ -656,7 +660,8 @@ export class WebGLContext2D {
     this.__render2D.drawFromAtlas(bitmap);
   }
   /**
-   * Called before a frame that draws the bitmap: copies it into the atlas, which would interrupt a batch in the frame.
+   * Called before a frame that draws the bitmap. Copies it into the atlas in advance, because doing this during the
+   * frame would interrupt a batch.
    */
   prepareImage(bitmap: BitmapStore): void {
     this.__render2D.prepareImage(bitmap);

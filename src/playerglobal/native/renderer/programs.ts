@@ -7,7 +7,10 @@ import { CENTRE_OFFSET, NEAR_CENTRE, TEXEL_OFFSET } from './snapping';
 
 /** The registers of the constants in vertex programs. Programs read `Vertex.UV`, for example, as `vc4`. */
 export const Vertex = { POSITION: 0, UV: 4, BACKDROP: 8, TARGET_SCALE: 12 } as const;
-/** The same for fragment programs. The registers between `MODE` and `ATLAS_SCALE` are used by filters. */
+/**
+ * The registers of the constants in fragment programs, such as `fc7` for `MODE`. Filters use those between `MODE` and
+ * `ATLAS_SCALE`.
+ */
 export const Fragment = { MULTIPLIER: 0, OFFSET: 1, SOURCE: 2, HALF_TEXEL: 6, MODE: 7, ATLAS_SCALE: 127 } as const;
 
 /** Applies a colour transform to a premultiplied colour. Fully transparent pixels don't change. */
@@ -19,8 +22,8 @@ vec4 colored(vec4 s, vec4 multiplier, vec4 offset) {
 }`;
 
 /**
- * For the quads of a batch. Their corners are in pixels of the target, texture coordinates in texels. If a quad isn't
- * smoothed, its corners are aligned like in `alignTransform`.
+ * The vertex program for the quads of a batch. Corners are in pixels of the target, texture coordinates in texels. The
+ * corners of quads that aren't smoothed are aligned in the same way as in `alignTransform`.
  */
 const BATCH_VERTEX = `
 attribute vec2 va0; attribute vec3 va1; attribute vec4 va2; attribute vec4 va3;
@@ -33,8 +36,8 @@ void main() {
   gl_Position = vec4(corner.x * vc12.x - 1., 1. - corner.y * vc12.y, 0., 1.) * vcPositionScale;
 }`;
 /**
- * All quads of a batch share one sampler with linear filtering. Quads that aren't smoothed read only at the centres of
- * texels, which looks like nearest-neighbour filtering.
+ * The fragment program for the quads of a batch. They share one sampler with linear filtering. Quads that aren't
+ * smoothed read only at the centres of texels, which looks like nearest-neighbour filtering.
  */
 const batchFragment = (isColored: boolean) => `
 precision highp float;
@@ -54,8 +57,8 @@ export const Lookup = { PLAIN: 0, REPEAT: 1, CLAMP: 2 } as const;
 export type Lookup = (typeof Lookup)[keyof typeof Lookup];
 const LOOKUPS = Object.values(Lookup);
 /**
- * The function `source()`, which reads a pixel of the picture. The picture fills only a part of its texture, so the
- * coordinates are limited to that part. `PLAIN` gets coordinates in texels.
+ * Returns the GLSL function `source()`, which reads a pixel of the picture. The picture fills only a part of its
+ * texture, so the coordinates are limited to that part. `PLAIN` gets coordinates in texels.
  */
 const source = (lookup: Lookup) =>
   lookup === Lookup.PLAIN

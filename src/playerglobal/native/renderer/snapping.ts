@@ -36,7 +36,8 @@ const aligned = (v: number): number => {
 export function alignTransform(m: Matrix): void {
   const { a, b, c, d, tx, ty } = m;
   const slant = Math.min(Math.abs(a) + Math.abs(d), Math.abs(b) + Math.abs(c));
-  if (slant > NEAR_CENTRE) return; // rotated edges don't end a whole row of pixels at once
+  // not needed for rotated edges, because these never affect a whole row of pixels at once
+  if (slant > NEAR_CENTRE) return;
   const x = aligned(tx);
   const y = aligned(ty);
   m.__setTo(aligned(tx + a) - x, aligned(ty + b) - y, aligned(tx + c) - x, aligned(ty + d) - y, x, y);

@@ -52,7 +52,7 @@ interface Owner {
 }
 
 /**
- * Wraps WebGL 2 or WebGL 1 for the rest of the engine. Programs, textures and constants are sent to the GL at the next
+ * Wraps WebGL 2 or WebGL 1 for the rest of the engine. Programs, textures and constants are sent to WebGL at the next
  * draw, and only if they have changed. y counts from the top, on the screen and in textures alike.
  */
 export class WContext3D {
@@ -101,7 +101,7 @@ export class WContext3D {
   __stencilReadMask: int = 255;
   private stencilWriteMask: int = 255;
 
-  /** Throws error 3710 if WebGL is unavailable. */
+  /** Creates a context for a canvas. Throws error 3710 if WebGL is unavailable. */
   static createContext(
     canvas: HTMLCanvasElement,
     attributes: WebGLContextAttributes = {},
@@ -183,7 +183,10 @@ export class WContext3D {
   getRenderToTexture(): WTextureBase | null {
     return this.__renderToTexture;
   }
-  /** Sizes are in device pixels. Anti-aliasing can't be changed after the context was created. */
+  /**
+   * Sets the size of the back buffer, in device pixels. `_antiAlias` is ignored, because anti-aliasing can't be changed
+   * after the context was created.
+   */
   configureBackBuffer(width: int, height: int, _antiAlias: int = 0, enableDepthAndStencil: boolean = true): void {
     this.__backBufferWidth = width;
     this.__backBufferHeight = height;
@@ -196,7 +199,9 @@ export class WContext3D {
     }
     if (!this.__renderToTexture) this.setRenderToBackBuffer();
   }
-  /** A change of the target also removes the scissor rectangle. */
+  /**
+   * Makes the back buffer the render target. Like every change of the target, this also removes the scissor rectangle.
+   */
   setRenderToBackBuffer(): void {
     if (this.__renderToTexture) this.setScissorRectangle(null);
     this.__renderToTexture = null;
@@ -319,7 +324,7 @@ export class WContext3D {
     const { __stateCache: state, __gl: gl } = this;
     const { NONE, BACK, FRONT, FRONT_AND_BACK } = WContext3DTriangleFace;
     state.enable(gl.CULL_FACE, face !== NONE);
-    // callers treat clockwise triangles as front faces, the GL counter-clockwise ones
+    // callers treat clockwise triangles as front faces, WebGL counter-clockwise ones
     if (face === BACK) state.cullFace(gl.FRONT);
     else if (face === FRONT) state.cullFace(gl.BACK);
     else if (face === FRONT_AND_BACK) state.cullFace(gl.FRONT_AND_BACK);
@@ -329,7 +334,7 @@ export class WContext3D {
     this.__stateCache.depthMask(writeMask);
     this.__stateCache.depthFunction(glValue(this.values.comparisons, compareMode));
   }
-  /** The triangle face is ignored: both faces share one setting. */
+  /** Sets what the stencil test does. The triangle face is ignored: both faces share one setting. */
   setStencilActions(
     _triangleFace: WContext3DTriangleFace = WContext3DTriangleFace.FRONT_AND_BACK,
     compareMode: WContext3DCompareMode = WContext3DCompareMode.ALWAYS,
@@ -362,7 +367,10 @@ export class WContext3D {
   ): void {
     this.setBlendFactorsSeparate(source, destination, equation, null, null, null);
   }
-  /** A source or destination of null turns blending off. If an alpha value is null or 0, alpha blends like colour. */
+  /**
+   * Sets the blend factors for colour and for alpha. If the source or destination factor is null, blending is turned
+   * off. If an alpha factor is null or 0, alpha is blended like colour.
+   */
   setBlendFactorsSeparate(
     source: WContext3DBlendFactor | null,
     destination: WContext3DBlendFactor | null,
@@ -386,14 +394,20 @@ export class WContext3D {
   }
 
   // Inputs of a draw call
-  /** Also applies the sampler states that the program defines, so call `setSamplerStateAt` after this method. */
+  /**
+   * Sets the program for the next draws. This also applies the sampler states that the program defines, so call
+   * `setSamplerStateAt` after this method.
+   */
   setProgram(program: WProgram3D): void {
     if (!program) throw new IllegalOperationError();
     this.__program = program;
     const states = program.__samplerStates;
     for (let i = 0; i < states.length; i++) this.__samplerStates[i] = states[i] ?? (this.__samplerStates[i] as int);
   }
-  /** `offset` counts 32-bit values from the start of a vertex. */
+  /**
+   * Sets the buffer from which an attribute is read. `offset`: the position of the attribute in a vertex, in 32-bit
+   * values.
+   */
   setVertexBufferAt(
     index: int,
     buffer: WVertexBuffer3D | null,
@@ -409,7 +423,7 @@ export class WContext3D {
     const type = isBytes ? gl.UNSIGNED_BYTE : gl.FLOAT;
     gl.vertexAttribPointer(index, isBytes ? 4 : format, type, isBytes, buffer.__stride, start);
   }
-  /** `sampler` is 0 to 7. */
+  /** Sets how a texture is sampled. `sampler`: the number of the texture unit, 0 to 7. */
   setSamplerStateAt(
     sampler: int,
     wrap: WContext3DWrapMode,
@@ -423,7 +437,7 @@ export class WContext3D {
     this.__samplerTextures[sampler] = texture;
     texture?.__use();
   }
-  /** A register holds four numbers. If `numRegisters` is -1, all of `data` is written. */
+  /** Sets constant registers, each of which holds four numbers. If `numRegisters` is -1, all of `data` is written. */
   setProgramConstantsFromVector(
     programType: WContext3DProgramType,
     firstRegister: int,
@@ -442,8 +456,8 @@ export class WContext3D {
     this.setProgramConstantsFromVector(programType, firstRegister, data, numRegisters);
   }
   /**
-   * Reads the bytes as little-endian, whatever their `endian` says. If `numRegisters` is -1, all complete registers
-   * from the offset on are written.
+   * Sets constant registers. The bytes are read as little-endian, whatever their `endian` says. If `numRegisters` is
+   * -1, all complete registers from the offset on are written.
    */
   setProgramConstantsFromByteArray(
     programType: WContext3DProgramType,
@@ -459,7 +473,7 @@ export class WContext3D {
     const data = new Float32Array(piece.buffer, 0, Math.trunc(piece.length / size));
     this.setProgramConstantsFromVector(programType, firstRegister, data, count);
   }
-  /** Reads the 16 numbers of the matrix in column order. */
+  /** Sets four constant registers to the 16 numbers of a matrix, which are read in column order. */
   setProgramConstantsFromMatrix(
     programType: WContext3DProgramType,
     firstRegister: int,
@@ -470,7 +484,10 @@ export class WContext3D {
     if (transposed) for (let i = 0; i < 16; i++) transposedMatrix[i] = rawData[(i & 3) * 4 + (i >> 2)] as number;
     this.setProgramConstantsFromVector(programType, firstRegister, transposed ? transposedMatrix : rawData);
   }
-  /** `firstIndex` is an offset in BYTES. If `numTriangles` is -1, all triangles from there on are drawn. */
+  /**
+   * Draws triangles. `firstIndex` is an offset in BYTES. If `numTriangles` is -1, all triangles from there on are
+   * drawn.
+   */
   drawTriangles(indexBuffer: WIndexBuffer3D, firstIndex: int = 0, numTriangles: int = -1): void {
     const program = this.__program;
     if (!program?.__flush()) return;
@@ -530,7 +547,9 @@ export class WContext3D {
   ): WTexture | null {
     return this.__textureCache.popTexture(width, height, optimizeForRenderToTexture, streamingLevels);
   }
-  /** Returns false if the cache refuses the texture. The caller must dispose of it then. */
+  /**
+   * Gives an unused texture to the cache. Returns false if the cache refuses it: then the caller must dispose of it.
+   */
   pushTextureToCache(texture: WTexture): boolean {
     return this.__textureCache.pushTexture(texture);
   }

@@ -70,7 +70,10 @@ export class WContext3DStateCache {
     this.elementBuffer = buffer;
     this.gl.bindBuffer(this.gl.ELEMENT_ARRAY_BUFFER, buffer);
   }
-  /** Returns true if the caller must call `vertexAttribPointer`. The buffer is bound then. */
+  /**
+   * Stores the buffer and layout of a vertex attribute. If they have changed, binds the buffer and returns true: then
+   * the caller must call `vertexAttribPointer`.
+   */
   updateAttribute(index: int, buffer: WVertexBuffer3D | null, offset: int, format: int): boolean {
     const a = this.attributes[index];
     if (!a || (a.buffer === buffer && a.offset === offset && a.format === format)) return false;
@@ -95,7 +98,10 @@ export class WContext3DStateCache {
     if (texture) this.gl.bindTexture(texture.__textureTarget, texture.__textureID);
     else if (bound) this.gl.bindTexture(bound.__textureTarget, null);
   }
-  /** Binds the texture so that it can be changed. Uses the active unit, as the next draw binds what it needs there. */
+  /**
+   * Binds a texture so that it can be changed. This uses the active texture unit, because the next draw binds the
+   * texture that it needs there.
+   */
   bindTextureToEdit(texture: WTextureBase): void {
     this.bindTexture(this.unit, texture);
   }

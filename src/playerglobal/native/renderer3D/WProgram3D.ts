@@ -27,7 +27,7 @@ export class WProgram3D {
   readonly __gl: GL;
   __programID: WebGLProgram | null = null;
   private shaders: WebGLShader[] = [];
-  /** Null until the compiler's result has been read. */
+  /** True if the program was compiled successfully. Null until the compiler's result has been read. */
   private _linked: boolean | null = null;
   readonly __uniforms: Uniform[] = [];
   __positionScale: WebGLUniformLocation | null = null;
@@ -39,7 +39,8 @@ export class WProgram3D {
   }
 
   /**
-   * Takes shader bytecode, or GLSL as text. In debug mode it waits for the compiler, so that errors are thrown here.
+   * Creates the program from shader bytecode or GLSL text. In debug mode, this waits for the compiler, so that errors
+   * are thrown here.
    */
   uploadFromAGAL(vertexBytes: ByteArray, fragmentBytes: ByteArray): void {
     const states: SamplerStates = [];
@@ -48,8 +49,8 @@ export class WProgram3D {
     if (settings.debug && this.__programID) this.finish(this.__programID);
   }
   /**
-   * Starts the compiler without waiting for it. To compile in parallel, upload all programs before you read `linked` of
-   * the first.
+   * Creates the program from GLSL, without waiting for the compiler. To compile several programs in parallel, upload
+   * all of them before you read `linked` of the first.
    */
   uploadFromGLSL(vertexSource: string, fragmentSource: string): void {
     const { __gl: gl } = this;
@@ -110,7 +111,7 @@ export class WProgram3D {
       } else if (type === gl.SAMPLER_2D || type === gl.SAMPLER_CUBE) this.bindSampler(program, name, location, size);
     }
   }
-  /** The unit is the number in the sampler's name. */
+  /** Assigns a sampler to a texture unit: the number in its name. */
   private bindSampler(program: WebGLProgram, name: string, location: WebGLUniformLocation, size: int): void {
     if (size !== 1) throw new IllegalOperationError('!!! TODO: uniform location on webgl');
     const unit = Number(/\d+/.exec(name)?.[0] ?? 0);
@@ -159,7 +160,7 @@ export class WProgram3D {
   }
 }
 
-/** Sends exactly as many numbers as the uniform holds, as the GL rejects more. */
+/** Sends the value of a uniform: exactly as many numbers as it holds, because WebGL rejects more. */
 function uniform(
   gl: GL,
   constants: ProgramConstants,

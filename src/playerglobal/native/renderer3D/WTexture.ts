@@ -7,12 +7,15 @@ import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 
 /**
- * Number of canvas pixels to upload in one call. For more, browsers allocate new memory each time, which takes several
- * times as long as the upload.
+ * The number of canvas pixels to upload in one call. For more, browsers allocate new memory each time, which takes
+ * several times as long as the upload.
  */
 const PIXELS_AT_ONCE = 65536;
 
-/** A texture from the cache still has the pixels of its previous owner: clear it or overwrite all of it. */
+/**
+ * A 2D texture. If it comes from the cache, it still has the pixels of its previous owner: clear it or overwrite all of
+ * it.
+ */
 export class WTexture extends WTextureBase {
   /** True if the texture was filled from an element of the page. Such textures are not kept for reuse. */
   __fromDOMElement = false;
@@ -33,7 +36,7 @@ export class WTexture extends WTextureBase {
   uploadFromByteArray(bytes: ByteArray | null, offset: uint, level: int = 0): void {
     if (bytes) this.uploadFromTypedArray(bytes.__bytes.subarray(offset), level);
   }
-  /** A width or height of -1 means that of the whole level. */
+  /** Replaces a part of a mipmap level. A width or height of -1 means that of the whole level. */
   fragmentUploadFromTypedArray(
     data: Uint8Array | null,
     x: int = 0,
@@ -92,7 +95,7 @@ export class WTexture extends WTextureBase {
     }
     gl.pixelStorei(gl.UNPACK_SKIP_ROWS, 0);
   }
-  /** Makes the texture transparent and discards its smaller levels. */
+  /** Makes the texture transparent and discards its smaller mipmap levels. */
   clear(): void {
     this.uploadLevel(0, null);
     this.invalidateLevels();
@@ -116,7 +119,7 @@ export class WTexture extends WTextureBase {
     this.prepareUpload(0, false);
     this.__gl.copyTexSubImage2D(this.__textureTarget, 0, 0, 0, x, y, width, height);
   }
-  /** Crops or pads a bitmap of another size. */
+  /** Replaces a mipmap level with a bitmap. If the bitmap has another size, it is cropped or padded. */
   uploadFromBitmapData(bitmap: BitmapData | null, level: int = 0): void {
     if (!bitmap) return;
     const width = Math.max(this.__width >> level, 1);

@@ -12,7 +12,7 @@ const GARBAGE_THRESHOLD = 256 * 2 ** 20;
 interface Storage {
   bytes: number;
 }
-/** Undefined in old web views. */
+/** This class is undefined in old web views. */
 const Registry = globalThis.FinalizationRegistry as typeof FinalizationRegistry | undefined;
 /** Subtracts the memory of textures that were garbage-collected without `dispose`. */
 const collected = Registry && new Registry<Storage>((storage) => countBytes(storage, -storage.bytes));
@@ -23,8 +23,8 @@ function countBytes(storage: Storage, bytes: number): void {
   if (bytes > 0 && WTextureBase.__vramUsed > GARBAGE_THRESHOLD) promptGarbageCollection(bytes);
 }
 /**
- * Browsers collect garbage when the page's own memory grows, but not when GPU memory does. So this allocates a buffer
- * of the same size and drops it at once.
+ * Makes the browser collect garbage. Browsers do this when the page's own memory grows, but not when GPU memory does.
+ * So this allocates a buffer of the given size and drops it at once.
  */
 function promptGarbageCollection(bytes: number): void {
   try {
@@ -49,7 +49,7 @@ export class WTextureBase {
   private levels: int = 0;
   /** For each mipmap level: bit n is set once side n has a picture. */
   private readonly sides: int[] = [];
-  /** True if the GL generated the smaller levels from level 0. */
+  /** True if WebGL has generated the smaller mipmap levels from level 0. */
   private hasGeneratedLevels = false;
   private isCompressed = false;
   private readonly storage: Storage = { bytes: 0 };
@@ -59,7 +59,10 @@ export class WTextureBase {
   constructor(
     protected readonly context: WContext3D,
     readonly __textureTarget: GLenum,
-    /** One image, or the six faces of a cube. Rendering into the texture draws on the last one. */
+    /**
+     * The WebGL targets of its images: one for a 2D texture, six for the faces of a cube. Rendering into the texture
+     * draws on the last one.
+     */
     private readonly images: readonly GLenum[],
     readonly __width: int,
     readonly __height: int,
@@ -72,7 +75,7 @@ export class WTextureBase {
     this.__use();
   }
   /**
-   * True if samplers may use mipmaps. The GL can't generate them for compressed textures: all levels must be uploaded.
+   * True if samplers may use mipmaps. WebGL can't generate them for compressed textures: all levels must be uploaded.
    */
   get __hasMipmaps(): boolean {
     return !this.isCompressed || this.levels === this.allLevels;
@@ -148,7 +151,7 @@ export class WTextureBase {
     this.levels = all;
     this.hasGeneratedLevels = true;
   }
-  /** Marks all levels but 0 as outdated. */
+  /** Marks all mipmap levels except level 0 as outdated. */
   protected invalidateLevels(): void {
     this.levels = 1;
     this.sides.length = 1;

@@ -17,7 +17,7 @@ export class WTextureCache {
   vramUsed(): int {
     return this.__vramUsed;
   }
-  /** Returns false if the texture is refused. The caller must dispose of it then. */
+  /** Adds an unused texture. Returns false if the texture is refused: then the caller must dispose of it. */
   pushTexture(texture: WTexture): boolean {
     if (texture.__fromDOMElement) return false;
     const key = keyOf(texture.__width, texture.__height);

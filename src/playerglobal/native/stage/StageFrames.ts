@@ -53,8 +53,9 @@ function maintain(object: TimelineObject): void {
 }
 
 /**
- * Runs the application's frames within the animation frames of the page ("page frames") and draws what has changed. Timers run between page frames.
- * In a frame, timelines advance; then follow "enterFrame", "frameConstructed", the frame's scripts, "exitFrame", and "render" if it was requested.
+ * Runs the application's frames within the animation frames of the page ("page frames") and draws what has changed.
+ * Timers run between page frames. In each application frame, timelines advance first. Then follow "enterFrame",
+ * "frameConstructed", the frame's scripts, "exitFrame" and, if it was requested, "render".
  */
 export class StageFrames {
   readonly __pacer: FramePacer;

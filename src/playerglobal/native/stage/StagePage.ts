@@ -35,8 +35,8 @@ const visibleLength = (client: number, inner: number): number =>
   Capabilities.CONSTS.iOS && inner > 0 && inner < client ? inner : client;
 const visibleShare = (client: number, inner: number): number => (client ? visibleLength(client, inner) / client : 1);
 /**
- * Returns the visible size of an element in page pixels. Many phones are 411.4 CSS pixels wide, which `clientWidth` rounds. The canvas must
- * have exactly as many pixels as the device, or the whole picture is blurred.
+ * Returns the visible size of an element in page pixels. Many phones are 411.4 CSS pixels wide, which `clientWidth`
+ * rounds. If the canvas hadn't exactly as many pixels as the device, the whole picture would be blurred.
  */
 function measure(element: HTMLElement, ratio: number): { width: number; height: number } {
   const { clientWidth, clientHeight } = element;
@@ -50,8 +50,8 @@ function measure(element: HTMLElement, ratio: number): { width: number; height: 
 }
 
 /**
- * Places the stage in the page. There are three units: CSS pixels; page pixels, which are those of the device and of the canvas;
- * and stage pixels, which the application uses.
+ * Places the stage in the page. There are three units of length: CSS pixels; page pixels, which are those of the device
+ * and of the canvas; and stage pixels, which the application uses.
  */
 export class StagePage {
   /**

@@ -59,8 +59,8 @@ class TouchAsMouse implements PagePointer {
 }
 
 /**
- * Dispatches touch events and gives each finger on the canvas the lowest free number. The first finger also acts as the mouse; with
- * on-screen controls, it is the first one that doesn't press a control.
+ * Dispatches touch events and gives each finger on the canvas the lowest free number. The first finger also acts as the
+ * mouse. If there are on-screen controls, this is the first finger that doesn't press a control.
  */
 export class TouchInput {
   /** The last known state of each finger, by its number. Null: the number is free. */

@@ -53,8 +53,8 @@ export class FontManager {
     FontManager.getFont(fontID)?.setParams(ascent, descent);
   }
 
-  // For text fields. Their letters are drawn at whole font sizes, so these methods also round the size before they
-  // measure text.
+  // For text fields. Their letters are drawn at whole font sizes, so the positions of single characters are computed
+  // for whole sizes, too.
 
   /** Measures the characters from `start` up to `end`. If `end` is -1, measures up to the end of the text. */
   static textWidth(format: TextFormat, text: string, start: int = 0, end: int = -1): number {

@@ -226,7 +226,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     super.__applyTransform(byTimeline);
     if (byTimeline) return;
     const field = this.__external.__updateShift();
-    // the position that game code has just set is meant for the current text, so no shift is pending
+    // game code has just set the position for the current text, so the text's growth up to now causes no shift
     field._shiftX = field._shiftY = 0;
   }
   override __getMatrix(): Matrix | null {

@@ -1,6 +1,9 @@
 import { type BoundFunction, clock, define, type int, logError } from '../../../kernel/asc';
 
-/** A collection with weak keys. `__finalizeToken` removes the entries whose key is the token's `weakKey`. */
+/**
+ * A collection with weak keys. Its `__finalizeToken` is called to remove the entries whose key is the token's
+ * `weakKey`.
+ */
 export interface WeakStorage {
   __finalizeToken(token: WeakToken): void;
 }

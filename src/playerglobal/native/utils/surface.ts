@@ -13,13 +13,12 @@ import { type Arguments, addAccessor, type Fields, fieldOf, type Members, type V
 type Constants = Readonly<Record<string, string | number | boolean>>;
 type Maker = new (...values: never[]) => object;
 /**
- * The converters for the arguments of a method, one for each, for example `text('').convert`, `Boolean` or `(v) =>
- * strict(v, Point)`.
+ * One converter for each argument of a method, for example `text('').convert`, `Boolean` or `(v) => strict(v, Point)`.
  */
 type Conversions = readonly ((value: unknown) => unknown)[];
 
 /**
- * API members that have no function on this host. Each can be replaced by a real one later, even on a single object.
+ * API members that have no function in a browser. Each can be replaced by a real one later, even on a single object.
  */
 export interface Unbacked {
   /** Properties with a constant value. Writes are ignored. */
@@ -102,7 +101,7 @@ export function surfaceClass<
 }
 const parametersOf = new WeakMap<object, readonly Value[]>();
 
-/** Adds the members to a class or, if its prototype is given, to its instances. */
+/** Adds members without a function to a class or, if its prototype is given, to its instances. */
 export function addUnbacked(on: object, { fixed = {}, idle = {}, absent = [], failing = [] }: Unbacked): void {
   const property = (key: string, get: () => unknown): void =>
     void Object.defineProperty(on, key, { configurable: true, get, set: () => {} });

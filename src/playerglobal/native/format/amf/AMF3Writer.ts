@@ -90,7 +90,8 @@ export class AMF3Writer {
     while (at < length && text.charCodeAt(at) < 0x80) at++;
     if (at < length || length > LONGEST_WORD) this.writeBytes(encoder.encode(text));
     else {
-      // Most strings are short ASCII names. TextEncoder takes ten times as long for them.
+      // Most strings are short ASCII names. They are written byte by byte, because TextEncoder takes ten times as long
+      // for them.
       this.writeU29(length * 2 + 1);
       for (at = 0; at < length; at++) this.out.writeByte(text.charCodeAt(at));
     }

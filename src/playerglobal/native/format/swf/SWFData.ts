@@ -96,14 +96,14 @@ export class SWFData extends BitArray {
     this.writeUI8(left);
   }
 
-  /** A signed 16.16 fixed-point number. */
+  /** Reads a signed 16.16 fixed-point number. */
   readFIXED(): number {
     return this.readSI32() / 65536;
   }
   writeFIXED(value: number): void {
     this.writeSI32(value * 65536);
   }
-  /** A signed 8.8 fixed-point number. */
+  /** Reads a signed 8.8 fixed-point number. */
   readFIXED8(): number {
     return this.readSI16() / 256;
   }
@@ -198,7 +198,7 @@ export class SWFData extends BitArray {
   writeSB(count: uint, value: int): void {
     this.writeBits(count, value);
   }
-  /** A signed 16.16 fixed-point number in `count` bits. */
+  /** Reads a signed 16.16 fixed-point number that has `count` bits. */
   readFB(count: uint): number {
     return this.readSB(count) / 65536;
   }

@@ -54,7 +54,7 @@ export class Timeline {
       data._length = _length;
     }
     if (this._soundStream?.isEmpty) this._soundStream = null;
-    // Pictures that compilers embed as clips have no ShowFrame tag.
+    // Pictures that compilers embed as clips have no ShowFrame tag, so a frame is added for them.
     if (!this._frames.length && this._tags.some((tag) => tag instanceof TagPlaceObject))
       this.showFrame(this._tags.length);
   }

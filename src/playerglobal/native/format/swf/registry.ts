@@ -63,8 +63,8 @@ export const swf = {
     for (const { film } of inUse.values()) if (film) routine(film);
   },
   /**
-   * Returns the key of a file. Built-in files have a fixed key by address. Other keys are a hash of the file's length,
-   * start and end.
+   * Returns the key of a file. For files that are built into the app, it depends only on their URL. For others, it is a
+   * hash of the file's length, start and end.
    */
   hash(bytes: ByteArray, url: string | null = null): string {
     const address = typeof url === 'string' ? url.replace(/\\/g, '/') : null;

@@ -10,13 +10,15 @@ import type { TagDefineSound } from './tags/TagDefineSound';
 
 /** Decodes and plays the media of films. */
 export const media: {
-  /** Returns the same bitmap at each call, or a grey placeholder until the picture is decoded. */
+  /**
+   * Returns the bitmap for a picture: the same one at each call, or a grey placeholder until the picture is decoded.
+   */
   picture: (tag: TagDefineBits | TagDefineBitsLossless) => BitmapData | null;
   /** Loads a picture or an imported film while the film is prepared. */
   decode: (tag: TagDefineBits | TagImportAssets, onComplete: () => void, onError: () => void) => void;
   /** Starts decoding a sound. Called once per sound, while its film is prepared. */
   sound: (tag: TagDefineSound) => void;
-  /** Takes over the metrics of a font. Called once per font tag, when it is read. */
+  /** Stores the metrics of a font for the text that uses it. Called once per font tag, when the tag is read. */
   font: (tag: TagDefineFont2) => void;
   soundEngine: () => SWFSoundEngine;
 } = {

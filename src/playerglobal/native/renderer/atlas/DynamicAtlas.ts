@@ -12,7 +12,7 @@ export class DynamicAtlas {
   declare _sysBitmapData: BitmapData;
   constructor(
     readonly _index: int, // the index in the owner's list of atlases
-    public _wh: number, // side in pixels
+    public _wh: number, // the width and height in pixels
     readonly _maxFragmentWH: number, // the largest width and height of an entry, in pixels
   ) {
     this.initBitmapData();

@@ -6,7 +6,7 @@ import { DynamicAtlas } from './DynamicAtlas';
 import { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasNode } from './DynamicAtlasNode';
 
-/** Places that haven't been used for this long can be freed. */
+/** Places that haven't been used for this time can be freed. */
 const KEEP_SECONDS = 2;
 const USUAL_FRAME_RATE = 24;
 /** Pixels that `_withSpare` adds to the width and height of a place. */
@@ -73,8 +73,8 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     return entry;
   }
   /**
-   * Returns the side of the new place for a picture that has outgrown its old one: larger than needed, as it may grow
-   * again.
+   * Returns the width or height of the new place for a picture that has outgrown its old one. It is larger than needed,
+   * because the picture may grow again.
    */
   _withSpare(side: number, old: number): number {
     return Math.min(Math.max(side, old) + SPARE, this._maxFragmentWH);
@@ -141,7 +141,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
   }
 
   /**
-   * Frees places that haven't been used for a while. Returns false without doing so if the last cleanup was too recent.
+   * Frees places that haven't been used for a while. Does nothing and returns false if the last cleanup was too recent.
    */
   _cleanup(): boolean {
     const { frame, stage } = current;

@@ -76,7 +76,7 @@ export class CacheDisplayObject {
     this._parts.push(part);
     return part;
   }
-  /** 0: plain, 1: nine-slice. */
+  /** Returns the type of the cache. 0: plain, 1: nine-slice. */
   getType(): int {
     return 0;
   }
@@ -117,7 +117,8 @@ export class CacheDisplayObject {
   /** Returns true if the cache suits this scale, rotation and quality, and contains everything that is visible. */
   __isNear(world: Matrix, qualityScale: number): boolean {
     if (this.marks !== debugFlags.marks || !this._parts.length) return false;
-    if (this._cacheWorldTransform.__hasSkew() && !world.__hasSkew()) return false; // upright edges would look ragged
+    // the edges of the now upright object would look ragged
+    if (this._cacheWorldTransform.__hasSkew() && !world.__hasSkew()) return false;
     const isNear = this.getCacheRatio(world, qualityScale) <= CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO;
     return isNear && this.__holdsWhatShows(world);
   }
@@ -188,7 +189,8 @@ export class CacheDisplayObject {
     CacheDisplayObject.QUALITY_SIZE_FROM = full ? Number.POSITIVE_INFINITY : size / (low ? 16 : 8);
   }
   /**
-   * Returns the resolution, up to 1, for a drawing with this size on the canvas. It is a multiple of 0.05 if possible.
+   * Returns the resolution at which to cache a drawing of this size, in canvas pixels. 1 is the full resolution. Lower
+   * values are multiples of 0.05 if possible.
    */
   static calcQualityScale(width: number, height: number): number {
     const { QUALITY_SCALE: lowest, QUALITY_SIZE_FROM: from } = CacheDisplayObject;

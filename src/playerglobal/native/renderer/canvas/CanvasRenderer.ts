@@ -25,7 +25,7 @@ let pixel: CanvasRenderingContext2D | null = null;
 
 /** Renders vector drawings on 2D canvases, on top of the existing content. */
 export class CanvasRenderer {
-  /** `pixelGluing` keeps the background from showing between fills that touch. */
+  /** Renders a drawing. `pixelGluing`: true to keep the background from shining through between fills that touch. */
   static renderGraphics(
     context: CanvasRenderingContext2D,
     graphics: Graphics,
@@ -85,7 +85,7 @@ export class CanvasRenderer {
     pixel ??= document
       .createElement('canvas')
       .getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D;
-    pixel.canvas.width = pixel.canvas.height = 1; // clears it
+    pixel.canvas.width = pixel.canvas.height = 1; // setting the size also clears the canvas
     matrix.__translate(-x, -y);
     new Painting(pixel, graphics._source ?? graphics, matrix, asMask, null).play();
     matrix.__translate(x, y);
@@ -143,7 +143,10 @@ class Painting {
   private hasLines = false;
   /** True while the current line style is visible. */
   private isLineVisible = false;
-  /** The bitmap that paints the current line. Its matrix is set only while the line is stroked, because fills share the pattern. */
+  /**
+   * The bitmap that paints the current line. Its matrix is set only while the line is stroked, because fills share the
+   * pattern.
+   */
   private linePattern: StrokePattern | null = null;
   /** The current line's thickness. Infinite if a gradient or bitmap paints the line. */
   private thickness = 0;
@@ -397,7 +400,10 @@ class Painting {
   }
 }
 
-/** Corrections that keep the background from showing between fills that touch. The keys are the indices of the fills' commands. */
+/**
+ * Corrections that keep the background from shining through between fills that touch. The keys are the indices of the
+ * commands that begin the fills.
+ */
 interface Seams {
   readonly stretches: ReadonlyMap<int, Stretch>;
   readonly edges: ReadonlyMap<int, readonly Edge[]>;

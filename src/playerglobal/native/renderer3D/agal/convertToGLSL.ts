@@ -104,7 +104,7 @@ class Translation {
   private destination({ type, number }: AGALDestination, mask: int): string {
     return this.register(type, number) + (mask === XYZW ? '' : components(mask));
   }
-  /** Returns the operand with the components that are set in `mask`. */
+  /** Returns the GLSL expression for an operand, limited to the components that are set in `mask`. */
   private source({ type, number, swizzle, index }: AGALSource, mask: int, row: int = 0): string {
     let name: string;
     if (index) {
@@ -114,7 +114,10 @@ class Translation {
     } else name = this.register(type, number + row);
     return type === OUTPUT || (swizzle === IN_ORDER && mask === XYZW) ? name : name + components(mask, swizzle);
   }
-  /** `number` is a register number or, for an array, an expression that computes it. */
+  /**
+   * Returns the GLSL name of a register. `number` is its number or, for an array, an expression that computes the
+   * index.
+   */
   private register(type: int, number: int | string): string {
     if (type === OUTPUT) return this.isVertex ? 'gl_Position' : 'gl_FragColor';
     const prefix = ['va', this.isVertex ? 'vc' : 'fc', this.isVertex ? 'vt' : 'ft', '', 'v', 'sampler'][type];
@@ -135,7 +138,9 @@ class Translation {
 const components = (mask: int, swizzle: int = IN_ORDER): string =>
   `.${[0, 1, 2, 3].map((i) => (mask & (1 << i) ? 'xyzw'[(swizzle >> (2 * i)) & 3] : '')).join('')}`;
 
-/** Returns undefined if the shader keeps the sampler state that was set before. */
+/**
+ * Returns the sampler state that a texture instruction defines, or undefined if it keeps the state that was set before.
+ */
 function stateOf({ wrap, filter, mipmap, ignoresState }: AGALSampler): int | undefined {
   const wrapMode = [CLAMP, REPEAT][wrap];
   const textureFilter = [NEAREST, LINEAR][filter];

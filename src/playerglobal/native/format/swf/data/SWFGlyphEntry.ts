@@ -3,7 +3,7 @@ import type { SWFData } from '../SWFData';
 import { copyFields } from './records';
 
 export class SWFGlyphEntry {
-  index: uint = 0; // into the tables of the font's tag
+  index: uint = 0; // the index of the glyph in the tables of the font's tag
   advance: number = Number.NaN; // in pixels
   constructor(data: SWFData | null = null, glyphBits: uint = 0, advanceBits: uint = 0) {
     if (data) this.parse(data, glyphBits, advanceBits);

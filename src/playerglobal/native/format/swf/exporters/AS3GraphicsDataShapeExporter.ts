@@ -41,7 +41,7 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
   override endFill(): void {
     this.graphics?.__endFill();
   }
-  /** `Graphics` has a single caps style for both ends, so the end caps are ignored. */
+  /** Sets the line style. `Graphics` has a single caps style for both ends, so the one for the end is ignored. */
   override lineStyle(...style: Parameters<IShapeExporter['lineStyle']>): void {
     const [thickness = Number.NaN, color = 0, alpha = 1, pixelHinting = false, scaleMode = 'normal'] = style;
     const [, , , , , startCaps = null, , joints = null, miterLimit = 3] = style;

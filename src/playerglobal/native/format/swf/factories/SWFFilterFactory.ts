@@ -13,7 +13,7 @@ import {
 import type { SWFData } from '../SWFData';
 
 export class SWFFilterFactory {
-  /** Indexed by filter id. */
+  /** The class for each type of filter. The index is the filter's id in films. */
   static readonly sTypeToClass: readonly (new (id: uint) => Filter)[] = [
     FilterDropShadow,
     FilterBlur,

@@ -3,7 +3,9 @@ import { ByteArray } from '../../../../utils/ByteArray';
 import { SoundCompression } from '../data/consts/enumerations';
 import type { TagSoundStreamHead } from '../tags/TagSoundStreamHead';
 
-/** The bytes before the frames of an MP3 block: the number of samples and how many of them to skip. */
+/**
+ * The number of bytes before the frames of an MP3 block. They hold the number of samples and how many of them to skip.
+ */
 const BLOCK_HEAD = 4;
 
 /** The sound that plays along with a timeline. It is stored in blocks, one per frame. */

@@ -3,7 +3,7 @@ import { hex } from '../text';
 
 const channel = (color: uint, shift: uint): number => ((color >>> shift) & 0xff) / 255;
 
-/** Colours are 0xAARRGGBB. Channel values are 0 to 1. */
+/** Helpers for colours in the form 0xAARRGGBB. Channel values are 0 to 1. */
 export class ColorUtils {
   static alpha(color: uint): number {
     return channel(color, 24);
@@ -20,7 +20,10 @@ export class ColorUtils {
   static b(color: uint): number {
     return channel(color, 0);
   }
-  /** Channels are truncated to whole numbers, so a ratio of 1 may not give the exact end colour. */
+  /**
+   * Returns a colour between two others. Channels are truncated to whole numbers, so a ratio of 1 may not give the
+   * exact end colour.
+   */
   static interpolate(from: uint, to: uint, ratio: number): uint {
     const mix = (shift: uint): uint => {
       const start = channel(from, shift);

@@ -25,13 +25,13 @@ export class ActionList {
   private decoded: IAction[] | null = null;
   private labels: uint = 0;
 
-  /** Takes all bytes up to `end` as the list. */
+  /** Stores all bytes up to `end` as the list. */
   parse(data: SWFData, end: uint): void {
     this.stored = new SWFData(data, 0, Math.min(end, data.length));
     this.stored.position = data.position;
     data.position = end;
   }
-  /** Takes all bytes up to the end code as the list, or up to `declaredEnd` if there is no end code before it. */
+  /** Stores all bytes up to the end code as the list, or up to `declaredEnd` if there is no end code before it. */
   parseToEndCode(data: SWFData, declaredEnd: uint): void {
     const isPossible = declaredEnd > data.position && declaredEnd <= data.length;
     const list = new SWFData(data, 0, isPossible ? declaredEnd : data.length);
@@ -94,8 +94,8 @@ export class ActionList {
     return this.decode().length;
   }
   /**
-   * Returns a listing if `flags` has `AVM1_BYTECODE`, or else a dump. The other parameters are the indents of the three
-   * parts.
+   * Returns a listing if `flags` has `AVM1_BYTECODE`, or else a dump. The other parameters are the indents of the dump,
+   * of the listing and of the label at its end.
    */
   __text(flags: uint, dump: uint, listing: uint, endLabel: uint): string {
     const actions = this.decode();

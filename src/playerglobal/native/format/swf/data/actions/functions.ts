@@ -30,7 +30,7 @@ const braced = (
 ): string => `{${listActions(actions, labelCount, cpool, indent + 4)}${newLine(indent + 2)}}`;
 
 abstract class ActionFunction<P extends { toString(): string }> extends Action {
-  /** null or an empty string: the function is anonymous. */
+  /** The name of the function. Null or empty: the function is anonymous. */
   functionName: string | null = null;
   functionParams: P[] = [];
   functionBody: IAction[] = [];
@@ -59,7 +59,7 @@ abstract class ActionFunction<P extends { toString(): string }> extends Action {
     body.writeNumber(2, code.length);
     publishWithCode(this, data, body, [code]);
   }
-  /** The copy has its own array of parameters, but shares the parameters in it. */
+  /** Returns a copy. It has its own array of parameters, but shares the parameters in it. */
   override clone(): this {
     const copy = super.clone();
     copy.functionParams = [...this.functionParams];
