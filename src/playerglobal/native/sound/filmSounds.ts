@@ -17,8 +17,8 @@ const sounds = new WeakMap<TagDefineSound, Sound>();
 const FIRST_FRAME = 2;
 
 /**
- * Returns how many samples of the decoded data precede the actual sound, because MP3 encoders add a delay. 0: the film
- * doesn't tell.
+ * Returns the length, in samples, of the delay that the MP3 encoder has added before the actual sound. 0: the film
+ * doesn't give the length.
  */
 function delayOf(data: Uint8Array): int {
   const [low = 0, high = 0, frame] = data;
@@ -67,7 +67,7 @@ export function whenDecoded(sound: Sound, done: () => void): void {
 
 const waiting: TagDefineSound[] = [];
 let isDecoding = false;
-/** The number of the stage's frame from which on sounds are decoded. Starting earlier would delay the first picture. */
+/** The first frame of the stage in which sounds are decoded. Decoding them earlier would delay the first picture. */
 const FIRST_DECODING_FRAME = 3;
 const RETRY_DELAY = 100;
 

@@ -1,8 +1,8 @@
 import type { int } from '../../../kernel/asc';
 
 /**
- * A list of objects that are all called one after the other, which is called a round. When an object is removed, the
- * last one takes its place.
+ * A list of objects that are called one after the other. Calling all of them once is a "round". When an object is
+ * removed, the last one takes its place.
  */
 export class CallList<T> {
   readonly __objects: T[] = [];

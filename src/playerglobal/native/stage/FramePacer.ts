@@ -68,8 +68,8 @@ export class FramePacer {
     return due;
   }
   /**
-   * Returns the time since the last page frame. For an even pace, this is the average, unless it differs from the clock
-   * by half a page frame.
+   * Returns the time since the last page frame. To keep an even pace, this is an average. The real time is returned
+   * only if the average deviates from it by half a page frame or more.
    */
   private measure(now: number): number {
     const longest = Math.max(this._frameRateTime, 2 * this._frameBrowserTime);

@@ -63,9 +63,9 @@ class TouchAsMouse implements PagePointer {
  * mouse. If there are on-screen controls, this is the first finger that doesn't press a control.
  */
 export class TouchInput {
-  /** The last known state of each finger, by its number. Null: the number is free. */
+  /** The last known state of each finger. The index is the finger's number. Null: the number is free. */
   readonly __currentUniqueTouchIDs: (Touch | null)[] = [];
-  /** The object on which each finger touched down, by the finger's number. */
+  /** The object that each finger touched first. The index is the finger's number. */
   readonly __lastTouchDownObjects: (InteractiveObject | null)[] = [];
   private readonly mouse = new TouchAsMouse();
   /** The number of the finger that acts as the mouse; -1: none. */

@@ -173,8 +173,8 @@ export class MovieClip extends PublicMovieClip {
     this.__internal.__renew();
   }
 
-  // If game code changes the children, `__shown` is reset, so that the next frame corrects them. Timelines add children
-  // with `attachToMaskingLayer` set to false.
+  // If game code changes the children, `__shown` is reset, so that the next frame corrects them. This isn't done for
+  // timelines, which add children with `attachToMaskingLayer` set to false.
   override __addChildAt(
     child: DisplayObject,
     index: int,

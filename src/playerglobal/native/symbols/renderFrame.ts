@@ -155,7 +155,7 @@ function update(
     addToParent(clip, o, frameObject, index);
     return;
   }
-  // Also true if the clip has skipped the frame that placed the child anew.
+  // True if the film has placed the child anew since the last update, even in a frame that the clip has skipped.
   const isAnew = before?.p !== frameObject.p;
   // Even an unchanged child sets its property in the clip again, because another child may have replaced it there.
   if (before !== frameObject) placeObject(clip, __external, frameObject, isBackwards || isAnew);

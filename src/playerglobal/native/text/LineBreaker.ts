@@ -73,7 +73,7 @@ export class LineBreaker {
     for (;;) {
       const at = this.skip(isSpace, lineEnd, end);
       if (at === end) break;
-      // otherwise the rest of a cut word continues on this line
+      // the rest of a word that was cut continues here; its `wordEnd` is known already
       if (at >= wordEnd) wordEnd = this.skip(isInWord, at, end);
       const room = this.roomOn(line, wordEnd);
       const measuredEnd = this.measuredEndOf(at, wordEnd, room);

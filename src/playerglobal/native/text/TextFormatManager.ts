@@ -114,12 +114,12 @@ function updateScrollLimits(field: TextField): void {
   field._scrollH = Math.min(field._scrollH, field._maxScrollH);
 }
 
-/** When a field with `autoSize` becomes wider, returns the fraction of the growth that extends it to the left. */
+/** Returns the fraction of its growth by which a field with `autoSize` extends to the left when it becomes wider. */
 const shareToLeft = ({ _autoSize }: TextField): number =>
   _autoSize === 'right' ? 1 : _autoSize === 'center' ? 0.5 : 0;
 /** Returns the field's own matrix, even while the field is drawn into a bitmap with another one. */
 const matrixOf = ({ __internal: { transform } }: TextField): Matrix => transform._matrixOrig ?? transform._matrix;
-/** Called after a layout. If the field has become wider to the left, adds the distance to its pending shift. */
+/** If the field has extended to the left since the last call, adds this distance to its pending shift. */
 export function updateShift(field: TextField): void {
   const share = wraps(field) ? 0 : shareToLeft(field);
   if (!share) {

@@ -113,7 +113,9 @@ function startBlinking(field: TextField): void {
     field.__contentIsUpdated();
   }, BLINK_TIME);
 }
-/** Called when the field starts or stops accepting typed text, because it has received or lost the focus. */
+/**
+ * Called when the field starts or stops accepting typed text, for example because it has received or lost the focus.
+ */
 export function setInput(field: TextField, isOn: boolean): void {
   if (isOn === field._isTextInput) return;
   if (!isOn) acceptComposed(field);

@@ -64,7 +64,7 @@ export class Int32 {
   static compare(a: Int32, b: Int32): number {
     return a.x - b.x;
   }
-  /** Compares both as unsigned numbers. */
+  /** Compares two numbers, which are treated as unsigned. */
   static ucompare(a: Int32, b: Int32): number {
     return (a.x >>> 0) - (b.x >>> 0);
   }

@@ -1,7 +1,7 @@
 import { ASRangeError, define, type int } from '../../../kernel/asc';
 import { Int32 } from './Int32';
 
-/** Compares both as unsigned numbers. */
+/** Returns true if `a` is less than `b`. Both are treated as unsigned. */
 const isBelow = (a: Int32, b: Int32): boolean => Int32.ucompare(a, b) < 0;
 /** Returns the upper 32 bits of the unsigned product. */
 function highProduct(a: Int32, b: Int32): int {

@@ -7,8 +7,8 @@ export const XYZW = 15;
 interface Operation {
   readonly comment: string;
   /**
-   * Returns the expression for source 1 and source 2. Matrix opcodes also get the registers after source 2. The number
-   * of parameters tells how many are read.
+   * Returns the GLSL expression for the operands, which are source 1 and source 2. For matrix opcodes, the registers
+   * after source 2 follow. The number of parameters determines how many operands are read.
    */
   readonly text: (a: string, ...b: string[]) => string;
   /** Mask of the components that are read, if it differs from those written. */

@@ -34,7 +34,7 @@ export interface AGALCommand {
   readonly opcode: int;
   readonly destination: AGALDestination;
   readonly source1: AGALSource;
-  /** The second operand. "tex" has its sampler in the same bytes. */
+  /** The second operand. In a "tex" instruction, these bytes describe the sampler instead. */
   readonly source2: AGALSource;
   readonly sampler: AGALSampler;
 }

@@ -1,5 +1,5 @@
-// The numeric constants in a film's records, each with its text. For gradients and strokes, `Graphics` takes these
-// texts.
+// The numeric constants in a film's records, each with its text. `Graphics` expects these texts for gradients and
+// strokes.
 import { define, type int } from '../../../../../../kernel/asc';
 
 type Entries = Record<string, readonly [value: int, text: string]>;
