@@ -170,8 +170,8 @@ export abstract class BitmapStore {
     this.refreshedInFrame = current.frame;
   }
   /**
-   * Returns true if decoding the file gives exactly the bitmap's pixels and the picture isn't on the GPU yet. Then
-   * decoding is faster than a detour over the GPU.
+   * Returns true if the pixels should be decoded directly from the file: if this gives exactly the bitmap's pixels and
+   * the picture isn't on the GPU yet, it is faster than reading them back from there.
    */
   private canDecodePixels(): boolean {
     return this._encoded !== null && !this._texture && (this._encodedAlpha !== null || !this._transparent);

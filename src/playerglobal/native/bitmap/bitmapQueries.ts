@@ -114,8 +114,8 @@ export function countValues(raster: Raster, area: Area): number[][] {
 }
 
 /**
- * Writes the difference of each pixel to `result`, in white where only alpha differs. Returns false if all pixels are
- * equal.
+ * Writes the difference between two bitmaps to `result`, pixel by pixel. Where only alpha differs, the result is white.
+ * Returns false if all pixels are equal.
  */
 export function difference(first: Raster, second: Raster, result: Raster): boolean {
   let differs = false;

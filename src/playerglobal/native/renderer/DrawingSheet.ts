@@ -49,7 +49,10 @@ export class DrawingSheet {
     if (this.top + height > HEIGHT) this.uploadPage();
     return this.page < PAGES;
   }
-  /** Renders a drawing at the place found by `findRoom`. The size includes an empty border, which neighbours share. */
+  /**
+   * Renders a drawing at the place found by `findRoom`. `width` and `height` include an empty border, which adjacent
+   * drawings share.
+   */
   draw(width: int, height: int, border: int, paint: Paint): void {
     paint(this.pen, this.left + border, this.top + border);
     this.left += width - border;

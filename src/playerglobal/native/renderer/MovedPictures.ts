@@ -7,7 +7,7 @@ import type { QuadStore } from './QuadBatch';
 const place = new Matrix();
 const IDENTITY = new Matrix();
 
-/** The members of a display object that are needed here. */
+/** The members of a display object that `MovedPictures` uses. */
 interface Placed {
   readonly __drawnBranch: DrawnBranch | null;
   readonly __transform: { readonly _matrix: Matrix } | null;

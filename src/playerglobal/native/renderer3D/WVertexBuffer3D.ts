@@ -29,7 +29,7 @@ export class WVertexBuffer3D {
     this.context.__stateCache.bindArrayBuffer(this.__id);
     this.__gl.bufferData(this.__gl.ARRAY_BUFFER, data, this.__usage);
   }
-  /** `startVertex` and `numVertices` select a part of the source. It is always written to the start of the buffer. */
+  /** Uploads `numVertices` vertices of `values`, from `startVertex` on, to the start of the buffer. */
   uploadFromVector(values: ArrayLike<number> | null, startVertex: int, numVertices: int): void {
     if (!values) return;
     const data = new Float32Array(numVertices * this.__vertexSize);
@@ -37,7 +37,7 @@ export class WVertexBuffer3D {
     for (let i = 0; i < data.length; i++) data[i] = values[start + i] as number;
     this.uploadFromTypedArray(data);
   }
-  /** Reads the bytes as little-endian, whatever their `endian` says. */
+  /** Uploads vertices from bytes, which are read as little-endian, whatever their `endian` says. */
   uploadFromByteArray(bytes: ByteArray | null, byteOffset: uint, startVertex: int, numVertices: int): void {
     if (!bytes) return;
     const start = byteOffset + startVertex * this.__stride;

@@ -4,7 +4,7 @@ import type { Rectangle } from '../../geom/Rectangle';
 /** The value of coordinates that haven't been set yet. A box that has only such coordinates is empty. */
 export const UNSET = 134217728;
 
-/** A bounding box, given by its corners and extended point by point. */
+/** A bounding box that grows with each point that is added. */
 export class Bounds {
   constructor(
     public xMin: number = UNSET,

@@ -4,7 +4,7 @@ import { listing } from '../text';
 import { colorToString, copyFields, readColor, writeColor } from './records';
 import { SWFGlyphEntry } from './SWFGlyphEntry';
 
-/** Flags for the values that a text record sets. Its other values are those of the previous record. */
+/** Flags for the values that a text record changes. All others stay the same as in the previous record. */
 export const TextStyle = { X_OFFSET: 0x01, Y_OFFSET: 0x02, COLOR: 0x04, FONT: 0x08, TEXT_RECORD: 0x80 } as const;
 
 /**

@@ -6,7 +6,7 @@ import { TagPlaceObject3 } from './TagPlaceObject3';
 
 export class TagPlaceObject4 extends TagPlaceObject3 {
   static override readonly TYPE: uint = 94;
-  /** Any value that AMF can store. */
+  /** Additional data for the placed object: any value that AMF can store. */
   metaData: unknown = null;
 
   override parse(data: SWFData, length: uint, version: uint): void {

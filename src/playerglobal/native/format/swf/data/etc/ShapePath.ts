@@ -19,15 +19,18 @@ const pointKey = (x: int, y: int): number => x * 4294967296 + y;
  * drawing needs a closed outline for each fill, with all edges in one direction, and connected strokes for each line.
  */
 export class ShapePath {
-  /** The edges of the current group, in the order of the records. */
+  /**
+   * The edges of the current group, in the order of the records. A group ends where a record sets all three styles to
+   * 0.
+   */
   path: StraightEdge[] = [];
   subPathBegin: int = 0;
   fillPaths: StraightEdge[][] | null = null;
   linePaths: StraightEdge[][] | null = null;
 
   /**
-   * Appends one list of edges per group to `fillPaths` and to `linePaths`. Appends the styles of style-change records
-   * to `fillStyles` and `lineStyles`.
+   * Converts the records of a shape. Appends one list of edges per group to `fillPaths` and to `linePaths`. Appends the
+   * styles that records define to `fillStyles` and `lineStyles`.
    */
   createEdgePaths(
     records: readonly SWFShapeRecord[],
