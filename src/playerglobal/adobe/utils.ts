@@ -1,4 +1,4 @@
-// Functions of an authoring tool and of a product's installer. Neither exists here, so they do nothing.
+// Functions of the authoring tool and of the product installer. Programs can call them, but they have no effect here.
 import { ArgumentError, as, define, defineFunctions, strict } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { addUnbacked, surfaceClass } from '../native/utils/surface';

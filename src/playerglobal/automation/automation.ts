@@ -1,4 +1,4 @@
-// Records for tests that replay input. This player neither replays them nor takes pictures of the stage.
+// Classes for automated tests that record and replay input. Programs can create them, but the runtime neither records nor replays anything.
 import { define, strict } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -56,7 +56,7 @@ export const StageCapture = surfaceClass('flash.automation::StageCapture', {
   failing: ['capture', 'cancel', 'captureBitmapData'],
 });
 
-/** `pts`, the time of the picture, isn't copied to a clone. */
+/** `clone` doesn't copy `pts`, the time of the picture. */
 export const StageCaptureEvent = eventClass('flash.automation::StageCaptureEvent', Event, {
   constants: { CAPTURE: 'capture' },
   values: [readOnly(text('url', '')), readOnly(unsigned('checksum', 0)), readOnly(number('pts', 0))],

@@ -33,7 +33,7 @@ const KINDS = new Map<unknown, string | null>([
 ]);
 const KEY_LENGTH = 16;
 const UPDATES = ['update', 'insert', 'delete'];
-/** Operations of the database engine. There is none, so reading one of these members throws. The checks before that still work. */
+/** Members that the database engine would implement. There is no engine, so reading one of them throws an error. */
 const ENGINE = [
   'internalOpen',
   'internalOpenAsync',
@@ -71,7 +71,10 @@ export class SQLConnection extends EventDispatcher {
   declare readonly inTransaction: boolean | undefined;
   declare readonly pageSize: uint | undefined;
   declare readonly totalChanges: number | undefined;
-  /** True after this object's own `begin`: `commit` and `rollback` are then allowed even if the engine reports no transaction. */
+  /**
+   * True after `begin` or `setSavepoint`, until the transaction ends. `commit` and `rollback` are then allowed even if
+   * the engine reports none.
+   */
   _allowCommitRollback = false;
   _savepoints: string[] | null = null;
 
@@ -247,7 +250,7 @@ export class SQLConnection extends EventDispatcher {
     const answer = strict(responder, Responder);
     this.checkConnected();
     this.checkNotInTransaction();
-    this.checkKey(key, {}); // checks only its length
+    this.checkKey(key, {}); // throws if the length is wrong
     if (!key) wrong(2007, 'newEncryptionKey');
     this.internalRekey(key, answer);
   }

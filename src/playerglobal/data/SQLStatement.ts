@@ -6,7 +6,7 @@ import { Responder } from '../net/Responder';
 import type { SQLConnection } from './SQLConnection';
 
 const illegal = (id: int, ...names: string[]): never => ASError.throwError(IllegalOperationError, id, ...names);
-/** Operations of the database engine. There is none, so reading one of these members throws. */
+/** Members that the database engine would implement. There is no engine, so reading one of them throws an error. */
 const ENGINE = [
   'isExecuting',
   'isSQLComplete',
@@ -24,7 +24,7 @@ export class SQLStatement extends EventDispatcher {
   declare readonly prepared: boolean | undefined;
   _sql: string | null = '';
   _params: object = {};
-  /** True if the next execution must first discard the statement that was prepared for the previous text. */
+  /** True if `text` has changed since the statement was last prepared. It is then prepared again before the next execution. */
   _finalize = false;
 
   get executing(): boolean {

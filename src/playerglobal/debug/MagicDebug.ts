@@ -21,7 +21,10 @@ const LEGEND: readonly (readonly [label: string, background: string, text: strin
   ['Graphics.cache.empty', 'red', 'Shows vector objects with alpha-zero fill'],
 ];
 
-/** Finds what costs memory and drawing time. Switching it on logs a report and marks those objects on the screen. */
+/**
+ * Debug mode that finds objects which waste memory or drawing time. Enabling it logs a report and highlights these
+ * objects on the stage.
+ */
 export class MagicDebug {
   static get enabled(): boolean {
     return debugFlags.magicDebug;
@@ -70,7 +73,7 @@ const describe = (object: DisplayObject): Entry => ({
   characterId: object.__internal.__swfTagUID,
 });
 
-/** Returns the graphics that an object draws from a cached bitmap of its own, or nothing if they are empty or simple enough to need none. */
+/** Returns the drawing of an object and its cached bitmap. Returns nothing if the drawing has no bitmap of its own. */
 function rasterOf({ _graphics, __external }: DisplayObjectInternal) {
   const graphics = _graphics?._source ?? _graphics;
   const cache = _graphics?._cache ?? _graphics?._suitableCache ?? null;

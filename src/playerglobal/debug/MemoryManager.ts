@@ -46,7 +46,7 @@ interface Section {
   short: string;
   title?: string;
   lines?: string[];
-  /** Missing if another section counts the same memory. */
+  /** Bytes of graphics memory. Undefined if another section already includes them. */
   vram?: number;
   ram?: number;
 }

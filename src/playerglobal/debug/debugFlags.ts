@@ -7,7 +7,7 @@ const toggle = (name: Switch) => (): boolean => {
   debugFlags[name] = !debugFlags[name];
   return debugFlags[name];
 };
-/** These views need the renderer's debug mode, so the mode is switched on and off together with the view. */
+/** Returns a function that toggles one of the renderer's debug views. The renderer's debug mode is switched on and off with it. */
 const toggleView = (name: 'renderAtlas' | 'renderDraw' | 'renderBatch') => (): boolean => {
   if (name === 'renderDraw') debugFlags.renderDrawCnt = 0;
   if (name === 'renderBatch') debugFlags.renderBatchCnt = 0;

@@ -24,7 +24,7 @@ export class ClipboardTransferMode {
   }
 }
 
-/** The general clipboard is the system's, and only takes text. All others store any value. */
+/** A clipboard. The system's clipboard (`generalClipboard`) stores only text, all others store any value. */
 export class Clipboard {
   static _generalClipboard: Clipboard | null = null;
   readonly __data = new Map<string, unknown>();

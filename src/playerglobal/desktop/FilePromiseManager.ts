@@ -27,7 +27,7 @@ const MAX_ACTIVE = 2;
 const INTERVAL = 100;
 
 export class FilePromiseManager extends EventDispatcher {
-  /** How long a source may provide no data, in ms. */
+  /** Milliseconds without new data after which a file promise fails. */
   static readonly DATA_EVENT_TIMEOUT = 1800000;
   static readonly FILE_PROMISE_ERR_OPEN = 1;
   static readonly FILE_PROMISE_ERR_CLOSE = 2;
@@ -85,7 +85,7 @@ export class FilePromiseManager extends EventDispatcher {
   }
 }
 
-/** Ignores errors while a file is given up, since nobody could handle them. */
+/** Calls `work` and ignores its errors. Used to clean up after a file promise has failed. */
 function attempt(work: () => void): void {
   try {
     work();
@@ -107,7 +107,10 @@ export class MacFilePromiseWrapper extends EventDispatcher {
     this._baseDirectory = strict(dropDirectory, File) as File;
     this._timeout.addEventListener(TimerEvent.TIMER, this.onTimeout);
   }
-  /** Opens the file for writing. A synchronous promise is written completely. Returns false if that failed; the file is then deleted. */
+  /**
+   * Opens the file for writing. If the promise is synchronous, also writes all of its data. Returns false and deletes
+   * the file if that fails.
+   */
   open(): boolean {
     try {
       this._file = MacFilePromiseWrapper.resolvePath(this._baseDirectory, this._promise.relativePath);

@@ -15,7 +15,10 @@ const NATIVE = [
   'nativeOnHTTPStatus',
 ] as const;
 export interface FilePromiseWrapper extends Readonly<Record<(typeof NATIVE)[number], (...values: unknown[]) => void>> {}
-/** Passes a file promise to the system, which would write the file itself. No supported host does that, so the constructor throws. */
+/**
+ * Passes a file promise to the operating system, which then writes the file itself. No supported platform can do that,
+ * so the constructor throws.
+ */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class FilePromiseWrapper {
   readonly _filePromise: IFilePromise;

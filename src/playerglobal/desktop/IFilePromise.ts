@@ -2,7 +2,7 @@ import { defineInterface } from '../../kernel/asc';
 import type { ErrorEvent } from '../events/statusEvents';
 import type { IDataInput } from '../utils/IDataInput';
 
-/** A file that is only created when it is needed. */
+/** A file whose data is only created when the user drops it into a directory. */
 export interface IFilePromise {
   readonly relativePath: string;
   readonly isAsync: boolean;

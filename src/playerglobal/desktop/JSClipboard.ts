@@ -30,7 +30,7 @@ function requireFiles(type: string, data: unknown): File[] {
   return files;
 }
 
-/** A clipboard for the scripts of a web page. Formats are MIME types. Some pages may only read it. */
+/** The clipboard that scripts of a web page use. Formats are MIME types. For some events, the page can only read it. */
 export class JSClipboard {
   static readonly TEXT_TYPE = 'text/plain';
   static readonly HTML_TYPE = 'text/html';
@@ -57,7 +57,7 @@ export class JSClipboard {
     this._dragOptions = strict(dragOptions, NativeDragOptions) ?? new NativeDragOptions();
     this._dropAction = NativeDragActions.NONE;
   }
-  /** Lines that start with "#" are comments. */
+  /** Returns the addresses in a list with one address per line. Lines that start with "#" are comments. */
   static urisFromURIList(text: string): string[] {
     return text.split(/\r?\n/).filter((line) => line && !line.startsWith('#'));
   }

@@ -11,7 +11,7 @@ import { XML } from '../xml/XML';
 
 const INVOKES = ['invoke', 'browserInvoke'];
 const NETWORK_DELAY = 2000;
-/** How often to check whether an idle player has returned, in ms. */
+/** Milliseconds between checks whether the player has become idle or active. */
 const IDLE_CHECK_INTERVAL = 500;
 const ICON_SIZES = [16, 32, 48, 128];
 const MIN_THRESHOLD = 5;
@@ -33,16 +33,16 @@ export class NativeApplication extends EventDispatcher {
     return NativeApplication._instance;
   }
 
-  /** All invoke events so far. They are repeated for listeners that are added later. */
+  /** All "invoke" events so far. Listeners that are added later receive them, too. */
   readonly queuedEvents: Event[] = [];
-  /** Timers that will repeat the earlier events for new listeners. */
+  /** Running timers, each of which sends the earlier "invoke" events to a new listener. */
   readonly timers = new Set<Timer>();
   networkChangeTimer: Timer | null = null;
   presenceChangeTimer: Timer | null = null;
   nPresenceIdleThreshold: int = 300;
   bPresenceUserIsIdle = false;
   inDispatchInvokeEvent = false;
-  /** In seconds. A host that can measure it may replace this value. */
+  /** Seconds since the last input of the player. */
   declare readonly timeSinceLastUserInput: int;
   declare readonly menu: NativeMenu | null;
   declare readonly activeWindow: NativeWindow | null;
@@ -68,7 +68,7 @@ export class NativeApplication extends EventDispatcher {
   get idleThreshold(): int {
     return this.nPresenceIdleThreshold;
   }
-  /** Ignored unless this is the host's own application. */
+  /** Has no effect unless `_isRootPlayer` returns true. */
   set idleThreshold(value: int) {
     const seconds = toNumber(value) | 0;
     if (!this._isRootPlayer()) return;
@@ -80,12 +80,12 @@ export class NativeApplication extends EventDispatcher {
     return false;
   }
 
-  /** Without a window, activates the last visible one. */
+  /** Activates the given window, or the last visible one if it is null. */
   activate(window: NativeWindow | null = null): void {
     const given = strict(window, NativeWindow);
     if (this._isRootPlayer()) this._activate(given ?? this.openedWindows.filter((w) => w.visible).pop() ?? null);
   }
-  /** Stops the event if the key is the shortcut of a menu item. */
+  /** Stops the event if the key is a shortcut of a menu item. */
   _onKeyDownCapture(event: KeyboardEvent): void {
     if (event.isDefaultPrevented()) return;
     const menuOfWindow = NativeWindow.supportsMenu ? this.activeWindow?.menu : null;
@@ -163,7 +163,7 @@ export class NativeApplication extends EventDispatcher {
     timer.start();
   }
 
-  /** Runs a timer while there are listeners for `userIdle`. */
+  /** Starts a timer that detects whether the player is idle if there are listeners for `userIdle`, else stops it. */
   __watchPresence(): void {
     if (!this.hasEventListener(Event.USER_IDLE)) {
       this.presenceChangeTimer?.stop();
@@ -183,7 +183,7 @@ export class NativeApplication extends EventDispatcher {
     if (this.presenceChangeTimer)
       this.presenceChangeTimer.delay = this.bPresenceUserIsIdle ? IDLE_CHECK_INTERVAL : 1000 * left;
   }
-  /** Combines several changes in a row into one event. */
+  /** Dispatches one event for several network changes in a row. */
   onNetworkChange(): void {
     if (this.networkChangeTimer) {
       this.networkChangeTimer.delay = NETWORK_DELAY;

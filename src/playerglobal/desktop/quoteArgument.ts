@@ -1,4 +1,7 @@
-/** Quotes an argument for a command line. Backslashes are only special in front of a quote; arguments with blanks need quotes around them. */
+/**
+ * Escapes an argument for a Windows command line, and puts it in quotes if it contains blanks. Backslashes are only
+ * escaped in front of a quote.
+ */
 export function quoteArgument(text: string): string {
   const escaped = text.replace(/(\\*)"/g, '$1$1\\"');
   return /[ \t]/.test(text) ? `"${escaped.replace(/(\\+)$/, '$1$1')}"` : escaped;

@@ -11,7 +11,7 @@ export class Bitmap extends DisplayObject {
   declare _bitmapData: BitmapData | null;
   declare _pixelSnapping: string | null;
   declare _smoothing: boolean;
-  /** The part of the bitmap that is shown, with its corner at the object's origin. Null: all of it. */
+  /** The part of `bitmapData` that is shown, in pixels. Its top left corner is drawn at the object's origin. Null: all of it. */
   declare _region: Rectangle | null;
   constructor(bitmapData: BitmapData | null = null, pixelSnapping = 'auto', smoothing = false) {
     super();

@@ -43,19 +43,19 @@ import type { DisplayObject } from './DisplayObject';
 import { IBitmapDrawable } from './GraphicsData';
 
 const missing = (name: string): Error => new ASTypeError(`Parameter ${name} must be non-null.`, 2007);
-/** Checks the arguments that all operations between two bitmaps have. */
+/** Throws an error if one of these arguments is missing. */
 function checkSource(source: BitmapData, rect: Rectangle, point: Point): void {
   if (!strict(source, BitmapData)) throw missing('sourceBitmapData');
   if (!strict(rect, Rectangle)) throw missing('sourceRect');
   if (!strict(point, Point)) throw missing('destPoint');
 }
-/** Returns a copy of the rectangle in whole pixels, without the fractions. */
+/** Returns a copy of the rectangle whose values are truncated to whole pixels. */
 const wholePixels = ({ x, y, width, height }: Rectangle): Rectangle =>
   new Rectangle(Math.trunc(x), Math.trunc(y), Math.max(Math.trunc(width), 0), Math.max(Math.trunc(height), 0));
 
 /** The public API of a bitmap. `BitmapStore` holds its pixels and its texture. */
 export class BitmapData extends BitmapStore implements IBitmapDrawable {
-  /** If `fill` is false, `fillColor` is ignored. */
+  /** `fillColor` is ignored if `fill` is false. */
   constructor(width: int, height: int, transparent = true, fillColor: uint = 0xffffffff, fill = true) {
     const w = toNumber(width) | 0;
     const h = toNumber(height) | 0;
@@ -92,7 +92,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     return '[object BitmapData]';
   }
 
-  // single pixels: outside the bitmap, they read as 0 and writes are ignored
+  // single pixels: reading one outside of the bitmap returns 0, writing one has no effect
 
   getPixel(x: int, y: int): uint {
     return this.getPixel32(x, y) & 0xffffff;
@@ -101,7 +101,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const at = this.__offsetOf(x, y);
     return at < 0 ? 0 : readPixel(this.__getPixels(), at);
   }
-  /** Keeps the pixel's alpha. */
+  /** Sets the colour of a pixel, but not its alpha. */
   setPixel(x: int, y: int, color: uint): void {
     const at = this.__offsetOf(x, y);
     if (at < 0) return;
@@ -123,8 +123,8 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     this.__endModifyPixels();
   }
   /**
-   * Sets a pixel while the current picture is on the GPU. Not part of `setPixel32`, which has to be short: programs
-   * call it for thousands of pixels.
+   * Sets a pixel if the latest version of the picture is on the GPU. This rare case is kept out of `setPixel32`, which
+   * programs call for thousands of pixels.
    */
   __setPixelOnGPU(at: int, color: uint): void {
     const argb = this.__givenColor(color);
@@ -140,7 +140,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     return isInside ? 4 * (row * this._width + column) : -1;
   }
 
-  // changes made on the GPU
+  // operations that run on the GPU
 
   fillRect(rect: Rectangle, color: uint): void {
     if (!strict(rect, Rectangle)) throw missing('rect');
@@ -175,7 +175,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (!alpha?._transparent) copyRegion(this, sourceBitmapData, region, isBlended);
     else copyThrough(this, sourceBitmapData, whole, isBlended || !sourceBitmapData._transparent, alpha, alphaPoint);
   }
-  /** The area from which the picture moves away keeps its old pixels. */
+  /** Moves the picture. Areas that the moved picture doesn't cover keep their old pixels. */
   scroll(x: int, y: int): void {
     const region = { x: 0, y: 0, width: this._width, height: this._height, dx: toNumber(x) | 0, dy: toNumber(y) | 0 };
     const moved = landing(region, this);
@@ -220,7 +220,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const filter = new NoiseFilter(randomSeed, low, high, channelOptions, grayScale, this._transparent);
     this.applyFilter(this, this.rect, new Point(), filter);
   }
-  /** Computed on the CPU, because programs mostly read the pixels right away. `stitch` and `fractalNoise` are ignored. */
+  /** Runs on the CPU, because programs usually read the pixels right afterwards. `stitch` and `fractalNoise` have no effect. */
   perlinNoise(
     baseX: number,
     baseY: number,
@@ -276,7 +276,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     );
   }
 
-  // changes made on the CPU
+  // operations that run on the CPU
 
   copyChannel(
     sourceBitmapData: BitmapData,
@@ -357,8 +357,8 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     return written;
   }
   /**
-   * Returns the seed with which the next call continues the pattern. If the source is this bitmap, the pixels are
-   * filled with `fillColor`.
+   * Copies a random selection of pixels. Returns the seed that the next call needs to continue with other pixels. If
+   * the source is this bitmap, fills the pixels with `fillColor` instead.
    */
   pixelDissolve(
     sourceBitmapData: BitmapData,
@@ -508,7 +508,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
       : hasAlpha(second.__raster(), shared.__offset(-area.x, -area.y), secondThreshold);
   }
 
-  /** Returns the pixels that an operation between two bitmaps reads and changes, or null if there are none. */
+  /** Returns the regions of the source and of this bitmap that overlap if `rect` is copied to `point`, or null if there is no overlap. */
   __getSharedRegion(source: BitmapData, rect: Rectangle, point: Point): Region | null {
     checkSource(source, rect, point);
     return landing(sourceRegion(source, rect, point), this);
@@ -524,8 +524,8 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     return file && (strict(byteArray, ByteArray) ?? new ByteArray()).__fromArrayBuffer(file);
   }
   /**
-   * Returns a copy of a part of the picture, with a margin of `pad` pixels. A `pooled` bitmap returns to the pool when
-   * it is disposed; without `clean`, it may hold old pixels where nothing is drawn.
+   * Returns a copy of a part of the picture, with a margin of `pad` pixels. A `pooled` bitmap is reused after
+   * `dispose`. If `clean` is false, pixels outside of the copied picture are undefined.
    */
   __slice(rect: Rectangle, pad: Point | null = null, pooled = false, clean = true, draw = true): BitmapData {
     const area = rect.clone();
@@ -569,7 +569,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     drawInto(this, colorTransform, blendMode, clipRect, (ctx) => cache.draw(object, ctx, matrix, smoothing));
   }
 
-  // called when a film constructs a bitmap that is embedded in it; subclasses may override them
+  // called when a film's code creates a bitmap that is embedded in the film; subclasses override them
   presetTag(): void {}
   constructFromTag(): void {}
   static {

@@ -36,20 +36,21 @@ const mouse = new Point();
 export const requireGiven = <T>(value: T | null | undefined, name: string): T =>
   value ?? ErrorManager.typeError(`Parameter ${name} must be non-null.`, 2007);
 
-/** Returns the object's parent. While the object is being removed, that is still its former parent. */
+/** Returns the object's parent. During a "removed" event, this is still the previous parent. */
 export const parentOf = ({ __internal }: DisplayObject): DisplayObjectContainer | null =>
   __internal.__parent ?? __internal.__disposableParent;
 
 /**
- * The base class of everything that can be shown. Its public members convert their arguments; `__internal` holds the state.
- * Display classes must not initialise fields: timelines and pools run constructors on objects that are already in use.
+ * The base class of everything that can be shown. Its public members convert their arguments; `__internal` holds the
+ * state. Subclasses must not use field initialisers: timelines and pools call constructors again on existing objects,
+ * whose fields would be reset.
  */
 export class DisplayObject extends EventDispatcher {
   static readonly sBroadcastEvents = sBroadcastEvents;
-  /** The number of the next generated name. */
+  /** Used to generate the names of objects, such as "instance1". */
   static sID: int = 0;
 
-  /** The stored name. If there is none, reading `name` generates one. */
+  /** Null until a name is set or generated. Reading `name` generates one. */
   declare __name: string | null;
   /** True for the root of a film or of a loaded image. */
   declare __root: boolean;
@@ -58,7 +59,7 @@ export class DisplayObject extends EventDispatcher {
     super();
     const object = awaited<DisplayObject>(this, new.target);
     if (!object.__internal) (object as { __internal: DisplayObjectInternal }).__internal = object.__createInternal();
-    // biome-ignore lint/correctness/noConstructorReturn: derived constructors continue with the object that was prepared
+    // biome-ignore lint/correctness/noConstructorReturn: derived constructors continue with the returned object, which a timeline may have prepared
     return object;
   }
   __createInternal(): DisplayObjectInternal {
@@ -256,7 +257,7 @@ export class DisplayObject extends EventDispatcher {
   local3DToGlobal(point3d: Vector3D): Point {
     return this.localToGlobal(requireGiven(strict(point3d, Vector3D), 'point').__toPoint());
   }
-  /** Returns the bounds in the coordinates of `targetCoordinateSpace`, or in the object's own if it is null. */
+  /** Returns the bounds in the coordinates of `targetCoordinateSpace`, or in this object's own coordinates if it is null. */
   getBounds(targetCoordinateSpace: DisplayObject | null, result: Rectangle | null = null): Rectangle {
     const target = strict(targetCoordinateSpace, DisplayObject);
     const bounds = strict(result, Rectangle)?.__identity() ?? new Rectangle();
@@ -294,14 +295,14 @@ export class DisplayObject extends EventDispatcher {
     Rectangle.__pool.release(its);
     return meet;
   }
-  /** Hits hidden objects, too. The object's own mask and scroll rectangle are applied. */
+  /** Returns true if the object covers the point, even if it is invisible. Takes the object's mask and scroll rectangle into account. */
   hitTestPoint(x: number, y: number, shapeFlag = false): boolean {
     const shape = Boolean(shapeFlag);
     const point = this.__toCanvas(toNumber(x), toNumber(y));
     const o = this.__internal;
     const { __visible, __maskedObject, __maskingLayer } = o;
     if (shape && __maskedObject) return false;
-    o.__getRenderTransform(); // updates the matrix while `__maskedObject` is still set: it may depend on it
+    o.__getRenderTransform(); // must be called while `__maskedObject` is set, because the matrix may depend on it
     o.__visible = true;
     o.__maskedObject = null;
     o.__maskingLayer = false;
@@ -329,7 +330,7 @@ export class DisplayObject extends EventDispatcher {
   override removeEventListeners(type: string | null = null): void {
     this.__removeEventListeners(type);
   }
-  /** Used inside the engine, because many games override `removeEventListeners`. */
+  /** The engine calls this method instead of `removeEventListeners`, which many games override. */
   __removeEventListeners(type: string | null = null): void {
     super.removeEventListeners(type);
     for (const name of type ? [type] : sBroadcastEvents.keys()) removeBroadcastListener(name, this);
@@ -387,7 +388,7 @@ export class DisplayObject extends EventDispatcher {
     this.__internal.__broadcastSetStage(stage, stageInternal, silent);
   }
 
-  // called by timelines, the stage and text fields; subclasses override them
+  // called by timelines, the stage and text fields; most subclasses override them
 
   /**
    * Called before the constructor runs. `_tag`: the symbol's definition, the film itself for its root, or null if the
@@ -397,13 +398,13 @@ export class DisplayObject extends EventDispatcher {
   constructFromTag(..._tag: unknown[]): void {}
   __enterInternal(_phase: int): void {}
   __exitInternal(_phase: int): void {}
-  /** Brings a clip that was suspended off the stage up to its current frame. Called just before "addedToStage". */
+  /** Called before "addedToStage". Clips that weren't updated while they were off the stage advance to their current frame. */
   __restoreTimeline(): void {}
   __focusChanged(_focused: boolean): void {}
   __stopAllMovieClips(unload: boolean, swfUID: int): void {
     this.__internal.__stopAllMovieClips(unload, swfUID);
   }
-  /** `frames`: the sum of the ancestors' total frames. With the object's own, it decides how long unused caches are kept. */
+  /** `frames`: the total number of frames of all ancestors. Objects in long timelines keep unused caches for longer. */
   __concatTotalFrames(frames: int): void {
     this.__internal._concatenatedTotalFrames = (this.__internal._totalFrames + frames) | 0;
   }
@@ -473,14 +474,14 @@ export class DisplayObject extends EventDispatcher {
   __getMouse(): Point {
     return current.stage ? this.__globalToLocal(current.stage.__stageMouse, mouse) : mouse.__identity();
   }
-  /** Converts a point from stage pixels to canvas pixels. */
+  /** Converts a point from stage coordinates to canvas pixels. The returned point is reused by the next call. */
   __toCanvas(x: number, y: number): Point {
     mouse.__setTo(x, y);
     this.__internal.__findStage()?.__internal.transform._matrix.__transformPointInPlace(mouse);
     return mouse;
   }
 
-  /** Appends the names of the engine's own fields. */
+  /** Appends the names of the fields that this class adds for the engine's own use. */
   static override __internalKeys(keys: string[]): string[] {
     super.__internalKeys(keys).push('__root', '__name', '__internal');
     return keys;

@@ -11,7 +11,7 @@ const toInt = (value: unknown): int => toNumber(value) | 0;
 const requireChild = (child: DisplayObject | null): DisplayObject =>
   requireGiven(strict(child, DisplayObject), 'child');
 
-/** Returns true if `object` is `other` or one of its ancestors. Then it can't become a child of `other`. */
+/** Returns true if `object` is `other` or one of its ancestors, so that it can't become a child of `other`. */
 function isSelfOrAncestor(object: DisplayObject, other: DisplayObject): boolean {
   let o: DisplayObject | null = other;
   while (o && o !== object) o = parentOf(o);
@@ -20,10 +20,7 @@ function isSelfOrAncestor(object: DisplayObject, other: DisplayObject): boolean 
 const descendantError = (): Error =>
   new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
 
-/**
- * Holds children, the first one at the bottom. An index at which a child is inserted is clamped; other calls ignore
- * indexes outside the list.
- */
+/** A display object with children. The first child is drawn first, below all others. */
 export class DisplayObjectContainer extends InteractiveObject {
   declare readonly __internal: DisplayObjectContainerInternal;
   declare _textSnapshot: object | null;
@@ -115,7 +112,10 @@ export class DisplayObjectContainer extends InteractiveObject {
     return '[object DisplayObjectContainer]';
   }
 
-  /** Timelines call it with `silent` and without `attachToMaskingLayer`, and dispatch "added" and "addedToStage" themselves. */
+  /**
+   * Adds a child. `silent`: dispatches no events. `attachToMaskingLayer`: the child gets the mask of the object below
+   * it. Timelines set only `silent`, and dispatch the events later.
+   */
   __addChildAt(child: DisplayObject, index: int, silent: boolean, attachToMaskingLayer: boolean): DisplayObject {
     if (child === this) throw new ArgumentError('An object cannot be added as a child of itself.', 2024);
     if (isSelfOrAncestor(child, this)) throw descendantError();
@@ -185,7 +185,7 @@ export class DisplayObjectContainer extends InteractiveObject {
     while (o && o !== this.__internal) o = o.__parentInternal;
     return o !== null;
   }
-  /** An object that game code adds directly above a masked one gets the same mask. */
+  /** Gives the child the same mask as the object directly below it, if a timeline masks that object. */
   __attachToMaskingLayer(index: int, child: DisplayObject): void {
     const c = child.__internal;
     if (c.__maskingLayer && !c.__maskingLayerDisabled) return;

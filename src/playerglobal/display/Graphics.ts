@@ -31,13 +31,13 @@ import {
 const QUARTER = (4 / 3) * Math.tan(Math.PI / 8);
 
 /**
- * The longest miter tip that a raster has room for, in half line widths. Longer tips may be cut off: room for all of
- * them would cost too much memory.
+ * The maximum length of a miter tip, in half line widths. Rasters have room for tips of this length; longer ones may be
+ * cut off, because room for them would take too much memory.
  */
 const MAX_MITER_REACH = 4;
 /**
- * Half of the smallest width and height of a drawing, in pixels. A straight line of thickness 0 is drawn one pixel
- * wide, so its bounds must not be empty.
+ * Half of the minimum width and height of a drawing's bounds, in pixels. Without a minimum, a straight line of
+ * thickness 0 would have empty bounds and wouldn't be drawn.
  */
 const HALF_MINIMUM_SIZE = 1 / 40;
 
@@ -50,7 +50,7 @@ type Corners = [number, number, number, number];
 const clamp = (list: number[] | null, max: number): void => {
   if (list) for (let i = 0; i < list.length; i++) list[i] = clampTo(toNumber(list[i]), max);
 };
-/** Returns a gradient with copies of the arrays. The values in the caller's arrays are clamped, too. */
+/** Returns a gradient with copies of the given arrays. The values are clamped to their valid range, in the caller's arrays, too. */
 function copyGradient(...paint: ConstructorParameters<typeof GraphicsGradientFill>): Gradient {
   const fill = new GraphicsGradientFill(...paint);
   clamp(fill.alphas, 1);
@@ -60,29 +60,33 @@ function copyGradient(...paint: ConstructorParameters<typeof GraphicsGradientFil
 const stringOrNull = (value: unknown): string | null => (typeof value === 'string' ? value : null);
 
 /**
- * A vector drawing, stored as one flat list of commands: each is an opcode followed by a fixed number of arguments.
- * It may hold a film's shape that isn't parsed yet (`_pendingTag`), or show another drawing until it is written to (`_source`).
+ * A vector drawing, stored as a flat list of commands: each is an opcode, followed by its arguments. The list is
+ * created on demand if the drawing shows a film's shape (`_pendingTag`) or the same picture as another drawing
+ * (`_source`).
  */
 export class Graphics {
   static readonly ARGUMENTS_LENGTH = ARGUMENTS_LENGTH;
-  /** Only the first `_commandsLength` entries are valid. The rest is left over from earlier drawings. */
+  /** The drawing commands. Only the first `_commandsLength` entries are valid. */
   _commands: unknown[] = [];
   _commandsLength: int = 0;
-  /** The bitmaps of fills and lines. `_bitmapsVersion` has the version of each that was drawn last, or undefined. */
+  /** The bitmaps that fills and lines use. `_bitmapsVersion` holds the version of each bitmap when it was last drawn. */
   _bitmaps: BitmapData[] = [];
   _bitmapsVersion: (number | undefined)[] = [];
   _bitmapsLength: int = 0;
 
-  /** The pen's position. It belongs to the bounds only if something was drawn there. */
+  /** The current drawing position. `_boundsIncludeLastCoordinates` is true if the bounds include it already. */
   _lastX = 0;
   _lastY = 0;
   _boundsIncludeLastCoordinates = false;
-  /** How far the current line style extends the bounds around each point. */
+  /** The distance by which the current line style extends the bounds around each point, in pixels. */
   __strokeMargin = 0;
   readonly _combinedBounds = new Bounds();
-  /** How far the picture may reach beyond its bounds. They ignore miter tips and only approximate cubic curves. */
+  /**
+   * The distance in pixels by which the picture may exceed its bounds, because these ignore miter tips and only
+   * approximate cubic curves.
+   */
   __boundsTolerance = 0;
-  /** True if the drawing has an invisible fill, as hit areas have. */
+  /** True if the drawing has a fully transparent fill, which programs use as a clickable area. */
   __hasClearFill = false;
   readonly _combinedRect = new Rectangle();
   _dirtyRect = false;
@@ -93,19 +97,22 @@ export class Graphics {
   __object: DisplayObjectInternal | null = null;
   _renderingMode: string | null = null;
   _maskMode = false;
-  /** The drawing's own raster. `_suitableCache` is one that belongs to another drawing of the same film shape. */
+  /** The cached bitmap of this drawing. `_suitableCache` is a cached bitmap that is shared with other drawings of the same film shape. */
   _cache: CacheDisplayObject | null = null;
   _suitableCache: CacheDisplayObject | null = null;
-  /** True if the raster is out of date. It is kept so that the next raster can reuse its bitmap. */
+  /** True if `_cache` is out of date. It is only kept so that its bitmap can be reused. */
   __isCacheStale = false;
-  /** True once the visible part has moved out of a clipped raster. From then on, rasters hold the whole drawing. */
+  /**
+   * True once an object has moved beyond the part that its cached bitmap contains. From then on, cached bitmaps contain
+   * the whole drawing.
+   */
   __needsWholeRaster = false;
 
-  /** A film's shape that isn't parsed yet. `_sourceTag` is the shape from which the commands were parsed. */
+  /** A film's shape whose commands aren't parsed yet. `_sourceTag` is the shape that the commands were parsed from. */
   _pendingTag: ShapeTag | null = null;
   _sourceTag: ShapeTag | null = null;
   _sourceTagRatio = 0;
-  /** The drawing that this one shows until it is written to. That drawing has no source of its own. */
+  /** The drawing whose commands are shown as long as this one has none of its own. Null: this one has its own. */
   _source: Graphics | null = null;
 
   get renderingMode(): string | null {
@@ -356,7 +363,7 @@ export class Graphics {
     return '[object Graphics]';
   }
 
-  // Writers without argument checks. The caller ends a batch of them with `__modified(0)`.
+  // Methods for the engine, without argument checks. After a series of them, the caller has to call `__modified(0)`.
 
   /** Empties the drawing, but keeps its arrays for reuse. */
   __clear(): void {
@@ -377,7 +384,7 @@ export class Graphics {
     this.__hasClearFill ||= opacity < FAINTEST;
     this.__cmd(Command.BEGIN_FILL, color, opacity);
   }
-  /** Stores the given arrays without a copy and clamps their values in place. `__lineGradientStyle` does the same. */
+  /** Stores the given arrays without a copy and clamps their values in place, as does `__lineGradientStyle`. */
   __beginGradientFill(...paint: Gradient): void {
     clamp(paint[2], 1);
     clamp(paint[3], 255);
@@ -390,7 +397,7 @@ export class Graphics {
   __endFill(): void {
     this.__cmd(Command.END_FILL);
   }
-  /** Sets the line of the following paths. If `thickness` is NaN, they have none. */
+  /** Sets the line style for the paths that follow. NaN as `thickness`: no lines. */
   __lineStyle(
     thickness: number,
     color: uint = 0,
@@ -417,7 +424,7 @@ export class Graphics {
     const point =
       joints === JointStyle.MITER ? Math.min(miterLimit, MAX_MITER_REACH) : caps === CapsStyle.SQUARE ? Math.SQRT2 : 1;
     this.__growTolerance(thickness === 0 ? HALF_MINIMUM_SIZE : (point - 1) * margin);
-    // the next segment may start at the current point, which is in the bounds with the margin of the line before
+    // the next line may start at the current point, which was added to the bounds with the margin of the previous line style
     if (this._boundsIncludeLastCoordinates) this.__growTolerance(margin - this.__strokeMargin);
     this.__strokeMargin = margin;
   }
@@ -528,7 +535,7 @@ export class Graphics {
 
   // a film's shapes
 
-  /** Shows a film's shape. Its bounds are set at once, its commands are parsed at first use. */
+  /** Makes this drawing show a film's shape. Its bounds are known at once; its commands are parsed when they are first needed. */
   __fromTag(tag: ShapeTag, ratio: number): this {
     this._pendingTag = tag;
     this._sourceTagRatio = ratio;
@@ -555,13 +562,13 @@ export class Graphics {
       tag.exportShape(shapeExporter, ratio);
     } catch (e) {
       logFailure(e);
-      this.__clear(); // a damaged shape is left out; everything else is still drawn
+      this.__clear(); // a damaged shape becomes an empty drawing, so that the rest of the film can be shown
     }
     this._pendingTag = null;
     this._sourceTag = tag;
     this._sourceTagRatio = ratio;
   }
-  /** Called before each write: copies or parses the commands, so that the drawing has its own list. */
+  /** Must be called before the commands are changed. Copies them from `_source`, or parses them from `_pendingTag`. */
   __consumeSources(): void {
     if (this._source) this.copyFrom(this._source);
     else if (this._pendingTag) this.__consumePendingTag();
@@ -572,7 +579,7 @@ export class Graphics {
     this._sourceTag = null;
     this._sourceTagRatio = 0;
   }
-  /** Makes `target` show `source`. The commands are copied only when `target` is written to. */
+  /** Makes `target` show the same picture as `source`. The commands are only copied when `target` is changed. */
   static __clone__lazy(source: Graphics, target: Graphics): Graphics {
     const root = source._source ?? source;
     if (target._source !== root) target.__disposeCache(0);
@@ -596,13 +603,13 @@ export class Graphics {
     this._bitmaps[this._bitmapsLength] = bitmap;
     this._bitmapsVersion[this._bitmapsLength++] = undefined;
   }
-  /** Called when a bitmap is drawn: stores its version as the drawn one. Returns the bitmap. */
+  /** Stores the bitmap's current version as the one that was drawn, and returns the bitmap. */
   __updateBitmapVersion(bitmap: BitmapData): BitmapData {
     const at = this._bitmaps.indexOf(bitmap);
     if (at >= 0 && at < this._bitmapsLength) this._bitmapsVersion[at] = bitmap._version;
     return bitmap;
   }
-  /** Returns true if a bitmap has changed since it was drawn, and then marks the drawing as modified. */
+  /** Marks the drawing as modified if one of its bitmaps has changed since it was drawn. Returns true in that case. */
   __validateBitmaps(): boolean {
     if (this._source) return false;
     this.__consumePendingTag();
@@ -615,11 +622,11 @@ export class Graphics {
     return false;
   }
 
-  // rasters
+  // cached bitmaps
 
   /**
-   * Called after each change: marks the picture as dirty and its raster as stale. With `mode` 1, returns the old
-   * raster's bitmap for reuse.
+   * Must be called after each change: the drawing's cached bitmap is then drawn again before its next use. If `mode` is
+   * 1, returns the old bitmap for reuse.
    */
   __modified(mode: int): BitmapData | null {
     this._dirty = true;
@@ -633,19 +640,19 @@ export class Graphics {
   __disposeCache(mode: int): BitmapData | null {
     return this._cache || this._suitableCache ? disposeGraphicsCache(this, mode) : null;
   }
-  /** Returns the raster for this object and matrix, or null if the drawing is too small to be seen. */
+  /** Returns a cached bitmap that suits this object and matrix. Returns null if the drawing is too small to be seen. */
   __getCache(object: DisplayObjectInternal, worldMatrix: Matrix, asMask?: boolean): CacheDisplayObject | null {
     return getGraphicsCache(this, object, worldMatrix, asMask);
   }
   /**
-   * Rasterises a film's shape in advance, for effects that appear suddenly. All instances use this raster. `scale`: the
-   * largest scale at which they are shown.
+   * Draws a film's shape into a cached bitmap in advance, so that effects appear without a delay. All instances of the
+   * shape use it. `scale`: the largest scale at which they are shown.
    */
   __drawForGood(scale: number): void {
     const root = this._source ?? this;
     rasterisePermanently(root, Graphics.__clone__lazy(root, new Graphics()), scale);
   }
-  /** `x` and `y` are canvas pixels. Without `shapeFlag`, only the bounds are tested. */
+  /** Returns true if the drawing covers the point (x, y), in canvas pixels. If `shapeFlag` is false, only tests its bounds. */
   __hitTest(object: DisplayObject, x: number, y: number, shapeFlag: boolean, matrix: Matrix): boolean {
     if (matrix.__isSingular()) return false;
     const point = Point.__pool.get().__setTo(x, y);
@@ -655,7 +662,7 @@ export class Graphics {
     if (!inside || !shapeFlag) return inside;
     const { ctx } = current;
     const isSeen = !ctx || ctx.contextScope.__contains(x, y);
-    if (!isSeen) ctx.disableScope(); // off-screen, a clipped raster has no pixels: a whole one is made instead
+    if (!isSeen) ctx.disableScope(); // the cached bitmap may contain only the visible part; an off-screen object needs all of it
     const isHit = this.__getCache(object.__internal, matrix)?.hitTest(x, y, matrix, this) ?? false;
     if (!isSeen) ctx.restoreScope();
     return isHit;

@@ -1,4 +1,4 @@
-// The data objects that describe a drawing: `Graphics.drawGraphicsData` takes them, `readGraphicsData` returns them.
+// Objects that describe drawings: `Graphics.drawGraphicsData` draws them, `Graphics.readGraphicsData` returns them.
 
 import { as, define, defineInterface, type int, strict, toNumber, type uint } from '../../kernel/asc';
 import { Matrix } from '../geom/Matrix';

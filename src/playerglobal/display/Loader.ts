@@ -42,29 +42,29 @@ const JPEG = 'image/jpeg';
 const GIF = 'image/gif';
 /** Picture formats that the codec module decodes, at first use. The browser decodes all others. */
 const CODEC_TYPES = ['image/png', JPEG, 'image/vnd.ms-photo', GIF];
-/** Types that are detected for SVG files. */
+/** MIME types that SVG files are recognised as. */
 const SVG_TYPES = ['image/svg', 'image/svg-xml', 'text/xml'];
 
 /** Loads a film or a picture and adds it as a child. `contentLoaderInfo` dispatches the progress. */
 export class Loader extends DisplayObjectContainer {
-  /** Counts the URLs that were generated for content from memory. */
+  /** The number of URLs generated so far for content that was loaded from memory. */
   static sDynamicDataUID: int = 0;
 
   declare _contentLoaderInfo: LoaderInfo;
   /** The current download. */
   declare _loader: URLLoader | null;
   declare _swf: SWF | null;
-  /** True if the film isn't shown, but only provides symbols for other films. */
+  /** True if the film isn't displayed and only provides symbols for other films. */
   declare _swfAsset: boolean;
   /** The picture that the browser is decoding. */
   declare _image: HTMLImageElement | null;
-  /** The timer that reports a picture from memory as complete. 0: none. */
+  /** The id of the timer that reports the end of loading for a picture from memory. 0: none. */
   declare __completionTimer: uint;
-  /** Set by the runtime: the bitmap that receives the picture. */
+  /** The bitmap into which the picture is loaded. Null: a new one. */
   declare _predefinedData: BitmapData | null;
-  /** Set by the runtime: the kind of `SystemBitmapData` that is created for the picture. 0: an ordinary bitmap. */
+  /** If not 0, the picture is loaded into a `SystemBitmapData` of this type. */
   declare _predefinedType: int;
-  /** Set by the runtime: a separate alpha channel, one byte for each pixel, plain or compressed with zlib. */
+  /** The alpha channel of a JPEG in a film: one byte for each pixel, possibly compressed with zlib. */
   declare _predefinedAlphaData: ByteArray | null;
   declare _predefinedTransparent: boolean;
   constructor() {
@@ -107,7 +107,7 @@ export class Loader extends DisplayObjectContainer {
     const url = `${this._contentLoaderInfo.loaderURL}/[[DYNAMIC]]/${++Loader.sDynamicDataUID}`;
     this.__setupLoaderInfo(url, strictContext).__loadBytes(given, strictContext, false);
   }
-  /** Cancels the download and the browser's decoding. A film that is already being prepared still appears. */
+  /** Cancels the download and the decoding by the browser. A film that was already downloaded is displayed nevertheless. */
   close(): void {
     this._loader?.close();
     this.__forgetImage();
@@ -116,12 +116,12 @@ export class Loader extends DisplayObjectContainer {
     this.__unload();
     this._contentLoaderInfo.dispatchEvent(new Event(Event.UNLOAD));
   }
-  /** Also stops the content's clips and sounds, and frees the film once nothing uses it. */
+  /** Unloads the content and stops its clips and sounds. The film is removed from memory once nothing uses it. */
   unloadAndStop(gc = true): void {
     this.__unload(true, Boolean(gc));
     this._contentLoaderInfo.dispatchEvent(new Event(Event.UNLOAD));
   }
-  /** Creates an object of a class that the film exports under this name. Returns null if there is none. */
+  /** Creates an object of a class that the film exports by name. Returns null if there is no such class. */
   createSymbol(name: string): object | null {
     const wanted = as(name, String);
     if (!this._swf) throw new ASError('No swf file is uploaded.');
@@ -133,7 +133,7 @@ export class Loader extends DisplayObjectContainer {
   override toString(): string {
     return '[object Loader]';
   }
-  /** Keeps the film of `x` in memory until the count is decremented again, even if none of its objects is on the stage. */
+  /** Increments a use count that keeps the film of `x` in memory even if none of its objects is on the stage. */
   static incrementReferenceCount(x: object): void {
     countUse(x, 1);
   }
@@ -154,12 +154,12 @@ export class Loader extends DisplayObjectContainer {
     this._contentLoaderInfo._bytes = bytes;
     this.__loadBytes(bytes, null, true);
   }
-  /** Loads a film whose symbols another film uses. */
+  /** Loads a film that isn't displayed itself, but provides symbols for other films. */
   __loadSWFAsset(url: string): void {
     this._swfAsset = true;
     this.load(new URLRequest(url));
   }
-  /** With `sync`, a picture that the codec module decodes is complete when this returns. */
+  /** If `sync` is true, pictures that the codec module decodes are complete when this returns. */
   __loadBytes(bytes: ByteArray, _context: LoaderContext | null, sync = false): void {
     const info = this._contentLoaderInfo;
     const sniffed = getMimeType(bytes);
@@ -192,7 +192,7 @@ export class Loader extends DisplayObjectContainer {
       (reason) => this.__fail(reason),
     );
   }
-  /** Shows a film that has been prepared. */
+  /** Displays a film that is ready. */
   __fromSWF(film: SWF): this {
     const info = this._contentLoaderInfo;
     this._swf = film;
@@ -224,7 +224,7 @@ export class Loader extends DisplayObjectContainer {
 
   // pictures
 
-  /** Reads only the picture's size. Its pixels are decoded at first use. */
+  /** Creates a bitmap with the size of the picture. Its pixels are only decoded when they are first needed. */
   __createBitmapFromEncoded(bytes: ByteArray, sync: boolean): void {
     let size: ReturnType<typeof readPictureSize>;
     try {
@@ -289,7 +289,7 @@ export class Loader extends DisplayObjectContainer {
     info._content = bitmap;
     this.addChild(bitmap);
   }
-  /** Removes the listeners of the picture that the browser decodes, and releases its URL. */
+  /** Stops waiting for the picture that the browser is decoding, and releases its URL. */
   __forgetImage(): void {
     if (!this._image) return;
     this._image.onload = this._image.onerror = null;

@@ -25,7 +25,7 @@ export class LoaderInfo extends EventDispatcher {
   _content: DisplayObject | null = null;
   _contentType: string | null = null;
   _loader: ContentLoader | null = null;
-  /** True if the public `loader` must return null. */
+  /** True if `loader` must return null to programs. */
   _loaderInternal = false;
   _bytes: ByteArray | null = null;
   _bytesLoaded: uint = 0;
@@ -125,7 +125,7 @@ export class LoaderInfo extends EventDispatcher {
     const picture = content instanceof Bitmap ? content._bitmapData : null;
     return (picture ?? content)[side];
   }
-  /** Dispatches "progress" if more bytes are known than before. The counts never decrease. */
+  /** Updates the progress, and dispatches "progress" if it has increased. It never decreases. */
   __setProgress(loaded: uint, total: uint): void {
     if (loaded <= this._bytesLoaded && total <= this._bytesTotal) return;
     this._bytesLoaded = Math.max(loaded, this._bytesLoaded);

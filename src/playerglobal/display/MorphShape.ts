@@ -10,8 +10,8 @@ export class MorphShape extends DisplayObject {
     return new MorphShapeInternal(this);
   }
   /**
-   * `ratio`: 0 at the start of the tween, 1 at its end. States must exist already: the subclass for film symbols
-   * creates them.
+   * Selects the state to show. `ratio`: 0 at the start of the tween, 1 at its end. Has no effect if there is no such
+   * state; the subclass for film symbols creates it.
    */
   __setRatio(ratio: number): void {
     const o = this.__internal;

@@ -44,7 +44,7 @@ export class MovieClip extends Sprite {
   gotoAndStop(frame: unknown, scene: string | null = null): void {
     this.__requireFrameNumber(frame, scene);
   }
-  /** Throws unless `frame` is a whole number, as this clip has no labels. */
+  /** Throws an error unless `frame` is a whole number. Labels aren't supported, because this clip has none. */
   __requireFrameNumber(frame: unknown, scene: string | null): void {
     as(scene, String);
     const number = toNumber(frame);

@@ -29,7 +29,7 @@ import {
 const { MINIMIZED } = NativeWindowDisplayState;
 const DISPLAY_STATE_CHANGE = 'displayStateChange';
 const SIDES = ['x', 'y', 'width', 'height'] as const;
-/** Read-only properties. Each returns the host's member of the same name with a leading underscore. */
+/** Read-only properties. Each returns the value of the platform's property with the same name and an underscore in front. */
 const READERS = [
   'displayState',
   'systemChrome',
@@ -87,7 +87,7 @@ const refuse = (message: string, chrome = ''): never => {
   throw new ASError(`Illegal window settings.  ${message}${chrome && ` when systemChrome is set to "${chrome}".`}`);
 };
 
-/** The members that a host has to implement. */
+/** Members that the platform has to implement. */
 interface Host
   extends Readonly<Record<Exclude<(typeof OPERATIONS)[number], `_list${string}`>, (...values: unknown[]) => unknown>> {
   readonly closed: boolean;
@@ -106,8 +106,8 @@ interface Host
 }
 export interface NativeWindow extends Host {}
 /**
- * A window of the operating system. The windows that it owns are hidden, shown and closed with it, and stay in front of it.
- * Web views have no such windows: the constructor fails unless a host implements them.
+ * A window of the operating system. A window can own others, which stay in front of it and are hidden, shown and closed
+ * with it. Web views don't support windows, so the constructor throws an error.
  */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members of the prototype
 export class NativeWindow extends EventDispatcher {
@@ -155,7 +155,7 @@ export class NativeWindow extends EventDispatcher {
   declare y: number;
   declare width: number;
   declare height: number;
-  /** The value that `visible` was set to. The window is shown only if its owners are shown, too. */
+  /** The last value assigned to `visible`. The window is only shown while all of its owners are, too. */
   bRequestedVisibility = false;
 
   constructor(initOptions: NativeWindowInitOptions) {
@@ -221,8 +221,8 @@ export class NativeWindow extends EventDispatcher {
     this.restore();
   }
   /**
-   * Returns true if the window is minimised and has to be restored before it gets its new size. Otherwise leaves full
-   * screen.
+   * Must be called before the size is changed; ends full-screen mode. Returns true if the window is minimised, so that
+   * it must be restored first.
    */
   __prepareResize({ width, height }: { width: number; height: number }): boolean {
     const isRestoring = this.displayState === MINIMIZED && width !== 0 && height !== 0;
@@ -385,11 +385,14 @@ export class NativeWindow extends EventDispatcher {
     this._implOrderToBack();
     return true;
   }
-  /** Called by the host when the stacking order has changed. */
+  /** Called by the platform when the stacking order of windows has changed. */
   _ensureZOrder(): void {
     if (!NativeWindow._skipEnsureZOrder) this._implOrderToFront();
   }
-  /** Windows that are already in the right order, counted from the back, aren't moved. */
+  /**
+   * Moves this window to the front, together with its owners and all windows that they own. Windows that are in the
+   * right place already aren't moved.
+   */
   _implOrderToFront(): void {
     const wanted = this._isDisplayed && arrange(this, true)?.filter((w) => w._isDisplayed);
     if (!wanted) return;
@@ -407,7 +410,7 @@ export class NativeWindow extends EventDispatcher {
         for (const w of wanted.reverse()) w._orderToBack();
       });
   }
-  /** Returns false if the window can't be placed there. */
+  /** Moves this window in front of another one. Returns false if that isn't possible. */
   orderInFrontOf(window: NativeWindow): boolean {
     const other = strict(window, NativeWindow) as NativeWindow;
     if (!this._isDisplayed || !other._isDisplayed || [...ownersOf(other)].includes(this)) return false;

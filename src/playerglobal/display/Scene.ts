@@ -1,7 +1,7 @@
 import { define, int, is } from '../../kernel/asc';
 import type { FrameLabel } from './FrameLabel';
 
-/** One scene of a timeline. Constructor arguments of the wrong type are ignored. */
+/** A scene of a timeline. The constructor ignores arguments of the wrong type. */
 export class Scene {
   readonly _labels: FrameLabel[] | undefined;
   readonly _name: string | undefined;

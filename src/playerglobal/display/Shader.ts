@@ -1,5 +1,4 @@
-// Shaders are written as kernels in text form. They run on the GPU, through a `ShaderFilter` or as the `blendShader` of
-// a display object.
+// Custom shaders, whose code is a text. They run on the GPU as a `ShaderFilter` or as the `blendShader` of a display object.
 import { define, type int, strict, toNumber, trace } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { fragmentProgram } from '../filters/fragmentPrograms';
@@ -10,9 +9,9 @@ import { ByteArray } from '../utils/ByteArray';
 import { blendShader, filterShader, type KernelParameter, type KernelSource, readKernel } from './kernelSource';
 
 export class ShaderParameter {
-  /** Not validated. */
+  /** One number for each component of the type. Assigned values aren't checked. */
   value: unknown[];
-  /** The type as it is written in the kernel: "float", "float2" … */
+  /** The type in the shader's code, such as "float" or "float2". */
   readonly type: string;
   readonly index: int;
   constructor({ type, values }: KernelParameter, index: int) {
@@ -29,7 +28,7 @@ export class ShaderParameter {
 }
 
 export class ShaderInput {
-  /** A `BitmapData`. A filter's first input is always the object that it is applied to. */
+  /** The `BitmapData` that the shader reads. For a filter's first input, the picture of the filtered object is used instead. */
   input: object | null = null;
   width: int = 0;
   height: int = 0;
@@ -43,11 +42,11 @@ export class ShaderInput {
   }
 }
 
-/** A parsed kernel. Its parameters, inputs and attributes are members of this object, under their own names. */
+/** The parsed code of a shader. Its parameters, inputs and attributes are properties of this object. */
 export class ShaderData {
   readonly _params: ShaderParameter[] = [];
   readonly _inputs: ShaderInput[] = [];
-  /** Null if the kernel is invalid. */
+  /** Null if the shader's code is invalid. */
   readonly __source: KernelSource | null = null;
   __filterText: string | null = null;
   __blendText: string | null = null;
@@ -65,7 +64,7 @@ export class ShaderData {
     for (const [i, { name }] of source.parameters.entries()) this.__addMember(name, this._params[i]);
     for (const [i, name] of source.inputs.entries()) this.__addMember(name, this._inputs[i]);
   }
-  /** Adds a member, unless its name is one that this class uses itself. */
+  /** Adds a property, unless this class has a member of that name. */
   __addMember(name: string, value: unknown): void {
     if (name.startsWith('__') || name === '_params' || name === '_inputs' || name in Object.prototype) return;
     Object.defineProperty(this, name, { value, configurable: true, enumerable: true, writable: true });
@@ -97,7 +96,7 @@ export class Shader {
   private static made = 0;
   readonly __uid = Shader.made++;
   data: ShaderData | null = null;
-  /** Ignored: all shaders run with the highest precision. */
+  /** Has no effect: all shaders run with the highest precision. */
   precisionHint: string | null = null;
   constructor(code: ByteArray | null = null) {
     if (code) this.byteCode = code;
@@ -105,7 +104,7 @@ export class Shader {
   set byteCode(value: ByteArray) {
     this.data = new ShaderData(strict(value, ByteArray));
   }
-  /** Returns the program for blending. Null if the kernel is invalid: the object is then drawn normally. */
+  /** Returns the GPU program for blending, or null if the shader's code is invalid. The object is then blended normally. */
   __blendProgram(ctx: Context2D): WProgram3D | null {
     return this.data?.__ready ? fragmentProgram(ctx, this.data.__fragmentBlendShaderGLSL(), BLEND_VERTEX) : null;
   }
@@ -114,7 +113,7 @@ export class Shader {
   }
 }
 
-/** Not supported: a job never runs. */
+/** Would run a shader in the background. This isn't supported: jobs never start. */
 export class ShaderJob extends EventDispatcher {
   shader: Shader | null;
   target: object | null;

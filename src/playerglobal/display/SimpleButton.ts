@@ -8,24 +8,21 @@ import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { InteractiveObject } from './InteractiveObject';
 import { MovieClip } from './MovieClip';
 
-/** Restarts a clip, or all clips in a container. Clips inside a clip are left to that clip. */
+/** Restarts a clip, or all clips in a container. Doesn't restart the clips inside of a clip. */
 function restart(object: DisplayObject | null): void {
   if (object instanceof MovieClip) object.gotoAndPlay(1);
   else if (object instanceof DisplayObjectContainer)
     for (const child of object.__internal._children.slice()) restart(child.__external);
 }
 
-/**
- * A button with a display object for each of its states: up, over and down. When a state is shown, it is removed from
- * its former parent.
- */
+/** A button with a display object for each state: up, over and down. When a state is shown, its object is removed from any other parent. */
 export class SimpleButton extends InteractiveObject {
   declare readonly __internal: SimpleButtonInternal;
   declare __upState: DisplayObject | null;
   declare __overState: DisplayObject | null;
   declare __downState: DisplayObject | null;
   declare useHandCursor: boolean;
-  // stored, but without effect
+  // stored, but has no effect
   declare enabled: boolean;
   declare trackAsMenu: boolean;
   declare soundTransform: object | null;
@@ -70,14 +67,14 @@ export class SimpleButton extends InteractiveObject {
     this.__downState = strict(value, DisplayObject);
     this.__replaceState(old, this.__downState);
   }
-  /** The object whose area reacts to the pointer. Null: the state that is currently shown. */
+  /** The object whose area is sensitive to the pointer. Null: the object of the current state. */
   get hitTestState(): DisplayObject | null {
     return this.__internal.__hitTestState;
   }
   set hitTestState(value: DisplayObject | null) {
     this.__internal.__setHitTestState(strict(value, DisplayObject));
   }
-  /** Shows the new state if it replaces the current one. An empty button shows the first state that it gets. */
+  /** Displays `state` if the button currently displays `old`. Both can be null. */
   __replaceState(old: DisplayObject | null, state: DisplayObject | null): void {
     if (old === this.__internal.__currentState) this.__setCurrentState(state);
   }
@@ -98,7 +95,7 @@ export class SimpleButton extends InteractiveObject {
     this.__tabEnabled = Boolean(value);
   }
 
-  /** Changes the state before the listeners are called. */
+  /** Updates the button's state before its listeners are called. */
   override __dispatchMouse(event: Event): boolean {
     const o = this.__internal;
     switch (event._type) {

@@ -69,7 +69,7 @@ const LAYERS_3D = 4;
 const toInt = (value: unknown): int => toNumber(value) | 0;
 const toText = (value: unknown): string | null => as(value, String);
 
-/** The root of the display list. There is only one. `native/stage` places it in the page, runs its frames and handles input. */
+/** The root of the display list. `native/stage` contains the code for the page: position, frames and input. */
 export class Stage extends DisplayObjectContainer {
   static sAutoScaleMode = true;
   static get sCurrent(): Stage | null {
@@ -85,7 +85,7 @@ export class Stage extends DisplayObjectContainer {
   static get supportsOrientationChange(): boolean {
     return true;
   }
-  /** If true, "noScale" measures the stage in CSS pixels instead of device pixels. */
+  /** If true, the size of a stage with the scale mode "noScale" is measured in CSS pixels instead of device pixels. */
   static get autoScaleMode(): boolean {
     return Stage.sAutoScaleMode;
   }
@@ -99,10 +99,10 @@ export class Stage extends DisplayObjectContainer {
       stage.dispatchEvent(new Event(Event.RESIZE));
   }
 
-  /** The number of the stage's canvas. */
+  /** Identifies the canvas of this stage. */
   readonly _id: int = 0;
   readonly __transform__identity = new Transform(this);
-  /** Converts canvas pixels to stage pixels. The matrix of `__internal.transform` does the reverse. */
+  /** Converts canvas pixels to stage coordinates. `__internal.transform` converts stage coordinates to canvas pixels. */
   readonly __transform__invert = new Transform(this);
   __scaleMode: string = StageScaleMode.SHOW_ALL;
   __align = '';
@@ -136,7 +136,7 @@ export class Stage extends DisplayObjectContainer {
     if (current.stage) throw new ASError('Multiple Stage instances are not supported.');
     if (!mainClass) throw new ASError('Please specify the main class.');
     const options = params ?? {};
-    if (options.base) URLRequest.__setBaseURL(options.base); // may throw, so it runs before the stage is registered
+    if (options.base) URLRequest.__setBaseURL(options.base); // throws an error if the URL is invalid, so it runs before the stage is registered
     current.stage = this;
     this.__internal._stage = this;
     for (let i = 0; i < LAYERS_3D; i++) this.__stage3Ds.push(new Stage3D(this));
@@ -164,7 +164,7 @@ export class Stage extends DisplayObjectContainer {
     this.__addOverlays(options);
     this.__page.__start();
     this.__visibility.__start();
-    this.__setBatch(StageBatch.MEDIUM); // lower levels save phones 16 MB at most, but need up to five times as many draw calls
+    this.__setBatch(StageBatch.MEDIUM); // smaller batches save phones at most 16 MB, but need up to five times as many draw calls
     const info = this.__createLoaderInfo(readFlashVars(location.search, flashVars));
     this.__frames.__start();
     clock.startTime = clock.date();
@@ -202,7 +202,7 @@ export class Stage extends DisplayObjectContainer {
     this.__page.__setParent(element);
     return this;
   }
-  /** Makes the stage follow the size of its parent element, which is checked at this interval. 0: the stage keeps its size. */
+  /** Checks the size of the parent element at this interval, and resizes the stage to fit it. 0: the stage isn't resized. */
   setAutoSize(milliseconds: int): this {
     this.__page.__setAutoSize(toInt(milliseconds));
     return this;
@@ -233,7 +233,7 @@ export class Stage extends DisplayObjectContainer {
   setOrientation(orientation: string): void {
     toText(orientation);
   }
-  /** Setting any value but "normal" requests full screen. The new value can be read once the page has switched. */
+  /** Any value but "normal" requests full-screen mode. The property changes when the browser has switched. */
   get displayState(): string {
     const { __fullscreen, __fullscreenInteractive } = this.__page;
     if (!__fullscreen) return StageDisplayState.NORMAL;
@@ -263,7 +263,7 @@ export class Stage extends DisplayObjectContainer {
   get allowsFullScreenInteractive(): boolean {
     return false;
   }
-  /** Controls whether input over the stage scrolls the page. */
+  /** Whether the player can scroll the page by touches or the mouse wheel over the stage. */
   get browserScroll(): string | null {
     return this.__browserScroll;
   }
@@ -282,8 +282,8 @@ export class Stage extends DisplayObjectContainer {
   }
   set stageHeight(_value: number) {}
   /**
-   * Uses the pixel ratio of the last resize. Games read the size for each of their objects, and querying the window
-   * takes fifty times as long.
+   * Returns the stage's width or height. Uses the pixel ratio from the last resize, because reading that of the window
+   * is fifty times slower and games call this very often.
    */
   __getSize(authored: number, viewport: number): number {
     if (this.__scaleMode === StageScaleMode.NO_SCALE) return viewport;
@@ -321,7 +321,7 @@ export class Stage extends DisplayObjectContainer {
     this.__page.__bodyInternal.style.backgroundColor = CSSColor.hexToString(this.__color);
     this.__setDirty(Dirty.COLOR);
   }
-  /** All values but "low" and "medium" draw at full resolution. */
+  /** "low" and "medium" reduce the resolution, all other values draw at full resolution. */
   get quality(): string | null {
     return this.__quality;
   }
@@ -409,7 +409,7 @@ export class Stage extends DisplayObjectContainer {
     return '[object Stage]';
   }
 
-  // for the rest of the runtime
+  // methods for the engine
 
   get _frameRate(): int {
     return this.__frames.__pacer._frameRate;
@@ -426,7 +426,7 @@ export class Stage extends DisplayObjectContainer {
   get __canvasMouse(): Point {
     return this.__input.__pointer.__canvasMouse;
   }
-  /** Returns the element that holds the canvas and all page elements over it. */
+  /** Returns the element that contains the canvas and the HTML elements over it. */
   __getBodyInternal(): HTMLElement {
     return this.__page.__bodyInternal;
   }
@@ -450,7 +450,7 @@ export class Stage extends DisplayObjectContainer {
   override __getRoot(): DisplayObject {
     return this;
   }
-  /** Returns the size of a stage pixel in canvas pixels. */
+  /** Returns the length of a stage pixel in canvas pixels. */
   __getTransformScale(): number {
     const { a, d } = this.__internal.transform._matrix;
     return this.__scaleMode === StageScaleMode.EXACT_FIT ? (a + d) / 2 : a;
@@ -479,7 +479,7 @@ export class Stage extends DisplayObjectContainer {
     const level = BATCH_LEVELS.indexOf(batch ?? '');
     this.__getCtx().batchLevel(level < 0 ? HIGH_BATCH : level);
   }
-  /** Redraws the stage before the next frame, at most once per animation frame of the page. */
+  /** Draws the stage without waiting for the next frame, at most once per animation frame of the browser. */
   __updateAfterEvent(): void {
     this.__frames.__updateAfterEvent();
   }

@@ -11,17 +11,14 @@ import type { Stage } from './Stage';
 
 const stages: Named<Stage> = { name: 'flash.display::Stage' };
 
-/**
- * One of the stage's 3D layers. They are stacked below the stage's own picture. A layer is empty until
- * `requestContext3D` is called.
- */
+/** A layer for 3D graphics, below everything that the stage itself draws. It is empty until `requestContext3D` is called. */
 export class Stage3D extends EventDispatcher {
   static sID: int = 0;
   readonly __id: int = Stage3D.sID++;
   readonly __stage: Stage;
   __context3D: Context3D | null = null;
   __canvas: HTMLCanvasElement | null = null;
-  /** The distance from the stage's left edge, in CSS pixels. `__y` is the one from the top. */
+  /** The distance from the stage's left edge, in CSS pixels. `__y` is the distance from its top edge. */
   __x: int = 0;
   __y: int = 0;
   __visible = true;
@@ -55,19 +52,19 @@ export class Stage3D extends EventDispatcher {
     this.__showCanvas();
   }
 
-  /** Creates the context at once and dispatches "context3DCreate" later. An earlier context is disposed. */
+  /** Creates a 3D context and disposes of the previous one. "context3DCreate" is dispatched later. */
   requestContext3D(_context3DRenderMode = 'auto', _profile = 'baseline'): void {
     const canvas = document.createElement('canvas');
     canvas.width = canvas.height = 0;
     Object.assign(canvas.style, { position: 'absolute', zIndex: String(this.__id) });
     const attributes = { alpha: false, premultipliedAlpha: true, depth: true, stencil: true };
-    const context = new Context3D(canvas, attributes, this); // may throw, so it runs before the old context is disposed
+    const context = new Context3D(canvas, attributes, this); // may throw an error, so the previous context is disposed of afterwards
     this.__context3D?.__wctx3D.dispose();
     this.__canvas?.remove();
     this.__context3D = context;
     this.__canvas = this.__stage.__getBodyInternal().appendChild(canvas);
     this.__showCanvas();
-    this.__stage.__setDirty(Dirty.COLOR); // redraws the stage without its opaque background
+    this.__stage.__setDirty(Dirty.COLOR); // the stage must be drawn again without its background, which would hide this layer
     setTimeout(() => this.dispatchEvent(new Event(Event.CONTEXT3D_CREATE)), 1);
   }
   requestContext3DMatchingProfiles(profiles: Vector$String): void {
@@ -77,7 +74,7 @@ export class Stage3D extends EventDispatcher {
   __showCanvas(): void {
     if (this.__canvas) this.__canvas.style.visibility = this.__visible ? 'visible' : 'hidden';
   }
-  /** Aligns the canvas with the stage. A canvas larger than the stage's is scaled down. */
+  /** Places the canvas over that of the stage. If it is larger, it is scaled down. */
   __updateTransform(): void {
     const { __canvas: canvas, __stage: stage } = this;
     if (!canvas) return;

@@ -1,4 +1,4 @@
-// Operations on bitmaps that draw with the GPU: drawing objects into them, copying between them, filters.
+// Operations that draw into bitmaps with the GPU: drawing display objects, copying pixels and applying filters.
 
 import type { int } from '../../kernel/asc';
 import type { BitmapFilter } from '../filters/BitmapFilter';
@@ -17,10 +17,10 @@ import type { Context2D } from '../native/renderer/Context2D';
 import type { BitmapData } from './BitmapData';
 import { DisplayObject } from './DisplayObject';
 
-/** The parent of objects while they are drawn into a bitmap. */
+/** The temporary parent of objects while they are drawn into a bitmap. */
 let renderRoot: DisplayObject | null = null;
 
-/** Calls `draw` with the bitmap as target. The colour transform, blend mode and clip apply to all that it draws. */
+/** Calls `draw` with a context that draws into the bitmap. Colour transform, blend mode and clip apply to everything that it draws. */
 export function drawInto(
   target: BitmapData,
   colorTransform: ColorTransform | null,
@@ -30,7 +30,7 @@ export function drawInto(
 ): void {
   const clip = new Rectangle(0, 0, target.__usedWidth, target.__usedHeight);
   if (clipRect) clip.__intersectInPlace(clipRect);
-  if (clip.isEmpty()) return; // the context takes an empty clip for none
+  if (clip.isEmpty()) return; // the context would treat an empty clip as no clip
   target.__paint((ctx) => {
     ctx.clipRect(clip);
     if (colorTransform) ctx.colorTransform(colorTransform);
@@ -39,13 +39,13 @@ export function drawInto(
   });
 }
 
-/** True if a timeline masks other objects with this one. */
+/** Returns true if a timeline uses this object as a mask for others. */
 const isActiveMask = (object: DisplayObject | null): boolean =>
   object?.__internal.__maskingLayer === true && !object.__internal.__maskingLayerDisabled;
 
 /**
- * Gives an object another matrix, and `renderRoot` as its parent for drawing. With `detach` it loses its other parents, too.
- * The returned function undoes all of this.
+ * Sets another matrix for an object, and makes it a child of `renderRoot` while it is drawn. `detach`: its real parents
+ * are ignored, too. Returns a function that restores everything.
  */
 function placeInBitmap(internal: DisplayObjectInternal, matrix: Matrix, detach: boolean): () => void {
   const { __parent, __stageParent, __renderParent } = internal;
@@ -70,20 +70,20 @@ function placeInBitmap(internal: DisplayObjectInternal, matrix: Matrix, detach: 
   };
 }
 
-/** Returns the matrix from the object's own space to the stage, without the offset of its scroll rectangle. */
+/** Returns the matrix that converts the object's coordinates to those of the stage, ignoring the offset of its scroll rectangle. */
 function stageMatrixOf(internal: DisplayObjectInternal): Matrix {
   internal.__settle();
   const matrix = internal.__getStageTransform().clone();
   const scroll = internal._scrollRect;
   return scroll ? matrix.__translateTransformed(scroll.x, scroll.y) : matrix;
 }
-/** True if the mask lies inside the drawn object, or was already moved with it. */
+/** Returns true if the mask is part of the drawn object, or was already placed in the bitmap. */
 function isInBitmap(mask: DisplayObjectInternal): boolean {
   let top = mask;
   while (top.__renderParentInternal) top = top.__renderParentInternal;
   return top === renderRoot?.__internal;
 }
-/** Moves the masks of an object and its children into the bitmap, too, so that they cover the same parts as on the stage. */
+/** Places the masks of an object and its children in the bitmap, so that they hide the same parts as on the stage. */
 function moveMasks(internal: DisplayObjectInternal, stageToBitmap: Matrix, restore: (() => void)[]): void {
   const mask = internal.__mask?.__internal;
   if (mask && !isInBitmap(mask)) {
@@ -94,7 +94,10 @@ function moveMasks(internal: DisplayObjectInternal, stageToBitmap: Matrix, resto
     for (const child of internal._children) moveMasks(child, stageToBitmap, restore);
 }
 
-/** Prepares the filters of an object and its children for a target with `pixels` pixels per point. Phones' screens have several. */
+/**
+ * Adapts the filters of an object and its children to the bitmap's resolution. `pixels`: the number of pixels per
+ * point, which may differ from that of the screen.
+ */
 function fitFilters(internal: DisplayObjectInternal, pixels: number, restore: (() => void)[]): void {
   if (internal.__filtersPure?.length) {
     internal.__fitFilters(pixels);
@@ -105,8 +108,9 @@ function fitFilters(internal: DisplayObjectInternal, pixels: number, restore: ((
 }
 
 /**
- * Draws an object under a matrix in place of its own. Game code draws with `detach`: the object is then drawn as if it had no parent.
- * The engine keeps the parents where it fills an object's caches and masks. Afterwards everything is as it was, even if drawing fails.
+ * Draws an object with the given matrix instead of its own. `detach`: the object is drawn as if it had no parent, as
+ * programs expect; the engine keeps the parents when it fills caches. Restores the object's state afterwards, even
+ * after an error.
  */
 export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
   const { __internal: internal } = object;
@@ -118,7 +122,7 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   const restore: (() => void)[] = [];
   renderRoot ??= new DisplayObject();
   try {
-    internal.__disableDraw = DisableDraw.DRAWN; // the children of a hidden object wouldn't be prepared
+    internal.__disableDraw = DisableDraw.DRAWN; // needed because the children of a hidden object wouldn't be updated
     if (detach && isActiveMask(__mask)) internal.__setMaskInternal(null);
     const stageToBitmap = detach ? stageMatrixOf(internal) : null;
     restore.push(placeInBitmap(internal, place, detach));
@@ -143,7 +147,7 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
 
 const sourceOf = ({ x, y, width, height }: Region): Rectangle => new Rectangle(x, y, width, height);
 
-/** Copies a region of the source to its place in the target. `isBlended`: it is drawn over the old pixels instead of replacing them. */
+/** Copies a region of the source into the target. `isBlended`: blends it with the old pixels instead of replacing them. */
 export function copyRegion(
   target: BitmapData,
   source: BitmapData,
@@ -159,7 +163,10 @@ export function copyRegion(
   });
 }
 
-/** Copies a region and multiplies its alpha by that of another bitmap, in which the region's corner lies at `alphaPoint`. */
+/**
+ * Copies a region and multiplies its alpha by that of another bitmap. `alphaPoint`: the position in that bitmap that
+ * belongs to the region's top left corner.
+ */
 export function copyThrough(
   target: BitmapData,
   source: BitmapData,
@@ -187,8 +194,8 @@ export function copyThrough(
 }
 
 /**
- * Filters a region into its place in the target. The filter's input is a copy with clear space around it, as far as the filter reaches.
- * Target pixels outside of the result stay.
+ * Applies a filter to a region and draws the result into the target. The region is first copied into a larger bitmap,
+ * so that blurs and shadows have enough space.
  */
 export function applyFilter(target: BitmapData, source: BitmapData, region: Region, filter: BitmapFilter): void {
   const { x, y, width, height, dx, dy } = region;

@@ -1,12 +1,15 @@
-// The listeners for events that the stage dispatches to all objects, such as "enterFrame". With these lists, no frame
-// has to walk the whole display tree.
+// Lists of the objects that listen for events such as "enterFrame", which the stage dispatches to all objects. They
+// avoid a search through the display tree in each frame.
 import type { int } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { Listener } from '../native/events/Listener';
 import { type WeakStorage, WeakToken } from '../native/utils/WeakToken';
 
-/** Compares the weak references themselves. Resolving thousands of them to their objects takes far longer. */
+/**
+ * Returns the index of a listener, or -1. `held` is the weak reference to it, because comparing references is much
+ * faster than dereferencing them.
+ */
 const indexOf = (list: readonly Listener[], held: object | null): number =>
   list.findIndex((record) => record.listener === held);
 const indexIn = (list: readonly Listener[], object: EventDispatcher): number =>
@@ -15,8 +18,8 @@ const removeAt = (list: Listener[], at: int): void =>
   Listener.__pool.release((list.splice(at, 1)[0] as Listener).__identity());
 
 /**
- * The listening objects by event type, in the order in which they are called. They are held weakly, whether on the display list or not.
- * When one is garbage-collected, `__finalizeToken` is called. It is a method of the map because tokens hold only a weak reference to it.
+ * For each event type, the objects that listen for it, in the order in which they are called. The list doesn't prevent
+ * garbage collection: `__finalizeToken` removes an object that was collected.
  */
 export const sBroadcastEvents: ReadonlyMap<string, Listener[]> & WeakStorage = Object.assign(
   new Map<string, Listener[]>(
@@ -35,7 +38,7 @@ export const sBroadcastEvents: ReadonlyMap<string, Listener[]> & WeakStorage = O
 );
 const token = new WeakToken(sBroadcastEvents);
 
-/** Adds an object to the list of this event. The priority of its first listener decides its position. */
+/** Adds an object to the list of this event type, sorted by priority. Further listeners of the same object don't change its position. */
 export function addBroadcastListener(type: string, object: EventDispatcher, useCapture: boolean, priority: int): void {
   const list = sBroadcastEvents.get(type);
   if (!list || indexIn(list, object) >= 0) return;
@@ -50,6 +53,6 @@ export function removeBroadcastListener(type: string, object: EventDispatcher): 
   const at = list ? indexIn(list, object) : -1;
   if (!list || at < 0) return;
   removeAt(list, at);
-  for (const other of sBroadcastEvents.values()) if (other !== list && indexIn(other, object) >= 0) return; // the other list still needs the key
+  for (const other of sBroadcastEvents.values()) if (other !== list && indexIn(other, object) >= 0) return; // the object still listens for another event, so its weak reference is still needed
   token.deleteWeakKey(object);
 }

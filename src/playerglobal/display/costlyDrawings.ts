@@ -1,5 +1,4 @@
-// Finds drawings that waste memory: those with very large rasters, and those whose fills are all invisible. The
-// diagnostics highlight them.
+// Finds drawings that waste memory: those with very large cached bitmaps, and those with only invisible fills. The debug mode highlights them.
 
 import type { uint } from '../../kernel/asc';
 import { ColorTransform } from '../geom/ColorTransform';
@@ -7,18 +6,18 @@ import { Command, nextCommand } from '../native/renderer/commands';
 import type { BitmapData } from './BitmapData';
 import type { Graphics } from './Graphics';
 
-/** The longest side of a raster that isn't highlighted, in pixels. */
+/** Cached bitmaps with a longer side than this are highlighted, in pixels. */
 const MAX_SIDE: uint = 1024;
 export const TOO_LARGE_TINT = new ColorTransform(1, 1, 1, 1, 0, 0, 122);
 export const isTooLarge = ({ _width, _height }: BitmapData): boolean => _width > MAX_SIDE || _height > MAX_SIDE;
 
-/** The smallest alpha that a pixel can store, 1/255, with four decimals. */
+/** The smallest alpha that is visible: 1/255, rounded down to four decimals. */
 const SMALLEST_ALPHA = 0.0039;
 const isInvisible = (alpha: unknown): boolean => Number((alpha as number).toFixed(4)) <= SMALLEST_ALPHA;
 const RED = 0xff0000;
 const RED_ALPHA = 0.3;
 
-/** Returns a copy of the drawing with red fills if all its fills are invisible. Null if one is visible or there are none. */
+/** If all fills of the drawing are invisible, returns a copy with red fills. Otherwise returns null. */
 export function revealClearFills(g: Graphics): Graphics | null {
   const list = g._commands.slice(0, g._commandsLength);
   let hasFill = false;

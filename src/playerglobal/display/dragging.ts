@@ -1,4 +1,4 @@
-// Dragging: at most one sprite follows the pointer.
+// Implements `Sprite.startDrag`: at most one sprite follows the pointer.
 
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
@@ -7,13 +7,13 @@ import type { Sprite } from './Sprite';
 
 let dragged: Sprite | null = null;
 let bounds: Rectangle | null = null;
-/** True if the sprite's origin is moved to the pointer. */
+/** True if the sprite's origin is placed at the pointer. Otherwise the distance between them stays the same. */
 let isCentred = false;
-/** The pointer at the last update, in the parent's space. */
+/** The last position of the pointer, in the coordinates of the sprite's parent. */
 const last = new Point();
 /**
- * The positions of the pointer and the sprite when the drag began. Their distance stays the same, even if other code
- * moves the sprite meanwhile.
+ * The positions of the pointer and of the sprite at the start of the drag. The sprite's position is always computed
+ * from them, even if a program has moved it meanwhile.
  */
 const pointerStart = new Point();
 const spriteStart = new Point();
@@ -35,7 +35,7 @@ export function stopDrag(): void {
   dragged = null;
 }
 
-/** Called after each move of the pointer. With `force`, the sprite is placed even if the pointer hasn't moved. */
+/** Called after each move of the pointer. `force`: places the sprite even if the pointer hasn't moved. */
 export function updateDrag(force: boolean): void {
   if (!dragged?.__internal.__parent) {
     stopDrag();
@@ -59,7 +59,7 @@ export function updateDrag(force: boolean): void {
 
 const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(max, v));
 
-/** Returns the pointer in the coordinates of the sprite's parent. The point is reused by the next call. */
+/** Returns the position of the pointer in the coordinates of the sprite's parent. The returned point is reused by the next call. */
 function locate(sprite: Sprite): Point {
   pointer.__identity();
   if (current.stage) pointer.__copyFrom(current.stage.__canvasMouse);

@@ -1,5 +1,5 @@
-// Caches the rasters of vector drawings. Instances of the same film shape share them. A raster is drawn again when it
-// no longer suits the matrix.
+// Manages the cached bitmaps of vector drawings ("rasters"). All instances of a film's shape share one. It is drawn
+// again when its scale or rotation no longer suits the object.
 
 import type { int } from '../../kernel/asc';
 import { Matrix } from '../geom/Matrix';
@@ -30,24 +30,27 @@ import { isTooLarge, revealClearFills, TOO_LARGE_TINT } from './costlyDrawings';
 import { RenderingMode } from './enumerations';
 import type { Graphics } from './Graphics';
 
-/** The margin around the visible part in a clipped raster, in pixels. With it, a small movement needs no new raster. */
+/**
+ * The width of the area around the visible part that a clipped raster also contains, in pixels. Without it, each
+ * movement would need a new raster.
+ */
 const CLIP_MARGIN = 32;
 /**
- * A drawing smaller than this share of the canvas is never clipped: all of it may soon be visible, as when a page
- * slides in.
+ * Drawings that cover less than this share of the canvas aren't clipped. They may soon be completely visible, for
+ * example when a panel slides in.
  */
 const UNCLIPPED_SHARE = 0.5;
 /** A raster is clipped only if the visible part is at most this share of the drawing. */
 const CLIPPED_SHARE = 0.8;
-/** Edges of a drawing that aren't clipped are placed this far away. */
+/** The distance at which the edges of a clipped area are placed on sides where nothing is clipped, in pixels. */
 const FAR = 1e9;
 
 const linear = new Matrix();
 const box = new Rectangle();
 
-/** The kind of raster that a drawing needs; filled in by `measure`. */
+/** The properties of the raster that a drawing needs. `measure` sets them. */
 const need = { quality: 1, isNineSliced: false };
-/** Fills in `need` for this matrix. Returns false if the drawing is too small to be seen. */
+/** Sets `need` for this matrix. Returns false if the drawing is too small to be seen. */
 function measure(g: Graphics, object: DisplayObjectInternal | null, world: Matrix): boolean {
   const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, false));
   if (!isSeen(box)) return false;
@@ -77,7 +80,7 @@ export function getGraphicsCache(
   asMask: boolean | undefined,
 ): CacheDisplayObject | null {
   g.__consumePendingTag();
-  if (world.__isSingular()) return null; // the raster is kept: a turning card is flat for one frame only
+  if (world.__isSingular()) return null; // keeps the raster, because a card that turns around is only invisible for one frame
   if (!measure(g, object, world)) {
     g.__disposeCache(SET_ASIDE);
     return null;
@@ -122,19 +125,19 @@ export function getGraphicsCache(
   return g._cache.__use();
 }
 
-/** Rasterises a film's shape once. From then on, all its instances use this raster at any scale. */
+/** Draws a raster of a film's shape that is never replaced: all instances use it at any scale. */
 export function rasterisePermanently(source: Graphics, kept: Graphics, scale: number): void {
   source.__consumePendingTag();
   const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, null, false);
   raster.__general = true;
   raster.setTagRatio(source._sourceTagRatio);
-  // moves it out of the atlas, where it could occupy space for long before it is used
+  // uses a texture of its own, because it would occupy space in the atlas long before it is needed
   raster.getPartAt(0).getCache()?.__getTexture();
   kept._cache = raster;
   mapGraphicsCache(kept);
 }
 
-/** Rasterises a parsed film shape in small steps, before its first instance appears under this matrix. */
+/** Draws the raster of a film's shape in small steps, before its first instance appears with this matrix. */
 export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
   const scope = current.ctx?.contextScope;
   if (!scope || world.__isSingular() || !measure(source, null, world)) return;
@@ -156,7 +159,10 @@ export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
   keepEarly(source, raster);
 }
 
-/** Instances of one film shape share their rasters. Masks don't, because they are drawn differently. */
+/**
+ * Returns true if the drawing shares its raster with other instances of the same film shape. Masks don't, because they
+ * are drawn differently.
+ */
 const isShared = (g: Graphics): boolean => g._sourceTag !== null && !g._maskMode;
 
 /** Returns true if the raster can be used under this matrix. Call `measure` first. */
@@ -167,15 +173,15 @@ const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix): boolean =>
   cache.isCacheValid(world, need.quality);
 
 /**
- * Returns true if the object doesn't scroll and `world` is its matrix on the render target, from which the visible part
- * can be computed.
+ * Returns true if the visible part of the drawing can be computed. This requires that the object doesn't scroll, and
+ * that `world` is its real matrix on the canvas.
  */
 const canBeClipped = (object: DisplayObjectInternal, world: Matrix): boolean =>
   !object.__isScrolled() && object.__getScopeTransform().__equals(world);
 
 /**
- * Clips `bounds` to the visible part if a drawing reaches far beyond the render target. Returns the area that the raster covers, in which
- * unclipped edges are `FAR` away, or null if nothing was clipped.
+ * Clips `bounds` to the visible part if the drawing extends far beyond the canvas. Returns the area that the raster
+ * covers, or null if nothing was clipped. Unclipped edges of this area are `FAR` away.
  */
 function clipToTarget(bounds: Rectangle, world: Matrix, quality: number): Rectangle | null {
   const { ctx } = current;
@@ -209,20 +215,20 @@ function rasterise(
   if (debugFlags.graphicsDebug && !revealed && cache) addDebugMarkers(MARKS_OF_DRAWING, cache);
   return raster;
 }
-/** Draws the raster directly into the atlas. Returns false if it doesn't fit there, or may touch the edges of its bitmap. */
+/** Draws the raster directly into the texture atlas. Returns false if it is too large or might touch the edges of its bitmap. */
 function paintInAtlas(g: Graphics, raster: CacheDisplayObject, asMask: boolean): boolean {
   const { cache, cacheMatrix } = raster.getPartAt(0) as CacheDisplayObjectPartFill;
   if (raster.getType() || raster.__end || g._bitmapsLength) return false;
   return cache?.__fromGraphicsInAtlas(g, cacheMatrix, asMask) ?? false;
 }
-/** Creates a raster with the right size and matrix, but without drawing into its bitmap. */
+/** Creates a raster with the right size and matrix. Its bitmap is still empty. */
 function createEmptyRaster(
   g: Graphics,
   world: Matrix,
   quality: number,
   nineSlice: boolean,
   old: BitmapData | null,
-  /** True if the raster may be limited to the part that is visible now. */
+  /** True if the raster may contain only the visible part of the drawing. */
   mayClip: boolean,
 ): CacheDisplayObject {
   const matrix = new Matrix();

@@ -59,7 +59,7 @@ export function bitmapPaint(
   return [bitmap ?? missing('bitmap'), matrix?.clone() ?? null, Boolean(repeat), Boolean(smooth)];
 }
 
-/** Missing coordinates count as 0. */
+/** Adds the commands of a path to a drawing. Missing coordinates are replaced by 0. */
 export function writePath(g: Graphics, commands: ArrayLike<int> | null, data: ArrayLike<number> | null): void {
   const opcodes = commands ?? missing('commands');
   const numbers = data ?? missing('data');
@@ -94,7 +94,7 @@ function checkTriangles(vertices: ArrayLike<number>, indices: ArrayLike<int> | n
   if (!indices && Math.trunc(vertices.length / 2) % 3)
     throw new ArgumentError('Not enough vertices to close a triangle.');
 }
-/** Draws the outlines of triangles. Without `indices`, each three successive vertices form a triangle. */
+/** Draws the outlines of triangles. Without `indices`, every three vertices form a triangle. */
 export function writeTriangles(g: Graphics, vertices: ArrayLike<number>, indices: ArrayLike<int> | null): void {
   checkTriangles(vertices, indices);
   const count = indices ? indices.length : Math.trunc(vertices.length / 2);
@@ -108,7 +108,7 @@ export function writeTriangles(g: Graphics, vertices: ArrayLike<number>, indices
   }
 }
 
-/** Throws if data is missing. Called for all objects before the first one is written. */
+/** Throws an error if data is missing. All objects are checked before the first one is drawn. */
 function check(data: unknown): void {
   if (data instanceof GraphicsPath && !data.commands) missing('commands');
   if (data instanceof GraphicsPath && !data.data) missing('data');
@@ -148,14 +148,14 @@ function writeStroke(g: Graphics, stroke: GraphicsStroke): void {
 
 const DataVector = vectorOf<IGraphicsData>('flash.display::IGraphicsData');
 /**
- * A change of the line style within a fill splits its path in two. Both parts are then followed by a single
- * `GraphicsEndFill`.
+ * Returns the data objects of a drawing. If the line style changes while a fill is open, the path is split in two,
+ * followed by one `GraphicsEndFill`.
  */
 export function readGraphicsData(g: Graphics): Vector$any<IGraphicsData | null> {
   const list = new DataVector();
   const { _commands: c, _commandsLength: length } = g;
   let path: GraphicsPath | null = null;
-  let isOpen = false; // true if there were paths since the last `GraphicsEndFill`
+  let isOpen = false; // true if a path was added since the last `GraphicsEndFill`
   let stroke: GraphicsStroke | null = null;
   const finishPath = () => {
     if (path) list.push(path);

@@ -1,21 +1,20 @@
-// Parses the text of shader kernels and turns them into GLSL fragment shaders. The functions of a kernel are used as they are:
-// macros replace only the names of types and variables.
+// Converts the code of custom shaders ("kernels") to GLSL. The functions are copied unchanged; macros define the types and variables that they use.
 
 export interface KernelParameter {
   readonly type: string;
   readonly name: string;
-  /** The attributes of the parameter, such as "defaultValue". Null: it has none. */
+  /** Attributes such as "defaultValue", with their values. Null if there are none. */
   readonly values: ReadonlyMap<string, number[]> | null;
 }
 export interface KernelSource {
   readonly name: string | undefined;
-  /** The attributes of the kernel, such as its vendor. */
+  /** Attributes of the whole shader, such as its vendor. */
   readonly about: readonly (readonly [key: string, value: string])[];
   readonly parameters: readonly KernelParameter[];
-  /** The names of the input pictures. */
+  /** The names of the pictures that the shader reads. */
   readonly inputs: readonly string[];
   readonly output: string;
-  /** The functions of the kernel. `evaluatePixel()` is called for each pixel. */
+  /** The code of the functions. `evaluatePixel()` is called for each pixel. */
   readonly body: string;
 }
 
@@ -41,7 +40,7 @@ function readNumbers(text: string): number[] {
   });
 }
 
-/** Returns the parsed kernel, or an error message if it is invalid. */
+/** Parses the code of a shader. Returns an error message if it is invalid. */
 export function readKernel(text: string): KernelSource | string {
   const source = text.replace(COMMENT, '');
   HEAD.lastIndex = Math.max(source.indexOf('<'), 0);
@@ -80,7 +79,7 @@ const HEADER = `
 precision highp float;
 uniform sampler2D fs0; uniform sampler2D fs1;
 ${TYPES}`;
-/** Returns the components of a register that a parameter uses, such as ".xy" for a `float2`. */
+/** Returns the components that a parameter uses in its `vec4` register, such as ".xy" for a `float2`. */
 function partOf(type: string): string {
   const size = /^(?:float|int|pixel)([234]?)$/.exec(type)?.[1];
   return size === undefined ? '' : `.${'xyzw'.slice(0, Number(size || 1))}`;
@@ -88,8 +87,8 @@ function partOf(type: string): string {
 const FIRST_PARAMETER = 3;
 
 /**
- * Returns the fragment shader of a filter. Parameters are the uniforms from `fc3` on. The first input is the sampler `fs0`, and `fc0` holds
- * its size, which the kernel passes to `sampleNearest`; the second one has `fs1` and `fc1`, and so on.
+ * Returns the GLSL code of a filter. The parameters are stored in the registers from `fc3` on. The first input is the
+ * texture `fs0` with its size in `fc0`, the second one is `fs1` with its size in `fc1`.
  */
 export function filterShader({ parameters, inputs, output, body }: KernelSource): string {
   const registers = parameters.map((_, i) => `uniform vec4 fc${FIRST_PARAMETER + i};\n`);
@@ -108,8 +107,9 @@ void main() { evaluatePixel(); }`;
 }
 
 /**
- * Returns the fragment shader of a blend mode. `src` is the object, sampled at `fc1`; `dst` is the picture below it, sampled at `fc0`.
- * Parameters aren't available. If the kernel's output is called `src` or `dst`, that name means the output.
+ * Returns the GLSL code of a blend mode. The input `src` is the object and `dst` is the picture below it; `fc1` and
+ * `fc0` hold their texture coordinates. Parameters have no values. If the output is named `src` or `dst`, this name
+ * refers to the output.
  */
 export function blendShader({ output, body }: KernelSource): string {
   const names = new Map([

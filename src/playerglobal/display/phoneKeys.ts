@@ -5,8 +5,8 @@ import type { DisplayObject } from './DisplayObject';
 const PHONE_KEYS: readonly number[] = [Keyboard.BACK, Keyboard.MENU, Keyboard.SEARCH];
 
 /**
- * Sends the phone's own keys (back, menu, search) to the stage instead of the focused object. If a listener cancels the
- * event, or the object isn't on the stage, the phone's default action is prevented.
+ * Dispatches a press of the phone's back, menu or search key to the stage instead of the focused object. The phone's
+ * default action is prevented if a listener cancels the event, or if the object isn't on the stage.
  */
 export function passPhoneKey(object: DisplayObject, event: KeyboardEvent): void {
   if (!PHONE_KEYS.includes(event.keyCode)) return;

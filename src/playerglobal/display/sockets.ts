@@ -1,4 +1,5 @@
-// Interfaces for code of higher layers that the stage and the loaders call. Those layers fill them in at startup.
+// Functions that the stage and the loaders call, but that are implemented in modules which they must not import. Those
+// modules assign them at startup.
 import type { AnyClass, int, uint } from '../../kernel/asc';
 import type { SWF } from '../native/format/swf/SWF';
 import type { SWFTimelineContainer } from '../native/format/swf/SWFTimelineContainer';
@@ -9,11 +10,11 @@ import type { Stage } from './Stage';
 
 export type SymbolClass = new (...args: never[]) => DisplayObject;
 
-/** Creates the display objects that a film defines. If a constructor throws, the error is logged and the object is kept. */
+/** Creates the display objects of films. If a constructor throws an error, it is logged and the object is used nevertheless. */
 export interface SymbolFactory {
   /**
-   * Creates the root of a film, or of the application (`film` is null). When its constructor runs, the root already has a name
-   * ("root1", "root2" …), its `LoaderInfo` and its parent. "added" and "addedToStage" are dispatched afterwards.
+   * Creates the root object of a film, or of the application if `film` is null. Its name ("root1", "root2" …),
+   * `LoaderInfo` and parent are set before its constructor runs. "added" and "addedToStage" are dispatched afterwards.
    */
   createRoot(
     type: SymbolClass,
@@ -22,18 +23,18 @@ export interface SymbolFactory {
     index: int,
     info: LoaderInfo,
   ): DisplayObject;
-  /** Creates an object without a parent by its class name. Returns null if the film has no such class. */
+  /** Creates an object of a class that the film exports by name. Returns null if there is no such class. */
   createSymbol(timeline: SWFTimelineContainer, name: string): DisplayObject | null;
   /**
-   * Returns the class that is linked to a character, else the one for its type of tag, or null if it can't be shown.
+   * Returns the class of the objects that show a character of the film, or null if the character can't be displayed.
    * Character 0 is the film itself.
    */
   getDisplayObjectConstructor(
     timeline: SWFTimelineContainer,
     characterId: uint,
-    fieldType: string | null, // the type that the parent's class declares for this child
+    fieldType: string | null, // the declared type of the parent's property for this child
   ): SymbolClass | null;
-  /** Returns a class that game code can construct with `new` to show this character. */
+  /** Returns the class with which programs can create objects that show this character. */
   getDisplayObjectConstructorPublicAPI(
     timeline: SWFTimelineContainer,
     characterId: uint,
@@ -42,19 +43,19 @@ export interface SymbolFactory {
   /** Returns the names of the application's classes for this film's symbols. */
   getOwnSymbolNames(timeline: SWFTimelineContainer): string[];
 }
-/** Set by `native/symbols`. */
+/** Assigned by `native/symbols`. */
 export const symbols: { factory: SymbolFactory | null } = { factory: null };
 
-/** Set by `start/`. */
+/** Assigned by `start/`. */
 export const application: {
-  /** Fills a new stage: creates its root loader and adds an instance of the document class. */
+  /** Creates the first content of a new stage: an instance of the application's main class. */
   show: (stage: Stage, documentClass: AnyClass, info: LoaderInfo) => void;
   /** Returns the HTML that replaces the stage after a fatal error. */
   getErrorHTMLText: (error: Error) => string;
   restart: () => void;
 } = { show: () => {}, getErrorHTMLText: (error) => error.message, restart: () => location.reload() };
 
-/** Page elements over the canvas. Set by the runtime panel and the statistics. */
+/** HTML elements over the canvas. Assigned by the modules of the runtime's settings panel and of the performance statistics. */
 export const overlays: {
   panel: ((options: object) => Panel) | null;
   stats: ((options: object) => Statistics) | null;
@@ -70,18 +71,18 @@ export interface Panel extends Overlay {
 export interface Statistics extends Overlay {
   visible: boolean;
   setFrameRate(framesPerSecond: int): void;
-  draw(images: int, batches: int, singles: int): void; // counts of the last frame
+  draw(images: int, batches: int, singles: int): void; // for the last frame: the number of drawn images, of draw calls with many images, and of draw calls with one
   frame(entered: int, enterTime: number, prepareTime: number, renderTime: number): void; // milliseconds
 }
 
-/** Set by the diagnostics. While `enabled` is true, drawings that waste memory are highlighted. */
+/** The debug mode. While `enabled` is true, drawings that waste memory are highlighted. */
 export const diagnostics: { probe: { enabled: boolean } | null } = { probe: null };
 
-/** Set by the on-screen controls. */
+/** Assigned by the module of the on-screen controls. */
 export const onScreenControls: {
   /**
-   * Returns true if a control takes the finger that touches the stage here (in stage pixels). That finger then never
-   * acts as the mouse.
+   * Called when a finger touches the stage at (x, y), in stage pixels. Returns true if it touches an on-screen control;
+   * no mouse events are then dispatched for this finger.
    */
   take: ((x: number, y: number, touchPointID: int) => boolean) | null;
 } = { take: null };

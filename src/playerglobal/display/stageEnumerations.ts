@@ -19,7 +19,7 @@ export const StageAspectRatio = constants('flash.display::StageAspectRatio', {
   ANY: 'any',
 });
 
-/** How many drawings are combined into one draw call. */
+/** Controls how many images are combined into one draw call. */
 export const StageBatch = constants('flash.display::StageBatch', {
   DISABLE: 'disable',
   LOW: 'low',
@@ -28,7 +28,7 @@ export const StageBatch = constants('flash.display::StageBatch', {
   BEST: 'best',
 });
 
-/** Whether input over the stage scrolls the page. */
+/** Controls whether the player can scroll the page by touches or the mouse wheel over the stage. */
 export const StageBrowserScroll = constants('flash.display::StageBrowserScroll', {
   NORMAL: 'normal',
   INTERACTIVE_ONLY: 'interactiveOnly',

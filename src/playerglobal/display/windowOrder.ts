@@ -1,4 +1,4 @@
-// The stacking order of windows. The windows that a window owns are always in front of it. Position 0 is the frontmost.
+// Computes the stacking order of windows that own each other. Owned windows are always in front of their owner. Position 0 is the front.
 import type { NativeWindow } from './NativeWindow';
 
 type Positions = ReadonlyMap<NativeWindow, number>;
@@ -14,8 +14,8 @@ export function getOwnedWindowsInFrontToBackZOrder(
 }
 
 /**
- * Returns a window and everything it owns, from back to front. Branches of `wanted` windows are moved to the front or
- * to the back.
+ * Returns a window and all windows that it owns, directly or indirectly, from back to front. Those in `wanted` are
+ * moved in front of or behind the other windows of the same owner.
  */
 function buildWindowTree(
   window: NativeWindow,
@@ -30,8 +30,8 @@ function buildWindowTree(
   return [window, ...branches.flatMap((w) => buildWindowTree(w, positions, wanted, isWantedInFront))];
 }
 /**
- * Returns the whole tree that a window belongs to, with the window's branch moved to the front or to the back. Null if
- * the root is closed.
+ * Computes the new stacking order if a window is moved to the front or to the back. Returns all windows with the same
+ * root owner, from back to front, or null if this owner is closed.
  */
 export function arrange(window: NativeWindow, isInFront: boolean): NativeWindow[] | null {
   const chain = [window];
@@ -52,10 +52,7 @@ export function findCommonOwner(a: NativeWindow, b: NativeWindow): NativeWindow 
   const others = new Set(ownersOf(b));
   return [...ownersOf(a)].find((w) => others.has(w)) ?? null;
 }
-/**
- * Returns the window's owner directly below `top`. Owners are behind the windows they own, so it is the rearmost of its
- * branch.
- */
+/** Returns the window itself or the outermost of its owners that `top` owns. It is behind all other windows of this branch. */
 export function findWindowWithLowestZ(window: NativeWindow, top: NativeWindow | null): NativeWindow {
   const chain = [...ownersOf(window)];
   return chain.find((w) => w === top || (w._owner ?? null) === top) ?? window;

@@ -24,11 +24,11 @@ import {
 } from './enumerations';
 import { CubeTexture, RectangleTexture, Texture, TextureBase, VideoTexture } from './textures';
 
-const { BGRA } = WContext3DTextureFormat; // the device has no others
-/** Returns the native object of a public one that must not be null. */
+const { BGRA } = WContext3DTextureFormat; // the only texture format that the context supports
+/** Returns the internal object behind a public one, which must not be null. */
 const nativeOf = <T>(resource: { readonly __native: T } | null): T => (resource as { readonly __native: T }).__native;
 
-/** Draws in three dimensions on a canvas of its own. The public interface of a `WContext3D`. */
+/** A canvas for 3D graphics. This is the public interface of a `WContext3D`. */
 export class Context3D extends EventDispatcher {
   static get supportsVideoTexture(): boolean {
     return true;
@@ -74,16 +74,14 @@ export class Context3D extends EventDispatcher {
   get backBufferHeight(): int {
     return this.__wctx3D.backBufferHeight;
   }
-  /** Size of the texture that is the render target; 0 if the target is the back buffer. */
+  /** The width of the texture that is drawn into, or 0 while the visible canvas is drawn into. */
   get renderBufferWidth(): int {
     return this.__wctx3D.getRenderToTexture()?.__width ?? 0;
   }
   get renderBufferHeight(): int {
     return this.__wctx3D.getRenderToTexture()?.__height ?? 0;
   }
-  /**
-   * Does nothing, so that everything remains usable. The owning `Stage3D` releases the context when it gets another.
-   */
+  /** Does nothing: the context can still be used. Its `Stage3D` disposes of it when a new one is requested. */
   dispose(_recreate = true): void {}
 
   // render targets
@@ -112,7 +110,7 @@ export class Context3D extends EventDispatcher {
   setScissorRectangle(rectangle: Rectangle | null): void {
     this.__wctx3D.setScissorRectangle(strict(rectangle, Rectangle) ?? null);
   }
-  /** Clears the whole target, including the area outside the scissor rectangle. */
+  /** Clears everything that is drawn into, even outside of the scissor rectangle. */
   clear(
     red: number = 0,
     green: number = 0,
@@ -128,7 +126,7 @@ export class Context3D extends EventDispatcher {
   drawToBitmapData(destination: BitmapData | null): void {
     this.__wctx3D.drawToBitmapData(strict(destination, BitmapData));
   }
-  /** The next frame starts with the back buffer as its target, whatever the target was at the end of this one. */
+  /** Ends the frame. The next one is drawn to the visible canvas, even if this one has last drawn into a texture. */
   present(): void {
     this.__wctx3D.setRenderToBackBuffer();
     this.__wctx3D.present();
@@ -204,7 +202,7 @@ export class Context3D extends EventDispatcher {
   setProgram(program: Program3D): void {
     this.__wctx3D.setProgram(nativeOf(strict(program, Program3D)));
   }
-  /** If `numRegisters` is -1, all registers that `data` can fill are written. */
+  /** `numRegisters`: the number of registers to write. -1: as many as `data` can fill. */
   setProgramConstantsFromVector(
     programType: string,
     firstRegister: int,
@@ -244,7 +242,7 @@ export class Context3D extends EventDispatcher {
       uint(byteArrayOffset),
     );
   }
-  /** `bufferOffset` counts 32-bit values. */
+  /** `bufferOffset`: the position of the first value in each vertex, in units of 4 bytes. */
   setVertexBufferAt(
     index: int,
     buffer: VertexBuffer3D | null,
@@ -270,7 +268,7 @@ export class Context3D extends EventDispatcher {
       Context3DMipFilter.toNative(mipfilter),
     );
   }
-  /** If `numTriangles` is -1, all triangles from the first index on are drawn. */
+  /** `numTriangles`: -1 draws all triangles from `firstIndex` on. */
   drawTriangles(indexBuffer: IndexBuffer3D, firstIndex: int = 0, numTriangles: int = -1): void {
     const start = int(firstIndex) * Uint16Array.BYTES_PER_ELEMENT;
     this.__wctx3D.drawTriangles(nativeOf(strict(indexBuffer, IndexBuffer3D)), start, int(numTriangles));

@@ -1,4 +1,4 @@
-// The vertices, indices and programs of a 3D context: the public interfaces of the native objects.
+// Vertex buffers, index buffers and programs of a 3D context. Each class is the public interface of an internal one.
 
 import { define, int, strict } from '../../kernel/asc';
 import type { WIndexBuffer3D } from '../native/renderer3D/WIndexBuffer3D';
@@ -46,7 +46,7 @@ export class VertexBuffer3D {
 
 export class Program3D {
   constructor(readonly __native: WProgram3D) {}
-  /** Takes shader bytecode, or GLSL as text. */
+  /** The programs can be shader bytecode or GLSL code. */
   upload(vertexProgram: ByteArray, fragmentProgram: ByteArray): void {
     const [vertex, fragment] = [strict(vertexProgram, ByteArray), strict(fragmentProgram, ByteArray)];
     this.__native.uploadFromAGAL(vertex as ByteArray, fragment as ByteArray);

@@ -1,5 +1,4 @@
-// Enumerations for 3D contexts. Each has the constants of the native enumeration, but as strings: `SOURCE_ALPHA` is
-// "sourceAlpha".
+// Constants for 3D contexts. Programs use strings, such as "sourceAlpha" for `SOURCE_ALPHA`; the renderer uses numbers.
 
 import type { int } from '../../kernel/asc';
 import { IllegalOperationError } from '../errors/errors';
@@ -24,14 +23,14 @@ import {
 import { constants } from '../native/utils/surface';
 
 type Enumeration<D, V> = { readonly [K in keyof D]: V } & {
-  /** Returns the native value. Throws for anything but the constants. */
+  /** Returns the number for a constant. Throws an error for all other values. */
   toNative(value: unknown): D[keyof D];
 };
 
 /** Converts "ONE_MINUS_SOURCE_ALPHA" to "oneMinusSourceAlpha". */
 const camelCase = (name: string): string => name.toLowerCase().replace(/_(.)/g, (_, next) => next.toUpperCase());
 
-/** `own` contains the values that can't be derived from their names. */
+/** Creates an enumeration. `own` contains the values that can't be derived from the names of the constants. */
 function enumeration<const D extends Readonly<Record<string, int>>, V extends string | int = string>(
   name: string,
   device: D,
@@ -53,7 +52,7 @@ function enumeration<const D extends Readonly<Record<string, int>>, V extends st
 export const Context3DBlendEquation = enumeration('flash.display3D::Context3DBlendEquation', WContext3DBlendEquation);
 export const Context3DBlendFactor = enumeration('flash.display3D::Context3DBlendFactor', WContext3DBlendFactor);
 export const Context3DBufferUsage = enumeration('flash.display3D::Context3DBufferUsage', WContext3DBufferUsage);
-/** Bit flags, unlike the other enumerations. */
+/** These constants are bits that can be combined. */
 export const Context3DClearMask = enumeration(
   'flash.display3D::Context3DClearMask',
   WContext3DClearMask,

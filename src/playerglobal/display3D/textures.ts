@@ -15,7 +15,7 @@ import { uploadATF } from './uploadATF';
 const streams: Named<VideoStream> = { name: 'flash.net::NetStream' };
 const cameras: Named<object> = { name: 'flash.media::Camera' };
 
-/** The public interface of a texture. */
+/** The base class of textures. Each is the public interface of an internal texture. */
 export class TextureBase<T extends WTextureBase = WTextureBase> extends EventDispatcher {
   constructor(readonly __native: T) {
     super();
@@ -42,8 +42,8 @@ export class Texture extends TextureBase<WTexture> {
     this.__native.uploadFromByteArray(strict(data, ByteArray), uint(byteArrayOffset), uint(miplevel));
   }
   /**
-   * Accepts ATF files and ignores other data. The upload is always synchronous; if `async` is set, "textureReady" is
-   * dispatched afterwards.
+   * Uploads a texture in the ATF format and ignores other data. `async` only has the effect that "textureReady" is
+   * dispatched after the upload.
    */
   uploadCompressedTextureFromByteArray(data: ByteArray, byteArrayOffset: uint, async = false): void {
     uploadATF(this.__native, strict(data, ByteArray) as ByteArray, uint(byteArrayOffset));
@@ -54,7 +54,7 @@ export class Texture extends TextureBase<WTexture> {
   }
 }
 
-/** Sides 0 to 5 are the faces +x, -x, +y, -y, +z and -z. */
+/** A texture with six sides, in the order +x, -x, +y, -y, +z, -z. */
 export class CubeTexture extends TextureBase<WCubeTexture> {
   uploadFromBitmapData(source: BitmapData, side: uint, miplevel: uint = 0): void {
     this.__native.uploadFromBitmapData(strict(source, BitmapData), uint(side), uint(miplevel));
@@ -62,7 +62,7 @@ export class CubeTexture extends TextureBase<WCubeTexture> {
   uploadFromByteArray(data: ByteArray, byteArrayOffset: uint, side: uint, miplevel: uint = 0): void {
     this.__native.uploadFromByteArray(strict(data, ByteArray), uint(byteArrayOffset), uint(side), uint(miplevel));
   }
-  /** ATF files are ignored: cube maps don't support them. */
+  /** Has no effect, because cube textures don't support the ATF format. */
   uploadCompressedTextureFromByteArray(data: ByteArray, _byteArrayOffset: uint, async = false): void {
     strict(data, ByteArray);
     if (async) this.__sendReadySoon();

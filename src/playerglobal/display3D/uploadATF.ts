@@ -12,7 +12,7 @@ const VERSIONED = 255;
 interface Blocks {
   readonly extension: string;
   readonly format: string;
-  /** The data hold the colours and then the alpha in the same format. Only the colours are uploaded. */
+  /** True if the file stores colours and alpha as two separate pictures. Only the colours are used. */
   readonly isSplit?: boolean;
 }
 const S3TC = 's3tc';
@@ -20,8 +20,8 @@ const PVRTC = 'pvrtc';
 const ETC1 = { extension: 'etc1', format: 'COMPRESSED_RGB_ETC1_WEBGL' };
 const ETC2 = 'etc';
 /**
- * The formats that each level contains, by the format number of the file. The first one that the GPU supports is used.
- * Files of other formats contain encoded pictures.
+ * Compressed formats by the format number in the ATF file. Such a file contains the texture in several formats; the
+ * first one that the GPU supports is used. The formats 0 and 1 contain encoded pictures instead.
  */
 const BLOCKS = new Map<int, readonly Blocks[]>([
   [
@@ -46,7 +46,7 @@ const BLOCKS = new Map<int, readonly Blocks[]>([
 const PICTURES: readonly int[] = [0, 1];
 const VERSION_OF_ETC2 = 3;
 
-/** Uploads an ATF file, which holds a texture with its mipmap levels. Other data are ignored. */
+/** Uploads a texture in the ATF format, with its mipmap levels. Ignores other data. */
 export function uploadATF(texture: WTexture, bytes: ByteArray, offset: uint): void {
   const content = bytes.__bytes;
   bytes.position = offset;

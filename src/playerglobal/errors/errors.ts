@@ -1,4 +1,4 @@
-// The classes of `flash.errors`. The `name` of all their errors is "Error".
+// Error classes of the package `flash.errors`. Their `name` is always "Error".
 
 import { as, define, type int, recordOfClass } from '../../kernel/asc';
 import { ASError } from '../../kernel/errors';
@@ -6,7 +6,7 @@ import { constants } from '../native/utils/surface';
 
 type ErrorClass = new (message?: unknown, id?: unknown) => ASError;
 
-/** Creates an error class. Without `takesId`, its errors always have the id 0. */
+/** Creates an error class. If `takesId` is false, the error number is always 0. */
 function errorClass(name: string, takesId = true): ErrorClass {
   const qualified = `flash.errors::${name}`;
   const c = class extends ASError {
@@ -22,7 +22,7 @@ function errorClass(name: string, takesId = true): ErrorClass {
   return c;
 }
 
-/** Not derived from `IOError`, so that code can catch the end of a buffer separately. */
+/** Derived from `ASError` instead of `IOError`, so that `catch` can tell them apart. */
 export const EOFError = errorClass('EOFError', false);
 export const IllegalOperationError = errorClass('IllegalOperationError');
 export const InvalidSWFError = errorClass('InvalidSWFError');

@@ -8,7 +8,7 @@ export class Event {
   static readonly ADDED_TO_STAGE = 'addedToStage';
   static readonly BROWSER_ZOOM_CHANGE = 'browserZoomChange';
   static readonly CANCEL = 'cancel';
-  static readonly CHANGE: string = 'change'; // not a literal type, because subclasses have other values
+  static readonly CHANGE: string = 'change'; // the type `string` allows subclasses to define other values
   static readonly CHANNEL_MESSAGE = 'channelMessage';
   static readonly CHANNEL_STATE = 'channelState';
   static readonly CLEAR = 'clear';
@@ -71,12 +71,12 @@ export class Event {
   _eventPhase: uint = EventPhase.AT_TARGET;
   _target: object | null = null;
   _currentTarget: object | null = null;
-  /** The browser's event that has caused this one. */
+  /** The browser event that has caused this one. */
   _base: globalThis.Event | null = null;
   _stopsPropagation = false;
   _stopsImmediatePropagation = false;
   _prevented = false;
-  /** True if a listener has thrown an error. */
+  /** True if a listener has thrown an error during the dispatch. */
   _failure = false;
   constructor(type: string, bubbles = false, cancelable = false) {
     this._type = as(type, String) as string;
@@ -91,7 +91,7 @@ export class Event {
     });
     return `[${className} ${items.join(' ')}]`;
   }
-  /** A subclass that doesn't override this method is cloned as an event of its base class. */
+  /** Creates an event of the class that defines this method. So subclasses with fields of their own must override it. */
   clone(): Event {
     return new Event(this.type, this.bubbles, this.cancelable);
   }
@@ -123,7 +123,7 @@ export class Event {
   get eventPhase(): uint {
     return this._eventPhase;
   }
-  /** Ignores the capturing phase. */
+  /** Ignores all values but `AT_TARGET` and `BUBBLING_PHASE`. */
   set eventPhase(value: uint) {
     const phase = toNumber(value) >>> 0;
     if (phase === EventPhase.AT_TARGET || phase === EventPhase.BUBBLING_PHASE) this._eventPhase = phase;
@@ -137,7 +137,7 @@ export class Event {
     this._stopsPropagation = true;
     this._stopsImmediatePropagation = true;
   }
-  /** Also works if the event isn't cancelable. */
+  /** Has an effect even if `cancelable` is false. */
   preventDefault(): void {
     if (this._prevented) return;
     this._base?.preventDefault?.();
@@ -153,7 +153,7 @@ export class Event {
     return this._stopsImmediatePropagation;
   }
 
-  /** Allows the same event object to be dispatched with several types. */
+  /** Changes the type, so that the same object can be dispatched again as another event. */
   __setType(type: string): this {
     this._type = type;
     return this;
@@ -163,7 +163,7 @@ export class Event {
     this._currentTarget = currentTarget;
     return this;
   }
-  /** Resets targets and flags. Called before each dispatch. Type, phase and `_base` stay unchanged. */
+  /** Resets the targets and flags. Must be called before each dispatch. */
   __identity(): this {
     this._target = null;
     this._currentTarget = null;
@@ -173,7 +173,7 @@ export class Event {
     this._stopsImmediatePropagation = false;
     return this;
   }
-  /** Initialises a pooled event as the constructor does. All fields of the class get their default values. */
+  /** Initialises an event from a pool. Has the same effect as the constructor: all other fields get their default values. */
   __init(type: string, bubbles = false, cancelable = false): this {
     this._type = type;
     this._bubbles = bubbles;
@@ -181,7 +181,7 @@ export class Event {
     this._eventPhase = EventPhase.AT_TARGET;
     return this;
   }
-  /** Clears references, so that an event in the pool keeps no objects alive. */
+  /** Removes all references to other objects, so that these can be garbage-collected while the event is in a pool. */
   __clean(): void {
     this._base = null;
     this._target = null;

@@ -20,7 +20,7 @@ import { type EventListener, IEventDispatcher } from './IEventDispatcher';
 
 let isReporting = false;
 
-/** Reports an error that a listener has thrown. Errors that are thrown meanwhile are only logged, or they could be reported endlessly. */
+/** Reports an error that a listener has thrown. If the report itself causes an error, that one is only logged, to avoid an endless loop. */
 function report(thrown: unknown): void {
   if (isReporting) {
     logFailure(thrown);
@@ -47,27 +47,27 @@ function call(listener: EventListener, event: Event): void {
   }
 }
 
-/**
- * Stores event listeners and calls them. Here `__dispatch` only calls the listeners of the object itself. Display objects override it
- * to send events through their ancestors, too.
- */
+/** Stores event listeners and calls them. Display objects override `__dispatch`, because their events are also sent to their ancestors. */
 export class EventDispatcher implements IEventDispatcher {
-  /** Pooled arrays, for copies of lists that may change during an iteration. Each array must be returned with all entries null. */
+  /**
+   * Empty arrays for reuse. They hold copies of listener lists while the listeners are called. All entries must be set
+   * to null before an array is returned.
+   */
   static readonly __pool: unknown[][] = [];
   /** The number of free arrays in `__pool`. */
   static __size: int = 0;
   static readonly __weakKeys: boolean = WeakToken.SUPPORTED;
 
-  /** The object that events have as their `target`. Null: this object. */
+  /** The `target` of dispatched events if it isn't this object. */
   declare _eventTarget: IEventDispatcher | null;
-  /** The listeners by event type, in order of priority. A list can be empty. */
+  /** The listeners by event type, sorted by priority. A list may be empty. */
   declare _eventListeners: Map<string, Listener[]> | null;
   declare __weakStorageToken: WeakToken | null;
   constructor(target: IEventDispatcher | null = null) {
     if (target) this._eventTarget = strict(target, IEventDispatcher);
   }
 
-  /** Does nothing if the listener is already registered for this type, even with another phase or priority. */
+  /** Has no effect if the same listener was already added for this type, even with another priority. */
   addEventListener(
     type: string,
     listener: EventListener,
@@ -80,7 +80,7 @@ export class EventDispatcher implements IEventDispatcher {
     if (EventDispatcher.__indexOfListener(list, listener) >= 0) return;
     this.__insertListener(list, listener, Boolean(useCapture), toNumber(priority) | 0, Boolean(useWeakReference));
   }
-  /** For the engine only: skips all checks. Despite its name, it inserts the listener by priority. */
+  /** Adds a listener without any checks. For the engine only. The listener is inserted by its priority, not in front of all others. */
   addEventListenerFirst(
     type: string,
     listener: EventListener,
@@ -107,15 +107,18 @@ export class EventDispatcher implements IEventDispatcher {
       map?.delete(key);
     }
   }
-  /** Returns false if a listener has prevented the default action or thrown an error. An event that already has a target is cloned. */
+  /**
+   * Calls the listeners. Returns false if one of them has prevented the default action or thrown an error. An event
+   * that was dispatched before is cloned.
+   */
   dispatchEvent(event: Event): boolean {
     const given = strict(event, Event);
     if (!given) return ErrorManager.typeError('Parameter event must be non-null.', 2007);
-    const sent = given.target ? given.clone() : given; // read `target` only once: programs may override its getter and count the reads
+    const sent = given.target ? given.clone() : given; // `target` is read only once, because programs may override its getter and count the reads
     this.__dispatch(sent);
     return !sent._failure && !sent._prevented;
   }
-  /** A function that dispatches an event at once, or, if the page is hidden, when it is visible again. */
+  /** Returns a function that dispatches an event immediately or, while the page is hidden, as soon as it is visible again. */
   get dispatchEventAsync(): (event: Event) => void {
     return scheduler.handler((event: Event) => this.dispatchEvent(event));
   }
@@ -129,7 +132,7 @@ export class EventDispatcher implements IEventDispatcher {
     return '[object EventDispatcher]';
   }
 
-  /** Sends an event to all objects on its path. Returns false if a listener has stopped it. */
+  /** Sends an event to all objects that must receive it. Returns false if a listener has stopped it. */
   __dispatch(event: Event): boolean {
     event.__identity();
     const list = this._eventListeners?.get(event._type);
@@ -140,8 +143,8 @@ export class EventDispatcher implements IEventDispatcher {
     return !this.__dispatchEvent(list, event);
   }
   /**
-   * Calls this object's listeners for the event's phase. The caller must set the phase and both targets before. Returns true if the event
-   * must not be sent to further objects.
+   * Calls this object's listeners for the event's current phase. Returns true if no other object may receive the event,
+   * because a listener has stopped it or thrown an error.
    */
   __dispatchEvent(list: Listener[], event: Event): boolean {
     const isCapturing = event._eventPhase === EventPhase.CAPTURING_PHASE;
@@ -151,7 +154,7 @@ export class EventDispatcher implements IEventDispatcher {
       if (listener) call(listener as EventListener, event);
       return event._stopsPropagation || event._failure;
     }
-    // listeners may change the list, so a copy is iterated
+    // listeners may add or remove others, so a copy of the list is used
     const calls = EventDispatcher.__size ? (EventDispatcher.__pool[--EventDispatcher.__size] as unknown[]) : [];
     let count = 0;
     for (let i = 0; i < list.length; i++) {
@@ -180,7 +183,7 @@ export class EventDispatcher implements IEventDispatcher {
     }
     return list;
   }
-  /** Only bound methods are referenced weakly. A plain function could be garbage-collected at once. */
+  /** Weak references are only used for methods of objects. A plain function may have no other reference and would be garbage-collected. */
   __insertListener(
     list: Listener[],
     listener: EventListener,
@@ -200,20 +203,20 @@ export class EventDispatcher implements IEventDispatcher {
     if (listener && !this.__holds(record.listener)) this.__weakStorageToken?.deleteWeakKey(listener);
     Listener.__pool.release(record.__identity());
   }
-  /** Returns whether a listener of any type still uses this weak key. */
+  /** Returns true if a listener in any list still uses this weak reference. */
   __holds(weakKey: object | null): boolean {
     for (const list of this._eventListeners?.values() ?? [])
       if (list.some((record) => record.listener === weakKey)) return true;
     return false;
   }
-  /** Removes a weakly referenced listener that was garbage-collected. */
+  /** Called when a weakly referenced listener was garbage-collected. Removes it from all lists. */
   __finalizeToken(token: WeakToken): void {
     for (const list of this._eventListeners?.values() ?? [])
       for (let i = list.length - 1; i >= 0; i--)
         if (list[i]?.listener === token.weakKey) this.__removeListener(list, i);
   }
 
-  /** Returns where to insert a listener of this priority: behind those of the same priority. */
+  /** Returns the index at which a listener of this priority is inserted, after all others with the same priority. */
   static __indexOfPriority(list: readonly Listener[], priority: int): int {
     let index = list.length;
     while (index > 0 && (list[index - 1] as Listener).priority < priority) index--;
@@ -222,7 +225,7 @@ export class EventDispatcher implements IEventDispatcher {
   static __indexOfListener(list: readonly Listener[], listener: EventListener): int {
     return list.findIndex((record) => equality__F(record.getListener(), listener));
   }
-  /** Appends the names of the engine's own fields. */
+  /** Appends the names of the fields that this class adds for the engine's own use. */
   static __internalKeys(keys: string[]): string[] {
     keys.push('_eventTarget', '_eventListeners', '__weakStorageToken');
     return keys;

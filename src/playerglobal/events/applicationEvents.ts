@@ -1,4 +1,4 @@
-// Events of windows, drags, files, databases, processes and servers. The runtime dispatches only few of them, but programs may.
+// Events of windows, files, databases and other parts of desktop applications. The runtime dispatches few of them, but programs can dispatch all.
 import { as, define, strict, toNumber } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import type { Clipboard } from '../desktop/Clipboard';
@@ -142,7 +142,7 @@ export const ServerSocketConnectEvent = eventClass('flash.events::ServerSocketCo
   prints: [...HEAD, 'socket'],
 });
 
-/** Its text and number are taken from the error. */
+/** `text` and `errorID` are those of the given error. */
 export class SQLErrorEvent extends ErrorEvent {
   static override readonly ERROR = 'error';
   readonly _error: SQLError | null;
@@ -169,7 +169,7 @@ export class HTMLUncaughtScriptExceptionEvent extends Event {
   static readonly UNCAUGHT_SCRIPT_EXCEPTION = 'uncaughtScriptException';
   exceptionValue: unknown;
   m_stackTrace: unknown[] | null = null;
-  /** The original stack trace. Copied when `stackTrace` is first read, then null. */
+  /** The stack trace that `stackTrace` returns a copy of. Null after the first read. */
   m_stackTraceToCopy: unknown[] | null = null;
   constructor(exceptionValue: unknown) {
     super(HTMLUncaughtScriptExceptionEvent.UNCAUGHT_SCRIPT_EXCEPTION, false, true);

@@ -1,6 +1,6 @@
 import { logFailure } from '../../kernel/asc';
 
-/** `report` handles an error that a listener has thrown, and returns whether that succeeded. Set by the stage. */
+/** Called for each error that a listener has thrown. Returns false if it couldn't be reported. Assigned by the stage. */
 export const errors: { report: (e: unknown) => boolean } = {
   report: (e) => {
     logFailure(e);

@@ -1,4 +1,4 @@
-// Creates event classes from a description of their fields. For events without any behaviour of their own.
+// Creates the classes of events that consist only of fields.
 
 import { type ClassRecord, className, define, type MemberRecord, type ParameterRecord } from '../../kernel/asc';
 import { ObjectPool } from '../native/utils/ObjectPool';
@@ -9,30 +9,30 @@ export interface EventClass<E extends Event, A extends readonly unknown[]> {
   new (type: string, bubbles?: boolean, cancelable?: boolean, ...values: A): E;
   readonly prototype: E;
 }
-/** The created class. Its constructor can be called without a type if the entry has a default one. */
+/** The type of a created class. If the event has a default type, the constructor can be called without arguments. */
 type Made<E extends Event, A extends readonly unknown[], C, T> = EventClass<E, A> &
   C & { readonly __pool: ObjectPool<E> } & (T extends string ? new () => E : unknown);
 
 interface Entry<V extends Values, O extends Values, C, T> {
   /** Static constants of the class, mostly event types. */
   constants?: C;
-  /** Fields that are parameters of the constructor, after those of the base class. */
+  /** Fields that are also parameters of the constructor, after those of the base class. */
   values?: V;
-  /** Fields that aren't parameters of the constructor. */
+  /** Fields that the constructor doesn't set. */
   others?: O;
-  /** The names of the `others` that `clone` copies. */
+  /** The names of those `others` that `clone` copies. */
   copies?: readonly O[number]['name'][];
-  /** `clone` returns an event of the base class. */
+  /** True if `clone` returns an event of the base class. */
   isClonedAsBase?: boolean;
-  /** The order of the fields in the class record, if it differs from that of the parameters. */
+  /** The order in which reflection lists the fields, if it isn't that of the parameters. */
   order?: readonly string[];
-  /** The fields that `toString` lists. If absent, `toString` is inherited. */
+  /** The names of the fields that `toString` prints. Undefined: those of the base class. */
   prints?: readonly string[];
-  // default values of the constructor's first three parameters
+  // default values of the constructor's parameters `type`, `bubbles` and `cancelable`
   type?: T;
   bubbles?: boolean;
   cancelable?: boolean;
-  /** The class record marks all parameters as required. */
+  /** True if reflection must describe all parameters of the constructor as required. */
   needsAll?: boolean;
   final?: boolean;
 }
@@ -40,7 +40,7 @@ interface Entry<V extends Values, O extends Values, C, T> {
 export const HEAD = ['type', 'bubbles', 'cancelable'] as const;
 export const HEAD_AND_PHASE = [...HEAD, 'eventPhase'] as const;
 
-/** For each class, the fields that its constructor takes after the first three parameters. */
+/** For each created class, the additional parameters of its constructor, after `type`, `bubbles` and `cancelable`. */
 const argumentsOf = new WeakMap<object, Values>();
 
 export function eventClass<

@@ -1,4 +1,4 @@
-// Multi-touch gestures. The runtime doesn't recognise gestures, but programs may dispatch these events. Their coordinates are always 0.
+// Events of multi-touch gestures. The runtime never dispatches them, but programs can. Their coordinates are always 0.
 import { as, define, toNumber } from '../../kernel/asc';
 import { current } from '../native/now';
 import { addUnbacked, constants } from '../native/utils/surface';
@@ -78,7 +78,7 @@ export class TransformGestureEvent extends GestureEvent {
   declare rotation: number;
   declare offsetX: number;
   declare offsetY: number;
-  /** Not copied by `clone`. */
+  /** `clone` doesn't copy this value. */
   declare velocity: number;
   declare _scaleX: number;
   declare _scaleY: number;

@@ -1,5 +1,6 @@
-// Events of input devices, menus and timers. The stage and the timers reuse pooled events: they get one by
-// `MouseEvent.__pool.get().__init(MouseEvent.CLICK)`, set its fields (`_localX`), dispatch it and release it.
+// Events of the mouse, touches, keys, menus and timers. The engine takes them from pools:
+// `MouseEvent.__pool.get().__init(MouseEvent.CLICK)`. It then sets fields such as `_localX`, dispatches the event and
+// returns it to the pool.
 
 import { define, type int, strict, type uint } from '../../kernel/asc';
 import type { Named } from '../../kernel/named';
@@ -16,7 +17,7 @@ import { eventClass, HEAD_AND_PHASE } from './eventClass';
 const interactiveObject: Named<InteractiveObject> = { name: 'flash.display::InteractiveObject' };
 const byteArray: Named<ByteArray> = { name: 'flash.utils::ByteArray' };
 
-/** An event whose listeners can request that the stage is drawn before the next frame. */
+/** An event whose listeners can call `updateAfterEvent` to draw the stage immediately. */
 class PromptEvent extends Event {
   updateAfterEvent(): void {
     current.stage?.__updateAfterEvent();
@@ -28,7 +29,7 @@ class PromptEvent extends Event {
 
 const point = new Point();
 
-/** An event with a position, which is stored in the coordinates of its target. */
+/** An event with a position in the coordinates of its target. */
 class PlacedEvent extends PromptEvent {
   declare _localX: number;
   declare _localY: number;
@@ -44,7 +45,10 @@ class PlacedEvent extends PromptEvent {
   __getStageY(): number {
     return this.__getStagePoint().y;
   }
-  /** Converts the position to stage coordinates. (0, 0) if the current target isn't a display object. All calls return the same point. */
+  /**
+   * Returns the position in stage coordinates, or (0, 0) if the current target isn't a display object. The returned
+   * point is reused by the next call.
+   */
   __getStagePoint(): Point {
     point.__setTo(this._localX, this._localY);
     if (Number.isNaN(point.x + point.y)) return point.__setTo(Number.NaN, Number.NaN);
@@ -56,7 +60,7 @@ class PlacedEvent extends PromptEvent {
   }
 }
 
-/** An event of a finger or a pen. Pens aren't supported, so there are no samples and no pressed buttons. */
+/** An event of a finger or a pen. Data of pens isn't supported: there are no samples, and no button is pressed. */
 class ToolEvent extends PlacedEvent {
   getSamples(buffer: ByteArray, _append = false): uint {
     strict(buffer, ByteArray);
@@ -215,7 +219,7 @@ export const TimerEvent = eventClass('flash.events::TimerEvent', PromptEvent, {
 });
 export type TimerEvent = InstanceType<typeof TimerEvent>;
 
-/** Sent when a context menu was opened or one of its items was selected. */
+/** Dispatched when a context menu has opened or when one of its items was selected. */
 export const ContextMenuEvent = eventClass('flash.events::ContextMenuEvent', Event, {
   constants: { MENU_ITEM_SELECT: 'menuItemSelect', MENU_SELECT: 'menuSelect' },
   values: [variable(object('mouseTarget', interactiveObject)), variable(object('contextMenuOwner', interactiveObject))],

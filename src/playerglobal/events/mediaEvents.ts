@@ -1,4 +1,4 @@
-// Events of media playback, devices and streams. The runtime never dispatches them, but programs may.
+// Events of media playback, devices and streams. The runtime never dispatches them, but programs can.
 import type { Named } from '../../kernel/named';
 import type { BitmapData } from '../display/BitmapData';
 import { AVPlayState, AVResult } from '../media/avRecords';
@@ -21,7 +21,7 @@ const promises: Named<MediaPromise> = { name: 'flash.media::MediaPromise' };
 const streams: Named<NetStream> = { name: 'flash.net::NetStream' };
 const any = value('Object', (v) => v);
 
-/** A read-only field. The constructor takes a number and converts it to an object by `make`. */
+/** Describes a read-only field that holds an object. The constructor takes a number, from which `make` creates the object. */
 const made = <N extends string, T>(name: N, type: string, make: (code: unknown) => T) => {
   return readOnly({ ...value(type, make)(name, null as T), initial: () => make(0) });
 };

@@ -52,7 +52,7 @@ export class AsyncErrorEvent extends ErrorEvent {
   }
 }
 
-/** Sent for an error that nothing has caught. `clone` returns an `ErrorEvent` with only the text. */
+/** Dispatched for errors that no code has caught. `clone` returns an `ErrorEvent` that has only the text. */
 export class UncaughtErrorEvent extends ErrorEvent {
   static readonly UNCAUGHT_ERROR = 'uncaughtError';
   readonly _error: unknown;
@@ -99,7 +99,7 @@ export const NetStatusEvent = eventClass('flash.events::NetStatusEvent', Event, 
 });
 export type NetStatusEvent = InstanceType<typeof NetStatusEvent>;
 
-/** Carries text in `data`. The inherited field `text` is always empty. */
+/** Has the text in `data`. The inherited property `text` is always empty. */
 export class DataEvent extends TextEvent {
   static readonly DATA = 'data';
   static readonly UPLOAD_COMPLETE_DATA = 'uploadCompleteData';

@@ -14,16 +14,16 @@ type Fn = (...args: unknown[]) => unknown;
 
 const CDATA = /<!\[CDATA\[([\s\S]*?)\]\]>/;
 const FUNCTION = /\bfunction\b[^({]*\(([^)]*)\)[^{]*\{([\s\S]*)\}/;
-/** Matches script that is more than an expression. Such script runs unchanged, while an expression gets a `return`. */
+/** Recognises code that is more than a single expression. Only an expression can be evaluated with `return` in front of it. */
 const STATEMENT = /[={]|return/;
 
-/** Calls functions of the page's script, and lets that script call functions of the program. */
+/** Lets the program call JavaScript functions of the page, and the page call functions of the program. */
 export class ExternalInterface {
   static __DOM_ELEMENT: HTMLObjectElement | null = null;
   static get available(): boolean {
     return true;
   }
-  /** The id of the element that has the program's callbacks as methods. */
+  /** The id of the HTML element to which the program's callbacks are added as methods. */
   static get objectID(): string | null {
     return current.pageObjectId;
   }
@@ -31,7 +31,10 @@ export class ExternalInterface {
     current.pageObjectId = as(value, String);
   }
 
-  /** `functionName` may also be script: an expression, statements, or a function that gets the arguments. Returns null if the call fails. */
+  /**
+   * `functionName` can also be JavaScript code: an expression, statements, or a function that is called with the
+   * arguments. Returns null after an error.
+   */
   static call(functionName: string | XML, ...args: unknown[]): unknown {
     ExternalInterface.__init();
     const values = args.map((value) => toPage(value));
@@ -73,7 +76,10 @@ function toFunction(source: string | XML, count: number): Fn {
   return new Function(parameters, isValue ? `return ${script.trim()}${call}` : script) as Fn;
 }
 
-/** Returns a copy that the page's script can read. `holders` are the objects that contain the value, to detect cycles. */
+/**
+ * Converts a value to one that the page's JavaScript can use. `holders` are the objects that contain the value; they
+ * are needed to detect cycles.
+ */
 function toPage(value: unknown, holders: readonly object[] = []): unknown {
   if (typeof value !== 'object' || value === null) return value;
   if (holders.includes(value)) throw new ArgumentError('A value that contains itself has no form for the page');

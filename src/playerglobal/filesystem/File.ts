@@ -14,7 +14,7 @@ const IS_URL = /^(file|app|app-storage):/i;
 const URL_PARTS = /^(?:([^:/?#]+):)?(?:\/\/([^/?#]*))?([^?#]*)(?:\?([^#]*))?(?:#(.*))?$/;
 const LOCALHOST = /^file:\/\/localhost\//i;
 
-/** A file or directory. Paths that are relative to the application's own directories can't lead out of these. */
+/** A file or directory. A path that is relative to one of the application's own directories can't lead out of it. */
 export class File extends FileReference {
   static readonly kFilePermissionUpload = 1;
   static readonly kFilePermissionProgrammatic = 8;
@@ -88,14 +88,14 @@ export class File extends FileReference {
     const parent = this.__resolve(['..']);
     return parent.nativePath === this.nativePath ? null : parent;
   }
-  /** Relative paths start at this directory. */
+  /** Returns the file at this path. Relative paths are resolved from this directory. */
   resolvePath(path: string): File {
     const given = as(path, String);
     if (given === null) return wrong(File.kNullPointerError);
     if (!File.pathIsRelative(given)) return new File(given);
     return this.__resolve(given.split(File.separator === '\\' ? /[\\/]/ : '/'));
   }
-  /** Returns a file without a path if this one has none. */
+  /** Returns a file in this directory. If this object has no path, the result has none either. */
   __resolve(components: readonly string[]): File {
     return this.nativePath === null ? new File() : this.resolveComponents(components);
   }
@@ -182,7 +182,7 @@ export class File extends FileReference {
     return directory;
   }
 
-  // the file at this path
+  // operations on the file or directory
 
   get __path(): string {
     return files.backEnd.recordOf(this).path;
@@ -260,5 +260,5 @@ export class File extends FileReference {
   }
 }
 
-/** Decodes the parts of a URL's path. Decoded parts may contain separators, so they are split again. */
+/** Decodes the path of a URL and splits it into names. A decoded name may contain a separator, so it is split again. */
 const decode = (path: string): string[] => path.split('/').flatMap((part) => decodeURIComponent(part).split(/[\\/]/));

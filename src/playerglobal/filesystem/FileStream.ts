@@ -18,7 +18,7 @@ export const FileMode = constants('flash.filesystem::FileMode', {
   APPEND: 'append',
 });
 
-/** What each method returns while no file is open. */
+/** The results of the reading methods while no file is open. */
 const READS = {
   readBoolean: false,
   readByte: 0,
@@ -51,11 +51,11 @@ const WRITES = [
 ] as const;
 
 export interface FileStream extends IDataInput, IDataOutput {}
-/** Reads and writes a file, which is held in memory until it is closed. */
+/** Reads and writes a file. Its whole content is kept in memory until the file is closed. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the loops below make the methods
 export class FileStream extends EventDispatcher {
   __content: ByteArray | null = null;
-  /** The path to write to; `null`: the file was opened for reading only. */
+  /** The path of the file that `close` writes. Null if the file was opened only for reading. */
   __target: string | null = null;
   __isAppending = false;
 

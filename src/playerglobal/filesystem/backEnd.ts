@@ -1,11 +1,14 @@
 import type { uint } from '../../kernel/asc';
 import type { FileReference } from '../net/FileReference';
 
-/** The path of a file object, and what it may access. */
+/** The internal data of a `File` object. */
 export interface FileRecord {
   readonly path: string;
   readonly flags: uint;
-  /** The length of the part of the path that the file can't leave; 0: no limit. */
+  /**
+   * The number of characters at the start of `path` that name a directory. Paths relative to this file can't lead out
+   * of it. 0: no limit.
+   */
   readonly redline: uint;
 }
 export interface Directories {
@@ -16,7 +19,7 @@ export interface Directories {
   readonly application: string;
   readonly applicationData: string;
 }
-/** The file system behind `File` objects. */
+/** The functions that access the real file system for `File` objects. */
 export interface FileBackEnd {
   readonly directories: Directories;
   recordOf(file: FileReference): FileRecord;
@@ -25,7 +28,7 @@ export interface FileBackEnd {
   pathFromUrl(url: string): string | null;
   canonicalPath(path: string): string | null;
   exists(path: string): boolean;
-  /** Returns true if other programs may not open the file. */
+  /** Returns true if other applications must not open the file. */
   isForbidden(path: string): boolean;
   isDirectory(path: string): boolean;
   createDirectory(path: string): void;
@@ -37,7 +40,7 @@ export interface FileBackEnd {
 }
 
 const NOWHERE: FileRecord = { path: '', flags: 0, redline: 0 };
-/** The default, since web views have no file system: file objects have no path, and nothing exists. */
+/** Used by default, because web views can't access files: no path exists. */
 const noFiles: FileBackEnd = {
   directories: { user: '', documents: '', desktop: '', cache: '', application: '', applicationData: '' },
   recordOf: () => NOWHERE,

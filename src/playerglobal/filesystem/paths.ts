@@ -1,8 +1,8 @@
-// Rules for paths with either separator: "/", or the backslash of Windows, which also has drives and servers.
+// Functions for paths that are separated by "/" or, on Windows, by a backslash. Windows paths can also start with a drive or a server.
 
 type Separator = '/' | '\\';
 
-/** Removes ".", ".." and doubled separators. `components` are appended to the path. With `isConfined`, ".." in them can't lead out of it. */
+/** Appends `components` to a path and removes ".", ".." and repeated separators. `isConfined`: the result can't be outside of `path`. */
 export function normalize(
   path: string,
   separator: Separator,
@@ -47,7 +47,10 @@ const partsOf = (path: string, separator: Separator): string[] => {
   const parts = path.split(separator);
   return parts.length === 1 && !parts[0] ? [] : parts;
 };
-/** Returns the relative path, with "/" as separator. Returns `null` for another volume, or if ".." would be needed and `mayClimb` is false. */
+/**
+ * Returns the path that leads from `from` to `to`, separated by "/". Returns null if they are on different drives, or
+ * if it needs ".." and `mayClimb` is false.
+ */
 export function relativePath(from: string, to: string, separator: Separator, mayClimb: boolean): string | null {
   const [a, b] = [partsOf(from, separator), partsOf(to, separator)];
   let shared = 0;

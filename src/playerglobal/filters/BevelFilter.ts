@@ -9,13 +9,13 @@ import { DropShadowFilter } from './DropShadowFilter';
 import { BitmapFilterType } from './enumerations';
 import { drawSides, type Sided } from './sides';
 
-/** Highlights the edges that face the light, and shades the opposite ones. */
+/** Makes a picture look raised: edges that face the light are bright, the opposite ones are dark. */
 export class BevelFilter extends DropShadowFilter implements Sided {
   highlightColor: uint;
   highlightAlpha: number;
   shadowColor: uint;
   shadowAlpha: number;
-  /** A BitmapFilterType. */
+  /** A value of `BitmapFilterType`. */
   type: string | null;
   constructor(
     distance = 4,
@@ -70,7 +70,10 @@ export class BevelFilter extends DropShadowFilter implements Sided {
   override __apply(ctx: Context2D, source: BitmapData, pooled: boolean): BitmapData {
     return drawSides(ctx, source, pooled, this);
   }
-  /** Draws the silhouette at both offsets. Where only one of them covers a pixel, a light or dark band remains. */
+  /**
+   * Draws the picture's silhouette twice, moved in opposite directions. The parts that only one of them covers become
+   * the bright and the dark edges.
+   */
   __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData {
     const { __offsetX: x, __offsetY: y, strength } = this;
     const lit = emptyLike(source);

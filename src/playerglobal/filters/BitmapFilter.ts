@@ -8,20 +8,20 @@ import type { Context2D } from '../native/renderer/Context2D';
 const LENGTHS = ['blurX', 'blurY', 'distance'] as const;
 
 /**
- * The base class of filters, which redraw a picture with a shader. Each drawing reads the current settings.
- * Most filters only override `__settings` and `__setup`.
+ * The base class of filters. A filter draws a picture with a shader, using the current values of its properties. Most
+ * subclasses only override `__settings` and `__setup`.
  */
 export class BitmapFilter {
   __fixedHash: string | null = null;
 
-  /** Returns `null` if the filter can't be used on display objects, which store clones. */
+  /** Returns null if the filter can't be used for display objects, because these store copies. */
   clone(): this | null {
     const settings = this.__settings();
     return settings && Reflect.construct(makerOf(this), settings, this.constructor);
   }
   /**
-   * Returns the copy that a display object draws with. Changes to the original must not show until `filters` is set again. Distances are converted
-   * from points to pixels; `pixels` is the number of pixels in a point.
+   * Returns the copy that a display object uses, so that later changes to this filter have no effect on it. Lengths are
+   * converted from points to pixels. `pixels`: the number of pixels per point.
    */
   __forDrawing(pixels: number): this {
     const copy = this.clone();
@@ -30,57 +30,57 @@ export class BitmapFilter {
     for (const key of LENGTHS) if (lengths[key]) lengths[key] *= pixels;
     return copy;
   }
-  /** Returns the constructor's arguments. */
+  /** Returns the values with which the constructor creates an equal filter. */
   __settings(): readonly unknown[] | null {
     return null;
   }
-  /** Two filters of one class with equal hashes draw the same. */
+  /** Returns a text that is equal for filters with the same result. Only comparable between filters of the same class. */
   __getHash(): string | null {
     return this.__fixedHash || this.__describe();
   }
   __describe(): string | null {
     return this.__settings()?.join() ?? null;
   }
-  /** Caches the hash. The filter must not change afterwards. */
+  /** Stores the hash, so that it isn't computed again. The filter must not be changed afterwards. */
   __setFixedHash(): this {
     this.__fixedHash = this.__getHash();
     return this;
   }
 
-  /** Returns true if the filter changes nothing. */
+  /** Returns true if the filter has no visible effect. */
   __isIdentical(): boolean {
     return false;
   }
-  /** Enlarges `rect` to the bounds of the result, and returns it. */
+  /** Enlarges `rect`, the bounds of a picture, to those of the filtered picture. Returns `rect`. */
   __bounds(rect: Rectangle): Rectangle {
     return rect;
   }
-  /** Enlarges `rect` to the bounds of all intermediate drawings, and returns it. */
+  /** Enlarges `rect` to the area that is needed while the filter draws, which may exceed the result. Returns `rect`. */
   __boundsDraw(rect: Rectangle): Rectangle {
     return this.__bounds(rect);
   }
 
-  /** Returns a new bitmap. The caller still has to dispose of `source`. */
+  /** Returns the filtered picture as a new bitmap. `source` remains unchanged. */
   __apply(
     ctx: Context2D,
     source: BitmapData,
-    pooled: boolean, // true: the result is needed only briefly, so it comes from a pool
-    matrix: Matrix | null = null, // the stage's scale
-    rect: Rectangle | null = null, // bounds of the content within the source, in pixels; null: all of it
+    pooled: boolean, // takes the result from a pool of bitmaps, for results that are only needed for a short time
+    matrix: Matrix | null = null, // the scale of the stage
+    rect: Rectangle | null = null, // the part of the source that contains the picture, in pixels; null: all of it
   ): BitmapData {
     ctx.saveAndReset();
     try {
       this.__setup(ctx, source, matrix, rect);
-      const result = emptyLike(source, pooled); // created after the setup: if that throws, no bitmap is lost
+      const result = emptyLike(source, pooled); // created after `__setup`, which may throw an error
       ctx.setRenderToBitmapData(result).drawImage(source, false, this.__isSmooth(), true);
       return result;
     } finally {
-      ctx.restore(); // also after an error, since the caller may go on drawing
+      ctx.restore(); // needed even after an error, because the caller may continue to draw
     }
   }
-  /** Sets the shader that draws the source, and its constants. By default the source is drawn unchanged. */
+  /** Selects the shader and sets its constants. This default implementation draws the source unchanged. */
   __setup(_ctx: Context2D, _source: BitmapData, _matrix?: Matrix | null, _rect?: Rectangle | null): void {}
-  /** Returns true if the shader samples between pixels. */
+  /** Returns true if the shader needs interpolated pixels. */
   __isSmooth(): boolean {
     return false;
   }
@@ -89,14 +89,17 @@ export class BitmapFilter {
   }
 }
 
-/** Returns the class that defines `__settings`, since its constructor takes them. Subclasses in games may have other constructors. */
+/**
+ * Returns the class whose constructor takes the values of `__settings`. Subclasses of games may have constructors with
+ * other parameters.
+ */
 function makerOf(filter: BitmapFilter): typeof BitmapFilter {
   let maker = filter.constructor as typeof BitmapFilter;
   while (!Object.getOwnPropertyDescriptor(maker.prototype, '__settings')) maker = Object.getPrototypeOf(maker);
   return maker;
 }
 
-/** Returns a bitmap of the source's size: transparent, or black if the source is opaque. */
+/** Returns an empty bitmap with the size of the source: transparent, or black if the source has no transparency. */
 export function emptyLike(source: BitmapData, pooled = true): BitmapData {
   const { __usedWidth: width, __usedHeight: height } = source;
   return pooled

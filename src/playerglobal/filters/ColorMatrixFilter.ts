@@ -18,9 +18,12 @@ void main() {
 const IDENTITY = [1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0];
 const constants = new Float32Array(20);
 
-/** Computes each colour from its red, green, blue and alpha. */
+/** Computes the new colour of each pixel from its old red, green, blue and alpha values. */
 export class ColorMatrixFilter extends BitmapFilter {
-  /** Rows for red, green, blue and alpha. Each has four factors and an offset, where 255 is full intensity. */
+  /**
+   * Four rows with five numbers each, for the new red, green, blue and alpha. A row has the factors for the old red,
+   * green, blue and alpha, and a number from -255 to 255 that is added.
+   */
   matrix: number[];
   constructor(matrix: number[] | null = null) {
     super();
@@ -30,14 +33,14 @@ export class ColorMatrixFilter extends BitmapFilter {
   override __settings(): readonly unknown[] {
     return [this.matrix];
   }
-  /** Returns the filter itself, so that a changed matrix applies at the next drawing. */
+  /** Returns this filter instead of a copy, so that changes to `matrix` apply without setting the object's `filters` again. */
   override __forDrawing(): this {
     return this;
   }
   override __isIdentical(): boolean {
     return !this.matrix || IDENTITY.every((value, i) => this.matrix[i] === value);
   }
-  /** Factors of 64 or more count as 0, as in colour transforms. */
+  /** Factors of 64 or more are replaced by 0, as in colour transforms. */
   override __setup(ctx: Context2D): void {
     const matrix = this.matrix ?? IDENTITY;
     for (let row = 0; row < 4; row++) {

@@ -8,13 +8,19 @@ import { BitmapFilter } from './BitmapFilter';
 import { setColorConstant } from './blurPasses';
 import { setFragmentShader } from './fragmentPrograms';
 
-/** The largest kernel that is applied, since some GPUs fail on more. Films can specify 65,025 neighbours, which would freeze the page. */
+/**
+ * The maximum number of neighbours that are read for each pixel. Some GPUs don't support more, and the 65,025 that
+ * films can specify would freeze the page.
+ */
 const MAX_NEIGHBORS = 225;
-/** Returns how many neighbours the kernel reads to the left or above. An even size reads one more on the other side. */
+/**
+ * Returns the number of neighbours to the left of a pixel (or above it) that are read. If `size` is even, one more is
+ * read on the opposite side.
+ */
 const countBefore = (size: int): int => Math.max(0, Math.trunc((size + 1) / 2 - 1));
 
 const programs = new Map<string, string>();
-/** Returns the shader for a kernel size. `isStraight`: it works on colours that aren't premultiplied, and keeps the alpha. */
+/** Returns the shader code for a kernel size. `isStraight`: the colours aren't premultiplied, and alpha stays unchanged. */
 function programFor(columns: int, rows: int, isClamped: boolean, isStraight: boolean): string {
   const key = [columns, rows, isClamped, isStraight].join();
   const known = programs.get(key);
@@ -57,13 +63,13 @@ const constants = new Float32Array(16);
 export class ConvolutionFilter extends BitmapFilter {
   matrixX: number;
   matrixY: number;
-  /** The weights, row by row. Clones share this array. */
+  /** The weights of the neighbours, row by row. Copies of the filter share this array. */
   matrix: number[] | null;
   divisor: number;
-  /** Added to each channel, from 0 to 255. */
+  /** A number that is added to each colour value, from 0 to 255. */
   bias: number;
   preserveAlpha: boolean;
-  /** True: the picture's edge is repeated outside of it. False: `color` and `alpha` are used there. */
+  /** True: pixels outside of the picture have the colour of its nearest edge. False: they have `color` and `alpha`. */
   clamp: boolean;
   color: uint;
   alpha: number;
@@ -93,13 +99,13 @@ export class ConvolutionFilter extends BitmapFilter {
     const { matrixX, matrixY, matrix, divisor, bias, preserveAlpha, clamp, color, alpha } = this;
     return [matrixX, matrixY, matrix, divisor, bias, preserveAlpha, clamp, color, alpha];
   }
-  /** Also copies the weights, which clones share. */
+  /** Also copies `matrix`, which `clone` doesn't do. */
   override __forDrawing(pixels: number): this {
     const copy = super.__forDrawing(pixels);
     copy.matrix = copy.matrix?.slice() ?? null;
     return copy;
   }
-  /** Returns true if the kernel is too large to be applied. A size of 0 counts as 1, so that the other size is still limited. */
+  /** Returns true if the kernel has too many weights to be used. A width or height of 0 counts as 1. */
   __isTooLarge(): boolean {
     return !(Math.max(1, this.matrixX) * Math.max(1, this.matrixY) <= MAX_NEIGHBORS);
   }

@@ -37,25 +37,28 @@ const programs = new Map<string, string>([
   [DisplacementMapFilterMode.COLOR, program('isWithin(p, end) ? picture(p) : fc2')],
   [DisplacementMapFilterMode.IGNORE, program('picture(isWithin(p, end) ? p : uv)')],
 ]);
-/** Wraps around only once: positions farther out repeat the edge. */
+/**
+ * Positions outside of the picture continue at the opposite edge. Positions farther away than the picture's size have
+ * the colour of the edge.
+ */
 const WRAP = program('picture(p + end * (vec2(lessThan(p, vec2(0.))) - vec2(greaterThanEqual(p, end))))');
 
 const constants = new Float32Array(24);
-/** Returns the index of a BitmapDataChannel in a colour. Unknown values mean alpha. */
+/** Returns the index of a colour value (red, green, blue, alpha) for a `BitmapDataChannel`. Unknown values mean alpha. */
 const channelIndex = (component: uint): number => ({ 1: 0, 2: 1, 4: 2 })[component] ?? 3;
 
-/** Replaces each pixel by one nearby, at a distance that the colours of a map define. */
+/** Moves the pixels of a picture. The colours of another picture, the map, define how far each pixel is moved. */
 export class DisplacementMapFilter extends BitmapFilter {
   mapBitmap: BitmapData | null;
-  /** Position of the map's top left corner in the picture. */
+  /** The position of the map's top left corner in the filtered picture. */
   mapPoint: Point;
-  /** A BitmapDataChannel of the map, or 0 for no shift along this axis. */
+  /** The `BitmapDataChannel` of the map that controls horizontal movement. 0: none. */
   componentX: uint;
   componentY: uint;
-  /** The shift between the map's darkest and brightest values, in pixels. */
+  /** The difference in pixels between the movement for the value 0 and that for the value 255. */
   scaleX: number;
   scaleY: number;
-  /** A DisplacementMapFilterMode: what is drawn where the shifted position lies outside of the picture. */
+  /** A `DisplacementMapFilterMode`. It defines what is drawn where a pixel would be read from outside of the picture. */
   mode: string | null;
   color: uint;
   alpha: number;

@@ -8,18 +8,21 @@ import { addBlur, addShadow, blur } from './blurPasses';
 
 const around = new Rectangle();
 
-/** Draws a blurred copy in one colour: behind the picture or, with `inner`, along the edges within it. */
+/**
+ * Draws a shadow: a blurred copy of the picture in one colour. It is behind the picture or, if `inner` is true, on top
+ * of it along its edges.
+ */
 export class DropShadowFilter extends BlurFilter {
   distance: number;
-  /** In degrees; 90 is down. */
+  /** The direction of the shadow in degrees. 0 is to the right, 90 is down. */
   angle: number;
   color: uint;
   alpha: number;
   strength: number;
   inner: boolean;
-  /** Hides the picture, and the part of the shadow that it covers. */
+  /** True: only the part of the shadow outside of the picture is drawn, and the picture itself isn't. */
   knockout: boolean;
-  /** Hides the picture, but shows the whole shadow. */
+  /** True: the whole shadow is drawn, and the picture isn't. */
   hideObject: boolean;
   constructor(
     distance = 4,
@@ -61,7 +64,7 @@ export class DropShadowFilter extends BlurFilter {
   override __bounds(rect: Rectangle): Rectangle {
     return this.inner ? rect : addShadow(rect, this, this.__offsetX, this.__offsetY);
   }
-  /** Includes the surroundings of the picture that the blur reads. */
+  /** Includes the area around the picture that is needed to compute the blur. */
   override __boundsDraw(rect: Rectangle): Rectangle {
     around.__copyFrom(rect);
     if (this.inner) rect.__offset(-this.__offsetX, -this.__offsetY);

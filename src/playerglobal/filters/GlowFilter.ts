@@ -1,7 +1,7 @@
 import { define, type int, type uint } from '../../kernel/asc';
 import { DropShadowFilter } from './DropShadowFilter';
 
-/** A shadow without an offset: distance and angle are ignored. */
+/** A shadow that isn't moved: `distance` and `angle` have no effect. */
 export class GlowFilter extends DropShadowFilter {
   constructor(
     color: uint = 0xff0000,

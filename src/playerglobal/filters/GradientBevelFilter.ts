@@ -7,11 +7,14 @@ import { emptyLike } from './BitmapFilter';
 import { addShadow, composite, drawSilhouette } from './blurPasses';
 import { GradientGlowFilter, type Range } from './GradientGlowFilter';
 
-/** Converts ratios of the upper half to alphas from 0 to 1. Both 127 and 128 are the middle, where nothing is drawn. */
+/**
+ * Converts a ratio from the upper half of the gradient (128 to 255) to an alpha from 0 to 1. Nothing is drawn for the
+ * middle, 127 and 128.
+ */
 const UPPER_HALF: Range = (ratio) => (ratio - (ratio < 128 ? 127 : 128)) / 127;
 const LOWER_HALF: Range = (ratio) => -UPPER_HALF(ratio);
 
-/** A bevel that colours light edges by the upper half of the gradient, and dark edges by the lower half. */
+/** A bevel with the colours of a gradient. Its upper half colours the bright edges, its lower half the dark ones. */
 export class GradientBevelFilter extends GradientGlowFilter {
   override __bounds(rect: Rectangle): Rectangle {
     const { __offsetX: x, __offsetY: y } = this;
@@ -29,7 +32,7 @@ export class GradientBevelFilter extends GradientGlowFilter {
     lit.dispose();
     return composite(ctx, bands, pooled, source, inner, this.knockout);
   }
-  /** Draws the part of the silhouette moved by (x, y) that the one moved by (-x, -y) doesn't cover. */
+  /** Draws the picture's silhouette moved by (x, y), without the part that it also covers when moved by (-x, -y). */
   __drawBand(ctx: Context2D, source: BitmapData, x: number, y: number, range: Range): BitmapData {
     const band = emptyLike(source);
     drawSilhouette(ctx, band, source, x, y, 0xffffff);

@@ -9,7 +9,10 @@ import { BitmapFilterType } from './enumerations';
 import { setFragmentShader } from './fragmentPrograms';
 import { drawSides, type Sided } from './sides';
 
-/** Shaders by number of gradient stops. Each pixel gets the gradient's colour at its alpha; below the first stop nothing is drawn. */
+/**
+ * The shader code by the number of colours in the gradient. The blurred silhouette's alpha selects the colour of each
+ * pixel. Nothing is drawn below the first colour's alpha.
+ */
 const programs: string[] = [];
 const programFor = (stops: int): string => {
   programs[stops] ??= `
@@ -30,19 +33,19 @@ void main() {
   return programs[stops];
 };
 
-/** Converts the ratio of a stop (0 to 255) to the alpha that gets its colour. */
+/** Converts the ratio of a colour (0 to 255) to the alpha at which this colour is drawn. */
 export type Range = (ratio: number) => number;
 const WHOLE: Range = (ratio) => ratio / 255;
 const NO_SHADOW: Shadow = { __offsetX: 0, __offsetY: 0, color: 0xffffff, strength: 1, alpha: 1, inner: false };
 
-/** A glow whose colours follow a gradient, from its outer edge to its centre. */
+/** A glow with the colours of a gradient, from the outer edge to the middle. */
 export class GradientGlowFilter extends DropShadowFilter implements Sided {
-  // clones share these arrays, so a change within them affects all clones at their next drawing
+  // copies of the filter share these arrays
   colors: uint[];
   alphas: number[];
-  /** From 0 to 255. */
+  /** The position of each colour in the gradient, from 0 to 255. */
   ratios: number[];
-  /** A BitmapFilterType. */
+  /** A value of `BitmapFilterType`. */
   type: string | null;
   constructor(
     distance = 4,
@@ -75,7 +78,10 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
     const glow = this.__drawGradient(ctx, source, { __offsetX, __offsetY }, WHOLE);
     return composite(ctx, glow, pooled, source, inner, this.knockout);
   }
-  /** Returns the picture's blurred silhouette, coloured by the gradient. It stays white if the lists differ in length. */
+  /**
+   * Returns the blurred silhouette of the picture with the colours of the gradient. It is white if the gradient's
+   * arrays have different lengths.
+   */
   __drawGradient(
     ctx: Context2D,
     source: BitmapData,

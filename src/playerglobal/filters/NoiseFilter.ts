@@ -20,16 +20,16 @@ void main() {
 }`;
 const constants = new Float32Array(8);
 
-/** Replaces each pixel by a random colour. Equal seeds give equal pixels. */
+/** Replaces each pixel by a random colour. The same seed always creates the same picture. */
 export class NoiseFilter extends BitmapFilter {
   randomSeed: int;
-  /** The range of the random values, from 0 to 255. */
+  /** The lowest and the highest random value, from 0 to 255. */
   low: uint;
   high: uint;
-  /** A combination of BitmapDataChannel flags. */
+  /** The colour values that are random, as a combination of `BitmapDataChannel` flags. */
   channelOptions: uint;
   grayScale: boolean;
-  /** Makes alpha random, too, if `channelOptions` includes it. */
+  /** True: alpha is random, too, if `channelOptions` includes it. */
   transparent: boolean;
   constructor(
     randomSeed: int = 0,
@@ -50,7 +50,7 @@ export class NoiseFilter extends BitmapFilter {
   override __settings(): readonly unknown[] {
     return [this.randomSeed, this.low, this.high, this.channelOptions, this.grayScale];
   }
-  /** Returns the filter itself, so that changed settings apply at the next drawing. */
+  /** Returns this filter instead of a copy, so that changes to its properties apply without setting the object's `filters` again. */
   override __forDrawing(): this {
     return this;
   }
