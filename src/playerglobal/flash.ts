@@ -1,4 +1,5 @@
-// The class library as the game imports it: the one door to this house. Display classes are those that show the film's symbols.
+// The public classes of the library. Game code imports them only from this file. Exported display classes are the
+// subclasses that can show the symbols of films.
 
 export { DisplayObject } from './display/DisplayObject';
 export { DisplayObjectContainer } from './display/DisplayObjectContainer';

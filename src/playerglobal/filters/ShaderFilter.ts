@@ -9,14 +9,14 @@ import { setFragmentShader } from './fragmentPrograms';
 
 const shaderClass: Named<Shader> = { name: 'flash.display::Shader' };
 const bitmapClass: Named<BitmapData> = { name: 'flash.display::BitmapData' };
-// the shader's registers: the sizes of the inputs, then the parameters, with SIZE numbers in each
+// registers of the shader: the first ones hold the sizes of the input pictures, the next ones the parameters. Each holds SIZE numbers.
 const INPUTS = 3;
 const SIZE = 4;
 
-/** Draws with a custom shader. Each drawing reads the shader's current values. */
+/** Draws a picture with a custom shader, using the current values of its parameters. */
 export class ShaderFilter extends BitmapFilter {
   shader: Shader | null;
-  /** The extensions are stored, but have no effect. */
+  /** These four extensions are stored, but have no effect. */
   bottomExtension = 0;
   leftExtension = 0;
   rightExtension = 0;
@@ -32,7 +32,7 @@ export class ShaderFilter extends BitmapFilter {
     const { bottomExtension, leftExtension, rightExtension, topExtension } = this;
     return Object.assign(super.clone() as this, { bottomExtension, leftExtension, rightExtension, topExtension });
   }
-  /** Returns `null` if the shader isn't ready; the picture is then drawn unchanged. */
+  /** Returns null if the shader's code is missing or invalid. The picture is then drawn unchanged. */
   private _data(): ShaderData | null {
     return this.shader?.data?.__ready ? this.shader.data : null;
   }

@@ -1,18 +1,22 @@
-// Distances and weights of a blur's samples along one axis. A few kernels serve all radii: a larger radius spreads the samples.
+// The positions and weights of the pixels that a blur reads on each side of the centre. A kernel is used for a range of
+// radii, by scaling its positions.
 import type { int } from '../../kernel/asc';
 
 export interface Kernel {
   /** The largest radius for which this kernel is used. */
   readonly maxRadius: number;
-  /** The distance of the outermost samples, as a fraction of the radius. */
+  /** The position of the outermost samples, as a fraction of the radius. */
   readonly border: number;
   /** The weight of the centre pixel. All weights add up to 1. */
   readonly center: number;
-  /** Distance (as a fraction of the radius) and weight for each pair of samples, one on either side. Padded to an even number of pairs. */
+  /**
+   * For each pair of samples at opposite sides of the centre: their distance from it as a fraction of the radius, and
+   * their weight. The number of pairs is always even.
+   */
   readonly pairs: readonly number[];
 }
 
-/** Reads only the centre pixel: no blur. */
+/** Reads only the centre pixel, so nothing is blurred. */
 const COPY: Kernel = { maxRadius: 1, border: 1, center: 1, pairs: [] };
 
 function kernel(maxRadius: number, divisor: number, distances: readonly number[], weights: readonly number[]): Kernel {
@@ -33,12 +37,12 @@ const box = (maxRadius: number, divisor: number, count: int, step = 1): Kernel =
   );
 
 /**
- * Weights the samples by binomial coefficients. Each sample lies between two pixels, so that one texture read interpolates both.
- * `isStretched` halves the slope.
+ * Creates a kernel whose weights decrease smoothly from the centre (binomial coefficients). Each sample lies between
+ * two pixels, so that the GPU interpolates both in a single read. `isStretched` halves the slope.
  */
 function smooth(maxRadius: number, divisor: number, order: int, count: int, isStretched = false): Kernel {
   const middle = Math.floor(order / 2);
-  const coefficients = [1]; // relative to the middle one, since absolute values exceed the range of numbers
+  const coefficients = [1]; // divided by the middle coefficient, because the real values would be too large for numbers
   for (let i = 1; i <= 2 * count; i++)
     coefficients.push(((coefficients[i - 1] as number) * (order - middle - i + 1)) / (middle + i));
   const both = (i: int): number => (i ? (coefficients[i - 1] as number) + (coefficients[i] as number) : 1);
@@ -91,5 +95,5 @@ export function kernelFor(radius: number, quality: int): Kernel {
   for (const kernel of kernels) if (radius <= kernel.maxRadius) return kernel;
   return kernels[kernels.length - 1] as Kernel;
 }
-/** The number of shader registers that hold the pairs of the largest kernel, two in each. */
+/** The number of shader registers that the largest kernel needs. Each register holds two pairs. */
 export const MAX_REGISTERS = 17;

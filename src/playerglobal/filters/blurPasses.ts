@@ -1,4 +1,5 @@
-// The blur that filters share. One shader runs along each axis; its last pass also composites the result with the picture.
+// Blurs pictures, for all filters that need it. The picture is blurred horizontally and then vertically. The last pass
+// also combines the result with the original picture.
 
 import type { int, uint } from '../../kernel/asc';
 import type { BitmapData } from '../display/BitmapData';
@@ -13,23 +14,23 @@ import { kernelFor, MAX_REGISTERS } from './blurKernels';
 import { fragmentProgram, prepareFragmentShader } from './fragmentPrograms';
 
 export interface Blur {
-  /** Radii in pixels of the bitmap. */
+  /** The radii in pixels. */
   readonly blurX: number;
   readonly blurY: number;
   readonly quality: int;
 }
-/** How the blurred picture is moved and coloured. */
+/** Defines how a blurred picture is moved and coloured to look like a shadow. */
 export interface Shadow {
-  /** In pixels of the bitmap. */
+  /** The distance by which the shadow is moved, in pixels. */
   readonly __offsetX: number;
   readonly __offsetY: number;
-  /** `null` keeps the picture's colours. */
+  /** Null: the shadow has the colours of the picture. */
   readonly color: uint | null;
-  /** Multiplies the alpha, which is then limited to 1. */
+  /** The blurred alpha is multiplied by this. The result is limited to 1. */
   readonly strength: number;
-  /** Multiplies the alpha after `strength` and its limit were applied. */
+  /** The opacity of the whole shadow, applied after `strength`. */
   readonly alpha: number;
-  /** Inverts the alpha: the shadow covers what the picture doesn't. */
+  /** True: the shadow covers everything outside of the picture, so that its blurred edge reaches into the picture. */
   readonly inner: boolean;
 }
 
@@ -60,17 +61,20 @@ void main() {
 }`;
 const PICTURE = 3;
 const PAIRS = 5;
-/** Compiles the shader early, so that the first glow of a battle isn't delayed. */
+/** Compiles the shader in advance, so that the first use of a blur isn't delayed. */
 export const prepareBlur = (ctx: Context2D): void => void prepareFragmentShader(ctx, PROGRAM);
 
-/** The largest radius of the API, 255 points, at the highest pixel density. Films can specify 32,767, which would freeze the page. */
+/**
+ * The maximum radius in pixels: 255 points on screens with four pixels per point. The 32,767 that films can specify
+ * would freeze the page.
+ */
 const MAX_RADIUS = 4 * 255;
-/** Limits a radius to `MAX_RADIUS`. Returns 0 if it is negative or not finite. */
+/** Limits a radius to `MAX_RADIUS`. Negative and infinite values become 0. */
 const limitRadius = (radius: number): number =>
   radius > 0 && radius < Number.POSITIVE_INFINITY ? Math.min(radius, MAX_RADIUS) : 0;
 const constants = new Float32Array(12);
 
-/** Sets the shader constants for one axis. */
+/** Sets the constants of the shader for blurring horizontally or vertically. */
 function setPass(
   ctx: Context2D,
   source: BitmapData,
@@ -97,14 +101,17 @@ function setPass(
   ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PAIRS, pairs);
 }
 
-/** Factors (x, y, z, w) of the result: picture * (x + y * shadow's alpha) + shadow * (z + w * picture's alpha). */
+/**
+ * How a shadow and a picture are combined. The factors x, y, z and w mean: picture * (x + y * shadow's alpha) + shadow
+ * * (z + w * picture's alpha).
+ */
 const ALONE = [0, 0, 1, 0];
 const BEHIND = [1, 0, 1, -1];
 const AROUND = [0, 0, 1, -1];
 const WITHIN = [1, -1, 0, 1];
 const WITHIN_ALONE = [0, 0, 0, 1];
 const compositing = new Float32Array(8);
-/** Sets the picture with which the blurred source is composited. `null`: the shadow is drawn alone. */
+/** Selects the picture that the shadow is combined with. Null: only the shadow is drawn. */
 function setPicture(
   ctx: Context2D,
   source: BitmapData,
@@ -123,7 +130,7 @@ function setPicture(
   ctx.setSampler1BitmapData(picture ?? source);
   ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PICTURE, compositing);
 }
-/** Writes red, green and blue, from 0 to 1. */
+/** Stores the red, green and blue values of a colour as numbers from 0 to 1. */
 export function setColorConstant(to: Float32Array, at: int, color: uint): void {
   to[at] = ((color >> 16) & 255) / 255;
   to[at + 1] = ((color >> 8) & 255) / 255;
@@ -131,8 +138,9 @@ export function setColorConstant(to: Float32Array, at: int, color: uint): void {
 }
 
 /**
- * Returns a new bitmap of the source's size. If `picture` is given, it is drawn over the blurred source or, with `inner`, under it, which is then
- * clipped to the picture's shape. `knockout` hides the picture, whose shape still clips the shadow.
+ * Blurs a picture and returns the result as a new bitmap of the same size. If `picture` is given, it is drawn over the
+ * blurred one, or below it if `inner` is true; the blurred one is then clipped to it. `knockout`: `picture` itself
+ * isn't drawn, but still hides or clips the blurred one.
  */
 export function blur(
   ctx: Context2D,
@@ -170,7 +178,7 @@ export function blur(
 }
 
 const NO_BLUR: Blur = { blurX: 0, blurY: 0, quality: 1 };
-/** Composites a finished shadow with a picture, and disposes of the shadow. */
+/** Draws a shadow and a picture into a new bitmap, and disposes of the shadow. */
 export function composite(
   ctx: Context2D,
   shadow: BitmapData,
@@ -184,7 +192,7 @@ export function composite(
   return result;
 }
 
-/** Enlarges `rect` to the area that a blurred picture covers, and returns it. */
+/** Enlarges `rect`, the bounds of a picture, to those of the blurred picture. Returns `rect`. */
 export function addBlur(rect: Rectangle, { blurX, blurY, quality }: Blur): Rectangle {
   const x = limitRadius(blurX);
   const y = limitRadius(blurY);
@@ -195,13 +203,13 @@ export function addBlur(rect: Rectangle, { blurX, blurY, quality }: Blur): Recta
 }
 
 const shadow = new Rectangle();
-/** Enlarges `rect` to include the blurred shadow, and returns it. */
+/** Enlarges `rect`, the bounds of a picture, to include its blurred shadow. Returns `rect`. */
 export function addShadow(rect: Rectangle, blur: Blur, x: number, y: number): Rectangle {
   return rect.__unionInPlace(addBlur(shadow.__copyFrom(rect), blur).__offset(x, y));
 }
 
 const silhouette = new ColorTransform();
-/** Draws a picture's silhouette in one colour, moved by (x, y) pixels. */
+/** Draws the shape of a picture in a single colour, moved by (x, y) pixels. */
 export function drawSilhouette(
   ctx: Context2D,
   target: BitmapData,

@@ -3,10 +3,10 @@ import { SINGLE_VERTEX } from '../native/renderer/programs';
 import type { WContext3D } from '../native/renderer3D/WContext3D';
 import type { WProgram3D } from '../native/renderer3D/WProgram3D';
 
-/** Compiled programs by their source text. */
+/** The compiled programs of each context, by their source code. */
 const programCache = new WeakMap<WContext3D, Map<string, WProgram3D>>();
 
-/** Compiles a program in the background. Equal sources share one program. */
+/** Starts to compile a program in the background, unless it was already compiled from the same code. */
 export function prepareFragmentShader(ctx: Context2D, text: string, vertexText = SINGLE_VERTEX): WProgram3D {
   const device = ctx.context();
   const programs = programCache.get(device) ?? new Map<string, WProgram3D>();
@@ -17,14 +17,14 @@ export function prepareFragmentShader(ctx: Context2D, text: string, vertexText =
   program.uploadFromGLSL(vertexText, text);
   return program;
 }
-/** Returns `null` if the program doesn't compile; the error has been logged. */
+/** Returns the compiled program. Returns null if the code is invalid; the error was then logged. */
 export function fragmentProgram(ctx: Context2D, text: string, vertexText?: string): WProgram3D | null {
   const program = prepareFragmentShader(ctx, text, vertexText);
   return program.linked ? program : null;
 }
 /**
- * Sets the fragment shader for the following drawings. In it, `uv` is the position in the picture's texture, `fs0`.
- * If it doesn't compile, pictures are drawn unchanged.
+ * Selects the fragment shader for the following drawing operations. Its code can read the picture from `fs0` at the
+ * position `uv`. If it is invalid, pictures are drawn unchanged.
  */
 export function setFragmentShader(ctx: Context2D, text: string): void {
   ctx.setProgram(fragmentProgram(ctx, text));

@@ -4,13 +4,16 @@ import { emptyLike } from './BitmapFilter';
 import { composite } from './blurPasses';
 import { BitmapFilterType } from './enumerations';
 
-/** A filter that draws outside of the picture's edge, inside, or both. */
+/** A filter that can draw its effect outside of the picture, inside of it, or both. */
 export interface Sided {
   readonly type: string | null;
-  /** Returns a new bitmap of the picture, with the effect inside (`inner`) or outside of its edge. */
+  /**
+   * Returns a new bitmap that contains the picture with the effect. `inner`: the effect is drawn inside of the picture
+   * instead of outside.
+   */
   __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData;
 }
-/** Draws the sides that `filter.type` names. An unknown type draws nothing. */
+/** Draws the effect on the sides that `filter.type` selects. If the type is unknown, there is no effect. */
 export function drawSides(ctx: Context2D, source: BitmapData, pooled: boolean, filter: Sided): BitmapData {
   const { FULL, INNER, OUTER } = BitmapFilterType;
   const { type } = filter;

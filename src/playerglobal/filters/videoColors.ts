@@ -1,5 +1,6 @@
-// Converts video frames to RGB while they are drawn. The channels of a frame's texture are luma, blue difference, red difference and alpha.
-// Call `filter.__setup(ctx, frame)`, then `ctx.drawImage(frame, …)` with the program.
+// Filters that convert the colours of video frames to RGB while a frame is drawn: call `filter.__setup(ctx, frame)`,
+// then `ctx.drawImage(frame, …)`. The frame's texture stores brightness, blue difference, red difference and alpha
+// instead of red, green, blue and alpha.
 
 import { define } from '../../kernel/asc';
 import type { Context2D } from '../native/renderer/Context2D';
@@ -30,7 +31,7 @@ export class YUVToRGBFilter extends BitmapFilter {
   }
 }
 
-/** For frames whose colours are premultiplied. */
+/** For frames whose colours are already multiplied by alpha. */
 export class YUVYToRGBAFilter extends BitmapFilter {
   override __setup(ctx: Context2D): void {
     setFragmentShader(ctx, WITH_ALPHA);

@@ -84,7 +84,7 @@ export class ColorTransform {
     this.alphaOffset = c.alphaOffset;
     return this;
   }
-  /** Combines both transforms, so that `second` is applied first, then this one. In `Matrix` the order is reversed. */
+  /** Combines two transforms: the result applies `second` first, then this one. `Matrix.__concat` has the reverse order. */
   __concat(second: ColorTransform): void {
     this.alphaOffset += this.alphaMultiplier * second.alphaOffset;
     this.alphaMultiplier *= second.alphaMultiplier;

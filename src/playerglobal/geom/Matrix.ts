@@ -5,10 +5,13 @@ import type { Rectangle } from './Rectangle';
 import { cutToTwips, orZero } from './twips';
 import { Vector3D } from './Vector3D';
 
-/** The side length of the square that a gradient covers before its matrix is applied. */
+/** The side length in pixels of the square that a gradient fills before its matrix is applied. */
 export const GRADIENT_SIZE = 1638.4;
 
-/** Converts an argument to the index of a row or column of the 3 × 3 matrix. 3 means the last one, larger numbers the first one. */
+/**
+ * Converts an argument of the copy methods to the index of a row or column. 2 and 3 both mean the last one, larger
+ * numbers the first one.
+ */
 const lineIndex = (value: uint): uint => {
   const index = toNumber(value) >>> 0;
   return index > 3 ? 0 : index;
@@ -38,7 +41,7 @@ export class Matrix {
   concat(m: Matrix): void {
     this.__concat(strict(m, Matrix) as Matrix);
   }
-  /** A singular matrix becomes the identity. If it has no skew, some entries become infinite instead. */
+  /** If the matrix has no inverse, it becomes the identity, or gets infinite entries if `b` and `c` are 0. */
   invert(): void {
     const { a, b, c, d, tx, ty } = this;
     if (b === 0 && c === 0) {
@@ -107,7 +110,7 @@ export class Matrix {
     else if (index === 1) v.setTo(this.c, this.d, 0);
     else v.setTo(this.tx, this.ty, 1);
   }
-  /** The last row is constant. So `row` 2 writes to the second row, and 3 to the first one. */
+  /** The last row is always (0, 0, 1), so it can't be written. If `row` is 2, the second row is written; if it is 3, the first one. */
   copyRowFrom(row: uint, vector: Vector3D): void {
     const { x, y, z } = strict(vector, Vector3D) as Vector3D;
     const index = lineIndex(row);
@@ -151,7 +154,7 @@ export class Matrix {
     this.ty += dy;
     return this;
   }
-  /** Adds a translation before this matrix. All similar methods add theirs after it. */
+  /** Adds a translation that is applied before this matrix. The other methods add transforms that are applied after it. */
   __translateTransformed(dx: number, dy: number): this {
     this.tx += dx * this.a + dy * this.c;
     this.ty += dx * this.b + dy * this.d;
@@ -166,7 +169,10 @@ export class Matrix {
     p.y = this.b * x + this.d * y + this.ty;
     return p;
   }
-  /** Applies the inverse matrix. If there is none, all points become (-tx, -ty), so hit tests must check `__isSingular` first. */
+  /**
+   * Converts a point back, using the inverse matrix. If there is no inverse, every point becomes (-tx, -ty), so hit
+   * tests must check `__isSingular` first.
+   */
   __transformInversePointInPlace(p: Point): Point {
     const { x, y } = p;
     p.x = this.__transformInverseX(x, y);
@@ -183,7 +189,7 @@ export class Matrix {
     if (determinant === 0) return -this.ty;
     return (1 / determinant) * (this.a * (y - this.ty) + this.b * (this.tx - x));
   }
-  /** Combines both matrices, so that this one is applied first, then `m`. */
+  /** Combines two matrices: the result applies this one first, then `m`. */
   __concat(m: Matrix): this {
     const { a, b, c, d, tx, ty } = this;
     return this.__setTo(
@@ -225,7 +231,7 @@ export class Matrix {
   __hasSkew(): boolean {
     return Math.abs(this.b) >= 0.00025 || Math.abs(this.c) >= 0.00025;
   }
-  /** Returns whether the matrix reduces all areas to 0. */
+  /** Returns true if the matrix has no inverse, because it maps every shape to a line or a point. */
   __isSingular(): boolean {
     return this.a * this.d - this.b * this.c === 0;
   }
@@ -238,7 +244,7 @@ export class Matrix {
     this.ty = ty;
     return this;
   }
-  /** Compares the translations in whole twips (1/20 of a pixel). */
+  /** Returns true if the matrices are equal. Translations may differ by less than 1/20 of a pixel (a twip). */
   __equals(m: Matrix, withTranslation = true): boolean {
     if (m === this) return true;
     if (m.a !== this.a || m.b !== this.b || m.c !== this.c || m.d !== this.d) return false;

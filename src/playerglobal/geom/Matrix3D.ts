@@ -6,14 +6,14 @@ import { Vector3D } from './Vector3D';
 const Vector$Vector3D = vectorOf<Vector3D>('flash.geom::Vector3D');
 const { EULER_ANGLES, AXIS_ANGLE, QUATERNION } = Orientation3D;
 const DEGREE = Math.PI / 180;
-/** A matrix is singular if the absolute value of its determinant isn't larger than this. */
+/** If the absolute value of the determinant isn't larger than this, the matrix counts as having no inverse. */
 const SINGULAR = 1e-11;
 
 type Column = [number, number, number, number];
 type Entries = [...Column, ...Column, ...Column, ...Column];
 const LINES: readonly int[] = [0, 1, 2, 3];
 
-/** Buffers the results of a computation that still needs the matrix's old entries. */
+/** Temporary storage for results while the old entries are still needed. */
 const results = new Float64Array(16);
 
 function fromColumns(...columns: [x: Column, y: Column, z: Column, translation: Column]): Matrix3D {
@@ -24,14 +24,14 @@ function fromColumns(...columns: [x: Column, y: Column, z: Column, translation: 
 const diagonal = (x: number, y: number, z: number): Matrix3D =>
   fromColumns([x, 0, 0, 0], [0, y, 0, 0], [0, 0, z, 0], [0, 0, 0, 1]);
 const entry = (m: Vector$Number, row: number, column: number): number => m[4 * column + row] as number;
-/** Returns the index of an entry in the transposed matrix. */
+/** Converts the index of an entry to its index in the transposed matrix. */
 const transposed = (index: int): int => 4 * (index & 3) + (index >> 2);
-/** Returns whether this is the number of a row or column. */
+/** Returns true if this is a valid index of a row or column. */
 const isLine = (index: int): boolean => index >= 0 && index < 4;
 const toStyle = (style: unknown): string => (typeof style === 'string' ? style : EULER_ANGLES);
 const components = (v: Vector3D): Column => [v.x, v.y, v.z, v.w];
 
-/** Returns the rotation about an axis through `pivotPoint`. The axis may have any length except 0, for which the diagonal is 0. */
+/** Returns a rotation around an axis that passes through `pivotPoint`. The axis can have any length but 0. */
 function rotation(degrees: number, axis: Vector3D, pivotPoint: Vector3D | null): Matrix3D {
   const angle = toNumber(degrees) * DEGREE;
   const c = Math.cos(angle);
@@ -55,7 +55,7 @@ function rotation(degrees: number, axis: Vector3D, pivotPoint: Vector3D | null):
   );
 }
 
-/** Returns the rotation of a matrix without scale. */
+/** Returns the rotation of a matrix that doesn't scale, in the given `Orientation3D`. */
 function rotationOf(m: Entries, style: string): Vector3D {
   if (style === EULER_ANGLES) return anglesOf(m);
   const turn = style === QUATERNION || style === AXIS_ANGLE ? quaternionOf(m) : new Vector3D();
@@ -65,7 +65,7 @@ function rotationOf(m: Entries, style: string): Vector3D {
   return turn;
 }
 function anglesOf([m0, m1, m2, , m4, m5, m6, , m8, m9, m10]: Entries): Vector3D {
-  const isUpright = Math.abs(m2) === 1; // gimbal lock: rotations about x and z can't be distinguished, so all is assigned to x
+  const isUpright = Math.abs(m2) === 1; // gimbal lock: rotations around x and z have the same effect, so only z is used
   const x = isUpright ? Math.atan2(-m2 * m4, m5) : Math.atan2(m6, m10);
   const y = Math.atan2(-m2, Math.hypot(m0, m1));
   const [sin, cos] = [Math.sin(x), Math.cos(x)];
@@ -90,7 +90,7 @@ function quaternionOf([m0, m1, m2, , m4, m5, m6, , m8, m9, m10]: Entries): Vecto
   return new Vector3D((m8 + m2) / (4 * z), (m6 + m9) / (4 * z), z, (m1 - m4) / (4 * z));
 }
 
-/** Returns the three axes after the rotation. */
+/** Returns the x, y and z axes after applying a rotation. */
 function axesOf(turn: Vector3D, style: string): [x: Vector3D, y: Vector3D, z: Vector3D] {
   if (style === EULER_ANGLES) {
     const [cx, cy, cz] = [Math.cos(turn.x), Math.cos(turn.y), Math.cos(turn.z)];
@@ -185,7 +185,7 @@ export class Matrix3D {
     this.rawData[14] = z;
   }
 
-  /** Combines both matrices, so that this one is applied first, then `lhs`. */
+  /** Combines two matrices: the result applies this one first, then `lhs`. */
   append(lhs: Matrix3D): void {
     this.__setProduct(strict(lhs, Matrix3D) as Matrix3D, this);
   }
@@ -199,7 +199,7 @@ export class Matrix3D {
   appendTranslation(x: number, y: number, z: number): void {
     this.position = this.position.add(new Vector3D(x, y, z));
   }
-  /** Combines both matrices, so that `rhs` is applied first, then this one. */
+  /** Combines two matrices: the result applies `rhs` first, then this one. */
   prepend(rhs: Matrix3D): void {
     this.__setProduct(this, strict(rhs, Matrix3D) as Matrix3D);
   }
@@ -248,7 +248,7 @@ export class Matrix3D {
     const source = strict(vector, Vector$Number) as Vector$Number;
     const start = toNumber(index) >>> 0;
     const count = Math.min(source.length - start, 16);
-    for (let i = 0; i < count; i++) results[i] = source[start + i] as number; // `source` may be the matrix's own vector
+    for (let i = 0; i < count; i++) results[i] = source[start + i] as number; // copied first, because `source` may be the matrix's own vector
     for (let i = 0; i < count; i++) this.rawData[transpose ? transposed(i) : i] = results[i] as number;
   }
   copyRawDataTo(vector: Vector$Number, index: uint = 0, transpose = false): void {
@@ -257,7 +257,7 @@ export class Matrix3D {
     for (let i = 0; i < 16; i++) target.__set(start + i, this.rawData[transpose ? transposed(i) : i]);
   }
 
-  /** Returns translation, rotation and scale, as `recompose` takes them. */
+  /** Returns three vectors: translation, rotation and scale. `recompose` accepts them. */
   decompose(orientationStyle: string = EULER_ANGLES): Vector$any<Vector3D | null> {
     const m = this.__entries();
     const scale = new Vector3D(
@@ -287,7 +287,7 @@ export class Matrix3D {
   identity(): void {
     this.rawData = new Matrix3D().rawData;
   }
-  /** Interpolates each entry separately. */
+  /** Moves each entry towards that of `toMat`. This doesn't interpolate rotations correctly. */
   interpolateTo(toMat: Matrix3D, percent: number): void {
     const { rawData: target } = strict(toMat, Matrix3D) as Matrix3D;
     const share = toNumber(percent);
@@ -305,7 +305,7 @@ export class Matrix3D {
     for (let i = 0; i < 16; i++) results[i] = this.rawData[transposed(i)] as number;
     this.__write(results);
   }
-  /** Sets the matrix to look from `pos` to `at`. The position is stored in the last row. */
+  /** Rotates the matrix so that it looks from `pos` to `at`. The position is stored in the last row. */
   pointAt(pos: Vector3D, at: Vector3D | null = null, up: Vector3D | null = null): void {
     const eye = strict(pos, Vector3D) as Vector3D;
     const ahead = (strict(at, Vector3D) ?? new Vector3D(0, 0, -1)).subtract(eye);
@@ -337,7 +337,7 @@ export class Matrix3D {
       x * m[3] + y * m[7] + z * m[11] + m[15],
     );
   }
-  /** Transforms without the translation, but adds the entries of the last row. */
+  /** Transforms a vector without the translation. The entries of the last row are added to the result. */
   deltaTransformVector(v: Vector3D): Vector3D {
     const { x, y, z } = strict(v, Vector3D) as Vector3D;
     const m = this.__entries();
@@ -347,7 +347,7 @@ export class Matrix3D {
       x * m[2] + y * m[6] + z * m[10] + m[11],
     );
   }
-  /** Transforms points of three numbers each. An incomplete last point is ignored. */
+  /** Transforms points that are stored as three numbers each. Numbers after the last complete point are ignored. */
   transformVectors(vin: Vector$Number, vout: Vector$Number): void {
     const source = strict(vin, Vector$Number) as Vector$Number;
     const target = strict(vout, Vector$Number) as Vector$Number;
@@ -368,7 +368,7 @@ export class Matrix3D {
   __entries(): Entries {
     return this.rawData as unknown as Entries;
   }
-  /** Overwrites the entries but keeps the vector, which programs may also refer to. */
+  /** Replaces the entries. The vector object remains the same, because programs may hold a reference to it. */
   __write(entries: ArrayLike<number>): void {
     for (let i = 0; i < 16; i++) this.rawData[i] = entries[i] as number;
   }

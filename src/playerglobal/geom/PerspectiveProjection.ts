@@ -5,12 +5,12 @@ import { Matrix3D } from './Matrix3D';
 import { Point } from './Point';
 
 const DEGREE = Math.PI / 180;
-/** The assumed width and height of the stage while there is none, in pixels. */
+/** The assumed width and height if there is no stage yet, in pixels. */
 const STAGE_SIZE = 500;
 
 export class PerspectiveProjection {
   static readonly DEFAULT_FOV = 55;
-  /** In degrees. */
+  /** The angle of view in degrees. */
   __fieldOfView = PerspectiveProjection.DEFAULT_FOV;
   __centerX = 0;
   __centerY = 0;
@@ -51,7 +51,7 @@ export class PerspectiveProjection {
     return '[object PerspectiveProjection]';
   }
 
-  /** Resets to the default angle and the middle of the stage. */
+  /** Resets the angle of view to its default, and the centre to that of the stage. */
   __identity(): this {
     this.__fieldOfView = PerspectiveProjection.DEFAULT_FOV;
     this.__centerX = (current.stage?.stageWidth ?? STAGE_SIZE) / 2;

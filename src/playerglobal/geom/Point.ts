@@ -12,7 +12,7 @@ export class Point {
     this.y = toNumber(y);
   }
 
-  /** `f` is the weight of `p1`: 1 returns `p1`, 0 returns `p2`. */
+  /** Returns a point between `p1` and `p2`. `f`: 0 returns `p2`, 1 returns `p1`. */
   static interpolate(p1: Point, p2: Point, f: number): Point {
     const a = strict(p1, Point) as Point;
     const b = strict(p2, Point) as Point;
@@ -87,7 +87,7 @@ export class Point {
     return this;
   }
   __toVector3D(): Vector3D {
-    // looked up by name, because `Vector3D` imports this module
+    // importing the class would make an import cycle, so it is looked up by its name
     const type = registered('flash.geom::Vector3D') as unknown as typeof Vector3D;
     return new type(this.x, this.y);
   }

@@ -149,7 +149,7 @@ export class Rectangle {
   __offsetPoint(p: Point): this {
     return this.__offset(p.x, p.y);
   }
-  /** Sets all fields to 0 if the rectangles don't overlap. */
+  /** Shrinks the rectangle to the area that it shares with `r`. All fields become 0 if there is none. */
   __intersectInPlace(r: Rectangle): this {
     const left = Math.max(this.x, r.x);
     const right = Math.min(this.x + this.width, r.x + r.width);
@@ -158,12 +158,12 @@ export class Rectangle {
     if (right <= left || bottom <= top) return this.__identity();
     return this.__setTo(left, top, right - left, bottom - top);
   }
-  /** Extends the rectangle to include `r`. Empty rectangles are ignored. */
+  /** Extends the rectangle to include `r`. An empty `r` is ignored. */
   __unionInPlacePublic(r: Rectangle): this {
     if (this.isEmpty()) return this.__copyFrom(r);
     return r.isEmpty() ? this : this.__unionInPlace(r);
   }
-  /** Extends the rectangle to include `r`. The corners of empty rectangles are included, too. */
+  /** Extends the rectangle to include `r`. The position of an empty `r` is included, too. */
   __unionInPlace(r: Rectangle): this {
     const x = Math.min(this.x, r.x);
     const y = Math.min(this.y, r.y);
@@ -236,7 +236,10 @@ export class Rectangle {
     const top = Math.min(0, ay) + Math.min(0, by);
     return target.__setTo(x + left, y + top, Math.abs(ax) + Math.abs(bx), Math.abs(ay) + Math.abs(by));
   }
-  /** Extends the rectangle to include a box. A box with a side of 0 is ignored. A rectangle of size 0 is replaced by the box. */
+  /**
+   * Extends the rectangle to include a box. Boxes without a width or height are ignored. If the rectangle's width and
+   * height are 0, it becomes the box.
+   */
   __expand(x: number, y: number, width: number, height: number): void {
     if (width === 0 || height === 0) return;
     if (this.width === 0 && this.height === 0) {
@@ -266,7 +269,7 @@ export class Rectangle {
   __appendRect(r: Rectangle): this {
     return this.__append(r.x, r.y, r.width, r.height);
   }
-  /** Moves the top left corner to (0, 0). The bottom right corner stays. */
+  /** Moves the top left corner to (0, 0), but not the bottom right corner. */
   __toTopLeft(): this {
     return this.__setTo(0, 0, this.width + this.x, this.height + this.y);
   }

@@ -11,21 +11,24 @@ import type { Rectangle } from './Rectangle';
 
 const displayObjectClass: Named<DisplayObject> = { name: 'flash.display::DisplayObject' };
 
-/** The position and colours of a display object. The public setters also mark the object as dirty and edited. */
+/**
+ * The position and colours of a display object. When a program sets a property, the object is drawn again, and
+ * timelines no longer move it.
+ */
 export class Transform {
   readonly _displayObject: DisplayObject;
   readonly _matrix = new Matrix();
-  /** While the object is drawn to a bitmap with another matrix, this is its own one. */
+  /** The object's real matrix while it is drawn into a bitmap with another one; else null. */
   _matrixOrig: Matrix | null = null;
-  /** While the object is drawn to a bitmap without its parents, this is the matrix for that. Its children and masks are placed by it. */
+  /** The matrix that replaces those of all ancestors while the object is drawn into a bitmap without them; else null. */
   _matrixAlone: Matrix | null = null;
   readonly _colorTransform = new ColorTransform();
   _concatenatedColorTransform: ColorTransform | null = null;
-  /** True after `matrix` was set to null. Then it is also read as null. */
+  /** True after a program has set `matrix` to null. Reading `matrix` then returns null, too. */
   _nullMatrix = false;
   _perspective: PerspectiveProjection | null = null;
   _matrix3D: Matrix3D | null = null;
-  /** True if the object has 3D values. It is drawn in 2D nevertheless. */
+  /** True if the object has 3D properties. They don't change how it is drawn. */
   _hasMatrix3D = false;
   _z: number | undefined = undefined;
   _scaleZ: number | undefined = undefined;
@@ -109,7 +112,7 @@ export class Transform {
     else this.perspectiveProjection.__identity();
   }
 
-  /** Gives the object 3D values. Without `m`, its previous 3D matrix is used again. */
+  /** Gives the object 3D properties, with `m` or the last 3D matrix that it had. */
   __makeIt3D(m: Matrix3D | null = null): void {
     this._matrix3D ??= new Matrix3D();
     if (m) this._matrix3D.copyFrom(m);

@@ -10,7 +10,10 @@ export class Utils3D {
     result.w = 0;
     return result;
   }
-  /** Appends the projected x and y of each point to `projectedVerts`, and stores its 1 / w as the third texture coordinate in `uvts`. */
+  /**
+   * Projects points to the screen. Appends x and y of each point to `projectedVerts`, and stores 1 / w in every third
+   * element of `uvts`.
+   */
   static projectVectors(m: Matrix3D, verts: Vector$Number, projectedVerts: Vector$Number, uvts: Vector$Number): void {
     const matrix = strict(m, Matrix3D) as Matrix3D;
     const places = strict(verts, Vector$Number) as Vector$Number;

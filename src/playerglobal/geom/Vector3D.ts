@@ -21,7 +21,7 @@ export class Vector3D {
     const v = strict(a, Vector3D) as Vector3D;
     const w = strict(b, Vector3D) as Vector3D;
     const cosine = v.dotProduct(w) / (v.length || 1) / (w.length || 1);
-    return Math.acos(Math.min(Math.max(cosine, -1), 1)); // rounding errors can exceed this range
+    return Math.acos(Math.min(Math.max(cosine, -1), 1)); // rounding errors can lead to values outside of this range
   }
   static distance(a: Vector3D, b: Vector3D): number {
     return (strict(b, Vector3D) as Vector3D).subtract(a).length;
@@ -44,7 +44,7 @@ export class Vector3D {
     const { x, y, z } = strict(v, Vector3D) as Vector3D;
     return new Vector3D(this.y * z - this.z * y, this.z * x - this.x * z, this.x * y - this.y * x, 1);
   }
-  /** Returns the previous length. */
+  /** Changes the length to 1, and returns the previous length. */
   normalize(): number {
     const length = this.length;
     if (length !== 0) this.setTo(this.x / length, this.y / length, this.z / length);
@@ -91,7 +91,7 @@ export class Vector3D {
     const o = strict(v, Vector3D) as Vector3D;
     this.setTo(o.x, o.y, o.z);
   }
-  /** Leaves `w` unchanged, as `copyFrom` does. */
+  /** Doesn't change `w`. */
   setTo(x: number, y: number, z: number): void {
     this.x = toNumber(x);
     this.y = toNumber(y);

@@ -1,5 +1,5 @@
-/** Rounds a position towards zero to whole twips. A twip is 1/20 of a pixel. */
+/** Truncates a coordinate to a multiple of 1/20 of a pixel (a twip), as films store them. */
 export const cutToTwips = (v: number): number => ((20 * v) | 0) / 20;
 
-/** Replaces NaN and infinity by 0. Negative infinity stays, because `cutToTwips` also converts it to 0. */
+/** Replaces NaN and infinity by 0. Negative infinity isn't replaced, because `cutToTwips` also returns 0 for it. */
 export const orZero = (v: number): number => (v < Number.POSITIVE_INFINITY ? v : 0);

@@ -7,14 +7,14 @@ import { LocaleUser, localesOf } from './LocaleUser';
 export class Collator extends LocaleUser {
   declare static readonly sSupportedLocales: Vector$String;
   readonly __initialMode: string;
-  // `undefined` until the property is set
+  // undefined until a program sets the property
   __ignoreCase: boolean | undefined;
   __ignoreDiacritics: boolean | undefined;
   __ignoreKanaType: boolean | undefined;
   __ignoreSymbols: boolean | undefined;
   __ignoreCharacterWidth: boolean | undefined;
   __numericComparison: boolean | undefined;
-  /** The host's collator; `null`: it has to be created again because a setting has changed. */
+  /** The browser's object for comparing texts. Null if a setting has changed since it was created. */
   private service: Intl.Collator | null = null;
   constructor(requestedLocaleIDName: string, initialMode: string = CollatorMode.SORTING) {
     super(requestedLocaleIDName, Collator.sSupportedLocales);
@@ -48,7 +48,7 @@ export class Collator extends LocaleUser {
     this.__numericComparison = Boolean(value);
     this.service = null;
   }
-  // stored, but without effect: the host has no such settings
+  // stored, but has no effect, because the browser has no such setting
   get ignoreKanaType(): boolean | undefined {
     return this.__ignoreKanaType;
   }

@@ -26,9 +26,9 @@ export class CurrencyParseResult {
 }
 
 const SIGN = new RegExp(MINUS);
-/** Matches the currency codes that the host accepts. */
+/** Matches texts that the browser accepts as currency codes. */
 const IS_CODE = /^[a-z]{3}$/i;
-/** Matches spaces, and the direction marks that the host adds to currency codes. */
+/** Matches spaces and the invisible marks for the writing direction that the browser adds to currency codes. */
 const SPACES = /[\s\u200e\u200f\u061c]/g;
 
 export class CurrencyFormatter extends NumberStyle {
@@ -56,7 +56,7 @@ export class CurrencyFormatter extends NumberStyle {
   get currencySymbol(): string {
     return this.__currencySymbol;
   }
-  // stored, but without effect: the host formats amounts by the rules of the locale
+  // stored, but has no effect: the browser formats amounts by the rules of the locale
   get negativeCurrencyFormat(): uint {
     return this.__negativeCurrencyFormat;
   }
@@ -97,7 +97,7 @@ export class CurrencyFormatter extends NumberStyle {
       () => new CurrencyParseResult(),
     );
   }
-  /** Returns true if this formatter's symbol stands for that currency. */
+  /** Returns true if amounts in this currency can be formatted with the symbol of this formatter. */
   formattingWithCurrencySymbolIsSafe(requestedISOCode: string): boolean {
     return as(requestedISOCode, String) === this.__currencyISOCode;
   }

@@ -8,7 +8,7 @@ import { LocaleUser, localesOf } from './LocaleUser';
 type Fields = Intl.DateTimeFormatOptions;
 const LONG_DATE: Fields = { weekday: 'long', month: 'long', year: 'numeric', day: 'numeric' };
 const LONG_TIME: Fields = { hour: 'numeric', minute: 'numeric', second: 'numeric' };
-/** The fields of each style. Other styles have none. */
+/** The parts of a date that each style includes. Styles that aren't listed include none. */
 const DATE = new Map<string, Fields>([
   [DateTimeStyle.LONG, LONG_DATE],
   [DateTimeStyle.MEDIUM, LONG_DATE],
@@ -48,7 +48,7 @@ export class DateTimeFormatter extends LocaleUser {
   getTimeStyle(): string {
     return this.__timeStyle;
   }
-  /** Stored, but without effect: only the styles determine the format. */
+  /** The pattern is stored, but has no effect: only the styles define the format. */
   setDateTimePattern(pattern: string): void {
     this.__pattern = as(pattern, String) as string;
   }
@@ -65,7 +65,7 @@ export class DateTimeFormatter extends LocaleUser {
     const options = { ...DATE.get(this.__dateStyle), ...TIME.get(this.__timeStyle) };
     if (utc) options.timeZone = 'UTC';
     return this.__report(
-      () => date.toLocaleDateString(this.__actualLocaleIDName, options), // adds the date even if only a time was requested
+      () => date.toLocaleDateString(this.__actualLocaleIDName, options), // always includes the date, even if only the time was requested
       () => date.toLocaleDateString(),
     );
   }
@@ -76,7 +76,7 @@ export class DateTimeFormatter extends LocaleUser {
     const month = this.__convertNameStyle(nameStyle);
     return this.__names(12, (i) => new Date(1970, i, 1), { month });
   }
-  /** Starts with Sunday. */
+  /** Returns the names of the weekdays, beginning with Sunday. */
   getWeekdayNames(
     nameStyle: string = DateTimeNameStyle.FULL,
     _context: string = DateTimeNameContext.STANDALONE,

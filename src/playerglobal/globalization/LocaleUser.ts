@@ -6,11 +6,11 @@ import { GlobalizationLocales, listOf } from './GlobalizationLocales';
 interface HostService {
   supportedLocalesOf(locales: string[]): string[];
 }
-/** Returns the locales that a service of the host supports, in the host's spelling. */
+/** Returns the locales that the browser supports for this purpose. */
 export const localesOf = (service: HostService): Vector$String =>
   listOf(service.supportedLocalesOf([...GlobalizationLocales.LOCALES] as string[]));
 
-/** The base class of services for one locale. It resolves the requested name, and stores the status of the last operation. */
+/** The base class of formatters and the like. It stores the locale, and the status of the last operation. */
 export class LocaleUser {
   readonly __requestedLocaleIDName: string;
   readonly __actualLocaleIDName: string;
@@ -28,7 +28,7 @@ export class LocaleUser {
   get lastOperationStatus(): string {
     return this.__lastOperationStatus;
   }
-  /** Returns the result of `work`. If that throws, sets an error status and returns the fallback. */
+  /** Returns the result of `work`. If it throws an error, sets an error status and returns the result of `fallback`. */
   __report<T>(work: () => T, fallback: () => T): T {
     try {
       const result = work();

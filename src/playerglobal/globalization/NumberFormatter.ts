@@ -37,7 +37,7 @@ export class NumberFormatter extends NumberStyle {
   constructor(requestedLocaleIDName: string) {
     super(requestedLocaleIDName, NumberFormatter.sSupportedLocales);
   }
-  /** Stored, but without effect: the host formats negative numbers by the rules of the locale. */
+  /** Stored, but has no effect: the browser formats negative numbers by the rules of the locale. */
   get negativeNumberFormat(): uint {
     return this.__negativeNumberFormat;
   }

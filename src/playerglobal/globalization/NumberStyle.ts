@@ -4,7 +4,10 @@ import { NationalDigitsType } from './enumerations';
 import { LocaleUser } from './LocaleUser';
 import { decimalSeparatorOf } from './numerals';
 
-/** The format of numbers and amounts. Only fraction digits and grouping have an effect; the host takes the rest from the locale. */
+/**
+ * Settings for the format of numbers and amounts. Only the number of decimals and the grouping of digits have an
+ * effect; all else depends on the locale.
+ */
 export class NumberStyle extends LocaleUser {
   __fractionalDigits: int = 2;
   __useGrouping = true;

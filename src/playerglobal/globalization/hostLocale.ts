@@ -1,4 +1,4 @@
-// Information about locales from the host. Web views of 2019 have none. Then the script is Latin, and weeks start on Monday.
+// Reads the script and the first day of the week of a locale. Old web views don't provide them; then the script is Latin, and weeks start on Monday.
 
 interface HostLocale {
   maximize(): { readonly script?: string };
@@ -13,7 +13,7 @@ const RIGHT_TO_LEFT = /^(Adlm|Arab|Aran|Hebr|Mand|Nkoo|Rohg|Samr|Syrc|Thaa)$/;
 
 export const scriptOf = (name: string): string => hostLocale(name)?.maximize().script ?? 'Latn';
 export const isRightToLeft = (name: string): boolean => RIGHT_TO_LEFT.test(scriptOf(name));
-/** Returns 0 for Sunday. */
+/** Returns the first day of the week: 0 is Sunday. */
 export function firstWeekdayOf(name: string): number {
   const locale = hostLocale(name);
   const { firstDay } = locale?.getWeekInfo?.() ?? locale?.weekInfo ?? { firstDay: 1 };

@@ -1,14 +1,14 @@
-// Finds numbers in a text, in the format of a locale or with plain digits.
+// Finds numbers in a text. Their digits and separators can be those of a locale or the usual ones.
 
 export interface FoundNumber {
   readonly value: number;
   readonly start: number;
-  /** The index after the last character. */
+  /** The index of the first character after the number. */
   readonly end: number;
 }
-/** Direction marks, which may be between a sign and the digits. */
+/** Matches invisible marks for the writing direction, which may stand between a sign and the digits. */
 const MARKS = '[\\u200e\\u200f\\u061c]*';
-/** Matches any minus sign that a host may write. */
+/** Matches all characters that browsers use as a minus sign. */
 export const MINUS = `${MARKS}[-\\u2212\\u2010-\\u2015]${MARKS}`;
 const PLAIN = /\d+(?:[.,\s]\d*)?/;
 const SPACES = /\s/g;
@@ -23,7 +23,7 @@ class Numerals {
   private readonly own: RegExp;
   constructor(locale: string, options: Intl.NumberFormatOptions) {
     const format = new Intl.NumberFormat(locale);
-    const fraction = { minimumFractionDigits: 1, maximumFractionDigits: 1 }; // some currencies have no fraction by default
+    const fraction = { minimumFractionDigits: 1, maximumFractionDigits: 1 }; // requests a decimal, because some currencies have none by default
     const parts = new Intl.NumberFormat(locale, { ...options, ...fraction }).formatToParts(-1234567.8);
     const part = (type: string) => parts.find((p) => p.type === type)?.value ?? '';
     for (let i = 0; i < 10; i++) this.digits.set(format.format(i), String(i));
@@ -36,7 +36,7 @@ class Numerals {
     const whole = group ? `${digit}{1,3}(?:${group}${digit}{2,3})*${group}${digit}{3}(?!${digit})` : `${digit}+`;
     this.own = new RegExp(`(${MINUS})?(${whole}|${digit}+)((?:${decimal}${digit}*)?)(?![.,\\s]?${digit})`);
   }
-  /** Returns the first number, or `null` if there is none. */
+  /** Returns the first number in the text, or null if there is none. */
   find(text: string): FoundNumber | null {
     const plain = PLAIN.exec(text);
     const own = this.own.exec(text);
@@ -60,7 +60,10 @@ class Numerals {
   }
 }
 const known = new Map<string, Numerals>();
-/** With a `currency`, uses the separators for its amounts, which may differ from those of numbers. */
+/**
+ * Returns the first number in a text, or null. `currency`: uses the separators for amounts in this currency, which may
+ * differ from those for numbers.
+ */
 export function findNumber(text: string, locale: string, currency: string | null = null): FoundNumber | null {
   const key = `${locale} ${currency}`;
   let numerals = known.get(key);
@@ -70,5 +73,5 @@ export function findNumber(text: string, locale: string, currency: string | null
   }
   return numerals.find(text);
 }
-/** Returns the character in front of a fraction. */
+/** Returns the decimal separator of a locale. */
 export const decimalSeparatorOf = (locale: string): string => (0.5).toLocaleString(locale).replace(/[\d\s]/g, '');

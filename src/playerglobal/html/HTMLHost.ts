@@ -12,7 +12,7 @@ import { HTMLWindowCreateOptions } from './records';
 export const windowOf = (object: DisplayObject | null): NativeWindow | null =>
   (object?.stage && (Reflect.get(object.stage, 'nativeWindow') as NativeWindow | undefined)) ?? null;
 
-/** Settings that a window opened by a page inherits. */
+/** Settings that a page passes on to the windows that it opens. */
 const INHERITED = [
   'runtimeApplicationDomain',
   'paintsDefaultBackground',
@@ -24,13 +24,16 @@ const INHERITED = [
   'authenticate',
 ];
 
-/** Carries out what a page requests of its window. Programs can extend it; by default it changes the window that contains the page. */
+/**
+ * Called when a page wants to change its window, for example its title or size. Programs can override the methods; by
+ * default, they change the native window.
+ */
 export class HTMLHost {
   static readonly kInvalidParamError: uint = 2004;
   declare static readonly samePageGroup: (a: HTMLLoader, b: HTMLLoader) => void;
   _htmlLoader: HTMLLoader | null = null;
   readonly _defaultBehaviors: boolean;
-  /** Added in front of the titles of pages that don't belong to the application. */
+  /** A text in front of the titles of pages that don't belong to the application. */
   _titlePrefix: string | null = null;
   constructor(defaultBehaviors = true) {
     this._defaultBehaviors = Boolean(defaultBehaviors);
@@ -38,7 +41,7 @@ export class HTMLHost {
   get htmlLoader(): HTMLLoader | null {
     return this._htmlLoader;
   }
-  /** A host serves one loader at a time; `null` releases it. */
+  /** Assigns this host to a page. A host can only serve one page at a time; null releases it. */
   setHTMLControl(loader: HTMLLoader | null): void {
     if (loader && this._htmlLoader) ASError.throwError(ArgumentError, HTMLHost.kInvalidParamError);
     this._htmlLoader = loader;
@@ -46,7 +49,7 @@ export class HTMLHost {
   get window(): NativeWindow | null {
     return windowOf(this._htmlLoader);
   }
-  /** The window, if this host may change it. */
+  /** The window that contains the page, or null if this host must not change it. */
   get __target(): NativeWindow | null {
     const { window } = this;
     return this._defaultBehaviors && !window?.closed ? window : null;

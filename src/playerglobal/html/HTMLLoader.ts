@@ -38,7 +38,7 @@ import { PagePainter, transformRect } from './PagePainter';
 import { PagePopup } from './PagePopup';
 import { HTMLSWFCapability, type HTMLWindowCreateOptions } from './records';
 
-/** Properties that the browser engine provides. */
+/** Properties that the browser engine would implement. */
 interface EngineState {
   readonly location: string | null;
   userAgent: string | null;
@@ -97,7 +97,7 @@ const STATE = [
   'pageApplicationDomain',
   'isAIR27orGreater',
 ] as const;
-/** Methods that the browser engine provides. */
+/** Methods that the browser engine would implement. */
 const OPERATIONS = [
   'initHTMLEngine',
   'loadHTMLString_impl',
@@ -145,7 +145,7 @@ type Engine = Readonly<Record<(typeof OPERATIONS)[number], (...values: unknown[]
 const child = (value: unknown) => strict(value, DisplayObject);
 const point = (value: unknown) => strict(value, Point);
 const text = (value: unknown) => as(value, String);
-/** Methods that throw, because the content of a page isn't part of the display list. */
+/** Methods that always throw an error, because a page has no accessible children. The values are converters for their arguments. */
 const REFUSED: Record<string, readonly ((value: unknown) => unknown)[]> = {
   addChild: [child],
   addChildAt: [child, int],
@@ -167,8 +167,8 @@ const SIDES = {
 
 export interface HTMLLoader extends EngineState, Engine {}
 /**
- * A web page as a display object. This class handles loading, events, size and windows; a browser engine would do the rest.
- * Web views offer no such engine to programs, so the constructor throws at its first engine call.
+ * A web page as a display object. This class handles loading, events, size and windows; all else needs a browser
+ * engine. There is none for programs, so the constructor throws an error.
  */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class HTMLLoader extends Sprite {
@@ -183,10 +183,10 @@ export class HTMLLoader extends Sprite {
   static readonly transformRect = transformRect;
   static readonly dragImageForLink = dragImageForLink;
 
-  /** Receives the input, and contains the page's bitmap. */
+  /** Contains the page's bitmap and receives its input events. */
   declare m_eventSprite: Sprite;
   declare m_Loaded: boolean;
-  /** False while a load starts, and during page events in which another load isn't allowed. */
+  /** False while a page is being loaded, and during events in which loading isn't allowed. */
   declare m_canLoad: boolean;
   declare m_closing: boolean;
   declare m_LocationChangeTimer: Timer;
@@ -195,7 +195,7 @@ export class HTMLLoader extends Sprite {
   declare m_htmlBoundsChangeTimer: Timer;
   declare m_PDFErrorNum: int;
   declare m_htmlHost: HTMLHost | null;
-  /** Available to scripts of the application's own pages as `runtime`. */
+  /** The root of the packages that scripts of the application's own pages can access as `runtime`. */
   declare readonly m_rootPackage: Package | null;
   declare m_wkMethods: object;
   declare m_shouldNavigateInSystemBrowser: boolean;
@@ -270,12 +270,12 @@ export class HTMLLoader extends Sprite {
       this.m_canLoad = true;
     }
   }
-  /** Closes the page for good: documents that are created later are ignored. */
+  /** Closes the page permanently: it can't load any more documents. */
   close(): void {
     this.m_closing = true;
     try {
       this.loadString('');
-    } catch {} // there may be no page to clear
+    } catch {} // there may be no page
   }
   get loaded(): boolean {
     return this.m_Loaded;
@@ -301,7 +301,7 @@ export class HTMLLoader extends Sprite {
     this.historyGo(1);
   }
 
-  // called by the engine
+  // methods that the browser engine calls
 
   handleOnDocumentCreated(): void {
     if (this.m_closing) return;
@@ -323,7 +323,7 @@ export class HTMLLoader extends Sprite {
     this.dispatchEvent(isAIR27orGreater ? new LocationChangeEvent(type, false, false, location) : new Event(type));
     this.m_htmlHost?.updateLocation(location as string);
   }
-  /** Reports only the first error until the next tick. */
+  /** Reports an error of a PDF file. Further errors until the next tick are ignored. */
   onPDFError(code: int): void {
     if (!this.m_PDFErrorTimer.running) this.m_PDFErrorNum = toNumber(code) | 0;
     this.m_PDFErrorTimer.start();
@@ -448,7 +448,10 @@ export class HTMLLoader extends Sprite {
   onUnfocus(): void {
     this.m_htmlHost?.windowBlur();
   }
-  /** Called when a page opens a window. With `navigateInSystemBrowser`, returns a loader that opens its address in the system's browser. */
+  /**
+   * Called when a page opens a window. If `navigateInSystemBrowser` is set, returns a page object that opens its
+   * address in the system's browser instead.
+   */
   createNewWindow(options: HTMLWindowCreateOptions): HTMLLoader | null {
     if (!this.m_shouldNavigateInSystemBrowser) return this.m_htmlHost?.createWindow(options) ?? null;
     const loader = new HTMLLoader();
@@ -490,7 +493,7 @@ export class HTMLLoader extends Sprite {
     if (visible) window.activate();
     return loader;
   }
-  /** Makes the page the only content of its window. */
+  /** Makes this page the only content of its native window. */
   initBareHTMLWindow(isRootContent: boolean): void {
     if (isRootContent) {
       this.nativeSetIsRootContentHtml(true);

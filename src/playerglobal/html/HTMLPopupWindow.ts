@@ -28,7 +28,7 @@ const NATIVE = [
 const BORDER = '#5a5d5a';
 const ORIENTATION_CHANGE = 'orientationChange';
 
-/** The global object of the popup's page, with the functions that its script and this class call. */
+/** The global object of the page that shows the list. Its functions are called by the page's script and by this class. */
 interface PageWindow {
   document: Document;
   getComputedStyle: typeof getComputedStyle;
@@ -41,15 +41,15 @@ export interface HTMLPopupWindow extends Readonly<Record<(typeof NATIVE)[number]
   readonly nativeHasXMLSerializationBug: boolean;
 }
 /**
- * The list of options of a page's select element. The list is a page of its own: in a native window if supported, otherwise over the stage.
- * It can be filled without a browser engine, but not shown.
+ * The list that opens when the player clicks a select element of a page. It is itself a page, in a native window or, if
+ * there are none, over the stage. Without a browser engine, it can be filled but not opened.
  */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class HTMLPopupWindow {
   static readonly MIN_POPUP_HEIGHT: uint = 20;
   static readonly MIN_POPUP_WIDTH: uint = 50;
   static readonly MAX_POPUP_HEIGHT: uint = 400;
-  /** Width of the scroll bar. */
+  /** The width of the scroll bar in pixels. */
   static readonly POPUP_WIDTH_DELTA: uint = 16;
   readonly m_ownerHtmlControl: HTMLLoader | null;
   readonly m_closePopupWindowIfNeededClosure: () => void;
@@ -92,7 +92,7 @@ export class HTMLPopupWindow {
   }
   __addRow(text: string, className: string): XML {
     const row = new XML('<div onclick="">.</div>');
-    row.children()[0] = this.escapeStringIfNeeded(as(text, String) ?? ''); // assigned as text, so that markup in it is escaped
+    row.children()[0] = this.escapeStringIfNeeded(as(text, String) ?? ''); // assigned as text, so that special characters are escaped
     row['@class'] = className;
     this.m_popupContent.body.div.appendChild(row);
     return row;
@@ -151,7 +151,7 @@ export class HTMLPopupWindow {
   get __list(): HTMLElement {
     return this.__page.document.getElementById('popupItemsRoot') as HTMLElement;
   }
-  /** Called when the popup's page has loaded. Measures the list, sets the size of the popup and shows it. */
+  /** Called when the page of the list has loaded. Sets its size and displays it. */
   popupCompleteHandler(_event: Event): void {
     if (!this.m_popupHtmlControl) return;
     const { MAX_POPUP_HEIGHT, POPUP_WIDTH_DELTA } = HTMLPopupWindow;
@@ -194,7 +194,10 @@ export class HTMLPopupWindow {
     const clamp = (value: number, side: 'x' | 'y'): number => Math.min(Math.max(value, minSize[side]), maxSize[side]);
     return new Rectangle(0, 0, clamp(width, 'x'), clamp(height, 'y'));
   }
-  /** Without a native window, the list fills the width of the stage. If its height fits, it is centred on a dimmed background. */
+  /**
+   * Places the list over the stage if there are no native windows. It has the full width; if it is low enough, it is
+   * centred vertically on a dimmed background.
+   */
   setPopupHtmlControlSize(width: int, height: int): void {
     const control = this.m_popupHtmlControl as HTMLLoader;
     const border = this.popupItemsRootBorderSize();
@@ -235,7 +238,7 @@ export class HTMLPopupWindow {
   updateSelectedItem(index: int): void {
     if (this.m_allowSelectedItemUpdate) this.__page.updateSelectedIndexJS?.(toNumber(index) | 0);
   }
-  /** `index` is -1 for a click outside of the options. */
+  /** Called after a click. `index` is that of the clicked option, or -1 for a click elsewhere. */
   popupClickHandler(index: int): void {
     this.m_activePopupWindow?.removeEventListener(Event.DEACTIVATE, this.onDeactivate);
     this.m_allowSelectedItemUpdate = false;
@@ -249,7 +252,7 @@ export class HTMLPopupWindow {
     this.m_allowSelectedItemUpdate = false;
     if (this.m_ownerHtmlControl) this.m_closePopupWindowIfNeededClosure();
   }
-  /** Keeps the content, so that the list can be shown again. */
+  /** Closes the list, but keeps its content, so that it can be opened again. */
   close(): void {
     const control = this.m_popupHtmlControl;
     if (!control) return;

@@ -3,12 +3,15 @@ import { addUnbacked } from '../native/utils/surface';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { ASProxy } from '../utils/Proxy';
 
-/** A package as a page's script sees it: `flash.display.Sprite` reads one package after the other, and finally the class. */
+/**
+ * Gives scripts of a page access to classes by their full name: `flash.display.Sprite` first reads the package `flash`,
+ * then `flash.display`, then the class.
+ */
 export class Package extends ASProxy {
   declare static readonly nativeConstruct: (parent: Package, name: string, domain: ApplicationDomain) => Package;
   declare readonly throwNonFunctionException: (name: string) => never;
   declare m_parent: Package | null;
-  /** `null` for the root package. */
+  /** The full name of the package. Null for the root. */
   declare m_packageName: string | null;
   declare m_fullyQualifiedName: string | null;
   declare m_appDomain: ApplicationDomain;

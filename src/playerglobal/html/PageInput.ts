@@ -19,7 +19,7 @@ type Keys = readonly [shift: boolean, control: boolean, alt: boolean, command: b
 type Pointed = MouseEvent | NativeDragEvent;
 type Operation = (...values: unknown[]) => unknown;
 
-/** An entry that the engine adds to the context menu. */
+/** A menu item that the browser engine adds to the context menu. */
 interface Item {
   readonly title: string;
   readonly separator: boolean;
@@ -27,7 +27,7 @@ interface Item {
   readonly subMenu?: readonly Item[];
   readonly action: number;
 }
-/** The methods of a native menu, where the host supports them. */
+/** Methods that native menus only have on platforms that support them. */
 interface HostMenu extends NativeMenu {
   readonly numItems: number;
   addItem(item: NativeMenuItem): void;
@@ -39,7 +39,7 @@ export const [LEFT, MIDDLE, RIGHT] = [0, 1, 2] as const;
 const COMMANDS = ['copy', 'cut', 'paste', 'selectAll'];
 const DRAGS = ['Enter', 'Over', 'Exit', 'Drop', 'Start', 'Update', 'Complete'].map((step) => `nativeDrag${step}`);
 const WINDOW_CHANGES = ['activate', 'deactivate'];
-/** Returns the name of the engine's method for an event: `nativeOnCopy` for "copy". */
+/** Returns the name of the engine's method that handles an event, such as `nativeOnCopy` for "copy". */
 const operationOf = (event: Event): string => `nativeOn${event.type[0]?.toUpperCase()}${event.type.slice(1)}`;
 const keysOf = ({ shiftKey, controlKey, altKey, commandKey }: Pointed): Keys => [
   shiftKey,
@@ -47,21 +47,24 @@ const keysOf = ({ shiftKey, controlKey, altKey, commandKey }: Pointed): Keys => 
   altKey,
   commandKey,
 ];
-/** Stops an event that the page has handled. */
+/** Stops the event if the page has handled it. */
 const consume = (event: Event, isConsumed: unknown): void => {
   if (isConsumed) event.stopImmediatePropagation();
 };
-/** Both the page and its sprite listen, and events bubble. So each ignores events that target the other. */
+/**
+ * Returns true if the event was dispatched to this object itself. The page and its sprite listen for the same events,
+ * which bubble from one to the other.
+ */
 const isOwn = (event: Event): boolean => event.target === event.currentTarget;
 
 /** Forwards mouse, keyboard, focus and drag events to the browser engine. */
 export class PageInput {
   m_contextMenu = new NativeMenu();
-  /** The key that is held down. */
+  /** The last "keyDown" event of a key that is still pressed. */
   m_currentRepeatKeyboardEvent: KeyboardEvent | null = null;
-  /** The cursor from before the pointer entered the page. */
+  /** The cursor that was set before the pointer moved over the page. */
   m_savedMouseCursor: string | null = null;
-  /** The clipboard of the drag that is over the page. */
+  /** The clipboard of the current drag over the page. */
   m_clipboard: JSClipboard | null = null;
   constructor(readonly page: HTMLLoader) {
     const { m_eventSprite: sprite, onTextInput } = page;
@@ -107,7 +110,7 @@ export class PageInput {
   private callEngine(event: Event, ...values: unknown[]): unknown {
     return (Reflect.get(this.page, operationOf(event)) as Operation)(...values);
   }
-  /** Returns the position on the page, then on the screen: [x, y, x, y]. */
+  /** Returns the position of an event on the page and on the screen, as [x, y, x, y]. */
   private positionsOf(event: Pointed): number[] {
     const screen = this.page.nativeWindowGlobalToScreen(new Point(event.stageX, event.stageY)) as Point;
     return [event.localX, event.localY, screen.x, screen.y].map(Math.round);
@@ -115,7 +118,7 @@ export class PageInput {
 
   // mouse
 
-  /** Listens on the stage while the button is down, since the pointer may leave the page. */
+  /** Adds or removes listeners on the stage. They are needed while a mouse button is pressed, because the pointer may leave the page. */
   private followOnStage(change: 'addEventListener' | 'removeEventListener'): void {
     this.page.stage?.[change](MouseEvent.MOUSE_UP, this.onLeftMouseUp);
     this.page.stage?.[change](MouseEvent.MOUSE_MOVE, this.onMouseMove);
@@ -247,7 +250,7 @@ export class PageInput {
 
   // drag and drop
 
-  /** A drag that enters the page has a clipboard, in which the page sets the drop effect that it accepts. */
+  /** Handles a drag over the page. The page defines in the clipboard which drop effect it accepts. */
   readonly onNativeDrag = (event: NativeDragEvent): void => {
     if (event.eventPhase !== EventPhase.AT_TARGET) return;
     const what = [...this.positionsOf(event), ...keysOf(event)];
@@ -268,7 +271,7 @@ export class PageInput {
       if (clipboard.propagationStopped) event.stopPropagation();
     }
   };
-  /** Called when the page starts a drag. */
+  /** Called when the player starts to drag something out of the page. */
   readonly doDrag = (clipboard: JSClipboard, dragImage: BitmapData, offsetX: number, offsetY: number): void => {
     const { doDrag } = NativeDragManager as unknown as {
       doDrag(

@@ -9,23 +9,23 @@ import { Rectangle } from '../geom/Rectangle';
 import type { HTMLLoader } from './HTMLLoader';
 import { later } from './later';
 
-/** How often a page may be painted during one frame. */
+/** The maximum number of times that a page is painted during a frame. */
 const PAINTS_PER_FRAME = 3;
-/** The values of a 3D matrix that only translates along x and y. `null` means any value. */
+/** A 3D matrix that only moves objects along x and y. Null stands for any value. */
 const TRANSLATION = [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, null, null, 0, 1];
 
-/** Transforms two opposite corners, and returns the box between them. */
+/** Transforms the corners of a rectangle and returns their bounds. Rotations aren't supported. */
 export function transformRect(rectangle: Rectangle, matrix: Matrix): Rectangle {
   const a = matrix.transformPoint(rectangle.topLeft);
   const b = matrix.transformPoint(rectangle.bottomRight);
   return new Rectangle(Math.min(a.x, b.x), Math.min(a.y, b.y), Math.abs(a.x - b.x), Math.abs(a.y - b.y));
 }
 
-/** Collects the dirty area of a page, and lets the browser engine paint it into a bitmap. */
+/** Collects the areas of a page that have changed, and lets the browser engine paint them into a bitmap. */
 export class PagePainter {
   readonly m_bitmap = new Bitmap();
   m_currDirtyRect = new Rectangle();
-  /** True if the engine paints from the bottom up. */
+  /** True if the engine stores the bottom row of the picture first. */
   m_invertBitmap = false;
   readonly m_paintTimer = later(() => this.onPaintTimer());
   constructor(readonly page: HTMLLoader) {}
@@ -46,7 +46,7 @@ export class PagePainter {
   onPaintTimer(): void {
     this.page.nativeLayout();
     this.ensureBitmap();
-    this.m_paintTimer.stop(); // areas that the layout has invalidated are painted below
+    this.m_paintTimer.stop(); // the layout may have restarted the timer, but the areas that it has changed are painted below
     const area = this.m_currDirtyRect;
     this.m_currDirtyRect = new Rectangle();
     this.paint(area);
@@ -71,7 +71,7 @@ export class PagePainter {
     if (page.m_Width && page.m_Height) page.nativePaint(area, transformRect(area, bitmap.transform.matrix as Matrix));
     else this.__data = null;
   }
-  /** The page's bitmap. The engine knows it as `m_BitmapData`. */
+  /** The bitmap that the engine paints into. The engine accesses it as `m_BitmapData`. */
   get __data(): BitmapData | null {
     return (Reflect.get(this.page, 'm_BitmapData') as BitmapData | null | undefined) ?? null;
   }
@@ -80,7 +80,10 @@ export class PagePainter {
     this.m_bitmap.bitmapData = value;
   }
 
-  /** Plug-ins are painted over everything else, so they need a page that is opaque, without filters, and neither scaled nor rotated. */
+  /**
+   * Returns true if plug-ins can be shown. They are always painted on top, so the page must be opaque and must not have
+   * filters, a scale or a rotation.
+   */
   canShowPlugins(): boolean {
     const { page } = this;
     const { stage } = page;

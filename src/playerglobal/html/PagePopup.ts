@@ -6,10 +6,10 @@ import type { HTMLLoader } from './HTMLLoader';
 import type { HTMLPopupWindow } from './HTMLPopupWindow';
 import { later } from './later';
 
-/** Window events that close the popup. */
+/** Events of the page's window after which the list is closed. */
 const CHANGES = ['deactivate', 'displayStateChanging', 'resizing', 'moving'];
 
-/** Opens the popup list of a page, and closes it when necessary. */
+/** Opens the list of a page's select element, and closes it when the window changes. */
 export class PagePopup {
   m_activePopupWindow: HTMLPopupWindow | null = null;
   readonly m_activePopupWindowDismissTimer: Timer = later(() => this.onActivePopupWindowDismissTimer());
@@ -28,7 +28,7 @@ export class PagePopup {
   readonly setDeactivate = (): void => {
     for (const type of CHANGES) this.window?.addEventListener(type, this.onDeactivate);
   };
-  /** The window may have lost the focus to the popup itself, so this is checked one tick later. */
+  /** Waits for one tick before it closes the list, because the window may have lost the focus to the list itself. */
   readonly onDeactivate = (event: Event): void => {
     this.window?.removeEventListener(event.type, this.onDeactivate);
     if (event.type === 'deactivate') this.setUpActivePopupWindowDismissTimer();

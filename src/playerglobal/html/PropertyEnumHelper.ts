@@ -1,6 +1,6 @@
 import { define, type int } from '../../kernel/asc';
 
-/** Turns a function that lists all names at once into a loop by index. The indexes are odd; 0 starts and ends the loop. */
+/** Implements a loop by index over the names that a function returns. The indexes are odd; 0 means the start and the end of the loop. */
 export class PropertyEnumHelper {
   m_propertyNames: string[] | null = null;
   readonly m_enumPropertiesClosure: (callback: (name: string) => void) => void;
@@ -9,7 +9,7 @@ export class PropertyEnumHelper {
     this.m_enumPropertiesClosure = enumerate;
     this.m_getPropertyClosure = read;
   }
-  /** If the names can't be read, the loop ends at once. */
+  /** Returns the next index, or 0 if there are no more names or they can't be read. */
   nextNameIndex(index: int): int {
     if (index === 0) this.m_propertyNames = this.__collect();
     const next = index === 0 ? 0 : 1 + (index >> 1);

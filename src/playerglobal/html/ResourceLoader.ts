@@ -40,13 +40,13 @@ const FETCHED = ['http:', 'https:', 'app:', 'app-storage:', 'about:', 'ftp:'];
 const LANGUAGE = 'Accept-Language';
 const LENGTH = 'Content-Length';
 const REDIRECTS = [301, 302, 303, 306];
-/** Settings that a redirected request inherits. */
+/** Settings that are copied to the new request after a redirect. */
 const INHERITED = ['userAgent', 'manageCookies', 'useCache', 'cacheResponse', 'idleTimeout', 'authenticate'];
 
 export interface ResourceLoader extends Readonly<Record<(typeof NATIVE)[number], (...values: unknown[]) => unknown>> {}
 /**
- * Loads one resource of a page, and reports headers, data and end (or failure) to the browser engine, each once.
- * The constructor throws without an engine.
+ * Loads a resource of a page, such as an image, and reports its headers, its data and the end of loading to the browser
+ * engine. The constructor throws an error if there is no engine.
  */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class ResourceLoader {
@@ -59,10 +59,10 @@ export class ResourceLoader {
   m_URLStream: URLStream | null = null;
   m_loader: Loader | null = null;
   m_receivedResponse = false;
-  /** True after everything has arrived or the request has failed. */
+  /** True if loading has ended, with or without success. */
   m_receivedAllData = false;
   m_clientReleased = false;
-  /** The object whose events report the loading, and the listeners that were added to it. */
+  /** The object that loads the data. `__handlers` are the listeners that were added to it. */
   __source: EventDispatcher | null = null;
   __handlers: Handlers = [];
 
@@ -75,7 +75,7 @@ export class ResourceLoader {
   get __url(): string {
     return this.m_URLRequest.url ?? '';
   }
-  /** Returns the method that starts the request, depending on the scheme of its address. */
+  /** Returns a function that starts loading. It depends on the scheme of the address. */
   __prepare(): () => void {
     const { isScheme } = ResourceLoader;
     const url = this.__url;
@@ -117,7 +117,7 @@ export class ResourceLoader {
     ];
     for (const [type, handler] of this.__handlers) source.addEventListener(type, handler);
   }
-  /** Adds the user's languages, unless the request names one. */
+  /** Adds a header with the player's languages, unless the request has one. */
   __addLanguages(): void {
     const { language, languages } = Capabilities;
     const value = [languages[0], language === 'xu' ? '' : language].filter(Boolean).join(',');
@@ -133,7 +133,7 @@ export class ResourceLoader {
   static isLocalURL(url: string): boolean {
     return LOCAL.some((scheme) => ResourceLoader.isScheme(url, scheme));
   }
-  /** Copies the settings of a request, but neither its data nor its headers. */
+  /** Creates the request that follows a redirect. It has the same settings, but neither data nor headers. */
   static makeRequestForRedirect(request: URLRequest, url: string): URLRequest {
     const redirected = new URLRequest(url);
     redirected.contentType = request.contentType;
@@ -155,7 +155,7 @@ export class ResourceLoader {
     navigateToURL(this.m_URLRequest);
     this.releaseClient(true);
   }
-  /** Passes the encoded data to the engine, which decodes it. */
+  /** Loads a "data:" address, whose content the engine decodes. */
   startData(): void {
     const url = this.__url;
     const fail = (): void => {
@@ -244,7 +244,7 @@ export class ResourceLoader {
 
   // events of the source
 
-  /** Follows a redirect if the engine agrees, but never to a local address. */
+  /** Follows a redirect if the engine allows it and the new address isn't that of a local file. */
   onHTTPStatus(event: HTTPStatusEvent): void {
     const headers = event.responseHeaders as URLRequestHeader[];
     if (!REDIRECTS.includes(event.status)) {
@@ -283,7 +283,7 @@ export class ResourceLoader {
     this.__forwardData();
     this.__end();
   }
-  /** The engine gets an empty response; the film remains in `m_loader`. */
+  /** Reports an empty response to the engine, because the film is displayed by `m_loader`. */
   onLoadSWFComplete(_event: Event): void {
     this.__reportLength(0);
     this.__end();
@@ -295,7 +295,7 @@ export class ResourceLoader {
     this.__fail();
   }
 
-  /** Ignores errors, since the request is no longer needed. */
+  /** Stops loading. Errors are ignored, because nothing needs the result. */
   cancel(): void {
     try {
       if (!this.m_receivedAllData) this.m_URLStream?.close();

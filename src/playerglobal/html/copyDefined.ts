@@ -1,4 +1,4 @@
-/** Copies the settings that are defined, and leaves the others unchanged. */
+/** Copies the properties in `names` from one object to another, except for undefined ones. */
 export function copyDefined(to: object, from: object, names: readonly string[]): void {
   for (const name of names) {
     const value = Reflect.get(from, name);

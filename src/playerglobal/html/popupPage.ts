@@ -1,4 +1,7 @@
-/** Returns the page around a list of options. It is parsed as XML, so its script and style must avoid "<", ">" and "&". */
+/**
+ * Returns the HTML code of the page that shows a list of options. It is parsed as XML, so its script and style must not
+ * contain "<", ">" or "&".
+ */
 export const popupPage = (fontSize: number): string => `<html><head>
 <meta http-equiv="Content-Type" content="text/html;charset=utf-8"/>
 <script>

@@ -1,4 +1,4 @@
-// Values that pages and their loaders exchange.
+// Data that pages exchange with the program.
 import { ASError, define, strict } from '../../kernel/asc';
 import { BitmapData } from '../display/BitmapData';
 import { addUnbacked, constants, surfaceClass } from '../native/utils/surface';
@@ -17,7 +17,7 @@ export const HTMLSWFCapability = constants('flash.html::HTMLSWFCapability', {
   ERROR_INSTALLED_PLAYER_TOO_OLD: 3222,
 });
 
-/** Options for a window that a page opens. NaN leaves a value to the window. */
+/** The size, position and features of a window that a page opens. NaN: the default of the window. */
 export class HTMLWindowCreateOptions {
   x = Number.NaN;
   y = Number.NaN;
@@ -44,7 +44,7 @@ export const HTMLHistoryItem = surfaceClass('flash.html::HTMLHistoryItem', {
 });
 export type HTMLHistoryItem = InstanceType<typeof HTMLHistoryItem>;
 
-/** A bitmap for web pages. The constructor throws, since there is no browser engine. */
+/** Would be a bitmap that scripts of a page can use. The constructor throws an error, because there is no browser engine. */
 export class HTMLBitmap {
   declare readonly nativeInit: (bitmap: BitmapData | null) => void;
   constructor(bitmap: BitmapData) {

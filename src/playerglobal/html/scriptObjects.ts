@@ -1,4 +1,4 @@
-// Objects, arrays and functions of a web page's scripts, as the program sees them. Their content is in the browser engine.
+// Objects, arrays and functions that a page's script has created, as the program can access them. Their content is stored in the browser engine.
 import { ASError, as, define, recordOfClass, strict, toNumber, uint } from '../../kernel/asc';
 import { addUnbacked } from '../native/utils/surface';
 import type { Timer } from '../utils/Timer';
@@ -16,12 +16,15 @@ interface Bridge {
 }
 interface ScriptClass {
   new (): Bridge;
-  /** Updates all changed documents together, one tick after the first change. */
+  /** A timer that updates all changed documents at once, one tick after the first change. */
   s_UpdateDirtyDocumentsTimer: Timer | null;
   nativeUpdateDirtyDocuments(): void;
 }
 
-/** Creates a class that inherits the methods of a host type. Its objects aren't of that type, because the page defines their `length`. */
+/**
+ * Creates a class that has the methods of a JavaScript type, but isn't derived from it, because the page defines the
+ * `length` of its objects.
+ */
 function scriptClass(
   name: string,
   base: { readonly name: string; readonly prototype: object },
@@ -96,9 +99,9 @@ export const __HTMLScriptFunction: ScriptClass = scriptClass(
   ['nativeGetJSProperty', 'nativeApply'],
 );
 
-/** Array methods that pass on all arguments. */
+/** Array methods with any number of arguments. */
 const VARIADIC = ['push', 'concat', 'unshift', 'splice', 'sort'];
-/** Array methods with a fixed number of parameters, listed by their default values. */
+/** Array methods with a fixed number of arguments, with the default values of these. */
 const METHODS: Record<string, readonly unknown[]> = {
   join: [undefined],
   pop: [],

@@ -76,7 +76,7 @@ export class CameraUI extends EventDispatcher {
     if (type === null || !MEDIA_TYPES.includes(type)) ASError.throwError(ArgumentError, CameraUI.kInvalidParamError);
     else this.internalLaunch(type);
   }
-  /** Dispatches the error a moment later, and only once for several calls. */
+  /** Dispatches an error event a moment later. Several calls cause only one event. */
   handleUnavailableFeature(): void {
     if (!this.errorTimer) {
       this.errorTimer = new Timer(NOT_AVAILABLE_DELAY, 1);

@@ -19,7 +19,7 @@ export const InputMediaStream = surfaceClass('flash.media::InputMediaStream', {
   ],
 });
 
-/** A picture or video from the phone's camera. It can't be opened, since cameras aren't supported. */
+/** A picture or video that the phone's camera has taken. Cameras aren't supported, so it can't be opened. */
 export class MediaPromise extends EventDispatcher {
   declare readonly file: unknown;
   declare readonly mediaType: string;

@@ -26,12 +26,12 @@ import { SoundTransform } from './SoundTransform';
 /** Input events after which browsers allow a page to play sound. */
 const GESTURES = ['click', 'touchstart', 'touchend'];
 
-/** How well the browser's decoder handles MP3 data. */
+/** Levels of support for MP3 data in the browser. */
 const Decoder = {
   NONE: 0,
-  /** Fails on some files. These count as silence. */
+  /** The browser can't decode some files. They are played as silence. */
   PICKY: 1,
-  /** Fails on the two bytes that films store in front of the first frame, so they are removed. */
+  /** The browser can't decode data with the two extra bytes that films store at the start, so these are removed. */
   STRICT: 2,
   TOLERANT: 3,
 } as const;
@@ -48,12 +48,12 @@ export class Sound extends EventDispatcher {
   _buffer: AudioBuffer | null = null;
   /** True when decoding has ended, with or without success. */
   _bufferReady = false;
-  /** True if nothing was loaded yet or the data can't be decoded. */
+  /** True if there is no sound data yet, or if it can't be decoded. */
   _invalid = true;
-  /** Channels that wait for the data. */
+  /** Channels that start to play when the data is decoded. */
   _queue: SoundChannel[] = [];
   __isDecoding = false;
-  /** Grows with each load. Results of earlier loads are ignored. */
+  /** The number of times that loading has started. Results of all but the last one are ignored. */
   __loads: int = 0;
   _xhr: URLStream | null = null;
   _request: URLRequest | null = null;
@@ -71,7 +71,7 @@ export class Sound extends EventDispatcher {
     const request = strict(stream, URLRequest);
     if (!request) return;
     const loading = new URLStream();
-    loading.load(new URLRequest(request.url)); // the request is sent later, after the listeners below were added
+    loading.load(new URLRequest(request.url)); // sends the request a moment later, so the listeners below receive all events
     this._xhr?.close();
     this.__cancelDecoding();
     this._invalid = false;
@@ -101,7 +101,7 @@ export class Sound extends EventDispatcher {
     this._request = null;
     this._bytesLoaded = this._bytesTotal = 0;
   }
-  /** Ignores data that is still being decoded. */
+  /** Ignores the result of the current decoding. */
   __cancelDecoding(): void {
     this.__loads++;
     this.__isDecoding = false;
@@ -110,7 +110,7 @@ export class Sound extends EventDispatcher {
     const { __bytes } = strict(bytes, ByteArray) as ByteArray;
     this.__loadCompressedDataFromArrayBuffer(__bytes.subarray(0, toNumber(bytesLength) >>> 0));
   }
-  /** Raw samples aren't supported. They are treated like data that can't be decoded. */
+  /** Uncompressed samples aren't supported. They are handled like a file that can't be decoded. */
   loadPCMFromByteArray(
     bytes: ByteArray,
     samples: uint,
@@ -125,7 +125,7 @@ export class Sound extends EventDispatcher {
     this._invalid = false;
     this.__decodeAudioDataError();
   }
-  /** `prepare` receives the decoded buffer before any channel plays it. */
+  /** `prepare` can change the decoded sound before it is played. */
   __loadCompressedDataFromArrayBuffer(data: Uint8Array, prepare?: (buffer: AudioBuffer) => void): void {
     const ctx = Sound.__getCtx();
     this._invalid = false;
@@ -149,9 +149,9 @@ export class Sound extends EventDispatcher {
         }),
       () => end(() => this.__decodeAudioDataError()),
     );
-    promise?.catch(() => {}); // the callback above has handled the error
+    promise?.catch(() => {}); // the callback has already handled the error
   }
-  /** Returns a copy, because the decoder empties the buffer that it is given. */
+  /** Returns a copy of the data, because the browser's decoder takes the buffer away from its owner. */
   static __getMP3ArrayBuffer(data: Uint8Array): ArrayBuffer {
     const isCut = Sound.__ctxDecoderLevel !== Decoder.TOLERANT && beginsFrame(data, FILM_BYTES);
     return data.slice(isCut ? FILM_BYTES : 0).buffer as ArrayBuffer;
@@ -170,12 +170,12 @@ export class Sound extends EventDispatcher {
     this._invalid = !this.__isLoading();
     scheduler.handler(() => this.__fail(new IOErrorEvent(IOErrorEvent.IO_ERROR)))();
   }
-  /** Listeners of the error event may load other data. The waiting channels then play that. */
+  /** Dispatches an error event. Its listeners may load another sound, which the waiting channels then play. Otherwise these end. */
   __fail(event: Event): void {
     this.dispatchEvent(event);
     this.__endQueue();
   }
-  /** Sets the decoded data, which may come from another sound, and starts the waiting channels. */
+  /** Sets the decoded sound, which may be shared with another object, and starts the waiting channels. */
   __fromAudioBuffer(buffer: AudioBuffer | null): void {
     this._buffer = buffer;
     this._bufferReady = true;
@@ -185,7 +185,7 @@ export class Sound extends EventDispatcher {
   __isLoading(): boolean {
     return this._xhr !== null || this.__isDecoding;
   }
-  /** Starts the waiting channels. Without data they end silently, unless other data is still loading. */
+  /** Starts the waiting channels. If there is no sound, they end, unless another one is still being loaded. */
   __endQueue(): void {
     if (!this._buffer && this.__isLoading()) return;
     for (const channel of this._queue.splice(0)) channel.__setBuffer(this._buffer).__connect();
@@ -194,7 +194,7 @@ export class Sound extends EventDispatcher {
   play(startTime = 0, loops: int = 0, sndTransform: SoundTransform | null = null): SoundChannel {
     return this.__play(toNumber(startTime), toNumber(loops) | 0, strict(sndTransform, SoundTransform));
   }
-  /** Times are in milliseconds. A negative duration means until the end of the sound. */
+  /** Starts to play. All times are in milliseconds. If the duration is negative, the sound plays to its end. */
   __play(
     startTime: number,
     loops: int,
@@ -224,7 +224,7 @@ export class Sound extends EventDispatcher {
   get isURLInaccessible(): boolean {
     return false;
   }
-  /** In milliseconds. */
+  /** The duration in milliseconds. */
   get length(): int {
     return this._buffer ? (lengthOf(this._buffer) * 1000) | 0 : 0;
   }
@@ -261,7 +261,10 @@ export class Sound extends EventDispatcher {
   static __isSuspended(): boolean {
     return Sound.__ctx !== null && Sound.__ctx.state !== 'running';
   }
-  /** Phones allow sound only after a touch, and suspend it during calls. So the context is resumed now and after each gesture. */
+  /**
+   * Phones only play sound after a touch, and interrupt it during calls. So the audio context is resumed now and after
+   * each touch or click.
+   */
   static __fixCtx(): void {
     if (!Sound.__isSuspended()) return;
     for (const type of GESTURES) addEventListener(type, Sound.__resumeCtx, true);
@@ -270,7 +273,7 @@ export class Sound extends EventDispatcher {
   static __resumeCtx(): void {
     const ctx = Sound.__ctx as AudioContext | null;
     if (Sound.__isSuspended())
-      ctx?.resume().catch(() => {}); // not allowed yet: the next gesture tries again
+      ctx?.resume().catch(() => {}); // fails before the first touch; the next one tries again
     else for (const type of GESTURES) removeEventListener(type, Sound.__resumeCtx, true);
   }
   static {
@@ -279,12 +282,12 @@ export class Sound extends EventDispatcher {
     socket.isSuspended = Sound.__isSuspended;
     socket.setMute = (muted) => {
       SoundMixer.__setMute(muted);
-      if (!muted) Sound.__resumeCtx(); // some phones don't resume the sound by themselves after a call
+      if (!muted) Sound.__resumeCtx(); // after a call, some phones don't resume sound by themselves
     };
   }
 }
 interface HostAudio {
   AudioContext?: typeof AudioContext;
-  /** The name in older browsers. */
+  /** The name of this class in older browsers. */
   webkitAudioContext?: typeof AudioContext;
 }

@@ -8,22 +8,22 @@ import { SoundTransform } from './SoundTransform';
 
 export type Shaping = (channel: SoundChannel, nodes: WebAudioNodes) => void;
 
-/** One playback of a sound, with all its repetitions. It waits until the sound is decoded. Times are in seconds. */
+/** Plays a sound once or repeatedly. If the sound isn't decoded yet, the channel waits. All times are in seconds. */
 export class SoundChannel extends EventDispatcher {
   _buffer: AudioBuffer | null = null;
-  /** The position in the sound at which each pass starts. */
+  /** The position in the sound at which each repetition starts. */
   _offset = 0;
-  /** The duration of a pass; negative: until the end of the sound. */
+  /** The duration of a repetition. Negative: to the end of the sound. */
   _duration = -1;
   _loops: int = 1;
-  /** The time on the audio clock at which the playback started. */
+  /** The time at which the channel has started to play, on the clock of the audio context. */
   _startedAt = 0;
   _source: AudioBufferSourceNode | null = null;
   _webAudioNodes: WebAudioNodes | null = null;
   readonly _soundTransform = new SoundTransform();
-  /** Called at the start to schedule further changes of the volume. */
+  /** Called when the channel starts to play. Can program changes of the volume for later. */
   _shape: Shaping | null = null;
-  /** The timer that ends a channel which can't be heard; 0: none. */
+  /** The id of a timer that ends the channel if no sound can be played. 0: none. */
   _timeout: uint = 0;
   constructor() {
     super();
@@ -44,17 +44,17 @@ export class SoundChannel extends EventDispatcher {
     const rest = this._buffer ? Math.max(lengthOf(this._buffer) - this._offset, 0) : 0;
     return this._duration < 0 ? rest : Math.min(this._duration, rest);
   }
-  /** The duration of all passes together. */
+  /** Returns the duration of all repetitions together. */
   __getLength(): number {
     return this.__getPassLength() * this._loops;
   }
 
-  /** The time since the playback started. */
+  /** Returns how long the channel has been playing. */
   __getPlayed(): number {
     return (WebAudioNodes.__ctx?.currentTime ?? 0) - this._startedAt;
   }
 
-  /** Plays all passes as one looping source, so that there are no gaps between them. */
+  /** Starts to play. All repetitions are played by one audio node in a loop, so that there are no gaps. */
   __connect(): void {
     const ctx = WebAudioNodes.__ctx;
     const destination = SoundMixer.__getDestination();
@@ -76,14 +76,14 @@ export class SoundChannel extends EventDispatcher {
     nodes.connect(source, destination);
     nodes.set(this._soundTransform);
     this._shape?.(this, nodes);
-    source.start(0, start, length); // after the volume is set, because the audio clock runs on meanwhile
-    if (source.loop) source.stop(ctx.currentTime + length + FADE_TIME); // phones of 2019 ignore the duration of a looping source
+    source.start(0, start, length); // the volume must be set first, because the sound starts immediately
+    if (source.loop) source.stop(ctx.currentTime + length + FADE_TIME); // phones of 2019 ignore the duration if the sound is repeated
     this._source = source;
     this._startedAt = ctx.currentTime;
     this._webAudioNodes = nodes;
     if (ctx.state !== 'running') this.__scheduleEnd(length);
   }
-  /** Ends the channel after its normal duration, even if the audio clock is missing or doesn't run. */
+  /** Ends the channel after this time, even if the browser can't play sound. */
   __scheduleEnd(seconds: number): void {
     this._timeout = scheduler.setTimeout(
       () => {
@@ -102,7 +102,7 @@ export class SoundChannel extends EventDispatcher {
     this.__stop();
     this._buffer = null;
   }
-  /** Fades out a sound that is playing, because an abrupt end would click. */
+  /** Stops the sound. It fades out quickly, because an abrupt end would be heard as a click. */
   __stop(): void {
     scheduler.clearTimeout(this._timeout);
     const { _source: source, _webAudioNodes: nodes } = this;
@@ -120,19 +120,19 @@ export class SoundChannel extends EventDispatcher {
     if (this._source && this._webAudioNodes) release(this._source, this._webAudioNodes);
     this._source = this._webAudioNodes = null;
   }
-  /** Stops the sound without an event: `soundComplete` is only for sounds that end by themselves. */
+  /** Stops the sound. Doesn't dispatch "soundComplete", which is only for sounds that have played to their end. */
   stop(): void {
     this.__end();
   }
 
-  /** In milliseconds, from the start of the sound. When the sound has ended, this stays at the end until `soundComplete`. */
+  /** The position in the sound, in milliseconds. After the end, it doesn't change until "soundComplete" is dispatched. */
   get position(): int {
     if (!this._source) return 0;
     const played = this.__getPlayed();
     const pass = this.__getPassLength();
     return (((played < this.__getLength() ? played % pass : pass) + this._offset) * 1000) | 0;
   }
-  /** Changes to the returned object take effect when it is assigned again. */
+  /** To change the volume, change the returned object and assign it again. */
   get soundTransform(): SoundTransform {
     return this._soundTransform;
   }

@@ -7,11 +7,11 @@ import { SoundTransform } from './SoundTransform';
 
 const MUTE_TIME = 0.5;
 
-/** The volume of all sounds together. Each sound first passes the volume that the application sets, then the one that mutes the page. */
+/** Controls the volume of all sounds together. There are two volumes: one that programs set, and one that mutes the page. */
 export class SoundMixer {
-  /** In the order in which they started. */
+  /** All channels that are playing or waiting, the oldest first. */
   static readonly __channels = new Set<SoundChannel>();
-  /** The number of calls of `stopAll`. */
+  /** The number of times that `stopAll` was called. */
   static __stops = 0;
   static readonly __soundTransform = new SoundTransform();
   static __webAudioNodes: WebAudioNodes | null = null;
@@ -21,7 +21,7 @@ export class SoundMixer {
   static get soundTransform(): SoundTransform {
     return SoundMixer.__soundTransform;
   }
-  /** Changes to the returned object take effect when it is assigned again. */
+  /** To change the volume, change the returned object and assign it again. */
   static set soundTransform(value: SoundTransform | null) {
     const given = strict(value, SoundTransform);
     if (!given) throw new ASError('Parameter sndTransform must be non-null.', 2007);

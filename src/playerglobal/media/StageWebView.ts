@@ -10,7 +10,7 @@ import { Capabilities } from '../system/Capabilities';
 const Z_INDEX = 33;
 const BLANK = 'about:blank';
 
-/** A web page above the stage. It follows the position of the stage, but its size is in CSS pixels. */
+/** Shows a web page over the stage. Its position is relative to the stage, but all lengths are in CSS pixels. */
 export class StageWebView extends EventDispatcher {
   static sID: int = 0;
   readonly __id: int = StageWebView.sID++;
@@ -63,7 +63,7 @@ export class StageWebView extends EventDispatcher {
   get isHistoryForwardEnabled(): boolean {
     return true;
   }
-  /** Returns `null` for pages of other origins, because browsers don't allow access to them. */
+  /** Returns null for pages of other websites, because browsers don't allow access to them. */
   __getDocument(): Document | null {
     return this.__iframe?.contentDocument ?? null;
   }
@@ -116,7 +116,7 @@ export class StageWebView extends EventDispatcher {
     this.__invalid = true;
   }
 
-  /** Creates the iframe, as soon as both stage and viewport are set. */
+  /** Creates the iframe if both `stage` and `viewPort` are set. */
   __createElement(): void {
     if (this.__invalid) throw new ASError();
     if (this.__iframe || !this.__stage || !this.__viewport) return;

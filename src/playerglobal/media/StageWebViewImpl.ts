@@ -5,7 +5,7 @@ import { Sprite } from '../display/Sprite';
 import { FocusEvent, KeyboardEvent } from '../events/inputEvents';
 import { addUnbacked } from '../native/utils/surface';
 
-/** Holds the keyboard focus of the stage for a web view. */
+/** An invisible display object that has the stage's focus while a web view has the focus of the page. */
 export class StageWebViewImpl extends Sprite {
   declare readonly onNativeFocusOut: () => void;
   constructor() {

@@ -10,14 +10,14 @@ import { Camera } from './Camera';
 const WIDTH = 320;
 const HEIGHT = 240;
 
-/** Shows the frames of a stream, unscaled and clipped to the size of the video. */
+/** Shows the pictures of a `NetStream` in their original size. Parts outside of the video's area are hidden. */
 export class Video extends DisplayObject {
   declare readonly __internal: VideoInternal;
   declare __netStream: NetStream | null;
   declare _bitmapData: BitmapData | null;
   declare _region: Rectangle;
   declare readonly _smoothing: boolean;
-  /** Stored, but without effect. */
+  /** Stored, but has no effect. */
   declare deblocking: int;
   declare smoothing: boolean;
   constructor(width: int = WIDTH, height: int = HEIGHT) {
@@ -44,7 +44,7 @@ export class Video extends DisplayObject {
     strict(camera, Camera);
   }
   clear(): void {}
-  /** Disposes of the stream when the film that contains the video is unloaded. */
+  /** If the film that contains the video is unloaded, also releases the video's data. */
   override __stopAllMovieClips(unload: boolean, swfUID: int): void {
     if (swfUID > -1 && swfUID === this.__internal.__swfUID) {
       this.__netStream?.dispose();

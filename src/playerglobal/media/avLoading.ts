@@ -32,7 +32,7 @@ export class AVURLLoader extends URLLoader {
   set cookieHeader(value: string) {
     this.stream.cookieHeader = value;
   }
-  /** Response events are only forwarded if a listener for them was added. */
+  /** Events of the HTTP response are only forwarded after a listener for them was added. */
   override addEventListener(...given: Parameters<URLLoader['addEventListener']>): void {
     super.addEventListener(...given);
     if (RESPONSES.includes(given[0])) this._stream.addEventListener(given[0], this.onResponse);

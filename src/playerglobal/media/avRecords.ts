@@ -6,7 +6,7 @@ import { flag, integer, number, object, readOnly, text, value } from '../native/
 import type { Dictionary } from '../utils/Dictionary';
 
 const dictionaries: Named<Dictionary> = { name: 'flash.utils::Dictionary' };
-/** An unsigned 32-bit value that is stored as a signed one. */
+/** Describes a property that converts unsigned 32-bit numbers to signed ones. */
 const bits = value('uint', (v) => toNumber(v) | 0);
 
 export const AVResult = surfaceClass('flash.media::AVResult', {

@@ -25,7 +25,7 @@ export class H264VideoStreamSettings extends VideoStreamSettings {
   get level(): string {
     return this._level;
   }
-  /** Case is ignored in the check, but kept in the stored values. */
+  /** Upper and lower case are equivalent, but the values are stored as given. */
   setProfileLevel(profile: string, level: string): void {
     const newProfile = as(profile, String) ?? '';
     const newLevel = as(level, String) ?? '';

@@ -1,7 +1,7 @@
 import { define } from '../../kernel/asc';
 import { IDynamicPropertyOutput } from './IDynamicPropertyOutput';
 
-/** Discards everything. Exists only for programs that create one. */
+/** Ignores everything that is written to it. Only exists for compatibility. */
 export class DynamicPropertyOutput implements IDynamicPropertyOutput {
   writeDynamicProperty(_name: string, _value: unknown): void {}
   static {

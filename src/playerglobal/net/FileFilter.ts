@@ -1,6 +1,6 @@
 import { as, define } from '../../kernel/asc';
 
-/** File types for a file chooser: `new FileFilter('Pictures', '*.jpg;*.png')`. */
+/** File types that the player can choose, for example `new FileFilter('Pictures', '*.jpg;*.png')`. */
 export class FileFilter {
   _description: string | null;
   _extension: string | null;

@@ -8,7 +8,7 @@ import { chooseFiles } from './chooseFiles';
 import type { FileFilter } from './FileFilter';
 import type { URLRequest } from './URLRequest';
 
-/** How long the URL of a download stays valid, in ms. Browsers may start the download late. */
+/** The time after which the URL of a download is released, in ms. The browser may need a while to start the download. */
 const URL_LIFETIME = 60_000;
 
 function toBlobPart(data: unknown): Uint8Array<ArrayBuffer> | string {
@@ -27,12 +27,12 @@ function download(part: Uint8Array<ArrayBuffer> | string, name: string): void {
   setTimeout(() => URL.revokeObjectURL(link.href), URL_LIFETIME);
 }
 
-/** A file that the player chooses or downloads. */
+/** A file that the player has chosen, or that a program offers as a download. */
 export class FileReference extends EventDispatcher {
   _file: File | null = null;
-  /** The latest file chooser, referenced so that it isn't garbage-collected before the player chooses. */
+  /** The HTML element of the last file dialog. Without this reference, it could be garbage-collected while the dialog is open. */
   _input: HTMLInputElement | null = null;
-  /** The reader of the latest `load`. */
+  /** The object that reads the file for the last call of `load`. */
   _reader: FileReader | null = null;
   _name: string | null = null;
   _data: ByteArray | null = null;
@@ -71,7 +71,7 @@ export class FileReference extends EventDispatcher {
     return true;
   }
   load(): void {
-    this._reader?.abort(); // an earlier load that takes longer must not replace this one's data
+    this._reader?.abort(); // if an earlier call is still reading, its data must not replace that of this one
     const reader = new FileReader();
     this._reader = reader;
     reader.onload = () => {
@@ -87,7 +87,7 @@ export class FileReference extends EventDispatcher {
     }
     this.dispatchEvent(new Event(Event.OPEN));
   }
-  /** If the reference has a name already, `defaultFileName` is ignored. */
+  /** Offers the data as a download. `defaultFileName` is only used if this object has no name yet. */
   save(data: unknown, defaultFileName: string | null = null): void {
     const part = toBlobPart(data);
     this._name = this._name || as(defaultFileName, String) || 'saved_file';
@@ -101,7 +101,7 @@ export class FileReference extends EventDispatcher {
     this.dispatchEvent(new Event(Event.COMPLETE));
   }
 
-  // not supported: these do nothing
+  // not supported: these methods do nothing
   cancel(): void {}
   requestPermission(): void {}
   download(_request: URLRequest, _defaultFileName: string | null = null): void {}

@@ -5,11 +5,11 @@ import { chooseFiles } from './chooseFiles';
 import type { FileFilter } from './FileFilter';
 import { FileReference } from './FileReference';
 
-/** Several files that the player chooses at once. */
+/** Lets the player choose several files at once. */
 export class FileReferenceList extends EventDispatcher {
-  /** The latest file chooser, referenced so that it isn't garbage-collected before the player chooses. */
+  /** The HTML element of the last file dialog. Without this reference, it could be garbage-collected while the dialog is open. */
   _input: HTMLInputElement | null = null;
-  /** `null` until files are chosen. */
+  /** Null until the player has chosen files. */
   _files: FileReference[] | null = null;
   get fileList(): FileReference[] | null {
     return this._files;

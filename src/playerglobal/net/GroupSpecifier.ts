@@ -11,7 +11,7 @@ const GROUP_TAG = 14;
 const PUBLISH_AUTHORIZATION = 21;
 const POSTING_AUTHORIZATION = 23;
 const VERSION = 127;
-/** Options without a value, by the properties that enable them. */
+/** Properties that enable an option, with the number of the option. */
 const FLAGS = {
   routingEnabled: 0,
   multicastEnabled: 1,
@@ -29,7 +29,7 @@ const toText = (value: unknown): string | null => as(value, String);
 const hashPassword = (password: string, salt: string): string =>
   textToHex(salt) + bytesToHex(sha256(encodeText(salt + password, 'utf-8')));
 
-/** Builds the text that identifies a peer-to-peer group and defines what its members may do. */
+/** Creates the text that describes a peer-to-peer group: its name and what its members can do. */
 export class GroupSpecifier {
   declare routingEnabled: boolean;
   declare multicastEnabled: boolean;
@@ -38,7 +38,7 @@ export class GroupSpecifier {
   declare serverChannelEnabled: boolean;
   declare peerToPeerDisabled: boolean;
   declare ipMulticastMemberUpdatesEnabled: boolean;
-  /** Encoded options by number, in the order in which they are written. */
+  /** The options in the order in which they are written, as hexadecimal digits. The index is the number of the option. */
   readonly __options: string[] = [];
   readonly _authorizations: string[] = [];
   readonly __tag: string;
@@ -57,7 +57,7 @@ export class GroupSpecifier {
   set minGroupspecVersion(value: int) {
     this._minGroupspecVersion = Math.max(toNumber(value) | 0, 1);
   }
-  /** Without a password everybody may publish. */
+  /** Only members who know this password can publish. Without a password, all members can. */
   setPublishPassword(password: string | null = null, salt: string | null = null): void {
     this.__setPassword(PUBLISH_HASH, PUBLISH_AUTHORIZATION, toText(password), toText(salt));
   }
@@ -68,7 +68,7 @@ export class GroupSpecifier {
     this.__options[hash] = password ? toOption(hash, hashPassword(password, salt ?? '')) : '';
     this._authorizations[authorization] = password ? toOption(authorization, textToHex(password)) : '';
   }
-  /** Adds random bytes, so that no other group has the same text, even with the same name. */
+  /** Adds a random number, so that no other group is the same, even if it has the same name. */
   makeUnique(): void {
     this.__options[GROUP_TAG] = this.__tag + toOption(GROUP_TAG, bytesToHex(generateRandomBytes(UNIQUE_BYTES).__bytes));
   }
@@ -99,7 +99,7 @@ export class GroupSpecifier {
   static encodePostingAuthorization(password: string): string {
     return toOption(POSTING_AUTHORIZATION, textToHex(`${toText(password)}`));
   }
-  /** `peerID` is already written in hex. */
+  /** `peerID` must be a hexadecimal number. */
   static encodeBootstrapPeerIDSpec(peerID: string): string {
     return toOption(BOOTSTRAP_PEER, `${toText(peerID)}`);
   }

@@ -13,18 +13,18 @@ const microphones: Named<object> = { name: 'flash.media::Microphone' };
 const cameras: Named<object> = { name: 'flash.media::Camera' };
 const playOptions: Named<object> = { name: 'flash.net::NetStreamPlayOptions' };
 
-/** Plays a video that is embedded in a film. The timeline selects the frames; nothing is loaded from the network. */
+/** Plays the video of a film. The film contains all frames, and its timeline selects the one to show; nothing is loaded. */
 export class NetStream extends EventDispatcher {
   _characterID: uint = 0;
   _codecID: uint = 0;
-  /** By frame number. Frames without changes are missing. */
+  /** The compressed video frames by their number. Undefined if a frame shows the same picture as the one before. */
   _videoFramesTags: readonly (TagVideoFrame | undefined)[] = [];
   _nextFrame: int = -1;
   _currentFrame: int = -1;
   _videoDecoder: VideoDecoder | null = null;
   _disposed = false;
 
-  // stored, but without effect
+  // stored, but has no effect
   audioReliable = false;
   audioSampleAccess = false;
   backBufferTime = 30;
@@ -75,18 +75,21 @@ export class NetStream extends EventDispatcher {
   __setCodecID(id: uint): void {
     this._codecID = id;
   }
-  /** Selects a frame. Returns true if it isn't the one that was decoded last. */
+  /** Selects the frame to show. Returns true if the picture must be decoded again. */
   __setFrameWithTag(frames: readonly TagVideoFrame[], frame: int): boolean {
     this._videoFramesTags = frames;
     this._nextFrame = frame;
     return frame !== this._currentFrame;
   }
-  /** Returns the selected frame, and decodes it first if necessary. */
+  /** Returns the picture of the selected frame, which is decoded on demand. */
   __getPicture(): BitmapData | null {
     if (!this._disposed && this._nextFrame !== this._currentFrame) this.__seek(this._nextFrame);
     return this._videoDecoder?.getPicture() ?? null;
   }
-  /** Decodes the frames up to `target`. Starts at the last key frame, or after the current frame if that is closer. */
+  /**
+   * Decodes all frames that are needed to show the frame `target`. Starts at the last key frame, or after the current
+   * frame if that is later.
+   */
   __seek(target: int): void {
     this._videoDecoder ??= VideoDecoder.create(this._codecID);
     const decoder = this._videoDecoder;
@@ -113,7 +116,7 @@ export class NetStream extends EventDispatcher {
     return NetConnection.defaultObjectEncoding;
   }
 
-  // network streaming, which isn't supported: these do nothing
+  // loading from a server isn't supported: these methods do nothing
 
   appendBytes(bytes: ByteArray): void {
     strict(bytes, ByteArray);

@@ -6,7 +6,7 @@ import { addUnbacked } from '../native/utils/surface';
 import type { Vector$any } from '../vec/Vector';
 import type { NetworkInterface } from './networkInterfaces';
 
-/** Dispatches an event when the network changes. Web views don't list the networks themselves. */
+/** Dispatches an event if the network has changed. Web views provide no list of networks. */
 export class NetworkInfo extends EventDispatcher {
   static readonly isSupported = false;
   declare static readonly getInstance: () => NetworkInfo;

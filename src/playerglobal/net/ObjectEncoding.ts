@@ -5,7 +5,7 @@ export class ObjectEncoding {
   static readonly AMF0 = 0;
   static readonly AMF3 = 3;
   static readonly DEFAULT = 3;
-  /** Stored, but never called. */
+  /** Stored, but has no effect. */
   static dynamicPropertyWriter: IDynamicPropertyWriter | null = null;
   static {
     define(this, 'flash.net::ObjectEncoding', { final: true });

@@ -3,7 +3,7 @@ import { getLocalStorage, IDBStorage, type KeyValueStorage } from '../../kernel/
 import { Base64 } from '../../kernel/utils/base64';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { NetStatusEvent } from '../events/statusEvents';
-import '../native/format/amf/AMF'; // implements `readObject` and `writeObject`
+import '../native/format/amf/AMF'; // needed because it implements `readObject` and `writeObject`
 import { AMF0Marker } from '../native/format/amf/markers';
 import { ByteArray } from '../utils/ByteArray';
 import { setTimeout } from '../utils/functions';
@@ -11,12 +11,12 @@ import { ObjectEncoding } from './ObjectEncoding';
 import { SharedObjectFlushStatus } from './SharedObjectFlushStatus';
 
 const BASE64 = /^[A-Za-z\d+/]*={0,2}$/;
-/** The size of an object without members, in bytes. */
+/** The size that is reported for an object without properties, in bytes. */
 const EMPTY_SIZE = 4;
 
 /**
- * Data that a program stores on the device, as one entry of the local storage. `flush` writes the whole entry.
- * An entry that can't be read is copied to a second key before it is overwritten.
+ * Data that a program stores permanently, as one entry in the browser's local storage. `flush` saves it. If an existing
+ * entry can't be read, it is copied to another key before it is overwritten.
  */
 export class SharedObject extends EventDispatcher {
   static defaultObjectEncoding: uint = ObjectEncoding.DEFAULT;
@@ -26,10 +26,10 @@ export class SharedObject extends EventDispatcher {
   client: object | null = null;
   objectEncoding: uint = 0;
   __keyName: string | null = null;
-  /** True if the entry exists but can't be read. */
+  /** True if there is stored data that can't be read. */
   __isDamaged = false;
 
-  /** Each call reads the entry again, so two objects of the same name are independent. */
+  /** Loads the stored data. Each call returns a new object, whose changes aren't visible in others of the same name. */
   static getLocal(name: string, localPath: string | null = null, _secure = false): SharedObject {
     const path = as(localPath, String) || settings.projectName;
     const object = new SharedObject();
@@ -48,13 +48,13 @@ export class SharedObject extends EventDispatcher {
     return null;
   }
 
-  /** Returns "pending" if the data couldn't be stored. A status event follows in either case. */
+  /** Saves the data. Returns "pending" if that isn't possible now. In both cases, a status event reports the final result. */
   flush(_minimumDiskSpace: int = 0): string {
     let isStored = this.__write();
     const storage = getLocalStorage();
     if (isStored && storage instanceof IDBStorage) {
       storage.written().then((isKept) => this.__report(isKept));
-      isStored = storage.isKept; // the result so far; the event reports the final one
+      isStored = storage.isKept; // the storage may report another result later, which the event contains
     } else this.__report(isStored);
     return isStored ? SharedObjectFlushStatus.FLUSHED : SharedObjectFlushStatus.PENDING;
   }
@@ -78,7 +78,7 @@ export class SharedObject extends EventDispatcher {
     return bytes.position > EMPTY_SIZE ? bytes.position : 0;
   }
 
-  // for remote objects, which aren't supported: these do nothing
+  // for objects that are shared through a server, which isn't supported: these members do nothing
   set fps(_value: number) {}
   connect(_connection: object, _parameters: string | null = null): void {}
   close(): void {}
@@ -99,7 +99,10 @@ export class SharedObject extends EventDispatcher {
       return false;
     }
   }
-  /** Copies a damaged entry to a second key. Must be called before the entry changes. Only the longest copy is kept, as it holds the most data. */
+  /**
+   * Copies stored data that can't be read to another key. Must be called before the data is overwritten. If there is a
+   * copy already, the longer one is kept.
+   */
   __backUpDamaged(storage: KeyValueStorage, key: string): void {
     if (!this.__isDamaged) return;
     const text = storage.getItem(key) ?? '';
@@ -130,7 +133,7 @@ function encode(data: object | null, encoding: uint): string {
   bytes.writeObject(data);
   return Base64.encode(bytes.__bytes);
 }
-/** Parses an entry. Returns `null` unless it holds exactly one object. */
+/** Decodes stored data. Returns null if it doesn't contain exactly one object. */
 function read(text: string): { data: object; encoding: uint } | null {
   try {
     if (!BASE64.test(text)) throw new ASError('No Base64');

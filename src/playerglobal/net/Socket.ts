@@ -24,13 +24,13 @@ import { IDataOutput } from '../utils/IDataOutput';
 
 const LAST_PORT = 65534;
 const MAX_TEXT_LENGTH = 65535;
-/** The WebSocket close code of a connection that ended without a close frame from the server. */
+/** The code that a WebSocket reports if the connection was lost. */
 const ABNORMAL = 1006;
 
 const invalid = () => new IOError('Operation attempted on invalid socket.');
 const notOpen = () => new IOError('An I/O error occurred on the socket, or the socket is not open.');
 
-/** Returns the WebSocket address. `host` may start with a scheme, which is dropped, and end with a path. */
+/** Returns the URL of a WebSocket. `host` can end with a path. If it starts with a scheme, such as "https://", the scheme is replaced. */
 function toAddress(host: string | null, port: int): string {
   const parts = host?.match(/^(?:.*:\/\/)?(?!.*:\/\/)(\[?)([-.:a-z\d]+)\]?\/?(.*)$/i);
   if (!parts) throw new ArgumentError('One of the parameters is invalid.', 2004);
@@ -38,25 +38,28 @@ function toAddress(host: string | null, port: int): string {
   return `${location.protocol === 'https:' ? 'wss' : 'ws'}://${bracket ? `[${name}]` : name}:${port}/${path}`;
 }
 
-/** A connection, or the attempt to open one. */
+/** A WebSocket that is connected, or is trying to connect. */
 interface Link {
   readonly webSocket: WebSocket;
-  /** The id of the timer that ends the attempt; 0: none. */
+  /** The id of the timer that reports a failure if connecting takes too long. 0: none. */
   timeout: uint;
   hasFailed: boolean;
 }
 
-/** Exchanges bytes with a WebSocket server. Everything written in one frame is sent as one message. */
+/** Exchanges data with a WebSocket server. All data that a program writes during a frame is sent as one message. */
 export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   timeout: uint = 20000;
-  /** Stored, but without effect: the buffers have their own encoding. */
+  /** Stored, but has no effect. */
   objectEncoding: uint = 0;
   _endian: string | null = null;
   _input = new ByteArray();
   _output = new ByteArray();
-  /** `null` before `connect` and after `close`. Remains if the server closed the connection, so that received data can still be read. */
+  /**
+   * The current connection. Null before `connect` and after `close`. If the server has closed the connection, it isn't
+   * null, so that received data can still be read.
+   */
   __link: Link | null = null;
-  /** The latest connection. Its end is reported even after `close`. */
+  /** The last connection, even after `close`. Needed to report when it has ended. */
   __latest: Link | null = null;
 
   constructor(host: string | null = null, port: int = 0) {
@@ -92,14 +95,14 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     if (!this.__link) throw invalid();
     this.__cleanSocket();
   }
-  /** Closes the connection. The "close" event follows when the page reports the end. */
+  /** Starts to close the connection. "close" is dispatched when that is done. */
   __cleanSocket(): void {
     const link = this.__link as Link;
     this.__link = null;
     this.__release(link);
     link.webSocket.close();
   }
-  /** Cancels the timeout, and stops the flush after each frame. */
+  /** Stops the timer for connecting, and no longer sends data after each frame. */
   __release(link: Link): void {
     scheduler.clearTimeout(link.timeout);
     networkObjects.__remove(this);
@@ -132,7 +135,10 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
       );
     this.__notify(link, new Event(Event.CLOSE), true);
   }
-  /** Dispatches an event, or queues it while the page is hidden. After `close` only the end is reported; after another `connect`, nothing. */
+  /**
+   * Dispatches an event, or waits until the page is visible. Events of old connections are ignored, but after `close`
+   * the end is still reported (`isEnd`).
+   */
   __notify(link: Link, event: Event, isEnd = false): void {
     scheduler.handler(() => {
       if ((isEnd ? this.__latest : this.__link) === link) this.dispatchEvent(event);
@@ -147,11 +153,11 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     webSocket.send(output.__bytes);
     output.clear();
   }
-  /** Called by the stage after each frame. */
+  /** Called after each frame: sends the data that was written during the frame. */
   __flush(): void {
     if (this.connected) this.flush();
   }
-  /** Returns the connection. Throws if it has ended or is closing. */
+  /** Returns the connection. Throws an error if it is closed or being closed. */
   __requireConnection(): Link {
     const link = this.__link;
     if (!link || link.webSocket.readyState > WebSocket.OPEN) throw notOpen();
@@ -222,7 +228,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     return this.__received.readObject();
   }
 
-  /** The output buffer. Its position is always at the end. */
+  /** The data that will be sent next. New data is always appended. */
   get __written(): ByteArray {
     this.__requireConnection();
     return this._output;
@@ -271,14 +277,14 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
   }
 }
 
-/** Sockets use TLS whenever the page does, and the browser checks the certificates, so this class only exists for compatibility. */
+/** A socket with encryption. All sockets are encrypted if the page is, so this class only exists for compatibility. */
 export class SecureSocket extends Socket {
   static readonly isSupported = false;
   declare readonly isSupported: boolean;
   declare readonly serverCertificate: object | null;
   declare readonly serverCertificateStatus: string | null;
   declare readonly addBinaryChainBuildingCertificate: (certificate: ByteArray, trusted: boolean) => void;
-  // biome-ignore lint/complexity/noUselessConstructor: it takes no address
+  // biome-ignore lint/complexity/noUselessConstructor: unlike that of `Socket`, it has no parameters
   constructor() {
     super();
   }

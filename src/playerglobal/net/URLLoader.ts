@@ -7,7 +7,7 @@ import type { URLRequest } from './URLRequest';
 import { URLStream } from './URLStream';
 import { URLVariables } from './URLVariables';
 
-/** Loads text, bytes or variables, and forwards the events of its stream. */
+/** Loads a text, bytes or URL variables. Dispatches the same events as the `URLStream` that it uses. */
 export class URLLoader extends EventDispatcher {
   data: unknown = null;
   bytesLoaded: uint = 0;

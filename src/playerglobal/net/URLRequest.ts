@@ -2,14 +2,14 @@ import { ASError, as, define, strict } from '../../kernel/asc';
 import { getAbsoluteURL, getRelativeURL } from '../../kernel/utils/urls';
 import type { URLRequestHeader } from './URLRequestHeader';
 
-/** Matches "www.…" or any scheme. */
+/** Matches addresses that start with "www." or a scheme, such as "https:". */
 const ABSOLUTE = /^(w+\.|[a-z]+:)/i;
 const LEADING_SLASHES = /^\/+/;
 const BACKSLASHES = /\\/g;
 
-/** The address and data of a request. The static methods convert between absolute and relative addresses for the whole runtime. */
+/** The address and the data of a request. Static methods convert between absolute and relative addresses. */
 export class URLRequest {
-  /** The base of relative addresses; `null`: the page's address. */
+  /** The address to which relative ones refer. Null: that of the page. */
   static __base: string | null = null;
 
   data: unknown;
@@ -26,7 +26,7 @@ export class URLRequest {
   set url(value: string | null) {
     this._url = as(value, String);
   }
-  /** `null` means "GET". */
+  /** Null is replaced by "GET". */
   get method(): string | null {
     return this._method;
   }

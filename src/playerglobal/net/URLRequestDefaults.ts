@@ -3,7 +3,7 @@ import { addAccessor, flag } from '../native/utils/values';
 
 const FLAGS = ['followRedirects', 'manageCookies', 'authenticate', 'useCache', 'cacheResponse'] as const;
 
-/** Default settings of requests in a desktop runtime. They have no effect here, since the browser's own settings apply. */
+/** Default settings for all requests. They have no effect, because the browser uses its own settings. */
 export class URLRequestDefaults {
   static readonly __credentials = new Map<string | null, { user: string | null; pw: string | null }>();
   static __idleTimeout = 0;

@@ -42,7 +42,7 @@ function toMessage(request: URLRequest): Message {
   if (type && !isTyped) headers.push(['Content-Type', type]);
   return message;
 }
-/** Returns `null` if the value can't be serialised, for example because it contains itself. */
+/** Converts data to JSON. Returns null if that is impossible, for example because an object contains itself. */
 function toJSON(data: unknown): string | null {
   try {
     return JSON.stringify(data);
@@ -57,12 +57,12 @@ const readHeaders = (text: string): URLRequestHeader[] =>
     .filter((line) => line.includes(': '))
     .map((line) => new URLRequestHeader(line.slice(0, line.indexOf(': ')), line.slice(line.indexOf(': ') + 2)));
 
-/** Loads one request at a time. The data can be read when the request is complete. */
+/** Loads data from a URL. The data can only be read when it is complete. A new request cancels the previous one. */
 export class URLStream extends EventDispatcher implements IDataInput {
   readonly _data = new ByteArray();
-  /** The latest request, or `null` after `close`. Events of other requests are ignored. */
+  /** The current request, or null after `close`. Events of all others are ignored. */
   _request: XMLHttpRequest | null = null;
-  /** The id of the timer that will send the request; 0: none. */
+  /** The id of the timer that sends the request. 0: none. */
   _timeout: uint = 0;
 
   load(request: URLRequest): void {
@@ -70,7 +70,7 @@ export class URLStream extends EventDispatcher implements IDataInput {
     this.close();
     this._timeout = scheduler.setTimeout(() => this.__send(message), 0);
   }
-  /** Cancels the request. No more events follow. */
+  /** Cancels the request. No events are dispatched afterwards. */
   close(): void {
     scheduler.clearTimeout(this._timeout);
     this._timeout = 0;

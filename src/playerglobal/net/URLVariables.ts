@@ -4,17 +4,17 @@ type Values = Record<string, unknown>;
 
 const ADDRESS = /^[a-z][a-z\d+.-]*:\/\//i;
 
-/** Parses the query of an address, or a text of the same form. */
+/** Parses variables such as "a=1&b=2". The text can also be a whole URL. */
 function readPairs(source: string): URLSearchParams {
   try {
     if (ADDRESS.test(source)) return new URL(source).searchParams;
   } catch {
-    // not a valid address after all
+    // the text isn't a URL, so all of it is parsed
   }
   const [question, equals] = [source.indexOf('?'), source.indexOf('=')];
   return new URLSearchParams(equals < 0 || equals > question ? source.slice(question + 1) : source);
 }
-/** Names come from outside and may be special, such as "__proto__". So each is defined as an own property. */
+/** Adds a variable. Defines the property explicitly, because a name from a server could be a special one, such as "__proto__". */
 function add(values: object, name: string, value: string): void {
   const old = Object.getOwnPropertyDescriptor(values, name)?.value;
   if (Array.isArray(old)) {
@@ -30,7 +30,7 @@ export class URLVariables {
   constructor(source: string | null = null) {
     if (source !== null) this.decode(source);
   }
-  /** Adds to the existing variables. */
+  /** Parses a text and adds its variables to the existing ones. */
   decode(source: string): void {
     const text = as(source, String);
     if (text === null) throw new ASTypeError('Cannot access a property or method of a null object reference.', 1009);
@@ -46,7 +46,7 @@ export class URLVariables {
         .map((pair) => pair.map(encodeURIComponent).join('='))
         .join('&');
     } catch (e) {
-      throw e2e(e); // the text contains half of a surrogate pair
+      throw e2e(e); // fails if the text contains an incomplete Unicode character
     }
   }
   static {

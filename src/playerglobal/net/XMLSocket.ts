@@ -7,18 +7,21 @@ import { Socket } from './Socket';
 
 const PASSED_ON = [Event.CLOSE, Event.CONNECT, IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR];
 
-/** Returns how many of the unread bytes can be decoded without cutting a UTF-8 character. */
+/** Returns the number of unread bytes up to the last complete UTF-8 character. */
 function countWhole({ __bytes, _position, _length }: ByteArray): int {
   for (let back = 1; back <= 3 && _length - back >= _position; back++) {
     const byte = __bytes[_length - back] as int;
-    if ((byte & 0xc0) === 0x80) continue; // a continuation byte
+    if ((byte & 0xc0) === 0x80) continue; // not the first byte of a character
     const size = byte < 0xc2 || byte > 0xf4 ? 1 : byte < 0xe0 ? 2 : byte < 0xf0 ? 3 : 4;
     return _length - _position - (size > back ? back : 0);
   }
   return _length - _position;
 }
 
-/** Sends texts, each followed by a zero byte. Received data isn't split at zeros: one event may hold several texts, with their zeros. */
+/**
+ * Exchanges texts with a server. A zero byte is sent after each text. Received texts aren't separated: an event may
+ * contain several, with zero characters between them.
+ */
 export class XMLSocket extends EventDispatcher {
   _timeout: uint = 20000;
   _socket: Socket | null = null;
@@ -47,7 +50,7 @@ export class XMLSocket extends EventDispatcher {
     const socket = this.__getSocket();
     this._socket = null;
     socket.removeEventListeners();
-    if (socket.__link) socket.close(); // otherwise it has closed by itself
+    if (socket.__link) socket.close(); // otherwise the server has closed the connection
   }
   __getSocket(): Socket {
     if (!this._socket) throw new ASError('Operation attempted on invalid socket.', 2002);
@@ -63,7 +66,7 @@ export class XMLSocket extends EventDispatcher {
     this._timeout = toNumber(value) >>> 0;
     if (this._socket) this._socket.timeout = this._timeout;
   }
-  /** Leaves an incomplete character at the end for the next call. */
+  /** Dispatches the received text. An incomplete last character is kept until more data arrives. */
   __onSocketData(socket: Socket): void {
     const text = socket.readUTFBytes(countWhole(socket._input));
     if (text) this.dispatchEvent(new DataEvent(DataEvent.DATA, false, false, text));

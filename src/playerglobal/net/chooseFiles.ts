@@ -1,14 +1,15 @@
 import { scheduler } from '../../kernel/asc';
 import type { FileFilter } from './FileFilter';
 
-/** Matches ".jpg" and ".png" in "*.jpg;*.png". */
+/** Finds the extensions in a list such as "*.jpg;*.png". */
 const EXTENSIONS = /\.[^.;*\s]+(?=\s*(;|$))/g;
-/** If the chooser reports nothing for so many ms after the page has regained the focus, it counts as closed. */
+/** If nothing was chosen this long after the page has regained the focus, the dialog counts as cancelled. In ms. */
 const CANCEL_DELAY = 1000;
 
 /**
- * Opens the browser's file chooser. `onEnd` gets an empty list if the player closed it. The caller has to keep a reference to the returned input, or
- * it may be garbage-collected before the player chooses.
+ * Opens the browser's file dialog. `onEnd` receives the chosen files, or an empty list if the dialog was cancelled. The
+ * caller must keep a reference to the returned element, because otherwise it could be garbage-collected while the
+ * dialog is open.
  */
 export function chooseFiles(
   filters: readonly FileFilter[] | null,
@@ -19,11 +20,11 @@ export function chooseFiles(
   input.type = 'file';
   input.multiple = isMultiple;
   if (filters?.length) input.accept = filters.flatMap(({ extension }) => extension?.match(EXTENSIONS) ?? []).join(',');
-  // some web views don't report that the chooser was closed, and none reports that it failed to open
+  // detects a cancelled dialog where the browser doesn't report it
   let timeout = 0;
   const wait = (): void => {
     timeout = scheduler.setTimeout(() => {
-      input.oncancel = null; // `onchange` remains: the player may still choose a file
+      input.oncancel = null; // `onchange` isn't removed, because the dialog may still be open
       onEnd([]);
     }, CANCEL_DELAY);
   };

@@ -1,18 +1,18 @@
-// Encodes the options of a peer-to-peer group in hex. Each option is preceded by its length.
+// Encodes the options of a peer-to-peer group as hexadecimal digits. Each option starts with its length.
 import { ArgumentError, ASRangeError, type int, toNumber } from '../../kernel/asc';
 import { encodeText } from '../utils/codePages';
 
 const IP_MULTICAST_ADDRESS = 10;
-/** The tokens of an IPv6 address. Other characters are ignored. */
+/** Matches the parts of an IPv6 address. All other characters are ignored. */
 const TOKENS = /::|[:[\]]|\d+(?:\.\d+){3}|[\da-f]+/gi;
 const ADDRESS_DIGITS = 32;
-/** Hex digits of the six groups in front of an IPv4 address that is embedded in an IPv6 address. */
+/** The number of hexadecimal digits in front of an IPv4 address that is part of an IPv6 address. */
 const PREFIX_DIGITS = 24;
 const PORT_DIGITS = 4;
 
 const invalid = () => new ArgumentError('Invalid address');
 
-/** Returns a number in hex with exactly `digits` digits. Throws if it needs more. */
+/** Converts a number to exactly this many hexadecimal digits. Throws an error if it is too large. */
 function toHex(value: number, digits: int): string {
   const text = (value >>> 0).toString(16).padStart(digits, '0');
   if (value < 0 || text.length > digits) throw new ASRangeError();
@@ -22,13 +22,13 @@ const hexByte = (value: number): string => toHex(value, 2);
 export const bytesToHex = (bytes: Uint8Array): string => Array.from(bytes, hexByte).join('');
 export const textToHex = (text: string): string => bytesToHex(encodeText(text, 'utf-8'));
 
-/** Encodes a number with variable length: seven bits per byte, the highest first. All bytes but the last have their high bit set. */
+/** Encodes a number with as many bytes as it needs. Each byte has seven bits of the number. The top bit is set in all but the last byte. */
 export function vlu(value: int): string {
   let text = hexByte(value & 127);
   for (let rest = value >>> 7; rest; rest >>>= 7) text = hexByte((rest & 127) | 128) + text;
   return text;
 }
-/** Returns an option preceded by its length in whole bytes: half a byte at the end of the value isn't counted. */
+/** Encodes an option with its length. The length only counts whole bytes of the value. */
 export function toOption(option: int, value = ''): string {
   const text = vlu(option) + value;
   return vlu(text.length / 2) + text;
@@ -37,7 +37,7 @@ export function toOption(option: int, value = ''): string {
 const isGiven = (port: unknown): boolean => port !== null && port !== undefined;
 const quadToHex = (quad: string): string => quad.split('.').map(Number).map(hexByte).join('');
 
-/** Encodes an IPv4 address and its port, which is part of the text unless it is given separately. */
+/** Encodes an IPv4 address and its port. If `port` is missing, the address must end with it, as in "224.0.0.1:80". */
 function inet_ptohex4(address: string, port: unknown): string {
   const [bracketed, plain] = isGiven(port)
     ? [/\[(\d+(?:\.\d+){3})\]/, /(\d+(?:\.\d+){3})/]
@@ -80,7 +80,7 @@ function inet_ptohex6(address: string, port: unknown): string {
   return head.padEnd(ADDRESS_DIGITS - tail.length, '0') + tail + toHex(number, PORT_DIGITS);
 }
 
-/** With a `source`, the group only accepts what that address sends. */
+/** `source`: the group only accepts data from this address. */
 export function encodeIPMulticastAddress(address: string | null, port: unknown, source: string | null): string {
   let toHexOfFamily = inet_ptohex6;
   let text: string;

@@ -1,4 +1,4 @@
-// Requests whose response isn't returned to the program.
+// Functions that send a request without returning its response.
 import { as, defineFunctions, strict } from '../../kernel/asc';
 import { URLLoader } from './URLLoader';
 import { URLRequest } from './URLRequest';
@@ -7,7 +7,7 @@ import { URLVariables } from './URLVariables';
 
 const METHODS: ReadonlySet<string> = new Set(Object.values(URLRequestMethod));
 
-/** Opens an address in a browser window, by default in a new one. The request's data is sent as the fields of a form. */
+/** Opens a URL in a browser window. By default, opens a new one. The data of the request is sent as an HTML form. */
 export function navigateToURL(request: URLRequest | null, window: string | null = null): void {
   const checked = strict(request, URLRequest);
   if (!checked) return;
@@ -18,7 +18,7 @@ export function navigateToURL(request: URLRequest | null, window: string | null 
   form.action = url ?? '';
   form.target = as(window, String) || '_blank';
   const fields = (data || {}) as object;
-  // submitting the form replaces the query of its address, so the variables of the query become fields, too
+  // the browser removes the query of the form's URL, so its variables are added as fields
   if (form.getAttribute('method') === URLRequestMethod.GET && url !== null)
     for (const [name, value] of Object.entries(new URLVariables(url)))
       Object.defineProperty(fields, name, { value, enumerable: true, writable: true, configurable: true });
@@ -28,11 +28,11 @@ export function navigateToURL(request: URLRequest | null, window: string | null 
     form.append(field);
   }
   document.body.append(form);
-  HTMLFormElement.prototype.submit.call(form); // a field named "submit" would hide `form.submit`
+  HTMLFormElement.prototype.submit.call(form); // `form.submit` could be a field of the form with this name
   form.remove();
 }
 
-/** Sends a request and ignores the response. */
+/** Sends a request. Its response is ignored. */
 export function sendToURL(request: URLRequest | null): void {
   const checked = strict(request, URLRequest);
   if (checked?.url) new URLLoader(checked);

@@ -1,4 +1,4 @@
-// Peer-to-peer groups. Web views don't support them, so a group never connects.
+// Peer-to-peer groups. Web views don't support them, so connecting always fails.
 import { ASError, ASRangeError, as, define, strict, toNumber } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { addUnbacked, constants } from '../native/utils/surface';
@@ -6,7 +6,7 @@ import { NetConnection } from './NetConnection';
 
 const toText = (value: unknown) => as(value, String);
 const toObject = (value: unknown) => value;
-/** The largest index of an object in a group. */
+/** The highest number that an object of a group can have. */
 const LAST_OBJECT = Number.MAX_SAFE_INTEGER - 1;
 const toIndex = (value: unknown): number => {
   const index = toNumber(value);

@@ -1,4 +1,4 @@
-// Statistics of network streams and groups. The runtime supports neither, so it never creates such a record.
+// Statistics of streams and peer-to-peer groups. The runtime never creates them, because it supports neither.
 import { surfaceClass } from '../native/utils/surface';
 import { type Fields, flag, number, readOnly, text, type Value, type Values, value } from '../native/utils/values';
 
@@ -7,7 +7,7 @@ const numbers = <const N extends readonly string[]>(...names: N) =>
   names.map((name) => readOnly(number(name, Number.NaN))) as Values as Numbers<N>;
 const anything = value('Object', (v) => v);
 
-/** Creates a class of numbers and texts. Its `toString` prints them, by default in the constructor's order. */
+/** Creates a class whose properties are numbers and texts. `prints`: the order in which `toString` lists them. */
 function statistics<const V extends Values>(name: string, values: V, prints = values.map((v) => v.name)) {
   const c = surfaceClass(name, { values, final: true });
   Object.defineProperty(c.prototype, 'toString', {

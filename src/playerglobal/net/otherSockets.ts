@@ -1,4 +1,4 @@
-// Sockets that web views don't support: servers, datagrams, and connections between programs on one device.
+// Sockets that web views don't support: servers, UDP, and connections between programs on the same device.
 import { as, define, type int, toNumber } from '../../kernel/asc';
 import { getHostName } from '../../kernel/utils/urls';
 import { EventDispatcher } from '../events/EventDispatcher';

@@ -3,7 +3,7 @@ import { surfaceClass } from '../native/utils/surface';
 
 const toText = (value: unknown) => as(value, String);
 
-/** Sends metrics to a profiler. None is ever connected, so it does nothing. */
+/** Would send measurements to a profiler. None is supported, so all methods do nothing. */
 export const Telemetry = surfaceClass('flash.profiler::Telemetry', {
   statics: {
     fixed: { spanMarker: 0, connected: false },

@@ -1,4 +1,4 @@
-// Records and functions for sampling memory and calls. Nothing is sampled here; only `getSize` returns a real result.
+// Classes and functions for profiling. Only `getSize` works, all others return nothing.
 import { as, className, define, defineFunctions, of, strict, toNumber, type uint } from '../../kernel/asc';
 import { addUnbacked, surfaceClass } from '../native/utils/surface';
 import { QName } from '../xml/QName';
@@ -81,7 +81,7 @@ function getMasterString(text: string): null {
   as(text, String);
   return null;
 }
-/** The service that would report when the store of samples is full. It doesn't exist, so reading its member throws. */
+/** Would report that the memory for samples is full. There is no such service, so reading its method throws an error. */
 const service = {} as { readonly _setSamplerCallback: (callback: (() => boolean) | null) => void };
 addUnbacked(service, { failing: ['_setSamplerCallback'] });
 function setSamplerCallback(callback: Fn | null): void {
@@ -101,18 +101,21 @@ function setSamplerCallback(callback: Fn | null): void {
 interface Holder {
   size: number;
   readonly parts: Holder[];
-  /** Number of references to this object that `getSize` hasn't followed yet. */
+  /** The number of references to this object that aren't processed yet. */
   waiting: number;
   times: number;
 }
 const newHolder = (): Holder => ({ size: 0, parts: [], waiting: 0, times: 0 });
-/** Returns the approximate size of a value in bytes. What it refers to twice counts twice; if there is a cycle, everything counts once. */
+/**
+ * Returns the approximate size of a value in bytes, including all objects that it refers to. An object with two
+ * references is counted twice. If there are cycles, each object is counted once.
+ */
 export function getSize(value: unknown): number {
   const size = sizeOf(value);
   if (size !== null) return size;
   const root = newHolder();
   const found = new Map([[value, root]]);
-  for (const [object, holder] of found) // also visits objects that are added during the loop
+  for (const [object, holder] of found) // the loop also reaches entries that are added while it runs
     for (const part of of(object)) {
       const own = sizeOf(part);
       holder.size += own ?? 0;
@@ -132,7 +135,7 @@ export function getSize(value: unknown): number {
   const isLoop = counted.length < found.size;
   return [...found.values()].reduce((sum, holder) => sum + holder.size * (isLoop ? 1 : holder.times), 0);
 }
-/** Returns the size in bytes, or null for objects whose size is the sum of their parts. */
+/** Returns the size of a value in bytes. Returns null for objects whose properties must be added up. */
 function sizeOf(value: unknown): number | null {
   if (typeof value === 'number') return 8;
   if (typeof value === 'string') return 2 * value.length;

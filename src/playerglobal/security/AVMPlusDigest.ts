@@ -14,7 +14,7 @@ const ENGINE = [
 ] as const;
 
 export interface AVMPlusDigest extends Readonly<Record<(typeof ENGINE)[number], (...values: unknown[]) => unknown>> {}
-/** Computes a digest from pieces of data. There is no engine for that, so each method throws where it would call the engine. */
+/** Would compute a checksum. This needs an engine that doesn't exist here, so all methods throw an error after checking their arguments. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class AVMPlusDigest {
   static readonly DIGESTMETHOD_SHA256: uint = 1;
@@ -30,7 +30,7 @@ export class AVMPlusDigest {
     const text = as(data, String);
     return toNumber(callWithErrorLog(this, () => this.iUpdateWithString(text))) >>> 0;
   }
-  /** Returns 0 if the digest is the expected one. */
+  /** Returns 0 if the checksum equals `expected`. */
   FinishDigest(expected: string): uint {
     const digest = as(expected, String);
     return toNumber(callWithErrorLog(this, () => this.iFinishDigest(digest))) >>> 0;

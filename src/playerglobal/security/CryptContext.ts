@@ -13,7 +13,10 @@ import { callWithErrorLog } from './errorLog';
 
 const text = (value: unknown): string | null => as(value, String);
 const bytes = (value: unknown): ByteArray | null => strict(value, ByteArray);
-/** Methods whose errors are in the engine's log, with a converter for each argument. The engine's own operation has the same name after an "i". */
+/**
+ * Methods whose errors are found in the log of the engine, with the functions that convert their arguments. The engine
+ * has each of them under the same name with an "i" in front.
+ */
 const LOGGED = {
   VerifySigASync: [text, text, Boolean],
   VerifySigSync: [text, text, Boolean],
@@ -54,7 +57,7 @@ type Operations<N extends string> = Readonly<Record<N, (...values: unknown[]) =>
 export interface CryptContext
   extends Operations<LoggedName | `i${LoggedName}` | (typeof ENGINE)[number]>,
     Readonly<Record<(typeof PROPERTIES)[number], unknown>> {}
-/** Passes calls to an engine that checks signatures, and sends web requests for it. No such engine exists here. */
+/** Would check signatures with an engine, and load the certificates that it needs. There is no such engine here. */
 export class CryptContext extends EventDispatcher {
   static readonly STATUS_VALID: uint = 0;
   static readonly STATUS_INVALID: uint = 1;
@@ -119,7 +122,7 @@ export class CryptContext extends EventDispatcher {
     stream.load(request);
     return readAll(stream);
   }
-  /** Ignores the error, so that the data received before it is returned. */
+  /** Does nothing, so that the data that was received before the error is used. */
   onSyncDownloadError(_event: Event): void {}
   static {
     const names = Object.keys(LOGGED) as LoggedName[];

@@ -1,7 +1,7 @@
 import { defineInterface } from '../../kernel/asc';
 import type { IDataInput } from '../utils/IDataInput';
 
-/** Loads the data to which the references of a signature point. */
+/** Implemented by programs to load the signed data that a signature refers to. */
 export interface IURIDereferencer {
   dereference(uri: string): IDataInput | null;
 }

@@ -3,12 +3,15 @@ import { addUnbacked } from '../native/utils/surface';
 import { Namespace } from '../xml/Namespace';
 import { XML, XMLList } from '../xml/XML';
 
-/** Matches comments, CDATA sections and instructions, which stay unchanged, and start tags, including self-closing ones. */
+/** Matches parts of XML that aren't changed (comments, CDATA sections and instructions) and start tags. */
 const TOKENS = /<!--.*?-->|<!\[CDATA\[.*?\]\]>|<\?.*?\?>|<[^\s<>/!?](?:[^<>"']|"[^"<]*"|'[^'<]*')*>/gs;
 
-/** Writes XML in the form that gets signed: without indentation, and with an end tag for each element. */
+/** Converts XML to the form for which signatures are computed: without indentation, and with an end tag for each element. */
 export class XMLCanonicalizer {
-  /** Applies the other rules of canonical XML. There is no engine for them, so reading this member throws. */
+  /**
+   * Would apply the remaining rules for this form. This needs an engine that doesn't exist here, so reading this member
+   * throws an error.
+   */
   declare readonly c14nTransform: (text: string) => string | null;
   CanonicalizeXML(xml: XML): string {
     const value = strict(xml, XML) as XML;

@@ -3,7 +3,7 @@ import { ErrorManager } from '../native/errors/ErrorManager';
 import { addUnbacked } from '../native/utils/surface';
 import { XML } from '../xml/XML';
 
-/** Removes a signature from the document that contains it, because it signs only the rest of the document. */
+/** Removes the signature from a document that contains it, because the signature is only valid for the rest. */
 export class XMLSignatureEnvelopedTransformer {
   transform(signature: XML, document: XML): XML {
     const enveloped = strict(signature, XML) ?? ErrorManager.typeError('Parameter signature must be non-null.', 2007);

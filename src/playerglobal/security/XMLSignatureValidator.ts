@@ -16,7 +16,7 @@ import type { XMLCanonicalizer } from './XMLCanonicalizer';
 import type { XMLSignatureEnvelopedTransformer } from './XMLSignatureEnvelopedTransformer';
 
 const { VALID, INVALID, UNKNOWN } = SignatureStatus;
-/** For each setting: the statuses of the signer's identity with which references are checked. */
+/** For each `ReferencesValidationSetting`: the results of checking the signer's identity after which the signed data is checked, too. */
 const ACCEPTED: ReadonlyMap<string, readonly string[]> = new Map([
   [ReferencesValidationSetting.NEVER, []],
   [ReferencesValidationSetting.VALID_IDENTITY, [VALID]],
@@ -28,7 +28,7 @@ const SIGNER = "Encountered an error while parsing signer's certificate";
 const fail = (message: string, id = 0): never => {
   throw new ASError(message, id);
 };
-/** Runs a step. If it throws, an error with the given message replaces its own. */
+/** Calls a function. If it throws an error, throws one with the given message instead. */
 function withMessage<T>(message: string, step: () => T): T {
   try {
     return step();
@@ -46,7 +46,10 @@ function toBytes(text: string): ByteArray {
   return bytes;
 }
 
-/** Validates the signature of an XML document, its signer, and the digests of all signed data. There is no engine for that, so the constructor throws. */
+/**
+ * Would check the signature of an XML document, the identity of the signer and the signed data. This needs an engine
+ * that doesn't exist here, so the constructor throws an error.
+ */
 export class XMLSignatureValidator extends EventDispatcher {
   static readonly isSupported = false;
   static readonly XML_DSIG_NS = new Namespace('http://www.w3.org/2000/09/xmldsig#');
@@ -156,7 +159,7 @@ export class XMLSignatureValidator extends EventDispatcher {
     return this.stubProperties ?? fail('There are no stub properties');
   }
 
-  // results of a verification
+  // results
 
   get referencesStatus(): string {
     this.throwIfValidating();
@@ -170,7 +173,7 @@ export class XMLSignatureValidator extends EventDispatcher {
     this.throwIfValidating();
     return this.cryptContextCodeToStatus(this.m_cryptContext.getIDStatus());
   }
-  /** Can only be VALID if the references were checked. */
+  /** Only VALID if the signed data was checked, too. */
   get validityStatus(): string {
     this.throwIfValidating();
     if (this.m_referenceStatus === INVALID) return INVALID;
@@ -221,9 +224,9 @@ export class XMLSignatureValidator extends EventDispatcher {
     if (this.m_isValidating) ASError.throwError(IllegalOperationError, XMLSignatureValidator.kInvalidCallError);
   }
 
-  // the verification
+  // checking
 
-  /** Starts a verification, which ends with a "complete" or "error" event. */
+  /** Starts to check a signature. Dispatches "complete" or "error" at the end. */
   verify(signature: XML): void {
     const element = strict(signature, XML) as XML;
     const context = this.m_cryptContext;
@@ -247,7 +250,7 @@ export class XMLSignatureValidator extends EventDispatcher {
       end();
       this.dispatchEvent(event.clone());
     };
-    this.throwIfValidating(); // not inside `try`, whose `catch` would end the verification that is already running
+    this.throwIfValidating(); // outside of `try`, because the code in `catch` would end the check that is already running
     try {
       this.verifyCommon(element);
       context.addEventListener(Event.COMPLETE, onComplete);
@@ -296,7 +299,7 @@ export class XMLSignatureValidator extends EventDispatcher {
       else context.setSignerCertDN(name);
     });
   }
-  /** Checks the time stamps in order until one of them provides a time. */
+  /** Uses the first time stamp of the signature that contains a valid time. */
   verifyTimestamp(signature: XML): void {
     const [value] = itemsOf(signature.SignatureValue);
     if (!value) return;
@@ -310,7 +313,7 @@ export class XMLSignatureValidator extends EventDispatcher {
       if (this.m_cryptContext.verificationTime !== 0) return;
     }
   }
-  /** Applies the transforms in order, each to the result of the previous one. */
+  /** Converts data by several transforms. Each receives the result of the previous one. */
   applyTransforms(
     data: IDataInput,
     transforms: XMLList,
@@ -330,7 +333,7 @@ export class XMLSignatureValidator extends EventDispatcher {
       return toBytes(writer.CanonicalizeXML(signed));
     }, data);
   }
-  /** Returns true if there are references and the data of each has the digest that the reference states. */
+  /** Returns true if there is signed data and all of it has the checksums that the signature contains. */
   verifyReferences(signature: XML): boolean {
     const references = itemsOf(signature.SignedInfo.Reference);
     this.m_referenceStatus = UNKNOWN;

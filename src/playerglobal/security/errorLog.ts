@@ -1,11 +1,11 @@
 import { ASError } from '../../kernel/asc';
 
-/** An engine that reports failures in a log. */
+/** An engine that writes errors to a log instead of throwing them. */
 interface Logging {
   clearErrorLog(): unknown;
   getLastError(): unknown;
 }
-/** Calls an operation of the engine, and throws if the log reports an error after it. */
+/** Calls a method of the engine. If its log then contains an error, throws it. */
 export function callWithErrorLog<T>(engine: Logging, operation: () => T): T {
   engine.clearErrorLog();
   const answer = operation();

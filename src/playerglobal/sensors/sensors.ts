@@ -1,4 +1,4 @@
-// Sensor classes without a device behind them.
+// Classes for sensors. No sensor is supported, so they never report any values.
 import { toNumber } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { surfaceClass } from '../native/utils/surface';

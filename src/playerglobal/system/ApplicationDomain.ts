@@ -3,14 +3,14 @@ import type { ByteArray } from '../utils/ByteArray';
 import { symbolClasses } from '../utils/symbolClasses';
 
 type DomainClass = typeof ApplicationDomain;
-/** The current domain of each domain class. */
+/** The current domain for each subclass of `ApplicationDomain`. */
 const currentDomains = new Map<DomainClass, ApplicationDomain>();
-/** Returns true for a package, which contains definitions but isn't one itself. */
+/** Returns true if the value is a package instead of a class or function. */
 const isPackage = (value: unknown): boolean =>
   typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === null;
 type Names = { push(name: string): void };
 
-/** A set of definitions that code can look up by name. What it lacks is looked up in its parent. */
+/** A set of classes and functions that programs can find by name. If a name isn't found, the parent domain is searched. */
 export class ApplicationDomain {
   static get currentDomain(): ApplicationDomain {
     let domain = currentDomains.get(this);
@@ -29,7 +29,10 @@ export class ApplicationDomain {
   constructor(parentDomain: ApplicationDomain | null = null) {
     this.__parentDomain = strict(parentDomain, ApplicationDomain);
   }
-  /** A domain that was created without a parent gets the current domain as its parent. Only the current domain and its clones have none. */
+  /**
+   * Domains that were created without a parent have the current domain as their parent. Only the current domain and its
+   * copies have none.
+   */
   get parentDomain(): ApplicationDomain | null {
     if (this.__parentDomain) return this.__parentDomain;
     const current = (this.constructor as DomainClass).currentDomain;
@@ -57,7 +60,7 @@ export class ApplicationDomain {
     const text = as(name, String);
     return text !== null && (this.__getDefinition(text) ?? null) !== null;
   }
-  /** Returns the names that this domain itself defines, in a new vector. */
+  /** Returns the names of everything that this domain itself defines. */
   getQualifiedDefinitionNames(): Names {
     const names = new (definition('__AS3__.vec::Vector$String') as new () => Names)();
     for (const name of catalog.names(this.__catalogName) ?? []) names.push(name);
@@ -78,7 +81,7 @@ export class ApplicationDomain {
     this.__strictMode = true;
     return this;
   }
-  /** Uses the definitions of another domain and copies its chain of parents. */
+  /** Makes this domain a copy of another one, with copies of its parents. */
   __copyFrom(other: ApplicationDomain | null): this {
     if (!other) return this;
     this.__catalogName = other.__catalogName;

@@ -4,7 +4,7 @@ import { current } from '../native/now';
 import { sound } from './sound';
 import { TouchscreenType } from './TouchscreenType';
 
-/** Codes of the platforms. The first entry whose name occurs in the name of the system counts. */
+/** Codes for operating systems. The first entry whose name is part of the system's name is used. */
 const PLATFORMS: readonly [name: string, code: string][] = [
   ['iOS', 'IOS'],
   ['Mac OS', 'MAC'],
@@ -45,7 +45,7 @@ interface ScreenFacts {
 }
 const screenFacts = (): ScreenFacts => (typeof screen === 'undefined' ? { width: 0, height: 0 } : screen);
 
-/** What the host can do, and how this player describes itself. */
+/** Describes the player and the device. */
 export class Capabilities {
   static readonly DPI_DESKTOP = 96;
   static readonly DPI_DESKTOP_MACOS = 113.5;
@@ -195,7 +195,10 @@ export class Capabilities {
   static __getScreenResolutionY(): number {
     return Capabilities.__getScreenSize('height');
   }
-  /** Returns the size of the window on phones, otherwise that of the screen in the window's orientation. */
+  /**
+   * Returns the width or height of the screen. On phones, returns that of the window instead. On other devices, both
+   * are swapped if the window has another orientation.
+   */
   static __getScreenSize(side: 'width' | 'height'): number {
     const { mobile, macOS, browser, chakra } = Capabilities.CONSTS;
     const { width, height } = screenFacts();

@@ -1,4 +1,4 @@
-// Input methods. They belong to the page's text fields, so programs can't control them.
+// Input methods, such as those for Japanese. The browser controls them, so programs can't.
 import { as, define, toNumber } from '../../kernel/asc';
 import { addUnbacked, constants } from '../native/utils/surface';
 

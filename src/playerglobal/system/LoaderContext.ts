@@ -3,7 +3,7 @@ import type { DisplayObjectContainer } from '../display/DisplayObjectContainer';
 import { ApplicationDomain } from './ApplicationDomain';
 import { SecurityDomain } from './SecurityDomain';
 
-/** Options for a loader. Only the domain has an effect. */
+/** Options for loading a film or picture. Only `applicationDomain` has an effect. */
 export class LoaderContext {
   allowCodeImport = true;
   allowLoadBytesCodeExecution = true;

@@ -1,4 +1,4 @@
-// The sandbox and the permissions of programs. They are part of the application, so everything is allowed without asking.
+// Permissions of programs. All programs are part of the application, so they have all permissions.
 import { as } from '../../kernel/asc';
 import { constants, surfaceClass } from '../native/utils/surface';
 

@@ -1,6 +1,6 @@
-/** The page's audio, as the stage and `Capabilities` use it. The sound classes replace these functions when they load. */
+/** Functions that the stage and `Capabilities` call to control the page's sound. The module of `Sound` replaces them when it is loaded. */
 export const sound = {
-  hasContext: (): boolean => false, // creates the page's audio context on the first call
-  isSuspended: (): boolean => false, // true until the user's first touch starts the audio
+  hasContext: (): boolean => false, // creates the audio context if there is none
+  isSuspended: (): boolean => false, // true before the first touch, because browsers don't allow sound until then
   setMute: (_muted: boolean): void => {},
 };

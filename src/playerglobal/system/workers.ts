@@ -1,4 +1,4 @@
-// Workers. There is only one thread, so programs find these classes but can't start a worker.
+// Background threads. They aren't supported: programs can use these classes, but can't start a thread.
 import { as, strict, toNumber } from '../../kernel/asc';
 import { strictNamed } from '../../kernel/named';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -6,7 +6,7 @@ import { constants, surfaceClass } from '../native/utils/surface';
 import { ByteArray } from '../utils/ByteArray';
 
 const toText = (value: unknown) => as(value, String);
-/** The listeners aren't stored, because nothing would ever call them. */
+/** Does nothing, because the events that these listeners wait for never happen. */
 const LISTENING = {
   addEventListener: [toText, (f: unknown) => f, Boolean, toNumber, Boolean],
   removeEventListener: [toText, (f: unknown) => f, Boolean],

@@ -3,7 +3,7 @@ import { EventDispatcher } from '../../events/EventDispatcher';
 import { addUnbacked } from '../../native/utils/surface';
 import { AAAARecord, ARecord, MXRecord, PTRRecord, SRVRecord } from './records';
 
-/** The codes of record types in DNS queries (RFC 1035, 2782 and 3596). */
+/** Numbers of the types of DNS records, as defined in RFC 1035, 2782 and 3596. */
 const CODES = new Map<unknown, int>([
   [ARecord, 1],
   [PTRRecord, 12],
@@ -15,7 +15,7 @@ const GROUPS = 8;
 
 const wrong = (parameter: string, id: int = 2004): never => ASError.throwError(ArgumentError, id, parameter);
 
-/** Returns an IPv6 address as 32 hex digits, or `null` if it is invalid. */
+/** Converts an IPv6 address to 32 hexadecimal digits. Returns null if it is invalid. */
 function expand(address: string): string | null {
   if (!/^(::)?[\da-f]{1,4}(::?[\da-f]{1,4}){0,7}(::)?$/i.test(address)) return null;
   const [head = '', tail, ...others] = address.split('::');
@@ -27,7 +27,7 @@ function expand(address: string): string | null {
   return [...before, ...Array<string>(missing).fill('0'), ...behind].map((group) => group.padStart(4, '0')).join('');
 }
 
-/** Checks the arguments of a DNS look-up. The look-up itself always fails, since web views have no access to DNS. */
+/** Would query DNS servers. Web views can't do that, so each query ends with an error after its arguments were checked. */
 export class DNSResolver extends EventDispatcher {
   static readonly isSupported = false;
   declare readonly doLookup: (host: string, queryName: string, type: int) => void;
@@ -38,7 +38,7 @@ export class DNSResolver extends EventDispatcher {
     const queryName = recordType === PTRRecord ? (this.getPtrHost(name) ?? wrong('host')) : name;
     this.doLookup(name, queryName, code);
   }
-  /** Returns the name for the reverse look-up of an IP address, or `null` if it is invalid. */
+  /** Returns the domain name with which DNS finds the name of an IP address. Returns null if the address is invalid. */
   getPtrHost(address: string | null): string | null {
     if (address === null || /\.(in-addr|ip6)\.arpa$/.test(address)) return address;
     if (/^\d{1,3}(\.\d{1,3}){3}$/.test(address)) return `${address.split('.').reverse().join('.')}.in-addr.arpa`;

@@ -1,4 +1,4 @@
-// DNS records. Programs can create them, but no look-up returns any.
+// Classes for DNS records. Programs can create them, but the runtime never does.
 import { surfaceClass } from '../../native/utils/surface';
 import { integer, text } from '../../native/utils/values';
 
