@@ -2,33 +2,33 @@ import { define, type int } from '../../kernel/asc';
 import { FontManager } from '../native/text/FontManager';
 import { FontType } from './fontEnumerations';
 
-/** Splits the key of a font: type, style, film hash, character id and name. System fonts have neither hash nor id. */
+/** Splits the key of a font into type, style, hash of the film, character id and name. Fonts of the system have neither hash nor id. */
 const IDENTITY = /^(.*?)\|(.*?)::(?:(.*?)\|(.*?)\|)?(.*)$/;
 
-/** A font for displaying text. All fonts come with the app as files. The lists are in the order of registration. */
+/** A font. The app contains the files of all fonts. Both lists of fonts are in the order of registration. */
 export class Font {
   static readonly sWebFontPrefix = 'webfont__';
-  /** The number of names that have been assigned. */
+  /** The number of names that were generated for font files. */
   static sWebFontIndex: int = 0;
   static readonly sDeviceFonts: Font[] = [];
   static readonly sEmbeddedFonts: Font[] = [];
 
   _fontName: string | null = null;
-  /** A FontStyle. */
+  /** A value of `FontStyle`. */
   _fontStyle: string | null = null;
-  /** A FontType. */
+  /** A value of `FontType`. */
   _fontType: string | null = null;
-  /** The hash of the film to which the font belongs, and its character id there. */
+  /** The hash of the film that the font belongs to. `_fontId` is its character id in this film. */
   _fontHash: string | null = null;
   _fontId: int | null = null;
-  /** Identifies the loaded font file. */
+  /** The name under which the font file is loaded. */
   _webFontName: string | null = null;
 
   static enumerateFonts(enumerateDeviceFonts = false): Font[] {
     return enumerateDeviceFonts ? [...Font.sDeviceFonts, ...Font.sEmbeddedFonts] : [...Font.sEmbeddedFonts];
   }
   static registerFont(_font: unknown): void {}
-  /** Removes the fonts of a film. */
+  /** Removes all fonts of a film. */
   static clearMemory(swfHash: string): void {
     for (const font of Font.sEmbeddedFonts.filter(({ _fontHash }) => _fontHash === swfHash)) Font.__forget(font);
   }
@@ -45,7 +45,10 @@ export class Font {
     return true;
   }
 
-  /** Registers a font by a key such as "device|bold::name" or "embedded|regular::hash|id|name". Returns `null` for known fonts and invalid keys. */
+  /**
+   * Registers a font by its key, such as "device|bold::name" or "embedded|regular::hash|id|name". Returns null if the
+   * key is invalid or already registered.
+   */
   static __registerTranspiled(key: string | null): Font | null {
     const [, type, style, hash = null, id, name] = IDENTITY.exec(key ?? '') ?? [];
     if (!type || !name) return null;
@@ -68,7 +71,7 @@ export class Font {
     for (const list of [Font.sEmbeddedFonts, Font.sDeviceFonts])
       if (list.includes(font)) list.splice(list.indexOf(font), 1);
   }
-  /** Returns the key that links a font tag of a film to the font's file. */
+  /** Returns the text by which the font file for a font of a film is found. */
   static __getHash(name: string, id: int | null, hash: string | null): string {
     return id === null || hash === null ? name : `${name}|${id}|${hash}`;
   }
@@ -97,7 +100,7 @@ export class Font {
     return Font.sDeviceFonts.find((font) => font._fontName === name) ?? null;
   }
 
-  /** Makes this font an alias of another. */
+  /** Makes this object describe the same font as another one. */
   __copyFrom(font: Font | null): this {
     if (!font) return this;
     this._fontName = font._fontName;

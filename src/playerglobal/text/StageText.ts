@@ -5,7 +5,10 @@ import { addUnbacked, surfaceClass } from '../native/utils/surface';
 export const StageTextInitOptions = surfaceClass('flash.text::StageTextInitOptions', { absent: ['multiline'] });
 export type StageTextInitOptions = InstanceType<typeof StageTextInitOptions>;
 
-/** A native text input above the stage. Web views offer none, so the constructor throws; text fields handle the input instead. */
+/**
+ * A text input of the operating system over the stage. Web views don't provide one, so the constructor throws an error.
+ * Use a `TextField` instead.
+ */
 export class StageText extends EventDispatcher {
   declare readonly init: (options: StageTextInitOptions) => void;
   constructor(initOptions: StageTextInitOptions | null = null) {

@@ -11,7 +11,10 @@ import { Keyboard } from '../ui/Keyboard';
 import type { StageText } from './StageText';
 
 const CLIPBOARD_KEYS: readonly number[] = [Keyboard.A, Keyboard.X, Keyboard.C, Keyboard.V];
-/** Events that are forwarded to the `StageText`. `true`: if a listener there prevents the event, it is prevented here, too. */
+/**
+ * Event types that are forwarded to the `StageText`. `true`: if a listener prevents the default action there, it is
+ * prevented here, too.
+ */
 const RELAYED = {
   [FocusEvent.FOCUS_OUT]: false,
   [FocusEvent.FOCUS_IN]: false,
@@ -25,7 +28,7 @@ const RELAYED = {
   [SoftKeyboardEvent.SOFT_KEYBOARD_DEACTIVATE]: false,
 };
 
-/** The display object that represents a `StageText` on the stage, and forwards events to it. */
+/** Represents a `StageText` in the display list, and forwards events to it. */
 export class StageTextImpl extends Sprite {
   declare readonly onNativeFocusOut: () => void;
   declare readonly onNativeSoftKeyboardActivate: () => void;

@@ -2,7 +2,7 @@ import { ArgumentError, define } from '../../kernel/asc';
 import { DisplayObject } from '../display/DisplayObject';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 
-/** Text of a film that can't be changed. Only films create it. */
+/** A text in a film that programs can't change. Programs can't create such objects. */
 export class StaticText extends DisplayObject {
   declare readonly __internal: DisplayObjectInternal & { readonly __text?: string | null };
   constructor() {

@@ -6,7 +6,7 @@ import { TextFormat } from './TextFormat';
 
 type Style = Record<string, unknown>;
 
-/** Applies a CSS property to a format. Invalid values are ignored. */
+/** For each CSS property, a function that applies its value to a text format. Invalid values are ignored. */
 const PROPERTIES: Readonly<Record<string, (format: TextFormat, value: string) => void>> = {
   textAlign: (format, value) => {
     format.align = value;
@@ -60,19 +60,22 @@ const whole = (value: string): number | null => {
 };
 const withHyphens = (name: string): string => name.replace(/[A-Z]/g, (letter) => `-${letter.toLowerCase()}`);
 
-/** Returns an object without a prototype: names come from CSS texts, and may match inherited members. */
+/** Returns an object without a prototype, because names from CSS files could be those of inherited members. */
 const record = (entries: object | null = null): Style => Object.assign(Object.create(null), entries);
 
-/** Styles for the tags in a text field's HTML. Names are case-insensitive. */
+/** Defines the formats of tags in the HTML of text fields. Upper and lower case are equivalent in names. */
 export class StyleSheet extends EventDispatcher {
   _css = record() as Record<string, Style>;
   _styles = record() as Record<string, TextFormat | null>;
 
-  /** Names that are whole numbers come first, as numbers. */
+  /** Returns the names of all styles. Those that are whole numbers come first and are returned as numbers. */
   get styleNames(): unknown[] {
     return Object.keys(this._css).map((name) => (/^(0|[1-9]\d*)$/.test(name) ? Number(name) : name));
   }
-  /** Adds the rules of a CSS text, and replaces those of the same name. A list of selectors counts as one name. */
+  /**
+   * Adds the styles of a CSS text. They replace existing ones of the same name. A selector with several names, such as
+   * "a, b", counts as a single name.
+   */
   parseCSS(text: string): void {
     for (const { selector, rules } of css.parse(text)) {
       if (!rules || selector.startsWith('@')) continue;
@@ -93,7 +96,7 @@ export class StyleSheet extends EventDispatcher {
     this._css = record() as Record<string, Style>;
     this._styles = record() as Record<string, TextFormat | null>;
   }
-  /** Updates the text format of a style. */
+  /** Creates the text format of a style again, after the style has changed. */
   doTransform(name: string): void {
     this._styles[keyOf(name)] = this.transform(this._css[keyOf(name)] ?? null);
   }

@@ -37,14 +37,14 @@ import { StyleSheet } from './StyleSheet';
 import { TextFormat } from './TextFormat';
 import type { TextLineMetrics } from './textRecords';
 
-// Properties, grouped by what follows when they change: nothing, a new drawing, or a new layout.
-// Lengths are in pixels of the field; indexes count characters of its text.
+// The properties of text fields. Changes of STORED properties have no immediate effect, those of DRAWN ones require a
+// new drawing, and those of LAID_OUT ones a new layout.
 const STORED = [
   flag('multiline'),
   flag('condenseWhite'),
   integer('maxChars', 0),
   flag('mouseWheelEnabled', true),
-  // stored, but without effect
+  // stored, but have no effect
   text('antiAliasType', 'normal'),
   text('gridFitType', 'pixel'),
   number('sharpness', 0),
@@ -59,56 +59,59 @@ const DRAWN = [
   unsigned('borderColor', 0),
 ] as const;
 const LAID_OUT = [
-  /** "none", or the edge that keeps its position while the field's size follows its text: "left", "center" or "right". */
+  /** "none": the size is fixed. Otherwise it follows the text; "left", "center" or "right" name the part that keeps its position. */
   text('autoSize', 'none'),
   flag('wordWrap'),
   flag('displayAsPassword'),
 ] as const;
 const PROPERTIES = [...STORED, ...DRAWN, ...LAID_OUT];
 
-/** The initial state of the other fields. It is restored when a timeline reuses the object. */
+/** The initial values of all other fields. They are restored when a timeline uses the object again. */
 const NEW = {
   _text: '',
-  /** The HTML from which the text was read; `null`: plain text. */
+  /** The HTML code that the program has assigned. Null if it has assigned plain text. */
   _htmlText: null as string | null,
   _styleSheet: null as StyleSheet | null,
   _width: 100,
   _height: 100,
   _embedFonts: false,
-  /** "input": the player can edit the text. */
+  /** "input" if the player can edit the text, else "dynamic". */
   _type: 'dynamic' as string | null,
   _restrict: null as string | null,
   _scrollH: 0,
-  /** The first visible line, counted from 1. */
+  /** The number of the first visible line, beginning with 1. */
   _scrollV: 1,
-  /** True while the listeners of a scroll event are called. */
+  /** True while listeners of "scroll" are called. */
   _isDispatchingScroll: false,
 
   _selectable: true,
   _selectionBeginIndex: 0,
   _selectionEndIndex: 0,
   _caretIndex: 0,
-  /** True while the player is editing the text. */
+  /** True while the player edits the text. */
   _isTextInput: false,
-  /** True while the blinking caret is visible. */
+  /** True while the caret is visible. It blinks. */
   _caretDraw: false,
   _caretInterval: 0,
-  /** True while the player selects text with the pointer. */
+  /** True while the player selects text by dragging the pointer. */
   _isSelection: false,
-  /** The word in front of the caret that an input method may still change. */
+  /** The word before the caret that the phone's keyboard may still replace. */
   _composed: '',
-  /** What is under the pointer: 0: nothing special, 1: selectable text, 2: a link. */
+  /** What the pointer is over. 0: nothing special, 1: text that can be selected, 2: a link. */
   _cursorType: 0,
 
   // results of the layout
   _measured: false,
   _formatted: false,
-  /** How far the pending layout will move the field in its parent: with `autoSize`, the right edge or the middle stays in place. */
+  /**
+   * The distance by which the next layout will move the field, in pixels of its parent. A field with the `autoSize`
+   * "right" or "center" moves to the left when it gets wider.
+   */
   _shiftX: 0,
   _shiftY: 0,
-  /** The growth in width that is part of this shift already, or was there when code last positioned the field. */
+  /** The growth in width that needs no further shift: `_shiftX` includes it already, or a program has positioned the field since. */
   _countedGrowth: 0,
-  /** The text as it is displayed: asterisks in a password field. */
+  /** The visible text. In a password field, this is a row of asterisks. */
   _shownText: '',
   _textWidth: 0,
   _textHeight: 0,
@@ -119,7 +122,7 @@ for (const property of PROPERTIES) (NEW as Fields)[fieldOf(property)] = property
 type State = typeof NEW & Members<(typeof PROPERTIES)[number]>;
 
 export interface TextField extends State {}
-/** Text in a box. The layout is only updated when its results are needed. */
+/** Displays text that a program or the player can change. The layout is only computed when it is needed. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor sets all of it
 export class TextField extends InteractiveObject {
   declare readonly __internal: TextFieldInternal;
@@ -141,7 +144,7 @@ export class TextField extends InteractiveObject {
   declare wordWrap: boolean;
   declare displayAsPassword: boolean;
   declare _defaultTextFormat: TextFormat;
-  /** Ranges of text with their own format, in order. Edits of the text don't move them. */
+  /** Ranges of characters with a format of their own, in order. Their indexes don't change when the text is edited. */
   declare _customRanges: TextRange[];
   declare _lines: TextLine[];
   declare _rect: Rectangle;
@@ -193,7 +196,7 @@ export class TextField extends InteractiveObject {
   appendText(newText: string): void {
     this.replaceText(this._text.length, this._text.length, newText);
   }
-  /** A negative `endIndex` counts from the end of the text. */
+  /** If `endIndex` is negative, it counts from the end of the text. */
   replaceText(beginIndex: int, endIndex: int, newText: string): void {
     const text = requireGiven(as(newText, String), 'text');
     const begin = Math.max(toNumber(beginIndex) | 0, 0);
@@ -202,7 +205,7 @@ export class TextField extends InteractiveObject {
   get defaultTextFormat(): TextFormat {
     return this._defaultTextFormat.__clone();
   }
-  /** Properties that are null in the given format keep their values. */
+  /** Only changes the properties that aren't null in the given format. */
   set defaultTextFormat(value: TextFormat) {
     this.__setDefaultTextFormat(requireGiven(strict(value, TextFormat), 'format'));
   }
@@ -237,7 +240,7 @@ export class TextField extends InteractiveObject {
 
   // position and size
 
-  // The position includes the pending shift, so it is the same before and after the layout.
+  // The next layout may move the field. Its position already includes this, so that programs always read the final one.
   override get x(): number {
     return super.x + this.__updateShift()._shiftX;
   }
@@ -346,11 +349,11 @@ export class TextField extends InteractiveObject {
   get maxScrollV(): int {
     return this.__format()._maxScrollV;
   }
-  /** The last line that is completely visible, counted from 1. */
+  /** The number of the last line that is completely visible, beginning with 1. */
   get bottomScrollV(): int {
     this.__format();
     let room = this._height - TextFormatManager._GUTTER;
-    if (this._textHeight - this.__textFieldY() <= room) return this._lines.length; // checked first, since the text's height may not include an empty last line
+    if (this._textHeight - this.__textFieldY() <= room) return this._lines.length; // checked first, because the height of the text may not include an empty last line
     for (let i = this._scrollV - 1; i < this._lines.length; i++) {
       const { _height, _leading } = this._lines[i] as TextLine;
       room -= _height;
@@ -412,22 +415,22 @@ export class TextField extends InteractiveObject {
     return '[object TextField]';
   }
 
-  // for the engine
+  // methods for the engine
 
-  /** Returns true if the value has changed. */
+  /** Changes a field of this object. Returns true if the value was a different one. */
   __change<K extends keyof State>(key: K, value: State[K]): boolean {
     if (this[key] === value) return false;
     (this as State)[key] = value;
     return true;
   }
-  /** Sets plain text. If the old text was HTML, its formats are removed. */
+  /** Assigns plain text. If the field contained HTML before, its formats are removed. */
   __setText(text: string | null): void {
     const next = text ?? '';
     if (next === this._text) return;
     if (this._htmlText) this.__removeRuns();
     this.__takeText(next);
   }
-  /** Sets the text, and limits caret and selection to its length. */
+  /** Assigns the text, and moves the caret and the selection if they are behind its end. */
   __takeText(text: string): void {
     this._text = text;
     this._caretIndex = Math.min(this._caretIndex, text.length);
@@ -453,7 +456,7 @@ export class TextField extends InteractiveObject {
   }
   __setType(type: string | null): void {
     if (!this.__change('_type', type)) return;
-    this.__needFormat(); // the height of an empty field depends on whether it can be edited
+    this.__needFormat(); // the height of an empty field depends on whether the player can edit it
     setInput(this, this.__isKeyboardRequired() && this.stage?.focus === this);
   }
   override __isKeyboardRequired(): boolean {
@@ -462,7 +465,7 @@ export class TextField extends InteractiveObject {
   override __focusChanged(isFocused: boolean): void {
     changeFocus(this, isFocused);
   }
-  /** The field handles the event before its listeners do. */
+  /** Updates the field before its listeners are called. */
   override __dispatchInteractive(event: Event): boolean {
     return !onInteractive(this, event) || super.__dispatchInteractive(event);
   }
@@ -478,7 +481,10 @@ export class TextField extends InteractiveObject {
     this.__format();
     this.__scrollTo('_scrollV', value, Math.max(1, Math.min(value, this._maxScrollV)));
   }
-  /** Scrolls as far as possible. Dispatches an event even if the position doesn't change, except for listeners that request it again. */
+  /**
+   * Scrolls to `possible`, the valid position that is closest to `wanted`. Dispatches "scroll" even if the position is
+   * unchanged, except when called by a listener of this event.
+   */
   __scrollTo(key: '_scrollH' | '_scrollV', wanted: int, possible: int): void {
     if (wanted === this[key] || (possible === this[key] && this._isDispatchingScroll)) return;
     this[key] = possible;
@@ -487,7 +493,7 @@ export class TextField extends InteractiveObject {
     this._isDispatchingScroll = false;
     this.__contentIsUpdated();
   }
-  /** The scroll offset in pixels. */
+  /** The distance by which the text is scrolled, in pixels. */
   __textFieldX(): number {
     return this._scrollH;
   }
@@ -495,11 +501,14 @@ export class TextField extends InteractiveObject {
     const line = this._scrollV > 1 ? this._lines[this._scrollV - 1] : undefined;
     return line ? line._posY - line._ascent - TextFormatManager._GUTTER : 0;
   }
-  /** Updates the layout if the field's size depends on it. */
+  /** Updates the layout if `autoSize` is set, because the field's size then depends on it. */
   __fit(): void {
     if (this._autoSize !== 'none') this.__format();
   }
-  /** An empty field that had no text either is still being set up: it may yet get `wordWrap`, and then it never shifts. */
+  /**
+   * Updates the distance by which the next layout will move the field. Does nothing for an empty field that had no text
+   * before: a program may still set `wordWrap`, and the field then doesn't move.
+   */
   __updateShift(): this {
     if (!this._formatted && (this._text || this._textHeight)) updateShift(this);
     return this;
@@ -507,12 +516,12 @@ export class TextField extends InteractiveObject {
   __clearShift(): void {
     this._shiftX = this._shiftY = this._countedGrowth = 0;
   }
-  /** Applies the pending shift to the matrix, which is about to be read. */
+  /** Moves the field as the next layout would. Must be called before its matrix is read. */
   __settle(): void {
     this.__updateShift();
     if (this._shiftX || this._shiftY) this.__format();
   }
-  /** Updates the layout if anything has changed. */
+  /** Updates the layout and the field's size if anything has changed. */
   __format(): this {
     if (this._formatted) return this;
     this.__measure();
@@ -520,7 +529,7 @@ export class TextField extends InteractiveObject {
     TextFormatManager.updateMetrics(this);
     return this;
   }
-  /** Measures the text if anything has changed, without updating the field itself. */
+  /** Updates the layout if anything has changed, but not the field's size and position. */
   __measure(): this {
     if (this._measured) return this;
     this._measured = true;

@@ -4,9 +4,9 @@ import { addAccessor, text, value } from '../native/utils/values';
 import { Capabilities } from '../system/Capabilities';
 import { Font } from './Font';
 
-/** The values that replace missing ones as soon as a format is in use. */
+/** The values of a format that replace missing ones before text is laid out. */
 const DEFAULTS = {
-  _font: null as string | Font | null, // the system's font
+  _font: null as string | Font | null, // null: the font of the system
   _size: 12,
   _color: 0xff000000,
   _bold: false,
@@ -26,7 +26,7 @@ type Fields = Record<Field, unknown>;
 const FIELDS = Object.keys(DEFAULTS) as Field[];
 const MEASURE_FONT_SIZE = 16;
 
-// Properties that store any value unchanged.
+// these properties store any value without converting it
 const anything = value('*', (v) => v);
 const OF_FONT = [anything('bold', null), anything('italic', null)];
 const OTHERS = [
@@ -36,7 +36,7 @@ const OTHERS = [
   ...['url', 'target', 'align', 'display'].map((name) => text(name, null)),
 ];
 
-/** The format of text and paragraphs; lengths are in pixels. Properties that are `null` change nothing where the format is applied. */
+/** The format of characters and paragraphs. Lengths are in pixels. If a property is null, applying the format doesn't change it. */
 export class TextFormat {
   static readonly _FIELDS: readonly Field[] = FIELDS;
   declare size: number | null;
@@ -52,10 +52,10 @@ export class TextFormat {
   declare bullet: boolean | null;
   declare tabStops: number[] | null;
   declare display: string | null;
-  /** These fourteen fields are copied from one format to another. */
+  /** The following fourteen fields are copied when a format is applied to another one. */
   _font: string | Font | null;
   _size: number | null;
-  /** Opaque ARGB. */
+  /** The colour as 0xAARRGGBB. Its alpha is always 255. */
   _color: uint | null;
   _bold: boolean | null;
   _italic: boolean | null;
@@ -68,16 +68,16 @@ export class TextFormat {
   _indent: number | null;
   _leading: number | null;
   _letterSpacing: number | null = 0;
-  /** These five fields aren't copied, and have no effect. */
+  /** The following five fields are never copied and have no effect. */
   _blockIndent: number | null = null;
   _bullet: boolean | null = null;
   _kerning: number | null = null;
   _tabStops: number[] | null = null;
   _display: string | null = null;
 
-  /** True: uses the fonts of films instead of the system's. */
+  /** True if the font is one from a film instead of one from the system. */
   _embedFonts = false;
-  /** The name of the loaded font file; `null`: there is none, `undefined`: not searched yet. */
+  /** The name of the loaded font file. Null: there is none. Undefined: it wasn't searched for yet. */
   _cssFontName: string | null | undefined = undefined;
   _fontID: int = -1;
 
@@ -151,7 +151,10 @@ export class TextFormat {
 
   // combining formats
 
-  /** Replaces missing values by the defaults, and converts texts and XML to numbers. Only then can text be laid out with the format. */
+  /**
+   * Replaces missing values by the defaults, and converts texts and XML to numbers. Must be called before text is laid
+   * out with this format.
+   */
   __validate(): this {
     if (isUnset(this._font)) {
       this._font = Capabilities.systemFontFamily;
@@ -165,7 +168,7 @@ export class TextFormat {
     this._size = Math.max(this._size as number, 1) || 1;
     return this;
   }
-  /** Copies all values that `source` defines; `null` resets the format. */
+  /** Copies all values that aren't null in `source`. If `source` is null, resets this format. */
   __copyFrom(source: TextFormat | null): this {
     if (source) TextFormat.__assign(this, source);
     else for (const field of FIELDS) (this as Fields)[field] = null;
@@ -181,7 +184,7 @@ export class TextFormat {
     for (const field of FIELDS) if (!isUnset(source[field])) (target as Fields)[field] = source[field];
     target.__forgetFont();
   }
-  /** Clears the values in which the two formats differ. */
+  /** Sets all values of `target` to null that are different in `other`. */
   static __intersect(target: TextFormat, other: TextFormat): void {
     for (const field of FIELDS)
       if (!isUnset(target[field]) && !isUnset(other[field]) && target[field] !== other[field])
@@ -189,7 +192,7 @@ export class TextFormat {
     target.__forgetFont();
   }
 
-  // font file
+  // the font file
 
   __setEmbedFonts(value: boolean): this {
     if (value !== this._embedFonts) {
@@ -216,7 +219,7 @@ export class TextFormat {
     }
     return null;
   }
-  /** Returns -1 if the font isn't loaded. */
+  /** Returns the number of the loaded font file, or -1 if it isn't loaded. */
   __fontID(): int {
     if (this._fontID < 0) this._fontID = FontManager.getFontID(this.__getCssFontName());
     return this._fontID;
@@ -225,7 +228,7 @@ export class TextFormat {
     return this.__getCssFontName() !== null;
   }
 
-  // as CSS
+  // conversion to CSS
 
   __getCss(fixedSize = false): string {
     const size = fixedSize ? MEASURE_FONT_SIZE : this._size;

@@ -3,7 +3,7 @@ import { text } from '../native/utils/values';
 
 const string = text('', null).convert;
 
-/** Settings for the rendering of text. They have no effect and aren't stored. */
+/** Settings for displaying text. They have no effect. */
 export const TextRenderer = surfaceClass('flash.text::TextRenderer', {
   statics: {
     fixed: { antiAliasType: null, displayMode: null, maxLevel: 0 },

@@ -4,7 +4,7 @@ import { text } from '../native/utils/values';
 
 const string = text('', null).convert;
 
-/** The static text of a container. It isn't collected, so all methods return fixed values. */
+/** Would provide the static text of a container. This isn't supported, so all methods return fixed values. */
 export const TextSnapshot = surfaceClass('flash.text::TextSnapshot', {
   fixed: { charCount: 0 },
   idle: {

@@ -1,4 +1,4 @@
-// Values for fonts, and for rendering settings that have no effect.
+// Constants for fonts, and for settings of text rendering that have no effect.
 
 import { define } from '../../kernel/asc';
 import { constants, surfaceClass } from '../native/utils/surface';

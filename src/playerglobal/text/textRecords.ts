@@ -1,10 +1,10 @@
-// Results of queries about text.
+// Objects that methods of text fields return.
 import type { Named } from '../../kernel/named';
 import { surfaceClass } from '../native/utils/surface';
 import { integer, number, object, variable } from '../native/utils/values';
 import type { TextFormat } from './TextFormat';
 
-/** Measures of a line, in pixels. */
+/** Sizes and positions of a line of text, in pixels. */
 export const TextLineMetrics = surfaceClass('flash.text::TextLineMetrics', {
   values: [
     variable(number('x', Number.NaN)),

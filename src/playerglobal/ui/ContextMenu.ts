@@ -19,7 +19,7 @@ import { Capabilities } from '../system/Capabilities';
 import { menus } from './menus';
 import { NativeMenu, NativeMenuItem } from './nativeMenus';
 
-/** These items and the clipboard items are never shown: the menu contains only the application's own items. */
+/** Standard items of context menus, such as "Print". They are never shown: menus only contain the items of the application. */
 export class ContextMenuBuiltInItems {
   forwardAndBack = false;
   loop = false;
@@ -59,7 +59,7 @@ export class ContextMenuItem extends NativeMenuItem {
   clone(): ContextMenuItem {
     return new ContextMenuItem(this.caption, this.separatorBefore, this.enabled, this.visible);
   }
-  /** Called when the user has chosen this item. */
+  /** Called when the player has selected this item. */
   click(): void {
     this.dispatchEvent(new ContextMenuEvent(ContextMenuEvent.MENU_ITEM_SELECT));
   }
@@ -68,7 +68,7 @@ export class ContextMenuItem extends NativeMenuItem {
   }
 }
 
-/** A context menu. The stage opens that of the object under the pointer, or of the nearest parent that has one. Phones show none. */
+/** A context menu. If the object under the pointer has none, the menu of its nearest parent is opened. Phones show no context menus. */
 export class ContextMenu extends NativeMenu {
   static sMenu: MenuOverlay | null = null;
   static sDefaultBuiltInItems: ContextMenuBuiltInItems | null = null;

@@ -1,4 +1,4 @@
-// Game controllers. None is ever reported.
+// Game controllers. They aren't supported, so none is ever found.
 import { strict, toNumber } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { surfaceClass } from '../native/utils/surface';

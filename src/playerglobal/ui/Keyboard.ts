@@ -3,7 +3,10 @@ import { getMaxTouchPoints, host } from '../../kernel/host';
 
 const PAUSE_KEY = 19;
 
-/** Key codes that Firefox uses for some signs. In other browsers, the same codes are keys that write nothing, such as mute. */
+/**
+ * Converts key codes that only Firefox uses for some characters. Must not be used for keys that write no character: for
+ * these, the same codes have other meanings, such as "mute".
+ */
 const FIREFOX_CODES: Readonly<Record<number, uint>> = { 59: 186, 61: 187, 171: 187, 173: 189 };
 
 export class Keyboard {
@@ -109,7 +112,7 @@ export class Keyboard {
   static readonly INSERT = 45;
   static readonly DELETE = 46;
 
-  // remote controls
+  // keys of remote controls
   static readonly RED = 0x1000000;
   static readonly GREEN = 0x1000001;
   static readonly YELLOW = 0x1000002;
@@ -216,7 +219,7 @@ export class Keyboard {
   static readonly KEYNAME_HELP = 'Help';
   static readonly KEYNAME_MODESWITCH = 'ModeSw';
 
-  // characters of the private-use area
+  // characters that stand for keys without a character, from a range that Unicode reserves for such use
   static readonly STRING_UPARROW = '\u{F700}';
   static readonly STRING_DOWNARROW = '\u{F701}';
   static readonly STRING_LEFTARROW = '\u{F702}';
@@ -290,7 +293,7 @@ export class Keyboard {
   static readonly STRING_HELP = '\u{F746}';
   static readonly STRING_MODESWITCH = '\u{F747}';
 
-  /** The values of all `KEYNAME_` constants. */
+  /** The values of all constants whose name starts with `KEYNAME_`. */
   static readonly CharCodeStrings: readonly string[] = Object.entries(Keyboard)
     .filter(([name]) => name.startsWith('KEYNAME_'))
     .map(([, text]) => text as string);
@@ -314,7 +317,7 @@ export class Keyboard {
   static __getKeyCode({ key, keyCode }: KeyboardEvent): uint {
     return (key?.length === 1 && FIREFOX_CODES[keyCode]) || keyCode;
   }
-  /** Returns the code of the character that a key writes, or 0 if it writes none. */
+  /** Returns the code of the character that a pressed key writes. Returns 0 if it writes none. */
   static __getCharCode(event: KeyboardEvent | null): uint {
     if (!event) return 0;
     const { key = '', keyCode } = event;
@@ -329,7 +332,7 @@ export class Keyboard {
   }
 }
 
-/** Returns true for keys that have a code but write nothing. */
+/** Returns true for keys that write no character. */
 function isSilent(keyCode: number): boolean {
   const isFunctionKey = keyCode >= Keyboard.F1 && keyCode <= Keyboard.F15;
   const isNavigation = keyCode >= Keyboard.PAGE_UP && keyCode <= Keyboard.DOWN;

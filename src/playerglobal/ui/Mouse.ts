@@ -9,7 +9,7 @@ import { MouseCursor } from './MouseCursor';
 import { MouseCursorData } from './MouseCursorData';
 import { menus } from './menus';
 
-/** The page's cursor. Over buttons and text, `systemCursor` overrides `cursor`. */
+/** Controls the cursor of the page. Over buttons and text, the stage selects `systemCursor`, which is used instead of `cursor`. */
 export class Mouse {
   static sCursor: string = MouseCursor.AUTO;
   static sSystemCursor: string | null = null;
@@ -33,7 +33,7 @@ export class Mouse {
     Mouse.sCursor = name;
     Mouse.__applyCursorStyle();
   }
-  /** The cursor that the stage has chosen for what is under the pointer. */
+  /** The cursor for the object under the pointer, which the stage selects. */
   static get systemCursor(): string | null {
     return Mouse.sSystemCursor;
   }
@@ -64,7 +64,7 @@ export class Mouse {
     Mouse.sCursorDataStyle.delete(key);
   }
 
-  /** Applies the cursor to the page. `hide` only affects the cursor over the stage. */
+  /** Changes the page's cursor. `hide` only has an effect while the pointer is over the stage. */
   static __applyCursorStyle(): void {
     const isShown = Mouse.sCursorShowed || current.stage?.__isMouseDisabled();
     const cursor = isShown ? Mouse.__getStyle(Mouse.sSystemCursor ?? Mouse.sCursor) : 'none';

@@ -11,7 +11,7 @@ export class MouseCursor {
   static isValid(name: string | null): boolean {
     return name !== null && ['auto', 'arrow', 'button', 'hand', 'ibeam'].includes(name);
   }
-  /** Returns the CSS name of a cursor. Names that aren't listed here are the same in CSS. */
+  /** Converts the name of a cursor to its name in CSS. Names that aren't listed are the same in both. */
   static toCSS(name: string): string {
     switch (name) {
       case MouseCursor.ARROW:

@@ -2,7 +2,7 @@ import { as, define, type int } from '../../kernel/asc';
 import { getMaxTouchPoints } from '../../kernel/host';
 import { MultitouchInputMode } from './MultitouchInputMode';
 
-/** How the stage reports touches. */
+/** Defines which events the stage dispatches for touches. */
 export class Multitouch {
   static __inputMode: string = MultitouchInputMode.NONE;
   static __mapTouchToMouse = true;
@@ -10,13 +10,13 @@ export class Multitouch {
   static get inputMode(): string {
     return Multitouch.__inputMode;
   }
-  /** Gestures aren't supported. On a host without touch, every mode is ignored. */
+  /** Can't be set to gestures, which aren't supported. On devices without a touch screen, it can't be changed. */
   static set inputMode(value: string) {
     const mode = as(value, String);
     if (!Multitouch.supportsTouchEvents) return;
     if (mode === MultitouchInputMode.NONE || mode === MultitouchInputMode.TOUCH_POINT) Multitouch.__inputMode = mode;
   }
-  /** True if the first finger also acts as the mouse. */
+  /** True if the first finger also causes mouse events. */
   static get mapTouchToMouse(): boolean {
     return Multitouch.__mapTouchToMouse;
   }

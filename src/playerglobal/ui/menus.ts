@@ -1,7 +1,10 @@
 import type { InteractiveObject } from '../display/InteractiveObject';
 import type { Event } from '../events/Event';
 
-/** Set by `ContextMenu`. `show` opens the menu of an object, or of the nearest parent that has one. */
+/**
+ * Functions for context menus, assigned by the module of `ContextMenu`. `show` opens the menu of the object, or of its
+ * nearest parent with a menu.
+ */
 export const menus: { isOpened: () => boolean; show: (object: InteractiveObject, event: Event) => void } = {
   isOpened: () => false,
   show: () => {},

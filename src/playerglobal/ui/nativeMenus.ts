@@ -1,4 +1,4 @@
-// System menus. Web views have none, so derived classes draw their own.
+// Menus of the operating system. Web views don't have any, so subclasses display menus themselves.
 import { as, define } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 

@@ -1,15 +1,15 @@
 import { define, type int, type uint } from '../../kernel/asc';
 import { SubByteArray } from './SubByteArray';
 
-/** Returns the number of binary digits. */
+/** Returns the number of bits that a number needs. */
 const digits = (value: uint): uint => 32 - Math.clz32(value);
 
-/** A buffer of bit fields. They have no gaps between them, and their most significant bit comes first. */
+/** A buffer that can also read and write single bits. The highest bit of a byte comes first. */
 export class BitArray extends SubByteArray {
-  /** How many low bits of the byte before the position are still unread, or still unwritten. */
+  /** The number of bits of the current byte that aren't read or written yet. The current byte is the one before `position`. */
   bitsPending: uint = 0;
 
-  /** Reads the next bits. They are appended to those of `start`. */
+  /** Reads `count` bits as a number. The bits of `start` are placed in front of them. */
   readBits(count: uint, start: uint = 0): uint {
     const pending = this.bitsPending;
     let at = this._position;
@@ -32,7 +32,7 @@ export class BitArray extends SubByteArray {
     this._position = at - this.__start;
     return value >>> 0;
   }
-  /** Writes the low bits of a value. Only works at the end of the data. */
+  /** Writes the lowest `count` bits of a number. Only works at the end of the buffer. */
   writeBits(count: uint, value: uint): void {
     for (let left = count; left > 0; ) {
       if (!this.bitsPending) {
@@ -47,11 +47,11 @@ export class BitArray extends SubByteArray {
       bytes[at] = (bytes[at] as uint) | (((value >>> left) & ((1 << taken) - 1)) << this.bitsPending);
     }
   }
-  /** Skips the rest of the current byte. */
+  /** Ends the access to single bits. The next access starts at the next byte. */
   resetBitsPending(): void {
     this.bitsPending = 0;
   }
-  /** Returns how many bits a field needs to store each of these values. Fractions are cut off. */
+  /** Returns the number of bits that are needed to store any of these values. Fractions are ignored. */
   calculateMaxBits(signed: boolean, values: readonly number[]): uint {
     let bits = 0;
     for (const number of values) {

@@ -16,12 +16,15 @@ export type Bytes = Uint8Array<ArrayBuffer>;
 const NO_BYTES = new Uint8Array(0);
 const NO_VIEW = new DataView(NO_BYTES.buffer);
 
-/** The memory of a buffer, which is replaced when the buffer grows. Each `SubByteArray` shares its parent's, including the byte order. */
+/**
+ * The memory of a buffer. It is replaced when the buffer grows. A `SubByteArray` uses the storage of its parent, and so
+ * has the same byte order.
+ */
 class Storage {
   bytes: Bytes = NO_BYTES;
   capacity = 0;
   littleEndian = false;
-  /** True if other code may also refer to `bytes`. */
+  /** True if there may be other references to `bytes`, so that the memory must not be reused. */
   isShared = true;
 }
 
@@ -30,7 +33,7 @@ const endOfFile = () => new EOFError('End of file was encountered.');
 interface Packing {
   pack: (address: uint, size: uint) => Packed;
   unpack: (address: uint, size: uint, expectedSize: uint) => Packed;
-  /** The number of free bytes that the module needs before and behind compressed data. */
+  /** The codec module needs free memory around the compressed data: this many bytes before and behind it. */
   room?: [before: uint, behind: uint];
 }
 const packing: Partial<Record<string, Packing>> = {
@@ -47,12 +50,12 @@ const hasByteOrderMark = (bytes: Bytes, at: int): boolean =>
   bytes[at] === 0xef && bytes[at + 1] === 0xbb && bytes[at + 2] === 0xbf;
 
 /**
- * A growing buffer of bytes, with a position for reading and writing. Reading beyond the end throws an `EOFError`. Engine code can access
- * the content by `__bytes`, without a copy.
+ * A buffer of bytes that grows automatically. Data is read and written at `position`. Reading behind the end throws an
+ * `EOFError`. The engine can access the bytes without a copy by `__bytes`.
  */
 export class ByteArray implements IDataInput, IDataOutput {
   static readonly DEFAULT_ARRAY_BUFFER_LENGTH = 4096;
-  static defaultObjectEncoding: uint = 3; // AMF3
+  static defaultObjectEncoding: uint = 3; // 3 means AMF3, the newer format for objects
   declare static readonly __pool: ObjectPool<ByteArray>;
 
   _length: int = 0;
@@ -60,10 +63,10 @@ export class ByteArray implements IDataInput, IDataOutput {
   _endian: string = Endian.BIG_ENDIAN;
   _objectEncoding: uint = ByteArray.defaultObjectEncoding;
   _fixed = false;
-  /** Where the content begins in `__storage`. 0 except for a `SubByteArray`. */
+  /** The index of the first byte in `__storage`. Always 0, except for a `SubByteArray`. */
   __start: int = 0;
   __storage = new Storage();
-  /** For reading and writing numbers. Begins at `__start`. */
+  /** Reads and writes numbers. Its index 0 is the first byte of this buffer. */
   __view = NO_VIEW;
 
   get length(): uint {
@@ -102,18 +105,18 @@ export class ByteArray implements IDataInput, IDataOutput {
     return false;
   }
   set shareable(_value: boolean) {}
-  /** A copy of the content. */
+  /** Returns a copy of the bytes. */
   get buffer(): ArrayBuffer {
     return this.__bytes.slice().buffer;
   }
-  /** The content itself, not a copy. Valid until the buffer grows. */
+  /** The bytes without a copy. Not valid any more after the buffer has grown. */
   get __bytes(): Bytes {
     this.__storage.isShared = true;
     return this.__storage.bytes.subarray(this.__start, this.__start + this._length);
   }
   /**
-   * Returns a part of the content that the caller must read at once and not store. Unlike `__bytes`, this doesn't mark the memory as
-   * shared, so the buffer can reuse it after `clear`.
+   * Returns some bytes without a copy. The caller must not store the result: unlike with `__bytes`, the buffer may
+   * reuse the memory after `clear`.
    */
   __peek(start: int, end: int): Bytes {
     return this.__storage.bytes.subarray(this.__start + start, this.__start + Math.min(end, this._length));
@@ -154,7 +157,10 @@ export class ByteArray implements IDataInput, IDataOutput {
     const at = this.__beforeRead(8);
     return at === undefined ? 0 : this.__view.getFloat64(at, this._isLittleEndian);
   }
-  /** Advances the position by `count` bytes and returns the old one. Undefined: there are no bytes, and the read returns 0. */
+  /**
+   * Must be called before `count` bytes are read. Moves `position` behind them and returns the old position. If there
+   * are too few bytes, throws an error or returns undefined; the read then returns 0.
+   */
   __beforeRead(count: int): int | undefined {
     const at = this._position;
     const end = at + count;
@@ -165,7 +171,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     this._position = end;
     return at;
   }
-  /** Called if too few bytes are left for a read. If it doesn't throw an error, the read returns 0. */
+  /** Called if a program reads behind the end. Subclasses that don't throw an error here return 0 from the read. */
   __pastEnd(): void {
     throw endOfFile();
   }
@@ -189,7 +195,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     if (at !== undefined) this.__view.setInt32(at, number, this._isLittleEndian);
   }
   writeUnsignedInt(value: uint): void {
-    this.writeInt(value); // the same bits
+    this.writeInt(value); // signed and unsigned numbers have the same bytes
   }
   writeFloat(value: number): void {
     const number = toNumber(value);
@@ -202,12 +208,12 @@ export class ByteArray implements IDataInput, IDataOutput {
     if (at !== undefined) this.__view.setFloat64(at, number, this._isLittleEndian);
   }
   /**
-   * Makes room for `count` bytes, advances the position behind them and returns the old one. Undefined: the bytes must not be
-   * written.
+   * Must be called before `count` bytes are written. Grows the buffer if necessary, moves `position` behind them and
+   * returns the old position. Returns undefined if nothing must be written.
    */
   __beforeWrite(count: int): int | undefined {
     const at = this._position;
-    if (at < 0) return at; // the write then throws an error
+    if (at < 0) return at; // writing at a negative position then throws an error
     const end = at + count;
     if (end > this.__storage.capacity) this.__replaceBlock(end);
     this._position = end;
@@ -229,7 +235,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   writeMultiByte(text: string, codePage: string): void {
     this.__writeRaw(encodeText(`${as(text, String)}`, `${as(codePage, String)}`));
   }
-  /** Writes the bytes of a typed array at the position. */
+  /** Writes bytes without converting them. */
   __writeRaw(bytes: Uint8Array): void {
     const at = this.__beforeWrite(bytes.length);
     if (at !== undefined) this.__storage.bytes.set(bytes, this.__start + at);
@@ -237,7 +243,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   readUTF(): string {
     return this.readUTFBytes(this.readUnsignedShort());
   }
-  /** Skips a byte-order mark, which is included in `count`. */
+  /** Reads a text of `count` bytes. If it starts with a byte-order mark, this is removed. */
   readUTFBytes(count: uint): string {
     const size = uint(count);
     const from = this._position;
@@ -272,19 +278,19 @@ export class ByteArray implements IDataInput, IDataOutput {
     return 'ByteArray';
   }
 
-  /** `count`: 0 means all bytes from `offset` on. */
+  /** Writes bytes of another buffer. `count`: 0 means all from `offset` on. */
   writeBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
     const source = strict(bytes, ByteArray);
-    if (!(source instanceof ByteArray)) throw new TypeError('Bytes are copied from a ByteArray only'); // `strict` doesn't check this in release builds
+    if (!(source instanceof ByteArray)) throw new TypeError('Bytes are copied from a ByteArray only'); // `strict` checks this only in debug builds
     const from = uint(offset);
     const size = uint(count) || source._length - from;
     if (size < 0 || from + size > source._length) throw new ASRangeError('The supplied index is out of bounds.', 2006);
     const at = size ? this.__beforeWrite(size) : undefined;
     if (at === undefined) return;
-    const start = source.__start + from; // computed after `__beforeWrite`, because the source may be this buffer
+    const start = source.__start + from; // must be read after `__beforeWrite`, which may change the memory if both buffers are the same
     this.__storage.bytes.set(source.__storage.bytes.subarray(start, start + size), this.__start + at);
   }
-  /** `count`: 0 means all remaining bytes. */
+  /** Copies bytes to another buffer. `count`: 0 means all from the position on. */
   readBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
     const target = strict(bytes, ByteArray) as ByteArray;
     const size = uint(count) || this.bytesAvailable;
@@ -307,11 +313,14 @@ export class ByteArray implements IDataInput, IDataOutput {
     return amf.read(this._objectEncoding, this);
   }
 
-  /** Replaces the content by its compressed form, and moves the position to the end. */
+  /** Compresses the whole buffer, and moves `position` to its end. */
   compress(algorithm: string = CompressionAlgorithm.ZLIB): void {
     this.__compress(`${as(algorithm, String)}`);
   }
-  /** Decompresses the content. If that fails, it stays unchanged. `expectedSize` avoids reallocations. */
+  /**
+   * Decompresses the whole buffer. After an error, the buffer is unchanged. `expectedSize`: allocates this many bytes
+   * at once, which is faster.
+   */
   uncompress(algorithm: string = CompressionAlgorithm.ZLIB, expectedSize: uint = 0): void {
     this.__uncompress(`${as(algorithm, String)}`, uint(expectedSize));
   }
@@ -341,8 +350,8 @@ export class ByteArray implements IDataInput, IDataOutput {
       throw new IOError('There was an error decompressing the data.', 2058);
   }
   /**
-   * Copies the content into the codec module's memory at `block`, calls `work`, and replaces the content by its result. Returns false if
-   * `work` has failed.
+   * Copies the bytes to the memory of the codec module, calls `work`, and replaces the bytes by the result. Returns
+   * false if `work` fails.
    */
   __exchange(block: uint, offset: uint, work: () => Packed): boolean {
     this.__readBytesToCPPMem(block + offset, this._length);
@@ -364,7 +373,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   atomicCompareAndSwapLength(_expectedLength: int, _newLength: int): int {
     return 0;
   }
-  // the engine calls these two for binary data that is embedded in a film
+  // called for binary data that is embedded in a film; subclasses can override them
   presetTag(): void {}
   constructFromTag(): void {}
 
@@ -401,7 +410,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   __postdec(index: int): int {
     return this.__predec(index) + 1;
   }
-  // variants for keys that may be functions; here they do the same
+  // callers use these variants if the key may be a function; for this class, both variants are the same
   declare __has__F: ByteArray['__has'];
   declare __get__F: ByteArray['__get'];
   declare __set__F: ByteArray['__set'];
@@ -411,11 +420,11 @@ export class ByteArray implements IDataInput, IDataOutput {
   declare __postinc__F: ByteArray['__postinc'];
   declare __postdec__F: ByteArray['__postdec'];
 
-  /** Takes over the content of another buffer. Without `copy`, both share the same memory until one of them grows. */
+  /** Replaces the content by that of another buffer. If `copy` is false, both use the same memory until one of them grows. */
   __fromByteArray(source: ByteArray, copy = false): this {
     return this.__fromArrayBuffer(source.__bytes, copy);
   }
-  /** Replaces the content by these bytes. Without `copy`, the buffer uses their memory. */
+  /** Replaces the content by the given bytes. If `copy` is false, the buffer uses their memory. */
   __fromArrayBuffer(block: ArrayBuffer | Uint8Array, copy = false): this {
     const bytes = (block instanceof ArrayBuffer ? new Uint8Array(block) : block) as Bytes;
     this.__takeBlock(copy ? bytes.slice() : bytes);
@@ -423,18 +432,18 @@ export class ByteArray implements IDataInput, IDataOutput {
     this._position = 0;
     return this;
   }
-  /** Replaces the content by a copy of these bytes. Reuses the buffer's memory if they fit. */
+  /** Replaces the content by a copy of the given bytes. Doesn't allocate memory if they fit into the existing one. */
   __fromSubUint8Array(bytes: Uint8Array): this {
     this.__setLength(bytes.length);
     this._position = 0;
     this.__storage.bytes.set(bytes, this.__start);
     return this;
   }
-  /** Replaces the content by a copy of bytes from the codec module's heap. */
+  /** Replaces the content by bytes from the memory of the codec module. */
   __fromCPPMem(address: uint, size: uint): this {
     return this.__fromArrayBuffer(ModuleCPP.HEAPU8.subarray(address, address + size), true);
   }
-  /** Copies bytes from the position on into the codec module's heap. `count`: 0 means all remaining bytes. */
+  /** Copies bytes to the memory of the codec module. `count`: 0 means all from the position on. */
   __readBytesToCPPMem(address: uint, count: uint = 0): void {
     const from = this.__start + this._position;
     const size = count || this.bytesAvailable;
@@ -445,12 +454,12 @@ export class ByteArray implements IDataInput, IDataOutput {
     return block.slice(begin, end);
   }
 
-  /** Sets whether the buffer allocates exactly as many bytes as it needs. For contents whose size is known. */
+  /** `flag`: true if the buffer must not allocate more memory than it needs. Useful if the final size is known. */
   __fixed(flag: boolean): this {
     this._fixed = flag;
     return this;
   }
-  /** Returns whether new memory was allocated. When the length decreases, the bytes behind it aren't cleared. */
+  /** Changes the length. Returns true if memory was allocated. Bytes behind the new end aren't cleared. */
   __setLength(length: int): boolean {
     const fits = length > 0 ? length <= this.__storage.capacity : length === 0 && this.__wipe();
     if (!fits) this.__replaceBlock(length);
@@ -458,8 +467,8 @@ export class ByteArray implements IDataInput, IDataOutput {
     return !fits;
   }
   /**
-   * Clears the memory for reuse when the buffer is emptied, since a new allocation takes far longer. Returns false if it can't be reused:
-   * it must be unshared and have the default size.
+   * Called when the buffer is cleared: fills the memory with zeros, so that it can be reused, which is much faster than
+   * allocating it again. Returns false if that isn't possible, because it is shared or doesn't have the default size.
    */
   __wipe(): boolean {
     const { bytes, capacity, isShared } = this.__storage;
@@ -473,7 +482,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     this.__storage.isShared = true;
     this.__view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
   }
-  /** Allocates memory for at least `length` bytes, and copies the content into it. */
+  /** Allocates memory for at least `length` bytes, and copies the content to it. */
   __replaceBlock(length: int): void {
     const old = this.__storage.bytes;
     let capacity = length;

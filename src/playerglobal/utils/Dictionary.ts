@@ -7,15 +7,19 @@ const isObject = (key: unknown): key is object =>
   (typeof key === 'object' && key !== null) || typeof key === 'function';
 
 /**
- * A map with keys of any type. Objects are compared by identity, numbers and texts by their text. Each read of a method creates a new
- * function, so keys that may be functions need the members that end in `__F`: these compare function and object.
+ * A map with keys of any type. Objects are compared by identity, all other keys by their text. Reading a method of an
+ * object creates a new function each time, so keys that may be methods need the members that end in `__F`: they
+ * recognise the same method of the same object.
  */
 export class Dictionary {
   declare static readonly __pool: ObjectPool<Dictionary>;
   readonly __weakKeys: boolean;
   readonly __weakStorageToken: WeakToken | null;
   readonly __entries = new Map<unknown, unknown>();
-  /** Index of the keys that are bound methods, by function and object, because a search through all keys is slow. May contain removed keys. */
+  /**
+   * Finds the key for a method of an object, by function and object, because comparing all keys would be slow. May
+   * contain keys that were removed.
+   */
   __methods: WeakMap<object, WeakMap<object, Fn>> | null = null;
   constructor(weakKeys = false) {
     this.__weakKeys = Boolean(weakKeys) && WeakToken.SUPPORTED;
@@ -77,7 +81,10 @@ export class Dictionary {
   __postdec__F(key: unknown): number {
     return this.__step(this.__mapNativeKey__F(key), -1, 0);
   }
-  /** Returns the stored key that is the same method of the same object, or else `key`. Unbound functions count as methods of the dictionary. */
+  /**
+   * Returns the stored key for the same method of the same object, or `key` if there is none. Functions that aren't
+   * methods count as methods of the dictionary.
+   */
   __mapNativeKey__F(key: unknown): unknown {
     if (typeof key !== 'function' || !this.__methods || this.__entries.has(this.__find(key))) return key;
     const { BoundThis, BoundTargetFunction } = key as BoundFunction;
@@ -92,7 +99,7 @@ export class Dictionary {
     this.__methods.set(BoundTargetFunction, byObject.set(BoundThis, key));
   }
 
-  /** Returns the keys or the values, in the order in which they were stored. */
+  /** Returns all keys or all values, in the order in which they were added. */
   __iterator(values: boolean): unknown[] {
     if (values) return [...this.__entries.values()];
     const keys = [...this.__entries.keys()];
@@ -111,7 +118,7 @@ export class Dictionary {
     this.__entries.delete(token.weakKey);
   }
 
-  /** Returns the key under which `__entries` has the value. For weak keys, that is a weak reference. */
+  /** Returns the form in which `__entries` stores a key. If keys are held weakly, this is a weak reference. */
   __find(key: unknown): unknown {
     return this.__weakStorageToken && isObject(key) ? (this.__weakStorageToken.getWeakKey(key) ?? key) : key;
   }
@@ -129,7 +136,7 @@ export class Dictionary {
     this.__weakStorageToken.deleteWeakKey(key);
     return true;
   }
-  /** Adds `step` to the value, and returns the old value plus `result`. */
+  /** Adds `step` to a value and returns the old value plus `result`. Implements `++` and `--`. */
   __step(key: unknown, step: number, result: number): number {
     const old = toNumber(this.__entries.get(this.__find(key)));
     this.__store(key, old + step);

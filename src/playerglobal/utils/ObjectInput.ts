@@ -5,7 +5,7 @@ import { IDataInput } from './IDataInput';
 /** Null, with a cast because the interface doesn't allow it. */
 const NO_TEXT = null as unknown as string;
 
-/** Only exists because programs may refer to it. Every read returns a default value. */
+/** Only exists for compatibility. All methods return default values. */
 export class ObjectInput implements IDataInput {
   get bytesAvailable(): uint {
     return 0;

@@ -2,7 +2,7 @@ import { define, type int, strict, type uint } from '../../kernel/asc';
 import { ByteArray } from './ByteArray';
 import { IDataOutput } from './IDataOutput';
 
-/** Only exists because programs may refer to it. Everything that is written is discarded. */
+/** Only exists for compatibility. Everything that is written is ignored. */
 export class ObjectOutput implements IDataOutput {
   get endian(): string {
     return null as unknown as string;

@@ -24,7 +24,7 @@ const traps: ProxyHandler<ASProxy> = {
     target.__self.setProperty(ASProxy.__convertName(key), value);
     return true;
   },
-  /** Doesn't call `hasProperty` for interface markers: `is` must only find interfaces that the class implements. */
+  /** `is` tests for interfaces with the `in` operator, and must not find those that only `hasProperty` reports. */
   has: (target, key) =>
     isDeclared(target, key) || (!String(key).startsWith(INTERFACE_MARK) && target.__self.hasProperty(String(key))),
   deleteProperty: (target, key) => !isDeclared(target, key) && target.__self.deleteProperty(String(key)),
@@ -35,11 +35,11 @@ const notImplemented = (method: string, id: int): never => {
 };
 
 /**
- * The base class for classes that implement access to undeclared members themselves. Reads and writes receive the name as a `QName`, tests
- * and deletions as text.
+ * The base class for objects that handle access to undeclared properties themselves. The methods for reading and
+ * writing receive the name as a `QName`, those for testing and deleting as text.
  */
 export class ASProxy {
-  /** The proxy that the constructor returns. Derived constructors and all other code use it instead of the object. */
+  /** The JavaScript proxy that the constructor returns. All code uses it instead of the object itself. */
   readonly __self = new Proxy(this, traps);
   constructor() {
     // biome-ignore lint/correctness/noConstructorReturn: callers get the proxy instead of the object
@@ -63,7 +63,7 @@ export class ASProxy {
   getDescendants(_name: unknown): unknown {
     return notImplemented('getDescendants', 2093);
   }
-  /** Returns the next index for a loop over the members. 0: the loop ends. */
+  /** Returns the next index of a `for…in` loop, or 0 at the end. */
   nextNameIndex(_index: int): int {
     return notImplemented('nextNameIndex', 2105);
   }

@@ -2,9 +2,9 @@ import { define, toNumber, type uint } from '../../kernel/asc';
 import { TimerEvent } from '../events/inputEvents';
 import { Timer } from './Timer';
 
-/** A timer that calls a function at each tick. */
+/** Implements `setInterval` and `setTimeout`: a timer that calls a function. */
 export class SetIntervalTimer extends Timer {
-  /** All timers, each at the index `id` - 1. Null: the timer has ended. */
+  /** All timers. The timer with the id 1 has the index 0. Null: the timer has ended. */
   static intervals: (SetIntervalTimer | null)[] = [];
   id: uint;
   closure: (...args: unknown[]) => unknown;

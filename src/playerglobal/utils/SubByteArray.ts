@@ -2,14 +2,13 @@ import { ASError, ASRangeError, define, int, type uint } from '../../kernel/asc'
 import { ByteArray, type Bytes } from './ByteArray';
 
 /**
- * With a parent, a view of its bytes from `start` to `end` (exclusive). It has its own position but the parent's byte order, and can't
- * grow. Exactly at its end, reads return 0, false or null, and writes are ignored.
- *
- * Without a parent, an ordinary buffer. Subclasses need both.
+ * A buffer that shares a part of its parent's bytes, from `start` to `end` (exclusive). It has a position of its own,
+ * but can't grow. Exactly at the end, reading returns 0, false or null instead of throwing an error, and writing has no
+ * effect. Without a parent, it is an ordinary buffer; subclasses use both forms.
  */
 export class SubByteArray extends ByteArray {
   _array: ByteArray | null;
-  /** The parent's memory to which `__view` refers. */
+  /** The parent's memory at the time when `__view` was created. */
   __viewed: Bytes | null = null;
   constructor(parent: ByteArray | null = null, start: uint = 0, end: uint = 0) {
     super();
@@ -21,7 +20,7 @@ export class SubByteArray extends ByteArray {
     this._length = end - start;
     this._fixed = true;
   }
-  /** Where the view begins in its parent. */
+  /** The index of the first shared byte in the parent. */
   get _start(): uint {
     return this._array ? this.__start - this._array.__start : 0;
   }
@@ -32,7 +31,7 @@ export class SubByteArray extends ByteArray {
   override get position(): uint {
     return this._position;
   }
-  /** In a view, a negative position counts as one beyond the end. */
+  /** If there is a parent, negative positions are replaced by one behind the end. */
   override set position(value: uint) {
     const at = int(value);
     this._position = at < 0 && this._array ? int.MAX_VALUE : at;
@@ -60,7 +59,7 @@ export class SubByteArray extends ByteArray {
     this._position = at + count;
     return at;
   }
-  /** Renews `__view` if the parent has grown and therefore has new memory. */
+  /** Creates `__view` again if the parent has allocated new memory. */
   __followParent(): void {
     const { bytes } = this.__storage;
     if (bytes === this.__viewed) return;

@@ -11,12 +11,15 @@ function toDelay(value: number): number {
   return delay;
 }
 
-/** Dispatches "timer" every `delay` milliseconds. Stops after `repeatCount` times and dispatches "timerComplete". 0: never stops. */
+/**
+ * Dispatches "timer" every `delay` milliseconds. After `repeatCount` times, it stops and dispatches "timerComplete". If
+ * `repeatCount` is 0, it never stops.
+ */
 export class Timer extends EventDispatcher {
   _delay: number;
   _repeatCount: int;
   _iteration: int = 0;
-  /** The id of the running interval. 0: stopped. */
+  /** The id of the browser's timer. 0: the timer is stopped. */
   _intervalID: int = 0;
   constructor(delay: number, repeatCount: int = 0) {
     super();
@@ -27,7 +30,7 @@ export class Timer extends EventDispatcher {
   get delay(): number {
     return this._delay;
   }
-  /** If the timer is running, the current wait starts again with the new delay. */
+  /** If the timer is running, it starts to wait again with the new delay. */
   set delay(value: number) {
     this._delay = toDelay(value);
     if (!this.running) return;

@@ -1,4 +1,4 @@
-// Encodes and decodes text, in UTF-8 and in the code pages of older systems.
+// Converts between text and bytes, in UTF-8 and in older encodings (code pages).
 
 const UTF8 = 'utf-8';
 const encoder = new TextEncoder();
@@ -8,13 +8,13 @@ const SHORT = 64;
 
 export function decodeText(bytes: Uint8Array, codePage: string): string {
   if (codePage !== UTF8) return new TextDecoder(codePage).decode(bytes);
-  // most texts are short and ASCII, for which `TextDecoder` would take several times as long
+  // faster than `TextDecoder` for short texts, which usually contain only ASCII characters
   let text = '';
   if (bytes.length <= SHORT) for (const byte of bytes) if (byte < 128) text += String.fromCharCode(byte);
   return text.length === bytes.length ? text : decoder.decode(bytes);
 }
 
-/** The returned bytes are valid until the next call. */
+/** Converts a text to bytes. The returned array is reused by the next call. */
 export function encodeText(text: string, codePage: string): Uint8Array {
   return codePage === UTF8 ? encodeUtf8(text) : encodeLegacy(text, codePage);
 }
@@ -29,7 +29,10 @@ function encodeUtf8(text: string): Uint8Array {
   return scratch.subarray(0, size);
 }
 
-/** The bytes of all characters of a code page. Browsers can only decode code pages, so this is filled by decoding all combinations of bytes. */
+/**
+ * The bytes of all characters in an older encoding. Browsers can only decode these encodings, so the table is created
+ * by decoding all possible bytes.
+ */
 class Table {
   private readonly bytes = new Map<string, readonly number[]>();
   private readonly decoder: TextDecoder;
@@ -38,7 +41,7 @@ class Table {
     for (let first = 0; first < 256; first++)
       if (!this.add([first])) for (let second = 0; second < 256; second++) this.add([first, second]);
   }
-  /** Adds the character that these bytes encode. Returns false if they are invalid or incomplete. */
+  /** Adds the character for these bytes. Returns false if they don't form a complete character. */
   private add(bytes: readonly number[]): boolean {
     try {
       const text = this.decoder.decode(Uint8Array.from(bytes));
@@ -79,8 +82,8 @@ function encodeLegacy(text: string, codePage: string): Uint8Array {
 }
 
 /**
- * In gb18030, characters that need four bytes are numbered. The numbers below the first constant are for characters of 16 bits, those from
- * the second one on for all others.
+ * In the encoding gb18030, characters with four bytes are numbered. Numbers up to the first constant are for characters
+ * with Unicode values below 0x10000, numbers from the second constant on for those above.
  */
 const LAST_OF_16_BITS = 39420;
 const FIRST_ABOVE_16_BITS = 189000;
@@ -92,8 +95,8 @@ const fourBytes = (number: number): number[] => [
 ];
 
 /**
- * Escape sequences that switch iso-2022-jp to ASCII, and to Japanese characters of two bytes. These bytes are the same as in euc-jp, but
- * without their top bits.
+ * The encoding iso-2022-jp uses these bytes to switch to ASCII and to Japanese. Each Japanese character has the same
+ * two bytes as in euc-jp, but without the highest bits.
  */
 const TO_ASCII = [0x1b, 0x28, 0x42];
 const TO_JAPANESE = [0x1b, 0x24, 0x42];

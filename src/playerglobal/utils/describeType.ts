@@ -1,4 +1,4 @@
-// Type descriptions as XML.
+// Implements `describeType`, which describes classes as XML.
 import { ASError, defineFunctions, logFailure, type uint } from '../../kernel/asc';
 import { XML } from '../xml/XML';
 import {
@@ -11,7 +11,7 @@ import {
   USE_ITRAITS,
 } from './reflection';
 
-// empty elements: descriptions are built from copies of them
+// empty elements, which are copied to build a description
 export const typeXml = new XML('<type/>');
 export const factoryXml = new XML('<factory/>');
 export const extendsXml = new XML('<extendsClass/>');
@@ -37,8 +37,8 @@ function add(to: XML, template: XML, attributes: Attributes = {}): XML {
 }
 
 /**
- * Returns a description as XML. For an instance, it lists the members of its class. For a class, it lists the static members, and those
- * of instances in the element `factory`.
+ * Describes a value as XML. For an object, lists the members of its class. For a class, lists its static members, and
+ * those of its objects in the element `factory`.
  */
 export function describeType(value: unknown, flags: uint = FLASH10_FLAGS): XML {
   const element = typeXml.copy();

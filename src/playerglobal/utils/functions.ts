@@ -8,7 +8,7 @@ export function setTimeout<A extends unknown[]>(closure: (...args: A) => unknown
 export function setInterval<A extends unknown[]>(closure: (...args: A) => unknown, delay: number, ...args: A): uint {
   return scheduler.setInterval(closure, toNumber(delay), ...args);
 }
-/** Ends timeouts and intervals, as `clearInterval` also does. */
+/** Cancels a timeout or an interval, as does `clearInterval`. */
 export function clearTimeout(id: uint): void {
   scheduler.clearTimeout(toNumber(id) >>> 0);
 }

@@ -1,4 +1,4 @@
-// Reflection: the name of a value's class, and descriptions of the members that the class declares. Based on the class records.
+// Returns the names of classes, and lists of their members. The information comes from records that each class has registered.
 
 import {
   as,
@@ -26,7 +26,7 @@ export const INCLUDE_METHODS = 32;
 export const INCLUDE_METADATA = 64;
 export const INCLUDE_CONSTRUCTOR = 128;
 export const INCLUDE_TRAITS = 256;
-/** For a class: describes the members of its instances instead of its static members. */
+/** If the value is a class, lists the members of its objects instead of its static ones. */
 export const USE_ITRAITS = 512;
 export const HIDE_OBJECT = 1024;
 export const INCLUDE_PRIVATES = 2048;
@@ -60,7 +60,7 @@ export interface TraitsDescription {
   methods: MemberDescription[] | null;
   metadata: MetadataDescription[] | null;
 }
-/** Cached and shared, so callers must not change it. */
+/** The description of a class. It is cached, so callers must not change it. */
 export interface TypeDescription {
   name: string | null;
   isStatic: boolean;
@@ -97,7 +97,7 @@ export function getQualifiedSuperclassName(value: unknown): string | null {
 export const getDefinitionByName = (name: string): unknown =>
   ApplicationDomain.currentDomain.getDefinition(as(name, String) as string);
 
-/** Removes the film's key from the name of a class that belongs to a film. */
+/** Returns the name of a class. If the class belongs to a film, removes the film's key from the name. */
 export function pureClassName(name: unknown): string | null {
   const text = as(name, String);
   if (!text?.startsWith('__')) return text;
@@ -152,7 +152,10 @@ function createNullOrUndefinedDescription(flags: uint): TypeDescription {
   };
 }
 
-/** Returns the public name of a type. Declared types may be internal symbol classes, which have the public name of their values. */
+/**
+ * Returns the public name of a type. The internal classes for symbols of films have the same public name as the classes
+ * that they implement.
+ */
 const typeName = (name: string | undefined) => pureClassName(name && symbolClasses.publicName(name));
 const describeParameters = (list: ParameterRecord[]): ParameterDescription[] =>
   list.map(({ t, o }) => ({ type: symbolClasses.publicName(t), optional: o === 1 }));
@@ -176,7 +179,7 @@ function describeMember(m: MemberRecord, isMethod: boolean, withTags: boolean): 
     : { name: m.n, declaredBy: m.b, type: typeName(m.t), access: m.a, metadata };
 }
 
-/** Lists the members of a class, followed by those of its base classes. Overridden members are listed once. */
+/** Adds the members of a class and its base classes to a description. Overridden members are only added once. */
 function addTraits(record: ClassRecord, flags: uint, isStatic: boolean, isPublic: boolean): TraitsDescription {
   const has = (flag: number) => (flags & flag) !== 0;
   const isPublicInstance = isPublic && !isStatic;

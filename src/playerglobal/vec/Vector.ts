@@ -1,4 +1,4 @@
-// Typed vectors: arrays that convert the values stored in them. There is one class for untyped elements and one for each element type.
+// Arrays that convert all values to the same type. There is a class for each type of element, and one for elements of any type.
 import {
   ASError,
   ASRangeError,
@@ -19,12 +19,12 @@ import {
 
 type Visitor<T, R> = (element: T, index: int, vector: T[]) => R;
 
-/** The longest vector that is filled with default values; a page can't allocate more in one piece. */
+/** The maximum length of a vector that is filled with default values. Browsers can't allocate longer ones. */
 const LONGEST_FILLED = 2 ** 26;
 
 export class Vector$any<T = unknown> extends Array<T> {
   declare __fixed: boolean;
-  /** The value of elements that were never set. */
+  /** The value of elements that aren't set. */
   declare readonly __blank: T | undefined;
   constructor(length: uint = 0, fixed = false) {
     super();
@@ -41,7 +41,7 @@ export class Vector$any<T = unknown> extends Array<T> {
     vector.push(...values);
     return vector;
   }
-  /** Turns the given array itself into a vector. Only a vector of another type is copied. */
+  /** Makes the given array itself a vector, without a copy. Only vectors of another type are copied. */
   static override from<T>(this: VectorClass<T>, ...args: [array: unknown]): Vector$any<T> {
     if (!args.length) throw new ASError('Argument count mismatch on class coercion.  Expected 1, got 0.', 1112);
     const [array] = args;
@@ -59,7 +59,7 @@ export class Vector$any<T = unknown> extends Array<T> {
     return this.__fixed;
   }
   set fixed(value: boolean) {
-    // not enumerable, because loops over an array also list its own properties
+    // not enumerable, so that `for…in` loops don't list it
     Object.defineProperty(this, '__fixed', { value: Boolean(value), writable: true, configurable: true });
   }
 
@@ -184,19 +184,22 @@ export class Vector$any<T = unknown> extends Array<T> {
     if (position < 0) return Math.max(length + position, 0);
     return Math.min(position || 0, length);
   }
-  /** Turns a plain array into a vector of this type. Filling a plain array first takes half as long as filling a vector. */
+  /** Makes a new array a vector of this type. This is twice as fast as adding the elements to an existing vector. */
   __adopt(elements: T[]): Vector$any<T> {
     return Object.setPrototypeOf(elements, Object.getPrototypeOf(this));
   }
   __beforeResize(): void {
     if (this.__fixed) throw new ASError('Cannot change the length of a fixed Vector.', 1126);
   }
-  /** Replaces `count` elements by the given values. The built-in `splice` takes fifty times as long on classes derived from `Array`. */
+  /**
+   * Replaces `count` elements from the index `at` on. The `splice` method of JavaScript is fifty times slower for
+   * subclasses of `Array`.
+   */
   __replace(at: int, count: int, values: readonly unknown[]): void {
     const converted = values.map(this.__convert, this);
     const length = this.length;
     const shift = converted.length - count;
-    // the new elements at the end are written first, because an array that never had holes stays fast
+    // adds the last elements first, because arrays with gaps are slower
     for (let i = 0; i < shift; i++) this[length + i] = converted[i] as T;
     if (shift > 0) for (let i = length - 1; i >= at + count; i--) copyElement(this, i, this, i + shift);
     if (shift < 0) {
@@ -212,7 +215,7 @@ export class Vector$any<T = unknown> extends Array<T> {
 
 export type VectorClass<T> = typeof Vector$any<T>;
 
-/** Copies an element. If it was never set, it is unset at the target, too. */
+/** Copies an element to another index. If it isn't set, the target becomes unset, too. */
 function copyElement(from: unknown[], at: int, to: unknown[], target: int): void {
   if (at in from) to[target] = from[at];
   else delete to[target];
@@ -220,7 +223,7 @@ function copyElement(from: unknown[], at: int, to: unknown[], target: int): void
 const mismatch = (value: unknown, type: object): ASError =>
   new ASError(`Type Coercion failed: cannot convert ${value} to ${String(className(type)).replace('::', '.')}.`, 1034);
 
-/** Creates a vector class. `blank` is the value of elements that were never set; `undefined`: they have none. */
+/** Creates the class for a type of elements. `blank`: the value of elements that aren't set, or undefined if they have none. */
 function vectorClass<T>(name: string, convert: (this: Vector$any<T>, value: unknown) => T, blank?: T): VectorClass<T> {
   const c = class extends Vector$any<T> {};
   Object.defineProperty(c, 'name', { value: name.slice(name.indexOf('::') + 2) });
@@ -282,6 +285,9 @@ for (const element of elementClasses)
       return type ? strict(value, type as Interface<unknown>) : value;
     }),
   );
-/** Returns the vector class for an element class, as in `new (vectorOf<Stage3D>('flash.display::Stage3D'))()`. */
+/**
+ * Returns the class of vectors for objects of a class, which is given by its name: `new
+ * (vectorOf<Stage3D>('flash.display::Stage3D'))()`.
+ */
 export const vectorOf = <T>(element: ElementClass): VectorClass<T | null> =>
   ofClass.get(element) as VectorClass<T | null>;

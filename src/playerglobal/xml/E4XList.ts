@@ -1,4 +1,4 @@
-// XMLList: the ordered list of nodes that queries return.
+// Implements `XMLList`: a list of XML nodes, as expressions such as `x.item` return it.
 import { ASError, ASTypeError, define, type int, strict, toNumber } from '../../kernel/asc';
 import {
   callable,
@@ -23,25 +23,31 @@ const isIndex = (key: string): boolean => Number.isInteger(toNumber(key));
 
 export class E4XList {
   _children: E4XNode[] = [];
-  /** The node or list from which this list was read, and the name that was read. Appending to this list also adds to that node. */
+  /**
+   * The node or list from which this list was read, and the name of the property. A node that is added to this list is
+   * also added there.
+   */
   _targetObject: E4XNode | E4XList | null = null;
   _targetProperty: unknown = null;
-  /** Set after a read of `text` or `name`. A call then runs the method; any other use reads the children of that name. */
+  /**
+   * "text" or "name" if this list was read as a property of that name. It could also be a call of the method: this is
+   * only known when the list is used.
+   */
   _targetProxyMethod: Deferred | null = null;
   __reads = EMPTY_CACHE;
   __deepReads = EMPTY_CACHE;
   readonly __proxy = new Proxy(callable, new ListTraps(this)) as unknown as XMLList;
-  /** Tells the kernel's `bind` that this callable is bound already. */
+  /** Has the effect that `bind` returns this object itself instead of a new function. */
   readonly BoundThis = null;
 
   constructor(value?: unknown) {
     if (value === BARE) return;
     const items = lists.recordsOf(value)?.map((item) => item.__copy());
     const text = items ? '' : String(value ?? '');
-    // biome-ignore lint/correctness/noConstructorReturn: code outside holds the proxy
+    // biome-ignore lint/correctness/noConstructorReturn: other code uses the proxy instead of the object
     return text ? read(`<root>${text}</root>`).children() : lists.make(items ?? []);
   }
-  /** Parses the joined text of all values. */
+  /** Creates a list by parsing the values as XML, one after the other. */
   static from(...values: unknown[]): XMLList {
     const given = values.filter((value) => value !== undefined);
     return new E4XList(given.map((v) => (v instanceof E4XList ? v.toXMLString() : String(v))).join('')).__proxy;
@@ -54,7 +60,7 @@ export class E4XList {
   attributes(): XMLList {
     return this.__gather((item) => item._attributes);
   }
-  /** An index returns the item at that position. */
+  /** If `name` is an index, returns the node at this index. */
   child(name: unknown): XMLList {
     if (name instanceof QName || !isInteger(String(name))) {
       const local = localPart(name);
@@ -78,7 +84,7 @@ export class E4XList {
     const local = localPart(name);
     return this.__gather((item) => item.__elements(local), name);
   }
-  /** Filters the items themselves, not their children. */
+  /** Returns those nodes of the list itself that are processing instructions. The similar methods search the children of the nodes. */
   processingInstructions(name: unknown = '*'): XMLList {
     return lists.make(
       named(
@@ -117,7 +123,7 @@ export class E4XList {
     for (const item of this.__items) item.normalize();
     return this.__proxy;
   }
-  /** Returns the parent if all items share it. */
+  /** Returns the parent of the nodes. Returns undefined if they have different ones. */
   parent(): XML | undefined {
     const [first, ...others] = this.__items;
     return first && others.every((item) => item._parent === first._parent) ? first.parent() : undefined;
@@ -214,18 +220,18 @@ export class E4XList {
   get __edits(): int {
     return edits.count;
   }
-  /** Returns the element to which new items are appended. */
+  /** Returns the element to which new nodes are added. Null: there is none. */
   __owner(): E4XNode | null {
     const target = this._targetObject;
     return target instanceof E4XList ? (target.__items[0] ?? null) : target;
   }
-  /** Returns true if the node is still a descendant of what this list was read from. */
+  /** Returns true if the node is still part of the document from which this list was read. */
   __isInTarget(node: E4XNode): boolean {
     const target = this._targetObject;
     return (target instanceof E4XList ? target.__items : target ? [target] : []).some((t) => node.__hasAncestor(t));
   }
 
-  /** Adds items to the list, and inserts them in the owner after its last child with the list's name. */
+  /** Adds nodes to the list. Also adds them to the element from which the list was read, behind its last child of the same name. */
   __append(value: unknown): void {
     const owner = this.__owner();
     const name = this._targetProperty;
@@ -249,12 +255,12 @@ export class E4XList {
     edits.count++;
     if (isOneMore) this.__keepCached(owner);
   }
-  /** Returns true if this list is the cached result of reading its name from `owner`. */
+  /** Returns true if reading the same property of `owner` again would return this list from the cache. */
   __isCached(owner: E4XNode): boolean {
     const { at, lists } = owner.__reads;
     return at === owner.__edits && lists.get(String(this._targetProperty)) === this.__proxy;
   }
-  /** Keeps this list as the cached result after an item was added or removed. */
+  /** Stores this list in the cache again. Adding or removing a node has made the cache invalid, but this list is up to date. */
   __keepCached(owner: E4XNode): void {
     owner.__reads = new ReadCache(owner.__edits);
     owner.__reads.lists.set(String(this._targetProperty), this.__proxy);
@@ -265,7 +271,7 @@ export class E4XList {
     for (const item of items) this.__append(item);
     return this.__proxy;
   }
-  /** Implements `list + value`. */
+  /** Implements the operator `+`: joins two lists, or adds the list's text to a text or number. */
   __plus(value: unknown): unknown {
     const items = lists.recordsOf(value);
     if (items) return lists.make([...this.__items, ...items]);
@@ -286,7 +292,7 @@ export class E4XList {
     if (isCached) this.__keepCached(owner);
     return true;
   }
-  /** Replaces the item by nodes. Any other value replaces only the item's text. */
+  /** Replaces a node by other nodes. If the value contains no nodes, only replaces the node's text. */
   __replaceChildAt(index: int, value: unknown): void {
     const items = nodesOf(value);
     const old = this.__items[index];
@@ -302,7 +308,7 @@ export class E4XList {
   __descendants(name?: unknown): XMLList {
     return this.descendants(name);
   }
-  /** Implements the language's filter: `x.item.(@id == 1)` is written `x.item.__filter((item) => item['@id'] == 1)`. */
+  /** Implements filters such as `x.item.(@id == 1)`, which are written as `x.item.__filter((item) => item['@id'] == 1)`. */
   __filter(predicate: (item: XML) => unknown): XMLList {
     const items = this.__items.filter((item) => predicate(item.__proxy));
     return lists.make(items, this._targetObject, this._targetProperty);
@@ -329,7 +335,7 @@ export class E4XList {
       throw new ASTypeError('Assignment to lists with more than one item is not supported.', 1089);
     else if (!(items[0]?._nodeKind === 'attribute' && isAttributeName(name))) items[0]?.__proxy__set(key, value);
   }
-  /** Returns true if something was deleted. */
+  /** Deletes nodes. Returns true if there were any. */
   __proxy__deleteProperty(key: PropertyKey): boolean {
     const name = String(key);
     if (isMember(this, key)) return false;
@@ -345,7 +351,7 @@ export class E4XList {
     this._targetProxyMethod = null;
     return Reflect.apply((this._targetObject as E4XNode)[method], this._targetObject, args);
   }
-  /** Called when `text` or `name` was read but not called: the list gets the children of that name. */
+  /** Called if `text` or `name` was read but not called as a method. The list then contains the child elements with this name. */
   __proxy__method__rollback(): void {
     const method = this._targetProxyMethod;
     this._targetProxyMethod = null;

@@ -1,4 +1,5 @@
-// XML: a node of a document. Nodes and lists are plain records. Code outside of this folder holds their proxies, which read content by name.
+// Implements `XML`: a node of an XML document. Programs use proxies of nodes and lists, which allow them to read
+// children by name. Code in this folder uses the objects themselves.
 import { ASTypeError, define, equality__F, type int, strict, to, toNumber } from '../../kernel/asc';
 import { type Deferred, EMPTY_CACHE, isDeferred, isMember, nodeTraps, readContent, readMember } from './access';
 import type { E4XList } from './E4XList';
@@ -12,10 +13,10 @@ import type { XML, XMLList } from './XML';
 
 export type NodeKind = 'element' | 'attribute' | 'text' | 'comment' | 'processing-instruction';
 
-/** Functions that nodes need from E4XList.ts. Importing that file would make an import cycle, so it assigns them here. */
+/** Functions of E4XList.ts that nodes need. That file assigns them, because importing it here would make an import cycle. */
 export const lists = {} as {
   make(items: E4XNode[], target?: E4XNode | E4XList | null, property?: unknown, method?: Deferred | null): XMLList;
-  /** Returns the records of a node or a list, or `null` for any other value. */
+  /** Returns the nodes of a list, or a node as an array. Returns null for any other value. */
   recordsOf(value: unknown): E4XNode[] | null;
 };
 
@@ -29,7 +30,7 @@ const DEFAULTS = {
 type Settings = typeof DEFAULTS;
 
 const NO_INDEX = new Map<string, E4XNode[]>();
-/** Passed to a constructor to get the plain record instead of its proxy. */
+/** Passed to constructors to get the object itself instead of its proxy. */
 export const BARE = Symbol('bare');
 const EMPTY_ELEMENT = /^<([A-Za-z_][\w.-]*)\s*\/>$/;
 const COMMENT = /^[ \u00a0\t\n\r]*<!--((?:(?!-->)[\s\S])*)-->[ \u00a0\t\n\r]*$/;
@@ -59,13 +60,13 @@ export function read(text: string): E4XNode {
   if (comment !== undefined) return E4XNode.ignoreComments ? makeText('') : make('comment', null, comment);
   return parse(text, E4XNode, make).normalize().__record;
 }
-/** Returns the nodes of an assigned value, or `null` if it is assigned as text. Text nodes and attributes count as text. */
+/** Returns the nodes that a value contains. Returns null if the value must be used as text, as texts and attributes are. */
 export function nodesOf(value: unknown): E4XNode[] | null {
   const items = lists.recordsOf(value);
   const isText = items?.length && items.every(({ _nodeKind: kind }) => kind === 'text' || kind === 'attribute');
   return isText ? null : items;
 }
-/** Returns a copy if the value is a single node; otherwise parses its text. */
+/** Creates a node from any value: copies a single node, and parses everything else. */
 function makeNode(value: unknown): E4XNode {
   const items = lists.recordsOf(value);
   if (items?.length === 1) return (items[0] as E4XNode).__copy();
@@ -83,26 +84,26 @@ export class E4XNode {
   _name: QName | null = null;
   _nodeKind: NodeKind = 'text';
   _children: E4XNode[] = [];
-  /** Includes namespace declarations. */
+  /** The attributes, including namespace declarations. */
   _attributes: E4XNode[] = [];
   _parent: E4XNode | null = null;
-  /** The text of any node but an element. A CDATA section keeps its markers. */
+  /** The text of a text, comment, attribute or instruction. For a CDATA section, this includes the markers. */
   _value = '';
   __isCData = false;
   __reads = EMPTY_CACHE;
   __deepReads = EMPTY_CACHE;
-  /** Counts changes to the lists of children and attributes. */
+  /** The number of times that children or attributes were added or removed. */
   __listEdits: int = 0;
-  /** True if text nodes may be adjacent or empty, so that `__joinTexts` has work to do. */
+  /** True if there may be empty texts, or texts next to each other. `__joinTexts` then has to clean them up. */
   __hasLooseTexts = true;
-  /** True if texts were last joined with `ignoreWhitespace` off, so that white-space texts remain. */
+  /** True if there may be texts that only consist of white space, because `ignoreWhitespace` was off when they were last cleaned up. */
   __hasWhiteTexts = false;
   _index = NO_INDEX;
   __indexedAt: int = -1;
   __view: XML | null = null;
 
   constructor(value?: unknown) {
-    // biome-ignore lint/correctness/noConstructorReturn: code outside holds the proxy
+    // biome-ignore lint/correctness/noConstructorReturn: other code uses the proxy instead of the object
     if (value !== BARE) return makeNode(value).__proxy;
   }
 
@@ -119,14 +120,14 @@ export class E4XNode {
   static defaultSettings(): Settings {
     return { ...DEFAULTS };
   }
-  /** Missing settings keep their values. */
+  /** Changes the given settings. */
   static setSettings(settings?: Partial<Settings> | null): void {
     for (const key of Object.keys(DEFAULTS) as (keyof Settings)[]) {
       const value = settings?.[key] ?? E4XNode[key];
       Object.assign(E4XNode, { [key]: key === 'prettyIndent' ? value : Boolean(value) });
     }
   }
-  /** Stores the default namespace but never applies it: names without a prefix belong to no namespace. */
+  /** Stores the default namespace. This has no effect: names without a prefix never have a namespace. */
   static setDefaultNamespace(ns?: unknown): void {
     E4XNode.sDefaultNamespace = ns instanceof Namespace ? ns : typeof ns === 'string' ? new Namespace(ns) : null;
   }
@@ -216,7 +217,7 @@ export class E4XNode {
   toLocaleString(): string {
     return '[object XML]';
   }
-  /** Returns the text of simple content, or the markup of complex content. */
+  /** Returns the text of the node. If it contains elements, returns its XML code instead. */
   toString(): string {
     switch (this._nodeKind) {
       case 'attribute':
@@ -236,7 +237,7 @@ export class E4XNode {
     return isNumeric(text) ? toNumber(text) : text;
   }
 
-  /** A single text or attribute is wrapped in an element named like the last child element. */
+  /** Adds a node at the end. A text or attribute is first put into a new element, which has the name of the last child element. */
   appendChild(value: unknown): XML {
     const items = this.__itemsOf(value);
     const last = this.__lastElement();
@@ -248,13 +249,13 @@ export class E4XNode {
   prependChild(value: unknown): XML {
     return this.__insert(this.__itemsOf(value), this._children[0] ?? null).__joinTexts().__proxy;
   }
-  /** Inserts at the start if `child1` is null. */
+  /** Adds `child2` behind `child1`, or at the start if `child1` is null. */
   insertChildAfter(child1: XML | null, child2: XML | null): XML {
     const [beside] = lists.recordsOf(strict(child1, E4XNode)) ?? [];
     const before = this._children[beside ? beside.childIndex() + 1 : 0];
     return this.__insertBeside(beside, child2, before);
   }
-  /** Inserts at the end if `child1` is null. */
+  /** Adds `child2` in front of `child1`, or at the end if `child1` is null. */
   insertChildBefore(child1: XML | null, child2: XML | null): XML {
     const [beside] = lists.recordsOf(strict(child1, E4XNode)) ?? [];
     return this.__insertBeside(beside, child2, beside);
@@ -268,13 +269,16 @@ export class E4XNode {
   copy(): XML {
     return this.__copy().__proxy;
   }
-  /** Joins adjacent texts and removes empty ones, in all descendants. */
+  /** Cleans up the texts of this node and its descendants: joins neighbours and removes empty ones. */
   normalize(): XML {
     this.__joinTexts();
     for (const child of this._children) if (child._children.length) child.normalize();
     return this.__proxy;
   }
-  /** Replaces an element's children, selected by name or index. For other nodes, returns the text with the first match replaced. */
+  /**
+   * Replaces the children with a name or index by a value. If this node isn't an element, returns its text with the
+   * first match replaced.
+   */
   replace(propertyName: string | RegExp, value?: unknown): XML | string {
     if (this._nodeKind !== 'element') return this.toString().replace(propertyName, String(value));
     if (value === undefined) return this.__proxy;
@@ -306,7 +310,7 @@ export class E4XNode {
     edits.count++;
     edits.names++;
   }
-  /** Returns the namespace that a prefix stands for here. Without a prefix, returns the namespace of the node's own name. */
+  /** Returns the namespace for a prefix. Without a prefix, returns the namespace of this node's name. */
   namespace(prefix?: unknown): Namespace | null {
     if (prefix) return this.__inScope().find((ns) => ns.prefix === String(prefix)) ?? null;
     return this.__isNamed ? this.__name().__getNamespace(this.__inScope()) : null;
@@ -314,7 +318,7 @@ export class E4XNode {
   namespaceDeclarations(): Namespace[] {
     return this.inScopeNamespaces();
   }
-  /** Returns only the namespaces declared on this element. */
+  /** Returns the namespaces that this element declares, but not those of its ancestors. */
   inScopeNamespaces(): Namespace[] {
     return this.__declarations().map((attribute) => {
       const ns = new Namespace('', attribute._value);
@@ -328,7 +332,7 @@ export class E4XNode {
     if (this._nodeKind === 'element' && typeof prefix === 'string' && !isDefaultOfNone) this.__declare(prefix, uri);
     return this.__proxy;
   }
-  /** Does nothing if the element's own name or one of its attributes uses the namespace. */
+  /** Removes a namespace declaration. Has no effect if the name of the element or of an attribute uses it. */
   removeNamespace(ns: unknown): XML {
     const { prefix, uri } = ns instanceof Namespace ? ns : new Namespace(ns);
     const isUsed = [this, ...this._attributes].some((node) => node.__name().uri === uri);
@@ -356,7 +360,7 @@ export class E4XNode {
     this._name ??= new QName();
     return this._name;
   }
-  /** Changes whenever a cached read by name may be out of date. */
+  /** A number that changes when lists which were read from this node may be out of date. */
   get __edits(): int {
     return this.__listEdits + edits.names;
   }
@@ -373,7 +377,7 @@ export class E4XNode {
     while (at >= 0 && this._children[at]?._nodeKind !== 'element') at--;
     return this._children[at];
   }
-  /** Maps names to element children. Built only for nodes that are read under many names. */
+  /** Returns the child elements by their names. Only created for nodes from which many names are read. */
   __index(): Map<string, E4XNode[]> {
     if (this.__indexedAt === this.__edits) return this._index;
     this._index = new Map();
@@ -387,7 +391,7 @@ export class E4XNode {
     }
     return this._index;
   }
-  /** Returns true if `node` is an element named `local` that isn't a child of this one yet. */
+  /** Returns true if `node` is an element with this name and isn't a child yet. */
   __isNewElement(node: E4XNode, local: string): boolean {
     return node._nodeKind === 'element' && node._parent !== this && node._name?._localName === local;
   }
@@ -414,7 +418,7 @@ export class E4XNode {
       if (name && name.prefix === prefix && name.uri !== uri) name.prefix = null;
     edits.count++;
   }
-  /** Returns the namespaces in scope, the innermost first. */
+  /** Returns all valid namespaces, including those of ancestors. Those of this element come first. */
   __inScope(): Namespace[] {
     const found: Namespace[] = [];
     for (let node: E4XNode | null = this; node; node = node._parent)
@@ -429,7 +433,7 @@ export class E4XNode {
     for (let n = this._parent; n; n = n._parent) if (n === node) return true;
     return false;
   }
-  /** Returns true if kind, name, attributes and content are equal. */
+  /** Returns true if both nodes have the same type, name, attributes and content. */
   __equals(value: unknown): boolean {
     if (!(value instanceof E4XNode)) return false;
     const other = value.__record;
@@ -451,7 +455,7 @@ export class E4XNode {
     return copy;
   }
 
-  /** Appends a new node to the attributes or the children. */
+  /** Adds a new node to the attributes or children. */
   __add(node: E4XNode): void {
     node._parent = this;
     (node._nodeKind === 'attribute' ? this._attributes : this._children).push(node);
@@ -463,18 +467,18 @@ export class E4XNode {
     siblings?.splice(siblings.lastIndexOf(this), 1);
     if (this._parent) {
       this._parent.__listEdits++;
-      this._parent.__hasLooseTexts = true; // its neighbours may be adjacent texts now
+      this._parent.__hasLooseTexts = true; // the texts before and after this node may be neighbours now
     }
     this._parent = null;
     edits.count++;
   }
-  /** Detaches the last node first: `__detach` searches from the end of the list, so each search is short. */
+  /** Removes several nodes. Begins with the last one, because `__detach` searches for each node from the end. */
   __removeAll(nodes: readonly E4XNode[]): boolean {
     const removed = nodes.slice().reverse();
     for (const node of removed) node.__detach();
     return removed.length > 0;
   }
-  /** Moves nodes into this element, in front of `before` or to the end. */
+  /** Moves nodes into this element, in front of `before`, or to the end if that is null. */
   __insert(nodes: readonly E4XNode[], before: E4XNode | null): this {
     if (this._nodeKind !== 'element') return this;
     if (nodes.some((node) => node === this || this.__hasAncestor(node)))
@@ -482,7 +486,7 @@ export class E4XNode {
     const moved = new Set<E4XNode>();
     for (const node of nodes) {
       const child = node._nodeKind === 'attribute' ? makeText(node._value) : node;
-      moved.delete(child); // if a list holds a node twice, its last position counts
+      moved.delete(child); // if a node occurs twice, only its last position is used
       moved.add(child);
     }
     let at = before ? this._children.indexOf(before) : this._children.length;
@@ -498,10 +502,10 @@ export class E4XNode {
     edits.count++;
     return this;
   }
-  /** Inserts `nodes` in front of the first of `old`, then removes `old`. */
+  /** Replaces the nodes `old` by the nodes `nodes`. */
   __replaceNodes(old: readonly E4XNode[], nodes: readonly E4XNode[]): void {
     const kept = new Set(nodes);
-    this.__insert(nodes, old[0] ?? null); // before anything is removed, since it may throw
+    this.__insert(nodes, old[0] ?? null); // must be first, because it may throw an error
     this.__removeAll(old.filter((child) => !kept.has(child)));
   }
   __itemsOf(value: unknown): E4XNode[] {
@@ -550,7 +554,7 @@ export class E4XNode {
     else this.__add(make('attribute', this.__toXMLName(name), text));
     edits.count++;
   }
-  /** Replaces the element children of a name. Nodes are moved here; any other value becomes the text of a new element. */
+  /** Replaces all child elements of this name. If the value contains no nodes, it becomes the text of a new element. */
   __setChild(name: string, value: unknown): void {
     if (this._nodeKind !== 'element') return;
     if (name === '*') {
@@ -560,14 +564,14 @@ export class E4XNode {
     const nodes = nodesOf(value) ?? [makeElement(this.__toXMLName(name), String(value))];
     this.__replaceNodes(this.__elements(localPart(name)), nodes);
   }
-  /** Resolves a written name such as "prefix:local" by the namespaces in scope. */
+  /** Converts a name such as "prefix:local" to a `QName`, using the valid namespaces. */
   __toXMLName(name: unknown): QName {
     if (name instanceof QName) return name.__copy();
     const [, prefix] = /^@?([^:]+):/.exec(String(name)) ?? [];
     const local = localPart(name);
     return prefix ? new QName(new Namespace(prefix, this.__getURI(prefix)), local) : new QName(local);
   }
-  /** Replaces the whole content of an element, or the value of any other node. */
+  /** Replaces the content of an element by a text. For other nodes, replaces their text. */
   __setText(text: string): void {
     if (this._nodeKind === 'element') this.__replaceNodes(this._children.slice(), text ? [makeText(text)] : []);
     else {
@@ -618,7 +622,7 @@ export class E4XNode {
     else this.__setChild(name, value);
     edits.count++;
   }
-  /** Returns true if something was deleted. */
+  /** Deletes children or attributes. Returns true if there were any. */
   __proxy__deleteProperty(key: PropertyKey): boolean {
     const name = String(key);
     if (isMember(this, key) || isNumeric(name)) return false;

@@ -2,15 +2,18 @@ import { as, className, define } from '../../kernel/asc';
 import { isXMLName } from './isXMLName';
 import type { QName } from './QName';
 
-// importing `QName` would make an import cycle, so it is recognised by its registered name
+// recognises a `QName` by the registered name of its class, because importing the class would make an import cycle
 const isQName = (value: unknown): value is QName =>
   typeof value === 'object' && value !== null && className(value) === 'QName';
 
-/** A prefix with its URI. The prefix is `undefined` if none was given, and `null` in a copy of such a namespace. */
+/** A namespace: a URI and its prefix. The prefix is undefined if it wasn't given, and null in copies of such a namespace. */
 export class Namespace {
   _uri: string;
   _prefix: string | null | undefined;
-  /** Called as `Namespace(uri)`, `Namespace(prefix, uri)`, or with a namespace to copy. A single text that is a valid name is also the prefix. */
+  /**
+   * Arguments: `(uri)`, `(prefix, uri)` or another namespace. If there is only a URI and it is a valid name, it is also
+   * used as the prefix.
+   */
   constructor(prefix: unknown = '', uri: unknown = prefix) {
     if (prefix instanceof Namespace && uri === prefix) {
       this._uri = prefix._uri;

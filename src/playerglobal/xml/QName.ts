@@ -2,14 +2,14 @@ import { as, define } from '../../kernel/asc';
 import { edits } from './edits';
 import { Namespace } from './Namespace';
 
-/** The name of a node or of a dynamic property. Changing the name object of a node renames the node. */
+/** A name with a namespace. Changing the name object of a node also renames the node. */
 export class QName {
-  /** `null` means any namespace. */
+  /** The URI of the namespace. Null: any namespace. */
   _uri: string | null = '';
   _localName = '';
   _prefix: string | null | undefined;
   _isAttribute = false;
-  /** Called as `QName(name)` or `QName(namespace, name)`. */
+  /** Arguments: `(name)` or `(namespace, name)`. */
   constructor(namespace?: unknown, name?: unknown) {
     const own = name === undefined ? namespace : name;
     if (own !== undefined) this._localName = own instanceof QName ? own._localName : String(own);
@@ -55,7 +55,10 @@ export class QName {
     copy._isAttribute = this._isAttribute;
     return copy;
   }
-  /** Returns the namespace of this name from `list`, preferably with the same prefix, or a new one if `list` lacks it. */
+  /**
+   * Returns the namespace of this name from a list, if possible the one with the same prefix. If there is none, creates
+   * a new namespace.
+   */
   __getNamespace(list: readonly Namespace[] = []): Namespace {
     const same = list.filter((ns) => ns._uri === this._uri);
     const found = same.find((ns) => ns._prefix === this._prefix) ?? same[same.length - 1];

@@ -2,7 +2,10 @@ import { ASTypeError, as, define, toNumber } from '../../kernel/asc';
 
 const PATTERN_FLAGS = 'x';
 
-/** A host regular expression that also supports the flag "x" (white space in the pattern is ignored) and groups written "(?P<name>". */
+/**
+ * A regular expression with two additions to JavaScript: the flag "x", which ignores white space in the pattern, and
+ * named groups written as "(?P<name>…)".
+ */
 export class ASRegExp {
   readonly __source: string;
   readonly __flags: string;
@@ -46,10 +49,10 @@ export class ASRegExp {
   set lastIndex(value: unknown) {
     this.__nativeRegExp.lastIndex = toNumber(value);
   }
-  /** Returns the match. Each named group is also a property of it, "" if the group didn't take part. */
+  /** Returns the match. The texts of named groups are also properties of it. They are "" if the group isn't part of the match. */
   exec(text: unknown): (RegExpExecArray & Record<string, string>) | null {
     const match = this.__nativeRegExp.exec(String(as(text, String)));
-    // the match is an array, so a group named "length" can't replace its length
+    // a group with the name "length" is ignored, because the match is an array
     const groups = Object.entries(match?.groups ?? {}).filter(([name]) => name !== 'length');
     for (const [name, value] of groups)
       Object.defineProperty(match, name, { value: value ?? '', writable: true, enumerable: true, configurable: true });
@@ -65,8 +68,8 @@ export class ASRegExp {
     return `${this.__nativeRegExp}${this.__extended ? PATTERN_FLAGS : ''}`;
   }
 
-  // called by `match`, `replace`, `search` and `split` of the host's strings
-  /** Returns all matches of a global expression, [] if there are none. */
+  // JavaScript calls these methods for `match`, `replace`, `search` and `split` of strings
+  /** Returns the first match, or all matches if the flag "g" is set. */
   [Symbol.match](text: string): string[] | null {
     return text.match(this.__nativeRegExp) ?? (this.global ? [] : null);
   }

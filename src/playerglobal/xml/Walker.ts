@@ -1,6 +1,9 @@
 import { as, define, In } from '../../kernel/asc';
 
-/** Calls `reviver` for each value of parsed JSON, children first, and replaces the value by the result. `undefined` deletes it. */
+/**
+ * Implements the parameter `reviver` of `JSON.parse`: calls it for each value, beginning with the innermost ones, and
+ * replaces the value by the result. If this is undefined, the value is deleted.
+ */
 export class Walker {
   constructor(public reviver: (this: unknown, name: string | null, value: unknown) => unknown) {}
   walk(holder: object, name: unknown): unknown {

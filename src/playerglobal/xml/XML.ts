@@ -1,9 +1,9 @@
-// The public types of XML objects. Content is read and written by name: `x.item`, `x['@id']`, `x['..tag']`, `list[0]`.
+// The types of XML nodes and lists. Their content is accessed by name: `x.item`, `x['@id']`, `x['..tag']`, `list[0]`.
 import { E4XList } from './E4XList';
 import { E4XNode } from './E4XNode';
 import type { TextOperations } from './textOperations';
 
-// biome-ignore lint/suspicious/noExplicitAny: content has no declared type
+// biome-ignore lint/suspicious/noExplicitAny: the type of the content isn't known
 type Content = { [name: string]: any };
 export type XML = E4XNode & TextOperations & Content;
 export type XMLList = E4XList & TextOperations & Content;

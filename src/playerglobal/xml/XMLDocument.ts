@@ -2,7 +2,7 @@ import { ASError, define, type int, makeTable, type Table } from '../../kernel/a
 import { XMLNode, XMLNodeType } from './XMLNode';
 import { FINISHED, UNREADABLE, XMLParser, XMLTag } from './XMLParser';
 
-/** A document of the legacy model: an element without a name, whose children are the content. */
+/** A document for programs that don't use `XML`. It is an element without a name that contains the content. */
 export class XMLDocument extends XMLNode {
   static readonly kNoError: int = 0;
   static readonly kEndOfDocument: int = FINISHED;
@@ -16,10 +16,10 @@ export class XMLDocument extends XMLNode {
   static readonly kUnterminatedElement: int = -9;
   static readonly kElementNeverBegun: int = -10;
 
-  /** `toString` prints both before the content. Parsing a text sets neither. */
+  /** The XML declaration. `toString` puts it and `docTypeDecl` in front of the content. Parsing doesn't set them. */
   xmlDecl: unknown = null;
   docTypeDecl: unknown = null;
-  /** Elements by their "id" attribute. Parsing another text adds to them. */
+  /** The elements by their attribute "id". Those of documents that were parsed earlier aren't removed. */
   idMap: Table<XMLNode> = makeTable();
   ignoreWhite = false;
 
@@ -33,7 +33,7 @@ export class XMLDocument extends XMLNode {
   createTextNode(text: string): XMLNode {
     return new XMLNode(XMLNodeType.TEXT_NODE, text);
   }
-  /** Replaces the content. If the text is malformed, the document becomes empty, named "", and an error is thrown. */
+  /** Parses a text and replaces the content. If the text is invalid, throws an error, and the document becomes empty. */
   parseXML(source: unknown): void {
     this.__clear();
     const error = this.__read(source);
@@ -55,7 +55,7 @@ export class XMLDocument extends XMLNode {
     this._attributes = null;
     this.xmlDecl = this.docTypeDecl = null;
   }
-  /** Parses the source into this document. Returns 0 or an error code. */
+  /** Parses a text into this document. Returns 0, or an error code. */
   __read(source: unknown): int {
     const parser = new XMLParser();
     parser.startParse(source, this.ignoreWhite);

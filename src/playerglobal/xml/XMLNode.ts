@@ -1,4 +1,4 @@
-// A node of the legacy document model. Its links are public fields that callers may overwrite.
+// A node for programs that don't use `XML`. All links between nodes are public properties, which programs may change.
 import { ASError, as, define, makeTable, strict, type Table, toNumber, type uint } from '../../kernel/asc';
 import { constants } from '../native/utils/surface';
 import { BUILT_IN, DECLARATIONS, escapeAttribute, escapeElement } from './print';
@@ -13,12 +13,15 @@ export const XMLNodeType = constants('flash.xml::XMLNodeType', {
   XML_DECLARATION: 13,
 });
 
-/** Splits a name. Parsed names start with their namespace URI ("urn::a"); names that callers set are written as in the markup. */
+/**
+ * Splits a name into namespace and local name. Names from parsed texts start with the URI of their namespace
+ * ("urn::a"). Names that programs set are written as in XML ("p:a").
+ */
 function splitName(name: string): [uri: string, local: string] {
   const at = name.lastIndexOf('::');
   return at < 0 ? ['', name] : [name.slice(0, at), name.slice(at + 2)];
 }
-/** Returns the prefix that an attribute declares ("" for the default namespace), or `null` if it declares no namespace. */
+/** Returns the prefix for which an attribute declares a namespace. "": the default namespace. Null: the attribute declares none. */
 function declaredPrefix(name: string): string | null {
   const [uri, local] = splitName(name);
   if (uri === DECLARATIONS) return local === 'xmlns' ? '' : local;
@@ -28,7 +31,7 @@ function declaredPrefix(name: string): string | null {
 
 export class XMLNode {
   nodeType: uint = 0;
-  /** Only elements have a name; all other nodes have a value. */
+  /** The name of an element. Null for all other nodes, which have a `nodeValue`. */
   nodeName: string | null = null;
   nodeValue: string | null = null;
   parentNode: XMLNode | null = null;
@@ -37,7 +40,7 @@ export class XMLNode {
   previousSibling: XMLNode | null = null;
   nextSibling: XMLNode | null = null;
   _attributes: Table<unknown> | null = null;
-  /** Created by the first read of `childNodes`, and updated from then on. */
+  /** An array of the children. Null until it is first read. */
   _childNodes: XMLNode[] | null = null;
 
   constructor(type: uint, value: string | null) {
@@ -102,12 +105,12 @@ export class XMLNode {
     if (at >= 0) parent._childNodes?.splice(at, 1);
     this.parentNode = this.previousSibling = this.nextSibling = null;
   }
-  /** Does nothing if the node is a child already. */
+  /** Adds a node at the end. Has no effect if the node is already a child. */
   appendChild(node: XMLNode | null): void {
     const child = strict(node, XMLNode);
     if (child && child.parentNode !== this) this.__insert(child, null);
   }
-  /** Appends the node if `before` is null. */
+  /** Adds `node` in front of `before`, or at the end if `before` is null. */
   insertBefore(node: XMLNode | null, before: XMLNode | null): void {
     const child = strict(node, XMLNode);
     const next = strict(before, XMLNode);
@@ -130,7 +133,7 @@ export class XMLNode {
     if (tag === null) return text + content;
     return this.firstChild ? `${text}>${content}</${tag}>` : `${text} />`;
   }
-  /** Returns a name as in the markup, with a prefix instead of the namespace URI. */
+  /** Returns a name as it is written in XML: with a prefix instead of the namespace's URI. */
   __markupOf(name: string): string {
     const [uri, local] = splitName(name);
     if (!uri) return name;
@@ -145,7 +148,7 @@ export class XMLNode {
   *__children(): IterableIterator<XMLNode> {
     for (let child = this.firstChild; child; child = child.nextSibling) yield child;
   }
-  /** Moves a node here, in front of `before` or to the end. */
+  /** Moves a node into this one, in front of `before`, or to the end if that is null. */
   __insert(node: XMLNode, before: XMLNode | null): void {
     for (let above: XMLNode | null = this; above; above = above.parentNode)
       if (above === node) ASError.throwError(ASError, 2103);

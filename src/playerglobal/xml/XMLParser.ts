@@ -1,4 +1,4 @@
-// Splits a text's markup into tags, for the legacy document model.
+// Splits an XML text into tags, for `XMLDocument`.
 import { ASTypeError, as, define, type int, makeTable, strict, type Table, type uint } from '../../kernel/asc';
 import type { E4XNode } from './E4XNode';
 import { XML } from './XML';
@@ -6,9 +6,9 @@ import { XMLNodeType } from './XMLNode';
 
 export class XMLTag {
   type: uint;
-  /** True for an element without children, which has no closing tag. */
+  /** True if the element is closed by the same tag, as in `<a/>`. */
   empty: boolean;
-  /** A text, or the name of an element. Closing tags start with "/". */
+  /** The name of an element, or a text. For closing tags, the name starts with "/". */
   value: string | null;
   attrs: Table<string> | null;
   constructor(type: uint = 0, empty = false, value: string | null = null, attrs: Table<string> | null = null) {
@@ -26,12 +26,12 @@ export class XMLTag {
 }
 
 export const FINISHED: int = -1;
-/** The status for any malformed text. */
+/** The result for all invalid texts. */
 export const UNREADABLE: int = -3;
 
 export class XMLParser {
   __tags: XMLTag[] = [];
-  /** The index of the next tag to return. */
+  /** The index of the next tag. */
   __pos: int = 0;
   __status: int = 0;
 
@@ -50,7 +50,7 @@ export class XMLParser {
       XML.ignoreWhitespace = ignoreWhitespace;
     }
   }
-  /** Fills `tag` and returns 0, or returns `FINISHED` or `UNREADABLE`. */
+  /** Stores the next tag in `tag` and returns 0. Returns `FINISHED` at the end, or `UNREADABLE` if the text is invalid. */
   getNext(tag: XMLTag): int {
     const next = this.__tags[this.__pos];
     const target = strict(tag, XMLTag);

@@ -1,4 +1,4 @@
-// Reads and writes XML content by name, through the proxies of nodes and lists.
+// Implements the access to XML content by name, as in `x.item`.
 import { bind, type int, toNumber } from '../../kernel/asc';
 import type { E4XList } from './E4XList';
 import type { E4XNode } from './E4XNode';
@@ -7,15 +7,18 @@ import type { XMLList } from './XML';
 
 type Source = E4XNode | E4XList;
 
-/** A cache of the lists that were read from a node or list, by name. Valid while its edit count is still `at`. */
+/** The lists that were read from a node or list, by name. They are valid while the source's number of edits equals `at`. */
 export class ReadCache {
   readonly lists = new Map<string, XMLList>();
   constructor(readonly at: int) {}
 }
-/** The shared empty cache of nodes and lists that haven't been read from. */
+/** Used for all nodes and lists from which nothing was read yet. */
 export const EMPTY_CACHE = new ReadCache(-1);
 
-/** Returns the same list for the same name until the source changes; for descendants ("..name"), until any document changes. */
+/**
+ * Returns the content with this name. Returns the same list each time, until the source is changed. For descendants
+ * ("..name"), until any document is changed.
+ */
 export function readContent(from: Source, key: string): XMLList {
   const isDeep = key.startsWith('..');
   const at = isDeep ? edits.count : from.__edits;
@@ -31,10 +34,13 @@ export function readContent(from: Source, key: string): XMLList {
   return list;
 }
 
-/** `x.text` and `x.name` mean the children of that name, unless the result is called as a method. */
+/** `x.text` and `x.name` can be calls of a method or child elements with this name. This is only known when the result is used. */
 export type Deferred = 'text' | 'name';
 export const isDeferred = (key: PropertyKey): key is Deferred => key === 'text' || key === 'name';
-/** Members take precedence over content of the same name. `then` counts as a member, so that promises don't take XML for a promise. */
+/**
+ * Returns true if a name means a member of the class instead of XML content. `then` is always a member, because
+ * promises would otherwise try to call it.
+ */
 export const isMember = (of: Source, key: PropertyKey): key is keyof Source =>
   typeof key === 'symbol' || key === 'then' || (key in of && !isDeferred(key));
 
@@ -54,11 +60,11 @@ export const nodeTraps: ProxyHandler<E4XNode> = {
   has: (node, key) => node.__proxy__has(key),
   deleteProperty(node, key) {
     node.__proxy__deleteProperty(key);
-    return true; // strict code throws if this returns false, but deleting a missing name is no error
+    return true; // returning false would throw an error, but deleting a missing name is allowed
   },
 };
 
-/** The proxy target of all lists. It is a function, so that `x.name()` can be called. */
+/** The target of all proxies for lists. It must be a function, because `x.name()` is a call of the proxy. */
 export const callable = (): void => {};
 export class ListTraps implements ProxyHandler<typeof callable> {
   constructor(readonly list: E4XList) {}

@@ -1,2 +1,5 @@
-/** Counters that invalidate cached reads: `count` grows with every change to any document, `names` with every changed name. */
+/**
+ * Numbers that change when cached lists may be out of date. `count` increases with each change of any document, `names`
+ * with each change of a name.
+ */
 export const edits = { count: 0, names: 0 };

@@ -3,7 +3,7 @@ import { defineFunctions } from '../../kernel/asc';
 
 const NAME = new RegExp(`^[_${LETTER}][-._${LETTER}${DIGIT}${COMBINING_CHAR}${EXTENDER}]*$`);
 
-/** Returns true if the value's text is an XML name without a colon. */
+/** Returns true if the value is a valid name in XML and contains no colon. */
 export function isXMLName(value?: unknown): boolean {
   return value !== undefined && value !== null && NAME.test(String(value));
 }

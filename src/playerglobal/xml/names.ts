@@ -6,7 +6,7 @@ export const isInteger = (text: string): boolean => String(Number(text) | 0) ===
 export const isNumeric = (text: string): boolean => !Number.isNaN(toNumber(text));
 export const isAttributeName = (name: unknown): boolean => String(name).startsWith('@');
 
-/** Returns a name without its prefix; names are compared by this part alone. "*" matches all, and so does a missing name. */
+/** Returns a name without its prefix. Only this part is compared. A missing name is replaced by "*", which matches all names. */
 export function localPart(name: unknown): string {
   if (name instanceof QName) return name._localName;
   const written = String(name || '*');

@@ -1,16 +1,16 @@
-// Parses markup with the saxes library, and creates nodes through the caller's `make`.
+// Parses XML with the library saxes. The nodes are created by the function `make`.
 import { SaxesParser } from 'saxes';
 import { ASTypeError } from '../../kernel/asc';
 import type { E4XNode, NodeKind } from './E4XNode';
 import { QName } from './QName';
 
-/** Which parts of a document are dropped. */
+/** Defines which parts of a document are ignored. */
 export interface ReadingSettings {
   readonly ignoreComments: boolean;
   readonly ignoreProcessingInstructions: boolean;
   readonly ignoreWhitespace: boolean;
 }
-/** The limit for nested elements. Trees are walked recursively, so deeper ones would overflow the call stack. */
+/** The maximum depth of elements. Deeper documents would cause a stack overflow in recursive functions. */
 const MAX_DEPTH = 1000;
 type MakeNode = (kind: NodeKind, name: QName | null, value: string) => E4XNode;
 
@@ -20,7 +20,7 @@ function qualified({ uri = '', local = '', prefix = '' }): QName {
   return name;
 }
 
-/** Returns the root element of a document. */
+/** Parses a document and returns its root element. */
 export function parse(text: string, settings: ReadingSettings, make: MakeNode): E4XNode {
   const { ignoreComments, ignoreProcessingInstructions, ignoreWhitespace } = settings;
   const parser = new SaxesParser({ xmlns: true });

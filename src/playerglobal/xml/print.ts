@@ -1,10 +1,10 @@
-// Prints nodes as markup.
+// Converts nodes to XML code.
 import type { E4XNode } from './E4XNode';
 import type { QName } from './QName';
 
-/** The namespace of declarations: `xmlns="…"` and `xmlns:p="…"`. */
+/** The namespace of attributes that declare namespaces, such as `xmlns="…"` and `xmlns:p="…"`. */
 export const DECLARATIONS = 'http://www.w3.org/2000/xmlns/';
-/** The namespace of the prefix `xml`, as in `xml:lang`. It needs no declaration. */
+/** The namespace of attributes such as `xml:lang`. It is always known, so it is never declared. */
 export const BUILT_IN = 'http://www.w3.org/XML/1998/namespace';
 /** Matches a CDATA section at the start of a text, after optional white space. */
 export const CDATA = /^[ \u00a0\t\n\r]*<!\[CDATA\[([\s\S]*?)\]\]>/;
@@ -22,21 +22,21 @@ const textOf = (value: unknown): string => (value === undefined || value === nul
 const escapeText = (text: string): string => text.replace(/[<>&]/g, (c) => ELEMENT_ESCAPES[c] as string);
 export const escapeAttribute = (value: unknown): string =>
   textOf(value).replace(/[<&"\n\r\t]/g, (c) => ATTRIBUTE_ESCAPES[c] as string);
-/** Escapes a text, except for a CDATA section at its start. */
+/** Escapes special characters in a text. If the text starts with a CDATA section, this isn't changed. */
 export function escapeElement(value: unknown): string {
   const text = textOf(value);
   const section = CDATA.exec(text)?.[0] ?? '';
   return section + escapeText(text.slice(section.length));
 }
 
-/** Returns the prefix that a declaration defines, by the name of its attribute. "xmlns" defines the default namespace, with the prefix "". */
+/** Returns the prefix that an attribute declares: "p" for `xmlns:p`, and "" for `xmlns`. */
 export const declaredPrefix = (name: QName): string => (name._localName === 'xmlns' ? '' : name._localName);
 const declarationOf = (prefix: string): string => (prefix ? `xmlns:${prefix}` : 'xmlns');
 
-/** The prefixes in scope, with their URIs. */
+/** The URIs of all valid namespaces, by prefix. */
 type Scope = ReadonlyMap<string, string>;
 
-/** Returns the markup of a node. `indent` is the white space of one level, or `null` to print without line breaks. */
+/** Converts a node to XML code. `indent`: the white space for each level, or null for code without line breaks. */
 export function print(node: E4XNode, indent: string | null, level = 0, scope: Scope = new Map()): string {
   const margin = indent === null ? '' : indent.repeat(level);
   switch (node._nodeKind) {
@@ -59,10 +59,13 @@ export function print(node: E4XNode, indent: string | null, level = 0, scope: Sc
   return `${margin}<${tag}${attributes}>${content.join('')}${isBlock ? `\n${margin}` : ''}</${tag}>`;
 }
 
-/** Returns an element's tag name and attributes with prefixes, and declarations for namespaces that aren't in scope yet. */
+/**
+ * Returns the name and the attributes of an element as they are written in XML. Adds declarations for all namespaces
+ * that aren't in `outer`.
+ */
 function openingTag(element: E4XNode, outer: Scope): { tag: string; attributes: string; inner: Scope } {
   let inner = outer;
-  /** Prefixes that this element uses already, so they can't be declared again here. */
+  /** Prefixes that this element already uses, so that they can't get another meaning. */
   const taken = new Set<string>();
   let declarations = '';
   const declare = (prefix: string, uri: string): void => {

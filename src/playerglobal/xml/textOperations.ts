@@ -1,4 +1,4 @@
-// String and number methods of nodes and lists, which work on their text.
+// Methods of strings and numbers that XML nodes and lists also have. They use the text of the node.
 import { toNumber } from '../../kernel/asc';
 
 type Names =
@@ -22,7 +22,7 @@ type Names =
 type NumberNames = 'toExponential' | 'toFixed' | 'toPrecision';
 export type TextOperations = Pick<string, Names> & Record<NumberNames, (digits?: number) => number>;
 
-/** What a list returns unless it holds exactly one item. */
+/** The results for lists that don't contain exactly one node. */
 const fallbacks: Record<Names | NumberNames, string | number | null> = {
   charAt: '',
   charCodeAt: -1,
@@ -46,7 +46,7 @@ const fallbacks: Record<Names | NumberNames, string | number | null> = {
   toPrecision: Number.NaN,
 };
 
-/** Adds the methods to both prototypes. A list with one item calls the item's method. */
+/** Adds these methods to nodes and lists. A list with a single node calls the method of that node. */
 export function addTextOperations(node: object, list: object): void {
   for (const [name, fallback] of Object.entries(fallbacks)) {
     const isOfNumbers = name === 'toExponential' || name === 'toFixed' || name === 'toPrecision';

@@ -1,6 +1,6 @@
 import { defineFunctions } from '../../kernel/asc';
 
-// Both report whether a bug with that number in the vendor's trackers is present. None is known here.
+// Both would return whether the bug with this number in the vendor's bug tracker is present. None is known here.
 export function bugzilla(_id?: unknown): boolean {
   return false;
 }

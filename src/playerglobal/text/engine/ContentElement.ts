@@ -4,9 +4,9 @@ import { ElementFormat } from './ElementFormat';
 import type { GroupElement } from './GroupElement';
 import type { TextBlock } from './TextBlock';
 
-/** A part of the content of a text block: text, a graphic, or a group of parts. */
+/** A part of a text block's content: a text, a graphic or a group of such parts. */
 export abstract class ContentElement {
-  /** The character that represents a graphic in `rawText`. */
+  /** The character that stands for a graphic in `rawText`. */
   static readonly GRAPHIC_ELEMENT = 0xfdef;
   userData: unknown;
   _textBlock: TextBlock | null = null;
@@ -25,9 +25,9 @@ export abstract class ContentElement {
     this.textRotation = textRotation;
   }
 
-  /** The text for the user, without graphics. */
+  /** The text without the characters that stand for graphics. */
   abstract get text(): string | null;
-  /** The text from which lines are made, with one character for each graphic. */
+  /** The text with a character for each graphic. */
   abstract get rawText(): string | null;
   get elementFormat(): ElementFormat | null {
     return this._elementFormat;
@@ -38,7 +38,7 @@ export abstract class ContentElement {
     this._textBlock?.__contentUpdatedFromCharIndex(0);
     this._elementFormat = format;
   }
-  /** Receives the mouse events over the element's characters. */
+  /** An object that receives the mouse events of this part of the text. */
   get eventMirror(): EventDispatcher | null {
     return this._eventMirror;
   }
@@ -54,7 +54,7 @@ export abstract class ContentElement {
   get textBlock(): TextBlock | null {
     return this._textBlock;
   }
-  /** Always 0, since elements don't know their position in the block. */
+  /** Would be the position in the text block. This isn't known, so it is always 0. */
   get textBlockBeginIndex(): int {
     return 0;
   }

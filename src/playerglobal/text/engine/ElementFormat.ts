@@ -25,17 +25,17 @@ const SETTINGS = [
   text('typographicCase', 'default'),
 ] as const;
 
-/** The format of an element's text. */
+/** The format of a part of a text block. */
 export class ElementFormat {
   readonly __settings: Fields = {};
   private _fontDescription!: FontDescription;
-  /** The id of the font that was loaded when `fontDescription` was set; -1: none. */
+  /** The number of the loaded font file that `fontDescription` describes. -1: none. */
   _fontID: int = -1;
   private _locked = false;
   declare fontSize: number;
   declare color: uint;
   declare alpha: number;
-  // stored, but without effect
+  // stored, but has no effect
   declare textRotation: string | null;
   declare dominantBaseline: string | null;
   declare alignmentBaseline: string | null;
@@ -66,7 +66,7 @@ export class ElementFormat {
   get locked(): boolean {
     return this._locked;
   }
-  /** A locked format can't be unlocked. */
+  /** Throws an error if the format is already locked. */
   set locked(value: boolean) {
     this.__checkLocked();
     this._locked = Boolean(value);
@@ -75,7 +75,7 @@ export class ElementFormat {
     const settings = readSettings(this, SETTINGS) as Arguments<typeof SETTINGS>;
     return new ElementFormat(this._fontDescription.clone(), ...settings);
   }
-  /** Returns `null` if the font isn't loaded. */
+  /** Returns measures of the font, or null if the font isn't loaded. */
   getFontMetrics(): FontMetrics | null {
     const font = FontManager.getFont(this._fontID);
     return font && FontMetrics.__of(font, this.fontSize);

@@ -15,18 +15,18 @@ const SETTINGS = [
   text('cffHinting', 'horizontalStem'),
 ] as const;
 
-/** Describes a font by its name and style. The first `ElementFormat` that uses the description locks it. */
+/** Describes a font by its name and style. It can't be changed once an `ElementFormat` uses it. */
 export class FontDescription {
   readonly __settings: Fields = {};
   declare fontName: string | null;
   declare fontWeight: string | null;
   declare fontPosture: string | null;
   declare fontLookup: string | null;
-  // stored, but without effect
+  // stored, but has no effect
   declare renderingMode: string | null;
   declare cffHinting: string | null;
   private _locked = false;
-  /** Selects a font of a film: its character id there, and the film's hash. */
+  /** Selects a font from a film by its character id there. `_hash` is the hash of the film. */
   _characterId: uint | null = null;
   _hash: string | null = null;
   constructor(...settings: Arguments<typeof SETTINGS>) {
@@ -35,7 +35,7 @@ export class FontDescription {
   get locked(): boolean {
     return this._locked;
   }
-  /** A locked description can't be unlocked. */
+  /** Throws an error if a locked description is unlocked. */
   set locked(value: boolean) {
     if (Boolean(value) === this._locked) return;
     this.__checkLocked();
@@ -59,7 +59,7 @@ export class FontDescription {
     this._characterId = characterId;
     this._hash = hash;
   }
-  /** Searches the system's fonts. If `fontLookup` is "embeddedCFF", the fonts of films are searched first. */
+  /** Returns the font that matches this description. Fonts from films are only searched if `fontLookup` is "embeddedCFF". */
   __findFont(): Font | null {
     const { fontName, fontWeight, fontPosture, fontLookup } = this;
     if (fontLookup === FontLookup.EMBEDDED_CFF) {

@@ -2,7 +2,7 @@ import { define } from '../../../kernel/asc';
 import { Rectangle } from '../../geom/Rectangle';
 import type { FontInstance } from '../../native/text/FontInstance';
 
-/** Positions and sizes of underlines, subscripts and the like, for a font at one size. Offsets are in pixels below the baseline. */
+/** Positions and sizes of underlines, subscripts and the like for a font at a certain size. Positions are in pixels below the baseline. */
 export class FontMetrics {
   constructor(
     public emBox: Rectangle,
@@ -21,7 +21,7 @@ export class FontMetrics {
     copy.emBox = this.emBox.clone();
     return copy;
   }
-  /** Offsets and scales of subscripts and superscripts are fractions of the font size. */
+  /** Returns the measures of a font at a certain size. Those of subscripts and superscripts are relative to the size. */
   static __of(font: FontInstance, size: number): FontMetrics {
     const { _cppFont: table, _underlinePosYMin, _underlinePosYMax } = font;
     const scale = font.getScale(size);

@@ -4,7 +4,7 @@ import type { EventDispatcher } from '../../events/EventDispatcher';
 import { ContentElement } from './ContentElement';
 import type { ElementFormat } from './ElementFormat';
 
-/** A display object within a line of text. */
+/** A display object that is part of a text block's content. */
 export class GraphicElement extends ContentElement {
   private _graphic: DisplayObject | null = null;
   private _elementWidth = 0;

@@ -11,7 +11,7 @@ type Elements = Vector$any<ContentElement | null>;
 const ElementVector = vectorOf<ContentElement>('flash.text.engine::ContentElement');
 const INVALID = 'One of the parameters is invalid.';
 
-/** A list of elements. An element can only be in one group. Changes to a group don't affect existing lines. */
+/** A group of parts of a text. Each part can only belong to one group. Existing lines don't change when their group does. */
 export class GroupElement extends ContentElement {
   private elements: ContentElement[] = [];
   constructor(
@@ -51,13 +51,13 @@ export class GroupElement extends ContentElement {
     }
     return outOfBounds();
   }
-  /** Appends the elements to the existing ones. */
+  /** Adds elements at the end. Despite its name, it doesn't remove the existing ones. */
   setElements(elements: Elements | null): void {
     const given = strict(elements, ElementVector);
     if (!this.__checkElements(given)) ErrorManager.rangeError(INVALID, 2004);
     this.__setElements(given);
   }
-  /** Moves the children from `beginIndex` up to, but not including, `endIndex` into a new group. */
+  /** Moves the elements from `beginIndex` to `endIndex` (exclusive) into a new group. */
   groupElements(beginIndex: int, endIndex: int): GroupElement {
     const [begin, end] = this.checkRange(beginIndex, endIndex, 1);
     const moved = this.replace(begin, end, []);
@@ -87,7 +87,7 @@ export class GroupElement extends ContentElement {
     this.replace(index + 1, index + 1, [rest]);
     return rest;
   }
-  /** Returns the elements that were replaced, or `null` if the group was empty. */
+  /** Replaces a range of elements. Returns the old ones, or null if the group was empty. */
   replaceElements(beginIndex: int, endIndex: int, newElements: Elements | null): Elements | null {
     const [begin, end] = this.checkRange(beginIndex, endIndex, 0);
     const given = strict(newElements, ElementVector);
@@ -100,7 +100,7 @@ export class GroupElement extends ContentElement {
     return '[object GroupElement]';
   }
 
-  /** Returns true if none of the elements is in use and all can be added here. */
+  /** Returns true if all of these elements can be added, because none of them is used elsewhere. */
   __checkElements(elements: Elements | null): boolean {
     return (elements ?? []).every(
       (element) =>
@@ -122,7 +122,7 @@ export class GroupElement extends ContentElement {
     for (let group: GroupElement | null = this; group; group = group.groupElement) if (group === element) return true;
     return false;
   }
-  /** Replaces children in a new array, so that loops over the old one aren't affected. */
+  /** Replaces a range of elements. Creates a new array, because the caller may be iterating over the old one. */
   private replace(begin: int, end: int, elements: readonly ContentElement[]): ContentElement[] {
     const removed = this.elements.slice(begin, end);
     for (const element of removed) element.__setGroupElement(null);
@@ -130,7 +130,10 @@ export class GroupElement extends ContentElement {
     this.elements = [...this.elements.slice(0, begin), ...elements, ...this.elements.slice(end)];
     return removed;
   }
-  /** `least` is 1 if the range must start at an existing child. */
+  /**
+   * Throws an error if the range is invalid. `least`: 1 if it must start at an existing element, 0 if it can also start
+   * behind the last one.
+   */
   private checkRange(beginIndex: int, endIndex: int, least: 0 | 1): [begin: int, end: int] {
     const begin = toNumber(beginIndex) | 0;
     const end = toNumber(endIndex) | 0;

@@ -1,6 +1,6 @@
 import { surfaceClass } from '../../native/utils/surface';
 
-/** Text lines have no tab stops, so these objects store nothing. */
+/** Tab stops aren't supported, so these objects have no values. */
 export const TabStop = surfaceClass('flash.text.engine::TabStop', {
   fixed: { alignment: null, position: 0, decimalAlignmentToken: null },
   final: true,

@@ -11,23 +11,23 @@ import { TextLine } from './TextLine';
 
 type TabStops = Vector$any<TabStop | null>;
 const TabStopVector = vectorOf<TabStop>('flash.text.engine::TabStop');
-/** Copies a list of tab stops. They hold no values, so new ones are equal. */
+/** Returns as many new tab stops. They have no values, so nothing needs to be copied. */
 const copyStops = (stops: TabStops | null): TabStops | null =>
   stops && TabStopVector.create(...stops.map((stop) => stop && new TabStop()));
 type BoundaryQuestion = Extract<keyof LineCreationData, `find${string}Boundary`>;
 const INVALID = 'One of the parameters is invalid.';
 
-/** Breaks its content into lines. Each call creates one line, which is linked to the previous one. */
+/** Breaks a text into lines. Each call of `createTextLine` creates the next one. */
 export class TextBlock {
   userData: unknown;
   private _content: ContentElement | null = null;
-  /** The measured content, or `null` if it has changed since. */
+  /** The measured text. Null if the text was changed since. */
   _lineCreationData: LineCreationData | null = null;
   private _textJustifier: TextJustifier | null;
   private _lineRotation: string | null;
   private _firstLine: TextLine | null = null;
   private _lastLine: TextLine | null = null;
-  // stored, but without effect
+  // stored, but has no effect
   private _tabStops: TabStops | null = null;
   private _baselineZero: string | null;
   private _bidiLevel: int;
@@ -138,12 +138,15 @@ export class TextBlock {
   get firstInvalidLine(): TextLine | null {
     return this.findLine((line) => line.validity === TextLineValidity.INVALID);
   }
-  /** Always `null`, since the result of the last call isn't recorded. */
+  /** Always null, because results aren't stored. */
   get textLineCreationResult(): string | null {
     return null;
   }
 
-  /** Creates the line after `previousLine` (or the first one) as the block's last line. Returns `null` if no text is left or nothing fits. */
+  /**
+   * Creates the line after `previousLine`, or the first one. Returns null if there is no more text, or if nothing fits
+   * into the width. Lines that follow become invalid.
+   */
   createTextLine(
     previousLine: TextLine | null = null,
     width: number = TextLine.MAX_LINE_WIDTH,
@@ -155,7 +158,7 @@ export class TextBlock {
     if (width === 0 && !fitSomething) return null;
     return this.__createTextLine(previousLine, null, width, lineOffset, fitSomething);
   }
-  /** Like `createTextLine`, but reuses an existing line. */
+  /** Like `createTextLine`, but changes an existing line instead of creating a new one. */
   recreateTextLine(
     textLine: TextLine,
     previousLine: TextLine | null = null,
@@ -169,7 +172,7 @@ export class TextBlock {
     if (!isWidth(width, fitSomething)) ErrorManager.argumentError('width', 2004);
     return this.__createTextLine(previousLine, textLine, width, lineOffset, fitSomething);
   }
-  /** Removes adjacent lines from the block. The two ends may be given in either order. */
+  /** Removes the lines between two lines from the block, including both. These can be given in either order. */
   releaseLines(firstLine: TextLine, lastLine: TextLine): void {
     if (!firstLine) ErrorManager.typeError('Parameter firstLine must be non-null.', 2007);
     if (!lastLine) ErrorManager.typeError('Parameter lastLine must be non-null.', 2007);
@@ -211,7 +214,7 @@ export class TextBlock {
     return '[object TextBlock]';
   }
 
-  /** Called by the elements of the content. */
+  /** Called when the text has changed from this character on. Marks the affected lines as invalid. */
   __contentUpdatedFromCharIndex(charIndex: int): void {
     this.__setLinesValidity(this.getTextLineAtCharIndex(charIndex), this._lastLine, TextLineValidity.INVALID);
     this.releaseLineCreationData();
@@ -250,7 +253,7 @@ export class TextBlock {
     for (const line of this.lines()) if (test(line)) return line;
     return null;
   }
-  /** Links two lines. `null` stands for an end of the list. */
+  /** Makes two lines neighbours. Null means that the other one becomes the first or the last line. */
   private link(before: TextLine | null, after: TextLine | null): void {
     if (before) before._nextLine = after;
     else this._firstLine = after;
@@ -260,7 +263,7 @@ export class TextBlock {
   private canFollow(line: TextLine | null): boolean {
     return !line || (line.validity === TextLineValidity.VALID && line.textBlock === this);
   }
-  /** `least` is the smallest valid index: 1 for searches that go backwards. */
+  /** Finds a boundary between characters or words. `least`: the smallest valid index, which is 1 if the search goes backwards. */
   private findBoundary(question: BoundaryQuestion, charIndex: int, least: 0 | 1): int {
     const index = toNumber(charIndex) | 0;
     const length = this._content?.rawText?.length ?? 0;

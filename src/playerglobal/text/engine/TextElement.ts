@@ -26,7 +26,10 @@ export class TextElement extends ContentElement {
   get rawText(): string | null {
     return this._text;
   }
-  /** Indexes are limited to the text. A negative `endIndex` counts from its end. */
+  /**
+   * Replaces a range of characters. If `endIndex` is negative, it counts from the end of the text. Indexes behind the
+   * end are replaced by the end.
+   */
   replaceText(beginIndex: int, endIndex: int, newText: string | null): void {
     const begin = Math.max(toNumber(beginIndex) | 0, 0);
     this._textBlock?.__contentUpdatedFromCharIndex(begin);
@@ -41,7 +44,7 @@ export class TextElement extends ContentElement {
   __merge(other: TextElement): void {
     this._text = (this._text ?? '') + (other._text ?? '');
   }
-  /** Keeps the text in front of the index, and returns a new element with the rest. */
+  /** Splits this element: keeps the text before the index, and returns a new element with the rest. */
   __split(index: int): TextElement {
     const at = Math.max(index, 0);
     const text = this._text ?? '';

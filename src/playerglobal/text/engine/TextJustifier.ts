@@ -1,4 +1,4 @@
-// Distributes the atoms of a line over its width.
+// Classes that spread the characters of a line over its width ("justified" text).
 import { ArgumentError, as, define, type int } from '../../../kernel/asc';
 import { ErrorManager } from '../../native/errors/ErrorManager';
 import { LineCluster } from '../../native/text/engine/LineCluster';
@@ -36,7 +36,7 @@ export class TextJustifier {
   toString(): string {
     return '[object TextJustifier]';
   }
-  /** Positions `count` atoms, starting at the index `first`. Returns how many of them remain in the line. */
+  /** Changes the positions of `count` characters from the index `first` on. Returns how many of them remain in the line. */
   __lineJustify(_data: LineCreationData, _first: int, count: int, _width: number): int {
     return count;
   }
@@ -45,7 +45,7 @@ export class TextJustifier {
   }
 }
 
-/** Widens the spaces or, in a text of one word, all letters. */
+/** Makes the spaces of a line wider. If the text is a single word, spreads its letters instead. */
 export class SpaceJustifier extends TextJustifier {
   letterSpacing: boolean;
   minimumSpacing = 0.5;
@@ -96,7 +96,7 @@ export class SpaceJustifier extends TextJustifier {
   }
 }
 
-/** Leaves lines unchanged. */
+/** Doesn't change lines, because this kind of justification isn't supported. */
 export class EastAsianJustifier extends TextJustifier {
   declare justificationStyle: string | null;
   declare composeTrailingIdeographicSpaces: boolean;

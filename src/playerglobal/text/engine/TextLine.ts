@@ -28,7 +28,7 @@ const XML = "<?xml version='1.0' encoding='UTF-8'?>";
 const sMetrics = new LineMetrics();
 const sPoint = new Point();
 
-/** A line created by a text block. The text runs to the right along y = 0, and is then rotated around the origin by `lineRotation`. */
+/** A line of text that a text block has created. The baseline is at y = 0. With `lineRotation`, the line is rotated around its origin. */
 export class TextLine extends DisplayObjectContainer {
   static readonly MAX_LINE_WIDTH = 1000000;
   declare readonly __internal: TextLineInternal;
@@ -37,24 +37,24 @@ export class TextLine extends DisplayObjectContainer {
   _nextLine!: TextLine | null;
   _previousLine!: TextLine | null;
   _validity: string | null = null;
-  /** The index of the line's first character in the block. */
+  /** The index in the text block of the line's first character. */
   _textBlockElementBeginIndex!: int;
   __textBlockAtomBeginIndex: int = 0;
   _specifiedWidth!: number;
   _lineOffset!: number;
-  /** True: the line takes one atom even if that is too wide. */
+  /** True: if not even one character fits into the width, the line contains one nevertheless. */
   _fitSomething!: boolean;
 
   _clusters: LineCluster[] = [];
   _rawTextLength: uint = 0;
   /** The metrics of the whole line. */
   readonly __metrics = new LineMetrics();
-  /** The bounds of the text after the rotation. */
+  /** The area of the text after the line was rotated. */
   readonly _bounds = new Rectangle();
   readonly _lineRotationTransform = new Matrix();
   _mirrorRegions = new MirrorVector();
 
-  /** Throws unless it is called by a text block. */
+  /** Throws an error unless it is called by a text block. */
   constructor(
     textBlock: TextBlock,
     beginIndex: int,
@@ -82,7 +82,7 @@ export class TextLine extends DisplayObjectContainer {
   get validity(): string | null {
     return this._validity;
   }
-  /** Making a line static detaches it from its block. */
+  /** A line that becomes "static" no longer belongs to its text block. */
   set validity(value: string | null) {
     this._validity = as(value, String);
     if (this._validity === TextLineValidity.STATIC) this._textBlock = null;
@@ -151,7 +151,7 @@ export class TextLine extends DisplayObjectContainer {
     const { _x, _totalTextWidth, _totalAscent, _totalDescent } = this.measureAtom(atomIndex);
     return new Rectangle(_x, -_totalAscent, _totalTextWidth, _totalAscent + _totalDescent);
   }
-  /** For a space, this is its left edge. */
+  /** Returns the horizontal centre of a character. For spaces, returns the left edge instead. */
   getAtomCenter(atomIndex: int): number {
     const { _x, _textWidth } = this.measureAtom(atomIndex);
     return _x + _textWidth / 2;
@@ -178,7 +178,7 @@ export class TextLine extends DisplayObjectContainer {
   getMirrorRegion(mirror: EventDispatcher): TextLineMirrorRegion | null {
     return this._mirrorRegions.find((region) => region?.mirror === mirror) ?? null;
   }
-  /** Returns the distance from the roman baseline; positive values are below it. */
+  /** Returns the distance of a baseline from the roman one. It is positive if the baseline is lower. */
   getBaselinePosition(baseline: string | null): number {
     switch (as(baseline, String)) {
       case TextBaseline.ROMAN:
@@ -204,7 +204,7 @@ export class TextLine extends DisplayObjectContainer {
     return '[object TextLine]';
   }
 
-  /** Resets everything except the state of the display object. */
+  /** Resets the line before it gets a new text. Its state as a display object isn't changed. */
   __begin(
     textBlock: TextBlock,
     beginIndex: int,
@@ -221,14 +221,14 @@ export class TextLine extends DisplayObjectContainer {
     this._lineOffset = toNumber(lineOffset);
     this._fitSomething = Boolean(fitSomething);
   }
-  /** Detaches the line from its block. It can still be displayed. */
+  /** Removes the line from its text block. It can still be displayed. */
   __release(): void {
     this._textBlock = null;
     this._nextLine = null;
     this._previousLine = null;
     this._validity = TextLineValidity.INVALID;
   }
-  /** Lays the line out after its atoms have changed. */
+  /** Computes positions and sizes after the characters of the line have changed. */
   __prepare(mirrorRanges: readonly LineMirrorRange[]): void {
     if (!this._clusters.length) return;
     const [a, b, c, d] = TextRotation.__getMatrix(this._textBlock?.lineRotation ?? null);
@@ -294,7 +294,7 @@ export class TextLine extends DisplayObjectContainer {
     return `${head}${list('elements', elements)}${list('clusters', clusters)}\t</line>\n`;
   }
 
-  /** Returns the index in the block of the first character after an atom. */
+  /** Returns the index in the text block of the character after this one. */
   private endOf(atomIndex: int): int {
     const atoms = this._clusters.slice(0, atomIndex + 1);
     return atoms.reduce((end, atom) => end + atom._elementsCount, this._textBlockElementBeginIndex);
@@ -318,7 +318,7 @@ export class TextLine extends DisplayObjectContainer {
   static {
     for (const name of ['focusRect', 'tabChildren', 'tabEnabled', 'tabIndex', 'contextMenu'])
       Object.defineProperty(this.prototype, name, { configurable: true, set: refuse });
-    define(this, 'flash.text.engine::TextLine', { final: true }); // adds the inherited getters to these setters
+    define(this, 'flash.text.engine::TextLine', { final: true }); // the getters are inherited, so they must be combined with these setters
   }
 }
 

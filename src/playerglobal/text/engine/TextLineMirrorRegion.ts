@@ -7,17 +7,17 @@ import type { Rectangle } from '../../geom/Rectangle';
 import type { ContentElement } from './ContentElement';
 import type { TextLine } from './TextLine';
 
-/** The area of a line in which an event mirror receives mouse events. */
+/** An area of a line. Its mouse events are also dispatched to another object, the `mirror`. */
 export class TextLineMirrorRegion {
   private isOnStage = false;
   constructor(
     readonly textLine: TextLine,
-    /** Lines set this and `previousRegion` to `null`. */
+    /** Always null, like `previousRegion`: regions aren't linked. */
     readonly nextRegion: TextLineMirrorRegion | null,
     readonly previousRegion: TextLineMirrorRegion | null,
     readonly mirror: EventDispatcher,
     readonly element: ContentElement,
-    /** In the line's coordinates. */
+    /** The area in the coordinates of the line. */
     readonly bounds: Rectangle,
   ) {}
   __dispatchMouse(event: MouseEvent): void {

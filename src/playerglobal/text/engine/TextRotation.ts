@@ -1,6 +1,6 @@
 import { define, type int } from '../../../kernel/asc';
 
-/** Degrees of a rotation, and the values a, b, c and d of its matrix. */
+/** For each constant, the angle in degrees and the values a, b, c and d of the matrix. */
 const TURNS = new Map<string | null, [degrees: int, ...matrix: [a: int, b: int, c: int, d: int]]>([
   ['rotate90', [90, 0, 1, -1, 0]],
   ['rotate180', [180, -1, 0, 0, -1]],

@@ -89,7 +89,7 @@ export const TextBaseline = constants('flash.text.engine::TextBaseline', {
   USE_DOMINANT_BASELINE: 'useDominantBaseline',
 });
 
-/** For programs that compare with these values. Text blocks never report a result. */
+/** Only exists for programs that use these constants. `TextBlock.textLineCreationResult` is always null. */
 export const TextLineCreationResult = constants('flash.text.engine::TextLineCreationResult', {
   SUCCESS: 'success',
   EMERGENCY: 'emergency',

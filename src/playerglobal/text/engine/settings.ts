@@ -1,6 +1,6 @@
 import type { Fields, Values } from '../../native/utils/values';
 
-/** An object whose settings can be changed until it is locked. */
+/** An object that can't be changed after `locked` was set to true. */
 interface Lockable {
   readonly __settings: Fields;
   __checkLocked(): void;
@@ -18,7 +18,7 @@ export function addSettings(on: Lockable, settings: Values): void {
       },
     });
 }
-/** Missing values are replaced by their defaults. */
+/** Sets the properties of an object. Missing values are replaced by their defaults. */
 export function writeSettings(on: object, settings: Values, given: readonly unknown[]): void {
   settings.forEach(({ name, initial }, i) => {
     (on as Fields)[name] = given[i] === undefined ? initial() : given[i];

@@ -1,7 +1,7 @@
 import { surfaceClass } from '../../native/utils/surface';
 import { flag, integer, variable } from '../../native/utils/values';
 
-/** The part of a word that an input method is still composing. */
+/** A range of characters that the player is still composing with an input method. */
 export const CompositionAttributeRange = surfaceClass('flash.text.ime::CompositionAttributeRange', {
   values: [
     variable(integer('relativeStart', 0)),

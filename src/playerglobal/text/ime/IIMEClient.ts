@@ -3,7 +3,7 @@ import type { Rectangle } from '../../geom/Rectangle';
 import type { Vector$any } from '../../vec/Vector';
 import type { CompositionAttributeRange } from './CompositionAttributeRange';
 
-/** A text editor of the application's own that receives text from input methods. */
+/** Implemented by text editors of an application that support input methods, such as those for Japanese. */
 export interface IIMEClient {
   updateComposition(
     text: string,
