@@ -85,7 +85,7 @@ export class NativeApplication extends EventDispatcher {
     const given = strict(window, NativeWindow);
     if (this._isRootPlayer()) this._activate(given ?? this.openedWindows.filter((w) => w.visible).pop() ?? null);
   }
-  /** Stops the event if the key is a shortcut of a menu item. */
+  /** Stops the event if the key is the shortcut of a menu item. */
   _onKeyDownCapture(event: KeyboardEvent): void {
     if (event.isDefaultPrevented()) return;
     const menuOfWindow = NativeWindow.supportsMenu ? this.activeWindow?.menu : null;

@@ -55,7 +55,7 @@ const wholePixels = ({ x, y, width, height }: Rectangle): Rectangle =>
 
 /** The public API of a bitmap. `BitmapStore` holds its pixels and its texture. */
 export class BitmapData extends BitmapStore implements IBitmapDrawable {
-  /** `fillColor` is ignored if `fill` is false. */
+  /** If `fill` is false, `fillColor` is ignored. */
   constructor(width: int, height: int, transparent = true, fillColor: uint = 0xffffffff, fill = true) {
     const w = toNumber(width) | 0;
     const h = toNumber(height) | 0;

@@ -388,7 +388,7 @@ export class DisplayObject extends EventDispatcher {
     this.__internal.__broadcastSetStage(stage, stageInternal, silent);
   }
 
-  // called by timelines, the stage and text fields; most subclasses override them
+  // called by timelines, the stage and text fields; subclasses override them
 
   /**
    * Called before the constructor runs. `_tag`: the symbol's definition, the film itself for its root, or null if the

@@ -20,7 +20,10 @@ function isSelfOrAncestor(object: DisplayObject, other: DisplayObject): boolean 
 const descendantError = (): Error =>
   new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
 
-/** A display object with children. The first child is drawn first, below all others. */
+/**
+ * A display object with children. The first child is drawn first, below all others. Methods that insert a child clamp
+ * its index; all others ignore indexes outside of the list.
+ */
 export class DisplayObjectContainer extends InteractiveObject {
   declare readonly __internal: DisplayObjectContainerInternal;
   declare _textSnapshot: object | null;

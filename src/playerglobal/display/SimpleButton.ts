@@ -22,7 +22,7 @@ export class SimpleButton extends InteractiveObject {
   declare __overState: DisplayObject | null;
   declare __downState: DisplayObject | null;
   declare useHandCursor: boolean;
-  // stored, but has no effect
+  // stored, but without effect
   declare enabled: boolean;
   declare trackAsMenu: boolean;
   declare soundTransform: object | null;

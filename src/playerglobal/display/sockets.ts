@@ -43,10 +43,10 @@ export interface SymbolFactory {
   /** Returns the names of the application's classes for this film's symbols. */
   getOwnSymbolNames(timeline: SWFTimelineContainer): string[];
 }
-/** Assigned by `native/symbols`. */
+/** Set by `native/symbols`. */
 export const symbols: { factory: SymbolFactory | null } = { factory: null };
 
-/** Assigned by `start/`. */
+/** Set by `start/`. */
 export const application: {
   /** Creates the first content of a new stage: an instance of the application's main class. */
   show: (stage: Stage, documentClass: AnyClass, info: LoaderInfo) => void;
@@ -55,7 +55,7 @@ export const application: {
   restart: () => void;
 } = { show: () => {}, getErrorHTMLText: (error) => error.message, restart: () => location.reload() };
 
-/** HTML elements over the canvas. Assigned by the modules of the runtime's settings panel and of the performance statistics. */
+/** HTML elements over the canvas. Assigned by the modules of the runtime's panel and of the performance statistics. */
 export const overlays: {
   panel: ((options: object) => Panel) | null;
   stats: ((options: object) => Statistics) | null;
@@ -78,7 +78,7 @@ export interface Statistics extends Overlay {
 /** The debug mode. While `enabled` is true, drawings that waste memory are highlighted. */
 export const diagnostics: { probe: { enabled: boolean } | null } = { probe: null };
 
-/** Assigned by the module of the on-screen controls. */
+/** Set by the on-screen controls. */
 export const onScreenControls: {
   /**
    * Called when a finger touches the stage at (x, y), in stage pixels. Returns true if it touches an on-screen control;

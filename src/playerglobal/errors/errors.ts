@@ -22,7 +22,7 @@ function errorClass(name: string, takesId = true): ErrorClass {
   return c;
 }
 
-/** Derived from `ASError` instead of `IOError`, so that `catch` can tell them apart. */
+/** Not derived from `IOError`, so that code can catch the end of a buffer separately. */
 export const EOFError = errorClass('EOFError', false);
 export const IllegalOperationError = errorClass('IllegalOperationError');
 export const InvalidSWFError = errorClass('InvalidSWFError');

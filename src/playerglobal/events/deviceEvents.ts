@@ -1,4 +1,4 @@
-// Events of sensors, input methods and game controllers. The runtime never dispatches them, but programs can.
+// Events of sensors, input methods and game controllers. The runtime never dispatches them, but programs may.
 import type { Named } from '../../kernel/named';
 import type { InteractiveObject } from '../display/InteractiveObject';
 import { constants } from '../native/utils/surface';

@@ -16,11 +16,11 @@ type Made<E extends Event, A extends readonly unknown[], C, T> = EventClass<E, A
 interface Entry<V extends Values, O extends Values, C, T> {
   /** Static constants of the class, mostly event types. */
   constants?: C;
-  /** Fields that are also parameters of the constructor, after those of the base class. */
+  /** Fields that are parameters of the constructor, after those of the base class. */
   values?: V;
-  /** Fields that the constructor doesn't set. */
+  /** Fields that aren't parameters of the constructor. */
   others?: O;
-  /** The names of those `others` that `clone` copies. */
+  /** The names of the `others` that `clone` copies. */
   copies?: readonly O[number]['name'][];
   /** True if `clone` returns an event of the base class. */
   isClonedAsBase?: boolean;

@@ -1,4 +1,4 @@
-// Events of media playback, devices and streams. The runtime never dispatches them, but programs can.
+// Events of media playback, devices and streams. The runtime never dispatches them, but programs may.
 import type { Named } from '../../kernel/named';
 import type { BitmapData } from '../display/BitmapData';
 import { AVPlayState, AVResult } from '../media/avRecords';

@@ -65,7 +65,7 @@ function rotationOf(m: Entries, style: string): Vector3D {
   return turn;
 }
 function anglesOf([m0, m1, m2, , m4, m5, m6, , m8, m9, m10]: Entries): Vector3D {
-  const isUpright = Math.abs(m2) === 1; // gimbal lock: rotations around x and z have the same effect, so only z is used
+  const isUpright = Math.abs(m2) === 1; // gimbal lock: rotations around x and z have the same effect, so only x is used
   const x = isUpright ? Math.atan2(-m2 * m4, m5) : Math.atan2(m6, m10);
   const y = Math.atan2(-m2, Math.hypot(m0, m1));
   const [sin, cos] = [Math.sin(x), Math.cos(x)];
@@ -287,7 +287,7 @@ export class Matrix3D {
   identity(): void {
     this.rawData = new Matrix3D().rawData;
   }
-  /** Moves each entry towards that of `toMat`. This doesn't interpolate rotations correctly. */
+  /** Interpolates each entry separately. */
   interpolateTo(toMat: Matrix3D, percent: number): void {
     const { rawData: target } = strict(toMat, Matrix3D) as Matrix3D;
     const share = toNumber(percent);

@@ -12,15 +12,18 @@ import type { Rectangle } from './Rectangle';
 const displayObjectClass: Named<DisplayObject> = { name: 'flash.display::DisplayObject' };
 
 /**
- * The position and colours of a display object. When a program sets a property, the object is drawn again, and
- * timelines no longer move it.
+ * The position and colours of a display object. If a program sets `matrix` or `colorTransform`, timelines no longer
+ * change the same property.
  */
 export class Transform {
   readonly _displayObject: DisplayObject;
   readonly _matrix = new Matrix();
   /** The object's real matrix while it is drawn into a bitmap with another one; else null. */
   _matrixOrig: Matrix | null = null;
-  /** The matrix that replaces those of all ancestors while the object is drawn into a bitmap without them; else null. */
+  /**
+   * The matrix with which the object is drawn into a bitmap without its parents; else null. The positions of its
+   * children and masks depend on it.
+   */
   _matrixAlone: Matrix | null = null;
   readonly _colorTransform = new ColorTransform();
   _concatenatedColorTransform: ColorTransform | null = null;

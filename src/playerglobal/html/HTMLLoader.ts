@@ -275,7 +275,7 @@ export class HTMLLoader extends Sprite {
     this.m_closing = true;
     try {
       this.loadString('');
-    } catch {} // there may be no page
+    } catch {} // there may be no page to clear
   }
   get loaded(): boolean {
     return this.m_Loaded;

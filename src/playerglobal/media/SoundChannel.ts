@@ -21,7 +21,7 @@ export class SoundChannel extends EventDispatcher {
   _source: AudioBufferSourceNode | null = null;
   _webAudioNodes: WebAudioNodes | null = null;
   readonly _soundTransform = new SoundTransform();
-  /** Called when the channel starts to play. Can program changes of the volume for later. */
+  /** Called when the channel starts to play. Can schedule later changes of the volume. */
   _shape: Shaping | null = null;
   /** The id of a timer that ends the channel if no sound can be played. 0: none. */
   _timeout: uint = 0;

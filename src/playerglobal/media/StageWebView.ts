@@ -63,7 +63,7 @@ export class StageWebView extends EventDispatcher {
   get isHistoryForwardEnabled(): boolean {
     return true;
   }
-  /** Returns null for pages of other websites, because browsers don't allow access to them. */
+  /** Returns `null` for pages of other origins, because browsers don't allow access to them. */
   __getDocument(): Document | null {
     return this.__iframe?.contentDocument ?? null;
   }

@@ -17,7 +17,7 @@ export class Video extends DisplayObject {
   declare _bitmapData: BitmapData | null;
   declare _region: Rectangle;
   declare readonly _smoothing: boolean;
-  /** Stored, but has no effect. */
+  /** Stored, but without effect. */
   declare deblocking: int;
   declare smoothing: boolean;
   constructor(width: int = WIDTH, height: int = HEIGHT) {

@@ -24,7 +24,7 @@ export class NetStream extends EventDispatcher {
   _videoDecoder: VideoDecoder | null = null;
   _disposed = false;
 
-  // stored, but has no effect
+  // stored, but without effect
   audioReliable = false;
   audioSampleAccess = false;
   backBufferTime = 30;

@@ -28,7 +28,7 @@ export function navigateToURL(request: URLRequest | null, window: string | null 
     form.append(field);
   }
   document.body.append(form);
-  HTMLFormElement.prototype.submit.call(form); // `form.submit` could be a field of the form with this name
+  HTMLFormElement.prototype.submit.call(form); // a field named "submit" would hide `form.submit`
   form.remove();
 }
 

@@ -14,7 +14,10 @@ const ENGINE = [
 ] as const;
 
 export interface AVMPlusDigest extends Readonly<Record<(typeof ENGINE)[number], (...values: unknown[]) => unknown>> {}
-/** Would compute a checksum. This needs an engine that doesn't exist here, so all methods throw an error after checking their arguments. */
+/**
+ * Would compute a digest of data. This needs an engine that doesn't exist here, so each method throws an error after
+ * checking its arguments.
+ */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class AVMPlusDigest {
   static readonly DIGESTMETHOD_SHA256: uint = 1;
@@ -30,7 +33,7 @@ export class AVMPlusDigest {
     const text = as(data, String);
     return toNumber(callWithErrorLog(this, () => this.iUpdateWithString(text))) >>> 0;
   }
-  /** Returns 0 if the checksum equals `expected`. */
+  /** Returns 0 if the digest equals `expected`. */
   FinishDigest(expected: string): uint {
     const digest = as(expected, String);
     return toNumber(callWithErrorLog(this, () => this.iFinishDigest(digest))) >>> 0;

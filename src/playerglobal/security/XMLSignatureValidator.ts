@@ -159,7 +159,7 @@ export class XMLSignatureValidator extends EventDispatcher {
     return this.stubProperties ?? fail('There are no stub properties');
   }
 
-  // results
+  // results of a verification
 
   get referencesStatus(): string {
     this.throwIfValidating();
@@ -224,7 +224,7 @@ export class XMLSignatureValidator extends EventDispatcher {
     if (this.m_isValidating) ASError.throwError(IllegalOperationError, XMLSignatureValidator.kInvalidCallError);
   }
 
-  // checking
+  // the verification
 
   /** Starts to check a signature. Dispatches "complete" or "error" at the end. */
   verify(signature: XML): void {
@@ -333,7 +333,7 @@ export class XMLSignatureValidator extends EventDispatcher {
       return toBytes(writer.CanonicalizeXML(signed));
     }, data);
   }
-  /** Returns true if there is signed data and all of it has the checksums that the signature contains. */
+  /** Returns true if there is signed data and all of it has the digests that the signature contains. */
   verifyReferences(signature: XML): boolean {
     const references = itemsOf(signature.SignedInfo.Reference);
     this.m_referenceStatus = UNKNOWN;

@@ -1,4 +1,4 @@
-// Background threads. They aren't supported: programs can use these classes, but can't start a thread.
+// Workers, which would run code in other threads. They aren't supported: programs can use these classes, but can't start a worker.
 import { as, strict, toNumber } from '../../kernel/asc';
 import { strictNamed } from '../../kernel/named';
 import { EventDispatcher } from '../events/EventDispatcher';

@@ -38,13 +38,13 @@ import { TextFormat } from './TextFormat';
 import type { TextLineMetrics } from './textRecords';
 
 // The properties of text fields. Changes of STORED properties have no immediate effect, those of DRAWN ones require a
-// new drawing, and those of LAID_OUT ones a new layout.
+// new drawing, and those of LAID_OUT ones a new layout. Lengths are in pixels.
 const STORED = [
   flag('multiline'),
   flag('condenseWhite'),
   integer('maxChars', 0),
   flag('mouseWheelEnabled', true),
-  // stored, but have no effect
+  // stored, but without effect
   text('antiAliasType', 'normal'),
   text('gridFitType', 'pixel'),
   number('sharpness', 0),
@@ -88,12 +88,12 @@ const NEW = {
   _selectionBeginIndex: 0,
   _selectionEndIndex: 0,
   _caretIndex: 0,
-  /** True while the player edits the text. */
+  /** True while the player is editing the text. */
   _isTextInput: false,
-  /** True while the caret is visible. It blinks. */
+  /** True while the blinking caret is visible. */
   _caretDraw: false,
   _caretInterval: 0,
-  /** True while the player selects text by dragging the pointer. */
+  /** True while the player selects text with the pointer. */
   _isSelection: false,
   /** The word before the caret that the phone's keyboard may still replace. */
   _composed: '',
@@ -196,7 +196,7 @@ export class TextField extends InteractiveObject {
   appendText(newText: string): void {
     this.replaceText(this._text.length, this._text.length, newText);
   }
-  /** If `endIndex` is negative, it counts from the end of the text. */
+  /** A negative `endIndex` counts from the end of the text. */
   replaceText(beginIndex: int, endIndex: int, newText: string): void {
     const text = requireGiven(as(newText, String), 'text');
     const begin = Math.max(toNumber(beginIndex) | 0, 0);

@@ -36,7 +36,10 @@ const OTHERS = [
   ...['url', 'target', 'align', 'display'].map((name) => text(name, null)),
 ];
 
-/** The format of characters and paragraphs. Lengths are in pixels. If a property is null, applying the format doesn't change it. */
+/**
+ * The format of characters and paragraphs. Lengths are in pixels. Where a property is null, the text to which the
+ * format is applied keeps its own value.
+ */
 export class TextFormat {
   static readonly _FIELDS: readonly Field[] = FIELDS;
   declare size: number | null;
@@ -192,7 +195,7 @@ export class TextFormat {
     target.__forgetFont();
   }
 
-  // the font file
+  // font file
 
   __setEmbedFonts(value: boolean): this {
     if (value !== this._embedFonts) {

@@ -55,7 +55,7 @@ const hasByteOrderMark = (bytes: Bytes, at: int): boolean =>
  */
 export class ByteArray implements IDataInput, IDataOutput {
   static readonly DEFAULT_ARRAY_BUFFER_LENGTH = 4096;
-  static defaultObjectEncoding: uint = 3; // 3 means AMF3, the newer format for objects
+  static defaultObjectEncoding: uint = 3; // AMF3
   declare static readonly __pool: ObjectPool<ByteArray>;
 
   _length: int = 0;

@@ -7,8 +7,8 @@ const isObject = (key: unknown): key is object =>
   (typeof key === 'object' && key !== null) || typeof key === 'function';
 
 /**
- * A map with keys of any type. Objects are compared by identity, all other keys by their text. Reading a method of an
- * object creates a new function each time, so keys that may be methods need the members that end in `__F`: they
+ * A map with keys of any type. Objects are compared by identity, numbers and texts by their text. Reading a method of
+ * an object creates a new function each time, so keys that may be methods need the members that end in `__F`: they
  * recognise the same method of the same object.
  */
 export class Dictionary {
@@ -17,7 +17,7 @@ export class Dictionary {
   readonly __weakStorageToken: WeakToken | null;
   readonly __entries = new Map<unknown, unknown>();
   /**
-   * Finds the key for a method of an object, by function and object, because comparing all keys would be slow. May
+   * The keys that are methods of objects, by function and object, because a search through all keys would be slow. May
    * contain keys that were removed.
    */
   __methods: WeakMap<object, WeakMap<object, Fn>> | null = null;

@@ -2,9 +2,9 @@ import { ASError, ASRangeError, define, int, type uint } from '../../kernel/asc'
 import { ByteArray, type Bytes } from './ByteArray';
 
 /**
- * A buffer that shares a part of its parent's bytes, from `start` to `end` (exclusive). It has a position of its own,
- * but can't grow. Exactly at the end, reading returns 0, false or null instead of throwing an error, and writing has no
- * effect. Without a parent, it is an ordinary buffer; subclasses use both forms.
+ * A buffer that shares a part of its parent's bytes, from `start` to `end` (exclusive). It has its own position but the
+ * parent's byte order, and can't grow. Exactly at the end, reading returns 0, false or null instead of throwing an
+ * error, and writing has no effect. Without a parent, it is an ordinary buffer; subclasses use both forms.
  */
 export class SubByteArray extends ByteArray {
   _array: ByteArray | null;

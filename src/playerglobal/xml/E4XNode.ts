@@ -418,7 +418,7 @@ export class E4XNode {
       if (name && name.prefix === prefix && name.uri !== uri) name.prefix = null;
     edits.count++;
   }
-  /** Returns all valid namespaces, including those of ancestors. Those of this element come first. */
+  /** Returns the namespaces in scope, the innermost first. */
   __inScope(): Namespace[] {
     const found: Namespace[] = [];
     for (let node: E4XNode | null = this; node; node = node._parent)
@@ -564,7 +564,7 @@ export class E4XNode {
     const nodes = nodesOf(value) ?? [makeElement(this.__toXMLName(name), String(value))];
     this.__replaceNodes(this.__elements(localPart(name)), nodes);
   }
-  /** Converts a name such as "prefix:local" to a `QName`, using the valid namespaces. */
+  /** Converts a name such as "prefix:local" to a `QName`, using the namespaces in scope. */
   __toXMLName(name: unknown): QName {
     if (name instanceof QName) return name.__copy();
     const [, prefix] = /^@?([^:]+):/.exec(String(name)) ?? [];

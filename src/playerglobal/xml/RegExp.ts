@@ -69,7 +69,7 @@ export class ASRegExp {
   }
 
   // JavaScript calls these methods for `match`, `replace`, `search` and `split` of strings
-  /** Returns the first match, or all matches if the flag "g" is set. */
+  /** Returns all matches if the flag "g" is set ([] if there are none), else the first match. */
   [Symbol.match](text: string): string[] | null {
     return text.match(this.__nativeRegExp) ?? (this.global ? [] : null);
   }

@@ -3,7 +3,7 @@ import { E4XList } from './E4XList';
 import { E4XNode } from './E4XNode';
 import type { TextOperations } from './textOperations';
 
-// biome-ignore lint/suspicious/noExplicitAny: the type of the content isn't known
+// biome-ignore lint/suspicious/noExplicitAny: content has no declared type
 type Content = { [name: string]: any };
 export type XML = E4XNode & TextOperations & Content;
 export type XMLList = E4XList & TextOperations & Content;

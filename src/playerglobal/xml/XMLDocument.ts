@@ -2,7 +2,7 @@ import { ASError, define, type int, makeTable, type Table } from '../../kernel/a
 import { XMLNode, XMLNodeType } from './XMLNode';
 import { FINISHED, UNREADABLE, XMLParser, XMLTag } from './XMLParser';
 
-/** A document for programs that don't use `XML`. It is an element without a name that contains the content. */
+/** A document of the legacy model, which is older than `XML`. It is an element without a name that contains the content. */
 export class XMLDocument extends XMLNode {
   static readonly kNoError: int = 0;
   static readonly kEndOfDocument: int = FINISHED;

@@ -1,4 +1,4 @@
-// A node for programs that don't use `XML`. All links between nodes are public properties, which programs may change.
+// A node of the legacy document model, which is older than `XML`. All links between nodes are public properties, which programs may change.
 import { ASError, as, define, makeTable, strict, type Table, toNumber, type uint } from '../../kernel/asc';
 import { constants } from '../native/utils/surface';
 import { BUILT_IN, DECLARATIONS, escapeAttribute, escapeElement } from './print';

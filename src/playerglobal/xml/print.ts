@@ -33,7 +33,7 @@ export function escapeElement(value: unknown): string {
 export const declaredPrefix = (name: QName): string => (name._localName === 'xmlns' ? '' : name._localName);
 const declarationOf = (prefix: string): string => (prefix ? `xmlns:${prefix}` : 'xmlns');
 
-/** The URIs of all valid namespaces, by prefix. */
+/** The prefixes in scope, with their URIs. */
 type Scope = ReadonlyMap<string, string>;
 
 /** Converts a node to XML code. `indent`: the white space for each level, or null for code without line breaks. */

@@ -35,7 +35,7 @@ export class ElementFormat {
   declare fontSize: number;
   declare color: uint;
   declare alpha: number;
-  // stored, but has no effect
+  // stored, but without effect
   declare textRotation: string | null;
   declare dominantBaseline: string | null;
   declare alignmentBaseline: string | null;

@@ -22,7 +22,7 @@ export class FontDescription {
   declare fontWeight: string | null;
   declare fontPosture: string | null;
   declare fontLookup: string | null;
-  // stored, but has no effect
+  // stored, but without effect
   declare renderingMode: string | null;
   declare cffHinting: string | null;
   private _locked = false;

@@ -27,7 +27,7 @@ export class TextBlock {
   private _lineRotation: string | null;
   private _firstLine: TextLine | null = null;
   private _lastLine: TextLine | null = null;
-  // stored, but has no effect
+  // stored, but without effect
   private _tabStops: TabStops | null = null;
   private _baselineZero: string | null;
   private _bidiLevel: int;
@@ -172,7 +172,7 @@ export class TextBlock {
     if (!isWidth(width, fitSomething)) ErrorManager.argumentError('width', 2004);
     return this.__createTextLine(previousLine, textLine, width, lineOffset, fitSomething);
   }
-  /** Removes the lines between two lines from the block, including both. These can be given in either order. */
+  /** Removes the lines from `firstLine` to `lastLine` from the block. The two can be given in either order. */
   releaseLines(firstLine: TextLine, lastLine: TextLine): void {
     if (!firstLine) ErrorManager.typeError('Parameter firstLine must be non-null.', 2007);
     if (!lastLine) ErrorManager.typeError('Parameter lastLine must be non-null.', 2007);

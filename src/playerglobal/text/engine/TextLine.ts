@@ -294,7 +294,7 @@ export class TextLine extends DisplayObjectContainer {
     return `${head}${list('elements', elements)}${list('clusters', clusters)}\t</line>\n`;
   }
 
-  /** Returns the index in the text block of the character after this one. */
+  /** Returns the index in the text block of the first character behind the given atom. */
   private endOf(atomIndex: int): int {
     const atoms = this._clusters.slice(0, atomIndex + 1);
     return atoms.reduce((end, atom) => end + atom._elementsCount, this._textBlockElementBeginIndex);
