@@ -6,7 +6,7 @@ import { eventClass, HEAD_AND_PHASE } from '../events/eventClass';
 import { addUnbacked, surfaceClass } from '../native/utils/surface';
 import { integer, number, readOnly, text, unsigned } from '../native/utils/values';
 
-/** Takes no arguments, unlike the classes derived from it. */
+/** The constructor takes no arguments, unlike those of its subclasses. */
 export const AutomationAction = surfaceClass('flash.automation::AutomationAction', { values: [text('type', '')] });
 export const MouseAutomationAction = surfaceClass('flash.automation::MouseAutomationAction', {
   base: AutomationAction,

@@ -279,8 +279,8 @@ export class DisplayObject extends EventDispatcher {
     return this.getBounds(targetCoordinateSpace, result);
   }
   /**
-   * Compares bounding boxes. Returns false if one of the objects has no parent, or if only one of them is visible on
-   * the canvas.
+   * Returns true if the bounding boxes of both objects overlap. Returns false if one of the objects has no parent, or
+   * if only one of them is visible on the canvas.
    */
   hitTestObject(obj: DisplayObject | null): boolean {
     const other = strict(obj, DisplayObject);

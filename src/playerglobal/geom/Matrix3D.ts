@@ -195,7 +195,7 @@ export class Matrix3D {
   appendScale(xScale: number, yScale: number, zScale: number): void {
     this.append(diagonal(xScale, yScale, zScale));
   }
-  /** Only adds to the position, even if the last row has other values than usual. */
+  /** Adds a translation that is applied after this matrix. Only changes the position, even if the last row isn't (0, 0, 0, 1). */
   appendTranslation(x: number, y: number, z: number): void {
     this.position = this.position.add(new Vector3D(x, y, z));
   }

@@ -12,7 +12,7 @@ const MARKS = '[\\u200e\\u200f\\u061c]*';
 export const MINUS = `${MARKS}[-\\u2212\\u2010-\\u2015]${MARKS}`;
 const PLAIN = /\d+(?:[.,\s]\d*)?/;
 const SPACES = /\s/g;
-/** Escapes a separator for a regular expression. Only these two separators are special there. */
+/** Escapes a separator for a regular expression. Only "." and "$" have a special meaning there. */
 const literal = (sign: string): string => sign.replace(/[.$]/, '\\$&');
 
 /** The digits and separators of one locale. */

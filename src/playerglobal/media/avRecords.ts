@@ -1,4 +1,4 @@
-// Records about segmented media. The runtime doesn't play such media, so it never creates them.
+// Descriptions of segmented media, which are streamed as many short files. The runtime doesn't play them, so it never creates these objects.
 import { toNumber } from '../../kernel/asc';
 import type { Named } from '../../kernel/named';
 import { surfaceClass } from '../native/utils/surface';

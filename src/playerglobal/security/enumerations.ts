@@ -5,7 +5,7 @@ export const SignatureStatus = constants('flash.security::SignatureStatus', {
   INVALID: 'invalid',
   UNKNOWN: 'unknown',
 });
-/** For which signers the references of a signature are checked. */
+/** Selects for which signers the signed data is checked, too. */
 export const ReferencesValidationSetting = constants('flash.security::ReferencesValidationSetting', {
   VALID_IDENTITY: 'validIdentity',
   VALID_OR_UNKNOWN_IDENTITY: 'validOrUnknownIdentity',
