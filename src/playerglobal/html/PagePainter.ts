@@ -46,7 +46,7 @@ export class PagePainter {
   onPaintTimer(): void {
     this.page.nativeLayout();
     this.ensureBitmap();
-    this.m_paintTimer.stop(); // the layout may have restarted the timer, but the areas that it has changed are painted below
+    this.m_paintTimer.stop(); // stopped only after the layout, because the areas that it has changed are painted below
     const area = this.m_currDirtyRect;
     this.m_currDirtyRect = new Rectangle();
     this.paint(area);

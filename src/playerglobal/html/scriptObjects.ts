@@ -22,8 +22,8 @@ interface ScriptClass {
 }
 
 /**
- * Creates a class that has the methods of a JavaScript type, but isn't derived from it, because the page defines the
- * `length` of its objects.
+ * Creates a class that inherits the methods of a JavaScript type such as `Array`. Its objects only resemble that type,
+ * because the page defines their `length`.
  */
 function scriptClass(
   name: string,
