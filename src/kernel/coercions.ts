@@ -2,7 +2,6 @@
 // special rules.
 import { type AnyClass, className, equality__F, type Interface, isRegistered, registered } from './classes';
 import { ASError, ASTypeError } from './errors';
-import { classMembers } from './records';
 import { settings } from './settings';
 
 /**
@@ -78,8 +77,6 @@ function convertToNumber(value: unknown): number {
   return toNumber(typeof inner === 'object' || typeof inner === 'function' ? String(value) : inner);
 }
 
-const isClass = (value: object): boolean => isRegistered(value) && !classMembers(className(value) ?? '').has('__bind');
-
 export function is(value: unknown, type: Type): boolean {
   if (value === undefined || value === null) return false;
   switch (type) {
@@ -96,9 +93,9 @@ export function is(value: unknown, type: Type): boolean {
     case Object:
       return true;
     case Function:
-      return typeof value === 'function' && value !== Function && !isClass(value);
+      return typeof value === 'function' && value !== Function && !isRegistered(value);
     case Class:
-      return typeof value === 'function' && (value === Function || isClass(value));
+      return typeof value === 'function' && (value === Function || isRegistered(value));
   }
   if ('__interfaceName' in type) return typeof value === 'object' && type.__interfaceName in value;
   return typeof type === 'function' && value instanceof type;

@@ -3,14 +3,18 @@ import { beforeEach, test } from 'node:test';
 import { cdp } from '../../../tools/testing/driver';
 import { emptyStorage, reload } from '../../../tools/testing/reload';
 import { scheduler, settings } from '../../kernel/asc';
-import { startLocalStorage } from '../../kernel/storage';
+import { getLocalStorage, IDBStorage, startLocalStorage } from '../../kernel/storage';
 import type { NetStatusEvent } from '../events/statusEvents';
 import { SharedObject } from './SharedObject';
 
 /** What a page of the game has. Each test runs it in a frame, which it can reload: a new document with the same storage. */
 const game = {
   SharedObject,
-  started: startLocalStorage(),
+  /** The start of the app waits only two seconds for the database. On a busy machine, that can be too short for the test. */
+  started: startLocalStorage().then(() => {
+    const storage = getLocalStorage();
+    return storage instanceof IDBStorage ? storage.written() : true;
+  }),
   /** What it answers and the status event that follows. */
   flush: (object: SharedObject): Promise<string> =>
     new Promise((done) => {

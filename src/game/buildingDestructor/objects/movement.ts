@@ -26,7 +26,10 @@ const RIGHT_END = 80;
 /** The smallest number of frames between two turns. */
 const TURN_DELAY = 5;
 const HATCHED_AT_WAKING = 3;
-/** To find holes, these points ahead of an enemy are searched for ground. In pixels. */
+/**
+ * An enemy sees a hole ahead if there is no ground at any of these points. They are offsets in pixels from the point
+ * ahead of its feet, and the same in both directions.
+ */
 const GAP = { across: [-4, 1, 6, 11], down: [-4, 4, 12, 20, 28] } as const;
 const BELOW_FEET = Config.ARMYUNITGRIDSIZE / 2 + 5;
 const AHEAD = Config.ARMYUNITGRIDSIZE / 2 + 20;
