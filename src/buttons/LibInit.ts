@@ -4,11 +4,11 @@ import type { Rectangle } from '../playerglobal/geom/Rectangle';
 import { Capabilities } from '../playerglobal/system/Capabilities';
 import { absentLibrary } from './absentLibrary';
 
-/** A promise or its placeholder. */
+/** The result of an asynchronous call: a promise, or a `Placeholder` if the page has no game services. */
 export interface Awaited {
   then(callback: () => void, onFailure?: () => void): unknown;
 }
-/** The game services, as their script defines them on the page. */
+/** The game services, which a separate script defines on the page as `window.Velmora`. */
 export interface Library {
   setDevelop(info: boolean, verbose: boolean): unknown;
   setRoot(element: HTMLElement): unknown;
@@ -53,15 +53,15 @@ export interface Library {
 
 /** Finds the game services on the page. Looks only once, so services that are loaded later are ignored. */
 export class LibInit {
-  /** The services. Null: the page has none. */
+  /** The game services that were found on the page. Null: there are none. */
   declare static readonly lib: Library | null;
   static isSupported = false;
 
-  /** The services, or `absentLibrary` if the page has none. */
+  /** The game services, or `absentLibrary` if the page has none. */
   static get __library(): Library {
     return LibInit.lib ?? absentLibrary;
   }
-  /** Makes the services show their screens above the stage. */
+  /** Makes the game services show their screens above the stage. */
   static __showOverStage(library: Library): void {
     const stage = Stage.sCurrent;
     if (stage) library.setRoot(stage.__getBodyInternal());
@@ -81,6 +81,6 @@ function find(): Library | null {
     return library;
   } catch (e) {
     logFailure(e);
-    return null; // a library that fails here isn't used, because it would fail again during the game
+    return null; // services that fail here aren't used, because they would fail again during the game
   }
 }

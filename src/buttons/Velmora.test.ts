@@ -6,7 +6,7 @@ import { SoundTransform } from '../playerglobal/media/SoundTransform';
 import { LibInit, type Library } from './LibInit';
 import { Velmora } from './Velmora';
 
-test('a page without services has answers, too', () => {
+test('without game services, all calls return default values', () => {
   const { ui, user, game } = Velmora;
   assert.deepEqual(
     [Velmora.getSDKVersion(), Velmora.getServiceProvider(), Velmora.getDevicePlatform(), game.getState()],
@@ -33,7 +33,7 @@ test('a page without services has answers, too', () => {
   assert.deepEqual(order, ['called', 'initialised', 'started']);
 });
 
-test('the services mute the game until it does so itself', () => {
+test('the services mute the sound, unless the game handles "mute" itself', () => {
   const listeners: [event: string, listener: (...args: never[]) => void][] = [];
   const fire = (name: string): void => {
     for (const [event, listener] of listeners) if (event === name) listener();
@@ -49,7 +49,7 @@ test('the services mute the game until it does so itself', () => {
   SoundMixer.soundTransform = new SoundTransform(0.4);
   Velmora.initializeAsync('id');
   Velmora.game.endAsync('');
-  Velmora.game.endAsync('lost', 7, 2); // a game may tell its ends alone
+  Velmora.game.endAsync('lost', 7, 2); // works without a previous call of `start`
   assert.deepEqual(calls, [['id'], ['', 0, -1], ['lost', 7, 2]]);
   fire('unmute');
   assert.equal(volume(), 0.4);
@@ -61,7 +61,7 @@ test('the services mute the game until it does so itself', () => {
   let heard = 0;
   fire('mute');
   Velmora.on('unmute', () => heard++);
-  fire('unmute'); // what they had taken comes back
+  fire('unmute'); // restores the volume from before the services muted the sound
   assert.deepEqual([volume(), heard], [0.4, 1]);
   fire('mute');
   assert.equal(volume(), 0.4);

@@ -5,10 +5,10 @@ import { SoundTransform } from '../playerglobal/media/SoundTransform';
 import { DevicePlatforms, Events, Providers, States, Themes, UIElementsEnum } from './enumerations';
 import { type Awaited, LibInit } from './LibInit';
 
-/** Converts a result of the services to text, or null if there is none. */
+/** Converts a result of the game services to a string. Undefined and null become null. */
 const text = (answer: unknown): string | null => (answer === undefined || answer === null ? null : String(answer));
 
-/** The player's account. */
+/** The player's account in the game services. */
 export class User {
   getID(): string | null {
     return text(LibInit.__library.user.getID());
@@ -30,7 +30,7 @@ export class User {
   }
 }
 
-/** The services' screens and buttons, named as in `Velmora.UIElements`. */
+/** The screens and buttons of the game services. Their names are in `Velmora.UIElements`. */
 export class UI {
   openElement(name = 'moregames'): void {
     LibInit.__library.ui.openElement(name);
@@ -58,7 +58,7 @@ export class UI {
   }
 }
 
-/** Tells the services when a round starts, pauses and ends. */
+/** Tells the game services when a round starts, pauses and ends. */
 export class Game {
   get pauseIsExpected(): boolean {
     return Boolean(LibInit.__library.game.pauseIsExpected);
@@ -97,9 +97,9 @@ export class Velmora {
   static readonly user = new User();
   static readonly game = new Game();
   static readonly ui = new UI();
-  /** True if the game handles "mute" and "unmute" itself. */
+  /** True if the game listens to "mute" or "unmute" itself. This class then no longer mutes the sound. */
   private static isMuteOn = false;
-  /** The sound settings before the services muted the game. Null: not muted. */
+  /** The sound settings from before the services muted the game. Null: not muted. */
   private static lastSoundTransform: SoundTransform | null = null;
 
   static initializeAsync(id: string): Awaited {
@@ -130,7 +130,7 @@ export class Velmora {
   static getSDKVersion(): string | null {
     return text(LibInit.__library.getSDKVersion());
   }
-  /** Adds a listener. It is called with one argument: the list of the event's values. */
+  /** Adds a listener for an event of the services. Its only argument is the list of the event's values. */
   static on(event: string, listener: (values: unknown[]) => void): void {
     if (LibInit.lib && (event === 'mute' || event === 'unmute')) Velmora.isMuteOn = true;
     LibInit.__library.on(event, listener);

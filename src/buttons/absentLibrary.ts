@@ -6,7 +6,7 @@ import { setTimeout } from '../playerglobal/utils/functions';
 import type { Awaited, Library } from './LibInit';
 import { settings } from './settings';
 
-/** Replaces the services' promises if the page has no services. The callback is called in the next frame. */
+/** The result of asynchronous calls if the page has no game services. They always succeed, in the next frame. */
 export class Placeholder implements Awaited {
   // biome-ignore lint/suspicious/noThenProperty: games use it like a promise
   then(callback: () => void): void {

@@ -15,10 +15,10 @@ interface Services {
 }
 type Vertical = 'top' | 'bottom';
 type Horizontal = 'left' | 'right';
-/** Distances from the stage's edges, in pixels on a stage of 1024 x 768. */
+/** Distances from the stage's edges, in pixels. They are meant for a stage of 1024 x 768, and scaled for others. */
 type Margins = readonly [side: number, top: number, bottom: number];
 
-/** A button that is scaled with the stage. Its visibility is decided once, when it is created. */
+/** A button that is scaled with the stage. When it is created, it hides itself if the game services don't offer it. */
 class CornerButton extends MovieClip {
   declare static readonly TOP: Vertical;
   declare static readonly BOTTOM: Vertical;
@@ -110,7 +110,7 @@ export class MoreGames extends CornerButton {
   }
 }
 
-/** The main timeline of the film with the corner buttons, which shows both buttons. */
+/** The main timeline of the film that contains the drawings of both buttons. Shows the buttons. */
 export class MainTimeline extends MovieClip {
   frame1(): void {
     this.addChild(new Logo(1024, 768));

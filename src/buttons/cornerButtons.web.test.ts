@@ -9,7 +9,7 @@ import { SWF } from '../playerglobal/native/format/swf/SWF';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 import { Logo, MoreGames } from './cornerButtons';
 
-test('the buttons stand in their corners and lead to the services', async () => {
+test('the buttons are placed in their corners and open screens of the services', async () => {
   await startCodec();
   for (const { path, bytes, key } of films)
     if (path.startsWith('{Buttons}')) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();

@@ -1,4 +1,5 @@
-// The names that the game services use, as fields of objects.
+// The names that the game services use for events, states and so on. Games read them as `Velmora.Event.PAUSE`, for
+// example.
 import { define } from '../kernel/asc';
 
 export class Events {
@@ -25,8 +26,9 @@ export class States {
   }
 }
 
+/** The websites on which the game can run, as `getServiceProvider` names them. */
 export class Providers {
-  /** The publisher's own site. */
+  /** The website of the game's publisher, Quillmarsh. The services call it "velmora". */
   readonly QUILLMARSH = 'velmora';
   readonly DUNMERRY = 'dunmerry';
   readonly FACEBOOK_INSTANT = 'fbinstant';

@@ -1,5 +1,5 @@
-/** Addresses. An empty one disables its link. */
+/** Addresses of web pages. An empty one disables its link. */
 export const settings = {
-  /** The publisher's games, which "more games" opens if the page has no game services. */
+  /** A list of the publisher's games. The button "more games" opens it if the page has no game services. */
   gamesPortal: '',
 };
