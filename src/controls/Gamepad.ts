@@ -11,7 +11,9 @@ import { GUIManager } from './managers/GUIManager';
 import { GamepadData } from './models/GamepadData';
 import { AnimationSynchronizer } from './utils/AnimationSynchronizer';
 
-/** The on-screen gamepad. The application calls `initialize` once. Then the game finds, shows and hides the controls. */
+/**
+ * The on-screen gamepad. The application calls `initialize` once. Then the game finds, shows and hides the controls.
+ */
 export class Gamepad extends EventDispatcher {
   static readonly CONTROL_POSITION_TYPE_LEFT = Position.LEFT;
   static readonly CONTROL_POSITION_TYPE_RIGHT = Position.RIGHT;
@@ -41,7 +43,7 @@ export class Gamepad extends EventDispatcher {
   readonly _gamepadControl = new ControlsManager(this._gamepadData);
   _initGamepad = false;
 
-  /** `gameSize`: "auto", or a `Point` with the game's width and height. */
+  /** `gameSize`: a `Point` with the game's width and height, or "auto" if the game can have any size. */
   static initialize(
     stage: Stage,
     gameSize: unknown,
@@ -58,7 +60,10 @@ export class Gamepad extends EventDispatcher {
   static getControlByID(id: int): BaseControl | null {
     return Gamepad.getControlList().find(({ controlID }) => controlID === (id | 0)) ?? null;
   }
-  /** Returns the controls of these types, or all controls if there are none, in the order of the application's list. */
+  /**
+   * Returns the controls of these types, in the order in which the application listed them. Without types, returns all
+   * controls.
+   */
   static getControlList(types: readonly unknown[] | null = null): BaseControl[] {
     const { controlsList } = Gamepad.__instance._gamepadData;
     return controlsList.filter(({ controlType }) => !types?.length || types.includes(controlType));

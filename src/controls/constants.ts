@@ -8,7 +8,7 @@ export const ButtonsState = constants('com.velmorakit.constants.base::ButtonsSta
   /** The control is held, and its value has changed, such as the position of a stick. */
   BUTTON_CANGED: 'canged',
 });
-/** The types of buttons within a control. */
+/** The buttons within a control. SINGLE_BUTTON: the control has only one. */
 export const ButtonsType = constants('com.velmorakit.constants.base::ButtonsType', {
   AROWS_UP: 'up',
   AROWS_DOWN: 'down',
@@ -19,7 +19,7 @@ export const ButtonsType = constants('com.velmorakit.constants.base::ButtonsType
   SINGLE_BUTTON: 'singleButton',
 });
 
-/** The side of the stage on which a control is. */
+/** The side of the stage on which a control is. AUTO: the default side for its type. */
 export const Position = { LEFT: 'left', RIGHT: 'right', AUTO: 'auto' } as const;
 export const ControlType = {
   JOYSTICK: 'joystick',
@@ -34,6 +34,9 @@ export const ControlType = {
   CHECK_BOX: 'check_box',
   CAMERA: 'camera',
 } as const;
-/** Whether controls cover the game: not at all (`WINDOW`), partly (`BUMPER`) or completely (`TRANSPARENT`). */
+/**
+ * Where the controls are. WINDOW: beside the game. BUMPER: beside the game, or partly over it if there isn't enough
+ * room. TRANSPARENT: over the game. AUTO: over the game if it can have any size, otherwise beside it.
+ */
 export const ResizeMode = { WINDOW: 'window', BUMPER: 'bumper', TRANSPARENT: 'transparent', AUTO: 'auto' } as const;
 export const Alignment = { BOTTOM: 'bottom', CENTER: 'center' } as const;

@@ -1,5 +1,5 @@
-// Creates a class for each symbol in the film of the controls' drawings. A class is registered under the symbol's name, and has a field
-// for each named child.
+// Creates a class for each symbol in the film of the controls' drawings. A class is registered under the symbol's name,
+// and has a field for each named child.
 import films from 'made-films';
 import { define, recordOfClass } from '../kernel/asc';
 import { MovieClip } from '../playerglobal/native/symbols/MovieClip';

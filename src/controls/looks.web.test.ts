@@ -32,21 +32,21 @@ interface Area {
   readonly width: number;
   readonly height: number;
 }
-/** What the page shows there. */
+/** Returns a screenshot of this part of the page. */
 async function pictureOf({ x, y, width, height }: Area): Promise<string> {
   const { data } = (await cdp('Page.captureScreenshot', { clip: { x, y, width, height, scale: 1 } })) as {
     data: string;
   };
   return data;
 }
-/** The end of a press is seen a little later. */
+/** Waits until released buttons look released, which takes 150 ms. */
 const rest = async (): Promise<void> => {
   await new Promise<void>((ok) => void scheduler.setTimeout(ok, 170));
   await stageFrames(2);
 };
 const boundsOf = ({ model }: BaseControl): Area => model.controlBounds.clone();
 
-test('beside the game stand controls of all kinds, as their models say from the start', async () => {
+test('controls and buttons that are hidden before the start are only drawn once they are shown', async () => {
   await startCodec();
   for (const { bytes, key, fonts } of films) {
     for (const [name, file] of Object.entries(fonts)) addFont(name.replace(/^.*?\//, ''), file);
@@ -72,7 +72,7 @@ test('beside the game stand controls of all kinds, as their models say from the 
   assert.notEqual(await pictureOf(left), empty);
 });
 
-test('each state has its picture', async () => {
+test('each control looks different in another state, and as before when that ends', async () => {
   const states: readonly [name: string, control: BaseControl, set: (isOn: boolean) => void][] = [
     ['pressed', fire, (isOn) => (isOn ? fire.onMouseDown(0, 0, 0) : fire.onMouseUp(0, 0, 0))],
     ['out of use', button, (isOn) => Object.assign(button, { enabled: !isOn })],
@@ -89,7 +89,10 @@ test('each state has its picture', async () => {
     last = String(before);
     await rest();
   }
-  /** The names of those that look otherwise than before, once all do that should: a busy machine takes its time. */
+  /**
+   * Turns all states on or off. Returns the names of those whose control then looks different from `before`. On a busy
+   * machine this takes a while, so it waits up to 20 seconds for the expected result.
+   */
   const changed = async (isOn: boolean): Promise<string[]> => {
     for (const [, , set] of states) set(isOn);
     for (const end = performance.now() + 20_000; ; ) {

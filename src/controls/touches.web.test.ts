@@ -18,17 +18,17 @@ import { Gamepad } from './Gamepad';
 
 let stage: Stage;
 const log: string[] = [];
-const taken = (): string => log.splice(0).join(' ');
+const takeLog = (): string => log.splice(0).join(' ');
 const aim = new ControlJoystick('right', 2);
 const walk = new ControlJoystick('left');
 const next = new ControlButton('left', 80, 777);
 const controls = [aim, walk, next, new ControlCamera('right')];
 
 type Finger = readonly [id: number, x: number, y: number];
-/** An end names the fingers that leave; without any, all do. */
+/** Sends a touch event to the page. For "touchEnd", `points` are the lifted fingers. None: all fingers. */
 const touch = (type: string, ...points: readonly Finger[]): Promise<unknown> =>
   cdp('Input.dispatchTouchEvent', { type, touchPoints: points.map(([id, x, y]) => ({ id, x, y })) });
-/** The game's time stands still meanwhile: a key that is held for long repeats. */
+/** Taps with a finger. The game's clock is stopped meanwhile, so that a slow tap doesn't repeat the key. */
 async function tap(finger: Finger): Promise<void> {
   const { now } = clock;
   const time = now();
@@ -45,10 +45,10 @@ const by = ([id, x, y]: Finger, dx: number, dy = 0): Finger => [id, x + dx, y + 
 
 beforeEach(async () => {
   await pageFrames(2);
-  taken(); // what a busy page tells late
+  takeLog(); // discards events that a busy page sent after the previous test
 });
 
-test('the game hears of its area at once, and the gamepad starts only once', async () => {
+test("`initialize` reports the game's area at once, and can only be called once", async () => {
   await startCodec();
   for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
   Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
@@ -64,36 +64,36 @@ test('the game hears of its area at once, and the gamepad starts only once', asy
   for (const type of ['keyDown', 'keyUp'])
     stage.addEventListener(type, ({ keyCode }: GamepadKeyboardEvent) => log.push(`${type} ${keyCode}`));
   Gamepad.initialize(stage, 'auto', controls, 'DEVELOPER', 'transparent');
-  assert.equal(taken(), 'viewport 844x390');
+  assert.equal(takeLog(), 'viewport 844x390');
   assert.throws(() => Gamepad.initialize(stage, 'auto'), /can't call initialize more then once/);
   assert.deepEqual(Gamepad.getControlList(['joystick', 'joystick']), [aim, walk]);
   assert.equal(Gamepad.getControlByID(777), next);
 });
 
-test('two thumbs steer and aim, a third finger presses what the game shows', async () => {
+test('a third finger can click a button of the game while two thumbs hold sticks', async () => {
   const [left, right] = [middle(walk, 1), middle(aim, 2)];
   await touch('touchStart', left);
   await touch('touchStart', left, right);
   await touch('touchMove', by(left, 40), by(right, 0, -30));
-  assert.deepEqual([walk.model.x > 0.4, aim.model.y < -0.3, taken()], [true, true, 'Start:left Start:right']);
+  assert.deepEqual([walk.model.x > 0.4, aim.model.y < -0.3, takeLog()], [true, true, 'Start:left Start:right']);
   await touch('touchStart', by(left, 40), by(right, 0, -30), [3, 420, 30]);
   await touch('touchEnd', [3, 420, 30]);
   await touch('touchEnd', by(right, 0, -30));
-  assert.deepEqual([taken(), walk.model.x > 0.4], ['click End:right', true]);
+  assert.deepEqual([takeLog(), walk.model.x > 0.4], ['click End:right', true]);
   await touch('touchEnd');
-  assert.equal(taken(), 'End:left');
+  assert.equal(takeLog(), 'End:left');
 });
 
-test('a key is sent within the event of the page', async () => {
+test("a button sends its key during the page's touch event, not later", async () => {
   const seen: string[] = [];
-  const note = () => seen.push(taken());
+  const note = () => seen.push(takeLog());
   for (const type of ['touchstart', 'touchend']) addEventListener(type, note);
   await tap(middle(next, 1));
   for (const type of ['touchstart', 'touchend']) removeEventListener(type, note);
   assert.deepEqual(seen, ['keyDown 80', 'keyUp 80']);
 });
 
-test('a key goes to whoever has the focus, and leaves it there', async () => {
+test('a key is sent to the object that has the focus, which keeps the focus', async () => {
   const fields = [500, 600].map((x) => box(`at ${x}`, x, 10, 50));
   for (const field of fields) {
     stage.addChild(field);
@@ -101,39 +101,39 @@ test('a key goes to whoever has the focus, and leaves it there', async () => {
     await tap([1, field.x + 25, 35]);
   }
   await tap(middle(next, 1));
-  assert.deepEqual([taken(), stage.focus?.name], ['at 600 keyDown 80 keyUp 80', 'at 600']);
+  assert.deepEqual([takeLog(), stage.focus?.name], ['at 600 keyDown 80 keyUp 80', 'at 600']);
   for (const field of fields) stage.removeChild(field);
 });
 
-test('nothing stays held when the screen turns, a call comes in, or the controls leave', async () => {
+test('a held stick is released when the screen turns, the app is hidden, or the controls are hidden', async () => {
   const hold = () => touch('touchStart', middle(walk, 1));
   const size = walk.model.controlBounds.width;
   await hold();
   await setScreen(568, 320);
-  assert.equal(taken(), 'Start:left End:left viewport 568x320');
+  assert.equal(takeLog(), 'Start:left End:left viewport 568x320');
   assert.ok(walk.model.controlBounds.width < size, 'it has its new size');
   await touch('touchEnd');
   await hold();
   await setScreen(320, 568);
-  assert.equal(taken(), 'Start:left End:left', 'the stage keeps its size and is turned');
+  assert.equal(takeLog(), 'Start:left End:left', 'the stage keeps its size and is turned');
   await touch('touchEnd');
   await setScreen(568, 320);
   await hold();
   setVisible(false);
   setVisible(true);
-  assert.equal(taken(), 'Start:left End:left');
+  assert.equal(takeLog(), 'Start:left End:left');
   await touch('touchEnd');
   await hold();
   Gamepad.setControlsVisible(false);
-  assert.equal(taken(), 'Start:left End:left');
+  assert.equal(takeLog(), 'Start:left End:left');
   await touch('touchEnd');
   await hold();
   await touch('touchEnd');
-  assert.equal(taken(), '', 'a hidden control takes nothing');
+  assert.equal(takeLog(), '', 'a hidden control takes nothing');
   Gamepad.setControlsVisible(true);
 });
 
-test('a press shows', async () => {
+test('a pressed button looks different', async () => {
   const place = middle(next, 1);
   const [, x, y] = place;
   const rest = await colorAt(x, y);

@@ -11,7 +11,7 @@ import type { GUIModel } from '../models/GUIModel';
 /** Stands for "no touch" and "no control" where an id is expected. */
 export const NONE = -1;
 
-/** The base class of all on-screen controls. One touch at a time can hold a control, except for `PadControl`. */
+/** The base class of all on-screen controls. Only one touch at a time can hold a control, except for a `PadControl`. */
 export class BaseControl extends EventDispatcher {
   /** The key codes of all controls. Two controls may have the same code. */
   static readonly _keyCodesList: uint[] = [];
@@ -92,7 +92,7 @@ export class BaseControl extends EventDispatcher {
     }
   }
 
-  // touches, in pixels of the stage
+  // handling of touches; positions are in pixels of the stage
 
   /** Returns whether a touch at this point can press the control. Points on the edge count as inside. */
   hitTest(x: number, y: number, touchID: int): boolean {
@@ -104,7 +104,8 @@ export class BaseControl extends EventDispatcher {
     return x >= area.x && x <= area.x + area.width && y >= area.y && y <= area.y + area.height;
   }
   isControlPressed(touchID: int): boolean {
-    return touchID !== NONE && this.model.touchPointID === touchID; // touches that began outside of the canvas have the id -1
+    // -1 isn't the id of a held touch: all touches that began outside of the canvas have it
+    return touchID !== NONE && this.model.touchPointID === touchID;
   }
   onMouseDown(_x: number, _y: number, touchID: int): void {
     this.model.touchPointID = touchID;
@@ -114,7 +115,7 @@ export class BaseControl extends EventDispatcher {
     this.model.touchPointID = NONE;
   }
 
-  // keys of a real keyboard: they only change how the control looks
+  // handling of a real keyboard's keys, which only change how the control looks
 
   onKeyDown(_keyCode: uint): void {}
   onKeyUp(_keyCode: uint): void {}
@@ -122,7 +123,10 @@ export class BaseControl extends EventDispatcher {
   /** Does nothing: buttons have no icons. */
   setButtonIcon(_index: uint, _icon: IBitmapDrawable | null, _matrix: Matrix | null = null): void {}
 
-  /** Replaces a code in the list of used key codes. Logs a warning if another control sends the same key. */
+  /**
+   * Replaces a code in the list of used key codes. Logs a warning if the new one is in use already. Always returns
+   * true.
+   */
   updateKeyCodesList(oldCode: uint, newCode: uint): boolean {
     if (oldCode === newCode) return true;
     const codes = BaseControl._keyCodesList;

@@ -6,10 +6,13 @@ import { type RuntimePanel, runtimePanel } from '../utils/runtimePanel';
 import { Utils } from '../utils/Utils';
 import { KeyControl } from './KeyControl';
 
-/** An invisible control that sends its key when the player opens the runtime panel. */
+/**
+ * An invisible control that sends its key when the player opens the panel with the runtime's settings, such as the
+ * sound.
+ */
 export class ControlStart extends KeyControl {
   override readonly controlType = ControlType.START_BUTTON;
-  /** Null: the page had no panel when the control was created. */
+  /** The panel with the runtime's settings. Null: the page had none when the control was created. */
   readonly __panel: RuntimePanel | null = runtimePanel();
   constructor(position = 'auto', keyCode: uint = Keyboard.ENTER, controlID?: int) {
     super(position, keyCode, controlID);

@@ -9,9 +9,9 @@ import { ArrowKey } from './ArrowKey';
 import { BaseControl } from './BaseControl';
 import { Easing } from './Easing';
 
-/** The largest angle to each side, in degrees. */
+/** How far the wheel can turn to each side, in degrees. */
 const MAX_ANGLE = 90;
-/** Up to this angle, in degrees, no arrow key is held. */
+/** While the wheel is turned by at most this angle, in degrees, it holds no arrow key. */
 const DEAD_ZONE = 35;
 const limit = (angle: number): number => Math.min(Math.max(angle, -MAX_ANGLE), MAX_ANGLE);
 /** Returns the equivalent angle between -180 and 180. */
@@ -25,7 +25,7 @@ export class ControlWheelRotate extends BaseControl {
   readonly __easing: Easing;
   /** The wheel's bounds before it was touched. Null: not touched. */
   _oldControlBounds: Rectangle | null = null;
-  /** The direction from the wheel's centre to the finger, in degrees. */
+  /** The direction from the wheel's centre to the finger, in degrees clockwise from the right. */
   __direction = 0;
   /** How far the finger has turned the wheel, in degrees. May exceed the wheel's limits. */
   __turned = 0;
@@ -56,7 +56,7 @@ export class ControlWheelRotate extends BaseControl {
   get angle(): int {
     return this._fromGamepad ? this.model.angle | 0 : 0;
   }
-  /** Turns the wheel. Has no effect while it is touched, or if it turns back by itself. */
+  /** Turns the wheel to an angle in degrees. Has no effect while it is touched, or if it turns back by itself. */
   set angle(value: int) {
     if (!this._reset && !this._fromGamepad) this.__turn(limit(value | 0));
   }
@@ -94,7 +94,10 @@ export class ControlWheelRotate extends BaseControl {
     model.setButtonState(ButtonsState.BUTTON_UP);
     this.sendButtonEvent();
   }
-  /** Moves the wheel so that the finger is on its upper part. A wheel that turns back by itself may extend beyond the hit area. */
+  /**
+   * Moves the wheel so that the finger is on its upper part. A wheel that turns back by itself may extend beyond the
+   * hit area.
+   */
   updateWheelPosition(x: number, y: number): void {
     const { controlBounds: bounds, controlHitArea: area, position } = this.model;
     const { width, height } = bounds;

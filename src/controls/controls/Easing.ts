@@ -1,12 +1,15 @@
 import type { uint } from '../../kernel/asc';
 import { clearInterval, setInterval } from '../../playerglobal/utils/functions';
 
-/** Milliseconds between two steps. */
+/** Milliseconds between two steps of the animation. */
 const INTERVAL = 17;
 /** Below this distance the shown value jumps to the real one. */
 const SNAP_DISTANCE = 0.5;
 
-/** Animates a shown value towards the real one, by a third of the distance at each step. Stops its timer when both are equal. */
+/**
+ * Animates a shown value towards the real one, by a third of the distance at each step. Stops its timer when both are
+ * equal.
+ */
 export class Easing {
   private timer: uint = 0;
   constructor(

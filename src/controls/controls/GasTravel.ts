@@ -3,7 +3,7 @@ import type { PedalModel } from '../models/PadModel';
 import { Easing } from './Easing';
 
 const MAX_SPEED = 100;
-// angles of the needle, in degrees
+// angles of the needle that shows how far the pedal is pressed, from -90 (not at all) to 90 degrees (completely)
 const PRESSED = 60;
 const RESTING = { [ResizeMode.WINDOW]: -90, [ResizeMode.TRANSPARENT]: -15 } as const;
 

@@ -27,7 +27,10 @@ export class KeyControl extends BaseControl {
   sendButtonEvent(type: string): void {
     this.__sendKey(type, this.model.keyCode);
   }
-  /** How far a finger may slide from the control's middle before the key is released, as a share of the control's longer side. */
+  /**
+   * How far a finger may slide from the control's middle before the key is released, as a share of the control's longer
+   * side.
+   */
   get __reach(): number {
     return 1;
   }

@@ -8,7 +8,10 @@ import { KeyRepeat } from './KeyRepeat';
 /** The number of touches that can hold buttons of one control at the same time. Further ones are ignored. */
 const MAX_TOUCHES = 3;
 
-/** A control with several buttons, each of which sends a key. A touch holds at most one button, and can slide to another. */
+/**
+ * A control with several buttons, each of which sends a key. A touch holds at most one button, and can slide to
+ * another.
+ */
 export class PadControl extends BaseControl {
   declare readonly model: PadModel;
   readonly __repeats = new Map<PadButton, KeyRepeat>();
@@ -39,7 +42,10 @@ export class PadControl extends BaseControl {
     const button = this.__buttonAt(x, y);
     if (button) this.__press(button, touchID);
   }
-  /** Moves the touch to the button below it. On a disabled or hidden button the touch then holds none. */
+  /**
+   * If the finger has slid to another button, releases the previous one and presses the new one, unless that is
+   * disabled or hidden.
+   */
   override onMouseMove(x: number, y: number, touchID: int): void {
     const button = this.__buttonAt(x, y);
     if (!button || button.pointID !== NONE || button.state !== ButtonsState.BUTTON_UP) return;

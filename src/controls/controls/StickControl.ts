@@ -12,7 +12,10 @@ import { BaseControl } from './BaseControl';
 const limit = (value: number): number => Math.min(Math.max(value, -1), 1);
 /** Returns the direction in degrees: 0 to 360, clockwise from the right. */
 const directionOf = (x: number, y: number): number => ((Math.atan2(y, x) * 180) / Math.PI + 360) % 360;
-/** Within this distance from its middle the stick keeps its last direction, because tiny movements would turn it around. 1: the rim. */
+/**
+ * Within this distance from its middle the stick keeps its last direction, because tiny movements would turn it around.
+ * 1: the rim.
+ */
 const INNER_DISTANCE = 0.2;
 
 /** A stick that moves to the finger that touches it, and returns to its place when it is released. */
@@ -74,7 +77,9 @@ export class StickControl extends BaseControl {
     bounds.x = Math.min(Math.max(x - bounds.width / 2, area.x), area.right - bounds.width);
     bounds.y = Math.min(Math.max(y - bounds.height / 2, area.y), area.bottom - bounds.height);
   }
-  /** Moves the knob to the finger and sends the event. The axes are limited separately, so in a corner both can reach 1. */
+  /**
+   * Moves the knob to the finger and sends the event. The axes are limited separately, so in a corner both can reach 1.
+   */
   updateJoysticState(x: number, y: number, _touchID: int, start = false): void {
     const { model } = this;
     const { controlBounds: bounds } = model;

@@ -14,7 +14,7 @@ import { ControlCamera, ControlJoystick } from './StickControl';
 
 let now = 0;
 clock.now = () => now;
-/** In steps of a millisecond, as timers are due. */
+/** Moves the clock forward a millisecond at a time, so that each timer runs when it is due. */
 function pass(milliseconds: number): void {
   for (const end = now + milliseconds; now < end; ) {
     now++;
@@ -26,7 +26,7 @@ const stage = new EventDispatcher();
 GamepadEventsDispatcher._stage = stage as unknown as Stage;
 let log: string[] = [];
 let start = 0;
-const taken = (): string => log.splice(0).join(' ');
+const takeLog = (): string => log.splice(0).join(' ');
 for (const type of ['keyDown', 'keyUp'])
   stage.addEventListener(type, ({ keyCode }: GamepadKeyboardEvent) => log.push(`${type.slice(3)}${keyCode}`));
 for (const type of ['joystickStart', 'joystickChange', 'joystickEnd', 'cameraStart', 'cameraChange', 'cameraEnd'])
@@ -40,7 +40,10 @@ beforeEach(() => {
   start = now;
   log = [];
 });
-/** As the layout does: a square of 100 at (100, 100), taken there and, if need be, further around. */
+/**
+ * Places a control as a layout does: 100 x 100 pixels at (100, 100). The hit area is larger by `around` pixels on each
+ * side.
+ */
 function placed<C extends BaseControl>(control: C, around = 0): C {
   control.model.controlBounds.__setTo(100, 100, 100, 100);
   control.model.controlHitArea.__setTo(100 - around, 100 - around, 100 + 2 * around, 100 + 2 * around);
@@ -63,10 +66,10 @@ test('a held key repeats as on a keyboard', () => {
   pass(600);
   stage.removeEventListener('keyDown', note);
   assert.deepEqual(times, [0, 530, 563, 596]);
-  assert.equal(taken(), 'Down80 Down80 Down80 Down80 Up80');
+  assert.equal(takeLog(), 'Down80 Down80 Down80 Down80 Up80');
 });
 
-test('whoever hears a key may take its control away: the press ends within itself, and nothing repeats', () => {
+test('a listener can hide the control that sends its key: this ends the press, and the key does not repeat', () => {
   const controls = [
     new ControlButton('left', 80),
     new ControlArrows('left', 80, 81, 82, 83),
@@ -82,12 +85,12 @@ test('whoever hears a key may take its control away: the press ends within itsel
     assert.ok(press(control, x, y));
     stage.removeEventListener('keyDown', hide);
     pass(1000);
-    assert.equal(taken(), 'Down80 Up80', control.controlType);
+    assert.equal(takeLog(), 'Down80 Up80', control.controlType);
     assert.ok(!control.isControlPressed(0));
   }
 });
 
-test('a finger may slide off a button by so much', () => {
+test('a button is released when the finger has slid too far from its middle', () => {
   const cases: readonly [control: BaseControl, reach: number][] = [
     [new ControlButton(), 50],
     [new ControlShooterFire(), 100],
@@ -100,21 +103,21 @@ test('a finger may slide off a button by so much', () => {
     control.onMouseMove(151 + reach, 150, 0);
     assert.deepEqual([isHeld, control.isControlPressed(0)], [true, false], control.controlType);
   }
-  assert.equal(taken(), 'Down83 Up83 Down88 Up88 Down87 Up87');
+  assert.equal(takeLog(), 'Down83 Up83 Down88 Up88 Down87 Up87');
 });
 
-test('a check box keeps its key from the first tap to the end of the second', () => {
+test('a check box holds its key from the first tap to the end of the second', () => {
   const box = placed(new ControlCheckBox());
   for (const expected of ['Down83', 'Down83 Up83']) {
     press(box, 150, 150);
     box.onMouseUp(150, 150, 0);
     pass(1000);
-    assert.equal(taken(), expected);
+    assert.equal(takeLog(), expected);
   }
   assert.ok(!box.selected);
 });
 
-test('a stick comes under the finger, tells how far it is turned out, and goes home', () => {
+test('a stick moves to the finger, sends its position, and returns to its place when it is released', () => {
   const stick = placed(new ControlJoystick('right', 2), 50);
   stick.model.horizontalMove = stick.model.verticalMove = true;
   press(stick, 120, 180);
@@ -126,16 +129,16 @@ test('a stick comes under the finger, tells how far it is turned out, and goes h
   stick.onKeyDown(80);
   stick.onMouseUp(0, 0, 0);
   assert.equal(stick.model.controlBounds.x, 100);
-  const [first, ...more] = taken().split(' ');
+  const [first, ...more] = takeLog().split(' ');
   assert.equal(first, 'joystickStart(0,0,0)');
   assert.equal(more.join(' '), 'joystickChange(0.5,0,90) joystickChange(1,-1,37) joystickEnd(0,0,37)');
   press(stick, 52, 52);
-  assert.match(taken(), /^joystickStart\(-0.96,-0.96,315\)$/, 'at the edge it stays inside');
+  assert.match(takeLog(), /^joystickStart\(-0.96,-0.96,315\)$/, 'at the edge it stays inside');
   stick.enabled = false;
-  assert.match(taken(), /^joystickEnd\(0,0/);
+  assert.match(takeLog(), /^joystickEnd\(0,0/);
 });
 
-test('a stick can hold arrow keys', () => {
+test('a stick can send arrow keys', () => {
   const camera = placed(new ControlCamera('right', -1, true, true, true));
   camera.model.horizontalMove = camera.model.verticalMove = true;
   press(camera, 150, 150);
@@ -147,33 +150,33 @@ test('a stick can hold arrow keys', () => {
     camera.onMouseMove(x, y, 0);
   pass(540);
   camera.onMouseUp(0, 0, 0);
-  assert.equal(taken(), 'Down39 Up39 Down40 Down40 Up40');
+  assert.equal(takeLog(), 'Down39 Up39 Down40 Down40 Up40');
 });
 
-test('arrows: each finger holds one and slides to the next', () => {
+test('arrow buttons: each finger holds one button and can slide to another', () => {
   const arrows = placed(new ControlArrows());
   assert.deepEqual(
     [press(arrows, 150, 110, 0), press(arrows, 110, 150, 1), press(arrows, 150, 112, 2)],
     [true, true, false],
   );
-  assert.equal(taken(), 'Down38 Down37');
+  assert.equal(takeLog(), 'Down38 Down37');
   arrows.onMouseMove(190, 150, 0);
   arrows.onMouseMove(110, 150, 0);
-  assert.equal(taken(), 'Up38 Down39', 'the left one belongs to another finger');
+  assert.equal(takeLog(), 'Up38 Down39', 'the left one belongs to another finger');
   arrows.setButtonEnabled(38, false);
   arrows.onMouseMove(150, 110, 1);
-  assert.deepEqual([taken(), arrows.isControlPressed(1)], ['Up37', false]);
+  assert.deepEqual([takeLog(), arrows.isControlPressed(1)], ['Up37', false]);
   arrows.onKeyUp(39);
   arrows.visible = false;
-  assert.equal(taken(), 'Up39');
+  assert.equal(takeLog(), 'Up39');
   arrows.visible = true;
   for (const code of [38, 40]) arrows.setButtonVisible(code, false);
   assert.ok(press(arrows, 110, 190), 'two arrows share all of it');
   arrows.visible = false;
-  assert.equal(taken(), 'Down37 Up37');
+  assert.equal(takeLog(), 'Down37 Up37');
 });
 
-test('arrows: on the diagonals up goes before the sides, and these before down', () => {
+test('arrow buttons: on a diagonal, up wins over left and right, and these win over down', () => {
   const arrows = placed(new ControlArrows());
   for (const [x, y] of [
     [120, 120],
@@ -185,27 +188,27 @@ test('arrows: on the diagonals up goes before the sides, and these before down',
     press(arrows, x, y);
     arrows.onMouseUp(x, y, 0);
   }
-  assert.equal(taken(), 'Down38 Up38 Down38 Up38 Down37 Up37 Down39 Up39 Down39 Up39');
+  assert.equal(takeLog(), 'Down38 Up38 Down38 Up38 Down37 Up37 Down39 Up39 Down39 Up39');
 });
 
-test('pedals: both can be held, and the gas shows how far it is pressed', () => {
+test('pedals: both can be held at once, and a needle follows the gas pedal', () => {
   const pedals = placed(new ControlPedal('right'), 60);
   pedals.gamepadMode = 'window';
   pedals.guiModel = null;
   assert.ok(press(pedals, 120, 120, 0) && press(pedals, 220, 220, 1));
   assert.ok(!pedals.hitTest(220, 220, 2));
-  assert.equal(taken(), 'Down40 Down38');
+  assert.equal(takeLog(), 'Down40 Down38');
   pass(300);
   assert.equal(pedals.model.viewAngle, 60);
   pedals.onMouseUp(0, 0, 0);
   pedals.onMouseMove(120, 120, 1);
-  assert.equal(taken(), 'Up40 Up38 Down40');
+  assert.equal(takeLog(), 'Up40 Up38 Down40');
   pass(300);
   assert.equal(pedals.model.viewAngle, -90);
   pedals.acceleration = 50;
   assert.equal(pedals.acceleration, 0, 'the finger decides');
   pedals.visible = false;
-  assert.equal(taken(), 'Up40');
+  assert.equal(takeLog(), 'Up40');
 });
 
 test('a wheel turns with the finger about its centre', () => {
@@ -217,7 +220,7 @@ test('a wheel turns with the finger about its centre', () => {
   assert.equal(wheel.model.viewAngle, 90);
   wheel.onMouseUp(0, 0, 0);
   assert.equal(wheel.model.viewAngle, 0);
-  assert.equal(taken(), 'rotateStart(0) rotateChange(90) rotateChange(90) rotateEnd(0)');
+  assert.equal(takeLog(), 'rotateStart(0) rotateChange(90) rotateChange(90) rotateEnd(0)');
 
   const keys = placed(new ControlWheelRotate('left', false, true), 100);
   press(keys, 150, 125);
@@ -226,10 +229,10 @@ test('a wheel turns with the finger about its centre', () => {
   keys.onKeyDown(65);
   keys.onMouseUp(0, 0, 0);
   pass(1000);
-  assert.equal(taken(), 'Down37 Up37');
+  assert.equal(takeLog(), 'Down37 Up37');
 });
 
-test('an id belongs to one control', () => {
+test('two controls cannot have the same id', () => {
   new ControlButton('left', 80, 777);
   assert.throws(() => new ControlButton('left', 80, 777), /^Error: ID 777 already in use!/);
 });

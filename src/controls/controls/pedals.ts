@@ -8,8 +8,11 @@ import { GasTravel } from './GasTravel';
 import { KeyControl } from './KeyControl';
 import { PadControl } from './PadControl';
 
-/** Where the pedals' common corner is, as a share of the control's width and height. */
-const CORNER = 1 / 1.2;
+/**
+ * The point at which both pedals meet, as a share of the width and height of `controlBounds`. These have the size of
+ * the brake.
+ */
+const MEETING_POINT = 1 / 1.2;
 
 /** A gas pedal and a brake pedal in one control. */
 export class ControlPedal extends PadControl {
@@ -32,7 +35,9 @@ export class ControlPedal extends PadControl {
   get acceleration(): number {
     return this.__travel.value;
   }
-  /** Sets how far the gas pedal is pressed, from 0 to 100. Has no effect in automatic mode, where only touches set it. */
+  /**
+   * Sets how far the gas pedal is pressed, from 0 to 100. Has no effect in automatic mode, where only touches set it.
+   */
   set acceleration(value: number) {
     this.__travel.value = value;
   }
@@ -40,11 +45,14 @@ export class ControlPedal extends PadControl {
     super.guiModel = value;
     this.__travel.rest(this.gamepadMode);
   }
-  /** Finds the pedal by the direction from the common corner. The brake is above the gas pedal, towards the middle of the stage. */
+  /**
+   * Finds the pedal by the direction from the point at which both meet. The brake is above the gas pedal, towards the
+   * middle of the stage.
+   */
   override __buttonAt(x: number, y: number): PadButton | null {
     const { gas, brake, position, controlBounds: bounds } = this.model;
-    const dx = x - bounds.x - bounds.width * CORNER;
-    const dy = y - bounds.y - bounds.height * CORNER;
+    const dx = x - bounds.x - bounds.width * MEETING_POINT;
+    const dy = y - bounds.y - bounds.height * MEETING_POINT;
     const angle = ((Math.atan2(dy, dx) * 180) / Math.PI + 360) % 360;
     if (position === Position.RIGHT) return angle >= 135 && angle <= 315 ? brake : gas;
     return angle >= 245 || angle <= 35 ? brake : gas;

@@ -10,7 +10,10 @@ import { MultitouchInputMode } from '../../playerglobal/ui/MultitouchInputMode';
 import { ThemeBackground } from '../ui/ThemeBackground';
 import { GamepadEvent } from './gamepadEvents';
 
-/** Sends the gamepad's events to the focused object, then to the stage. Before that, restores the focus if a press has moved it. */
+/**
+ * Sends the gamepad's events to the focused object, then to the stage. Before that, restores the focus if a press has
+ * moved it.
+ */
 export class GamepadEventsDispatcher extends EventDispatcher {
   static _stage: Stage | null = null;
   /** The object that had the focus before the last press. */
@@ -23,7 +26,8 @@ export class GamepadEventsDispatcher extends EventDispatcher {
     stage.scaleMode = StageScaleMode.NO_SCALE;
     stage.align = StageAlign.TOP_LEFT;
     stage.addEventListener(FocusEvent.MOUSE_FOCUS_CHANGE, () => {
-      if (Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT) return; // touches on the gamepad don't act as the mouse, so they don't change the focus
+      // touches on the gamepad don't act as the mouse, so they don't change the focus
+      if (Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT) return;
       GamepadEventsDispatcher._oldFocus = stage.focus;
     });
     stage.addEventListener(FocusEvent.FOCUS_IN, () => {

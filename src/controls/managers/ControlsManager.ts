@@ -20,9 +20,12 @@ const FIRST_PRIORITY: int = 1000;
 
 type Press = (x: number, y: number, id: int) => boolean;
 
-/** Lays out the controls, and passes each touch to the control that it presses. The game doesn't receive the events of such touches. */
+/**
+ * Lays out the controls, and passes each touch to the control that it presses. The game doesn't receive the events of
+ * such touches.
+ */
 export class ControlsManager {
-  /** The ids of touches that began on the bands beside the game. They are ignored. */
+  /** The ids of touches that began on the bands around the game. They are ignored. */
   readonly __bandTouches = new Set<int>();
   constructor(readonly _gameData: GamepadData) {}
   get currenConrolsList(): readonly BaseControl[] {
@@ -34,12 +37,16 @@ export class ControlsManager {
     for (const control of controlsList) control.guiModel = currentTheme?.getGUIModel(control.controlType) ?? null;
     layOut(this._gameData);
     stage?.addEventListener(Event.RESIZE, this._onResize);
-    stage?.addEventListener(StageOrientationEvent.ORIENTATION_CHANGE, this.releaseTouches); // the controls aren't below the fingers any more
+    // after the screen has turned, the controls aren't below the fingers any more
+    stage?.addEventListener(StageOrientationEvent.ORIENTATION_CHANGE, this.releaseTouches);
   }
   private releaseTouches(): void {
     for (const control of this.currenConrolsList) control.__releaseTouches();
   }
-  /** Ends all touches before the layout. Otherwise a held stick would restore its old bounds when it is released. */
+  /**
+   * Lays out the controls anew. Ends all touches before, because a held stick restores its old bounds when it is
+   * released.
+   */
   _onResize(): void {
     this.releaseTouches();
     layOut(this._gameData);
@@ -73,7 +80,7 @@ export class ControlsManager {
     if (hasTouches) onScreenControls.take = (x, y, id) => this.__controlAt(x, y, id) !== null || this.__isOnBand(x, y);
   }
 
-  /** Returns the first control that can be pressed at this point. */
+  /** Returns the first control that the touch `id` can press at this point. Skips controls that another touch holds. */
   __controlAt(x: number, y: number, id: int): BaseControl | null {
     if (!Utils.isMobile()) return null;
     for (const control of this.currenConrolsList) if (control.hitTest(x, y, id)) return control;
@@ -91,7 +98,7 @@ export class ControlsManager {
     return x <= offsetX || x >= stageWidth - offsetX || y <= offsetY || y >= stageHeight - offsetY;
   }
 
-  // touches; each method returns true if the touch belongs to the gamepad
+  // handling of touches; each method returns true if the game must not receive the event
 
   __press(x: number, y: number, id: int): boolean {
     const control = this.__controlAt(x, y, id);
@@ -111,7 +118,7 @@ export class ControlsManager {
     return this.__bandTouches.delete(id) || control !== null;
   }
 
-  // keys of a real keyboard: they only change how controls look
+  // handling of a real keyboard's keys, which only change how the controls look
 
   _onKeyDown(event: KeyboardEvent): void {
     if (event instanceof GamepadKeyboardEvent) return;

@@ -20,7 +20,10 @@ function layer(): Sprite {
   return sprite;
 }
 
-/** Shows the controls, and the bands that fill the stage around the game. Its container stays above all other children of the stage. */
+/**
+ * Shows the controls, and the bands that fill the stage around the game. Its container stays above all other children
+ * of the stage.
+ */
 export class GUIManager extends EventDispatcher {
   readonly _componentsList: ControlView[] = [];
   readonly _container = layer();
@@ -28,7 +31,7 @@ export class GUIManager extends EventDispatcher {
   /** The sticks, which are above the other controls. */
   readonly _containerJoysticElements = layer();
   _background: ThemeBackground | null = null;
-  /** Covers the game during the start animation. */
+  /** Covers the game while the gamepad appears with an animation. */
   _tmpBG: Bitmap | null = null;
   constructor(readonly _gameData: GamepadData) {
     super();
@@ -74,8 +77,9 @@ export class GUIManager extends EventDispatcher {
     this.__placeLoaderBG();
   }
 
-  // the start animation, which the game services control
-
+  /**
+   * Creates the cover that hides the game while the gamepad appears. `style` is that of the services' loading screen.
+   */
   createLoaderBG(style: object | null): void {
     const { preloaderBgColor = WHITE } = (style ?? {}) as { readonly preloaderBgColor?: unknown };
     const colour: uint = Number(`0x${String(preloaderBgColor).replace(/#/g, '')}`) >>> 0;
@@ -91,7 +95,11 @@ export class GUIManager extends EventDispatcher {
     cover.width = area.width;
     cover.height = area.height;
   }
-  /** Shows a step of the start animation, which zooms out from the scale at which the game would fill the stage. `progress`: 0 to 1. */
+  /**
+   * Shows a step of the animation with which the gamepad appears. The game services call this at start, with a
+   * `progress` from 0 to 1. The gamepad shrinks to its normal size from the scale at which the game's area would fill
+   * the stage. The last call has `finished` set, and removes the cover over the game.
+   */
   updateApperAnimation(progress: number, finished: boolean): void {
     const { _container: container, _tmpBG: cover } = this;
     const { stage, gameRectangle } = this._gameData;

@@ -20,7 +20,7 @@ Object.defineProperties(Capabilities, {
 });
 beforeEach(startCodec);
 
-/** As the gamepad does when the stage has this size. */
+/** Lays out the controls on a stage of this size. */
 function laidOut(
   [stageWidth, stageHeight]: readonly [number, number],
   controls: BaseControl[],
@@ -47,7 +47,7 @@ const sticks = () => {
   return { controls: [...controls], aim: controls[0], walk: controls[1], next: controls[2], camera: controls[3] };
 };
 
-test('over the game, on screens of any size: whole, apart, and large enough for a thumb', () => {
+test('controls over the game are within the screen, do not overlap, and are large enough for a thumb', () => {
   const sizes = [
     [568, 320],
     [1060, 360],
@@ -75,7 +75,7 @@ test('over the game, on screens of any size: whole, apart, and large enough for 
     }
 });
 
-test('a stick is taken in its half of the stage, from its top to the edge; what stands above it goes down to there', () => {
+test('a stick has the hit area of half the stage, from its top down; that of the control above ends there', () => {
   inches = 2;
   const { controls, aim, walk, next, camera } = sticks();
   const data = laidOut([1024, 538], controls);
@@ -94,7 +94,7 @@ test('a stick is taken in its half of the stage, from its top to the edge; what 
   ]);
 });
 
-test('beside the game: it shrinks until the controls find room', () => {
+test('the game shrinks until the controls fit beside it', () => {
   const isMobile = Capabilities.CONSTS;
   Capabilities.CONSTS = { ...isMobile, mobile: true };
   const rectangle = (mode: string, width: number): string => {
@@ -114,7 +114,7 @@ test('beside the game: it shrinks until the controls find room', () => {
   assert.equal(rectangle('window', 1024), 'window 153,0,871,538', 'without touches nothing needs room');
 });
 
-test('on small screens controls grow as far as they fit; a start key needs no room', () => {
+test('on small screens controls are enlarged as far as they fit; a start control needs no room', () => {
   inches = 2;
   const [start, lower, upper] = [
     new ControlStart('left'),

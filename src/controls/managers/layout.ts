@@ -1,5 +1,5 @@
-// Computes where the game and the controls are on the stage. The controls are scaled with the stage. Those of one side are stacked, with
-// the first one of the list at the bottom.
+// Computes where the game and the controls are on the stage. The controls are scaled with the stage. Those of one side
+// are stacked, with the first one of the list at the bottom.
 import type { Stage } from '../../playerglobal/display/Stage';
 import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { Capabilities } from '../../playerglobal/system/Capabilities';
@@ -13,7 +13,7 @@ import { Utils } from '../utils/Utils';
 /** In bumper mode the controls may cover the game, by at most this share of the widest control. */
 const MAX_OVERLAP = 0.5;
 const SCALE_STEP = 0.1;
-/** The heights of a small and a large screen, in inches. For sizes between them, the values below are interpolated. */
+/** The heights of a small and a large screen, in inches. Between them, `MIDDLE` and `ADDED_SCALE` are interpolated. */
 const SCREEN = { small: 2.5, large: 8 };
 /**
  * The vertical middle of the controls, as a share of the stage's height. It is lower on large screens, because hands
@@ -32,9 +32,9 @@ interface Layout {
   // size of the stage, in pixels
   readonly width: number;
   readonly height: number;
-  /** Pixels of the stage per unit of the theme. */
+  /** The factor by which the controls' sizes in the theme are multiplied on this stage. */
   readonly scale: number;
-  /** The y coordinate of the controls' vertical middle. */
+  /** The y coordinate on which the controls of each side are centred, in pixels of the stage. */
   readonly middle: number;
 }
 interface Side {
@@ -65,14 +65,13 @@ const resize = (controls: readonly BaseControl[], scale: number): void => {
   for (const control of controls) control.updateRectScale(scale);
 };
 /**
- * Returns the scale from the theme's base size to the stage. The larger side counts, so that controls don't shrink on long screens. In
- * portrait format only the width counts, because the controls of both sides must fit beside each other.
+ * Returns the scale from the theme's base size to the stage. The larger side counts, so that controls don't shrink on
+ * long screens. In portrait format only the width counts, because the controls of both sides must fit beside each
+ * other.
  */
 function scaleOf({ baseWidth, baseHeight }: BaseTheme, width: number, height: number): number {
   return width < height ? width / baseHeight : Math.max(width / baseWidth, height / baseHeight);
 }
-
-// the game
 
 function placeGame(data: GamepadData, theme: BaseTheme, width: number, height: number, scale: number): void {
   const { gameRatio } = data;
@@ -84,7 +83,7 @@ function placeGame(data: GamepadData, theme: BaseTheme, width: number, height: n
   if (!isTransparent(data)) makeBands(data, theme, width, height, scale);
   data.gameRectangle = new Rectangle(data.offsetX, data.offsetY, data.gameWidth, data.gameHeight);
 }
-/** Shrinks the game until the controls fit beside it. In bumper mode they may overlap. */
+/** Shrinks the game until the controls fit beside it. In bumper mode they may partly cover the game. */
 function makeBands(data: GamepadData, theme: BaseTheme, width: number, height: number, scale: number): void {
   const { gameRatio, controlsList, gamepadForcedMode } = data;
   const least = data.offsetX ? theme.minOffsetY * scale : 0;
@@ -108,8 +107,6 @@ function makeBands(data: GamepadData, theme: BaseTheme, width: number, height: n
   data.offsetY = (height - data.gameHeight) / 2;
 }
 
-// the controls
-
 const widestOf = (controls: readonly BaseControl[]): number =>
   Math.max(0, ...controls.map(({ model }) => model.controlBounds.width));
 const highestOf = (controls: readonly BaseControl[]): number =>
@@ -118,7 +115,10 @@ const highestOf = (controls: readonly BaseControl[]): number =>
 const isStart = ({ controlType }: BaseControl): boolean => controlType === ControlType.START_BUTTON;
 const isStick = ({ controlType }: BaseControl): boolean =>
   controlType === ControlType.JOYSTICK || controlType === ControlType.WHEEL_ROTATE;
-/** Returns whether a control is wide. Over the game, the wide controls of one side are centred on the same vertical line. */
+/**
+ * Returns whether a control is wide. Over the game, the wide controls of one side are centred on the same vertical
+ * line.
+ */
 const isWide = (control: BaseControl): boolean => isStick(control) || control.controlType === ControlType.AROWS;
 
 function sidesOf({ controlsList }: GamepadData): Side[] {

@@ -4,7 +4,9 @@ import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { ButtonsState, ButtonsType, Position } from '../constants';
 import { type ButtonUpdate, EventsInternal } from '../events/gamepadEvents';
 
-/** The state of a control. The control and the layout change it, and the component that draws the control listens to it. */
+/**
+ * The state of a control. The control and the layout change it, and the component that draws the control listens to it.
+ */
 export class ControlModel extends EventDispatcher {
   /** Where the control is drawn, in pixels of the stage. */
   controlBounds = new Rectangle();

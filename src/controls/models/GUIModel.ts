@@ -6,7 +6,7 @@ export type LookClass = new () => MovieClip;
 
 /** Describes how a theme draws one type of control. */
 export class GUIModel extends EventDispatcher {
-  // size of the control, in units of the theme
+  // The smallest size of the control, in pixels on a stage of the theme's base size. It is enlarged if there is room.
   minAreaWidth = 100;
   minAreaHeight = 100;
   angle = 0;

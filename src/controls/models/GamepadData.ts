@@ -24,7 +24,9 @@ export class GamepadData extends EventDispatcher {
   stage: Stage | null = null;
   /** The controls, in the order of the application's list. */
   controlsList: BaseControl[] = [];
-  /** The mode that the last layout chose: `WINDOW` or `BUMPER` of `ResizeMode`. Null if the controls are over the game. */
+  /**
+   * The mode that the last layout chose: `WINDOW` or `BUMPER` of `ResizeMode`. Null if the controls are over the game.
+   */
   gamepadMode: string | null = null;
   /** The mode that the application has requested. */
   gamepadForcedMode: string = ResizeMode.WINDOW;

@@ -50,7 +50,10 @@ export class ArrowsModel extends PadModel {
   }
 }
 
-/** The state of the pedals. `acceleration` is how far the gas pedal is pressed, from 0 to 100. `angle` is the same as the needle's angle. */
+/**
+ * The state of the pedals. `acceleration` is how far the gas pedal is pressed, from 0 to 100. A needle shows it:
+ * `angle` is the needle's direction, from -90 to 90 degrees.
+ */
 export class PedalModel extends PadModel {
   readonly gas = new PadButton(ButtonsType.PEDAL_GAS, Keyboard.UP);
   readonly brake = new PadButton(ButtonsType.PEDAL_BRAKE, Keyboard.DOWN);

@@ -8,7 +8,10 @@ import type { ThemeBackground } from '../ui/ThemeBackground';
 /** Draws a control. `update` is called after each layout. */
 export type ControlView = DisplayObject & { update(): void };
 
-/** Defines how large controls are and what draws them. Lengths are in units of the theme's base size, `baseWidth` x `baseHeight`. */
+/**
+ * Defines how large controls are and what draws them. Lengths are in pixels on a stage of the theme's base size,
+ * `baseWidth` x `baseHeight`.
+ */
 export class BaseTheme {
   _themeName = 'base';
   baseWidth = 800;

@@ -19,17 +19,20 @@ function sample(name: string, height?: uint): BitmapData {
 }
 
 /**
- * Fills the bands around the game with a pattern, and draws a line between them and the game. Shows a logo if the
- * right band is wide enough.
+ * Fills the bands around the game with a pattern, and draws a line between them and the game. Shows a logo if the right
+ * band is wide enough.
  */
 export class DevBackground extends ThemeBackground {
   readonly __band = draw('Developer_left_BG');
   readonly __logoArt = draw('logo_qlm2');
   readonly __logo = new Bitmap();
-  // in drawing order, from back to front
+  // the parts of the background, in drawing order from back to front
   readonly __pieces: Readonly<Record<'top' | 'bottom' | 'left' | 'right', Bitmap>>;
   readonly __lines: Readonly<Record<'top' | 'bottom' | 'left' | 'right', Bitmap>>;
-  /** The ends of the side lines, beside the upper and the lower band. */
+  /**
+   * Lines that extend the left and right line up and down to the stage's edges. Order: upper left, upper right, lower
+   * left, lower right.
+   */
   readonly __ends: readonly [Bitmap, Bitmap, Bitmap, Bitmap];
   constructor(offsetX: number, offsetY: number, stageWidth: number, stageHeight: number) {
     super();

@@ -7,8 +7,8 @@ const ENABLED = new ColorTransform();
 const DISABLED = new ColorTransform(0.5, 0.5, 0.5, 0.5);
 
 /**
- * A component of this theme. Disabled parts are dimmed if the control is beside the game. Over the game they show their own picture for
- * that state, or are hidden if they have none.
+ * A component of the `DeveloperTheme`. Disabled parts are dimmed if the control is beside the game. Over the game they
+ * show their own picture for that state, or are hidden if they have none.
  */
 export class DevBaseComponent extends BaseComponent {
   /** True if the control is drawn over the game. */

@@ -43,12 +43,16 @@ export class DevButton extends DevBaseComponent {
       holder.filters = [glow];
     }
   }
-  /** Writes the key's name on the button. Returns true if the text has changed, so that the button must be rasterised again. */
+  /**
+   * Writes the key's name on the button. Returns true if the text has changed, so that the button must be rasterised
+   * again.
+   */
   __label(): boolean {
     const label = Utils.codeToStr(this.model.keyCode);
     let isNew = false;
     for (const holder of this.__holders) {
-      holder.gotoAndStop(Math.min(Math.max(label.length, 1), holder.totalFrames)); // each frame is laid out for another length of the text
+      // each frame is laid out for another length of the text
+      holder.gotoAndStop(Math.min(Math.max(label.length, 1), holder.totalFrames));
       const field = holder.getChildByName('TF');
       if (!(field instanceof TextField) || field.text === label) continue;
       const format = field.getTextFormat();

@@ -8,7 +8,9 @@ import type { StickModel } from '../models/stickModels';
 import { PartState } from '../ui/Part';
 import { DevBaseComponent } from './DevBaseComponent';
 
-/** Child clips that are only shown under a condition, by name. */
+/**
+ * Marks on a stick's drawing, such as arrows. For each clip name, a function that returns whether the clip is shown.
+ */
 const MARKS: Readonly<Record<string, (model: StickModel) => boolean>> = {
   up: ({ verticalMove }) => verticalMove,
   down: ({ verticalMove }) => verticalMove,
@@ -17,7 +19,7 @@ const MARKS: Readonly<Record<string, (model: StickModel) => boolean>> = {
   leftHand: ({ position }) => position === Position.LEFT,
   rightHand: ({ position }) => position !== Position.LEFT,
 };
-/** Shows or hides the clips that `MARKS` lists, at any depth below `picture`. */
+/** Shows the marks in `picture` that fit the stick, and hides the others. `MARKS` has the condition for each. */
 function showMarks(picture: DisplayObjectContainer, model: StickModel): void {
   for (let i = 0; i < picture.numChildren; i++) {
     const mark = picture.getChildAt(i) as DisplayObject;

@@ -12,7 +12,7 @@ export class DevTurning extends DevBaseComponent {
   /** The parent of the turning part, placed at the part's origin. */
   readonly __holder = new Sprite();
   readonly __turning: Part;
-  // position of the turning part in the unscaled look
+  // the centre of rotation in the unscaled drawing, which is the origin of the turning part
   readonly __pivotX: number;
   readonly __pivotY: number;
   constructor(

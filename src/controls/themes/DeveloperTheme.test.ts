@@ -30,7 +30,7 @@ const MODELS: Readonly<Record<string, new () => ControlModel>> = {
   [ControlType.PEDAL_GAS]: PedalModel,
 };
 
-test('every control has a look in both styles, as large as the theme says', () => {
+test('every control has a drawing over and beside the game, of the size that the theme defines', () => {
   for (const mode of ['transparent', 'window']) {
     const theme = new DeveloperTheme(mode);
     for (const type of Object.values(ControlType)) {
@@ -45,7 +45,7 @@ test('every control has a look in both styles, as large as the theme says', () =
   }
 });
 
-test('a press is seen for a while, also when its control leaves with it for a moment', () => {
+test('a short press stays visible for a while, even if its control is hidden for a moment', () => {
   let now = 0;
   clock.now = () => now;
   const model = new ControlModel();
@@ -65,7 +65,7 @@ test('a press is seen for a while, also when its control leaves with it for a mo
   assert.deepEqual(states, [PartState.DOWN, PartState.DOWN, PartState.UP]);
 });
 
-test('over the game its own file goes first, and a parameter that neither has stops the start', () => {
+test('over the game, transparent.json overrides default.json; a parameter that is in neither causes an error', () => {
   const [over, beside] = [new DeveloperTheme('transparent'), new DeveloperTheme('bumper')];
   const names = [over, beside].map((theme) => String(theme.getGUIModel(ControlType.CAMERA)?.graphicClass));
   assert.deepEqual(names, ['[class DeveloperCameraControlTransparent]', '[class DeveloperCameraControl]']);

@@ -20,7 +20,10 @@ import transparentFile from './transparent.json';
 type Parameters = ReadonlyMap<string, unknown>;
 type Create = (model: ControlModel, look: GUIModel, theme: DeveloperTheme) => ControlView;
 
-/** For each type of control: the prefix of its parameters in the theme's files, and a function that creates its component. */
+/**
+ * For each type of control: the prefix of its parameters in the theme's files, and a function that creates its
+ * component. Null: the control is invisible.
+ */
 const LOOKS: Readonly<Record<string, readonly [name: string, create: Create | null]>> = {
   [ControlType.AROWS]: ['ArrowsModel', (model, look) => new DevArrows(model as ArrowsModel, look)],
   [ControlType.WHEEL_ROTATE]: [
@@ -47,7 +50,10 @@ const LOOKS: Readonly<Record<string, readonly [name: string, create: Create | nu
   [ControlType.PEDAL_BRAKE]: ['PedalBrakeModel', (model, look) => new DevPedalBrake(model, look)],
 };
 
-/** The gamepad's only theme. Its parameters are in `default.json`. If the controls are over the game, `transparent.json` overrides them. */
+/**
+ * The gamepad's only theme. Its parameters are in `default.json`. If the controls are over the game, `transparent.json`
+ * overrides them.
+ */
 export class DeveloperTheme extends BaseTheme {
   override _themeName = 'DEVELOPER';
   override baseWidth = 1024;

@@ -24,7 +24,10 @@ interface Segment {
   readonly bitmap: Bitmap;
 }
 
-/** Draws the gas pedal and how far it is pressed: by a needle if it is over the game, by lit segments if it is beside the game. */
+/**
+ * Draws the gas pedal and how far it is pressed: by a needle if it is over the game, by lit segments if it is beside
+ * the game.
+ */
 export class DevPedalGas extends DevTurning {
   declare readonly model: PedalModel;
   readonly __segments: readonly Segment[];
@@ -116,8 +119,8 @@ export class DevPedal extends Sprite {
     );
   }
   /**
-   * Places both pedals after a layout. Also sets the control's bounds to the size of the brake, from which
-   * `ControlPedal` finds the touched pedal.
+   * Places both pedals after a layout. Also sets the size of the control's bounds to that of the brake, because
+   * `ControlPedal` uses it to compute the point at which both pedals meet.
    */
   update(): void {
     const { controlBounds: bounds, controlScale: scale, position } = this.model;

@@ -10,14 +10,14 @@ import { Part, PartState } from './Part';
 
 /** Draws a control, and redraws it when the control's model changes. */
 export class BaseComponent extends Sprite {
-  /** The parts by the type of the button whose state they show. */
+  /** The parts of the drawing. The key is the type of the button whose state the part shows. */
   readonly __parts: ReadonlyMap<string, Part>;
   constructor(
     readonly model: ControlModel,
     readonly guiModel: GUIModel,
     /** For each type of button, the name of the child clip that shows it. Null: the whole look is one part. */
     parts: Readonly<Record<string, string>> | null = null,
-    /** True for a component within another one, which forwards the model's events. */
+    /** True if this component belongs to a larger one, which listens to the model and forwards its events. */
     nested = false,
   ) {
     super();

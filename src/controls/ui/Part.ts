@@ -4,7 +4,7 @@ import type { MovieClip } from '../../playerglobal/native/symbols/MovieClip';
 import { clearTimeout, setTimeout } from '../../playerglobal/utils/functions';
 import { type Render, render } from './render';
 
-/** The states of a part. Each is the index of the frame that shows it. */
+/** The states of a part. Frame 1 of its clip shows `UP`, frame 2 `DOWN` and frame 3 `DISABLED`. */
 export const PartState = { UP: 0, DOWN: 1, DISABLED: 2 } as const;
 export type PartState = (typeof PartState)[keyof typeof PartState];
 /** The pressed state is shown for at least this long, in milliseconds. */

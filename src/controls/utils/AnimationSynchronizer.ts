@@ -12,7 +12,10 @@ interface Services {
   };
 }
 
-/** Lets the game services animate how the game appears at its place on the page. Does nothing if the page has no services. */
+/**
+ * Lets the game services animate how the game appears at its place on the page. Does nothing if the page has no
+ * services.
+ */
 export class AnimationSynchronizer {
   static readonly LIB_NAME = 'window.Velmora';
   declare static readonly lib: Services | null;

@@ -8,6 +8,6 @@ export interface RuntimePanel {
   readonly showed: boolean;
   on(event: string, listener: () => void): void;
 }
-/** Returns the page's settings panel, or null if it has none. */
+/** Returns the runtime's settings panel, or null if the page has none. */
 export const runtimePanel = (): RuntimePanel | null =>
   (definition('self.asc.panel.ASCPanel') as { readonly instance: RuntimePanel | null } | null)?.instance ?? null;
