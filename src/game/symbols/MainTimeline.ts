@@ -65,11 +65,12 @@ type WaitingScreen =
     })
   | null;
 
-/** Modules that the game loads from the sponsor's website. */
+/** A module with the logo of the game's sponsor, for the loading screen. Only loaded on the sponsor's website. */
 interface Branding extends DisplayObject {
   show(place: object): void;
   hide(): void;
 }
+/** The sponsor's module for high scores. */
 interface ScoreApi extends DisplayObject {
   init(developerKey: string, gameKey: string): void;
   setUpUI(place: object): void;
@@ -82,16 +83,16 @@ interface ScoreApi extends DisplayObject {
  * are null.
  */
 export class MainTimeline extends MovieClip {
-  // on many screens
+  // children of several screens
   declare transition: Transitioner;
   declare popup: Clip;
   declare gameSavedMessage: (MovieClip & { readonly unsaved?: { readonly reason?: TextField } }) | null;
   declare pleaseWaitMessage: WaitingScreen;
-  // loading
+  // child of the loading screen
   declare loadBar: (MovieClip & { readonly percentage: TextField }) | null;
-  // menu
+  // child of the menu
   declare VCClip: VersionControl | null;
-  // army
+  // children of the screen "levelSetUp", on which the player prepares the army for a mission
   declare memorial: Clip;
   declare memorialButton: Clip;
   declare totalFunds: Text;
@@ -105,7 +106,7 @@ export class MainTimeline extends MovieClip {
   declare buyButton: Clip;
   declare sellButton: Clip;
   declare startMissionButton: SimpleButton | null;
-  // battle
+  // children of the battle's screen
   declare gameContainer: Clip;
   /** Replaces the landscape in the background when the quality is low. */
   declare sky: Clip;
@@ -142,7 +143,7 @@ export class MainTimeline extends MovieClip {
   declare levelBaddies: Text;
   declare levelCivs: Text;
   declare civIcon: (MovieClip & { readonly deathCount?: TextField }) | null;
-  // the end
+  // children of the screen after the last mission
   declare finalScore: Text;
   declare submitScoreButton: Clip;
 
@@ -150,7 +151,9 @@ export class MainTimeline extends MovieClip {
   declare gameMain: BuildingDestructorMain | null;
   declare LogoView: DisplayObject | null;
   declare MoreView: DisplayObject | null;
+  /** True if the game runs on the sponsor's website. */
   declare onVardel: boolean;
+  /** True if the game runs on the website of `settings.secondPortal`. */
   declare onKong: boolean;
   declare qlm: Branding | null;
   declare vrx: ScoreApi | null;
@@ -274,7 +277,7 @@ export class MainTimeline extends MovieClip {
     this.__removeViews();
   }
 
-  /** Applies the settings that most screens share. */
+  /** Called by most screens when they open. Sets the highest quality, plays the menu's music and shows the pointer. */
   __openScreen(): void {
     (this.stage as Stage).quality = StageQuality.HIGH;
     SoundController.playMusic('tune1');
@@ -298,7 +301,7 @@ export class MainTimeline extends MovieClip {
       if (help) help.x = 414 + 47 * i;
   }
 
-  // loading
+  // loading screen, and the page's address
 
   /** Called when the player clicks the button of the loading screen. */
   continueLoader(): void {
@@ -413,7 +416,7 @@ function moveTo(clip: Clip, x: number, y: number): void {
   clip.x = x;
   clip.y = y;
 }
-/** Creates a view of the game services, such as a logo. Returns null if its class is missing. */
+/** Creates a button that leads to the game services: "Logo" or "MoreGames". Returns null if its class is missing. */
 function makeView(name: string): DisplayObject | null {
   const View = registered(`com.velmorakit::${name}`) as unknown as
     | (new (

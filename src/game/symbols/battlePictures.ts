@@ -21,10 +21,12 @@ function* steps(root: MainTimeline): Generator<void> {
     tiles[layer] = make(name);
     yield;
   }
-  ClipPreRenderer.startPreRenderer(tiles); // uses a timer of its own, and takes longer than the other steps
+  // Renders the tiles on a timer of its own, while the next steps run. Started first, because it takes longest.
+  ClipPreRenderer.startPreRenderer(tiles);
   yield* prepareEffects(root);
 }
-let left: Generator<void> | null = null;
+/** The steps that render pictures. Null until `prepareBattlePictures` is called. */
+let pictureSteps: Generator<void> | null = null;
 const rehearsal = rehearseCollapse();
 
 function* allSteps(pictures: Generator<void>): Generator<unknown> {
@@ -34,12 +36,15 @@ function* allSteps(pictures: Generator<void>): Generator<unknown> {
 }
 /** Starts to render the pictures in the background. Later calls have no effect. */
 export function prepareBattlePictures(root: MainTimeline): void {
-  if (left) return;
-  left = steps(root);
-  runInBackground(root, allSteps(left));
+  if (pictureSteps) return;
+  pictureSteps = steps(root);
+  runInBackground(root, allSteps(pictureSteps));
 }
-/** Called when a battle opens. Renders the remaining pictures at once, and stops the collapse that is played off-screen. */
+/**
+ * Called when a battle opens. Renders the remaining pictures at once. Stops `rehearsal`, which would only have made the
+ * first collapse of a building smoother.
+ */
 export function finishBattlePictures(): void {
-  while (left && !left.next().done);
+  while (pictureSteps && !pictureSteps.next().done);
   rehearsal.return(undefined);
 }

@@ -16,7 +16,7 @@ function show(symbol: string): Clip {
   return clip;
 }
 
-test('a unit shows the parts that its state needs, also when they have been turned', () => {
+test('a unit shows the movable parts that its state needs, even after they were turned', () => {
   const seen = (symbol: string, ...parts: string[]): string[] => {
     const clip = show(symbol);
     return ['idle', 'move', 'fire', 'aiming', 'die', 'idle'].map((state) => {
@@ -35,7 +35,7 @@ test('a unit shows the parts that its state needs, also when they have been turn
   assert.deepEqual(seen('small_tank_states_808', 'bazooka'), ['0', '0', '1', '1', '-', '0']);
 });
 
-test('pictures side by side differ; those that rest cost nothing', () => {
+test('gems show different frames, and are not updated while they are stopped', () => {
   const gems = Array.from({ length: 60 }, () => make<MovieClip>('Skarnhold_comp_fla::coinanim_2175'));
   runFrames();
   assert.deepEqual([...new Set(gems.map((gem) => gem.currentFrame))].sort(), [2, 3, 4, 5, 6]);

@@ -11,7 +11,7 @@ const attacks =
     jaws.attacking = attacking;
   };
 const bites = sound('wormattacksound');
-const leaves = { 6: sound('teleportsound') };
+const teleports = { 6: sound('teleportsound') };
 
 addScripts('Skarnhold_comp_fla', {
   popupbaddie1_down_1909: { 12: wakes },
@@ -29,17 +29,17 @@ addScripts('Skarnhold_comp_fla', {
   },
   jungleunits107_2752: { 1: playFromAny(6, 2), 10: playFromAny(5, 11) },
 
-  // people who have been rescued
-  doubleplantprison50_2425: leaves,
-  doubleplantprisons94_2461: leaves,
-  doubleplantprison50fgfgcopy_2479: leaves,
-  doubleplantprisonasasa50copy_2495: leaves,
-  headsuckervinesaved_2299: leaves,
-  headsuckervinesavedcopy_2332: leaves,
-  headsuckervinesavedcopy12_2342: leaves,
-  headsuckervinesavedcopytyhthty_2382: leaves,
-  headsuckervinesavedfvfvfcopy_2362: leaves,
-  headsuckervinesavedfvfvfcopydf2_2372: leaves,
-  headsuckervinesavedfvfvfrtyrcopy_2352: leaves,
-  headsuckervinesavedfvfvfcopioiy_2392: leaves,
+  // captives who have been rescued and teleport away
+  doubleplantprison50_2425: teleports,
+  doubleplantprisons94_2461: teleports,
+  doubleplantprison50fgfgcopy_2479: teleports,
+  doubleplantprisonasasa50copy_2495: teleports,
+  headsuckervinesaved_2299: teleports,
+  headsuckervinesavedcopy_2332: teleports,
+  headsuckervinesavedcopy12_2342: teleports,
+  headsuckervinesavedcopytyhthty_2382: teleports,
+  headsuckervinesavedfvfvfcopy_2362: teleports,
+  headsuckervinesavedfvfvfcopydf2_2372: teleports,
+  headsuckervinesavedfvfvfrtyrcopy_2352: teleports,
+  headsuckervinesavedfvfvfcopioiy_2392: teleports,
 });

@@ -5,9 +5,12 @@ import { LevelData } from '../buildingDestructor/LevelData';
 
 const nameOf = (index: number): string => `LEVEL${index + 1}DATA`;
 
-/** Provides the documents of the levels. The film's timeline contains this clip before any screen that needs them. */
+/**
+ * Passes the levels, an XML document for each, to `LevelData`. The film's timeline shows this clip before any screen
+ * that needs them.
+ */
 export class levelsClip_36 extends MovieClip {
-  /** The level documents of the campaign, in order. Each one is also a member of its own: LEVEL1DATA, LEVEL2DATA … */
+  /** The XML documents of all levels, in order. Each one is also a member of its own: LEVEL1DATA, LEVEL2DATA … */
   declare ALLLEVELS: string[] | null;
   frame2(): void {
     this.stop();

@@ -15,7 +15,7 @@ const NEXT: ReadonlyMap<string | null, string> = new Map([
 ]);
 /** For each clip name, the label or frame at which the clip stops. 0: the clip is hidden. */
 type Stops = ReadonlyMap<string, string | int>;
-/** For each screen, a function that renders what players open there first. */
+/** For each screen, a function that renders the popup or panel that players usually open there first. */
 const PAGES: ReadonlyMap<string | null, (root: MainTimeline) => Iterable<unknown>> = new Map([
   ['menu', ({ popup }: MainTimeline) => popup?.__prepareFrame('chooseSlot') ?? []],
   ['theGame', prepareBattle],
@@ -34,7 +34,10 @@ const STOPS: ReadonlyMap<string, () => Stops> = new Map([
   ['levelSetUp', stopsOfArmy],
   ['theGame', () => new Map([['sky', 0]])], // the sky is only shown at low quality
 ]);
-/** Returns the frames for the first unit only. Other units of the same type use the same pictures. */
+/**
+ * Returns the frames at which the clips of the screen "levelSetUp" stop. Of the army, only the first unit is prepared.
+ * Pictures that only other units need are drawn when the screen opens.
+ */
 function stopsOfArmy(): Stops {
   const [soldier] = GameState.currentArmy;
   return new Map([
@@ -44,7 +47,7 @@ function stopsOfArmy(): Stops {
     ['rank', (soldier?.unitRank ?? 0) + 1],
   ]);
 }
-/** A label that doesn't exist. */
+/** A label that no frame has. Nothing is prepared for it. */
 const NONE = '';
 let steps: Generator<unknown> | null = null;
 

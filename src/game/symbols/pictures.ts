@@ -1,4 +1,5 @@
-// Classes of pictures that the film doesn't contain. Their instances are empty bitmaps.
+// Classes for the six bitmaps that assets/film/required.json lists. The game never shows them, so the film has no
+// pictures for them and their instances are empty.
 import { className, define, type int, recordOfClass } from '../../kernel/asc';
 import { BitmapData } from '../../playerglobal/flash';
 

@@ -11,7 +11,7 @@ import { addScripts, type Script } from './symbols';
 export interface Screen {
   readonly width: number;
   readonly height: number;
-  /** Width of the strip on each side of the game. */
+  /** Width of the strip on each side of the game, in pixels of the game. */
   readonly free: number;
   /** Stage pixels per pixel of the game. */
   readonly scale: number;
@@ -21,7 +21,7 @@ export interface Screen {
 export class WideClip extends MovieClip {
   /** True if the clip doesn't adapt to later changes of the screen's size. */
   declare isFixed: boolean;
-  /** position of the clip when it appeared */
+  // the clip's position in its parent when it appeared
   declare cor_game_x: number;
   declare cor_game_y: number;
   frame1(): void {

@@ -12,7 +12,7 @@ import { Gamepad } from '../Gamepad';
 import { make } from './make';
 import { defineSymbols } from './symbols';
 
-test('what spans the screen does so on each', async () => {
+test('wide clips cover screens of any size', async () => {
   await startCodec();
   for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
   defineSymbols();

@@ -1,12 +1,13 @@
-// Defines the classes of the film's symbols, about 550. The film determines the base class of each symbol, its named children,
-// and the frames at which it stops (assets/film/required.json). Code adds scripts that run on certain frames:
+// Defines the classes of the film's symbols, about 550. The film determines the base class of each symbol, its named
+// children, and the frames at which it stops (assets/film/required.json). Code adds scripts that run on certain frames:
 //
 //   addScripts('Skarnhold_comp_fla', {
 //     blinkanimnew_1357: { 1: playFromAny(70) },          // frames count from 1; scripts.ts has the usual ones
 //     comboAnim_3139: { 2: (clip: Combo) => { … } },
 //   });
 //
-// Symbols that need more code have a class of their own. Its name connects it with the symbol, and it defines where the clip stops:
+// Symbols that need more code have a class of their own. Its registered name connects it with the symbol. `define`
+// lists the frames at which the clip stops or runs a method. There, frames count from 0:
 //
 //   export class saveSlotPopup_3051 extends MovieClip {
 //     declare s0: Slot;                                    // a child; null on frames without it
