@@ -5,11 +5,11 @@ import { BuildingDestructorMain } from './buildingDestructor/BuildingDestructorM
 import { Cor } from './Cor';
 import { Gamepad } from './Gamepad';
 
-test('places of the stage and of the game', () => {
+test('positions are converted between the stage and the game', () => {
   let scrolled = 0;
   BuildingDestructorMain.scrollH = () => scrolled++;
   BuildingDestructorMain.gameContainer = {} as MovieClip;
-  assert.equal(Gamepad.getControlByID(2)?.controlID, -1); // nobody brought controls
+  assert.equal(Gamepad.getControlByID(2)?.controlID, -1); // without on-screen controls, the game gets a placeholder
   const cases: [width: number, height: number, scale: number, margin: number][] = [
     [2340, 1080, 2.25, 450],
     [1280, 720, 1.5, 160],
@@ -23,5 +23,5 @@ test('places of the stage and of the game', () => {
     assert.deepEqual([Cor.corX(0), Cor.corX(640), Cor.corY(0)], [10 + margin, 10 + margin + 640 * scale, 20]);
     assert.deepEqual([Cor.corX_(Cor.corX(64)), Cor.corY_(Cor.corY(48))], [64, 48]);
   }
-  assert.equal(scrolled, cases.length); // the view keeps to its new limits
+  assert.equal(scrolled, cases.length); // each resize moves the view back within its limits
 });

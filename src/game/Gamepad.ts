@@ -21,7 +21,7 @@ export const ControlID = {
   /** The button that selects the next unit. */
   UNIT_SWITCH: 777,
 } as const;
-/** The library of on-screen controls. */
+/** The members of the on-screen controls' library that the game uses. */
 interface Controls {
   readonly viewport: Rectangle | null;
   getControl(type: string): Control | null;

@@ -42,7 +42,7 @@ export class Torvane4Skarnhold extends Sprite {
   }
   Init(): void {
     const stage = this.stage as Stage;
-    // The gamepad dispatches the first of these events while it is initialised, so the listener is added before.
+    // `Gamepad.initialize` dispatches the first of these events, so the listener is added before.
     stage.addEventListener(GamepadEvent.VIEWPORT, this.onResize);
     const { CONTROL_POSITION_TYPE_LEFT: LEFT, CONTROL_POSITION_TYPE_RIGHT: RIGHT } = Gamepad;
     const controls = [

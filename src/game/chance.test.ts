@@ -7,7 +7,7 @@ const drawn = (seed: number, count = 10000): number[] => {
   return Array.from({ length: count }, () => chance.random());
 };
 
-test('the same seed gives the same numbers, a neighbour gives others', () => {
+test('the same seed gives the same numbers, the next seed gives others', () => {
   const again = new Chance(7);
   const first = [again.random(), again.random()];
   again.seed(7);
@@ -16,7 +16,7 @@ test('the same seed gives the same numbers, a neighbour gives others', () => {
   assert.equal(new Set([...drawn(7, 1000), ...drawn(8, 1000)]).size, 2000);
 });
 
-test('numbers are spread evenly below their end', () => {
+test('random numbers are spread evenly over their range', () => {
   const numbers = drawn(1);
   for (const quarter of [0, 0.25, 0.5, 0.75]) {
     const { length } = numbers.filter((n) => n >= quarter && n < quarter + 0.25);

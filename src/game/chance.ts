@@ -18,7 +18,7 @@ export class Chance {
   below(end: int): int {
     return Math.floor(this.random() * end);
   }
-  /** Uses the algorithm "sfc32". */
+  /** Returns the next 32 random bits. Uses the algorithm "sfc32". */
   private draw(): uint {
     const s = this.state as unknown as [uint, uint, uint, uint];
     const [a, b, c] = s;

@@ -38,8 +38,8 @@ export function soundPart<T extends object>(record: T, checks: Readonly<Record<s
   return part;
 }
 /**
- * Returns a list with at least as many items as `fresh`. Missing and damaged items are replaced by those of `fresh`, or
- * by its last item if `fresh` is shorter.
+ * Returns a list with at least as many items as `fresh`, the list of a new game. Missing and damaged items are replaced
+ * by those of `fresh`, or by its last item if `fresh` is shorter.
  */
 export function completeList<T>(list: readonly T[] | undefined, fresh: readonly T[], isItem: Check): T[] {
   const items = Array.isArray(list) ? list : [];

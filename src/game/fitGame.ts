@@ -1,4 +1,4 @@
-/** Size of the game in its own pixels. It is scaled to fit the stage. */
+/** Size of the game in pixels, before it is scaled to fit the stage. */
 export const GAME_WIDTH = 640;
 export const GAME_HEIGHT = 480;
 

@@ -9,7 +9,7 @@ export const settings = {
     sponsorOnTwitter: '',
     walkthrough: '',
     playerDownload: '',
-    /** The earlier games of the series. */
+    /** Web pages of the three earlier games of the series. */
     series: ['', '', ''],
   },
   /**
@@ -18,8 +18,14 @@ export const settings = {
   studioSite: '',
   /** The address that `report` sends events to. */
   statistics: '',
-  /** The website of the game's sponsor, and the modules that the game loads if it runs there. */
+  /**
+   * The game's sponsor. `domain` is its website. The game loads `brandingModule` only there, and `apiModule`, which
+   * handles high scores, everywhere.
+   */
   sponsor: { domain: '', brandingModule: '', apiModule: '', developerKey: '' },
-  /** Another games portal. The game only loads a module from the host `apiHost`. */
+  /**
+   * Another games portal. If the game runs on its website `domain`, the page passes the address of a module for scores.
+   * The game loads this module only if it is on the host `apiHost`.
+   */
   secondPortal: { domain: '', apiHost: '' },
 };

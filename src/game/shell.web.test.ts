@@ -28,11 +28,11 @@ let stage: Stage;
 let root: MainTimeline;
 const popup = (): MovieClip => root.popup as MovieClip;
 
-/** Runs so many frames of the film at once. */
+/** Runs a number of frames at once, without waiting. */
 function frames(count: number): void {
   for (let i = 0; i < count; i++) stage.__frames.__runFrames(1, clock.now());
 }
-/** The child with this name, or of this class, wherever in the clip it stands. */
+/** Returns the object with this instance name or class name, at any depth in the clip. */
 function find(clip: MovieClip, name: string): MovieClip {
   const named = (o: DisplayObject): boolean => o.name === name || String(o.constructor) === `[class ${name}]`;
   const search = (o: MovieClip): DisplayObject | undefined => {
@@ -49,9 +49,9 @@ async function tap(clip: MovieClip): Promise<void> {
   await cdp('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
   await cdp('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
 }
-/** With a new battle, however the test before ended. */
+/** Opens the menu, whatever the previous test has left open. */
 function showMenu(): void {
-  root.gotoAndStop('help'); // only who comes from elsewhere visits the menu
+  root.gotoAndStop('help'); // the menu only opens anew if another screen is open
   if (Controller.transitioner) Controller.showMainMenu();
   else root.gotoAndStop('menu');
   frames(110);
@@ -73,12 +73,12 @@ test('the game begins with its loading screen', async () => {
   const loader = (game as MovieClip).getChildAt(0) as unknown as { content: MainTimeline | null };
   while (!loader.content) await new Promise(requestAnimationFrame);
   root = loader.content;
-  stage.__frames.__run = () => {}; // frames run when the test says so, and nothing is drawn
+  stage.__frames.__run = () => {}; // frames only run when the test calls `frames`, and nothing is drawn
   frames(2);
   assert.equal(root.currentLabel, 'loader');
 });
 
-test('from the loading screen through the menu to the missions', async () => {
+test('taps lead from the loading screen through the menu to the missions', async () => {
   await tap(find(root, 'loader'));
   frames(40);
   assert.equal(root.currentLabel, 'menu');
@@ -86,13 +86,13 @@ test('from the loading screen through the menu to the missions', async () => {
   const play = find(root, 'playButton');
   const { now } = clock;
   const moment = now();
-  clock.now = () => moment; // however busy the machine is
+  clock.now = () => moment; // on a slow machine, the taps would be too far apart for a double tap
   await tap(play);
-  await tap(play); // the last slot has come up there: it isn't meant
+  await tap(play); // hits a slot that has just appeared there; ignored, because it is the second half of a double tap
   clock.now = now;
   frames(30);
   assert.deepEqual([root.currentLabel, popup().currentLabel], ['menu', 'chooseSlot']);
-  Controller.unlockLevel(3); // in another story
+  Controller.unlockLevel(3); // as if another campaign had unlocked it
   await tap(find(popup(), 'selectSlotButton'));
   frames(30);
   assert.equal(root.currentLabel, 'levelSelect');
@@ -106,7 +106,7 @@ test('from the loading screen through the menu to the missions', async () => {
   assert.deepEqual([root.currentLabel, Controller.getLevelNumber()], ['levelSetUp', 1]);
 });
 
-test('a transition shows what was asked for last, also by what it calls itself', () => {
+test('a transition opens the screen that was requested last, even if its own callback requested it', () => {
   showMenu();
   const seen: (string | null)[] = [];
   Controller.transitioner?.goto('help', () => seen.push('never'));
@@ -114,7 +114,7 @@ test('a transition shows what was asked for last, also by what it calls itself',
   Controller.transitioner?.goto('credits', () => seen.push(root.currentLabel));
   frames(12);
   assert.deepEqual([root.currentLabel, seen], ['credits', ['menu']]);
-  Controller.showMainMenu(); // while the screen gets free again
+  Controller.showMainMenu(); // requested while the transition uncovers the screen
   frames(40);
   assert.equal(root.currentLabel, 'menu');
   Controller.transitioner?.goto('help', () => {
@@ -131,10 +131,10 @@ test('a transition shows what was asked for last, also by what it calls itself',
   assert.deepEqual([root.currentLabel, main.level], ['complete', Config.NUMBEROFLEVELS]);
   Controller.showMainMenu();
   frames(110);
-  assert.notEqual(Controller.main, main); // each visit of the menu makes a new battle
+  assert.notEqual(Controller.main, main); // the menu creates a new battle each time it opens
 });
 
-test('a reset that is declined changes nothing, one that is confirmed its slot alone', async () => {
+test('a slot is only reset if the player confirms it, and the other slots are kept', async () => {
   showMenu();
   Controller.selectSlot(0);
   GameState.cash = 50;
@@ -155,14 +155,14 @@ test('a reset that is declined changes nothing, one that is confirmed its slot a
   assert.equal(popup().currentLabel, 'chooseSlot');
 });
 
-test('buttons show how the pointer acts on them', async () => {
+test('buttons show whether the pointer is over them and pressed', async () => {
   showMenu();
   const button = find(root, 'soundButton') as MovieClip & { onOffDisplay: MovieClip };
   const { x, y, width, height } = button.getBounds(stage);
   const send = (type: string, dx = width / 2): Promise<unknown> =>
     cdp('Input.dispatchMouseEvent', { type, x: x + dx, y: y + height / 2, button: 'left', clickCount: 1 });
   const seen: (string | null)[] = [];
-  await new Promise(requestAnimationFrame); // the mouse is heard again
+  await new Promise(requestAnimationFrame); // after a touch, the stage ignores the mouse until the next frame
   for (const step of [() => send('mouseMoved'), () => send('mousePressed'), () => send('mouseReleased')]) {
     await step();
     seen.push(button.currentLabel);
@@ -174,7 +174,7 @@ test('buttons show how the pointer acts on them', async () => {
   assert.deepEqual([SoundController.soundOn, button.onOffDisplay.visible], [true, false]);
 });
 
-test('options are chosen in their panel', async () => {
+test('the buttons of the options panel change the options', async () => {
   showMenu();
   await tap(find(root, 'optionsButton'));
   const panel = Options.optionsPanel as MovieClip & { qualityClip: MovieClip; particlesClip: MovieClip };
@@ -187,7 +187,7 @@ test('options are chosen in their panel', async () => {
   assert.equal(panel.currentLabel, 'off');
 });
 
-test('a pause holds the game until its panel is closed', () => {
+test('a pause stops the game until its panel is closed', () => {
   showMenu();
   const panel = make<GamePanel>('ingamePanel');
   root.addChild(panel);
@@ -216,23 +216,25 @@ test('a pause holds the game until its panel is closed', () => {
   main.stopGame();
   frames(2);
   assert.equal(updates, 35);
-  panel.closePanel(() => {}); // the player leaves: nothing may hold him now
+  panel.closePanel(() => {}); // a callback means that the player leaves, so the battle can't be paused any more
   Main.pauseGame();
   assert.ok(!panel.isOpen);
   panel.openPanel('abort');
   Main.gamePaused = true;
-  assert.deepEqual([make<GamePanel>('ingamePanel').isOpen, Main.gamePaused], [false, false]); // that of the next battle
+  // the next battle begins with a closed panel
+  assert.deepEqual([make<GamePanel>('ingamePanel').isOpen, Main.gamePaused], [false, false]);
   Reflect.deleteProperty(main, 'update');
   root.removeChild(panel);
 });
 
-test('the services hear of each end once, however often the game stops', () => {
+test('the end of each game is reported to the services only once', () => {
   showMenu();
   const main = Controller.main as Main;
   let ends = 0;
   Velmora.game.endAsync = () => {
     ends++;
-    return Promise.reject(new Error('The portal refuses')); // a failure that the page would log, if nobody heard it
+    // the page would log this failure if the game didn't handle it
+    return Promise.reject(new Error('The portal refuses'));
   };
   for (let round = 0; round < 2; round++) {
     main.startGame();
@@ -243,7 +245,7 @@ test('the services hear of each end once, however often the game stops', () => {
   Reflect.deleteProperty(Velmora.game, 'endAsync');
 });
 
-test('an effect that has just begun is not begun again', () => {
+test('a sound effect that has just started is not restarted', () => {
   const effect = SoundController.soundsClip?.getChildByName('coin') as MovieClip;
   const seen: number[] = [];
   for (let i = 0; i < 6; i++) {
@@ -257,7 +259,7 @@ test('an effect that has just begun is not begun again', () => {
   assert.equal(effect.currentFrame, 1);
 });
 
-test('keys are held until they are released, or the window is left', async () => {
+test('a key counts as held until it is released or the window loses the focus', async () => {
   const send = (type: string): Promise<unknown> =>
     cdp('Input.dispatchKeyEvent', { type, key: 'a', code: 'KeyA', windowsVirtualKeyCode: 65 });
   await send('keyDown');
@@ -270,7 +272,7 @@ test('keys are held until they are released, or the window is left', async () =>
   await send('keyUp');
 });
 
-test('taps buy, promote, name and sell units, and lead into the mission', async () => {
+test('taps buy, promote and sell units, and start the mission', async () => {
   showMenu();
   Controller.selectSlot(2);
   GameState.cash = 20000;
@@ -280,7 +282,7 @@ test('taps buy, promote, name and sell units, and lead into the mission', async 
   const press = async (path: string): Promise<void> => tap(path.split(' ').reduce(find, root as MovieClip));
   assert.equal(popup().currentLabel, 'briefing');
   await press('ok_briefing_button');
-  await press('t4 unitSlot_button'); // an empty slot leads to the shop
+  await press('t4 unitSlot_button'); // an empty slot opens the shop
   await press('b4 buy_a_unit_button');
   assert.deepEqual([popup().currentLabel, army(), GameState.cash], ['off', '1.0 4.0', 5000]);
   await press('t2 upgradeButton addStarButton');
@@ -300,7 +302,7 @@ test('taps buy, promote, name and sell units, and lead into the mission', async 
   assert.equal(root.currentLabel, 'theGame');
 });
 
-/** The first one, however the test before ended. */
+/** Opens the first mission's battle, unless the previous test has left one open. */
 async function openBattle(): Promise<void> {
   if (root.currentLabel !== 'theGame') {
     showMenu();
@@ -311,13 +313,14 @@ async function openBattle(): Promise<void> {
     frames(20);
   }
   const battle = Controller.main as Battle;
-  ClipPreRenderer.preRenderDone = true; // nobody sees the tiles
-  Battle.benchMarked = true; // on a busy machine the options would open
-  stage.removeEventListener('deactivate', Controller.focusLost); // other pages may take the focus, and the battle would rest
+  ClipPreRenderer.preRenderDone = true; // skips the rendering of the tiles, which these tests don't look at
+  Battle.benchMarked = true; // otherwise the options would open on a slow machine
+  // otherwise the battle would be paused when another page takes the focus
+  stage.removeEventListener('deactivate', Controller.focusLost);
   for (; battle.generatingLevel; frames(1)) await new Promise((done) => setTimeout(done));
 }
 
-test('soldiers are sent, lost from sight and found again', async () => {
+test('soldiers leave the ship, and a button leads back to one that is out of sight', async () => {
   await openBattle();
   root.pleaseWaitMessage?.gotoAndStop(7);
   Battle.dropshipGraphic?.gotoAndStop(70);
@@ -367,7 +370,7 @@ test('soldiers are sent, lost from sight and found again', async () => {
   assert.equal(Battle.levelUnits.length, 2, 'who sends without a choice means all');
 });
 
-test('whoever leaves the app finds the battle paused, and his thumbs can steer as soon as it goes on', async () => {
+test('the battle is paused when the app loses the focus; afterwards the sticks are shown again', async () => {
   await openBattle();
   root.pleaseWaitMessage?.gotoAndStop(7);
   Controller.focusLost();
@@ -386,7 +389,7 @@ test('whoever leaves the app finds the battle paused, and his thumbs can steer a
   frames(20);
 });
 
-test('over a battle from which the player retreats nothing opens any more, and no stick comes back', async () => {
+test('once the player retreats, no panel opens over the battle and the sticks stay hidden', async () => {
   await openBattle();
   const { selectedUnit } = Battle;
   Main.inGamePanel?.openPanel('abort');
@@ -402,7 +405,7 @@ test('over a battle from which the player retreats nothing opens any more, and n
   assert.equal(root.currentLabel, 'levelSetUp');
 });
 
-test('a won mission pays, is saved, and leads to the next one', async () => {
+test('a won mission earns money, is saved, and leads to the next one', async () => {
   await openBattle();
   const { cash } = GameState;
   Object.assign(Battle, { levelStars: 3, levelCompleteDelay: Battle.LAST_FRAMES });
@@ -411,17 +414,18 @@ test('a won mission pays, is saved, and leads to the next one', async () => {
   for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
   assert.deepEqual([GameState.levelResults[0], Controller.isLevelUnlocked(2)], [2, true]);
   assert.equal(root.arrows_overlay?.visible, false, 'the keys make room for the cheer');
-  assert.equal(Controller.getSlotData(2).cash, cash + 100 * Battle.levelStars + 500); // somebody may have found a gem meanwhile
+  // a soldier may have found another gem since the test has set `levelStars`
+  assert.equal(Controller.getSlotData(2).cash, cash + 100 * Battle.levelStars + 500);
   const next = find(root, 'nextLevelButton');
   const { now } = clock;
-  clock.now = () => now() + 1000; // else the tap on the button before it would be the first half of a double tap
-  await tap(next); // it completes the text
+  clock.now = () => now() + 1000; // otherwise this tap and the one before it would count as a double tap
+  await tap(next); // only shows the rest of the text
   await tap(next);
   frames(60);
   assert.deepEqual([root.currentLabel, Controller.getLevelNumber()], ['levelSetUp', 2]);
 });
 
-test('after a lost mission one tap begins it anew', async () => {
+test('one tap restarts a lost mission', async () => {
   if (root.currentLabel !== 'levelSetUp') {
     showMenu();
     Controller.selectLevel(2);

@@ -5,7 +5,7 @@ import { MouseEvent } from '../../playerglobal/flash';
 import { BuildingDestructorMain as Battle } from '../buildingDestructor/BuildingDestructorMain';
 import { BattleButton } from './BattleButton';
 
-test('the battle hears presses again when the button under the pointer leaves, or is taken away', () => {
+test('the battle accepts clicks again when the pointer leaves a button, or the button is removed', () => {
   const stage = startFrames();
   const [one, other] = [new BattleButton(), new BattleButton()];
   for (const button of [one, other]) {

@@ -4,8 +4,11 @@ import { screen } from '../game/screen';
 import { Key } from '../general/Key';
 import { SoundController } from '../sound/SoundController';
 
-const DOUBLE_TAP = 350; // the longest time between the two taps of a double tap, in milliseconds
-const FINGER = 30; // the largest distance between the two taps of a double tap, in pixels of the stage
+/** The longest time between the two taps of a double tap, in milliseconds. */
+const DOUBLE_TAP = 350;
+/** The largest distance between the two taps of a double tap, in pixels of the stage. */
+const FINGER = 30;
+/** The previous click. `button` is the one that was hit by the first tap of a double tap. */
 const last = { button: null as SimpleButton | null, time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
 /**
  * Returns false if a click is the second tap of a double tap whose first tap hit another button. The player didn't mean

@@ -5,7 +5,10 @@ import type { TroopSlot } from '../buildingDestructor/army/troops';
 import { Controller } from '../game/Controller';
 import { SimpleButton } from './SimpleButton';
 
-/** Selects the unit of a slot. On the panels in battle, it adds the unit to the group or lets it leave the ship. */
+/**
+ * Selects the unit of a slot. During a battle, adds the unit to the group, or to the units that will leave the ship. A
+ * second click removes it again.
+ */
 export class UnitSelectButton extends SimpleButton {
   override over(event: Event): void {
     ArmyManager.showUnitStats(this.__slot());

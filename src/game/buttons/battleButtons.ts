@@ -18,8 +18,7 @@ const panel = (page: string) => (): void => {
 function retreat(): void {
   const { inGamePanel } = Main;
   Controller.stopGame();
-  // While this is true, the on-screen controls stay hidden and the panel can't open, even if an advertisement pauses
-  // the game.
+  // `isLeaving` keeps the on-screen controls hidden and the panel closed, even if an advertisement pauses the game.
   if (inGamePanel) inGamePanel.isLeaving = true;
   inGamePanel?.closePanel();
   Controller.transitioner?.goto('levelSetUp', () => {

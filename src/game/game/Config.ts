@@ -1,7 +1,7 @@
 import { count } from 'missions';
 import { define, type int } from '../../kernel/asc';
 
-/** Constants of the whole game. */
+/** Names and sizes that many parts of the game share. All are constant, except for `DOMAIN`, which is set at start. */
 export class Config {
   static readonly GAMEID = 'skarnhold';
   /** The host from which the game was loaded. */
@@ -12,7 +12,7 @@ export class Config {
   static readonly STARTLIVES: int = 1;
   static readonly NUMBEROFLEVELS: int = count;
   static readonly RESETLIVESEVERYLEVEL: boolean = true;
-  /** Pixels per metre. */
+  /** Pixels of the game per metre of the physics world. */
   static readonly m_physScale = 35;
   /** Size of a level's cells, in pixels. */
   static readonly GRIDSIZE: int = 40;

@@ -9,7 +9,7 @@ import { Controller } from './Controller';
 
 /** Base class of the battle. Manages levels, lives and pauses. */
 export class Main {
-  /** The panel that was created last. Each battle has a new one. */
+  /** The panel over the current battle. Each battle creates a new one. */
   static inGamePanel: GamePanel | null = null;
   /** While this is true, the battle isn't updated. */
   static gamePaused = false;
@@ -31,7 +31,7 @@ export class Main {
       Main.gamePaused = false;
     });
   }
-  // overridden by the battle
+  // methods that the battle overrides
   update(): void {}
   initGame(): void {}
   cleanUp(): void {
@@ -61,7 +61,6 @@ export class Main {
     if (!Main.gamePaused) this.update();
     Key.endFrame();
   }
-  /** Called when the app loses the focus. */
   onFocusLost(): void {
     Main.pauseGame();
   }

@@ -6,7 +6,7 @@ import { Partner } from '../Partner';
 import { Main } from './Main';
 import { Options } from './Options';
 
-test('options that close bring the sticks back, but not over a pause', () => {
+test('closing the options shows the on-screen controls again, unless the battle is paused', () => {
   const visible: boolean[] = [];
   Gamepad.setControlsVisible = (isVisible) => void visible.push(isVisible);
   Partner.isMobile = true;

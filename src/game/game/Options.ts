@@ -20,7 +20,7 @@ export class Options {
   static particles = true;
   static optionsPanelOpen = false;
   static optionsPanel: OptionsPanel | null = null;
-  /** A message that the panel shows when it opens. */
+  /** The message that the panel shows when it opens. Empty: none. */
   static customOptionsMessage = '';
 
   /** The stage's quality during a battle. Open panels use the highest one. */
@@ -33,7 +33,7 @@ export class Options {
     Options.optionsPanel = panel;
     Options.optionsPanelOpen = false;
   }
-  /** Opens the panel, or closes it if it is open. */
+  /** Opens the panel and shows `message` in it. If the panel is open already, closes it. */
   static openOptionsPanel(message = ''): void {
     if (Options.optionsPanelOpen) {
       Options.closeOptionsPanel();

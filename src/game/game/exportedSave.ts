@@ -46,7 +46,8 @@ function recordIn(data: ByteArray): Partial<SavedRecord> | null {
 }
 function finish(read: FileReference, record: Partial<SavedRecord> | null): void {
   const popup = screen.root?.popup;
-  if (read !== file || popup?.currentLabel !== 'uploading') return; // the player has closed the popup or chosen another file meanwhile
+  // the player may have closed the popup or chosen another file meanwhile
+  if (read !== file || popup?.currentLabel !== 'uploading') return;
   file = null;
   if (record) {
     prepareChange(record);

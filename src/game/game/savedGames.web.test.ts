@@ -15,7 +15,10 @@ import { exportSaveFile, importSaveFile } from './exportedSave';
 import { changeRecord, loadRecord, type SavedRecord, saved } from './savedRecord';
 import { screen } from './screen';
 
-/** What a page of the game has. Each test runs it in a frame, which it can reload: a new document with the same storage. */
+/**
+ * The parts of the game that the tests use. Each test loads them in an iframe, like a page with the game. Reloading it
+ * gives a new document with the same storage.
+ */
 const game = {
   ByteArray,
   Controller,
@@ -44,7 +47,9 @@ settings.projectName = 'Project';
 
 const KEY = 'Project-SkarnholdData';
 let view: typeof globalThis;
-/** What the player saw on the screen since the page was loaded. */
+/**
+ * The frames of the popup and of the save notice that were shown since the page was loaded, and the notice's messages.
+ */
 let shown: string[] = [];
 async function load(): Promise<Game> {
   const next = await reload();
@@ -72,12 +77,12 @@ async function load(): Promise<Game> {
 }
 const record = (page: Game): SavedRecord => page.saved.record as SavedRecord;
 const cashOf = (page: Game): number[] => [0, 1, 2].map((slot) => page.campaignIn(slot).cash);
-/** As an object of the page itself: it stores no others. */
+/** Copies an object to the page in the iframe, which can only store objects of its own. */
 const inPage = (value: object): object => Reflect.get(view, 'JSON').parse(JSON.stringify(value));
 const failures = (): string[] => shown.filter((text) => text.includes(' '));
 beforeEach(emptyStorage);
 
-test('each campaign goes on where it was saved', async () => {
+test('each campaign continues from its last save', async () => {
   const page = await load();
   assert.deepEqual([cashOf(page), page.GameState.currentArmy.length, shown], [[1000, 1000, 1000], 1, []]);
   page.playSlot(1);
@@ -96,10 +101,10 @@ test('each campaign goes on where it was saved', async () => {
   assert.deepEqual([next.GameState.cash, cashOf(await load())], [2000, [1000, 2000, 1000]]);
 });
 
-test('a save changes what it is about, and nothing that another tab has saved', async () => {
+test('a save only contains what this tab has changed, so it keeps what another tab has saved', async () => {
   const page = await load();
   await game.started;
-  loadRecord(); // this page is another tab
+  loadRecord(); // the test's own page acts as another tab
   playSlot(1);
   GameState.cash = 9000;
   saveCampaign();
@@ -121,7 +126,7 @@ test('a save changes what it is about, and nothing that another tab has saved', 
   assert.equal(String(kongAchievements), 'completed,maxtroops');
 });
 
-test('games of other versions go on', async () => {
+test('saved games of other versions can be continued', async () => {
   const page = await load();
   const { mechanics: _, ...older } = page.campaignIn(0);
   const army = older.currentArmy.map(({ bestCombo: _, ...unit }) => ({ ...unit, name: 'Otto' }));
@@ -139,7 +144,7 @@ test('games of other versions go on', async () => {
   );
 });
 
-test('a full storage leaves the last save in place, and is told; the next save takes along what it had no room for', async () => {
+test('a full storage keeps the old save, and the player is told; the next save includes the change', async () => {
   const page = await load();
   page.GameState.cash = 3000;
   page.saveCampaign();
@@ -155,7 +160,7 @@ test('a full storage leaves the last save in place, and is told; the next save t
   assert.deepEqual(cashOf(await load()), [4000, 1000, 1000]);
 });
 
-test('a damaged campaign starts anew, the others go on; an entry that cannot be read is set aside', async () => {
+test('a damaged campaign is reset and the others are kept; an unreadable record is copied to another key', async () => {
   const page = await load();
   page.GameState.cash = 3000;
   page.saveCampaign();
@@ -178,7 +183,7 @@ test('a damaged campaign starts anew, the others go on; an entry that cannot be 
   assert.notEqual(localStorage.getItem(KEY), entry, 'it has games from the start');
 });
 
-test('an entry of which something has to go is set aside, and the player hears of it', async () => {
+test('a record is copied before its damaged parts are replaced, and the player is told', async () => {
   const page = await load();
   const { gameState0, gameState1: _, ...others } = record(page);
   const unit = { ...gameState0.currentArmy[0], name: 'Otto' };
@@ -205,14 +210,14 @@ test('an entry of which something has to go is set aside, and the player hears o
   }
 });
 
-test('who plays a story that another tab has saved is told, and nobody else', async () => {
+test('the player is warned if another tab has saved the same campaign, and only then', async () => {
   const page = await load();
   await game.started;
-  loadRecord(); // this page is another tab
+  loadRecord(); // the test's own page acts as another tab
   const toldOf = async (save: () => void): Promise<number> => {
     shown.length = 0;
     save();
-    // the page hears of it before this
+    // events arrive in order: once the page has received this one, it has also received that of the save
     const last = String(Math.random());
     const heard = new Promise<void>((done) => {
       view.addEventListener('storage', ({ newValue }) => newValue === last && done());
@@ -238,7 +243,7 @@ test('who plays a story that another tab has saved is told, and nobody else', as
   assert.equal(await toldOf(saveAs(0)), 0, 'where the story is chosen');
 });
 
-/** The page's chooser and its downloads, as the player uses them. */
+/** Replaces the player: receives the page's download, and chooses a file for its upload. */
 function files(page: Game): { saved: Promise<Blob>; choose(file: Blob): Promise<void> } {
   let input: HTMLInputElement;
   view.HTMLInputElement.prototype.click = function (): void {
@@ -269,7 +274,7 @@ const pack = (page: Game, header: string, value: object): Blob => {
   return new Blob([bytes.__bytes.slice()]);
 };
 
-test('a file takes all campaigns to another device; a foreign one changes nothing', async () => {
+test('a file moves all campaigns to another device; other files change nothing', async () => {
   const page = await load();
   page.GameState.cash = 3000;
   page.saveCampaign();

@@ -18,11 +18,14 @@ export interface SavedRecord {
   gameState0: SlotRecord;
   gameState1: SlotRecord;
   gameState2: SlotRecord;
-  /** Achievements that were reported to a portal, so that they can be reported again. */
+  /**
+   * Names of the achievements that were reported to a games portal. The portal doesn't confirm reports, so each session
+   * repeats them.
+   */
   kongAchievements?: readonly string[];
 }
 const AWARDS = 24;
-// frames of the save notice
+// frames of the notice that tells the player whether the game was saved
 const SAVED = 2;
 const UNSAVED = 3;
 const NO_ROOM = 'Not saved: this device gives no room.';
@@ -66,15 +69,20 @@ export const saved = {
   /** Number of the campaign that is being played, from 0 to 2. */
   selectedSlot: 0,
 };
-/** Changes that haven't been stored on the device yet. */
+/** Changes that haven't been stored on the device yet, for example because it had no room. */
 let unsaved: Partial<SavedRecord> = {};
 
-/** Reads the record from the device into `saved.record`, and applies the unsaved changes. */
+/**
+ * Reads the record from the device into `saved.record`. Adds the changes in `unsaved`, which the device doesn't have
+ * yet.
+ */
 function open(): SharedObject {
   const object = SharedObject.getLocal(Config.SONAME);
   const { gameData } = object.data as { gameData?: object };
   const isNew = Object.values(Object(object.data)).every((value) => value == null);
-  if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) object.__isDamaged = true; // keeps a copy of the record, because saving removes its damaged members
+  // With `__isDamaged` set, the next save first copies the old record to another key. Otherwise its damaged members
+  // would be lost.
+  if (!isNew && !(isSavedRecord(gameData) && isUndamaged(gameData))) object.__isDamaged = true;
   saved.record = completeRecord({ ...gameData, ...unsaved });
   return object;
 }
@@ -102,7 +110,7 @@ export function changeRecord(change: Partial<SavedRecord>, showsNotice = false):
       showSaveProblem(NO_ROOM);
       return;
     }
-    object.addEventListener(NetStatusEvent.NET_STATUS, onStatus); // saving can still fail later
+    object.addEventListener(NetStatusEvent.NET_STATUS, onStatus); // saving can still fail after `flush` has returned
     unsaved = {};
     if (showsNotice) screen.root?.gameSavedMessage?.gotoAndStop(SAVED);
   } catch (e) {

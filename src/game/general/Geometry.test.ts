@@ -7,7 +7,7 @@ import { Trig } from './Trig';
 const at = (x: number, y: number): b2Vec2 => new b2Vec2(x, y);
 const [O, A, B, C] = [at(0, 0), at(4, 0), at(0, 4), at(4, 4)];
 
-test('what only touches does not cross, but lies inside', () => {
+test('segments that only touch do not intersect; a point on the edge of a triangle is inside', () => {
   assert.deepEqual(Geometry.segmentIntersection(O, C, A, B), at(2, 2));
   assert.equal(Geometry.segmentIntersection(O, A, O, B), null);
   assert.equal(Geometry.segmentIntersection(O, C, at(1, 0), at(5, 4)), null);
@@ -30,7 +30,7 @@ test('what only touches does not cross, but lies inside', () => {
   assert.equal(Geometry.segmentTouchesRectangle(box, at(0, 1.5), at(1.5, 3.5)), false); // beside a corner
 });
 
-test('the nearest points of lines and segments', () => {
+test('finds the nearest points of lines and segments', () => {
   const p = at(6, 3);
   assert.deepEqual(Geometry.nearestPointOnLine(O, A, p), at(6, 0));
   assert.deepEqual(Geometry.nearestPointOnSegment(at(0, 1), at(4, 1), p), at(4, 1));
@@ -39,7 +39,7 @@ test('the nearest points of lines and segments', () => {
   assert.deepEqual(Geometry.lerpVec2(O, C, 0.25), at(1, 1));
 });
 
-test('angles go by whole degrees', () => {
+test('sine and cosine use whole degrees', () => {
   Trig.setup();
   assert.deepEqual([Trig.getSin(90), Trig.getCos(-90), Trig.getSin(45.9)], [1, Trig.getCos(270), Trig.getSin(45)]);
   assert.deepEqual([Trig.getSin(Number.NaN), Trig.getCos(-1e-20)], [0, 1]);

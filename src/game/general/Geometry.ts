@@ -19,7 +19,7 @@ function alongLine(a: b2Vec2, unit: b2Vec2, distance: number): b2Vec2 {
 
 /** Plane geometry. Points that are passed in are never changed. */
 export class Geometry {
-  /** Returns the intersection of two infinite lines. */
+  /** Returns the intersection of two infinite lines. For parallel lines, its coordinates are infinite or NaN. */
   static lineIntersection(a1: b2Vec2, a2: b2Vec2, b1: b2Vec2, b2: b2Vec2): b2Vec2 {
     const [ax, ay] = [a2.x - a1.x, a2.y - a1.y];
     const [bx, by] = [b2.x - b1.x, b2.y - b1.y];

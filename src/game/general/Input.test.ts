@@ -10,7 +10,7 @@ const clip = { x: 5, y: 0, stage } as unknown as Sprite;
 const key = (type: string, keyCode: number): void =>
   void stage.dispatchEvent(Object.assign(new KeyboardEvent(type), { keyCode }));
 
-test('keys are counted in updates', () => {
+test('the state of a key counts the updates since its press', () => {
   new Input(clip);
   key('keyDown', 65);
   key('keyDown', 65);
@@ -28,13 +28,13 @@ test('keys are counted in updates', () => {
   );
 });
 
-test('only the last one is fed', () => {
+test('only the latest instance receives events', () => {
   for (let i = 0; i < 2; i++) new Input(clip);
   key('keyUp', 7);
   assert.deepEqual([Input.keyBuffer[0]?.code, Input.keyBuffer[1]?.code], [7, 0]);
 });
 
-test('the pointer has its place in the game', () => {
+test("the pointer's position is converted to pixels of the game", () => {
   const input = new Input(clip);
   Gamepad.initialize({ stageWidth: 1480, stageHeight: 960 } as Stage, new Point(640, 480));
   Cor.deltaX = 100;

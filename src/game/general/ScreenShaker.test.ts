@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import type { MovieClip } from '../../playerglobal/flash';
 import { ScreenShaker } from './ScreenShaker';
 
-test('shakes grow, and end where the field was', () => {
+test('repeated shakes get stronger up to a limit, and the battlefield returns to its place', () => {
   const field = { x: 0, y: 0 } as MovieClip;
   ScreenShaker.init(field);
   ScreenShaker.shakeScreen(1, 3);

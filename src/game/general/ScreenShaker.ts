@@ -34,7 +34,7 @@ export class ScreenShaker {
     ScreenShaker.screenShakeAmount = Math.min(screenShakeTime > 0 ? screenShakeAmount + amount / 5 : amount, MOST);
     ScreenShaker.screenShakeTime = time;
   }
-  /** Called once a frame. */
+  /** Called once a frame. While a shake lasts, moves the battlefield and its particles by a random distance. */
   static update(): void {
     if (!ScreenShaker.screenShakeOn) ScreenShaker.screenShakeTime = 0;
     if (ScreenShaker.screenShakeTime > 0) ScreenShaker.screenShakeTime--;

@@ -9,12 +9,16 @@ export class MemProfile extends MovieClip {
   declare maxMem: int;
   /** Width of the graph in pixels. Each sample is a pixel wide. */
   declare w: int;
-  /** Height of the highest sample, in pixels. */
+  /** Height of the graph in pixels. The highest sample so far has this height. */
   declare h: int;
+  /** Colour of the graph. */
   declare c: int;
   declare scale: number;
 
-  /** Starts the measurement. A width or height of -1 keeps the current value. */
+  /**
+   * Starts to measure the memory use every `interval` milliseconds. `colour` is that of the graph. A width or height of
+   * -1 keeps the current one.
+   */
   init(interval: int = 200, colour: int = 0xff0000, width: int = -1, height: int = -1): void {
     if (width !== -1) this.w = width;
     if (height !== -1) this.h = height;

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { SoundController } from './SoundController';
 
-test('an effect with several takes never plays the same one twice running', () => {
+test('an effect with several versions never plays the same one twice in a row', () => {
   const played: string[] = [];
   const clips = ['impact', 'impact_2', 'impact_3', 'coin'].map((name) => ({
     name,
@@ -16,7 +16,7 @@ test('an effect with several takes never plays the same one twice running', () =
   const play = (id: string, times: number) => {
     for (let i = 0; i < times; i++) {
       SoundController.playSound(id);
-      SoundController.playSound(id); // it has just begun
+      SoundController.playSound(id); // is ignored, because the effect has just started
       for (const clip of clips) clip.currentFrame = 1;
     }
     return played.splice(0);

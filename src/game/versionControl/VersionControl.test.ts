@@ -3,7 +3,7 @@ import { beforeEach, test } from 'node:test';
 import { settings } from '../settings';
 import { VersionControl } from './VersionControl';
 
-/** What the device remembers. */
+/** The content of a fake local storage. */
 const stored = new Map<string, string>();
 Object.assign(globalThis, {
   localStorage: { getItem: (k: string) => stored.get(k), setItem: (k: string, v: string) => stored.set(k, v) },
@@ -31,13 +31,13 @@ const answered = (data: string): [string, string] => {
 };
 beforeEach(() => stored.clear());
 
-test('an old game asks once for a newer version', () => {
+test('a week after its release, the game offers to check for a newer version, until the player does so', () => {
   assert.deepEqual([open(3).shown, open(8).shown, open(-8).shown], ['', 'checkPrompt', 'checkPrompt']);
   answered('');
   assert.equal(open(8).shown, 'oldButChecked');
 });
 
-test('answers', () => {
+test('the answer of the website decides what the clip shows', () => {
   assert.equal(answered('s=1&lv=1.0&zip=a.zip')[0], 'noNewVersion');
   assert.deepEqual(answered('s=1&lv=1.1&lv=1%2E2&zip=a.zip'), ['newVersionFound', '1%2E2']);
   for (const answer of ['s=0&lv=2', 's=1', '']) assert.equal(answered(answer)[0], 'oldButChecked', answer);

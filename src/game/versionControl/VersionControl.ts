@@ -36,7 +36,10 @@ export class VersionControl extends MovieClip {
     if (this.checkSO()) this.gotoAndStop('oldButChecked');
     else if (Math.abs(Date.now() - releaseDate.getTime()) > WEEK) this.oldVersionDetected();
   }
-  /** Asks the player whether to check for a newer version, unless `settings` has no `studioSite`. */
+  /**
+   * Called when this version may be outdated. Asks the player whether to check for a newer one, unless `settings` has
+   * no `studioSite`.
+   */
   oldVersionDetected(): void {
     if (settings.studioSite) this.gotoAndStop('checkPrompt');
   }
@@ -90,7 +93,7 @@ defineButtons('com.brindlewick.versionControl', {
   playLatestVersionButton: (button) => clipOf(button).playLatestVersion(),
   getLatestVersionSWFButton: (button) => clipOf(button).getLatestVersionSWF(),
 });
-/** Asks the player whether to check for a newer version when the pointer moves over the button. */
+/** When the pointer moves over this button, the player is asked whether to check for a newer version. */
 export class showPromptButton extends SimpleButton {
   override over(): void {
     clipOf(this).oldVersionDetected();
