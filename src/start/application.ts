@@ -1,4 +1,4 @@
-// Connects the stage to the application: its first screen, and the error page.
+// Sets the functions with which the stage shows the application and the error page.
 
 import { Loader } from '../playerglobal/display/Loader';
 import type { SymbolClass } from '../playerglobal/display/sockets';
@@ -8,7 +8,10 @@ import { SWF } from '../playerglobal/native/format/swf/SWF';
 import { getErrorHTMLText } from './errorPage';
 
 application.getErrorHTMLText = getErrorHTMLText;
-/** The application isn't loaded from a film, so an empty film provides the stage's size and frame rate. */
+/**
+ * Creates the application's main object on a new stage. The application isn't loaded from a film, so an empty film
+ * provides its size and frame rate.
+ */
 application.show = (stage, documentClass, info) => {
   const film = new SWF();
   film.frameRate = stage._frameRate;

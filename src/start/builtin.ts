@@ -36,15 +36,24 @@ interface BuiltInFont {
 }
 
 const DEFAULT_SIDE = 32;
-/** The prefix "{project}/" of a path. */
+/** The name of a project in braces, with which a path begins, such as "{controls}/". */
 const PROJECT = /^\{.*?\}\//;
 
 export const builtin = {
-  /** Files by "{project}/path". Films are also listed by their key. */
+  /**
+   * Files by their path, such as "{controls}/component/library.swf". Films are also listed by the key that identifies
+   * them at run time.
+   */
   files: new Map<string, BuiltInFile>(),
-  /** Fonts by "{project}/embedded|style::identity". */
+  /**
+   * Fonts by keys such as "{playerglobal}/device|bold::Arial": the project, "device" or "embedded", the style and the
+   * identity.
+   */
   fonts: new Map<string, BuiltInFont>(),
-  /** Loads the fonts and decodes the files. Resolves when all are ready. Fonts are skipped until the codec module has started. */
+  /**
+   * Loads the fonts and decodes the files. Resolves when all are ready. The codec module must have started before,
+   * otherwise no fonts are loaded.
+   */
   async construct(): Promise<void> {
     if (codec.cppInitialized) for (const [key, font] of builtin.fonts) loadFont(key, font);
     trace('[embed] start prepare files...');
@@ -62,7 +71,9 @@ for (const { path, key, bytes, file: source, fonts } of films) {
   const file: BuiltInFile = { bytes: new ByteArray().__fromArrayBuffer(bytes) };
   if (source) {
     file.content = loadFilm(source);
-    file.content.catch(logFailure); // `construct` also waits for it and reports the error
+    // `construct` reports the error, too. But it may run later, and the browser would call the rejection unhandled
+    // until then.
+    file.content.catch(logFailure);
   }
   builtin.files.set(path, file).set(key, file);
   addFonts(fonts);
@@ -103,7 +114,7 @@ async function prepareSound(key: string, bytes: ByteArray): Promise<Sound> {
   await complete(key, sound, () => sound.loadCompressedDataFromByteArray(bytes, bytes.length));
   return sound;
 }
-/** Decodes a picture. The bitmap is resolved once it shows the picture. */
+/** Returns a bitmap with the picture. Resolves when the picture has been decoded. */
 async function preparePicture(key: string, file: BuiltInFile, isTransparent: boolean): Promise<Bitmap> {
   const { bytes, width = DEFAULT_SIDE, height = DEFAULT_SIDE } = file;
   const bitmapData = new SystemBitmapData(BitmapKind.EMBED, width, height, isTransparent, 0, false);

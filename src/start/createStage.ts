@@ -36,7 +36,8 @@ type Callback = ((stage: Stage) => void) | null;
 
 /** Starts everything that a stage needs: graphics, storage, native modules and built-in files. */
 async function startKernel(): Promise<void> {
-  const ctx = context.get?.(0); // first, because the app can't run without it
+  // the WebGL context of the stage's canvas; created before everything else, because the app can't run without it
+  const ctx = context.get?.(0);
   if (ctx) prepareBlur(ctx);
   const stored = startLocalStorage();
   await Promise.all([startCodec(), startPhysics()]);
@@ -44,7 +45,7 @@ async function startKernel(): Promise<void> {
   await stored;
 }
 
-/** Members that the start adds to the page's global object `asc`. */
+/** Members that are added to the page's global object `asc` at start. */
 export const startMembers = {
   builtin,
   getCtx: (index = 0) => context.get?.(index),
@@ -129,7 +130,10 @@ const startProject = (
     callback,
   );
 
-/** Called by pages that were made for other applications. Shows the error page, because there is no such application here. */
+/**
+ * Called by pages that were made for other applications. Shows the error page, because there is no such application
+ * here.
+ */
 const createProject = ({ parent }: { parent: HTMLElement }): void => {
   parent.innerHTML = getErrorHTMLText();
 };

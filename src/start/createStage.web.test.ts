@@ -32,7 +32,7 @@ const embed = (source: string, more: Record<string, string> = {}) =>
     Object.entries({ source, ...more }).map(([key, value]) => ({ key, value })),
   ) as (new () => object) | null;
 
-test('a failed start ends in the error page', async () => {
+test('a failed start shows the error page', async () => {
   const { getContext } = HTMLCanvasElement.prototype;
   const { release } = settings;
   settings.release = true;
@@ -83,7 +83,7 @@ test('a tap on the button of the loading screen leads to the menu', async () => 
   await until(() => label() === 'menu');
 });
 
-test('the menu has its tune, effects are heard, and a hidden page is silent', async () => {
+test('the menu plays music, sound effects are audible, and a hidden page is silent', async () => {
   const ctx = Sound.__getCtx() as AudioContext;
   const analyser = new AnalyserNode(ctx);
   const samples = new Float32Array(analyser.fftSize);
@@ -103,7 +103,7 @@ test('the menu has its tune, effects are heard, and a hidden page is silent', as
   assert.deepEqual([whileHidden, SoundMixer.__getMute()], [true, false]);
 });
 
-test('classes for built-in files', async () => {
+test('`getMeta` returns classes for built-in files', async () => {
   const files: Record<string, Uint8Array | string> = { 'a.json': '{"a": 1}', 'b.xml': '<b c="d">e</b>', 'c.jpg': jpeg };
   files['d.mp3'] = mp3;
   for (const name in files) builtin.files.set(name, { bytes: asBytes(files[name] as string), width: 16, height: 8 });
@@ -124,7 +124,7 @@ test('classes for built-in files', async () => {
   assert.equal(getMeta('Event', []), null);
 });
 
-test('a lost context starts the app anew, in the background when it is shown again', () => {
+test('a lost WebGL context restarts the app; if the page is hidden, it waits until it is shown again', () => {
   let restarts = 0;
   application.restart = () => void restarts++;
   const canvas = document.querySelector('canvas') as HTMLCanvasElement;
@@ -139,8 +139,8 @@ test('a lost context starts the app anew, in the background when it is shown aga
   clock.startTime += 60_000;
 });
 
-test('a lost context ends in the error page, too', async () => {
-  clock.startTime = clock.date(); // later it would start anew
+test('a WebGL context that is lost soon after the start leads to the error page', async () => {
+  clock.startTime = clock.date(); // the start was just now; later, the app would restart
   const canvas = document.querySelector('canvas') as HTMLCanvasElement;
   const lost = new Promise((done) => canvas.addEventListener('webglcontextlost', done));
   canvas.getContext('webgl2')?.getExtension('WEBGL_lose_context')?.loseContext();

@@ -1,4 +1,5 @@
-// A separate script that runs while the app's script is still loading. It already loads the large files and creates the WebGL context.
+// A separate script that runs while the app's script is still loading. It already loads the large files and creates the
+// WebGL context.
 import { fitPage, getCanvas } from '../kernel/canvas';
 import { hostRunsWasm, loadModule } from '../kernel/wasm';
 import { requestGL, STAGE_ATTRIBUTES } from '../playerglobal/native/renderer3D/requestGL';

@@ -1,4 +1,5 @@
-// Programs refer to embedded files by metadata ("Embed"). `getMeta` creates a class for such a file, whose objects hold its content.
+// Programs refer to embedded files by metadata ("Embed"). `getMeta` creates a class for such a file, whose objects hold
+// its content.
 
 import { reportInitError } from '../kernel/provision';
 import { Bitmap } from '../playerglobal/display/Bitmap';
@@ -19,7 +20,11 @@ import { builtin } from './builtin';
 type EmbedClass = new () => object;
 type Entry = { readonly key: string; readonly value: string };
 
-/** Returns a class for the embedded file that `entries` describe. Null if the app has no such file or can't decode it. */
+/**
+ * Returns a class for an embedded file. `kind` is the name of the metadata, of which only "Embed" is supported.
+ * `entries` are its parameters, such as the file's path (`source`). Returns null if the app has no such file or can't
+ * decode it.
+ */
 export function getMeta(kind: string, entries: readonly Entry[] | null): EmbedClass | null {
   if (kind !== 'Embed' || !Array.isArray(entries)) return null;
   const { mimeType, source, symbol, smoothing, fontName, fontFamily } = Object.fromEntries(
@@ -80,7 +85,10 @@ function symbolClass(film: SWF, symbol: string, source: string): EmbedClass | nu
   reportInitError(new Error(`Can't find symbol "${symbol}" in "${source}".`));
   return null;
 }
-/** An object of this class plays the whole film in its own loader. Loading starts after the code that created the object has finished. */
+/**
+ * Returns a class whose objects play the whole film, each in its own loader. Loading starts after the code that created
+ * the object has finished.
+ */
 const filmClass = (film: SWF, source: string): EmbedClass =>
   class extends MovieClip {
     constructor() {

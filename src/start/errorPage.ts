@@ -29,6 +29,7 @@ export function getErrorHTMLText(error?: unknown): string {
   const text = `width:80%;margin:0 10%;text-align:center;color:HighlightText;text-shadow:0 0 6px Highlight,0 0 2px Highlight;white-space:pre-wrap;font-family:${host.font}`;
   const button =
     'display:table;margin:1em auto;padding:.3em 1em;border:2px solid;border-radius:.3em;color:inherit;text-decoration:none';
-  const again = error === undefined ? '' : `<a href="" style="${button}">Try again</a>`; // the empty address reloads the page
+  // the empty address of the link reloads the page
+  const again = error === undefined ? '' : `<a href="" style="${button}">Try again</a>`;
   return `<div style="${page}"><${heading} style="${text}">${escapeMarkup(describe(error))}${again}</${heading}></div>`;
 }

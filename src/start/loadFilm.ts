@@ -1,15 +1,17 @@
 import { loadFile } from '../kernel/files';
 
-/** The first byte of a film, which tells whether the data after its header is compressed. */
+/** The first byte of a film whose data after the header is compressed. */
 const PACKED_FILM = 0x43;
+/** The first byte of an uncompressed film. */
 const PLAIN_FILM = 0x46;
-/** Where the header holds the film's uncompressed length, in bytes. */
+/** The offset of the film's uncompressed length in its header. */
 const LENGTH_AT = 4;
+/** The length of the header, in bytes. */
 const FILM_HEADER = 8;
 
 /**
- * Decompresses a film. The browser does this faster than the codec module, and while the app's script is still loading. Browsers
- * without `DecompressionStream` return the film unchanged, and the codec module decompresses it later.
+ * Decompresses a film. The browser does this faster than the codec module, and while the app's script is still loading.
+ * Browsers without `DecompressionStream` return the film unchanged, and the codec module decompresses it later.
  */
 async function unpack(film: Uint8Array): Promise<Uint8Array> {
   if (film[0] !== PACKED_FILM && film[0] !== PLAIN_FILM) throw new Error('This is no film');

@@ -2,7 +2,10 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import page from '../../app/index.html';
 
-/** The app's page with other scripts; its time runs twenty times as fast. */
+/**
+ * Opens the app's page with other scripts, and with timers that run twenty times as fast. Returns a function that reads
+ * the page's text.
+ */
 function open(scripts: Record<string, string>): () => string {
   const fast = 'const wait = setTimeout; setTimeout = (act, time, ...more) => wait(act, time / 20, ...more);';
   let html = page.replace('<head>', `<head><base href="/nowhere/"><script>${fast}</script>`);
@@ -16,7 +19,7 @@ async function until(isDone: () => boolean): Promise<void> {
   while (!isDone()) await new Promise((done) => setTimeout(done, 20));
 }
 
-test('a script that hangs is told after a while, until it comes after all', async () => {
+test('the page tells the player if a script takes too long, until it has loaded', async () => {
   const start = performance.now();
   const text = open({ 'early.js': '/silence/early', 'main.js': 'data:text/javascript,asc={}' });
   await until(() => /has not come yet.*Try again/s.test(text()));
@@ -24,7 +27,7 @@ test('a script that hangs is told after a while, until it comes after all', asyn
   await fetch('/answer/early');
   await until(() => text() === '');
 });
-test('a script that is missing is told', async () => {
+test('the page tells the player if a script is missing', async () => {
   const text = open({});
   await until(() => /could not be loaded.*Try again/s.test(text()));
 });

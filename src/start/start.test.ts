@@ -4,7 +4,7 @@ import { ASError, settings } from '../kernel/asc';
 import { missingFile } from '../kernel/files';
 import { getErrorHTMLText } from './errorPage';
 
-test('the error page tells players what they can act on', () => {
+test('in a release, the error page only shows errors that players can solve', () => {
   const standard = 'Requires a modern browser to run the application.';
   const noWebGL = new ASError('WebGL is not available.', 3710);
   const other = new ASError('Other <b>&', 1);
