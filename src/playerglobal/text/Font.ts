@@ -2,15 +2,23 @@ import { define, type int } from '../../kernel/asc';
 import { FontManager } from '../native/text/FontManager';
 import { FontType } from './fontEnumerations';
 
-/** Splits the key of a font into type, style, hash of the film, character id and name. Fonts of the system have neither hash nor id. */
+/**
+ * Splits the key of a font into type, style, hash of the film, character id and name. Fonts of the system have neither
+ * hash nor id.
+ */
 const IDENTITY = /^(.*?)\|(.*?)::(?:(.*?)\|(.*?)\|)?(.*)$/;
 
-/** A font. The app contains the files of all fonts. Both lists of fonts are in the order of registration. */
+/**
+ * Describes a font: its name, its style, and the film that contains it. The app itself contains the files of all fonts,
+ * which `FontManager` loads.
+ */
 export class Font {
   static readonly sWebFontPrefix = 'webfont__';
   /** The number of names that were generated for font files. */
   static sWebFontIndex: int = 0;
+  /** The fonts that stand for those of the operating system, in the order of registration. */
   static readonly sDeviceFonts: Font[] = [];
+  /** The fonts of films, in the order of registration. */
   static readonly sEmbeddedFonts: Font[] = [];
 
   _fontName: string | null = null;
@@ -71,7 +79,7 @@ export class Font {
     for (const list of [Font.sEmbeddedFonts, Font.sDeviceFonts])
       if (list.includes(font)) list.splice(list.indexOf(font), 1);
   }
-  /** Returns the text by which the font file for a font of a film is found. */
+  /** Returns the key under which `FontDefferedParams` stores the metrics of a font. */
   static __getHash(name: string, id: int | null, hash: string | null): string {
     return id === null || hash === null ? name : `${name}|${id}|${hash}`;
   }

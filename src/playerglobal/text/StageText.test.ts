@@ -8,13 +8,13 @@ import { StageText, StageTextInitOptions } from './StageText';
 import { StageTextImpl } from './StageTextImpl';
 import { StaticText } from './StaticText';
 
-test('what this host has nothing for can be asked for, but not made', () => {
+test('creating a `StageText` or a public `StaticText` throws an error', () => {
   assert.throws(() => new StageText(), TypeError);
   assert.throws(() => new StageText(new StageTextInitOptions()), TypeError);
   assert.throws(() => new StaticText(), { id: 2012 });
 });
 
-test('a stage text hears what happens to its place, apart from the keys of the clipboard', () => {
+test('a `StageTextImpl` forwards events to its `StageText`, except for the keys of clipboard commands', () => {
   const heard: string[] = [];
   const stageText = new EventDispatcher();
   for (const type of ['keyDown', 'change'])
@@ -34,5 +34,6 @@ test('a stage text hears what happens to its place, apart from the keys of the c
     heard.map((text) => text.slice(0, 40)),
     ['[KeyboardEvent type="keyDown" bubbles=fa', 'after', '[Event type="change" bubbles=false cance'],
   );
-  assert.equal(place.dispatchEvent(key(Keyboard.BACK)), false); // on no stage
+  // the object isn't on the stage, so the default action is prevented
+  assert.equal(place.dispatchEvent(key(Keyboard.BACK)), false);
 });

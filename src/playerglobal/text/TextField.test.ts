@@ -19,7 +19,7 @@ const fieldOf = (text: string, values: Partial<TextField> = {}): TextField =>
 const runsOf = (field: TextField) => field._customRanges.map(({ _start, _end }) => [_start, _end]);
 const near = (a: number, b: number): void => assert.ok(Math.abs(a - b) < 1e-6, `${a} is not ${b}`);
 
-test('lines, paragraphs and characters', () => {
+test('lines, paragraphs and characters are found by index and by point', () => {
   const field = fieldOf('ab\ncd ef gh', { wordWrap: true, width: 32 });
   const lines = Array.from({ length: field.numLines }, (_, i) => field.getLineText(i));
   assert.deepEqual(lines, ['ab', 'cd ef ', 'gh']);
@@ -45,7 +45,7 @@ test('lines, paragraphs and characters', () => {
   );
 });
 
-test('a word that is too long for a line is cut, and every piece takes a letter', () => {
+test('a word that is too long for a line is broken, and each line gets at least one letter', () => {
   const field = fieldOf('xx wwwwwwwwww', { wordWrap: true, width: 40 });
   for (const width of [40, 5]) {
     field.width = width;
@@ -60,7 +60,7 @@ test('a word that is too long for a line is cut, and every piece takes a letter'
   assert.ok(rest > 0 && lengths.every((n) => n > 150 && n === lengths[0]), `${lengths}, ${rest}`);
 });
 
-test('a word is cut only where its own line has no room for it, not the indented one before', () => {
+test('a word that is too long only for an indented line moves to the next line unbroken', () => {
   const field = fieldOf('a wwwwww', { wordWrap: true, defaultTextFormat: new TextFormat(null, 16) });
   field.width = field.textWidth + 4;
   const indent = field.textWidth / 2;
@@ -69,7 +69,7 @@ test('a word is cut only where its own line has no room for it, not the indented
   assert.deepEqual(lines, ['a ', 'wwwwww']);
 });
 
-test('a text fits into a field of its own size', () => {
+test('a text fits into a field that has exactly its size', () => {
   for (let size = 8; size < 40; size++) {
     const field = fieldOf('some words', { defaultTextFormat: new TextFormat(null, size), wordWrap: true, width: 500 });
     field.width = field.textWidth + 4;
@@ -84,8 +84,8 @@ test('a text fits into a field of its own size', () => {
   assert.deepEqual([note.scrollV, note.maxScrollV], [1, 1], 'and the line on which the player goes on');
 });
 
-test('a long text is laid out in a time that grows with its length alone', () => {
-  const start = process.cpuUsage(); // others may keep the machine busy
+test('the time for laying out a text grows only linearly with its length', () => {
+  const start = process.cpuUsage(); // CPU time, because other processes may slow this one down
   const field = fieldOf('x'.repeat(40_000), { wordWrap: true, width: 40 });
   assert.ok(field.numLines > 5000);
   field.htmlText = '<b>many</b> formats '.repeat(15_000);
@@ -94,7 +94,7 @@ test('a long text is laid out in a time that grows with its length alone', () =>
   assert.ok(user < 2_000_000, `${user / 1000} ms`);
 });
 
-test('alignment, and fields as large as their text', () => {
+test('lines are aligned, and a field with `autoSize` has the size of its text', () => {
   const field = fieldOf('abc ', { width: 200, x: 100 });
   const startOf = (align: string) => {
     field.setTextFormat(new TextFormat(null, null, null, null, null, null, null, null, align));
@@ -116,7 +116,7 @@ test('alignment, and fields as large as their text', () => {
     () => holder.getBounds(holder).right,
   ]) {
     field.appendText('more');
-    assert.ok(Math.abs(rightEdge() - right) < 0.05); // boxes are cut to twips
+    assert.ok(Math.abs(rightEdge() - right) < 0.05); // bounds are rounded to twips
   }
   field.appendText('more');
   field.x = 50;
@@ -130,7 +130,7 @@ test('alignment, and fields as large as their text', () => {
 const ordersOf = <T>(steps: T[]): T[][] =>
   steps.length < 2 ? [steps] : steps.flatMap((s) => ordersOf(steps.filter((t) => t !== s)).map((rest) => [s, ...rest]));
 
-test('a field as large as its text is set up in any order', () => {
+test('the properties of a field with `autoSize` can be set in any order', () => {
   const setUp = (steps: object[]) =>
     steps.reduce((field: TextField, step) => Object.assign(field, step), new TextField());
   const [text, width, x] = [{ text: 'some words' }, { width: 80 }, { x: 20 }];
@@ -151,7 +151,7 @@ test('a field as large as its text is set up in any order', () => {
   }
 });
 
-test('a field as large as its text has room for margins and indents', () => {
+test('a field with `autoSize` has room for margins and indents', () => {
   for (const margins of [{ leftMargin: 20 }, { rightMargin: 20 }, { leftMargin: 5, indent: 15 }])
     for (const align of ['left', 'center', 'right']) {
       const field = fieldOf('some', { autoSize: 'right', x: 100 });
@@ -164,17 +164,17 @@ test('a field as large as its text has room for margins and indents', () => {
     }
 });
 
-test('a field as large as its text keeps its edge also where it is scaled and turned', () => {
+test('a field with `autoSize` keeps its edge in place, also if it is scaled and rotated', () => {
   for (const [autoSize, share] of Object.entries({ left: 0, center: 0.5, right: 1 })) {
     const field = fieldOf('some', { autoSize, scaleX: 3, rotation: 30 });
     const getEdge = () => field.localToGlobal(new Point(share * field.width, 0));
     const edge = getEdge();
     field.appendText(' words');
-    assert.ok(Point.distance(getEdge(), edge) < 0.1, autoSize); // points are cut to twips
+    assert.ok(Point.distance(getEdge(), edge) < 0.1, autoSize); // points are rounded to twips
   }
 });
 
-test('where a field stands is the same whether somebody asked for it before or not', () => {
+test('the position of a field is the same whether or not its width was read while it was set up', () => {
   const transform = (field: TextField) => {
     field.transform.matrix = new Matrix(2, 1, 0, 1, 50, 60);
   };
@@ -193,13 +193,13 @@ test('where a field stands is the same whether somebody asked for it before or n
       return [x, y, tx, ty, field.x, field.y];
     };
     const asked = placeOf(true);
-    // places are cut to twips
+    // positions are rounded to twips
     for (const [i, at] of placeOf(false).entries())
       assert.ok(Math.abs(at - (asked[i] as number)) < 0.1, `${i} of ${JSON.stringify(order)}`);
   }
 });
 
-test('the caret stays in its field, whatever the margins', () => {
+test('the caret stays inside a field with margins', () => {
   const field = fieldOf('', { type: 'input' });
   field.defaultTextFormat = Object.assign(new TextFormat(), { leftMargin: 40, rightMargin: 5 });
   for (let length = 0; length < 30; length++) {
@@ -210,7 +210,7 @@ test('the caret stays in its field, whatever the margins', () => {
   }
 });
 
-test('the format of a line break counts for the height of its line', () => {
+test('the format of a line break contributes to the height of its line', () => {
   const field = fieldOf('ab\ncd');
   const { height } = field.getLineMetrics(0);
   const heightWith = (end: number) => {
@@ -221,7 +221,7 @@ test('the format of a line break counts for the height of its line', () => {
   near(heightWith(3), height / 2);
 });
 
-test('scrolling ends with the text', () => {
+test('a text scrolls only as far as its last line', () => {
   const field = fieldOf('1\n2\n3\n4\n5');
   const { height } = field.getLineMetrics(0);
   field.height = 3 * height + 3;
@@ -236,7 +236,7 @@ test('scrolling ends with the text', () => {
   assert.deepEqual([field.maxScrollV, field.scrollV], [1, 1]);
 });
 
-test('who scrolls on until the last line shows comes to an end', () => {
+test('at the end of the scroll range, the last line counts as visible', () => {
   for (const leading of [-5, 0, 10])
     for (const type of ['dynamic', 'input'])
       for (let height = 30; height < 120; height++) {
@@ -247,7 +247,7 @@ test('who scrolls on until the last line shows comes to an end', () => {
       }
 });
 
-test('a text that is all in sight stays there', () => {
+test("a text that fits into its field can't be scrolled", () => {
   const wide = Object.assign(new TextFormat(), { leading: 10 });
   for (const values of [{ text: '1\n2' }, { text: '1\n2', type: 'input' }, { text: '1\n2\n' }]) {
     const field = fieldOf('', { defaultTextFormat: wide, ...values });
@@ -261,19 +261,19 @@ test('a text that is all in sight stays there', () => {
   }
 });
 
-test('a listener may hold the text where it is', () => {
+test('a "scroll" listener that scrolls back causes no endless loop', () => {
   const field = fieldOf('1\n2\n3\n4\n5', { type: 'input', height: 30 });
   let heard = 0;
   field.addEventListener('scroll', () => {
     heard++;
     field.scrollV = 0;
   });
-  field.setSelection(9, 9); // the last line wants to be seen
+  field.setSelection(9, 9); // moves the caret to the last line, so the field tries to show that
   assert.equal(field.scrollV, 1);
   assert.ok(heard < 20, `${heard} events`);
 });
 
-test('formats of parts', () => {
+test('parts of a text can have formats of their own', () => {
   const field = fieldOf('abcdef');
   const big = new TextFormat(null, 30);
   field.setTextFormat(big);
@@ -307,7 +307,7 @@ test('formats of parts', () => {
   assert.deepEqual(runsOf(field), []);
 });
 
-test('HTML in and out', () => {
+test('HTML can be assigned and read', () => {
   const field = fieldOf('a < b & c');
   const html = field.htmlText;
   field.htmlText = html;

@@ -59,14 +59,20 @@ const DRAWN = [
   unsigned('borderColor', 0),
 ] as const;
 const LAID_OUT = [
-  /** "none": the size is fixed. Otherwise it follows the text; "left", "center" or "right" name the part that keeps its position. */
+  /**
+   * "none": the size is fixed. Otherwise it follows the text; "left", "center" or "right" name the part that keeps its
+   * position.
+   */
   text('autoSize', 'none'),
   flag('wordWrap'),
   flag('displayAsPassword'),
 ] as const;
 const PROPERTIES = [...STORED, ...DRAWN, ...LAID_OUT];
 
-/** The initial values of all other fields. They are restored when a timeline uses the object again. */
+/**
+ * The initial values of the fields, except for those that hold an object. Those for `PROPERTIES` are added below. The
+ * constructor assigns them all, also when a timeline reuses the object.
+ */
 const NEW = {
   _text: '',
   /** The HTML code that the program has assigned. Null if it has assigned plain text. */
@@ -101,7 +107,9 @@ const NEW = {
   _cursorType: 0,
 
   // results of the layout
+  /** True if the lines match the current text and formats. */
   _measured: false,
+  /** True if the field's size and the positions of its lines are up to date, too. */
   _formatted: false,
   /**
    * The distance by which the next layout will move the field, in pixels of its parent. A field with the `autoSize`
@@ -109,7 +117,10 @@ const NEW = {
    */
   _shiftX: 0,
   _shiftY: 0,
-  /** The growth in width that needs no further shift: `_shiftX` includes it already, or a program has positioned the field since. */
+  /**
+   * The next layout may make the field wider. This is the part of that growth, in pixels, that needs no further change
+   * of `_shiftX`: the shift for it was added already, or a program has positioned the field since.
+   */
   _countedGrowth: 0,
   /** The visible text. In a password field, this is a row of asterisks. */
   _shownText: '',
@@ -144,7 +155,10 @@ export class TextField extends InteractiveObject {
   declare wordWrap: boolean;
   declare displayAsPassword: boolean;
   declare _defaultTextFormat: TextFormat;
-  /** Ranges of characters with a format of their own, in order. Their indexes don't change when the text is edited. */
+  /**
+   * Ranges of characters with a format of their own, in order. They stay at the same indexes when the text is edited,
+   * so their formats then apply to other characters.
+   */
   declare _customRanges: TextRange[];
   declare _lines: TextLine[];
   declare _rect: Rectangle;
@@ -240,7 +254,8 @@ export class TextField extends InteractiveObject {
 
   // position and size
 
-  // The next layout may move the field. Its position already includes this, so that programs always read the final one.
+  // The next layout may move the field by `_shiftX` and `_shiftY`. `x` and `y` add these distances in advance, so that
+  // programs read the same position before and after the layout.
   override get x(): number {
     return super.x + this.__updateShift()._shiftX;
   }
@@ -353,7 +368,8 @@ export class TextField extends InteractiveObject {
   get bottomScrollV(): int {
     this.__format();
     let room = this._height - TextFormatManager._GUTTER;
-    if (this._textHeight - this.__textFieldY() <= room) return this._lines.length; // checked first, because the height of the text may not include an empty last line
+    // Checked before the loop, which may count an empty last line as hidden: `_textHeight` doesn't include that line.
+    if (this._textHeight - this.__textFieldY() <= room) return this._lines.length;
     for (let i = this._scrollV - 1; i < this._lines.length; i++) {
       const { _height, _leading } = this._lines[i] as TextLine;
       room -= _height;
@@ -465,7 +481,7 @@ export class TextField extends InteractiveObject {
   override __focusChanged(isFocused: boolean): void {
     changeFocus(this, isFocused);
   }
-  /** Updates the field before its listeners are called. */
+  /** Lets the field handle the event first. Listeners only receive it if the field hasn't consumed it. */
   override __dispatchInteractive(event: Event): boolean {
     return !onInteractive(this, event) || super.__dispatchInteractive(event);
   }
@@ -493,10 +509,11 @@ export class TextField extends InteractiveObject {
     this._isDispatchingScroll = false;
     this.__contentIsUpdated();
   }
-  /** The distance by which the text is scrolled, in pixels. */
+  /** The distance by which the text is scrolled to the left, in pixels. */
   __textFieldX(): number {
     return this._scrollH;
   }
+  /** The distance by which the text is scrolled up, in pixels. */
   __textFieldY(): number {
     const line = this._scrollV > 1 ? this._lines[this._scrollV - 1] : undefined;
     return line ? line._posY - line._ascent - TextFormatManager._GUTTER : 0;
@@ -506,8 +523,8 @@ export class TextField extends InteractiveObject {
     if (this._autoSize !== 'none') this.__format();
   }
   /**
-   * Updates the distance by which the next layout will move the field. Does nothing for an empty field that had no text
-   * before: a program may still set `wordWrap`, and the field then doesn't move.
+   * Updates the distance by which the next layout will move the field. Skips a field that is empty and was so at the
+   * last layout: the program is still setting it up, and may yet set `wordWrap`, with which a field never moves.
    */
   __updateShift(): this {
     if (!this._formatted && (this._text || this._textHeight)) updateShift(this);

@@ -32,12 +32,12 @@ function fieldOf(text: string, font = 'Lilita One', size = SIZE): TextField {
   return field;
 }
 
-test("pairs of letters stand as in the browser's own text", () => {
+test("pairs of letters are as wide as in the browser's own text", () => {
   const pen = document.createElement('canvas').getContext('2d') as CanvasRenderingContext2D;
   const letters = 'AFLPTVWYaegorvwy1479 .,-\'"!?';
   for (const { name } of Object.values(FONTS)) {
     pen.font = `1000px "${name}"`;
-    pen.letterSpacing = '1px'; // without ligatures
+    pen.letterSpacing = '1px'; // turns off ligatures
     const field = fieldOf('', name, 1000);
     const wrong: string[] = [];
     for (const left of letters)
@@ -50,7 +50,7 @@ test("pairs of letters stand as in the browser's own text", () => {
   }
 });
 
-test('lines break where the page breaks them', () => {
+test('lines break where the browser breaks them', () => {
   const text = 'Shoot the walls. What has cracked will fall, and whoever hid behind it is unsafe.';
   const page = document.createElement('div');
   page.style.cssText = `font: ${SIZE}px "${FONTS.body.name}"; font-variant-ligatures: none`;
@@ -74,7 +74,7 @@ test('lines break where the page breaks them', () => {
   page.remove();
 });
 
-test('a text that rests keeps its letters, whatever others are drawn', () => {
+test('an unchanged text keeps its letters, however many others are rasterised', () => {
   const stage = emptyStage();
   const resting = fieldOf('Resting');
   const other = fieldOf('');
@@ -93,7 +93,7 @@ test('a text that rests keeps its letters, whatever others are drawn', () => {
   assert.deepEqual(screen.read(), before);
 });
 
-test('a text that grows and turns takes few pictures of its letters, and is sharp at rest', () => {
+test('a text that grows and turns needs few new atlases, and is sharp again when it stops', () => {
   const moving = fieldOf('Growing');
   emptyStage().addChild(moving);
   screen.draw();
@@ -118,7 +118,7 @@ test('a text that grows and turns takes few pictures of its letters, and is shar
   assert.ok(atlases.length < count + 12, `${atlases.length - count} more atlases`);
 });
 
-test('nothing of a text stands beside its field, wherever it is scrolled, pushed or selected', () => {
+test('a text is clipped at the sides of its field, whether it is scrolled, selected or indented', () => {
   const stage = emptyStage();
   const field = fieldOf('short\nand a longer line');
   field.defaultTextFormat = Object.assign(new TextFormat(), { underline: true });
@@ -140,7 +140,7 @@ test('nothing of a text stands beside its field, wherever it is scrolled, pushed
   assert.equal(isBeside(), false, 'indented');
 });
 
-test('a field as large as its text shows all of its last letter', () => {
+test('a field with `autoSize` shows its last letter completely', () => {
   const stage = emptyStage();
   for (const [text, font, size] of [
     ['y0A', FONTS.digits.name, 15],
@@ -157,7 +157,7 @@ test('a field as large as its text shows all of its last letter', () => {
   }
 });
 
-test('what a text shows below its field, or beside it where it is turned, shows behind a filter, too', () => {
+test('a filter cuts nothing off text that extends beyond its field', () => {
   const stage = emptyStage();
   const draw = () => {
     screen.draw();
@@ -173,7 +173,7 @@ test('what a text shows below its field, or beside it where it is turned, shows 
   }
 });
 
-test('a field that moves with its text is drawn into a bitmap from its own corner, also before its layout', () => {
+test('a field with any `autoSize` is drawn into a bitmap from its own corner, also before its layout', () => {
   const pictures = ['left', 'right'].map((autoSize) => {
     const field = Object.assign(fieldOf('Hi'), { autoSize });
     const picture = new BitmapData(100, 30, false, 0xffffff);
@@ -188,15 +188,15 @@ test('a field that moves with its text is drawn into a bitmap from its own corne
   assert.equal(Math.round(field.x + field.width), 100, 'also while it is empty');
 });
 
-test('letters need no renderer that draws in batches', () => {
+test('letters are also drawn if the renderer uses no batches', () => {
   screen.ctx.batchLevel(0);
-  emptyStage().addChild(fieldOf('I', FONTS.title.name, 400)); // so large a letter has a texture of its own
+  emptyStage().addChild(fieldOf('I', FONTS.title.name, 400)); // such a large letter has a texture of its own
   screen.draw();
   screen.ctx.batchLevel(1);
   assert.ok(screen.read().some((value) => !value));
 });
 
-test('a text cuts out its letters as a mask', () => {
+test('a text field that is used as a mask shows only what is behind its letters', () => {
   const stage = emptyStage();
   const shape = new Shape();
   shape.graphics.beginFill(0xff0000);

@@ -14,7 +14,7 @@ before(async () => {
   addFont('embedded|bold::__film|7|Own', dejaVu);
 });
 
-test('a font is known once, and one that is damaged is missing', () => {
+test("a font can be registered only once, and a damaged font file isn't registered", () => {
   assert.equal(addFont('device|bold::Segoe UI Bold', dejaVu), null);
   assert.equal(addFont('embedded|regular::__film|8|Damaged', new Uint8Array(99)), null);
   assert.deepEqual(
@@ -28,7 +28,7 @@ test('a font is known once, and one that is damaged is missing', () => {
   addFont('embedded|bold::__film|7|Own', dejaVu);
 });
 
-test('a format finds the font of its style, and that of the system where it has none', () => {
+test('a format finds the font file for its font and style, or else that of the system font', () => {
   const fontOf = (format: TextFormat) =>
     Font.enumerateFonts(true).find((f) => f._webFontName === format.__getCssFontName());
   const format = new TextFormat('Arial', 12, null, true, true).__validate();
@@ -42,7 +42,7 @@ test('a format finds the font of its style, and that of the system where it has 
   assert.ok(format.__fontID() >= 0);
 });
 
-test('formats are joined by what they say', () => {
+test('combining formats changes only the properties that are set', () => {
   const format = new TextFormat('Own', 20, 0x12345678, null, null, null, null, null, 'right').__validate();
   assert.deepEqual([format.color, format.bold, format.align], [0x345678, false, 'right']);
   format.letterSpacing = 3;
@@ -56,7 +56,7 @@ test('formats are joined by what they say', () => {
   assert.equal(format.__copyFrom(null).font, 'Segoe UI');
 });
 
-test('a format in use has numbers, also where a program took them from a text or from XML', () => {
+test('`__validate` converts strings and XML attributes to numbers', () => {
   const read = { size: '20', leading: new XML('<style leading="5"/>').attribute('leading'), indent: 'none' };
   const { size, leading, indent } = Object.assign(new TextFormat(), read as object).__validate();
   assert.deepEqual([size, leading, indent], [20, 5, 0]);

@@ -24,9 +24,10 @@ const DEFAULTS = {
 type Field = keyof typeof DEFAULTS;
 type Fields = Record<Field, unknown>;
 const FIELDS = Object.keys(DEFAULTS) as Field[];
+/** The font size for `__getCss` if `fixedSize` is true. */
 const MEASURE_FONT_SIZE = 16;
 
-// these properties store any value without converting it
+/** Defines a property that stores any value without converting it. */
 const anything = value('*', (v) => v);
 const OF_FONT = [anything('bold', null), anything('italic', null)];
 const OTHERS = [
@@ -55,10 +56,10 @@ export class TextFormat {
   declare bullet: boolean | null;
   declare tabStops: number[] | null;
   declare display: string | null;
-  /** The following fourteen fields are copied when a format is applied to another one. */
+  // fields that are copied when this format is applied to another one
   _font: string | Font | null;
   _size: number | null;
-  /** The colour as 0xAARRGGBB. Its alpha is always 255. */
+  /** The colour as 0xAARRGGBB. Only colours from films can have an alpha below 255. */
   _color: uint | null;
   _bold: boolean | null;
   _italic: boolean | null;
@@ -71,7 +72,7 @@ export class TextFormat {
   _indent: number | null;
   _leading: number | null;
   _letterSpacing: number | null = 0;
-  /** The following five fields are never copied and have no effect. */
+  // fields that are never copied, and don't change how text looks
   _blockIndent: number | null = null;
   _bullet: boolean | null = null;
   _kerning: number | null = null;
@@ -155,8 +156,8 @@ export class TextFormat {
   // combining formats
 
   /**
-   * Replaces missing values by the defaults, and converts texts and XML to numbers. Must be called before text is laid
-   * out with this format.
+   * Replaces missing values by the defaults. Converts sizes, margins and other numeric values to numbers, because
+   * programs may have assigned strings or XML attributes. Must be called before text is laid out with this format.
    */
   __validate(): this {
     if (isUnset(this._font)) {
@@ -195,7 +196,7 @@ export class TextFormat {
     target.__forgetFont();
   }
 
-  // font file
+  // methods that find the font file for this format
 
   __setEmbedFonts(value: boolean): this {
     if (value !== this._embedFonts) {

@@ -8,7 +8,7 @@ import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { bindTag } from './bindTag';
 import { includeAll } from './includeAll';
 
-/** A picture of a film. Each instance has its own pixels. */
+/** Shows a picture of a film. Each instance has its own copy of the pixels, which game code can change. */
 export class Bitmap extends PublicBitmap {
   declare __tag: IDefinitionBitsTag | null;
   constructor(bitmapData: BitmapData | null = null, pixelSnapping = 'auto', smoothing = false) {

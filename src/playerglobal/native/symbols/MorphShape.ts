@@ -17,8 +17,8 @@ function makeState(tag: TagDefineMorphShape, ratio: number): Shape {
 }
 
 /**
- * A shape that is interpolated between two drawings of a film. All instances share the interpolated drawing for each
- * ratio.
+ * A shape that is interpolated between two drawings of a film: the first one at the ratio 0, the second one at 1. All
+ * instances share the interpolated drawings, which are cached by their ratio.
  */
 export class MorphShape extends PublicMorphShape {
   declare __tag: TagDefineMorphShape | null;

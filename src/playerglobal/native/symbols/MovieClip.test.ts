@@ -22,14 +22,14 @@ beforeEach(() => {
   stage = startFrames();
 });
 const empty = (count: number) => Array.from({ length: count }, () => []);
-/** A clip of a film whose main timeline has these frames. */
+/** Returns a clip that plays a new film with these frames. */
 const play = (...frames: Parameters<typeof film>[1][number][]): MovieClip => {
   const root = new MovieClip();
   root.constructFromTag(film([square(1)], frames));
   return root;
 };
 
-test('the play head', () => {
+test('the playhead advances in a loop, and jumps to frame numbers and labels', () => {
   const c = play([label('start')], [label('a'), label('b')], [], []);
   stage.addChild(c);
   const heads: number[] = [];
@@ -63,7 +63,7 @@ test('the play head', () => {
   );
 });
 
-test('a clip of one frame never plays, and its script runs once, if it is there in time', () => {
+test('a clip of one frame never plays, and runs its frame script once, but not if it is added after that frame', () => {
   const [c, late] = [play([]), play([])];
   let runs = 0;
   c.addFrameScript(0, () => runs++);
@@ -74,7 +74,7 @@ test('a clip of one frame never plays, and its script runs once, if it is there 
   assert.ok(!c.isPlaying && runs === 1 && c.currentFrame === 1);
 });
 
-test('a clip that a script brings keeps to the stop on its first frame, also on a page that is late', () => {
+test('a clip that appears because of a frame script obeys the stop on its own first frame, also on a slow page', () => {
   class Page extends MovieClip {
     static {
       define(this, 'test::Page', { frames: { 0: 'stop' } });
@@ -89,7 +89,7 @@ test('a clip that a script brings keeps to the stop on its first frame, also on 
   assert.deepEqual([page instanceof Page, page.currentFrame, page.isPlaying], [true, 1, false]);
 });
 
-test('a clip that comes to another depth begins with its first frame, whether it is made or used again', () => {
+test('a clip that is placed at another depth starts at its first frame, whether it is created or reused', () => {
   const root = new MovieClip();
   root.constructFromTag(
     film([clip(2, [], [], [], [])], [[place(1, 2)], [remove(1), place(2, 2)], [remove(2), place(1, 2)]]),
@@ -103,7 +103,7 @@ test('a clip that comes to another depth begins with its first frame, whether it
   assert.deepEqual(heads, [1, 1, 1, 2, 1, 1]);
 });
 
-test('scripts run when the frame is reached, and after those that sent the clip there', () => {
+test('frame scripts run when their frame is reached; those that jump elsewhere are completed first', () => {
   const c = play(...empty(5));
   stage.addChild(c);
   const log: string[] = [];
@@ -143,7 +143,7 @@ test('scripts run when the frame is reached, and after those that sent the clip 
   assert.deepEqual(log, []);
 });
 
-test('a class finds its clip by name, and its methods run in their frames', () => {
+test('a class shows the clip of the same name, and its frame scripts run at their frames', () => {
   class Base extends MovieClip {
     log: string[] = [];
     first(): void {
@@ -176,7 +176,7 @@ test('a class finds its clip by name, and its methods run in their frames', () =
   assert.equal(new Base().totalFrames, 1);
 });
 
-test('off the stage a clip rests after its own frames and those above it, and catches up when it is touched', () => {
+test('off the stage, a clip is suspended after as many frames as it and its parent have, and resumes when used', () => {
   const root = new MovieClip() as MovieClip & { inner: MovieClip };
   const inner = clip(7, [place(1, 1, { instanceName: 'early' })], ...empty(18), [remove(1)]);
   root.constructFromTag(film([square(1), inner], [[place(1, 7, { instanceName: 'inner' })], ...empty(9)]));
@@ -200,7 +200,7 @@ test('off the stage a clip rests after its own frames and those above it, and ca
   assert.equal(playingClips().length, 1, 'on the stage it plays on');
 });
 
-test('off the stage, a clip that code starts comes by its stop each time', () => {
+test('off the stage, a clip that game code restarts is only suspended after it has reached its stop', () => {
   const c = play(...empty(12));
   let sounds = 0;
   c.addFrameScript(
@@ -219,7 +219,7 @@ test('off the stage, a clip that code starts comes by its stop each time', () =>
   assert.ok(sounds === 10 && c.currentFrame === 1);
 });
 
-test('a sprite shows the first frame only', () => {
+test('a sprite shows only the first frame of its timeline', () => {
   const s = new Sprite();
   s.constructFromTag(film([square(1)], [[place(1, 1)], [place(2, 1)]]));
   stage.addChild(s);

@@ -15,7 +15,7 @@ import { findTag } from './linkage';
 import { prepareFrame, type Stops } from './prepareFrame';
 import { TimelineInternal } from './TimelineInternal';
 
-/** The frame labels to which a clip in button mode jumps on mouse events. */
+/** For each mouse event, the label of the frame to which a clip with `buttonMode` jumps. */
 const BUTTON_LABELS = new Map([
   ['mouseDown', '_down'],
   ['mouseOut', '_up'],
@@ -25,8 +25,10 @@ const BUTTON_LABELS = new Map([
 
 /**
  * A clip of a film, and the base class of all classes that are linked to clips. A class is linked to the clip of the
- * same name. Methods listed in its `frames` run when the clip reaches these frames. A clip that isn't on the stage is
- * suspended after a while. It catches up as soon as one of its members is used.
+ * same name. Methods that it lists in its `frames` run when the clip reaches these frames.
+ *
+ * A clip that isn't on the stage is suspended after a while: it no longer advances. As soon as game code uses one of
+ * its members, it jumps to the frame that it would have reached by then.
  */
 export class MovieClip extends PublicMovieClip {
   declare readonly __internal: TimelineInternal;
@@ -49,15 +51,15 @@ export class MovieClip extends PublicMovieClip {
   }
 
   /**
-   * Draws the content of a frame in advance, a little at each step. `place` is the object at whose position the clip
-   * will show the frame.
+   * Draws the content of a frame in advance, a little at each step. `stops`: the frames at which game code will stop
+   * clips inside this one. `place`: the object at whose position the clip will show the frame.
    */
   __prepareFrame(frame: string | int, stops: Stops = new Map(), place: DisplayObject = this): Generator<void> {
     return prepareFrame(this.__data, frame, stops, place.__internal);
   }
   /**
-   * Like the method of the same name, for a class that has no instance yet. Creating one would run its constructor and
-   * frame scripts.
+   * Draws the content of a frame in advance for a class that has no instance yet. Creating one would run its
+   * constructor and frame scripts.
    */
   static __prepareFrame(frame: string | int, stops: Stops, place: DisplayObject): Generator<void> {
     return prepareFrame(findTag(this), frame, stops, place.__internal);
@@ -127,8 +129,8 @@ export class MovieClip extends PublicMovieClip {
     this.__gotoAndStop(Math.max(this.currentFrame - 1, 1));
   }
   /**
-   * Adds functions that run when the clip reaches a frame. Each frame number, counted from 0, is followed by its
-   * function.
+   * Adds functions that run when the clip reaches a frame. The arguments are frame numbers, counted from 0, each
+   * followed by its function.
    */
   override addFrameScript(...framesAndScripts: unknown[]): void {
     for (let i = 0; i + 1 < framesAndScripts.length; i += 2) {
@@ -173,8 +175,9 @@ export class MovieClip extends PublicMovieClip {
     this.__internal.__renew();
   }
 
-  // If game code changes the children, `__shown` is reset, so that the next frame corrects them. This isn't done for
-  // timelines, which add children with `attachToMaskingLayer` set to false.
+  // The next three methods clear `__shown` when game code changes the children. The clip then checks all of them when
+  // it reaches another frame, and adds those again that game code has removed. `attachToMaskingLayer` is false if the
+  // timeline itself adds the child.
   override __addChildAt(
     child: DisplayObject,
     index: int,

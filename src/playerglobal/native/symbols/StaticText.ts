@@ -13,7 +13,10 @@ import { FontManager } from '../text/FontManager';
 import { bindTag } from './bindTag';
 import { StaticTextInternal } from './StaticTextInternal';
 
-/** A text of a film that never changes. Glyphs of fonts without character codes are left out. */
+/**
+ * A text of a film that never changes. Fonts of the oldest format have no character codes, so text in such a font is
+ * neither drawn nor contained in `text`.
+ */
 export class StaticText extends PublicStaticText {
   declare readonly __internal: StaticTextInternal;
   declare __tag: TagDefineText | null;

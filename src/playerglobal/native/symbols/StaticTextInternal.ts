@@ -12,7 +12,7 @@ import { type ElementFormat, FontManager } from '../text/FontManager';
 interface StaticTextGlyph {
   readonly format: ElementFormat;
   readonly charCode: uint;
-  /** The position of the glyph's origin on the baseline, before the matrix of the text is applied. */
+  /** The position of the glyph's origin on the baseline, in pixels, before `__matrix` is applied. */
   readonly x: number;
   readonly y: number;
 }

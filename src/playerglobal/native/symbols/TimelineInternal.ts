@@ -37,9 +37,9 @@ export class TimelineInternal extends SpriteInternal {
    * was last added to that list. 0: it was added between two rounds.
    */
   private joinedInRound: int = 0;
-  /** The frame for which the children were last updated. */
+  /** The frame for which the children were last updated. 0: none yet. */
   __lastUpdate: int = 0;
-  /** The frame whose frame scripts ran last. */
+  /** The frame whose frame scripts ran last. 0: none yet. */
   __lastEvaluate: int = 0;
   /** The number of nested calls of `__evaluate`. */
   __evaluating: int = 0;
@@ -53,18 +53,27 @@ export class TimelineInternal extends SpriteInternal {
   /** Children that the timeline has removed, by character id. They are reused. */
   _objectPool: Map<uint, DisplayObjectInternal[]> | null = null;
   /**
-   * The number of updates of the children so far. If it changes during an update, a listener or constructor has started
-   * a newer one.
+   * The number of updates of the children that were started so far. If it changes during an update, a listener or
+   * constructor has started a newer one, and the older one stops.
    */
   __builds: int = 0;
-  /** The value of `__builds` at the last update that wasn't interrupted. */
+  /**
+   * The value of `__builds` for the last update that was completed. If the two differ when an update starts, the
+   * previous one was interrupted, so some children may be missing or outdated.
+   */
   __built: int = 0;
-  /** The objects of the last updated frame. null: the children have changed since then. */
+  /**
+   * The film's objects that the children represent, as of the last update. null: game code has changed the children
+   * since, so the next update must check all of them.
+   */
   __shown: readonly FrameObject[] | null = null;
 
-  /** How many more frames the clip plays if it isn't on the stage. */
+  /** While the clip isn't on the stage: how many more frames it plays before it is suspended. */
   __playingNotStagedFrames: int = 1;
-  /** The frame of the stage in which the clip was suspended. 0: it isn't suspended. */
+  /**
+   * The number of the stage's frame (`current.frame`) in which the clip was suspended. A clip that isn't on the stage
+   * is suspended after a while: it stops advancing until game code uses it. 0: it isn't suspended.
+   */
   __playingAutoStopFramestamp: int = 0;
   __playingAutoStopObjects: GuardedMembers | null = null;
 
@@ -72,8 +81,8 @@ export class TimelineInternal extends SpriteInternal {
     this.__data = tag instanceof TimelineContainer ? tag : null;
   }
   /**
-   * Finds the timeline for the clip: the first one in `tags`, or else the preset one, or else the one that is linked to
-   * the class. Does nothing if the clip has a timeline already.
+   * Finds the timeline for the clip: the first one in `tags`, or else the one in `__data`, or else the one that a film
+   * links to the clip's class. Does nothing if the clip plays a timeline already.
    */
   __construct(tags: unknown[]): void {
     if (this.__swfUID > -1) return;
@@ -182,7 +191,9 @@ export class TimelineInternal extends SpriteInternal {
       this.__evaluating--;
     }
   }
-  /** Runs the frame scripts of a frame, counted from 0. If one throws, the error is logged and the others are skipped. */
+  /**
+   * Runs the frame scripts of a frame, counted from 0. If one throws, the error is logged and the others are skipped.
+   */
   __evaluateFrameScripts(index: int): void {
     const own = scriptsOfClass(this.__external)?.get(index);
     const added = this.__frameScripts?.get(index);
@@ -204,28 +215,28 @@ export class TimelineInternal extends SpriteInternal {
     else this.__frameScripts.set(index, [script]);
   }
 
-  // calls by the stage in each frame
+  // methods that the stage calls in each frame
 
   __enter(): void {
     if (!this.__playing || !this.__handling) return;
-    // The clip was removed and added again during this round of calls, so it starts with the next round.
+    // A clip that was removed from the list and added again during this round of calls starts with the next round.
     if (this.joinedInRound >= timelineObjects.__round) return;
-    // The previous frame's scripts have added the clip, so its own frame scripts haven't run yet.
+    // If a script has created the clip at the end of the previous frame, the clip's own frame scripts haven't run yet.
     if (this._currentFrame !== this.__lastEvaluate) this.__evaluate();
     if (!this.__playing) return;
     this._currentFrame = this._currentFrame < this._totalFrames ? this._currentFrame + 1 : 1;
     if (this._currentFrame !== this.__lastUpdate) this.__update();
   }
   __exit(phase: int): void {
-    if (!this.__handling) return; // removed during this round of calls
+    if (!this.__handling) return; // removed from the list during this round of calls
     if (this._currentFrame !== this.__lastEvaluate) this.__evaluate();
     if (!this.__playing) this.__handle(false);
     else if (this._stage) this.resetOffstageFrames();
     else if (phase === FramePhase.FRAME && --this.__playingNotStagedFrames <= 0) this.suspend();
   }
   /**
-   * Resets how long the clip may play while it isn't on the stage: for as many frames as it and its parent clips have.
-   * This is long enough to reach any stop on its own timeline.
+   * Resets how long the clip may play while it isn't on the stage: for as many frames as it and all clips around it
+   * have together. This is long enough to reach any stop on its own timeline.
    */
   private resetOffstageFrames(): void {
     this.__playingNotStagedFrames = this._concatenatedTotalFrames;
@@ -261,7 +272,7 @@ export class TimelineInternal extends SpriteInternal {
     this._graphics?.clear();
     for (let i = this._children.length - 1; i >= 0; i--)
       if (!this._children[i]?._createdByTimeline) (this.__external as DisplayObjectContainer).__removeChildAt(i);
-    // Children that game code has removed or added again weren't unloaded with the clip.
+    // Unloads children that weren't unloaded together with the clip, because game code had removed them from it.
     for (const { __external, __parentInternal, __unloaded } of this._activeObjects)
       if (!__unloaded && (!__parentInternal || __parentInternal === this)) __external.__stopAllMovieClips(true, -1);
     this.__frameScripts = null;
@@ -272,13 +283,13 @@ export class TimelineInternal extends SpriteInternal {
     this.__shown = null;
   }
   /**
-   * Stops the clip. `unload` is true if it was removed from its parent. If `swfUID` is the clip's own film, that film
-   * is being unloaded, so the clip also releases its children and frame scripts.
+   * Stops the clip. `unload` is true if it was removed from its parent. `swfUID` identifies a film that is being
+   * unloaded, or is -1. If it is the clip's own film, the clip also releases its children and frame scripts.
    */
   __halt(unload: boolean, swfUID: int): void {
     if (unload) {
       this.endSuspension();
-      this.__shown = null; // the children are unloaded, too
+      this.__shown = null; // the children are unloaded, too, so the next update must renew them
     } else this.__external.__restoreTimeline();
     this.__playing = false;
     if (unload) this.__handle(false);

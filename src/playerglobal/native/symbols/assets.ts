@@ -1,4 +1,5 @@
-// Base classes that compilers use for embedded files. Those for pictures and clips also provide the original size.
+// Compilers generate a class for each file that is embedded in a film. These are the base classes of such classes.
+// Those for pictures and clips also provide the unscaled size.
 import { define } from '../../../kernel/asc';
 import { Bitmap } from './Bitmap';
 import { ByteArray } from './ByteArray';

@@ -5,14 +5,17 @@ import { findTag } from './linkage';
 
 /** A display object that is created from one type of tag. */
 interface TaggedObject<T> extends DisplayObject {
-  /** If a timeline creates the object, this is set before the constructor runs. */
+  /**
+   * The tag that defines the object's content, or null if none was found. If a timeline creates the object, this is set
+   * before the constructor runs.
+   */
   __tag: T | null;
 }
 
 /**
- * Finds the tag for a display object and links them: the first tag of type `kind` in `args`, or else the preset one, or
- * else the one that is linked to the class. Returns null if there is none, or if the object has a tag already. The film
- * stays registered while the object is on the stage.
+ * Finds the tag that defines the content of a display object, and links the two: the first tag of type `kind` in
+ * `args`, or else the one in `object.__tag`, or else the one that a film links to the object's class. Returns null if
+ * there is none, or if the object was linked before. The film stays registered while the object is on the stage.
  */
 export function bindTag<T extends IDefinitionTag>(
   object: TaggedObject<T>,

@@ -1,4 +1,5 @@
-// Finds the frame scripts of classes. They are cached per class and called as methods, so clips need no closures.
+// Finds the frame scripts of a class, which are methods that run when a clip reaches a frame. They are cached per class
+// and called as methods, so clips need no closures.
 import { frameScripts, type int } from '../../../kernel/asc';
 
 export type FrameScript = (this: object) => void;

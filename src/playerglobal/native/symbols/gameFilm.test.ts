@@ -1,4 +1,4 @@
-// The game's own film: more timelines than anybody would write for a test.
+// Tests timelines with the game's own film, which has hundreds of them.
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import films from 'made-films';
@@ -26,7 +26,7 @@ const childrenOf = ({ __internal: { _children } }: MovieClip): string[] =>
     return `${o.__swfTagUID} "${o.__external.__name}" ${_matrix} turned by ${o.rotation}, ${look}`;
   });
 
-test('whichever way a clip comes to a frame, it shows the same', () => {
+test('a clip shows the same at a frame, whichever frames it has shown before', () => {
   const stage = startFrames();
   const film = new SWF(new ByteArray().__fromArrayBuffer(films[0]?.bytes.slice() as Uint8Array));
   film.register();

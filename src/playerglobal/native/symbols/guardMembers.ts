@@ -6,7 +6,10 @@ import { isEngineName } from './names';
 
 export type GuardedMembers = ReadonlyMap<string, unknown>;
 
-/** Replaces the properties by accessors. Returns their values, or null if there are none. */
+/**
+ * Replaces the properties that the clip's class doesn't declare by accessors. These resume the suspended clip before
+ * they read or write the property. Returns the replaced values by name, or null if there are none.
+ */
 export function guardMembers(clip: DisplayObject): GuardedMembers | null {
   const declared = classMembers(className(clip) ?? '');
   const defaults = Object.getPrototypeOf(clip);
@@ -30,6 +33,7 @@ export function guardMembers(clip: DisplayObject): GuardedMembers | null {
   }
   return members.size ? members : null;
 }
+/** Replaces the accessors by normal properties again. `members`: the result of `guardMembers`. */
 export function releaseMembers(clip: DisplayObject, members: GuardedMembers): void {
   for (const [name, value] of members)
     Object.defineProperty(clip, name, { value, configurable: true, enumerable: true, writable: true });

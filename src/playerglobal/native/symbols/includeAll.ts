@@ -3,8 +3,9 @@ import type { AnyClass } from '../../../kernel/asc';
 const isInstance = Function.prototype[Symbol.hasInstance];
 
 /**
- * Makes `instanceof` accept all objects of the public class. Games import the symbol class in its place, but not all
- * objects extend that: a clip must count as a `Sprite`, and the content of a `Loader` as a `Bitmap`.
+ * Makes `x instanceof symbolClass` true for all objects of `publicClass`, which `symbolClass` extends. Games know only
+ * the symbol class, such as the `Sprite` of this folder. But a clip extends only the public `Sprite`, and must count as
+ * a sprite, too.
  */
 export function includeAll(symbolClass: AnyClass, publicClass: AnyClass): void {
   Object.defineProperty(symbolClass, Symbol.hasInstance, {

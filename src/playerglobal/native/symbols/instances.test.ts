@@ -1,4 +1,4 @@
-// Drawings, morphs and buttons made from a film.
+// Tests objects that are created from a film: drawings, morph shapes, text fields and buttons.
 
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
@@ -37,7 +37,7 @@ function play(definitions: Parameters<typeof film>[0], ...frames: Parameters<typ
   return root;
 }
 
-test('all shapes of one tag show one drawing, until one is drawn into', (t) => {
+test('all objects of a shape share one drawing, until game code draws into one of them', (t) => {
   const root = play([square(1)], [place(1, 1), place(2, 1, { x: 50 }), place(3, 1, { x: 90 })]);
   const [a, b, c] = [0, 1, 2].map((i) => root.getChildAt(i)) as [Shape, Shape, Shape];
   assert.ok(b instanceof Shape);
@@ -51,7 +51,7 @@ test('all shapes of one tag show one drawing, until one is drawn into', (t) => {
   assert.deepEqual([a.width, b.width, c.width, exports.mock.callCount()], [10, 30, 10, 1]);
 });
 
-test('a single thin line is seen, though its box in the film is flat', () => {
+test('a single thin line is drawn, although its bounds in the film have no height', () => {
   const rule = square(1);
   rule.shapes = Object.assign(new SWFShapeWithStyle(), {
     lineStyles: [line({ width: 1, color: 0xff000000 })],
@@ -62,7 +62,7 @@ test('a single thin line is seen, though its box in the film is flat', () => {
   assert.equal(stage.validate()?.filter((call) => call.startsWith('draw')).length, 1);
 });
 
-test('a damaged shape is missing in the picture, and costs nothing else of it', (t) => {
+test('a damaged shape draws nothing, but the other shapes are drawn', (t) => {
   const root = play([square(1), square(2)], [place(1, 1), place(2, 2, { x: 50 })]);
   const [damaged, other] = [root.getChildAt(0), root.getChildAt(1)] as [Shape, Shape];
   const read = t.mock.method(damaged.__tag as TagDefineShape, 'exportShape', () => {
@@ -72,7 +72,7 @@ test('a damaged shape is missing in the picture, and costs nothing else of it', 
   assert.deepEqual([drawn?.length, damaged.width, other.width, read.mock.callCount()], [1, 0, 10, 1]);
 });
 
-test('a text stands where its box does', () => {
+test('a text field is placed at the top left corner of its bounds in the film', () => {
   const text = Object.assign(new TagDefineEditText(), { characterId: 1, initialText: 'score' });
   text.bounds.__setTwips(-40, 400, -20, 200);
   const root = play([text], [place(1, 1, { instanceName: 'score', x: 100, y: 50, scale: 2 }), place(2, 1)]);
@@ -81,7 +81,7 @@ test('a text stands where its box does', () => {
   assert.deepEqual([root.getChildAt(1)?.x, root.getChildAt(1)?.y], [-2, -1], 'also without a place');
 });
 
-test('a morph shows its ratio, each drawn once for all', () => {
+test('a morph shape shows the drawing for its ratio, which all its objects share', () => {
   const edges = (size: number) =>
     Object.assign(new SWFShape(), {
       records: [
@@ -113,7 +113,7 @@ test('a morph shows its ratio, each drawn once for all', () => {
   assert.deepEqual([morph.__internal.__shapeStates?.size, morph.__tag?.graphics?.size], [2, 3]);
 });
 
-test('a button builds its states once and sounds between them', (t) => {
+test('a button creates its states once, and plays sounds when the state changes', (t) => {
   const log: unknown[] = [];
   t.mock.method(media, 'soundEngine', () => ({
     process: ({ characterId }: TagDefineSound) => log.push(characterId),
@@ -162,7 +162,7 @@ test('a button builds its states once and sounds between them', (t) => {
   assert.deepEqual([isHit(2), isHit(12), isHit(102)], [true, false, false], 'only hit records count');
 });
 
-test('nothing stands in itself, and a move where nothing stands places nothing', () => {
+test('a symbol is never placed inside itself, and a tag that changes an empty depth places nothing', () => {
   const record = (characterId: number) =>
     Object.assign(new SWFButtonRecord(), { characterId, placeDepth: characterId, flags: ButtonFlag.UP });
   const button = (characterId: number, ...shown: number[]) =>
@@ -185,7 +185,7 @@ test('nothing stands in itself, and a move where nothing stands places nothing',
   assert.equal(state.numChildren, 1);
 });
 
-test('a button that comes and goes with its clip counts once for its film', () => {
+test('a button that is removed and shown again with its clip counts as one use of its film', () => {
   const record = Object.assign(new SWFButtonRecord(), { characterId: 1, placeDepth: 1, flags: ButtonFlag.HIT });
   const button = Object.assign(new TagDefineButton2(), { characterId: 2, characters: [record] });
   const root = play([square(1), button, clip(3, [place(1, 2)])], [place(1, 3)], [remove(1)]);

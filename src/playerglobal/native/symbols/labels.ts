@@ -4,7 +4,10 @@ import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 const known = new WeakMap<SWFTimelineContainer, readonly FrameLabel[]>();
 const isWholeNumber = (name: string): boolean => String(Number(name) >>> 0) === name;
 
-/** Returns the labels by frame. If a frame has several, those that are whole numbers come first, in ascending order. */
+/**
+ * Returns the frame labels of a timeline, sorted by frame. If a frame has several, labels that are whole numbers come
+ * first, in ascending order.
+ */
 export function getCurrentLabels(timeline: SWFTimelineContainer): readonly FrameLabel[] {
   let labels = known.get(timeline);
   if (!labels) {

@@ -23,7 +23,10 @@ import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { convertClassName, INSTANCES } from '../format/swf/utils/convertClassName';
 import { isMemberName } from './names';
 
-/** The default class for each type of tag. */
+/**
+ * For each type of tag, the class of `native/symbols/` whose objects show such characters. It is used for characters to
+ * which the film links no class.
+ */
 const KINDS: readonly (readonly [tag: AnyClass, name: string])[] = [
   [TimelineContainer, 'MovieClip'],
   [TagDefineShape, 'Shape'],
@@ -41,7 +44,10 @@ const asClass = (name: string): AnyClass | null => {
   return found && 'prototype' in found ? found : null;
 };
 
-/** Yields the names of a class and its base classes, up to the first default class. */
+/**
+ * Yields the names of a class and its base classes. Stops before the first class of `native/symbols/`, because films
+ * link their symbols only to classes of games.
+ */
 function* symbolNames(c: object): Generator<string> {
   for (let k = c as AnyClass | null; k?.prototype; k = Object.getPrototypeOf(k)) {
     const name = className(k);
@@ -49,7 +55,7 @@ function* symbolNames(c: object): Generator<string> {
     yield name;
   }
 }
-/** Returns whether a class extends one of the default classes. Only such classes can show a symbol of a film. */
+/** Returns whether a class extends a class of `native/symbols/`. Only such classes can show a symbol of a film. */
 export function isSymbolClass(c: object): boolean {
   for (let k = c as AnyClass | null; k?.prototype; k = Object.getPrototypeOf(k))
     if (className(k)?.startsWith(INSTANCES)) return true;
@@ -71,8 +77,8 @@ export function findLinked(film: SWF, name: string): AnyClass | null {
   return asClass(`${film.hash}${qualified.includes('::') ? '.' : '::'}${qualified}`) ?? asClass(qualified);
 }
 /**
- * Returns the class for a character. If the linked class doesn't match the type that the parent declares for the child,
- * the declared type is used.
+ * Returns the class whose objects show a character. This is the class that the film links to it. But if that class
+ * doesn't match the type that the parent declares for the child (`fieldType`), it is the declared type.
  */
 function findClass(film: SWF, characterId: uint, fieldType: string | null): SymbolClass | null {
   const byKind = classOfKind(film.getDefinitionTag(characterId));
@@ -82,7 +88,8 @@ function findClass(film: SWF, characterId: uint, fieldType: string | null): Symb
   if (linked && iscl(linked, DisplayObject) && !isSymbolClass(linked))
     logError(`Class ${name} can't show its symbol: it must extend a class of native/symbols`);
   const declared = fieldType === null ? null : asClass(fieldType);
-  // The public class is compared, because a clip is valid where a sprite is declared.
+  // If a `Sprite` is declared, a linked clip class is valid, too. It doesn't extend the `Sprite` of this folder, but
+  // the public one, so the linked class is compared with that.
   const wanted = declared && asClass(convertClassName(fieldType as string));
   if (wanted && iscl(declared, DisplayObject) && (linked ? !iscl(linked, wanted) : isSymbolClass(declared)))
     return declared as SymbolClass;
@@ -132,7 +139,7 @@ export function getFieldType(
   return name && isMemberName(name) ? (classMembers(className(parent) ?? '').get(name) ?? null) : null;
 }
 
-/** Classes that belong to a single tag, whatever their names are. */
+/** The tag for each class that `bindClass` has created. */
 const boundTags = new WeakMap<object, IDefinitionTag | SWF>();
 const boundClasses = new WeakMap<IDefinitionTag | SWF, SymbolClass>();
 

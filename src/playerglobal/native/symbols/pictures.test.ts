@@ -38,7 +38,7 @@ const colors = (tag: TagDefineBitsLossless): string[] => {
   return list;
 };
 
-test('every format of packed pixels', () => {
+test('losslessly compressed pictures are unpacked from every pixel format', () => {
   const table = [255, 0, 0, 0, 0, 255];
   const rows = [0, 1, 0, 99, 1, 7, 1];
   const red = 'ffff0000';
@@ -67,7 +67,7 @@ test('every format of packed pixels', () => {
   assert.throws(() => media.picture(damaged), /damaged/, 'it would take minutes');
 });
 
-test('each instance has pixels of its own, all of one tag at first', () => {
+test('objects of one picture or of one binary file start with the same content, but changes stay in one object', () => {
   const stage = startFrames();
   const { zlibBitmapData, ...about } = picture(TagDefineBitsLossless, 5, [1, 1], [0, 255, 0, 0]);
   const tags = [1, 2].map((characterId) =>
@@ -119,7 +119,7 @@ test('each instance has pixels of its own, all of one tag at first', () => {
   assert.deepEqual([new BitmapAsset().measuredWidth, new BitmapAsset(first).measuredWidth], [0, 1]);
 });
 
-test('parts of a picture become one file', () => {
+test('the JPEG tables and the picture of a film are joined to one valid file', () => {
   const [start, end, table, frame] = [
     [0xff, 0xd8],
     [0xff, 0xd9],

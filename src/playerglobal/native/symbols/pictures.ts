@@ -48,7 +48,7 @@ media.decode = (tag, onComplete, onError) => {
   else loadImport(tag, onComplete, onError);
 };
 
-/** The loaders of imported films. Each is stored with the URLs of the films that wait for it. */
+/** The running loaders of imported films, each with the URLs of the films that wait for it. */
 const importLoaders = new Map<Loader, readonly (string | null)[]>();
 
 /**

@@ -23,7 +23,7 @@ const [START, END] = [
   [0xff, 0xd9],
 ];
 
-/** The tables of a file, and the file without them. */
+/** Splits a JPEG file into its tables and the remaining segments, without the start marker. */
 function split(file: Uint8Array): [tables: number[], rest: number[]] {
   const tables: number[] = [];
   const rest: number[] = [];
@@ -56,7 +56,7 @@ async function pixelsByPage(): Promise<Uint8ClampedArray> {
   return canvas.getImageData(0, 0, image.width, image.height).data;
 }
 
-test('photos in each way that films keep them', async () => {
+test('JPEG pictures are decoded from all forms in which films store them', async () => {
   const expected = await pixelsByPage();
   const [tables, rest] = split(photo);
   const jpegTables = Object.assign(new TagJPEGTables(), { jpegTables: bytesOf(START, tables, END) });
@@ -74,7 +74,7 @@ test('photos in each way that films keep them', async () => {
   }
 });
 
-test('a photo with an alpha of its own, whether it is read or drawn first', async () => {
+test('a JPEG picture with separate alpha values has the same pixels, whether it is read or drawn first', async () => {
   const { width, height } = await createImageBitmap(new Blob([photo as Uint8Array<ArrayBuffer>]));
   const bitmapAlphaData = new ByteArray().__fromArrayBuffer(new Uint8Array(width * height).fill(64));
   bitmapAlphaData.compress();
@@ -82,11 +82,11 @@ test('a photo with an alpha of its own, whether it is read or drawn first', asyn
   const [bitmap, other] = [await open(tag()), await open(tag())];
   assert.equal(bitmap.getPixel32(3, 3) >>> 24, 64);
   const pixels = bitmap.__getPixels();
-  assert.ok(pixels.every((value) => value <= 64)); // brighter ones would shine through
+  assert.ok(pixels.every((value) => value <= 64)); // colours are premultiplied, so none exceeds the alpha of 64
   for (const same of [drawn(bitmap), drawn(other), other.__getPixels()]) assert.deepEqual(same, pixels);
 });
 
-test('a damaged photo makes the film fail', async () => {
+test('a film with a damaged JPEG picture fails to load', async () => {
   const damaged = Object.assign(new TagDefineBitsJPEG2(), { bitmapData: bytesOf(photo.subarray(0, 9)) });
   await assert.rejects(open(damaged), { message: "Can't decompress image (tagId = 1)." });
 });

@@ -20,6 +20,7 @@ import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { forgetName, setName } from './names';
 import type { TimelineInternal } from './TimelineInternal';
 
+/** If game code has changed one of these settings of a child, the film no longer changes its look and position. */
 const BY_CODE = Edited.FILTERS | Edited.BLEND_MODE | Edited.COLOR | Edited.MATRIX;
 /** The stored ratio at which a morph has reached its second drawing. */
 const RATIO_UNIT = 65536;
@@ -27,6 +28,8 @@ export const NO_COLOR = new ColorTransform();
 export const NO_MATRIX = new Matrix();
 const textMatrix = new Matrix();
 
+/** What a function has changed, as flags of `Dirty`. 0: nothing. */
+type DirtyFlags = int;
 interface Video {
   /** Shows a frame of the video. Returns true if the picture has changed. */
   __setFrameWithTag(frames: readonly TagVideoFrame[], frame: uint): boolean;
@@ -52,7 +55,7 @@ export function placeObject(
 
   const named = lastTag(_tags, frameObject.n, placing, flags1 & PlaceFlag.NAME);
   const isRenamed = rename(clip, object, named || isReset ? (named?.instanceName ?? null) : object.__name);
-  let bits = 0;
+  let bits: DirtyFlags = 0;
   if (!(o.__edited & BY_CODE)) {
     const shown = lastTag(_tags, frameObject.v, placing, flags2 & PlaceFlag2.VISIBLE);
     if (shown) bits |= setVisible(o, shown.visible === 1, frameObject.v < 0 ? frameObject.p : frameObject.v);
@@ -73,7 +76,7 @@ export function placeObject(
   }
   if (bits) object.__setDirty(bits);
 }
-/** Like `placeObject`, but for frames that only change the matrix. */
+/** Does the same as `placeObject` for a frame that changes nothing but the child's matrix. */
 export function moveObject(o: DisplayObjectInternal, matrix: Matrix): void {
   const bits = o.__edited & BY_CODE ? 0 : setMatrix(o, matrix, null);
   if (bits) o.__setDirty(bits);
@@ -88,11 +91,17 @@ export function placeButtonRecord(object: DisplayObject, record: SWFButtonRecord
 }
 
 /**
- * Returns the tag that determines a setting: the last one that changed it, or else the one that placed the child, if it
- * contains the setting. Returns null if there is none.
+ * Returns the tag that determines a setting of a child, or null if the film doesn't give this setting. `lastChange` is
+ * the index of the last tag that changed it. If this is -1, the tag that placed the child counts, provided that it
+ * contains the setting (`isInPlacing`).
  */
-function lastTag(tags: readonly ITag[], index: int, placing: TagPlaceObject, isInPlacing: int): TagPlaceObject | null {
-  if (index >= 0) return tags[index] as TagPlaceObject;
+function lastTag(
+  tags: readonly ITag[],
+  lastChange: int,
+  placing: TagPlaceObject,
+  isInPlacing: int,
+): TagPlaceObject | null {
+  if (lastChange >= 0) return tags[lastChange] as TagPlaceObject;
   return isInPlacing ? placing : null;
 }
 /**
@@ -110,8 +119,11 @@ function rename(clip: TimelineInternal, object: DisplayObject, name: string | nu
   if (name) setName(clip.__external, object, name);
   return isNew;
 }
-/** Sets the visibility. A value set by game code is kept until another tag of the film sets it. */
-function setVisible(o: DisplayObjectInternal, isVisible: boolean, tagIndex: int): int {
+/**
+ * Sets the visibility that the film's tag with the index `tagIndex` gives. If game code has set the visibility, its
+ * value is kept until another tag gives one.
+ */
+function setVisible(o: DisplayObjectInternal, isVisible: boolean, tagIndex: int): DirtyFlags {
   const isByCode = o.__edited & Edited.VISIBLE && tagIndex === o.__visibleTagIndex;
   o.__visibleTagIndex = tagIndex;
   if (isByCode || isVisible === o.__visible) return 0;
@@ -124,9 +136,9 @@ export function setBlendMode(o: DisplayObjectInternal, stored: int): void {
   if (mode === (o._blendMode || BlendMode.NORMAL_1)) return;
   const { __edited } = o;
   o.__setBlendMode(mode);
-  o.__edited = __edited;
+  o.__edited = __edited; // `__setBlendMode` has marked the mode as set by game code
 }
-export function setColorTransform(o: DisplayObjectInternal, color: ColorTransform): int {
+export function setColorTransform(o: DisplayObjectInternal, color: ColorTransform): DirtyFlags {
   const old = o.__transform?._colorTransform ?? NO_COLOR;
   if (old.__equals(color)) return 0;
   const wasSeen = old.alphaMultiplier > INVISIBLE_ALPHA;
@@ -134,8 +146,11 @@ export function setColorTransform(o: DisplayObjectInternal, color: ColorTransfor
   if (wasSeen !== color.alphaMultiplier > INVISIBLE_ALPHA) o.__setDisableDraw();
   return Dirty.COLOR;
 }
-/** Sets the matrix. Text fields are also moved by the origin of their bounds. */
-export function setMatrix(o: DisplayObjectInternal, given: Matrix, character: object | null): int {
+/**
+ * Sets the matrix. A text field is also moved to the top left corner of its bounds in the film, because the film's
+ * matrix doesn't include their position.
+ */
+export function setMatrix(o: DisplayObjectInternal, given: Matrix, character: object | null): DirtyFlags {
   let matrix = given;
   if (character instanceof TagDefineEditText) {
     const { x, y } = character.bounds;
@@ -149,11 +164,11 @@ export function setMatrix(o: DisplayObjectInternal, given: Matrix, character: ob
   o.__applyTransform(true);
   return Dirty.WORLD | Dirty.MATRIX | Dirty.LINEAR;
 }
-function setRatio(object: MorphShape, ratio: number): int {
+function setRatio(object: MorphShape, ratio: number): DirtyFlags {
   if (ratio === object.__internal.__currentRatio) return 0;
   object.__setRatio(ratio);
   return Dirty.CONTENT;
 }
-function setVideoFrame(object: Partial<Video>, frames: readonly TagVideoFrame[] | null, frame: uint): int {
+function setVideoFrame(object: Partial<Video>, frames: readonly TagVideoFrame[] | null, frame: uint): DirtyFlags {
   return frames && object.__setFrameWithTag?.(frames, frame) ? Dirty.CONTENT : 0;
 }

@@ -13,14 +13,14 @@ import { current } from '../now';
 import { bitmaps } from '../renderer/bitmaps';
 import { MovieClip } from './MovieClip';
 
-/** It takes a raster, as squares don't. */
+/** Returns a shape that must be rasterised, unlike a rectangle. */
 function triangle(characterId: number): TagDefineShape {
   const tag = square(characterId);
   (tag.shapes as SWFShapeWithStyle).records.splice(2, 3, straight(-200, 200), straight(0, -200));
   return tag;
 }
 
-test('what a frame will show is drawn once, beforehand, and waits', () => {
+test('drawings of a prepared frame are rasterised once, and kept until the frame shows', () => {
   let made = 0;
   bitmaps.create = (_kind, width, height) => {
     made++;
@@ -68,7 +68,7 @@ test('what a frame will show is drawn once, beforehand, and waits', () => {
   show();
   assert.equal(made, 3);
 
-  // what is in use now, and will be needed again
+  // drawings that are on the stage while they are prepared are also kept after the clip leaves the frame
   MovieClip.__giveUpPrepared();
   assert.ok([...root.__prepareFrame('next', stops)].length);
   root.gotoAndStop(1);

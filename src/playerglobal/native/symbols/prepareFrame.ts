@@ -14,14 +14,14 @@ import { prepareClass } from './linkage';
 import { drawingOf } from './Shape';
 
 /**
- * The frames (a label or a number) at which game code will stop clips, by the names of the clips. 0: the clip will be
- * hidden.
+ * For each name of a clip, the label or number of the frame at which game code will stop it. 0: game code will hide the
+ * clip.
  */
 export type Stops = ReadonlyMap<string, string | int>;
 
 /**
  * Draws the content of a frame in advance. Each step reads a drawing, draws a part of it, or draws the letters of a
- * text.
+ * text. `place` is the object at whose position the frame will show.
  */
 export function* prepareFrame(
   symbol: object | null,

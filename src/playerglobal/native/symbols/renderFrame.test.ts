@@ -38,7 +38,7 @@ function play(frames: Film[1], definitions: Film[0] = [], classes?: Film[2]): Na
 const childrenOf = (c: MovieClip): (DisplayObject | null)[] =>
   Array.from({ length: c.numChildren }, (_, i) => c.getChildAt(i));
 
-test('a symbol is placed, named and inside its parent when its constructor runs, and hears of it afterwards', () => {
+test('a symbol has its position, name and parent before its constructor runs, and gets "added" afterwards', () => {
   const log: string[] = [];
   class Hero extends MovieClip {
     declare gun: MovieClip | null;
@@ -68,7 +68,7 @@ test('a symbol is placed, named and inside its parent when its constructor runs,
   assert.deepEqual([log.pop(), 'hero' in root], ['removed true', false]);
 });
 
-test('a child that leaves and returns is the same object as new', () => {
+test('a child that the timeline removes and places again is the same object in its initial state', () => {
   let made = 0;
   class Mine extends MovieClip {
     declare skin: DisplayObject | null;
@@ -103,7 +103,7 @@ test('a child that leaves and returns is the same object as new', () => {
   assert.equal(mine.skin, null);
   root.gotoAndStop(2);
   assert.ok(!('mine' in root) && root.numChildren === 0 && !mine.hasEventListener('enterFrame') && made === 1);
-  mine.gotoAndStop(1); // whoever still knows it may move it meanwhile, and change what it shows
+  mine.gotoAndStop(1); // game code that still refers to the removed clip may go on changing it
   skin.alpha = 0;
   root.gotoAndStop(3);
   assert.equal(root.again, mine);
@@ -116,7 +116,7 @@ test('a child that leaves and returns is the same object as new', () => {
   assert.ok((skin as Named).skin instanceof PublicShape);
 });
 
-test("a film's filters are kept while its frames repeat them", () => {
+test('filter objects are kept while the frames of the film repeat the same filters', () => {
   const blur = Object.assign(new FilterBlur(), { blurX: 4, blurY: 2, passes: 3 });
   const filtered = { filterList: [blur] };
   const root = play([
@@ -137,7 +137,7 @@ test("a film's filters are kept while its frames repeat them", () => {
   assert.deepEqual(box.filters, []);
 });
 
-test('a clip that ends before its first frame is shown has that one frame', () => {
+test('a clip whose data ends before its first frame is complete has this one frame', () => {
   const [drawing, nothing] = [clip(5), clip(6)];
   drawing._tags.push(place(1, 1), place(2, 2));
   const root = play([[place(1, 5), place(2, 6)]], [drawing, nothing]);
@@ -148,14 +148,14 @@ test('a clip that ends before its first frame is shown has that one frame', () =
   ]);
 });
 
-test('pictures are kept for a whole round of the clips that show them', () => {
+test('a child counts the frames of all clips around it, because its rasters are kept for that long', () => {
   const root = play([[place(1, 5), place(2, 1)], [], [], []], [clip(5, [place(1, 1)], [remove(1)])]);
   const [inner, square] = childrenOf(root) as [MovieClip, DisplayObject];
   const rounds = [square, inner, inner.getChildAt(0)].map((o) => o?.__internal._concatenatedTotalFrames);
   assert.deepEqual(rounds, [1 + 4, 2 + 4, 1 + 2 + 4]);
 });
 
-test('of those that wait, one placed by the same tag is taken first', () => {
+test('of several removed children, the one that the same tag has placed before is reused first', () => {
   const root = play([
     [place(1, 3, { instanceName: 'a' }), place(2, 3, { instanceName: 'b' })],
     [remove(1), remove(2)],
@@ -168,7 +168,7 @@ test('of those that wait, one placed by the same tag is taken first', () => {
   }
 });
 
-test('a mask reaches up to its depth', () => {
+test('a masking layer masks all children up to its clip depth, also those that game code has added', () => {
   const depths = [1, 2, 3, 5, 6];
   const inner = [place(3, 1, { clipDepth: 4 }), place(4, 1)];
   const root = play([
@@ -188,7 +188,7 @@ test('a mask reaches up to its depth', () => {
   assert.deepEqual(masks(), [-1, -1, 1, 2, 1, -1], 'a mask within another, which then goes on');
 });
 
-test('what code did to children', () => {
+test('a new frame respects children that game code has added, and restores those that it has removed', () => {
   const root = play([
     [place(2, 1, { instanceName: 'a' }), place(4, 1, { instanceName: 'b' })],
     [place(1, 2, { instanceName: 'low' }), place(5, 2, { instanceName: 'high' })],
@@ -215,7 +215,7 @@ test('what code did to children', () => {
   assert.ok(root.numChildren === 1 && b.parent === other);
 });
 
-test('a child that code took away is replaced when the clip begins anew, though all its frames show the same', () => {
+test('a child that game code moved to another parent is replaced when the clip restarts, even without changes', () => {
   const root = play([[place(1, 1, { instanceName: 'a' })], []]);
   const { a } = root;
   new MovieClip().addChild(a as MovieClip);
@@ -224,7 +224,7 @@ test('a child that code took away is replaced when the clip begins anew, though 
   assert.ok(root.a && root.a !== a && root.numChildren === 1);
 });
 
-test('of two children with one name the upper one has it, and the other one after it', () => {
+test("of two children with the same name, the clip's property holds the upper one until that is removed", () => {
   const root = play([
     [place(1, 1, { instanceName: 'a' }), place(2, 1, { instanceName: 'a' })],
     [move(1, { x: 5 })],
@@ -244,7 +244,7 @@ test('of two children with one name the upper one has it, and the other one afte
   }
 });
 
-test('places: by the film until code sets one, and anew under another name or going backwards', () => {
+test('the film moves a child until game code does, and again once the child is renamed or the clip goes back', () => {
   const root = play([
     [place(1, 1, { instanceName: 'a' }), place(2, 1, { instanceName: 'b', x: 5 })],
     [move(1, { x: 20, scale: 2 }), move(2, { x: 20 })],
@@ -265,7 +265,7 @@ test('places: by the film until code sets one, and anew under another name or go
   assert.deepEqual([xs(), a?.scaleX], [[0, 5], 1], 'without a matrix it stands at the origin');
 });
 
-test('a child that was dragged stays where it was left', () => {
+test('the film no longer moves a child after the player has dragged it', () => {
   const root = play([[place(1, 3, { instanceName: 'handle' })], [move(1, { x: 30 })], [move(1, { x: 60 })]]);
   const handle = root.handle as MovieClip;
   handle.startDrag();
@@ -280,7 +280,7 @@ test('a child that was dragged stays where it was left', () => {
   assert.equal(handle.x, 42);
 });
 
-test('what a frame shows is the same for a clip that jumps there', () => {
+test('a child that was placed anew in a skipped frame loses its old settings', () => {
   const root = play([
     [place(1, 1, { instanceName: 'old', x: 5, blendMode: 8 })],
     [remove(1), place(1, 1)],
@@ -294,7 +294,7 @@ test('what a frame shows is the same for a clip that jumps there', () => {
   );
 });
 
-test('a constructor or listener that sends the clip elsewhere has the last word', () => {
+test('if the constructor of a child moves its parent clip to another frame, that frame is shown', () => {
   // biome-ignore lint/correctness/noUnusedVariables: the film names it
   class Gate extends MovieClip {
     constructor() {
@@ -317,7 +317,7 @@ test('a constructor or listener that sends the clip elsewhere has the last word'
   assert.deepEqual([same.currentFrame, same.numChildren], [3, 2], 'also where the other frame shows the same');
 });
 
-test('a child whose name the parent declares is of that type; names of the engine mean no child', () => {
+test('a child has the type that its parent declares for its name; names of engine members create no property', () => {
   class Wheel extends MovieClip {
     static {
       define(this, 'symbols.frames::Wheel');
@@ -348,7 +348,7 @@ test('a child whose name the parent declares is of that type; names of the engin
   assert.ok(cart.stage === (stage as object) && cart.constructor === Cart);
 });
 
-test('nothing is done for frames that show the same', () => {
+test('frames that show the same cause no drawing', () => {
   const root = play([[place(1, 1), place(2, 3)], [], [label('x')], [move(1, { x: 5 })]]);
   root.play();
   stage.validate();
@@ -359,7 +359,7 @@ test('nothing is done for frames that show the same', () => {
   assert.ok(stage.validate());
 });
 
-test('a clip that left its timeline and that code took back builds its children anew', () => {
+test('a clip that game code puts back on the stage after its timeline removed it renews its children', () => {
   let made = 0;
   class Skin extends MovieClip {
     constructor() {
@@ -383,7 +383,7 @@ test('a clip that left its timeline and that code took back builds its children 
   assert.deepEqual([made, hero.getChildAt(0)?.x], [2, 9]);
 });
 
-test('a clip that is used again has all its children, as new, also those that code took out', () => {
+test('a reused clip has all its children in their initial state, also those that game code had removed', () => {
   const root = play(
     [[place(1, 5, { instanceName: 'hero' })], [remove(1)], [place(1, 5, { instanceName: 'hero' })]],
     [clip(5, [place(1, 3, { instanceName: 'arm' }), place(2, 3, { instanceName: 'gun' })])],

@@ -19,7 +19,7 @@ import type { TimelineInternal } from './TimelineInternal';
 type Objects = readonly FrameObject[];
 
 export function renderFrame(clip: TimelineInternal, frame: Frame, isBackwards: boolean): void {
-  // this call interrupts an unfinished update, so the children are in an unknown state
+  // If the previous update was interrupted, some children may be missing or outdated, so all of them are checked.
   if (clip.__built !== clip.__builds) clip.__shown = null;
   const build = ++clip.__builds;
   const objects = frame.getObjectsSortedByDepth();
@@ -54,7 +54,9 @@ function hasLostChild(clip: TimelineInternal): boolean {
   return false;
 }
 
-/** Removes the children that the frame doesn't contain. Returns false if a listener has moved the clip to another frame. */
+/**
+ * Removes the children that the frame doesn't contain. Returns false if a listener has moved the clip to another frame.
+ */
 function removeMissing(clip: TimelineInternal, objects: Objects, isBackwards: boolean, build: int): boolean {
   const active = clip._activeObjects;
   let at = 0;
@@ -83,7 +85,7 @@ function remove(clip: TimelineInternal, o: DisplayObjectInternal, characterId: u
   // cleared only after "removed" was dispatched, because its listeners may use the property
   forgetName(parent, __external);
   if (!isHere || o.__parentInternal) return;
-  if (o.__maskingLayer) o.__setEmptyMaskingLayer(); // it could still mask children that game code has added
+  if (o.__maskingLayer) o.__setEmptyMaskingLayer(); // otherwise children that game code has added would stay masked
   __external.__stopAllMovieClips(true, -1);
   clip._objectPool ??= new Map();
   const pool = clip._objectPool.get(characterId);
@@ -99,32 +101,36 @@ function placeAll(clip: TimelineInternal, objects: Objects, isBackwards: boolean
   const active = clip._activeObjects;
   const others = indexesOfOthers(clip);
   let mask: DisplayObjectInternal | null = null;
-  let index = 0;
+  let childIndex = 0;
   let nextOther = 0;
-  let at = 0;
+  let activeIndex = 0;
   for (const frameObject of objects) {
-    while (others && others[nextOther] === index) {
-      index++;
+    while (others && others[nextOther] === childIndex) {
+      childIndex++;
       nextOther++;
     }
-    let o: DisplayObjectInternal | null | undefined = active[at];
-    if (o?.__frameObject?.depth !== frameObject.depth) o = addChild(clip, frameObject, at, index);
-    else update(clip, o, frameObject, index, isBackwards);
+    let o: DisplayObjectInternal | null | undefined = active[activeIndex];
+    if (o?.__frameObject?.depth !== frameObject.depth) o = addChild(clip, frameObject, activeIndex, childIndex);
+    else update(clip, o, frameObject, childIndex, isBackwards);
     if (clip.__builds !== build) return false;
     if (!o) continue;
-    if (mask && !covers(mask, frameObject.depth)) mask = findMask(active, at, frameObject.depth);
-    at++;
+    if (mask && !covers(mask, frameObject.depth)) mask = findMask(active, activeIndex, frameObject.depth);
+    activeIndex++;
     applyMask(o, frameObject.clipDepth > 0, mask);
     if (frameObject.clipDepth) mask = o;
-    if (!hasOtherParent(clip, o)) index++;
+    if (!hasOtherParent(clip, o)) childIndex++;
   }
   return true;
 }
 const covers = (mask: DisplayObjectInternal, depth: uint): boolean =>
   (mask.__frameObject as FrameObject).clipDepth >= depth;
-/** Returns the uppermost mask below index `at` that covers `depth`. Masks can be nested. */
-function findMask(active: readonly DisplayObjectInternal[], at: int, depth: uint): DisplayObjectInternal | null {
-  for (let i = at - 1; i >= 0; i--) {
+/** Returns the uppermost mask below the object at `activeIndex` that covers `depth`. Masks can be nested. */
+function findMask(
+  active: readonly DisplayObjectInternal[],
+  activeIndex: int,
+  depth: uint,
+): DisplayObjectInternal | null {
+  for (let i = activeIndex - 1; i >= 0; i--) {
     const o = active[i] as DisplayObjectInternal;
     if (covers(o, depth)) return o;
   }
@@ -145,31 +151,39 @@ function update(
   clip: TimelineInternal,
   o: DisplayObjectInternal,
   frameObject: FrameObject,
-  index: int,
+  childIndex: int,
   isBackwards: boolean,
 ): void {
   const { __external, __frameObject: before } = o;
   o.__frameObject = frameObject;
   if (o.__unloaded) {
     renewObject(__external);
-    addToParent(clip, o, frameObject, index);
+    addToParent(clip, o, frameObject, childIndex);
     return;
   }
   // True if the film has placed the child anew since the last update, even in a frame that the clip has skipped.
   const isAnew = before?.p !== frameObject.p;
-  // Even an unchanged child sets its property in the clip again, because another child may have replaced it there.
   if (before !== frameObject) placeObject(clip, __external, frameObject, isBackwards || isAnew);
+  // The clip's property for this child may hold another child of the same name, so it is set again.
   else if (__external.__name) setName(clip.__external, __external, __external.__name);
-  if (clip._children[index] !== o && !hasOtherParent(clip, o))
-    (clip.__external as DisplayObjectContainer).__addChildAt(__external, index, false, false);
+  if (clip._children[childIndex] !== o && !hasOtherParent(clip, o))
+    (clip.__external as DisplayObjectContainer).__addChildAt(__external, childIndex, false, false);
 }
-/** Adds a child. Returns null if its character can't be displayed. */
-function addChild(clip: TimelineInternal, frameObject: FrameObject, at: int, index: int): DisplayObjectInternal | null {
+/**
+ * Adds a new or reused child. `activeIndex` is its index among the children of the timeline, `childIndex` among all
+ * children of the clip. Returns null if its character can't be displayed.
+ */
+function addChild(
+  clip: TimelineInternal,
+  frameObject: FrameObject,
+  activeIndex: int,
+  childIndex: int,
+): DisplayObjectInternal | null {
   const o = reuse(clip, frameObject) ?? create(clip, frameObject);
   if (!o) return null;
   o.__frameObject = frameObject;
-  clip._activeObjects.splice(at, 0, o);
-  addToParent(clip, o, frameObject, index);
+  clip._activeObjects.splice(activeIndex, 0, o);
+  addToParent(clip, o, frameObject, childIndex);
   return o;
 }
 /**
@@ -196,10 +210,15 @@ function create(clip: TimelineInternal, frameObject: FrameObject): DisplayObject
   o._createdByTimeline = true;
   return o;
 }
-function addToParent(clip: TimelineInternal, o: DisplayObjectInternal, frameObject: FrameObject, index: int): void {
+function addToParent(
+  clip: TimelineInternal,
+  o: DisplayObjectInternal,
+  frameObject: FrameObject,
+  childIndex: int,
+): void {
   placeObject(clip, o.__external, frameObject, true);
   o.__external.__concatTotalFrames(clip._concatenatedTotalFrames);
-  addWithEvents(o.__external, clip.__external as DisplayObjectContainer, index);
+  addWithEvents(o.__external, clip.__external as DisplayObjectContainer, childIndex);
 }
 
 function applyMask(o: DisplayObjectInternal, isMask: boolean, mask: DisplayObjectInternal | null): void {

@@ -15,11 +15,11 @@ import './symbolFactory';
 
 const factory = symbols.factory as NonNullable<typeof symbols.factory>;
 
-test('the root of a film', () => {
+test('the root of a film has its parent, children and loader info before its constructor runs', () => {
   const stage = startFrames();
   const log: string[] = [];
   class Root extends MovieClip {
-    _root: MovieClip | null = null; // many games have their own
+    _root: MovieClip | null = null; // many games declare a field of this name
     constructor() {
       super();
       log.push(`${this.name?.slice(0, 4)} ${this.parent === stage} ${this.numChildren} ${info.content === this}`);
@@ -38,7 +38,7 @@ test('the root of a film', () => {
   assert.ok(root.loaderInfo === info && root.root === root);
 });
 
-test('a clip is a sprite, where a game asks and where it declares one; what a loader shows is a bitmap', () => {
+test('a clip is a `Sprite` for `instanceof` and for declared types, and every bitmap is a `Bitmap`', () => {
   class Door extends MovieClip {
     static {
       define(this, 'symbols.factory::Door');
@@ -54,7 +54,7 @@ test('a clip is a sprite, where a game asks and where it declares one; what a lo
   assert.ok(new PublicBitmap() instanceof Bitmap);
 });
 
-test('symbols by name, and classes for them', () => {
+test('symbols are created by name, and each film gets its own version of a shared class', () => {
   class Mine extends MovieClip {
     static {
       define(this, 'symbols.factory::Mine');

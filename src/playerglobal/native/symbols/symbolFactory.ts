@@ -39,8 +39,9 @@ export const symbolFactory: SymbolFactory = {
 symbols.factory = symbolFactory;
 
 /**
- * Called when game code looks up a class in the domain of a film. For a symbol's class, returns a class that shows the
- * symbol of that film.
+ * Called when game code looks up a class in the application domain of a film. Several films can have a symbol with the
+ * name of the same class. So for the class of a symbol, this returns a class whose objects show the symbol of this
+ * film. Other definitions are returned unchanged.
  */
 symbolClasses.proxyDefinition = (uid, definition) => {
   const name = typeof definition === 'function' && isSymbolClass(definition) && className(definition);

@@ -22,7 +22,7 @@ const font = () =>
   Object.assign(new TagDefineFont3(), { characterId: FONT, fontName: 'Own', codeTable: [65, 66, 67], ascent: 16000 });
 before(startCodec);
 
-test('a class of the game stands for the font of a film that is called so', () => {
+test('an object of a font class describes the font that the film links to the class', () => {
   class Headline extends Font {
     static {
       define(this, 'symbols.texts::Headline');
@@ -34,7 +34,7 @@ test('a class of the game stands for the font of a film that is called so', () =
   assert.ok(Font.enumerateFonts().every((known) => known instanceof Font && !(known instanceof Headline)));
 });
 
-test('a field shows what its film says, also when it is used again', () => {
+test('a text field has the text and format of its film, also when it is reused after changes', () => {
   const stage = startFrames();
   const text = Object.assign(new TagDefineEditText(), {
     characterId: TEXT,
@@ -90,7 +90,7 @@ test('a field shows what its film says, also when it is used again', () => {
   assert.deepEqual([look(), label.border], [first, false]);
 });
 
-test('the letters of a labelled frame are drawn before it shows', () => {
+test('the letters of a prepared frame are rasterised before it shows', () => {
   const stage = startFrames();
   const text = Object.assign(new TagDefineEditText(), { characterId: TEXT, fontId: FONT, fontHeight: 400 });
   text.initialText = 'ABC';
@@ -111,7 +111,7 @@ test('the letters of a labelled frame are drawn before it shows', () => {
   assert.deepEqual(drawn(), early);
 });
 
-test('static text stands where its matrix, its offsets and the letters before it say', () => {
+test('the letters of static text are placed by its matrix, its offsets and the widths of the letters before', () => {
   const stage = startFrames();
   const record = (values: Partial<SWFTextRecord>, ...indexes: number[]) => {
     const glyphEntries = indexes.map((index) => Object.assign(new SWFGlyphEntry(), { index, advance: 10 }));

@@ -16,8 +16,9 @@ import { StaticText } from './StaticText';
 await startCodec();
 addFont('device|regular::Segoe UI Regular', lilita);
 
-test('letters that are larger than those of the film are whole also behind a filter', () => {
-  const codeTable = [...'j\u00c5'].map((letter) => letter.charCodeAt(0)); // to the left and above
+test('a filter cuts nothing off letters that extend beyond the bounds in the film', () => {
+  // the first letter extends beyond the bounds to the left, the second one to the top
+  const codeTable = [...'j\u00c5'].map((letter) => letter.charCodeAt(0));
   const font = Object.assign(new TagDefineFont3(), { characterId: 1, fontName: 'Small', codeTable });
   const glyphEntries = codeTable.map((_, index) => Object.assign(new SWFGlyphEntry(), { index, advance: 20 }));
   const place = { styles: TextStyle.X_OFFSET, xOffset: 20, yOffset: 60 };

@@ -15,7 +15,9 @@ const OPAQUE = 255;
  */
 const MOST_MISSING = 4096 * 4096;
 
-/** Returns the red, green, blue and alpha bytes of all pixels, with premultiplied colours. Missing data is read as 0. */
+/**
+ * Returns the red, green, blue and alpha bytes of all pixels, with premultiplied colours. Missing data is read as 0.
+ */
 export function unpackPixels(tag: TagDefineBitsLossless): Uint8Array {
   const { bitmapWidth: width, bitmapHeight: height, zlibBitmapData } = tag;
   const packed = new ByteArray();
@@ -47,7 +49,7 @@ export function unpackPixels(tag: TagDefineBitsLossless): Uint8Array {
       }
     });
   else {
-    // the film stores alpha first, then red, green and blue
+    // The film stores alpha, red, green and blue. The bytes are copied in this order, then alpha is moved to the end.
     new Uint8Array(pixels.buffer).set(data.subarray(0, 4 * pixels.length));
     const alpha = withAlpha ? 0 : OPAQUE << 24;
     for (let i = 0; i < pixels.length; i++) {

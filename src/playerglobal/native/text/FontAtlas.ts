@@ -12,8 +12,13 @@ import type { FontGlyphScale } from './FontGlyph';
 
 /** Transparent pixels on each side of a glyph. */
 export const GLYPH_BORDER = 2;
+/** The normal width and height of an atlas, in pixels. */
 const SIDE = 512;
+/** An atlas is divided into square cells, each for one glyph. This is the side of the smallest ones, in pixels. */
 const SMALLEST_CELL = 16;
+/**
+ * The side of the largest cells that glyphs share an atlas with, in pixels. A larger glyph gets an atlas of its own.
+ */
 const LARGEST_CELL = 128;
 const BYTES_PER_PIXEL = 4;
 /** If there are at least this many atlases, unused glyphs expire after `SHORT_LIFE` frames. */
@@ -23,6 +28,7 @@ const SHORT_LIFE = 8;
 export const atlases: FontAtlas[] = [];
 /** The rendering context to which the textures of the atlases belong. */
 let atlasContext: Context2D | null = null;
+/** The glyphs that `renderGlyphs` will rasterise before the next frame. */
 const queue: FontGlyphScale[] = [];
 /** The address of the memory in which glyphs are rasterised, in the codec module's heap. */
 let buffer: uint = 0;
@@ -77,8 +83,9 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
   }
 }
 /**
- * Returns the side of an atlas, the number of blocks along it, and for each block the number of cells along its side.
- * The first atlas has cells of all sizes. Each further atlas has cells of one size, or holds a single large glyph.
+ * Returns the side of an atlas in pixels, the number of blocks along it, and for each block the number of cells along
+ * its side. The first atlas has cells of all sizes. Each further atlas has cells of one size, or holds a single large
+ * glyph.
  */
 function schemeFor(index: int, cell: int): [side: int, blocks: int, cells: int[]] {
   const side = Math.max(Math.min(SIDE, largestSide()), cell);

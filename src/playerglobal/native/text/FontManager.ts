@@ -53,8 +53,8 @@ export class FontManager {
     FontManager.getFont(fontID)?.setParams(ascent, descent);
   }
 
-  // For text fields. Their letters are drawn at whole font sizes, so the positions of single characters are computed
-  // for whole sizes, too.
+  // Methods for text fields. Their letters are drawn at whole font sizes, so the positions of single characters are
+  // computed for whole sizes, too.
 
   /** Measures the characters from `start` up to `end`. If `end` is -1, measures up to the end of the text. */
   static textWidth(format: TextFormat, text: string, start: int = 0, end: int = -1): number {
@@ -82,8 +82,9 @@ export class FontManager {
     return true;
   }
   /**
-   * Returns the index of the character at a distance of `x` pixels from `start`. Between two characters this is the
-   * first one. Beyond the last character it is `start`.
+   * Returns the index of the character at `x`, a distance in pixels from the left edge of the character at `start`. In
+   * the gap between two characters, this is the left one. Callers make sure that the text is at least `x` wide; if it
+   * isn't, the result is `start`.
    */
   static charIndexAtPoint(format: TextFormat, text: string, x: number, start: int = 0, end: int = -1): int {
     const font = FontManager.getFont(format.__fontID());
@@ -104,7 +105,7 @@ export class FontManager {
     return FontManager.getFont(format.__fontID())?.getGlyph(charCode)._found ?? false;
   }
 
-  // For the text engine and static text
+  // Methods for the text engine, and for the static text of films
 
   /**
    * Measures the characters from `start` up to `end`. Widths are whole pixels. Kerning skips combining marks, which

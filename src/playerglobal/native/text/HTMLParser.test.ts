@@ -12,7 +12,7 @@ interface Options {
   condenseWhite?: boolean;
   applyColors?: boolean;
 }
-/** The text of each range with what its format says otherwise than the base. */
+/** Returns the plain text, and for each range its text and the properties of its format that differ from `base`. */
 function read(html: string, { css = '', multiline = true, condenseWhite = false, applyColors = true }: Options = {}) {
   const styles = new StyleSheet();
   styles.parseCSS(css);
@@ -26,7 +26,7 @@ function read(html: string, { css = '', multiline = true, condenseWhite = false,
   return { text, parts };
 }
 
-test('tags set the format of the text in them', () => {
+test('tags set the format of the text inside them', () => {
   for (const [html, ...parts] of [
     ['<b>a</b>b', 'a bold=true', 'b'],
     [
@@ -45,7 +45,7 @@ test('tags set the format of the text in them', () => {
   assert.deepEqual(read('<font color="#ff0000">x</font>', { applyColors: false }).parts, ['x']);
 });
 
-test('no text is lost: not behind a wrong tag, nor beside a lone sign', () => {
+test('invalid tags and single "<" or ">" characters remove no text', () => {
   for (const [html, text] of [
     ['a&lt;b&gt;c&amp;d', 'a<b>c&d'],
     ['&amp;lt;&quot;&nbsp;&apos;', '&lt;"\u00a0\''],
@@ -59,7 +59,7 @@ test('no text is lost: not behind a wrong tag, nor beside a lone sign', () => {
   assert.deepEqual(read('').parts, ['']);
 });
 
-test('paragraphs, lines and lists', () => {
+test('paragraphs, `<br>` and list items create line breaks if the field is multiline', () => {
   const item = (text: string): string => `      \u2022     ${text}`;
   for (const [html, text, inOneLine] of [
     ['<p>one</p><p>two</p>', 'one\ntwo\n', 'onetwo'],
@@ -74,7 +74,7 @@ test('paragraphs, lines and lists', () => {
   assert.deepEqual(read('<p align="CENTER">x</p>').parts, ['x align=center', '\n align=center']);
 });
 
-test('styles of a sheet win over tags; a styled tag of its own is a paragraph', () => {
+test('styles of a style sheet override those of tags, and turn unknown tags into paragraphs', () => {
   const css = `P { font-size: 14px; color: #0000ff } h1, h2 { font-weight: bold }
     title { font-family: "A B"; letterSpacing: 2.5px; text-align: right }
     constructor { font-style: italic } @media all { b { font-size: 99px } }`;

@@ -21,7 +21,10 @@ const TAG = /^<(\/?)([^\s/>]*)([^>]*?)(\/?)>$/;
 const BREAK = /^s?br$/i;
 /** The name of the internal element that represents a single line break. */
 const LINE = '_p_';
-/** Tags that never become paragraphs. Any other tag becomes one if the style sheet has a style for it. */
+/**
+ * If a style sheet has a style for a tag, the tag ends with a line break, like a paragraph. These tags are exceptions:
+ * `p` and `li` always end with one in fields with several lines, the others never do.
+ */
 const NO_BLOCK = /\b(a|b|br|font|img|i|li|p|span|textformat)\b/i;
 const BULLET = `${' '.repeat(6)}\u2022${' '.repeat(5)}`;
 const ENTITIES: Readonly<Record<string, string>> = {

@@ -9,7 +9,7 @@ import { TextRange } from './TextRange';
 export const GUTTER = 2;
 /** The largest rounding error of measured widths, in pixels. A text still fits if it is too wide by less than this. */
 export const ROUNDING = 1e-6;
-/** Narrower fields, in pixels, don't wrap their text. */
+/** Fields that are narrower than this, in pixels, don't wrap their text. */
 const MIN_WRAP_WIDTH = 4;
 /** The number of characters of a long word that are measured first. If they fit, twice as many are measured. */
 const FIRST_MEASURED = 64;
@@ -73,7 +73,7 @@ export class LineBreaker {
     for (;;) {
       const at = this.skip(isSpace, lineEnd, end);
       if (at === end) break;
-      // the rest of a word that was cut continues here; its `wordEnd` is known already
+      // true where a new word begins; the rest of a word that the previous line has cut keeps its `wordEnd`
       if (at >= wordEnd) wordEnd = this.skip(isInWord, at, end);
       const room = this.roomOn(line, wordEnd);
       const measuredEnd = this.measuredEndOf(at, wordEnd, room);

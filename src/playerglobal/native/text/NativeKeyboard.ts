@@ -35,8 +35,8 @@ export class NativeKeyboard extends EventDispatcher {
   }
 
   /**
-   * Opens the phone's keyboard by giving the focus to the input element. If the element has the focus already, it is
-   * removed first, because otherwise a closed keyboard wouldn't open.
+   * Opens the phone's keyboard by giving the focus to the input element. If the element has the focus already, it loses
+   * the focus first: otherwise the keyboard wouldn't open again after the player has closed it.
    */
   show(): void {
     this._nativeInput ??= this.createInput();
@@ -97,10 +97,10 @@ export class NativeKeyboard extends EventDispatcher {
       return;
     }
     input.setText('');
-    // the previous field has already accepted the word when it lost the focus
-    const isKept = this.composedIn && this.composedIn !== field;
+    // true for a word that was composed in another field: that field has accepted it when it lost the focus
+    const isAccepted = this.composedIn && this.composedIn !== field;
     this.composedIn = null;
-    if (text && !isKept) this.send(NativeKeyboardEvent.TEXT_INPUT, page, text);
+    if (text && !isAccepted) this.send(NativeKeyboardEvent.TEXT_INPUT, page, text);
     else if (field?._composed) compose(field, ''); // the player has discarded the word
   }
   private send(type: string, page: Event, text: string): void {

@@ -33,7 +33,10 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   declare readonly __external: TextField;
   /** The field's world matrix at the last draw. */
   private readonly drawnAt = new Matrix();
-  /** The position of the anchor of `view` (see `GlyphView`), relative to the field's origin, in canvas pixels. */
+  /**
+   * Where the first visible line would start without scrolling, relative to the field's origin, in canvas pixels.
+   * Letters are drawn at whole pixels, counted from this point (see `anchor`).
+   */
   private anchorX = 0;
   private anchorY = 0;
   /**
@@ -121,7 +124,10 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (field._border)
       ctx.drawFrame(0, 0, _width, _height, field._borderColor, pixelX, 1 / world.__getAbsoluteScaleY(), isSmooth);
   }
-  /** Sets the anchor of `view` to the start of a line. The letters then keep their distances while the field moves. */
+  /**
+   * Makes `view` count whole pixels from the start of a line, at which it draws the letters. The gaps between the
+   * letters then stay the same while the field moves by fractions of a pixel.
+   */
   private anchor(line: TextLine, { a, b, c, d, tx, ty }: Matrix): void {
     this.anchorX = a * line._posX + c * line._posY;
     this.anchorY = b * line._posX + d * line._posY;
@@ -139,22 +145,22 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const scale = font.getScale(size);
     const left = line._posX - field.__textFieldX() + range._posX;
     const y = line._posY - field.__textFieldY();
-    const selected = Math.max(field._selectionBeginIndex, start);
-    const unselected = Math.min(field._selectionEndIndex, end);
-    if (unselected > selected) {
-      const from = left + FontManager.textWidth(format, text, start, selected);
-      const width = FontManager.textWidth(format, text, selected, unselected);
+    const selectionStart = Math.max(field._selectionBeginIndex, start);
+    const selectionEnd = Math.min(field._selectionEndIndex, end);
+    if (selectionEnd > selectionStart) {
+      const from = left + FontManager.textWidth(format, text, start, selectionStart);
+      const width = FontManager.textWidth(format, text, selectionStart, selectionEnd);
       this.drawBar(ctx, from, y - line._ascent, width, line._ascent + line._descent, 0, true);
     }
     view.set(font, size, world, isChanging);
     this.clipGlyphs(line);
-    if (!view.isPixelAligned || format._underline || unselected > selected) this.isPixelAligned = false;
+    if (!view.isPixelAligned || format._underline || selectionEnd > selectionStart) this.isPixelAligned = false;
     let x = left;
     let previous: FontGlyph | null = null;
     ctx.save();
     for (let i = start; i < end; i++) {
-      if (i === start || i === selected || i === unselected) {
-        const isSelected = i >= selected && i < unselected;
+      if (i === start || i === selectionStart || i === selectionEnd) {
+        const isSelected = i >= selectionStart && i < selectionEnd;
         ctx.restore();
         ctx.save();
         setColor(ctx, isSelected ? WHITE : format.color, ((format._color as uint) >>> 24) / 255);

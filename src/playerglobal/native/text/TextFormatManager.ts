@@ -90,7 +90,8 @@ function alignLine(field: TextField, line: TextLine): number {
   const right = field._width - GUTTER - line._rightMargin;
   const align = line._ranges[0]?._format._align ?? field._defaultTextFormat._align;
   if (align === 'center') return (left + right - line._widthWithoutSpaces) / 2;
-  // the minimum of 0 keeps lines that just fit from being clipped
+  // Right-aligned lines keep twice the gutter on their right. A line that is too wide for that starts at 0, because
+  // the field would clip letters left of it.
   return align === 'right' ? Math.max(0, right - GUTTER - line._widthWithoutSpaces) : left;
 }
 /** Updates how far the text can be scrolled. If the text has become shorter, scrolls back to its end. */

@@ -1,4 +1,4 @@
-// Draws letters. Each is a quad with a white glyph from an atlas, tinted in the colour of the text.
+// Draws letters. Each is a quad that shows a white glyph from an atlas, tinted in the colour of the text.
 
 import type { uint } from '../../../kernel/asc';
 import { ColorTransform } from '../../geom/ColorTransform';

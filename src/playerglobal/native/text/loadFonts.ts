@@ -9,11 +9,12 @@ import { FontDefferedParams } from './FontDefferedParams';
 import { FontManager } from './FontManager';
 
 /**
- * Loads a font file under an identity like "embedded|regular::…". Returns the name of the font in `FontManager`, or
- * null if the identity is in use or the file can't be read. The app then runs without this file.
+ * Registers a font under a key such as "device|bold::name" (see `Font.__registerTranspiled`) and loads its file.
+ * Returns the name of the font in `FontManager`, or null if the key is in use or the file can't be read. The app then
+ * runs without this file.
  */
-export function addFont(identity: string, file: Uint8Array): string | null {
-  const font = Font.__registerTranspiled(identity);
+export function addFont(key: string, file: Uint8Array): string | null {
+  const font = Font.__registerTranspiled(key);
   if (!font) return null;
   const { _fontName, _fontId, _fontHash, _webFontName } = font;
   try {

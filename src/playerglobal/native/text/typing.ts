@@ -51,7 +51,10 @@ export function select(field: TextField, from: int, to: int): void {
   field._selectionEndIndex = end;
   field.__contentIsUpdated();
 }
-/** Moves one end of the selection, as the player does with Shift and an arrow key. The caret stays at the other end. */
+/**
+ * Moves one end of the selection by `step` characters, as Shift and an arrow key do. The other end, where the selection
+ * began, is the one at `_caretIndex`.
+ */
 function extendSelection(field: TextField, step: int): void {
   const { _caretIndex: caret, _selectionBeginIndex: begin, _selectionEndIndex: end } = field;
   if (step < 0 ? end > caret : begin >= caret) select(field, begin, end + step);
@@ -114,7 +117,8 @@ function startBlinking(field: TextField): void {
   }, BLINK_TIME);
 }
 /**
- * Called when the field starts or stops accepting typed text, for example because it has received or lost the focus.
+ * Makes the field accept typed text, or ends that. While it does, its caret blinks. When it ends, the field accepts the
+ * unfinished word of an input method. Called when the focus, the type or the stage of the field changes.
  */
 export function setInput(field: TextField, isOn: boolean): void {
   if (isOn === field._isTextInput) return;
@@ -132,7 +136,8 @@ export function changeFocus(field: TextField, isFocused: boolean): void {
     acceptComposed(field);
     field._isSelection = false;
     field._caretIndex = field._selectionBeginIndex = field._selectionEndIndex = 0;
-    if (isInput(field)) field.__scrollH(0); // only the horizontal scroll position is reset
+    // the vertical position is kept, because the field may have lost the focus to a scroll bar
+    if (isInput(field)) field.__scrollH(0);
     field.__contentIsUpdated();
   }
   setInput(field, isFocused && isInput(field));
@@ -236,7 +241,10 @@ function copy({ selectedText, _displayAsPassword }: TextField): boolean {
   clipboard.setDataSync(clipboard.TEXT_FORMAT, selectedText);
   return true;
 }
-/** Returns false if the field has consumed the event. */
+/**
+ * Handles a key, typed text or a clipboard command, which the stage sends to the field with the focus. Returns false if
+ * listeners must not receive the event.
+ */
 export function onInteractive(field: TextField, event: Event): boolean {
   switch (event.type) {
     case Event.COPY:

@@ -43,7 +43,7 @@ const mouse = (type: string, x: number, y: number) =>
 async function click(x: number, y: number): Promise<void> {
   await Promise.all([mouse('mousePressed', x, y), mouse('mouseReleased', x, y)]);
 }
-/** Keys with their code, and with the text that they type. */
+/** For each special key, its code and the text that it types. */
 const KEYS: Record<string, [code: number, text?: string]> = {
   Enter: [13, '\r'],
   Backspace: [8],
@@ -73,13 +73,13 @@ async function press(key: string, modifiers = 0): Promise<void> {
 const write = (text: string) => cdp('Input.insertText', { text });
 const compose = (text: string) =>
   cdp('Input.imeSetComposition', { text, selectionStart: text.length, selectionEnd: text.length });
-/** The middle of a character on the page. */
+/** Returns the x position on the page of the middle of a character. */
 const middleOf = (index: number): number => {
   const { x = 0, width = 0 } = field.getCharBoundaries(index) ?? {};
   return x + width / 2;
 };
 
-test('typing, with the caret where the player puts it', async () => {
+test('typed text is inserted at the caret, which the player moves by clicks and keys', async () => {
   await press('W');
   await write('ilm');
   assert.deepEqual(heard.slice(0, 4), ['keyDown', 'textInput W', 'change', 'textInput W']);
@@ -92,7 +92,7 @@ test('typing, with the caret where the player puts it', async () => {
   field.multiline = true;
   await press('Enter');
   assert.deepEqual([field.text, field.numLines], ['Wilhlm\n', 2]);
-  field.text = 'Wim'; // by code, while the caret was further on
+  field.text = 'Wim'; // shorter than the old text, so the caret moves to its end
   await press('Backspace');
   assert.equal(field.text, 'Wi');
 
@@ -104,7 +104,7 @@ test('typing, with the caret where the player puts it', async () => {
   assert.equal(field.text, 'Wi-123');
 });
 
-test('what is selected is copied, cut and replaced', async () => {
+test("selected text can be copied, cut and replaced, but passwords can't be copied", async () => {
   await write('one two');
   for (const _ of '123') await press('ArrowLeft', SHIFT);
   assert.deepEqual([field.selectedText, field.caretIndex], ['two', 7]);
@@ -113,7 +113,7 @@ test('what is selected is copied, cut and replaced', async () => {
   await press('Home');
   await press('v', CONTROL);
   assert.deepEqual([field.text, field.caretIndex], ['twoone ', 3]);
-  // with the pointer, to either side of where it began
+  // selects by dragging the pointer, to the left and to the right of the start
   await mouse('mousePressed', middleOf(3) - 1, 10);
   for (const at of [4, 1]) await mouse('mouseMoved', middleOf(at) - 1, 10);
   assert.equal(field.selectedText, 'wo');
@@ -122,7 +122,7 @@ test('what is selected is copied, cut and replaced', async () => {
   await mouse('mouseReleased', middleOf(5) - 1, 10);
   await write('!');
   assert.equal(field.text, 'two!e ');
-  await press('a', CONTROL); // the caret stays in the middle
+  await press('a', CONTROL); // selects all text; the caret stays in the middle
   await press('ArrowLeft', SHIFT);
   assert.equal(field.selectedText, 'two!e');
 
@@ -136,18 +136,18 @@ test('what is selected is copied, cut and replaced', async () => {
   assert.equal(field.text, 'two!e ');
 
   field.type = 'input';
-  clipboard.setDataSync(clipboard.TEXT_FORMAT, 0); // by a program
+  clipboard.setDataSync(clipboard.TEXT_FORMAT, 0); // a program may store a number
   field.__dispatchInteractive(new Event('paste', true));
   assert.equal(field.text, '0');
 });
 
-test('what is copied, cut and pasted in a field of the page around the game stays there', async () => {
+test("clipboard commands in an element of the page around the game don't change the text field", async () => {
   await write('of the game');
   await press('a', CONTROL);
   for (const kind of ['textarea', 'div']) {
     const around = document.body.appendChild(document.createElement(kind));
-    around.setAttribute('contenteditable', ''); // an editor
-    around.focus(); // with the pointer over the game, as after a Tab
+    around.setAttribute('contenteditable', ''); // makes the `div` editable
+    around.focus(); // by code, so the pointer stays over the game
     clipboard.setDataSync(clipboard.TEXT_FORMAT, 'of the page');
     for (const key of ['v', 'a', 'x', 'v', 'v']) await press(key, CONTROL);
     const text = (around as HTMLTextAreaElement).value ?? around.textContent;
@@ -156,7 +156,7 @@ test('what is copied, cut and pasted in a field of the page around the game stay
   }
 });
 
-test('a word of an input method shows while it is composed, and arrives once', async () => {
+test('a word of an input method shows while it is composed, and is announced once it is complete', async () => {
   const area = document.querySelector('textarea') as HTMLTextAreaElement;
   const swallow = (event: globalThis.Event) => event.stopImmediatePropagation();
   const told = Object.getOwnPropertyDescriptor(InputEvent.prototype, 'isComposing') as PropertyDescriptor;
@@ -173,7 +173,7 @@ test('a word of an input method shows while it is composed, and arrives once', a
     assert.deepEqual([field.text, words()], ['A n\u00e9eB', arrived('n\u00e9e')]);
 
     await compose('xy');
-    await press('Backspace'); // in the word
+    await press('Backspace'); // edits the composed word, so the field ignores the key
     await press('ArrowLeft');
     assert.deepEqual([field.text, words()], ['A n\u00e9exB', []]);
     await compose('xz');
@@ -183,11 +183,11 @@ test('a word of an input method shows while it is composed, and arrives once', a
     await compose('u');
     await compose('');
     await compose('u');
-    area.value = ''; // given up without a word about it
+    area.value = ''; // the player discards the word, without an "input" event
     area.dispatchEvent(new CompositionEvent('compositionend'));
     assert.deepEqual([field.text, words()], ['A n\u00e9exzB', []]);
 
-    addEventListener('compositionend', swallow, true); // WebKit leaves the word open
+    addEventListener('compositionend', swallow, true); // WebKit doesn't end the composition when the focus is lost
     await compose('v');
     area.blur();
     removeEventListener('compositionend', swallow, true);
@@ -195,7 +195,7 @@ test('a word of an input method shows while it is composed, and arrives once', a
     assert.deepEqual([field.text, words()], ['A n\u00e9exzvB', arrived('v')]);
 
     await compose('w');
-    stage.focus = button; // by code: the page's input still has the word
+    stage.focus = button; // by code, while the input element still composes the word
     while (heard.length < 2) await pageFrames(1);
     await stageFrames(2);
     assert.deepEqual([field.text, words()], ['A n\u00e9exzvwB', ['textInput w', 'change']]);
@@ -205,7 +205,7 @@ test('a word of an input method shows while it is composed, and arrives once', a
   Object.defineProperty(InputEvent.prototype, 'isComposing', told);
 });
 
-test('only what may stand there, what its font has, and no more than fits', async () => {
+test('a field accepts only characters that `restrict` allows and its font contains, up to `maxChars`', async () => {
   for (const [restrict, typed, text] of [
     ['A-Z^Q', 'aqB1', 'AB'],
     ['^0-9', 'a1]b', 'a]b'],
@@ -222,7 +222,7 @@ test('only what may stand there, what its font has, and no more than fits', asyn
   assert.equal(field.text, 'a\u0141b');
 });
 
-test('links answer the pointer, and the wheel scrolls', async () => {
+test('a click on a link dispatches its event, and the mouse wheel scrolls the text', async () => {
   field.type = 'dynamic';
   field.multiline = true;
   field.height = 50;
@@ -238,18 +238,18 @@ test('links answer the pointer, and the wheel scrolls', async () => {
   assert.ok(field.scrollV > 1);
 });
 
-test('the caret blinks where the player writes, and goes with the focus', async () => {
+test('the caret blinks behind the typed text, and disappears when the field loses the focus', async () => {
   await write('as many words as are too long for the field');
   assert.ok(field.scrollH > 0);
   const at = () => {
     const { x, y, height } = getCaretBox(field);
     return colorAt(Math.round(x), y + height / 2);
   };
-  while (String(await at()) !== '0,0,0') await pageFrames(1); // it comes and goes
+  while (String(await at()) !== '0,0,0') await pageFrames(1); // waits until the blinking caret is visible
   await click(310, 10);
   await stageFrames(1);
   assert.deepEqual([stage.focus, field.scrollH, await at()], [button, 0, [255, 255, 255]]);
-  field.setSelection(field.length, field.length); // by code, for when he comes back
+  field.setSelection(field.length, field.length); // by code, while the field doesn't have the focus
   assert.ok(getCaretBox(field).x < field.width);
 
   field.multiline = true;
@@ -257,6 +257,6 @@ test('the caret blinks where the player writes, and goes with the focus', async 
   field.text = '1\n2\n3\n4\n5';
   await click(5, 10);
   field.scrollV = 3;
-  await click(310, 10); // a scroll bar would be such a place
+  await click(310, 10); // takes the focus from the field, as a scroll bar would
   assert.deepEqual([field.scrollV, field.caretIndex], [3, 0]);
 });

@@ -14,7 +14,7 @@ before(async () => {
   for (const id of [7, 8]) addFont(`embedded|regular::__film|${id}|Own`, dejaVu);
 });
 
-test('a description finds its font, and a format keeps it', () => {
+test('a format uses the loaded font that matches its description best', () => {
   const fontOf = (format: ElementFormat) => {
     const name = FontManager.getFont(format.__fontID())?._fontName;
     const font = Font.enumerateFonts(true).find((f) => f._webFontName === name);
@@ -35,7 +35,7 @@ test('a description finds its font, and a format keeps it', () => {
   assert.deepEqual([fontOf(format), fontOf(format.clone())], ['Own8', 'Own7']);
 });
 
-test('who is locked stays as it is; a copy is free', () => {
+test("locked descriptions and formats can't be changed, but their copies can", () => {
   const description = new FontDescription();
   const format = new ElementFormat(description, 20, -1);
   new ElementFormat(description);
@@ -55,7 +55,7 @@ test('who is locked stays as it is; a copy is free', () => {
   assert.deepEqual([copy.fontSize, copy.color, format.fontSize, description.fontName], [21, 0xffffffff, 20, '_serif']);
 });
 
-test('metrics grow with the size, apart from the shares of raised and lowered letters', () => {
+test('font metrics grow with the font size, except for the relative sizes of subscripts and superscripts', () => {
   const [small, large] = [10, 20].map((size) => new ElementFormat(null, size).getFontMetrics());
   assert.ok(small && large);
   const { emBox, underlineThickness, subscriptScale, strikethroughOffset } = small;

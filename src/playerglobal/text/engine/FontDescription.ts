@@ -59,7 +59,10 @@ export class FontDescription {
     this._characterId = characterId;
     this._hash = hash;
   }
-  /** Returns the font that matches this description. Fonts from films are only searched if `fontLookup` is "embeddedCFF". */
+  /**
+   * Returns the font that matches this description. Fonts from films are only searched if `fontLookup` is
+   * "embeddedCFF".
+   */
   __findFont(): Font | null {
     const { fontName, fontWeight, fontPosture, fontLookup } = this;
     if (fontLookup === FontLookup.EMBEDDED_CFF) {

@@ -2,7 +2,10 @@ import { define } from '../../../kernel/asc';
 import { Rectangle } from '../../geom/Rectangle';
 import type { FontInstance } from '../../native/text/FontInstance';
 
-/** Positions and sizes of underlines, subscripts and the like for a font at a certain size. Positions are in pixels below the baseline. */
+/**
+ * Positions and sizes of underlines, subscripts and the like for a font at a certain size. Positions are measured down
+ * from the baseline. Values for subscripts and superscripts are fractions of the font size, all others are in pixels.
+ */
 export class FontMetrics {
   constructor(
     public emBox: Rectangle,
@@ -21,7 +24,10 @@ export class FontMetrics {
     copy.emBox = this.emBox.clone();
     return copy;
   }
-  /** Returns the measures of a font at a certain size. Those of subscripts and superscripts are relative to the size. */
+  /**
+   * Returns the metrics of a font at a certain size, in pixels. Only the values for subscripts and superscripts are
+   * fractions of the size.
+   */
   static __of(font: FontInstance, size: number): FontMetrics {
     const { _cppFont: table, _underlinePosYMin, _underlinePosYMax } = font;
     const scale = font.getScale(size);

@@ -13,7 +13,10 @@ const vector = (...elements: ContentElement[]) =>
 const texts = (letters: string) => [...letters].map((letter) => new TextElement(letter));
 const groupOf = (letters: string) => new GroupElement(vector(...texts(letters)));
 
-/** "a(bc)d" for a text, a group with two texts, and a text. Fails when one doesn't know its group. */
+/**
+ * Returns the structure of a group, such as "a,(b,c,)d," for a text, a group of two texts, and a text. Fails if an
+ * element doesn't refer to its group.
+ */
 function tree(group: GroupElement): string {
   const parts: string[] = [];
   for (let i = 0; i < group.elementCount; i++) {
@@ -24,7 +27,7 @@ function tree(group: GroupElement): string {
   return parts.join('');
 }
 
-test('edits of a group keep every element in its place', () => {
+test('grouping, merging, splitting and replacing elements keeps all texts in order', () => {
   const group = groupOf('abcd');
   const inner = group.groupElements(1, 3);
   assert.equal(tree(group), 'a,(b,c,)d,');
@@ -42,7 +45,7 @@ test('edits of a group keep every element in its place', () => {
   assert.equal(new GroupElement().replaceElements(0, 0, null), null);
 });
 
-test('an edit that is wrong changes nothing', () => {
+test('an invalid change of a group throws an error and has no effect', () => {
   const group = new GroupElement(vector(...texts('ab'), new GraphicElement()));
   const taken = groupOf('x');
   const inBlock = new TextElement('y');
@@ -59,14 +62,14 @@ test('an edit that is wrong changes nothing', () => {
     ['ArgumentError', 2004, () => group.splitTextElement(2, 0)],
     ['ArgumentError', 2004, () => group.replaceElements(0, 1, vector(taken.getElementAt(0)))],
     ['RangeError', 2004, () => group.setElements(vector(inBlock))],
-    ['RangeError', 2004, () => group.setElements(vector(outer))], // it would stand within itself
+    ['RangeError', 2004, () => group.setElements(vector(outer))], // the group would contain itself
     ['ArgumentError', 2004, () => new GroupElement(vector(group))],
   ] as const)
     assert.throws(edit, { name, id }, String(edit));
   assert.deepEqual([tree(group), block.content], ['a,b,,', inBlock]);
 });
 
-test('texts and their characters', () => {
+test('elements are found by the index of a character, and parts of a text can be replaced', () => {
   const graphic = new GraphicElement();
   const group = new GroupElement(vector(new TextElement('ab'), new TextElement(), graphic, new TextElement('c')));
   assert.deepEqual([group.rawText, group.text], ['ab\ufdefc', 'abc']);
@@ -83,7 +86,7 @@ test('texts and their characters', () => {
   }
 });
 
-test('elements tell their block of changes, and leave it', () => {
+test('a change of an element makes the lines of its block invalid; removed elements belong to no block', () => {
   const format = new ElementFormat();
   const element = new TextElement('ab', format);
   const group = new GroupElement(vector(element));

@@ -11,7 +11,10 @@ type Elements = Vector$any<ContentElement | null>;
 const ElementVector = vectorOf<ContentElement>('flash.text.engine::ContentElement');
 const INVALID = 'One of the parameters is invalid.';
 
-/** A group of parts of a text. Each part can only belong to one group. Existing lines don't change when their group does. */
+/**
+ * A group of parts of a text. Each part can only belong to one group. Lines that were created before a change of the
+ * group keep their text.
+ */
 export class GroupElement extends ContentElement {
   private elements: ContentElement[] = [];
   constructor(
@@ -122,7 +125,10 @@ export class GroupElement extends ContentElement {
     for (let group: GroupElement | null = this; group; group = group.groupElement) if (group === element) return true;
     return false;
   }
-  /** Replaces a range of elements. Creates a new array, because the caller may be iterating over the old one. */
+  /**
+   * Replaces a range of elements and returns the removed ones. Creates a new array for the group, because the caller
+   * may be iterating over the old one.
+   */
   private replace(begin: int, end: int, elements: readonly ContentElement[]): ContentElement[] {
     const removed = this.elements.slice(begin, end);
     for (const element of removed) element.__setGroupElement(null);

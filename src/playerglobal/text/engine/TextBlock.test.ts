@@ -25,7 +25,7 @@ before(async () => {
 const blockOf = (text: string) => new TextBlock(new TextElement(text, format));
 const textOf = (line: TextLine | null): string | undefined =>
   line?.textBlock?.content?.rawText?.substr(line.textBlockBeginIndex, line.rawTextLength);
-/** The width of the first `count` atoms; of the whole line, if it has fewer. */
+/** Returns the width of the first `count` characters, or of the whole line if it has fewer. */
 function widthOf(block: TextBlock, count: number): number {
   const line = block.createTextLine() as TextLine;
   return line.getAtomBounds(Math.min(count, line.atomCount) - 1).right;
@@ -55,7 +55,7 @@ test('lines break between words, and only a word that is too long is broken', ()
   assert.equal(blockOf('').createTextLine(), null);
 });
 
-test('a block keeps its lines in a chain that ends with the newest', () => {
+test('a text block links its lines in order, and the newest one is the last', () => {
   const block = blockOf('a\nb\nc\nd');
   const lines: TextLine[] = [];
   for (let line = block.createTextLine(); line; line = block.createTextLine(line)) lines.push(line);
@@ -79,7 +79,7 @@ test('a block keeps its lines in a chain that ends with the newest', () => {
   assert.throws(() => new TextBlock(new TextElement('x')).createTextLine(), { id: 2175 });
 });
 
-test('where letters and words begin and end', () => {
+test('the boundaries of letters and words are found in both directions', () => {
   const block = blockOf('e\u0301a  bc/d');
   assert.deepEqual(
     [0, 2, 3].map((i) => [block.findNextAtomBoundary(i), block.findNextWordBoundary(i)]),
@@ -102,7 +102,7 @@ test('where letters and words begin and end', () => {
   assert.throws(() => new TextBlock().findNextWordBoundary(0), { id: 2006 });
 });
 
-test('a justifier brings the last word to the edge', () => {
+test('a justifier widens the spaces of a line until its last word ends at the edge', () => {
   const block = blockOf('one two three four');
   const width = widthOf(block, 16) + 0.3;
   block.textJustifier = new SpaceJustifier('en', 'allButLast');
@@ -119,7 +119,7 @@ test('a justifier brings the last word to the edge', () => {
   assert.throws(() => TextJustifier.getJustifierForLocale('x'), { id: 2004 });
 });
 
-test('graphics stand in the line like letters, and mirrors know their part of it', () => {
+test('graphics are placed in a line like letters, and event mirrors have the areas of their elements', () => {
   const [mirror, groupMirror] = [new EventDispatcher(), new EventDispatcher()];
   const graphic = new Sprite();
   const elements: ContentElement[] = [

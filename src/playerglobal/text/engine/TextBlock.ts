@@ -11,7 +11,7 @@ import { TextLine } from './TextLine';
 
 type TabStops = Vector$any<TabStop | null>;
 const TabStopVector = vectorOf<TabStop>('flash.text.engine::TabStop');
-/** Returns as many new tab stops. They have no values, so nothing needs to be copied. */
+/** Returns a list with as many new tab stops. Tab stops have no values, so nothing needs to be copied. */
 const copyStops = (stops: TabStops | null): TabStops | null =>
   stops && TabStopVector.create(...stops.map((stop) => stop && new TabStop()));
 type BoundaryQuestion = Extract<keyof LineCreationData, `find${string}Boundary`>;
@@ -263,7 +263,10 @@ export class TextBlock {
   private canFollow(line: TextLine | null): boolean {
     return !line || (line.validity === TextLineValidity.VALID && line.textBlock === this);
   }
-  /** Finds a boundary between characters or words. `least`: the smallest valid index, which is 1 if the search goes backwards. */
+  /**
+   * Finds a boundary between characters or words. `least`: the smallest valid index, which is 1 if the search goes
+   * backwards.
+   */
   private findBoundary(question: BoundaryQuestion, charIndex: int, least: 0 | 1): int {
     const index = toNumber(charIndex) | 0;
     const length = this._content?.rawText?.length ?? 0;

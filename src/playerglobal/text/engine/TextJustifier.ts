@@ -36,7 +36,9 @@ export class TextJustifier {
   toString(): string {
     return '[object TextJustifier]';
   }
-  /** Changes the positions of `count` characters from the index `first` on. Returns how many of them remain in the line. */
+  /**
+   * Changes the positions of `count` characters from the index `first` on. Returns how many of them remain in the line.
+   */
   __lineJustify(_data: LineCreationData, _first: int, count: int, _width: number): int {
     return count;
   }

@@ -28,7 +28,10 @@ const XML = "<?xml version='1.0' encoding='UTF-8'?>";
 const sMetrics = new LineMetrics();
 const sPoint = new Point();
 
-/** A line of text that a text block has created. The baseline is at y = 0. With `lineRotation`, the line is rotated around its origin. */
+/**
+ * A line of text that a text block has created. The baseline is at y = 0. With `lineRotation`, the line is rotated
+ * around its origin.
+ */
 export class TextLine extends DisplayObjectContainer {
   static readonly MAX_LINE_WIDTH = 1000000;
   declare readonly __internal: TextLineInternal;
@@ -47,9 +50,8 @@ export class TextLine extends DisplayObjectContainer {
 
   _clusters: LineCluster[] = [];
   _rawTextLength: uint = 0;
-  /** The metrics of the whole line. */
   readonly __metrics = new LineMetrics();
-  /** The area of the text after the line was rotated. */
+  /** The bounds of the rotated text, in the coordinates of this object. */
   readonly _bounds = new Rectangle();
   readonly _lineRotationTransform = new Matrix();
   _mirrorRegions = new MirrorVector();
@@ -228,7 +230,10 @@ export class TextLine extends DisplayObjectContainer {
     this._previousLine = null;
     this._validity = TextLineValidity.INVALID;
   }
-  /** Computes positions and sizes after the characters of the line have changed. */
+  /**
+   * Called after `_clusters` has changed. Computes the size of the line, and places its graphics. `mirrorRanges` are
+   * the ranges of the text whose mouse events are also dispatched to another object.
+   */
   __prepare(mirrorRanges: readonly LineMirrorRange[]): void {
     if (!this._clusters.length) return;
     const [a, b, c, d] = TextRotation.__getMatrix(this._textBlock?.lineRotation ?? null);
@@ -316,9 +321,10 @@ export class TextLine extends DisplayObjectContainer {
     if (this._validity === TextLineValidity.STATIC) throw new IllegalOperationError('TODO');
   }
   static {
+    // the inherited getters of these properties stay: `define` combines them with the new setters
     for (const name of ['focusRect', 'tabChildren', 'tabEnabled', 'tabIndex', 'contextMenu'])
       Object.defineProperty(this.prototype, name, { configurable: true, set: refuse });
-    define(this, 'flash.text.engine::TextLine', { final: true }); // the getters are inherited, so they must be combined with these setters
+    define(this, 'flash.text.engine::TextLine', { final: true });
   }
 }
 

@@ -26,7 +26,7 @@ const stage = await showStage();
 stage.scaleMode = 'noScale';
 stage.align = 'TL';
 
-test('a line shows its letters and graphics, turned as its block says, and tells mirrors of the mouse', async () => {
+test('a rotated line shows its letters and graphics, and forwards mouse events to event mirrors', async () => {
   const format = new ElementFormat(null, 40, 0xff0000);
   const graphic = new Sprite();
   graphic.graphics.beginFill(0xff00);
@@ -46,7 +46,7 @@ test('a line shows its letters and graphics, turned as its block says, and tells
   stage.addChild(line);
   await stageFrames(1);
   const { x: end } = line.getAtomBounds(3);
-  const stem = 20 + line.getAtomCenter(1); // the letters stand on x = 50, one below the other
+  const stem = 20 + line.getAtomCenter(1); // the rotated baseline is at x = 50, with the letters one below the other
   assert.deepEqual(await colorAt(60, stem), [255, 0, 0]);
   assert.deepEqual(await colorAt(80, 20 + end + 10), [0, 255, 0]);
 
@@ -56,13 +56,13 @@ test('a line shows its letters and graphics, turned as its block says, and tells
     return heard.splice(0);
   };
   assert.deepEqual(await click(80, 20 + end + 10), ['addedToStage', 'click']);
-  assert.deepEqual(await click(60, 20 + end + 30), []); // beside the graphic, in its room
+  assert.deepEqual(await click(60, 20 + end + 30), []); // beside the graphic, but in the space that is reserved for it
   assert.deepEqual(await click(60, stem), []);
   stage.removeChild(line);
   assert.deepEqual(heard, ['removedFromStage']);
 });
 
-test('letters move with their line, and come in with it from beside the stage', async () => {
+test('letters move with their line, also from outside onto the stage', async () => {
   const format = new ElementFormat(null, 40, 0xff0000);
   const page = new Sprite();
   const [line] = [0, 1].map((y) => {
@@ -83,8 +83,8 @@ test('letters move with their line, and come in with it from beside the stage', 
   assert.equal(await isSeen(last, 130), false);
   page.x = 20 - last;
   assert.ok(await isSeen(20, 130));
-  line.addChild(new Bitmap(new BitmapData(10, 10))).x = last; // alone in its list of children
-  await stageFrames(3); // it rests
+  line.addChild(new Bitmap(new BitmapData(10, 10))).x = last; // the only child of the line
+  await stageFrames(3); // lets some frames pass without changes
   for (let step = 0; step < 10; step++) {
     line.y += 20;
     await stageFrames(1);
@@ -93,7 +93,7 @@ test('letters move with their line, and come in with it from beside the stage', 
   stage.removeChild(page);
 });
 
-test('a line cuts out its letters as a mask', async () => {
+test('a line that is used as a mask shows only what is behind its letters', async () => {
   const sheet = new Sprite();
   sheet.graphics.beginFill(0xff);
   sheet.graphics.drawRect(0, 0, 300, 300);
