@@ -1,4 +1,5 @@
-// Classes for automated tests that record and replay input. Programs can create them, but the runtime neither records nor replays anything.
+// Classes for automated tests that record and replay input. Programs can create them, but the runtime neither records
+// nor replays anything.
 import { define, strict } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -6,7 +7,6 @@ import { eventClass, HEAD_AND_PHASE } from '../events/eventClass';
 import { addUnbacked, surfaceClass } from '../native/utils/surface';
 import { integer, number, readOnly, text, unsigned } from '../native/utils/values';
 
-/** The constructor takes no arguments, unlike those of its subclasses. */
 export const AutomationAction = surfaceClass('flash.automation::AutomationAction', { values: [text('type', '')] });
 export const MouseAutomationAction = surfaceClass('flash.automation::MouseAutomationAction', {
   base: AutomationAction,

@@ -3,7 +3,7 @@ import { surfaceClass } from '../native/utils/surface';
 import { object, readOnly } from '../native/utils/values';
 import type { Mutex } from './Mutex';
 
-/** With only one thread, nothing can change while it waits. So `wait` returns false at once. */
+/** `wait` returns false at once: as there is only one thread, nothing could change during a wait. */
 export const Condition = surfaceClass('flash.concurrent::Condition', {
   values: [
     readOnly(object('mutex', { name: 'flash.concurrent::Mutex' } as { name: string; of?: InstanceType<typeof Mutex> })),

@@ -26,7 +26,10 @@ const errorOf = new Map(Object.values(STATUSES).map(([code, type, message]) => [
 
 type Operation = (...values: unknown[]) => uint;
 
-/** Would store encrypted data on the device. No platform here supports that, so each method throws an error after checking its arguments. */
+/**
+ * Would store encrypted data on the device. No platform here supports that, so each method throws an error after
+ * checking its arguments.
+ */
 export class EncryptedLocalStore {
   static readonly isSupported = false;
   declare static readonly setItemNative: Operation;

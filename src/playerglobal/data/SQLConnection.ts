@@ -73,7 +73,7 @@ export class SQLConnection extends EventDispatcher {
   declare readonly totalChanges: number | undefined;
   /**
    * True after `begin` or `setSavepoint`, until the transaction ends. `commit` and `rollback` are then allowed even if
-   * the engine reports none.
+   * `inTransaction` is false.
    */
   _allowCommitRollback = false;
   _savepoints: string[] | null = null;
@@ -178,7 +178,10 @@ export class SQLConnection extends EventDispatcher {
     this.checkTransactionActive();
     this.internalRollbackSavepoint(`rollback to ${this.getSavepointName(name, false)};`, answer);
   }
-  /** Returns the quoted name of a savepoint. Savepoints without a name are numbered by how many of them are open. */
+  /**
+   * Returns the quoted name of a savepoint. If `name` is null and `create` is true, makes a numbered name and stores it
+   * in `_savepoints`. If `name` is null and `create` is false, removes and returns the last stored name.
+   */
   getSavepointName(name: string | null, create = true): string {
     let wanted = as(name, String);
     if (wanted === null) {
@@ -250,7 +253,7 @@ export class SQLConnection extends EventDispatcher {
     const answer = strict(responder, Responder);
     this.checkConnected();
     this.checkNotInTransaction();
-    this.checkKey(key, {}); // throws if the length is wrong
+    this.checkKey(key, {}); // throws if the key's length is wrong
     if (!key) wrong(2007, 'newEncryptionKey');
     this.internalRekey(key, answer);
   }

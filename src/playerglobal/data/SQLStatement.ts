@@ -24,7 +24,10 @@ export class SQLStatement extends EventDispatcher {
   declare readonly prepared: boolean | undefined;
   _sql: string | null = '';
   _params: object = {};
-  /** True if `text` has changed since the statement was last prepared. It is then prepared again before the next execution. */
+  /**
+   * True if `text` has changed since the statement was last prepared. It is then prepared again before the next
+   * execution.
+   */
   _finalize = false;
 
   get executing(): boolean {

@@ -11,7 +11,7 @@ import { SQLConnection } from './SQLConnection';
 import { SQLStatement } from './SQLStatement';
 import { SQLColumnSchema, SQLResult, SQLSchemaResult, SQLTableSchema, SQLViewSchema } from './schemas';
 
-/** The id of the error that a call ends with; 0: a member that nothing stands behind; null: none. */
+/** Returns the number of the error that the call throws. 0: an error without a number. null: no error. */
 function failureOf(call: () => unknown): number | null {
   try {
     call();
@@ -22,7 +22,7 @@ function failureOf(call: () => unknown): number | null {
 }
 const key = (length: number) => new ByteArray().__fromArrayBuffer(new Uint8Array(length));
 
-test('a connection checks its arguments in order, and ends where an engine would begin', () => {
+test('a connection checks its arguments, then throws because there is no database engine', () => {
   const c = new SQLConnection();
   const calls: [call: () => unknown, id: number | null][] = [
     [() => c.open(null, 'create', false, 1024, key(15)), 3140],
@@ -40,7 +40,7 @@ test('a connection checks its arguments in order, and ends where an engine would
   assert.deepEqual([c.columnNameStyle, c.lastInsertRowID, c.connected], ['default', 0, undefined]);
 });
 
-test('with an engine, statements are what the rules say', () => {
+test('a connection sends the SQL of transactions and savepoints to the database engine', () => {
   const said: unknown[] = [];
   const engine = (name: string) => (text: unknown) => said.push(`${name} ${text}`);
   const c = back(new SQLConnection(), {
@@ -69,7 +69,7 @@ test('with an engine, statements are what the rules say', () => {
   ]);
 });
 
-test('a statement', () => {
+test('a statement checks its text and connection before it is executed', () => {
   const s = new SQLStatement();
   s.text = '';
   assert.equal(
@@ -90,7 +90,7 @@ test('a statement', () => {
   );
 });
 
-test('records keep what they are given', () => {
+test('schemas and results convert and store the arguments of their constructors', () => {
   const columns = [new SQLColumnSchema('id', 'yes' as never, 0 as never, null as never, 'INTEGER')];
   const view = new SQLViewSchema('main', 7 as never, null, columns);
   assert.ok(view instanceof SQLTableSchema);
@@ -106,7 +106,7 @@ test('records keep what they are given', () => {
   );
 });
 
-test('a store that no host has', () => {
+test('the encrypted store checks its arguments, then throws because it is unsupported', () => {
   const { setItem, getItem, processErrorCode } = EncryptedLocalStore;
   const ids = [
     () => setItem(null as never, null as never),
@@ -121,7 +121,7 @@ test('a store that no host has', () => {
   assert.throws(() => processErrorCode(-1), { message: 'general internal error' });
 });
 
-test('what nothing stands behind answers neutrally', () => {
+test('printing and automation do nothing, but convert and store their arguments', () => {
   const job = new PrintJob();
   assert.deepEqual([PrintJob.isSupported, job.start(), job.paperWidth], [false, false, undefined]);
   const action = new MouseAutomationAction('mouseDown', '12' as never, 0, -2.9);
@@ -131,7 +131,7 @@ test('what nothing stands behind answers neutrally', () => {
   assert.deepEqual([copy.url, copy.checksum, copy.pts], ['a', 1, 0]);
 });
 
-test('the size of values', () => {
+test('getSize adds up the memory of a value and all that it refers to', () => {
   const loop: unknown[] = [1];
   loop.push(loop, { text: 'ab' });
   const dictionary = new Dictionary();

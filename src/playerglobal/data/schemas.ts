@@ -1,10 +1,14 @@
-// Classes that describe the tables, indexes and views of a database. The runtime never fills them, because there is no database engine.
+// Classes that describe the tables, indexes and views of a database. The runtime never fills them, because there is no
+// database engine.
 import { strict } from '../../kernel/asc';
 import { surfaceClass } from '../native/utils/surface';
 import { flag, number, readOnly, text, unsigned, value } from '../native/utils/values';
 
 const string = <N extends string>(name: N) => readOnly(text(name, null));
-/** Describes a property that holds an array. The constructor stores the given array without a copy; the default is a new empty array. */
+/**
+ * Describes a property that holds an array. The constructor stores the given array without a copy; the default is a new
+ * empty array.
+ */
 const list = <N extends string>(name: N) => ({
   ...readOnly(value('Array', (v) => (strict(v, Array) as unknown[] | null) ?? [])(name, [])),
   initial: (): unknown[] => [],

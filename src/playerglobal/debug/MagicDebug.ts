@@ -73,7 +73,10 @@ const describe = (object: DisplayObject): Entry => ({
   characterId: object.__internal.__swfTagUID,
 });
 
-/** Returns the drawing of an object and its cached bitmap. Returns nothing if the drawing has no bitmap of its own. */
+/**
+ * Returns an object's vector drawing, the bitmap that it is rasterised to, and its entry in the log. The array is empty
+ * if the drawing isn't rasterised, or if it is split into several bitmaps.
+ */
 function rasterOf({ _graphics, __external }: DisplayObjectInternal) {
   const graphics = _graphics?._source ?? _graphics;
   const cache = _graphics?._cache ?? _graphics?._suitableCache ?? null;
@@ -85,7 +88,7 @@ function rasterOf({ _graphics, __external }: DisplayObjectInternal) {
   return [{ graphics, bitmap, entry }];
 }
 
-/** Logs a list of entries field by field, then the entries themselves. */
+/** Logs one line for each field, with the values of all entries. The last line contains the entries themselves. */
 function report(message: string, entries: readonly Entry[], [text, background]: Colors = []): void {
   if (!entries.length) return;
   trace('');

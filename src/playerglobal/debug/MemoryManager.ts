@@ -11,7 +11,7 @@ import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { current } from '../native/now';
 import { WTextureBase } from '../native/renderer3D/WTextureBase';
 
-/** A sum of bytes in main memory (`ram`) and in graphics memory (`vram`). */
+/** The number of objects, and their bytes in main memory (`ram`) and in graphics memory (`vram`). */
 class Tally {
   ram = 0;
   vram = 0;
@@ -140,8 +140,9 @@ function textureCache(): Section {
   return { short: `textureCache: VRAM: ${megabytes(vram)} MB`, vram };
 }
 
-const LARGEST_WALK = 1e6;
-const DEEPEST = 20;
+const MAX_COUNTED_OBJECTS = 1e6;
+/** The longest path of references from the stage to a counted object. References of display objects aren't included. */
+const MAX_DEPTH = 20;
 /** Returns everything that an object refers to. */
 function contentOf(value: object): unknown[] {
   if (ArrayBuffer.isView(value)) return [value.buffer];
@@ -174,16 +175,16 @@ export class MemoryManager {
     }
     trace(`Total: ${total}`);
   }
-  /** For the console: prints the memory of everything that can be reached from the stage. */
+  /** Prints the memory of all objects that can be reached from the stage. Called from the browser's console. */
   static _global_stats(_isDetailed = false): void {
     const found = new Tally();
     let textureCount = 0;
     const seen = new Set<object>();
     const waiting: { value: object; depth: int }[] = current.stage ? [{ value: current.stage, depth: 0 }] : [];
     for (const { value, depth } of waiting) {
-      if (seen.has(value) || seen.size >= LARGEST_WALK) continue;
+      if (seen.has(value) || seen.size >= MAX_COUNTED_OBJECTS) continue;
       const isDisplayObject = value instanceof DisplayObject;
-      if (!isDisplayObject && depth > DEEPEST) continue;
+      if (!isDisplayObject && depth > MAX_DEPTH) continue;
       seen.add(value);
       found.count++;
       if (value instanceof ArrayBuffer) found.ram += value.byteLength;

@@ -7,7 +7,7 @@ const toggle = (name: Switch) => (): boolean => {
   debugFlags[name] = !debugFlags[name];
   return debugFlags[name];
 };
-/** Returns a function that toggles one of the renderer's debug views. The renderer's debug mode is switched on and off with it. */
+/** Returns a function that toggles a debug view, together with the renderer's debug mode (`renderDebug`). */
 const toggleView = (name: 'renderAtlas' | 'renderDraw' | 'renderBatch') => (): boolean => {
   if (name === 'renderDraw') debugFlags.renderDrawCnt = 0;
   if (name === 'renderBatch') debugFlags.renderBatchCnt = 0;

@@ -45,9 +45,10 @@ function logOf(work: () => void): string[] {
   return logged;
 }
 
-test('the probe marks and tells what costs more than it shows, and leaves the picture as it was', async () => {
+test('the debug mode logs and highlights wasteful drawings, and leaves no trace when it ends', async () => {
   await startCodec();
-  circle(0x800000, 1, 50, 650, 600).__internal.__scrolls = true; // so its raster holds all of it, which is too big
+  // so its raster isn't clipped to the screen and gets too large
+  circle(0x800000, 1, 50, 650, 600).__internal.__scrolls = true;
   const clear = circle(0x00ff00, 0.001, 25, 25, 20);
   circle(0x00ff00, 0.01, 75, 25, 20);
   circle(0x0000ff, 1, 50, 90, 8).filters = [new BlurFilter()];
@@ -74,13 +75,13 @@ test('the probe marks and tells what costs more than it shows, and leaves the pi
   assert.deepEqual(draw().pixels, before.pixels);
 });
 
-test('what rests is marked, too, and comes back when a debug view ends', () => {
+test('debug views also change objects that were drawn before, and restore them at the end', () => {
   stage.removeChildren();
   for (const x of [0, 50]) {
     const box = new Shape();
     box.graphics.beginFill(0x000040);
     box.graphics.drawRect(x, 0, 40, 40);
-    if (!x) box.filters = [new BlurFilter()]; // its cache enters the atlas during the view
+    if (!x) box.filters = [new BlurFilter()]; // its cached bitmap is added to the atlas while the debug view is on
     stage.addChild(box);
   }
   const look = (): number[][] => {
@@ -102,11 +103,11 @@ test('what rests is marked, too, and comes back when a debug view ends', () => {
   assert.deepEqual(look(), [dark, dark]);
   noCacheGraphics();
   assert.deepEqual(look(), [marked, marked]);
-  debugFlags.simpleGraphicsDebug = false; // programs may write it themselves
+  debugFlags.simpleGraphicsDebug = false; // programs can also set the flag directly
   assert.deepEqual(look(), [dark, dark]);
 });
 
-test('the memory report adds up', () => {
+test('the sections of the memory report add up to its total', () => {
   stage.addChild(new Bitmap(new BitmapData(256, 512)));
   draw();
   const short = logOf(() => MemoryManager.print());

@@ -1,4 +1,5 @@
-// Files that are created on demand. When promises are dropped into a directory, each file is written with the data of its promise.
+// Files that are created on demand. When promises are dropped into a directory, each file is written with the data of
+// its promise.
 import { as, define, is, strict } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -23,7 +24,9 @@ export const InvokeEventReason = constants('flash.desktop::InvokeEventReason', {
 });
 
 const DONE = 'asyncFilePromiseDone';
+/** The maximum number of asynchronous file promises that are written at the same time. */
 const MAX_ACTIVE = 2;
+/** The delay of the timers that write the next files, in milliseconds. */
 const INTERVAL = 100;
 
 export class FilePromiseManager extends EventDispatcher {
@@ -42,7 +45,7 @@ export class FilePromiseManager extends EventDispatcher {
     this._syncPromisesTimer.addEventListener(TimerEvent.TIMER, this.processSyncPromises);
     this._asyncPromisesTimer.addEventListener(TimerEvent.TIMER, this.processAsyncPromises);
   }
-  /** Returns false if the clipboard has no promises. */
+  /** Starts to write the clipboard's file promises into a directory. Returns false if the clipboard has none. */
   addPromises(clipboard: Clipboard | null, dropDirectory: string): boolean {
     const list = clipboard?.getData(ClipboardFormats.FILE_PROMISE_LIST_FORMAT);
     if (!Array.isArray(list)) return false;
@@ -56,7 +59,7 @@ export class FilePromiseManager extends EventDispatcher {
     if (this._asyncPromises.length && this._activePromises.size < MAX_ACTIVE) this._asyncPromisesTimer.start();
     return true;
   }
-  /** Writes one file per tick. */
+  /** Writes the next file. If there are more, a timer calls this method again. */
   processSyncPromises(_event: Event | null = null): void {
     this._syncPromisesTimer.stop();
     this._syncPromises.shift()?.open();
@@ -85,7 +88,7 @@ export class FilePromiseManager extends EventDispatcher {
   }
 }
 
-/** Calls `work` and ignores its errors. Used to clean up after a file promise has failed. */
+/** Calls `work` and ignores any error that it throws. */
 function attempt(work: () => void): void {
   try {
     work();
@@ -205,7 +208,10 @@ export class MacFilePromiseWrapper extends EventDispatcher {
     this.abort();
   }
 
-  /** Returns a file that doesn't exist yet, with a number in its name if necessary. The path can't lead out of the directory. */
+  /**
+   * Returns a file that doesn't exist yet, with a number in its name if necessary. The path can't lead out of the
+   * directory.
+   */
   static resolvePath(directory: File, relativePath: string): File {
     const parts = relativePath.split(/[\\/]/).filter((part) => part && part !== '.' && part !== '..');
     const path = parts.join('/') || 'file';

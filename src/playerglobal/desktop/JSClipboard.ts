@@ -30,7 +30,10 @@ function requireFiles(type: string, data: unknown): File[] {
   return files;
 }
 
-/** The clipboard that scripts of a web page use. Formats are MIME types. For some events, the page can only read it. */
+/**
+ * The clipboard for scripts of a web page, which name formats by MIME types. If `_writable` is false, they can only
+ * read it.
+ */
 export class JSClipboard {
   static readonly TEXT_TYPE = 'text/plain';
   static readonly HTML_TYPE = 'text/html';
@@ -70,7 +73,7 @@ export class JSClipboard {
   getData(type: string): unknown {
     return this._clipboard.getData(formatOf(as(type, String) as string));
   }
-  /** Returns false if the data wasn't stored. */
+  /** Returns undefined if the data was stored, otherwise false. */
   setData(type: string, data: unknown): boolean | undefined {
     const given = as(type, String) as string;
     if (!this._writable) return false;

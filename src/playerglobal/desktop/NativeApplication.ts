@@ -10,11 +10,14 @@ import { Timer } from '../utils/Timer';
 import { XML } from '../xml/XML';
 
 const INVOKES = ['invoke', 'browserInvoke'];
+/** Milliseconds after the last change of the network until the event is dispatched. */
 const NETWORK_DELAY = 2000;
-/** Milliseconds between checks whether the player has become idle or active. */
+/** Milliseconds between checks whether an idle user has become active again. */
 const IDLE_CHECK_INTERVAL = 500;
 const ICON_SIZES = [16, 32, 48, 128];
+/** The smallest `idleThreshold`, in seconds. */
 const MIN_THRESHOLD = 5;
+/** The largest `idleThreshold`, in seconds. */
 const MAX_THRESHOLD = 86400;
 const DESCRIPTOR = `<application xmlns="http://ns.adobe.com/air/application/33.0"><initialWindow>
 <resizable>true</resizable><visible>true</visible><depthAndStencil>true</depthAndStencil></initialWindow></application>`;
@@ -33,16 +36,16 @@ export class NativeApplication extends EventDispatcher {
     return NativeApplication._instance;
   }
 
-  /** All "invoke" events so far. Listeners that are added later receive them, too. */
+  /** All "invoke" and "browserInvoke" events so far. Listeners that are added later receive them, too. */
   readonly queuedEvents: Event[] = [];
-  /** Running timers, each of which sends the earlier "invoke" events to a new listener. */
+  /** Running timers, each of which sends the events of `queuedEvents` to a new listener. */
   readonly timers = new Set<Timer>();
   networkChangeTimer: Timer | null = null;
   presenceChangeTimer: Timer | null = null;
   nPresenceIdleThreshold: int = 300;
   bPresenceUserIsIdle = false;
   inDispatchInvokeEvent = false;
-  /** Seconds since the last input of the player. */
+  /** Seconds since the user's last input. */
   declare readonly timeSinceLastUserInput: int;
   declare readonly menu: NativeMenu | null;
   declare readonly activeWindow: NativeWindow | null;
@@ -65,10 +68,11 @@ export class NativeApplication extends EventDispatcher {
   get openedWindows(): NativeWindow[] {
     return [];
   }
+  /** Seconds without input after which the user counts as idle. */
   get idleThreshold(): int {
     return this.nPresenceIdleThreshold;
   }
-  /** Has no effect unless `_isRootPlayer` returns true. */
+  /** Has no effect in a web view, because `_isRootPlayer` returns false there. */
   set idleThreshold(value: int) {
     const seconds = toNumber(value) | 0;
     if (!this._isRootPlayer()) return;
@@ -80,7 +84,7 @@ export class NativeApplication extends EventDispatcher {
     return false;
   }
 
-  /** Activates the given window, or the last visible one if it is null. */
+  /** Activates the given window. Null: the last visible window in `openedWindows`. Does nothing in a web view. */
   activate(window: NativeWindow | null = null): void {
     const given = strict(window, NativeWindow);
     if (this._isRootPlayer()) this._activate(given ?? this.openedWindows.filter((w) => w.visible).pop() ?? null);
@@ -98,7 +102,7 @@ export class NativeApplication extends EventDispatcher {
     if (!event.isDefaultPrevented()) this.performKeyEquivalent(event);
   }
 
-  // file types, from the application's descriptor
+  // methods that read the file types in the application's descriptor
 
   __fileTypeOf(extension: string): XML {
     const wanted = as(extension, String);
@@ -149,12 +153,12 @@ export class NativeApplication extends EventDispatcher {
     this.timers.add(timer);
     timer.addEventListener(TimerEvent.TIMER, () => {
       this.timers.delete(timer);
-      const stand = new EventDispatcher(this);
-      stand.addEventListener(type, listener, useCapture);
+      const target = new EventDispatcher(this);
+      target.addEventListener(type, listener, useCapture);
       for (const event of events) {
         this.inDispatchInvokeEvent = true;
         try {
-          stand.dispatchEvent(event);
+          target.dispatchEvent(event);
         } finally {
           this.inDispatchInvokeEvent = false;
         }
@@ -163,7 +167,7 @@ export class NativeApplication extends EventDispatcher {
     timer.start();
   }
 
-  /** Starts a timer that detects whether the player is idle if there are listeners for `userIdle`, else stops it. */
+  /** While `userIdle` has listeners, a timer checks whether the user is idle. This method starts or stops the timer. */
   __watchPresence(): void {
     if (!this.hasEventListener(Event.USER_IDLE)) {
       this.presenceChangeTimer?.stop();
@@ -183,7 +187,7 @@ export class NativeApplication extends EventDispatcher {
     if (this.presenceChangeTimer)
       this.presenceChangeTimer.delay = this.bPresenceUserIsIdle ? IDLE_CHECK_INTERVAL : 1000 * left;
   }
-  /** Dispatches one event for several network changes in a row. */
+  /** Called for each change of the network. Several changes in a row dispatch a single event. */
   onNetworkChange(): void {
     if (this.networkChangeTimer) {
       this.networkChangeTimer.delay = NETWORK_DELAY;

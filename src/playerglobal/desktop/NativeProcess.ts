@@ -1,4 +1,4 @@
-// Processes of the system. Web views can't start any: `start` checks its arguments, and then always fails.
+// Processes of the operating system. Web views can't start any: `start` checks its arguments, then always throws.
 import { ArgumentError, ASError, as, define, strict } from '../../kernel/asc';
 import { IllegalOperationError } from '../errors/errors';
 import { EventDispatcher } from '../events/EventDispatcher';

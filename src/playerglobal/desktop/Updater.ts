@@ -5,7 +5,7 @@ import { addUnbacked } from '../native/utils/surface';
 import { NativeApplication } from './NativeApplication';
 import { quoteArgument } from './quoteArgument';
 
-/** Would replace the application by another version. No supported platform can do that. */
+/** Would replace the application with another version. No supported platform can do that, so `update` throws. */
 export class Updater {
   static readonly isSupported = false;
   declare readonly _isADL: boolean | undefined;

@@ -32,7 +32,7 @@ const idOf = (call: () => unknown): number | null => {
   }
 };
 
-test('a late listener hears of every call from outside', () => {
+test('a listener that is added late also receives the earlier invoke events', () => {
   const app = NativeApplication.nativeApplication;
   assert.equal(NativeApplication.nativeApplication, app);
   const heard: string[] = [];
@@ -46,7 +46,7 @@ test('a late listener hears of every call from outside', () => {
   assert.equal(heard.length, 3);
 });
 
-test('an idle player is told of once, and so is the return', () => {
+test('userIdle and userPresent are dispatched once for each change', () => {
   const log: string[] = [];
   let idle = 0;
   const app = back(new NativeApplication(), {
@@ -71,7 +71,7 @@ test('an idle player is told of once, and so is the return', () => {
   assert.equal(app.idleThreshold, 300);
 });
 
-test('with a host that has windows and menus, keys reach the menu and files are known by their types', () => {
+test('on a host with native windows and menus, the application controls them and knows file types', () => {
   const activated: unknown[] = [];
   const app = back(new NativeApplication(), {
     _isRootPlayer: () => true,
@@ -102,7 +102,7 @@ test('with a host that has windows and menus, keys reach the menu and files are 
     );
 });
 
-test('changes of the network in a row are one', () => {
+test('several changes of the network in a row dispatch one event', () => {
   const app = new NativeApplication();
   let changes = 0;
   app.addEventListener('networkChange', () => changes++);
@@ -115,7 +115,7 @@ test('changes of the network in a row are one', () => {
   assert.equal(changes, 1);
 });
 
-test('processes, icons and updates end at what the host lacks', () => {
+test('processes, icons and updates check their arguments, then throw where the host lacks support', () => {
   const info = new NativeProcessStartupInfo();
   const process = new NativeProcess();
   const write = (name: string, value: unknown) => () => Reflect.set(info, name, value);
@@ -139,7 +139,7 @@ test('processes, icons and updates end at what the host lacks', () => {
   assert.deepEqual(quoted, ['plain', '"a b"', '"say \\"hi\\""', '\\"', '"a\tb"', '"C:\\my dir\\\\"', '']);
 });
 
-test('a view of the renderer brings its mode, and ends it', () => {
+test("toggling a debug view also toggles the renderer's debug mode", () => {
   debugFlags.renderDrawCnt = 5;
   assert.ok(renderDraw() && debugFlags.renderDebug && debugFlags.renderDrawCnt === 0);
   assert.ok(renderAtlas());
@@ -148,7 +148,7 @@ test('a view of the renderer brings its mode, and ends it', () => {
   debugFlags.renderDraw = false;
 });
 
-test('a clipboard of its own keeps each format once', () => {
+test("a new clipboard stores one value for each format, the system's clipboard only text", () => {
   const general = Clipboard.generalClipboard;
   const own = new Clipboard();
   own.setData('a', 1);

@@ -37,7 +37,7 @@ const bytesOf = (text: string): ByteArray => {
   return bytes;
 };
 
-/** Gives its data later, by events. */
+/** A data source that announces its data by events. */
 class Source extends EventDispatcher {
   content = bytesOf('');
   get bytesAvailable(): number {
@@ -78,7 +78,7 @@ function drop(...promises: unknown[]): FilePromiseManager {
   return manager;
 }
 
-test('promised files are written one after the other, inside the directory, under free names', () => {
+test('promised files are written one by one, only inside the directory, and replace no existing file', () => {
   const manager = drop(
     new Promised('a.txt', bytesOf('one')),
     'no promise',
@@ -92,7 +92,7 @@ test('promised files are written one after the other, inside the directory, unde
   assert.ok(!manager.addPromises(null, '/drop') && !manager.addPromises(new Clipboard(), '/drop'));
 });
 
-test('two sources give data at a time; the next begins when one is done', () => {
+test('at most two asynchronous promises are written at once; the next starts when one is done', () => {
   const sources = [new Source(), new Source(), new Source()];
   const promises = sources.map((source, i) => new Promised(`${i}`, source));
   const manager = drop(...promises);
@@ -113,7 +113,7 @@ test('two sources give data at a time; the next begins when one is done', () => 
   assert.ok(third);
 });
 
-test('the system writes no promises of ours', () => {
+test('file promises can only be passed to a system that supports them', () => {
   const promise = new Promised('a', bytesOf(''));
   assert.throws(() => new FilePromiseWrapper(promise), TypeError);
   const said: unknown[] = [];
@@ -131,7 +131,7 @@ test('the system writes no promises of ours', () => {
   assert.deepEqual([said, lent.relativePath()], [[200], 'a']);
 });
 
-test('the clipboard of a page', () => {
+test('the clipboard for web pages converts MIME types and checks the data', () => {
   const view = new JSClipboard(true, true);
   view.setData('text/plain', 'hi');
   view.setData('custom', 5);

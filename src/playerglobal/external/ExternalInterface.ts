@@ -14,7 +14,10 @@ type Fn = (...args: unknown[]) => unknown;
 
 const CDATA = /<!\[CDATA\[([\s\S]*?)\]\]>/;
 const FUNCTION = /\bfunction\b[^({]*\(([^)]*)\)[^{]*\{([\s\S]*)\}/;
-/** Recognises code that is more than a single expression. Only an expression can be evaluated with `return` in front of it. */
+/**
+ * Recognises code that is more than a single expression. Only an expression can be evaluated with `return` in front of
+ * it.
+ */
 const STATEMENT = /[={]|return/;
 
 /** Lets the program call JavaScript functions of the page, and the page call functions of the program. */
@@ -32,8 +35,8 @@ export class ExternalInterface {
   }
 
   /**
-   * `functionName` can also be JavaScript code: an expression, statements, or a function that is called with the
-   * arguments. Returns null after an error.
+   * Calls a function of the page. `functionName` can also be JavaScript code: an expression, statements, or a function
+   * that is called with the arguments. Returns null if the call throws.
    */
   static call(functionName: string | XML, ...args: unknown[]): unknown {
     ExternalInterface.__init();

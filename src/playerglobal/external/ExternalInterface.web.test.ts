@@ -12,7 +12,7 @@ for (const name in records) classInfo.set(name, records[name] as string);
 const { call } = ExternalInterface;
 Object.assign(globalThis, { sum: (a: number, b: number) => a + b, keep: (value: object) => value });
 
-test('calls into the page: names, values, statements, functions', () => {
+test('call accepts the name of a function, an expression, statements and a whole function', () => {
   assert.equal(call('window.location.href.toString'), location.href);
   assert.equal(call('sum', 2, 3), 5);
   assert.equal(call('sum(1, 1)'), 2);
@@ -38,7 +38,7 @@ test('values arrive as copies that the page can read', () => {
   assert.throws(() => call('keep', circle), /contains itself/);
 });
 
-test('the page calls back', () => {
+test('the page can call functions that were added with addCallback', () => {
   ExternalInterface.addCallback('ping', (text) => [text, { text }]);
   const element = document.getElementById(String(ExternalInterface.objectID)) as unknown as {
     ping(t: string): unknown;
