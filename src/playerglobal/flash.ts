@@ -1,5 +1,5 @@
-// The public classes of the library. Game code imports them only from this file. Exported display classes are the
-// subclasses that can show the symbols of films.
+// The public classes of the library. Game code imports them only from this file. Where a class has a subclass in
+// `native/symbols/` that can show the symbols of a film, this file exports the subclass.
 
 export { DisplayObject } from './display/DisplayObject';
 export { DisplayObjectContainer } from './display/DisplayObjectContainer';

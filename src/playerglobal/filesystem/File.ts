@@ -41,8 +41,11 @@ export class File extends FileReference {
     else this.nativePath = given;
   }
 
-  // paths
+  // paths and URLs
 
+  get __path(): string {
+    return files.backEnd.recordOf(this).path;
+  }
   get nativePath(): string | null {
     return files.backEnd.recordOf(this).path || null;
   }
@@ -184,9 +187,6 @@ export class File extends FileReference {
 
   // operations on the file or directory
 
-  get __path(): string {
-    return files.backEnd.recordOf(this).path;
-  }
   get exists(): boolean {
     return files.backEnd.exists(this.__path);
   }

@@ -28,7 +28,7 @@ export interface FileBackEnd {
   pathFromUrl(url: string): string | null;
   canonicalPath(path: string): string | null;
   exists(path: string): boolean;
-  /** Returns true if other applications must not open the file. */
+  /** Returns true if `openWithDefaultApplication` must refuse the file, for example because it is a program. */
   isForbidden(path: string): boolean;
   isDirectory(path: string): boolean;
   createDirectory(path: string): void;

@@ -23,7 +23,7 @@ const idOf = (call: () => unknown): number | null => {
   }
 };
 
-test('paths become plain', () => {
+test('paths are normalised, compared, and made relative to others', () => {
   let seed = 1;
   const random = (range: number): number => {
     seed = (seed * 48271) % 2147483647;
@@ -71,7 +71,7 @@ test('without a file system, files have no path and nothing exists', () => {
   assert.deepEqual(new StorageVolume(null, 'card', 1 as never).isWritable, true);
 });
 
-test('files are found, and those of the application stay in its directories', () => {
+test("paths and URLs are resolved, but never lead out of the application's directories", () => {
   files.backEnd = memoryFiles();
   const storage = File.applicationStorageDirectory;
   assert.equal(storage.nativePath, '/data/game/Local Store');
@@ -88,7 +88,7 @@ test('files are found, and those of the application stay in its directories', ()
   assert.equal(new File('/a/b').clone().resolvePath('../c').nativePath, '/a/c');
 });
 
-test('a stream reads and writes what lies under a path', () => {
+test('a stream reads, writes, extends and truncates a file', () => {
   files.backEnd = memoryFiles();
   const file = new File('/save');
   const stream = new FileStream();

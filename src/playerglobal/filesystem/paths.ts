@@ -1,8 +1,12 @@
-// Functions for paths that are separated by "/" or, on Windows, by a backslash. Windows paths can also start with a drive or a server.
+// Functions for paths that are separated by "/" or, on Windows, by a backslash. Windows paths can also start with a
+// drive or a server.
 
 type Separator = '/' | '\\';
 
-/** Appends `components` to a path and removes ".", ".." and repeated separators. `isConfined`: the result can't be outside of `path`. */
+/**
+ * Appends `components` to a path and removes ".", ".." and repeated separators. `isConfined`: the result can't be
+ * outside of `path`.
+ */
 export function normalize(
   path: string,
   separator: Separator,

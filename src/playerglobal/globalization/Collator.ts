@@ -7,7 +7,7 @@ import { LocaleUser, localesOf } from './LocaleUser';
 export class Collator extends LocaleUser {
   declare static readonly sSupportedLocales: Vector$String;
   readonly __initialMode: string;
-  // undefined until a program sets the property
+  // Settings. Each is undefined until a program sets it.
   __ignoreCase: boolean | undefined;
   __ignoreDiacritics: boolean | undefined;
   __ignoreKanaType: boolean | undefined;
@@ -48,7 +48,7 @@ export class Collator extends LocaleUser {
     this.__numericComparison = Boolean(value);
     this.service = null;
   }
-  // stored, but has no effect, because the browser has no such setting
+  // `ignoreKanaType` and `ignoreCharacterWidth` are stored, but have no effect: browsers have no such settings.
   get ignoreKanaType(): boolean | undefined {
     return this.__ignoreKanaType;
   }

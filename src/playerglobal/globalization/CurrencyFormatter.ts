@@ -56,7 +56,8 @@ export class CurrencyFormatter extends NumberStyle {
   get currencySymbol(): string {
     return this.__currencySymbol;
   }
-  // stored, but has no effect: the browser formats amounts by the rules of the locale
+  // `negativeCurrencyFormat` and `positiveCurrencyFormat` are stored, but have no effect: the locale defines the
+  // format.
   get negativeCurrencyFormat(): uint {
     return this.__negativeCurrencyFormat;
   }
@@ -97,7 +98,7 @@ export class CurrencyFormatter extends NumberStyle {
       () => new CurrencyParseResult(),
     );
   }
-  /** Returns true if amounts in this currency can be formatted with the symbol of this formatter. */
+  /** Returns true if the given currency is that of this formatter, so that `currencySymbol` can stand for it. */
   formattingWithCurrencySymbolIsSafe(requestedISOCode: string): boolean {
     return as(requestedISOCode, String) === this.__currencyISOCode;
   }

@@ -65,7 +65,8 @@ export class DateTimeFormatter extends LocaleUser {
     const options = { ...DATE.get(this.__dateStyle), ...TIME.get(this.__timeStyle) };
     if (utc) options.timeZone = 'UTC';
     return this.__report(
-      () => date.toLocaleDateString(this.__actualLocaleIDName, options), // always includes the date, even if only the time was requested
+      // always includes the date, even if only the time was requested
+      () => date.toLocaleDateString(this.__actualLocaleIDName, options),
       () => date.toLocaleDateString(),
     );
   }

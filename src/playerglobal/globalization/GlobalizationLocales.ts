@@ -3,7 +3,7 @@ import { ErrorManager } from '../native/errors/ErrorManager';
 import { Capabilities } from '../system/Capabilities';
 import { Vector$String } from '../vec/Vector';
 
-// the order matters: "en" means the first locale that starts with "en"
+// The order matters: a program that requests "en" gets the first name that starts with "en".
 const NAMES = `
   aa-DJ aa-ER aa-ET af-NA af-ZA agq agq-CM ak-GH am-ET ar-AE ar-001 ar-BH ar-DJ ar-DZ ar-EG ar-ER ar-IL ar-IQ
   ar-JO ar-KM ar-KW ar-LB ar-LY ar-MA ar-MR ar-OM ar-PS ar-QA ar-SA ar-SD ar-SO ar-SS ar-SY ar-TD ar-TN ar-YE
@@ -50,7 +50,10 @@ export const listOf = (names: readonly (string | null | undefined)[]): Vector$St
 
 export class GlobalizationLocales {
   declare static readonly LOCALES: Vector$String;
-  /** Returns the first locale in `list` that starts with the requested name. If there is none, returns that of the player's language. */
+  /**
+   * Returns the first locale in `list` that starts with the requested name. If there is none, returns the browser's
+   * language.
+   */
   static getActualLocaleIDName(list: Vector$String, requested: string | null): string {
     if (requested === null) return ErrorManager.typeError('Parameter requestedLocaleIDName must be non-null.', 2007);
     return list.find((name) => name?.startsWith(requested)) ?? Capabilities.language;

@@ -6,11 +6,14 @@ import { GlobalizationLocales, listOf } from './GlobalizationLocales';
 interface HostService {
   supportedLocalesOf(locales: string[]): string[];
 }
-/** Returns the locales that the browser supports for this purpose. */
+/** Returns the locales that a class of `Intl` supports. */
 export const localesOf = (service: HostService): Vector$String =>
   listOf(service.supportedLocalesOf([...GlobalizationLocales.LOCALES] as string[]));
 
-/** The base class of formatters and the like. It stores the locale, and the status of the last operation. */
+/**
+ * The base class of classes that format, parse or compare texts by locale. It also stores whether the last operation
+ * failed.
+ */
 export class LocaleUser {
   readonly __requestedLocaleIDName: string;
   readonly __actualLocaleIDName: string;

@@ -5,8 +5,8 @@ import { LocaleUser } from './LocaleUser';
 import { decimalSeparatorOf } from './numerals';
 
 /**
- * Settings for the format of numbers and amounts. Only the number of decimals and the grouping of digits have an
- * effect; all else depends on the locale.
+ * Settings for the format of numbers and amounts of money. Only `fractionalDigits` and `useGrouping` have an effect.
+ * All others are only stored, as the locale defines the rest of the format.
  */
 export class NumberStyle extends LocaleUser {
   __fractionalDigits: int = 2;

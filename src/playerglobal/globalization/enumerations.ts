@@ -39,7 +39,7 @@ export const LastOperationStatus = constants('flash.globalization::LastOperation
   PLATFORM_API_FAILED: 'platformAPIFailed',
   UNEXPECTED_TOKEN: 'unexpectedToken',
 });
-/** Each value is the code point of the digit zero. */
+/** The digits of different scripts. Each value is the code point of the script's digit zero. */
 export const NationalDigitsType = constants('flash.globalization::NationalDigitsType', {
   EUROPEAN: 0x0030,
   ARABIC_INDIC: 0x0660,

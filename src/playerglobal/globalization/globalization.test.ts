@@ -12,7 +12,7 @@ import { StringTools } from './StringTools';
 back(globalThis, { navigator: { language: 'en-US' } });
 const LOCALES = `en-US de-DE fr-FR fr-CH de-CH es-ES es-MX pt-BR pt-CV it-IT sv-SE nb-NO pl-PL ru-RU tr-TR ar-EG ar-AE fa-IR he-IL hi-IN bn-BD ja-JP ko-KR zh-CN th-TH`;
 
-test('a name finds the first locale that begins with it', () => {
+test('a requested name selects the first locale that begins with it', () => {
   const { LOCALES: all, getActualLocaleIDName: find } = GlobalizationLocales;
   const names = ['en', 'de', 'es', 'eo', 'zh', 'en-GB', 'de-A', ''].map((name) => find(all, name));
   assert.deepEqual(names, ['en-US', 'de-DE', 'es-ES', 'eo', 'zh-CN', 'en-GB', 'de-AT', 'aa-DJ']);
@@ -23,7 +23,7 @@ test('a name finds the first locale that begins with it', () => {
   assert.equal(StringTools.getAvailableLocaleIDNames().length, 653);
 });
 
-test('what a locale name says', () => {
+test('a locale id knows its language, region, script and writing direction', () => {
   const about = (name: string) => {
     const id = new LocaleID(name);
     return [id.getLanguage(), id.getRegion(), id.getScript(), id.isRightToLeft()];
@@ -38,7 +38,7 @@ test('what a locale name says', () => {
   assert.deepEqual([...have], ['en-US']);
 });
 
-test('texts are compared and written as the locale does', () => {
+test('texts are compared and converted to upper case by the rules of the locale', () => {
   const c = new Collator('en');
   assert.equal(c.ignoreCase, undefined);
   assert.ok(!c.equals('a', 'A') && !c.equals('e', 'é'));
@@ -55,7 +55,7 @@ test('texts are compared and written as the locale does', () => {
   assert.deepEqual([tools.toUpperCase('i'), tools.toLowerCase(null as never)], ['İ', null]);
 });
 
-test('formatters read what they write', () => {
+test('formatters can parse the texts that they write', () => {
   for (const locale of LOCALES.split(' ')) {
     const numbers = new NumberFormatter(locale);
     const money = new CurrencyFormatter(locale);
@@ -71,7 +71,7 @@ test('formatters read what they write', () => {
   }
 });
 
-test('numbers are found in the texts of people', () => {
+test('a number is found inside other text', () => {
   const f = new NumberFormatter('en-US');
   assert.deepEqual([f.formatInt(1234), f.formatUint(-1)], ['1,234.00', '4,294,967,295.00']);
   const cases: [text: string, value: number, start: number, end: number][] = [
@@ -91,7 +91,7 @@ test('numbers are found in the texts of people', () => {
   assert.equal(new NumberParseResult(Number.NaN, 3, 5).endIndex, 2147483647);
 });
 
-test('amounts', () => {
+test('amounts are formatted and parsed with their currency', () => {
   const codes = ['en-GB', 'de-AT', 'es-419', 'az-Latn-AZ', 'ko-KP', 'en-001'].map(
     (name) => new CurrencyFormatter(name).currencyISOCode,
   );
@@ -114,8 +114,8 @@ test('amounts', () => {
   f.setCurrency('EUR', 'E');
   assert.deepEqual([f.format(1, true), f.currencySymbol], ['€1.00', 'E']);
   for (const [locale, currency] of [
-    ['en-CH', 'EUR'], // other groups than in francs
-    ['ar-EG', 'JPY'], // without a fraction
+    ['en-CH', 'EUR'], // groups the digits differently than for francs
+    ['ar-EG', 'JPY'], // yen have no decimals
   ] as const) {
     const other = new CurrencyFormatter(locale);
     other.setCurrency(currency, '');
@@ -123,7 +123,7 @@ test('amounts', () => {
   }
 });
 
-test('dates', () => {
+test('dates are formatted by style and locale', () => {
   const f = new DateTimeFormatter('en-US');
   assert.match(f.formatUTC(new Date(0)), /^Thursday, January 1, 1970.*12:00:00\sAM$/);
   f.setDateTimeStyles('none', 'short');

@@ -1,4 +1,5 @@
-// Reads the script and the first day of the week of a locale. Old web views don't provide them; then the script is Latin, and weeks start on Monday.
+// Reads the script and the first day of the week of a locale. Old web views don't provide them; then the script is
+// Latin, and weeks start on Monday.
 
 interface HostLocale {
   maximize(): { readonly script?: string };

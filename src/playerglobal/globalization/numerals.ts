@@ -1,4 +1,5 @@
-// Finds numbers in a text. Their digits and separators can be those of a locale or the usual ones.
+// Finds numbers in a text. They can be written with the digits and separators of a locale, or with 0 to 9 and a decimal
+// point or comma.
 
 export interface FoundNumber {
   readonly value: number;
@@ -12,7 +13,7 @@ const MARKS = '[\\u200e\\u200f\\u061c]*';
 export const MINUS = `${MARKS}[-\\u2212\\u2010-\\u2015]${MARKS}`;
 const PLAIN = /\d+(?:[.,\s]\d*)?/;
 const SPACES = /\s/g;
-/** Escapes a separator for a regular expression. Only "." and "$" have a special meaning there. */
+/** Escapes a separator for a regular expression. "." and "$" are the only special characters that locales use. */
 const literal = (sign: string): string => sign.replace(/[.$]/, '\\$&');
 
 /** The digits and separators of one locale. */
@@ -23,7 +24,8 @@ class Numerals {
   private readonly own: RegExp;
   constructor(locale: string, options: Intl.NumberFormatOptions) {
     const format = new Intl.NumberFormat(locale);
-    const fraction = { minimumFractionDigits: 1, maximumFractionDigits: 1 }; // requests a decimal, because some currencies have none by default
+    // requests a decimal, because some currencies have none by default
+    const fraction = { minimumFractionDigits: 1, maximumFractionDigits: 1 };
     const parts = new Intl.NumberFormat(locale, { ...options, ...fraction }).formatToParts(-1234567.8);
     const part = (type: string) => parts.find((p) => p.type === type)?.value ?? '';
     for (let i = 0; i < 10; i++) this.digits.set(format.format(i), String(i));
@@ -32,7 +34,7 @@ class Numerals {
     const digit = `[${[...this.digits.keys()].join('')}]`;
     const group = literal(this.group);
     const decimal = literal(this.decimal);
-    // groups of three digits, or of two with three at the end
+    // digits in groups of three; some locales have groups of two before the last three digits
     const whole = group ? `${digit}{1,3}(?:${group}${digit}{2,3})*${group}${digit}{3}(?!${digit})` : `${digit}+`;
     this.own = new RegExp(`(${MINUS})?(${whole}|${digit}+)((?:${decimal}${digit}*)?)(?![.,\\s]?${digit})`);
   }
@@ -73,5 +75,4 @@ export function findNumber(text: string, locale: string, currency: string | null
   }
   return numerals.find(text);
 }
-/** Returns the decimal separator of a locale. */
 export const decimalSeparatorOf = (locale: string): string => (0.5).toLocaleString(locale).replace(/[\d\s]/g, '');

@@ -25,8 +25,8 @@ const INHERITED = [
 ];
 
 /**
- * Called when a page wants to change its window, for example its title or size. Programs can override the methods; by
- * default, they change the native window.
+ * Its methods are called when a page wants to change its window, for example its title or size. By default, they change
+ * the native window. Programs can override them.
  */
 export class HTMLHost {
   static readonly kInvalidParamError: uint = 2004;

@@ -31,7 +31,7 @@ beforeEach(() => {
   Object.assign(stage, { frameRate: 24, focus: null });
 });
 
-test('no page can be made', () => {
+test('the constructor throws, because there is no browser engine', () => {
   assert.throws(() => new HTMLLoader(), TypeError);
   assert.throws(() => HTMLLoader.createRootWindow(), TypeError);
   assert.deepEqual([HTMLLoader.pageGroupSeq, HTMLLoader.isSupported, HTMLLoader.swfCapability], [0, false, 0]);
@@ -39,7 +39,7 @@ test('no page can be made', () => {
   assert.equal(String(flipped), '(x=10, y=40, w=30, h=40)');
 });
 
-/** Says what it is told. */
+/** The calls that a page made to the browser engine, each with its name and arguments. */
 let said: unknown[][] = [];
 const OPERATIONS = [
   'loadHTMLString_impl',
@@ -105,7 +105,7 @@ function open(): Page {
   return page;
 }
 
-test('a page tells of itself a tick later, once, and loads one thing at a time', () => {
+test("a page combines repeated events, and can't load another document while it initialises one", () => {
   const page = open();
   back(page, { m_jsGlobalObj: {} });
   const illegal = { message: 'Illegal load operation' };
@@ -140,7 +140,7 @@ test('a page tells of itself a tick later, once, and loads one thing at a time',
   assert.deepEqual([page.numChildren, page.contains(page.m_eventSprite)], [0, false]);
 });
 
-test('what changed is painted together, a third of a frame later', () => {
+test('changed areas are painted together, a third of a frame later', () => {
   const page = open();
   page.width = 50;
   page.height = 40;
@@ -170,7 +170,7 @@ test('what changed is painted together, a third of a frame later', () => {
   );
 });
 
-test('a page gets the keys, each once, and knows which are held', () => {
+test('a page marks repeated keys, and closes its popup on escape, scrolling and loss of focus', () => {
   const page = open();
   const sprite = page.m_eventSprite;
   const press = (type: string, keyCode: number) =>
@@ -203,7 +203,7 @@ test('a page gets the keys, each once, and knows which are held', () => {
   }
 });
 
-test('a page gets the pointer, and takes the focus', () => {
+test('a page receives mouse events and takes the focus', () => {
   const page = open();
   page.x = 10;
   const send = (type: string) => {
@@ -225,7 +225,7 @@ test('a page gets the pointer, and takes the focus', () => {
   assert.ok(copy.isDefaultPrevented());
 });
 
-test('a page says what it makes of a drag', () => {
+test('a page decides which drop action a drag event gets', () => {
   const page = open();
   back(page, {
     nativeOnNativeDragOver(...values: unknown[]) {
@@ -248,7 +248,7 @@ test('a page says what it makes of a drag', () => {
   assert.equal(page.__input.m_clipboard, null);
 });
 
-test('a host does for a page what its window can', () => {
+test('the host of a page reads and changes the native window', () => {
   const page = open();
   const host = new HTMLHost();
   page.htmlHost = host;

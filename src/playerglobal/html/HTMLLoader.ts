@@ -145,7 +145,10 @@ type Engine = Readonly<Record<(typeof OPERATIONS)[number], (...values: unknown[]
 const child = (value: unknown) => strict(value, DisplayObject);
 const point = (value: unknown) => strict(value, Point);
 const text = (value: unknown) => as(value, String);
-/** Methods that always throw an error, because a page has no accessible children. The values are converters for their arguments. */
+/**
+ * Methods that always throw an error, because a page has no accessible children. The values are converters for their
+ * arguments.
+ */
 const REFUSED: Record<string, readonly ((value: unknown) => unknown)[]> = {
   addChild: [child],
   addChildAt: [child, int],
@@ -167,8 +170,8 @@ const SIDES = {
 
 export interface HTMLLoader extends EngineState, Engine {}
 /**
- * A web page as a display object. This class handles loading, events, size and windows; all else needs a browser
- * engine. There is none for programs, so the constructor throws an error.
+ * A web page as a display object. This class handles loading, events, size and windows. The rest needs a browser engine
+ * that the runtime can control. Web views offer none, so the constructor throws an error.
  */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class HTMLLoader extends Sprite {
@@ -275,7 +278,7 @@ export class HTMLLoader extends Sprite {
     this.m_closing = true;
     try {
       this.loadString('');
-    } catch {} // there may be no page to clear
+    } catch {} // fails if the page can't load anything at the moment
   }
   get loaded(): boolean {
     return this.m_Loaded;
@@ -323,7 +326,7 @@ export class HTMLLoader extends Sprite {
     this.dispatchEvent(isAIR27orGreater ? new LocationChangeEvent(type, false, false, location) : new Event(type));
     this.m_htmlHost?.updateLocation(location as string);
   }
-  /** Reports an error of a PDF file. Further errors until the next tick are ignored. */
+  /** Reports an error of a PDF file by an event, 1 ms later. Further errors before the event are ignored. */
   onPDFError(code: int): void {
     if (!this.m_PDFErrorTimer.running) this.m_PDFErrorNum = toNumber(code) | 0;
     this.m_PDFErrorTimer.start();
@@ -406,7 +409,7 @@ export class HTMLLoader extends Sprite {
     this.__painter.invalidate();
   }
 
-  // children
+  // the children, which programs can't access
 
   override get numChildren(): int {
     return 0;
@@ -415,7 +418,7 @@ export class HTMLLoader extends Sprite {
     return false;
   }
 
-  // windows
+  // the native window that contains the page, and windows that the page opens
 
   get htmlHost(): HTMLHost | null {
     return this.m_htmlHost;

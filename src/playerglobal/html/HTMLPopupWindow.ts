@@ -28,7 +28,9 @@ const NATIVE = [
 const BORDER = '#5a5d5a';
 const ORIENTATION_CHANGE = 'orientationChange';
 
-/** The global object of the page that shows the list. Its functions are called by the page's script and by this class. */
+/**
+ * The global object of the page that shows the list. Its functions are called by the page's script and by this class.
+ */
 interface PageWindow {
   document: Document;
   getComputedStyle: typeof getComputedStyle;
@@ -41,7 +43,7 @@ export interface HTMLPopupWindow extends Readonly<Record<(typeof NATIVE)[number]
   readonly nativeHasXMLSerializationBug: boolean;
 }
 /**
- * The list that opens when the player clicks a select element of a page. It is itself a page, in a native window or, if
+ * The list that opens when the user clicks a select element of a page. It is itself a page, in a native window or, if
  * there are none, over the stage. Without a browser engine, it can be filled but not opened.
  */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
@@ -69,7 +71,7 @@ export class HTMLPopupWindow {
     this.beginPopulate(toNumber(fontSize));
   }
 
-  // content
+  // building the list
 
   beginPopulate(fontSize: number): void {
     this.m_popupContent = new XML(popupPage(fontSize));
@@ -92,17 +94,19 @@ export class HTMLPopupWindow {
   }
   __addRow(text: string, className: string): XML {
     const row = new XML('<div onclick="">.</div>');
-    row.children()[0] = this.escapeStringIfNeeded(as(text, String) ?? ''); // assigned as text, so that special characters are escaped
+    // `XML` escapes the special characters of an assigned string
+    row.children()[0] = this.escapeStringIfNeeded(as(text, String) ?? '');
     row['@class'] = className;
     this.m_popupContent.body.div.appendChild(row);
     return row;
   }
+  /** Escapes special characters if the browser engine wrongly leaves them unescaped when it writes XML. */
   escapeStringIfNeeded(text: string): string {
     if (!this.nativeHasXMLSerializationBug) return text;
     return text.replace(/&/g, '&amp;').replace(/>/g, '&gt;').replace(/</g, '&lt;').replace(/"/g, '&quot;');
   }
 
-  // opening
+  // opening the list
 
   show(x: int, y: int, width: int): void {
     this.close();
@@ -230,11 +234,12 @@ export class HTMLPopupWindow {
     this.nativeUpdatePopupControlMatrix();
   }
 
-  // choosing and closing
-
   isActive(): boolean | null {
     return this.m_activePopupWindow?.active ?? null;
   }
+
+  // selecting an option and closing the list
+
   updateSelectedItem(index: int): void {
     if (this.m_allowSelectedItemUpdate) this.__page.updateSelectedIndexJS?.(toNumber(index) | 0);
   }

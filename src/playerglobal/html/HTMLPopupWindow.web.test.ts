@@ -7,7 +7,7 @@ import { EventDispatcher } from '../events/EventDispatcher';
 import type { HTMLLoader } from './HTMLLoader';
 import { HTMLPopupWindow } from './HTMLPopupWindow';
 
-/** A frame of this page in the place of a page's engine. */
+/** Shows the list in an iframe, instead of the browser engine that an `HTMLLoader` needs. */
 class Frame extends EventDispatcher {
   readonly element = document.createElement('iframe');
   readonly stage = { stageWidth: 300, stageHeight: 500, addEventListener() {}, removeEventListener() {} };
@@ -30,7 +30,7 @@ class Frame extends EventDispatcher {
   }
 }
 
-test('a list of options opens in the middle of the stage, and tells what is clicked', async () => {
+test('a list of options opens in the middle of the stage and reports the clicked option', async () => {
   const frame = new Frame();
   const said: unknown[] = [];
   const owner = { stage: frame.stage } as unknown as HTMLLoader;

@@ -27,7 +27,7 @@ interface Item {
   readonly subMenu?: readonly Item[];
   readonly action: number;
 }
-/** Methods that native menus only have on platforms that support them. */
+/** The methods that native menus have on desktop systems. In web views, `NativeMenu` lacks them. */
 interface HostMenu extends NativeMenu {
   readonly numItems: number;
   addItem(item: NativeMenuItem): void;
@@ -39,7 +39,7 @@ export const [LEFT, MIDDLE, RIGHT] = [0, 1, 2] as const;
 const COMMANDS = ['copy', 'cut', 'paste', 'selectAll'];
 const DRAGS = ['Enter', 'Over', 'Exit', 'Drop', 'Start', 'Update', 'Complete'].map((step) => `nativeDrag${step}`);
 const WINDOW_CHANGES = ['activate', 'deactivate'];
-/** Returns the name of the engine's method that handles an event, such as `nativeOnCopy` for "copy". */
+/** Returns the name of the browser engine's method that handles an event, such as `nativeOnCopy` for "copy". */
 const operationOf = (event: Event): string => `nativeOn${event.type[0]?.toUpperCase()}${event.type.slice(1)}`;
 const keysOf = ({ shiftKey, controlKey, altKey, commandKey }: Pointed): Keys => [
   shiftKey,
@@ -116,9 +116,12 @@ export class PageInput {
     return [event.localX, event.localY, screen.x, screen.y].map(Math.round);
   }
 
-  // mouse
+  // mouse events
 
-  /** Adds or removes listeners on the stage. They are needed while a mouse button is pressed, because the pointer may leave the page. */
+  /**
+   * Adds or removes listeners on the stage. They are needed while a mouse button is pressed, because the pointer may
+   * leave the page.
+   */
   private followOnStage(change: 'addEventListener' | 'removeEventListener'): void {
     this.page.stage?.[change](MouseEvent.MOUSE_UP, this.onLeftMouseUp);
     this.page.stage?.[change](MouseEvent.MOUSE_MOVE, this.onMouseMove);
@@ -155,7 +158,7 @@ export class PageInput {
     consume(event, this.page.nativeOnMouseWheel(...place, 0, event.delta, ...keysOf(event)));
   };
 
-  // keys, focus and commands
+  // keys, focus, and commands such as "copy"
 
   private isHeld({ keyCode, keyLocation }: KeyboardEvent): boolean {
     const held = this.m_currentRepeatKeyboardEvent;
@@ -271,7 +274,7 @@ export class PageInput {
       if (clipboard.propagationStopped) event.stopPropagation();
     }
   };
-  /** Called when the player starts to drag something out of the page. */
+  /** Called when the user starts to drag something out of the page. */
   readonly doDrag = (clipboard: JSClipboard, dragImage: BitmapData, offsetX: number, offsetY: number): void => {
     const { doDrag } = NativeDragManager as unknown as {
       doDrag(

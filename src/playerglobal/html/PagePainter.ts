@@ -9,7 +9,7 @@ import { Rectangle } from '../geom/Rectangle';
 import type { HTMLLoader } from './HTMLLoader';
 import { later } from './later';
 
-/** The maximum number of times that a page is painted during a frame. */
+/** The maximum number of times that a page is painted during a frame of the stage. */
 const PAINTS_PER_FRAME = 3;
 /** A 3D matrix that only moves objects along x and y. Null stands for any value. */
 const TRANSLATION = [1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, null, null, 0, 1];
@@ -25,7 +25,7 @@ export function transformRect(rectangle: Rectangle, matrix: Matrix): Rectangle {
 export class PagePainter {
   readonly m_bitmap = new Bitmap();
   m_currDirtyRect = new Rectangle();
-  /** True if the engine stores the bottom row of the picture first. */
+  /** True if the browser engine stores the bottom row of the picture first. */
   m_invertBitmap = false;
   readonly m_paintTimer = later(() => this.onPaintTimer());
   constructor(readonly page: HTMLLoader) {}
@@ -46,7 +46,7 @@ export class PagePainter {
   onPaintTimer(): void {
     this.page.nativeLayout();
     this.ensureBitmap();
-    this.m_paintTimer.stop(); // stopped only after the layout, because the areas that it has changed are painted below
+    this.m_paintTimer.stop(); // the layout may have started it again, but its changes are painted right below
     const area = this.m_currDirtyRect;
     this.m_currDirtyRect = new Rectangle();
     this.paint(area);
@@ -71,7 +71,7 @@ export class PagePainter {
     if (page.m_Width && page.m_Height) page.nativePaint(area, transformRect(area, bitmap.transform.matrix as Matrix));
     else this.__data = null;
   }
-  /** The bitmap that the engine paints into. The engine accesses it as `m_BitmapData`. */
+  /** The bitmap that the browser engine paints into. It is stored in the page, where the engine reads it. */
   get __data(): BitmapData | null {
     return (Reflect.get(this.page, 'm_BitmapData') as BitmapData | null | undefined) ?? null;
   }

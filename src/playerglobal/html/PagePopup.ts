@@ -6,7 +6,7 @@ import type { HTMLLoader } from './HTMLLoader';
 import type { HTMLPopupWindow } from './HTMLPopupWindow';
 import { later } from './later';
 
-/** Events of the page's window after which the list is closed. */
+/** Events of the page's window that close the open list of a select element. */
 const CHANGES = ['deactivate', 'displayStateChanging', 'resizing', 'moving'];
 
 /** Opens the list of a page's select element, and closes it when the window changes. */
@@ -28,7 +28,10 @@ export class PagePopup {
   readonly setDeactivate = (): void => {
     for (const type of CHANGES) this.window?.addEventListener(type, this.onDeactivate);
   };
-  /** Waits for one tick before it closes the list, because the window may have lost the focus to the list itself. */
+  /**
+   * Called when the page's window changes. Closes the list, but after "deactivate" only if the list isn't active 1 ms
+   * later: the window may have lost the focus to the list itself.
+   */
   readonly onDeactivate = (event: Event): void => {
     this.window?.removeEventListener(event.type, this.onDeactivate);
     if (event.type === 'deactivate') this.setUpActivePopupWindowDismissTimer();

@@ -1,6 +1,9 @@
 import { define, type int } from '../../kernel/asc';
 
-/** Implements a loop by index over the names that a function returns. The indexes are odd; 0 means the start and the end of the loop. */
+/**
+ * Lists the properties of an object in a loop over indexes. The constructor receives the functions that find and read
+ * the properties. Their indexes are 1, 3, 5 and so on; index 0 means the start and the end of the loop.
+ */
 export class PropertyEnumHelper {
   m_propertyNames: string[] | null = null;
   readonly m_enumPropertiesClosure: (callback: (name: string) => void) => void;

@@ -117,7 +117,7 @@ export class ResourceLoader {
     ];
     for (const [type, handler] of this.__handlers) source.addEventListener(type, handler);
   }
-  /** Adds a header with the player's languages, unless the request has one. */
+  /** Adds a header with the user's languages, unless the request has one. */
   __addLanguages(): void {
     const { language, languages } = Capabilities;
     const value = [languages[0], language === 'xu' ? '' : language].filter(Boolean).join(',');
@@ -155,7 +155,7 @@ export class ResourceLoader {
     navigateToURL(this.m_URLRequest);
     this.releaseClient(true);
   }
-  /** Loads a "data:" address, whose content the engine decodes. */
+  /** Loads a "data:" address, whose content the browser engine decodes. */
   startData(): void {
     const url = this.__url;
     const fail = (): void => {
@@ -203,7 +203,7 @@ export class ResourceLoader {
     this.m_loader?.load(this.m_URLRequest, new LoaderContext(false, this.m_htmlControl?.pageApplicationDomain));
   }
 
-  // reports to the engine
+  // reports to the browser engine
 
   receivedResponse(status: number, headers: Headers, url: string | null): void {
     if (this.m_receivedResponse) return;
@@ -242,9 +242,9 @@ export class ResourceLoader {
     this.nativeReceivedData(bytes);
   }
 
-  // events of the source
+  // events of `__source`, the object that loads the data
 
-  /** Follows a redirect if the engine allows it and the new address isn't that of a local file. */
+  /** Follows a redirect if the browser engine allows it and the new address isn't that of a local file. */
   onHTTPStatus(event: HTTPStatusEvent): void {
     const headers = event.responseHeaders as URLRequestHeader[];
     if (!REDIRECTS.includes(event.status)) {
@@ -283,7 +283,7 @@ export class ResourceLoader {
     this.__forwardData();
     this.__end();
   }
-  /** Reports an empty response to the engine, because the film is displayed by `m_loader`. */
+  /** Reports an empty response to the browser engine, because the film is displayed by `m_loader`. */
   onLoadSWFComplete(_event: Event): void {
     this.__reportLength(0);
     this.__end();

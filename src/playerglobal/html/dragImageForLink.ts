@@ -7,7 +7,7 @@ import { TextFormat } from '../text/TextFormat';
 
 const CORNER = 10;
 
-/** Returns the picture that is shown at the pointer while the player drags a link: its title and its address. */
+/** Returns the picture that is shown at the pointer while the user drags a link: its title and its address. */
 export function dragImageForLink(address: string, title: string): BitmapData {
   const [color, widest] = Capabilities.os.startsWith('Windows') ? [0x8c8c8c, 192] : [0xb3b3b3, 320];
   const box = new Sprite();

@@ -10,7 +10,7 @@ import { dragImageForLink } from './dragImageForLink';
 await startCodec();
 addFont('device|regular::Segoe UI Regular', lilita);
 
-test('a link is dragged as a round box around its text, up to a limit', () => {
+test('the picture of a dragged link is a rounded box around its text, up to a maximum width', () => {
   startContext();
   const { os } = host;
   for (const [system, color, widest] of [

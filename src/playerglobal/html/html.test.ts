@@ -19,7 +19,7 @@ import { ResourceLoader } from './ResourceLoader';
 import { ControlInitializationError, HTMLBitmap, HTMLHistoryItem, HTMLWindowCreateOptions } from './records';
 import { __HTMLScriptArray, __HTMLScriptFunction, __HTMLScriptObject } from './scriptObjects';
 
-test('records', () => {
+test('records convert their values, and classes that need a browser engine throw', () => {
   const item = new HTMLHistoryItem('a', 'b', 1 as never, 2 as never);
   assert.deepEqual([item.url, item.originalUrl, item.isPost, item.title], ['a', 'b', true, '2']);
   const options = new HTMLWindowCreateOptions();
@@ -29,7 +29,7 @@ test('records', () => {
     assert.throws(() => new (c as new (value: unknown) => object)(null), TypeError);
 });
 
-test('pages find classes by their packages', () => {
+test('scripts of a page can access classes by their packages', () => {
   const domain = ApplicationDomain.currentDomain;
   const root = new Package(null, 'x', domain) as Package & Record<string, never>;
   assert.deepEqual([root.getFullyQualifiedPackageName(), root.getFullyQualifiedName('Sprite')], [null, 'Sprite']);
@@ -45,7 +45,7 @@ test('pages find classes by their packages', () => {
   assert.throws(() => new Package(root, null, domain), { message: 'Only the root package may have null name.' });
 });
 
-test('names become a loop by indexes', () => {
+test('PropertyEnumHelper lists properties by index, and none after an error', () => {
   const helper = new PropertyEnumHelper(
     (callback) => ['a', 'b'].forEach(callback),
     (name) => `value of ${name}`,
@@ -62,7 +62,7 @@ test('names become a loop by indexes', () => {
   assert.deepEqual([failing.nextNameIndex(0), failing.nextName(1)], [0, null]);
 });
 
-test('arrays of a page are changed there, and its documents updated once', () => {
+test('methods of a script array run in the page, whose changed documents are updated once', () => {
   let now = 0;
   clock.now = () => now;
   const f = Object.create(__HTMLScriptFunction.prototype);
@@ -100,7 +100,7 @@ test('arrays of a page are changed there, and its documents updated once', () =>
   assert.equal(updates, 1);
 });
 
-test('a popup lists options as text', () => {
+test('a popup escapes the texts of its options', () => {
   const popup = new HTMLPopupWindow(
     null as never,
     () => {},
@@ -169,7 +169,7 @@ const fetching = (url: string, headers: URLRequestHeader[] = [], isOfWebView = f
   return { request, resource, loads, start: startIt, send };
 };
 
-test('a resource is fetched by its scheme', () => {
+test('the scheme of an address decides how a resource is loaded', () => {
   assert.throws(() => new ResourceLoader(new URLRequest('http://a/'), null), TypeError);
   const cases: [url: string, isOfWebView: boolean, loaded: string][] = [
     ['HTTPS://a/', false, 'HTTPS://a/'],
@@ -191,7 +191,7 @@ test('a resource is fetched by its scheme', () => {
   assert.equal(language.value, 'de,de');
 });
 
-test('head, end and failure are told once', () => {
+test('the end of loading is reported to the browser engine only once', () => {
   const { send, resource } = fetching('http://a/');
   send(new Event('complete'));
   send(new Event('complete'));
@@ -202,7 +202,7 @@ test('head, end and failure are told once', () => {
   assert.equal(said.length, 3);
 });
 
-test('a redirect leads on where the engine agrees, never into local files', () => {
+test('redirects are followed if the browser engine allows it, but never to local files', () => {
   const redirect = (status: number, location: string) => {
     const { send, loads, resource } = fetching('http://a/');
     const event = new HTTPStatusEvent('httpResponseStatus', false, false, status);
@@ -216,7 +216,7 @@ test('a redirect leads on where the engine agrees, never into local files', () =
   assert.deepEqual(redirect(307, 'http://b/'), ['http://a/', 'head 307 Location: http://b/']);
 });
 
-test('data in an address are handed on as they stand', async () => {
+test('the content of a data URL is passed on without decoding it', async () => {
   for (const [url, result] of [
     ['data:,a%20b', 'data a%20b false'],
     ['data:text/plain;BASE64,YQ==', 'data YQ== true'],

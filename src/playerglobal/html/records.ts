@@ -44,7 +44,10 @@ export const HTMLHistoryItem = surfaceClass('flash.html::HTMLHistoryItem', {
 });
 export type HTMLHistoryItem = InstanceType<typeof HTMLHistoryItem>;
 
-/** Would be a bitmap that scripts of a page can use. The constructor throws an error, because there is no browser engine. */
+/**
+ * Would be a bitmap that scripts of a page can use. The constructor throws an error, because there is no browser
+ * engine.
+ */
 export class HTMLBitmap {
   declare readonly nativeInit: (bitmap: BitmapData | null) => void;
   constructor(bitmap: BitmapData) {

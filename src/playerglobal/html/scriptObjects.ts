@@ -1,4 +1,5 @@
-// Objects, arrays and functions that a page's script has created, as the program can access them. Their content is stored in the browser engine.
+// Objects, arrays and functions that a page's script has created, as the program can access them. Their content is
+// stored in the browser engine.
 import { ASError, as, define, recordOfClass, strict, toNumber, uint } from '../../kernel/asc';
 import { addUnbacked } from '../native/utils/surface';
 import type { Timer } from '../utils/Timer';
@@ -16,14 +17,14 @@ interface Bridge {
 }
 interface ScriptClass {
   new (): Bridge;
-  /** A timer that updates all changed documents at once, one tick after the first change. */
+  /** A timer that updates all changed documents at once, 1 ms after the first change. */
   s_UpdateDirtyDocumentsTimer: Timer | null;
   nativeUpdateDirtyDocuments(): void;
 }
 
 /**
- * Creates a class that inherits the methods of a JavaScript type such as `Array`. Its objects only resemble that type,
- * because the page defines their `length`.
+ * Creates a class whose objects inherit the methods of `base`, for example `Array`. They aren't real arrays: their
+ * elements and their `length` are stored in the browser engine.
  */
 function scriptClass(
   name: string,
@@ -101,7 +102,7 @@ export const __HTMLScriptFunction: ScriptClass = scriptClass(
 
 /** Array methods with any number of arguments. */
 const VARIADIC = ['push', 'concat', 'unshift', 'splice', 'sort'];
-/** Array methods with a fixed number of arguments, with the default values of these. */
+/** Array methods with a fixed number of arguments, and the default value of each argument. */
 const METHODS: Record<string, readonly unknown[]> = {
   join: [undefined],
   pop: [],
