@@ -76,7 +76,7 @@ export class CameraUI extends EventDispatcher {
     if (type === null || !MEDIA_TYPES.includes(type)) ASError.throwError(ArgumentError, CameraUI.kInvalidParamError);
     else this.internalLaunch(type);
   }
-  /** Dispatches an error event a moment later. Several calls cause only one event. */
+  /** Dispatches an error event 20 ms later. Each further call before that restarts the delay. */
   handleUnavailableFeature(): void {
     if (!this.errorTimer) {
       this.errorTimer = new Timer(NOT_AVAILABLE_DELAY, 1);

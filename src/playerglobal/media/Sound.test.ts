@@ -4,7 +4,7 @@ import { scheduler } from '../../kernel/asc';
 import { Sound } from './Sound';
 import { SoundMixer } from './SoundMixer';
 
-test('where there is no audio, sounds load and are over at once', async () => {
+test('in a browser without audio, sounds load and complete at once', async () => {
   const events: string[] = [];
   const sound = new Sound();
   sound.addEventListener('complete', ({ type }) => void events.push(type));
@@ -17,7 +17,7 @@ test('where there is no audio, sounds load and are over at once', async () => {
   assert.deepEqual([events, SoundMixer.__channels.size], [['complete', 'soundComplete'], 0]);
 });
 
-test('strict decoders get the sounds of films from the first frame on, and other files whole', () => {
+test('the bytes that films store before MP3 data are removed for strict decoders', () => {
   const frame = [0xff, 0xfb, 0x70, 0xc4];
   for (const [file, given] of [
     [[0x12, 0x03, ...frame], frame],

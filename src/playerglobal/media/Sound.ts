@@ -35,7 +35,9 @@ const Decoder = {
   STRICT: 2,
   TOLERANT: 3,
 } as const;
+/** The number of bytes that films store before MP3 data. */
 const FILM_BYTES = 2;
+/** Returns true if an MP3 frame starts at index `at`. */
 const beginsFrame = (data: Uint8Array, at: int): boolean => data[at] === 0xff && (data[at + 1] as number) >= 0xe0;
 
 /** A sound. It is decoded once, and any number of channels can play it. */
@@ -53,7 +55,9 @@ export class Sound extends EventDispatcher {
   /** Channels that start to play when the data is decoded. */
   _queue: SoundChannel[] = [];
   __isDecoding = false;
-  /** The number of times that loading has started. Results of all but the last one are ignored. */
+  /**
+   * Incremented by each new load and by `close`. The results of decodings that were started before are then ignored.
+   */
   __loads: int = 0;
   _xhr: URLStream | null = null;
   _request: URLRequest | null = null;
@@ -71,7 +75,8 @@ export class Sound extends EventDispatcher {
     const request = strict(stream, URLRequest);
     if (!request) return;
     const loading = new URLStream();
-    loading.load(new URLRequest(request.url)); // sends the request a moment later, so the listeners below receive all events
+    // sends the request a moment later, so the listeners below receive all events
+    loading.load(new URLRequest(request.url));
     this._xhr?.close();
     this.__cancelDecoding();
     this._invalid = false;
@@ -125,7 +130,7 @@ export class Sound extends EventDispatcher {
     this._invalid = false;
     this.__decodeAudioDataError();
   }
-  /** `prepare` can change the decoded sound before it is played. */
+  /** Decodes a sound file. `prepare` can change the decoded sound before it is played. */
   __loadCompressedDataFromArrayBuffer(data: Uint8Array, prepare?: (buffer: AudioBuffer) => void): void {
     const ctx = Sound.__getCtx();
     this._invalid = false;
@@ -151,7 +156,10 @@ export class Sound extends EventDispatcher {
     );
     promise?.catch(() => {}); // the callback has already handled the error
   }
-  /** Returns a copy of the data, because the browser's decoder takes the buffer away from its owner. */
+  /**
+   * Returns a copy of the data, because `decodeAudioData` detaches its buffer. If the decoder doesn't accept the bytes
+   * that films store before MP3 data, the copy lacks them.
+   */
   static __getMP3ArrayBuffer(data: Uint8Array): ArrayBuffer {
     const isCut = Sound.__ctxDecoderLevel !== Decoder.TOLERANT && beginsFrame(data, FILM_BYTES);
     return data.slice(isCut ? FILM_BYTES : 0).buffer as ArrayBuffer;
@@ -170,7 +178,10 @@ export class Sound extends EventDispatcher {
     this._invalid = !this.__isLoading();
     scheduler.handler(() => this.__fail(new IOErrorEvent(IOErrorEvent.IO_ERROR)))();
   }
-  /** Dispatches an error event. Its listeners may load another sound, which the waiting channels then play. Otherwise these end. */
+  /**
+   * Dispatches an error event, then ends the channels that wait for the sound. If a listener has started to load
+   * another sound, they wait for that one instead.
+   */
   __fail(event: Event): void {
     this.dispatchEvent(event);
     this.__endQueue();
@@ -273,7 +284,7 @@ export class Sound extends EventDispatcher {
   static __resumeCtx(): void {
     const ctx = Sound.__ctx as AudioContext | null;
     if (Sound.__isSuspended())
-      ctx?.resume().catch(() => {}); // fails before the first touch; the next one tries again
+      ctx?.resume().catch(() => {}); // fails until the user has touched the page; each touch calls this method again
     else for (const type of GESTURES) removeEventListener(type, Sound.__resumeCtx, true);
   }
   static {
@@ -282,7 +293,7 @@ export class Sound extends EventDispatcher {
     socket.isSuspended = Sound.__isSuspended;
     socket.setMute = (muted) => {
       SoundMixer.__setMute(muted);
-      if (!muted) Sound.__resumeCtx(); // after a call, some phones don't resume sound by themselves
+      if (!muted) Sound.__resumeCtx(); // after a phone call, some phones don't resume sound by themselves
     };
   }
 }

@@ -1,4 +1,4 @@
-// What is heard of sounds, judged by samples.
+// Tests of the sound output. They record it and check its samples.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { cdp } from '../../../tools/testing/driver';
@@ -19,7 +19,7 @@ const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 const next = (o: Sound | SoundChannel, type: string) =>
   new Promise<Event>((resolve) => o.addEventListener(type, resolve));
 
-test('sounds have their level and their side', async () => {
+test('volume and pan set the level of both sides', async () => {
   const heard = [];
   for (const [volume, pan, channels] of [
     [1, 0, 1],
@@ -45,7 +45,7 @@ test('sounds have their level and their side', async () => {
   ]);
 });
 
-test('the mute fades over half a second, beside the level that the application sets', async () => {
+test('muting fades over half a second, and keeps the volume that the application has set', async () => {
   const level = (volume: number) => () => {
     SoundMixer.soundTransform = new SoundTransform(volume);
   };
@@ -61,7 +61,7 @@ test('the mute fades over half a second, beside the level that the application s
   assert.deepEqual(heard, [0.5, 0.27, 0.13, 0, 0, 0.13, 0.25, 0.5]);
 });
 
-test('three passes follow each other without a gap, and one event tells their end', async () => {
+test('repetitions follow each other without a gap, and one event is dispatched at the end', async () => {
   const events: string[] = [];
   const positions: number[] = [];
   let channel = null as SoundChannel | null;
@@ -75,7 +75,7 @@ test('three passes follow each other without a gap, and one event tells their en
     0.25: note,
     0.3: () => {
       if (!channel) return;
-      channel._startedAt -= 1; // all passes are over, and the event of that is late
+      channel._startedAt -= 1; // as if all repetitions were over, but their event was late
       note();
       channel._startedAt += 1;
     },
@@ -93,7 +93,7 @@ test('three passes follow each other without a gap, and one event tells their en
   assert.deepEqual([events, channel?.position], [['soundComplete'], 0]);
 });
 
-test('what is stopped or changes its level does not click', async () => {
+test('stopping a sound or changing the volume causes no click', async () => {
   let channel = null as SoundChannel | null;
   const out = await record(0.4, {
     0: () => {
@@ -121,7 +121,7 @@ test('what is stopped or changes its level does not click', async () => {
   ]);
 });
 
-test('a sound begins at the level that it is given as soon as it plays', async () => {
+test('a volume that is set right after play applies from the first sample on', async () => {
   const out = await record(0.1, {
     0: () => {
       tone(0.1).play().soundTransform = new SoundTransform(0.2);
@@ -130,17 +130,17 @@ test('a sound begins at the level that it is given as soon as it plays', async (
   assert.equal(peak(out, 0, 0, 0.02), 0.1);
 });
 
-test('two hundred shots in a second are not cut off and leave nothing behind', async () => {
+test('two hundred sounds in a second are not clipped, and their audio nodes are reused', async () => {
   const shot = tone(0.16, 0.9);
   const shots = Array.from({ length: 200 }, (_, i) => [i / 200, () => void shot.play()]);
   const out = await record(1.2, Object.fromEntries(shots));
   assert.ok(peak(out, 0, 0, 1) < 0.95);
-  while (SoundMixer.__channels.size) await wait(0); // each is told that it has ended
+  while (SoundMixer.__channels.size) await wait(0); // each channel leaves the set when its sound has ended
   const { __size } = WebAudioNodes.__poolGain;
   assert.ok(__size < 200, `${__size} gains`);
 });
 
-test('what is played before it is decoded begins then; what was stopped meanwhile does not', async () => {
+test('a channel waits until its sound is decoded, and stays silent if it was stopped before', async () => {
   const file = wave(0.2);
   const heard: unknown[] = [];
   const out = await record(0.2, {
@@ -158,7 +158,7 @@ test('what is played before it is decoded begins then; what was stopped meanwhil
   assert.equal(peak(out, 0, 0.02, 0.2), 0.5);
 });
 
-test('sounds come from addresses; what fails is told, and nobody waits for it', async () => {
+test('sounds load from a URL; a failure dispatches an error and ends the waiting channels', async () => {
   const address = URL.createObjectURL(new Blob([wave(0.1)]));
   for (const type of [Sound, SymbolSound]) {
     const sound = new type(new URLRequest(address));
@@ -179,7 +179,7 @@ test('sounds come from addresses; what fails is told, and nobody waits for it', 
   assert.equal(SoundMixer.__channels.size, 0);
 });
 
-test('what is loaded last counts; until it is there, the data before play on', async () => {
+test('only the last load counts; until it completes, the previous sound is played', async () => {
   const request = new URLRequest(URL.createObjectURL(new Blob([wave(0.1)])));
   const sound = new Sound();
   const lengths: number[] = [];
@@ -198,11 +198,12 @@ test('what is loaded last counts; until it is there, the data before play on', a
   sound.close();
   const others = [new Sound(request), new Sound()];
   others[1]?.__loadCompressedDataFromArrayBuffer(wave(0.3));
-  await Promise.all(others.map((other) => next(other, 'complete'))); // what was closed would have come before
+  // by now, the closed load would have completed, too
+  await Promise.all(others.map((other) => next(other, 'complete')));
   assert.deepEqual([lengths, sound.length], [[200, 100], 100]);
 });
 
-test('who waits hears what is still to come when other data fail', async () => {
+test('if one of several loads fails, waiting channels play the sound of the other', async () => {
   const [good, bad] = [wave(0.1), new Uint8Array(100)];
   const here = new URLRequest(URL.createObjectURL(new Blob([good])));
   const load = (sound: Sound, bytes: Uint8Array) => sound.__loadCompressedDataFromArrayBuffer(bytes);
@@ -214,7 +215,7 @@ test('who waits hears what is still to come when other data fail', async () => {
     [new URLRequest('/nothing'), () => {}, (sound) => sound.load(here)],
   ] as [URLRequest | null, (sound: Sound) => void, ((sound: Sound) => void)?][])
     for (const isPicky of onError ? [false] : [false, true]) {
-      Sound.__ctxDecoderLevel = isPicky ? 1 : 3; // on Apple's systems, failures count as silence
+      Sound.__ctxDecoderLevel = isPicky ? 1 : 3; // 1, as on Apple's systems: undecodable sounds are played as silence
       const sound = new Sound(address);
       const heard: SoundChannel[] = [];
       sound.addEventListener('ioError', () => {
@@ -233,9 +234,9 @@ test('who waits hears what is still to come when other data fail', async () => {
   SoundMixer.stopAll();
 });
 
-test('the first tap starts what waits, but not what would be over', async () => {
+test('the first touch starts waiting sounds, except those that would be over by then', async () => {
   const ctx = new AudioContext();
-  let isTouched = false; // as phones have it
+  let isTouched = false; // phones only play sound after a touch
   ctx.resume = () => (isTouched ? AudioContext.prototype.resume.call(ctx) : Promise.reject(new Error('No touch yet')));
   addEventListener('touchstart', () => {
     isTouched = true;
@@ -258,7 +259,7 @@ test('the first tap starts what waits, but not what would be over', async () => 
   while (Sound.__isSuspended() || loudest() < 2) await wait(10);
   assert.equal(loudest(), 2);
   const { position } = tune;
-  await ctx.suspend(); // a call comes in; the runtime goes on as soon as it may
+  await ctx.suspend(); // as during a phone call; the runtime resumes sound as soon as the browser allows it
   while (Sound.__isSuspended() || tune.position <= position) await wait(10);
   assert.equal(SoundMixer.__channels.size, 1);
   SoundMixer.stopAll();

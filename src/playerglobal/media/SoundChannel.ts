@@ -8,15 +8,15 @@ import { SoundTransform } from './SoundTransform';
 
 export type Shaping = (channel: SoundChannel, nodes: WebAudioNodes) => void;
 
-/** Plays a sound once or repeatedly. If the sound isn't decoded yet, the channel waits. All times are in seconds. */
+/** Plays a sound once or repeatedly. If the sound isn't decoded yet, the channel waits. */
 export class SoundChannel extends EventDispatcher {
   _buffer: AudioBuffer | null = null;
-  /** The position in the sound at which each repetition starts. */
+  /** The position in the sound at which each repetition starts, in seconds. */
   _offset = 0;
-  /** The duration of a repetition. Negative: to the end of the sound. */
+  /** The duration of one repetition in seconds. Negative: to the end of the sound. */
   _duration = -1;
   _loops: int = 1;
-  /** The time at which the channel has started to play, on the clock of the audio context. */
+  /** The time at which the channel has started to play, in seconds on the clock of the audio context. */
   _startedAt = 0;
   _source: AudioBufferSourceNode | null = null;
   _webAudioNodes: WebAudioNodes | null = null;
@@ -40,16 +40,17 @@ export class SoundChannel extends EventDispatcher {
     this._buffer = buffer;
     return this;
   }
+  /** Returns the duration of one repetition in seconds. */
   __getPassLength(): number {
     const rest = this._buffer ? Math.max(lengthOf(this._buffer) - this._offset, 0) : 0;
     return this._duration < 0 ? rest : Math.min(this._duration, rest);
   }
-  /** Returns the duration of all repetitions together. */
+  /** Returns the duration of all repetitions together, in seconds. */
   __getLength(): number {
     return this.__getPassLength() * this._loops;
   }
 
-  /** Returns how long the channel has been playing. */
+  /** Returns for how many seconds the channel has been playing. */
   __getPlayed(): number {
     return (WebAudioNodes.__ctx?.currentTime ?? 0) - this._startedAt;
   }
@@ -77,7 +78,8 @@ export class SoundChannel extends EventDispatcher {
     nodes.set(this._soundTransform);
     this._shape?.(this, nodes);
     source.start(0, start, length); // the volume must be set first, because the sound starts immediately
-    if (source.loop) source.stop(ctx.currentTime + length + FADE_TIME); // phones of 2019 ignore the duration if the sound is repeated
+    // phones of 2019 ignore the duration if the sound is repeated
+    if (source.loop) source.stop(ctx.currentTime + length + FADE_TIME);
     this._source = source;
     this._startedAt = ctx.currentTime;
     this._webAudioNodes = nodes;
@@ -125,7 +127,7 @@ export class SoundChannel extends EventDispatcher {
     this.__end();
   }
 
-  /** The position in the sound, in milliseconds. After the end, it doesn't change until "soundComplete" is dispatched. */
+  /** The position in the sound, in milliseconds. 0 while the channel waits, and again from "soundComplete" on. */
   get position(): int {
     if (!this._source) return 0;
     const played = this.__getPlayed();

@@ -5,23 +5,29 @@ import { ByteArray } from '../utils/ByteArray';
 import type { SoundChannel } from './SoundChannel';
 import { SoundTransform } from './SoundTransform';
 
+/** The duration of the fade when the sound is muted or unmuted, in seconds. */
 const MUTE_TIME = 0.5;
 
-/** Controls the volume of all sounds together. There are two volumes: one that programs set, and one that mutes the page. */
+/**
+ * Controls the volume of all sounds together. There are two volumes: one that programs set, and one that mutes the
+ * page.
+ */
 export class SoundMixer {
   /** All channels that are playing or waiting, the oldest first. */
   static readonly __channels = new Set<SoundChannel>();
   /** The number of times that `stopAll` was called. */
   static __stops = 0;
   static readonly __soundTransform = new SoundTransform();
+  /** Applies the volume that programs set. */
   static __webAudioNodes: WebAudioNodes | null = null;
+  /** Mutes the page. */
   static __webAudioNodesInternal: WebAudioNodes | null = null;
   static __muted = false;
 
+  /** To change the volume, change the returned object and assign it again. */
   static get soundTransform(): SoundTransform {
     return SoundMixer.__soundTransform;
   }
-  /** To change the volume, change the returned object and assign it again. */
   static set soundTransform(value: SoundTransform | null) {
     const given = strict(value, SoundTransform);
     if (!given) throw new ASError('Parameter sndTransform must be non-null.', 2007);

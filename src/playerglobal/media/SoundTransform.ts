@@ -3,7 +3,7 @@ import { addAccessor, number } from '../native/utils/values';
 
 const SIDES = ['leftToLeft', 'leftToRight', 'rightToRight', 'rightToLeft'] as const;
 
-/** The volume of a sound, and its position between left and right. The other four values have no effect. */
+/** The volume of a sound, and its position between left and right. `leftToLeft` and its like have no effect. */
 export class SoundTransform {
   _volume: number;
   _pan: number;

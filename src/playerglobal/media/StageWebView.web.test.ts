@@ -4,7 +4,7 @@ import { pageFrames, startStage } from '../../../tools/testing/stage';
 import { Rectangle } from '../geom/Rectangle';
 import { StageWebView } from './StageWebView';
 
-test('a web view stands over the stage, loads what it was told before, and leaves nothing behind', async () => {
+test('a web view appears over the stage, loads what was requested before, and is removed by dispose', async () => {
   const stage = startStage();
   const [view, above] = [new StageWebView(), new StageWebView()];
   const loaded = new Promise((done) => view.addEventListener('complete', done));

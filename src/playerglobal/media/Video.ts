@@ -10,7 +10,7 @@ import { Camera } from './Camera';
 const WIDTH = 320;
 const HEIGHT = 240;
 
-/** Shows the pictures of a `NetStream` in their original size. Parts outside of the video's area are hidden. */
+/** Shows the video frames of a `NetStream` in their original size. Parts outside of the video's area are hidden. */
 export class Video extends DisplayObject {
   declare readonly __internal: VideoInternal;
   declare __netStream: NetStream | null;

@@ -1,4 +1,4 @@
-// Videos of films, judged by the pixels that are drawn.
+// Tests of the videos in films. They check the drawn pixels.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { FakeStage } from '../../../tools/testing/fakes/stage';
@@ -50,7 +50,7 @@ async function start(codecId: number, data: readonly (Uint8Array | null)[]): Pro
   stage.addChild(clip);
   return clip;
 }
-/** Red, green and blue at places of the screen. */
+/** Draws a frame and returns the colours at some points of the screen, each as [red, green, blue]. */
 function colorsAt(...places: (readonly [x: number, y: number])[]): number[][] {
   stage.drawFrame(ctx);
   const copy = new SystemBitmapData(BitmapKind.DISPLAY, SIZE, SIZE);
@@ -64,12 +64,12 @@ const areNear = (actual: number[][], wanted: number[][]) =>
     `${JSON.stringify(actual)} is not ${JSON.stringify(wanted)}`,
   );
 
-test('a timeline shows the frames of its video; each is decoded from the nearest frame that it builds on', async () => {
+test('a timeline shows the frames of its video; only frames since the last key frame are decoded', async () => {
   const decoded: number[] = [];
   const data = [frame(RED), frame(GREEN, RED), null, frame(BLUE, GREEN), frame(RED, BLUE), frame(GREEN)];
   data.push(frame(BLUE, GREEN), frame(RED, BLUE), frame(GREEN, RED), frame(BLUE, GREEN));
   const long = data.map((bytes, i) => {
-    const padded = bytes && new Uint8Array(LONG + i); // the length tells which one it is
+    const padded = bytes && new Uint8Array(LONG + i); // the length identifies the frame
     padded?.set(bytes as Uint8Array);
     return padded;
   });
@@ -109,7 +109,7 @@ test('a timeline shows the frames of its video; each is decoded from the nearest
   areNear(colorsAt(inside), [[255, 255, 255]]);
 });
 
-test('a video follows its colours, alpha included', async () => {
+test('a video is drawn with its own alpha channel and with its colour transform', async () => {
   const half = flat(128);
   const clip = await start(5, [withAlpha(frame(RED), frame(half))]);
   const place = [20, 20] as const;
@@ -121,7 +121,7 @@ test('a video follows its colours, alpha included', async () => {
   areNear(colorsAt(place), [[127, 127, 255]]);
 });
 
-test('only a video with a stream is hit, and damaged frames keep the last picture', async () => {
+test('a damaged frame does not stop a video, and only a video with a stream can be hit', async () => {
   const damaged = frame(BLUE, RED).fill(255, 3);
   const clip = await start(4, [frame(RED), damaged, frame(GREEN)]);
   const at = [20, 20] as const;

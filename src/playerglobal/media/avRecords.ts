@@ -1,4 +1,5 @@
-// Descriptions of segmented media, which are streamed as many short files. The runtime doesn't play them, so it never creates these objects.
+// Descriptions of segmented media, which are streamed as many short files. The runtime doesn't play them, so it never
+// creates these objects.
 import { toNumber } from '../../kernel/asc';
 import type { Named } from '../../kernel/named';
 import { surfaceClass } from '../native/utils/surface';
@@ -6,7 +7,7 @@ import { flag, integer, number, object, readOnly, text, value } from '../native/
 import type { Dictionary } from '../utils/Dictionary';
 
 const dictionaries: Named<Dictionary> = { name: 'flash.utils::Dictionary' };
-/** Describes a property that converts unsigned 32-bit numbers to signed ones. */
+/** A property type whose values are converted to signed 32-bit numbers, although its declared type is `uint`. */
 const bits = value('uint', (v) => toNumber(v) | 0);
 
 export const AVResult = surfaceClass('flash.media::AVResult', {

@@ -1,4 +1,5 @@
-// Segmented media. The runtime doesn't load or play them, so all methods return empty values.
+// Players for media that a server offers as many short files. They aren't supported, so all methods return empty
+// values.
 import { int, strict, toNumber } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { surfaceClass } from '../native/utils/surface';

@@ -1,4 +1,4 @@
-// What the media classes answer where the host has nothing to offer.
+// Tests of media classes that have no function in a web view.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import type { EventDispatcher } from '../events/EventDispatcher';
@@ -18,7 +18,7 @@ import { H264VideoStreamSettings } from './videoSettings';
 type Loose = Record<string, unknown> & Record<string, (...values: unknown[]) => unknown>;
 const loose = (o: object) => o as Loose;
 
-test('devices are not there, and say so', () => {
+test('cameras and microphones are reported as unsupported', () => {
   assert.deepEqual([loose(Camera).isSupported, loose(Camera).getCamera?.('x')], [false, null]);
   assert.deepEqual([loose(Microphone).isSupported, loose(Microphone).getMicrophone?.()], [false, null]);
   assert.throws(() => loose(AudioDeviceManager).getInstance, TypeError);
@@ -26,7 +26,7 @@ test('devices are not there, and say so', () => {
   assert.throws(() => new CameraUI().launch('image'), TypeError);
 });
 
-test('settings take only what is valid', () => {
+test('media settings ignore or reject invalid values', () => {
   const settings = new H264VideoStreamSettings();
   assert.deepEqual([settings.codec, settings.profile, settings.level], ['H264Avc', 'baseline', '2.1']);
   settings.setProfileLevel('MAIN', '1B');
@@ -40,7 +40,7 @@ test('settings take only what is valid', () => {
   assert.deepEqual([levels.leftToLeft, levels.leftToRight], [1, 0.5]);
 });
 
-test('records keep what they are given, and streams have no answer', () => {
+test('media records store their values, and methods of media streams return empty values', () => {
   const { result, periodIndex, insertedBeforeReadHead } = new AVInsertionResult(5, 2, true);
   assert.deepEqual([result, periodIndex, insertedBeforeReadHead], [5, 2, true]);
   assert.equal(new AVABRParameters('fast', 4294967295).startBitsPerSecond, -1);
@@ -62,7 +62,7 @@ test('records keep what they are given, and streams have no answer', () => {
   assert.deepEqual([start, len, streamName], [-2, -1, null]);
 });
 
-test('a media promise passes on what its stream tells, until that closes', () => {
+test('a media promise forwards the events of its stream until the stream closes', () => {
   const promise = new MediaPromise();
   const told: string[] = [];
   const source = Object.assign(new CameraUI(), { close: () => {} });
@@ -74,7 +74,7 @@ test('a media promise passes on what its stream tells, until that closes', () =>
   assert.throws(() => promise.file, TypeError);
 });
 
-test('media events', () => {
+test('media events have default values, and convert themselves to text', () => {
   const manifest = new AVManifestLoadEvent();
   assert.deepEqual([manifest.type, manifest.result.result, manifest.duration], ['avManifestLoad', 0, 0]);
   assert.notEqual(manifest.result, new AVManifestLoadEvent().result);

@@ -12,8 +12,8 @@ export const current: {
 } = { ctx: null, stage: null, frame: 0, pageObjectId: null };
 
 /**
- * `sPublicScope` is true while game code runs. Code that changes it must restore the previous value in a `finally`
- * block.
+ * `sPublicScope` is true while game code runs. It tells whether the game or the engine changes a display object. Code
+ * that sets it must restore the previous value in a `finally` block.
  */
 export const scope = {
   sPublicScope: false,
@@ -26,21 +26,21 @@ export const scope = {
 
 /** Switches for debug views of the renderer. */
 export const debugFlags = {
-  graphicsDebug: false, // marks rasterised drawings
-  cacheDebug: false, // marks cached display objects
-  simpleGraphicsDebug: false, // tints drawings that need no raster
-  magicDebug: false, // marks very large rasters and drawings that are completely transparent
-  /** The four flags above as one number. When it changes, everything has to be drawn again. */
+  graphicsDebug: false, // highlights vector drawings that are rasterised to a bitmap
+  cacheDebug: false, // highlights display objects that are drawn from a cached bitmap
+  simpleGraphicsDebug: false, // highlights vector drawings that the GPU draws as plain quads, without a bitmap
+  magicDebug: false, // highlights very large bitmaps and drawings that are completely transparent
+  /** The four flags for highlighting as one number. When it changes, everything has to be drawn again. */
   get marks(): number {
     const { graphicsDebug, cacheDebug, simpleGraphicsDebug, magicDebug } = debugFlags;
     return (graphicsDebug ? 1 : 0) | (cacheDebug ? 2 : 0) | (simpleGraphicsDebug ? 4 : 0) | (magicDebug ? 8 : 0);
   },
   renderDebug: false, // shows the renderer's work instead of the application, which is paused and gets no input
-  renderAtlas: false, // shows the atlas, at the position and scale below
-  renderAtlasX: 0, // in screen pixels
+  renderAtlas: false, // shows the atlas instead of the frame
+  renderAtlasX: 0, // the position of the atlas in screen pixels
   renderAtlasY: 0,
   renderAtlasScale: 0, // the factor by which the atlas is scaled; 0: fits the height of the screen
-  renderDraw: false, // shows only the first `renderDrawCnt` pictures of a frame
+  renderDraw: false, // shows only the first `renderDrawCnt` quads of a frame
   renderDrawCnt: 0,
   renderBatch: false, // shows a frame up to batch number `renderBatchCnt`
   renderBatchCnt: 0,
