@@ -1,6 +1,6 @@
 import { as, define } from '../../kernel/asc';
 
-/** File types that the player can choose, for example `new FileFilter('Pictures', '*.jpg;*.png')`. */
+/** File types that the user can choose in a file dialog, for example `new FileFilter('Pictures', '*.jpg;*.png')`. */
 export class FileFilter {
   _description: string | null;
   _extension: string | null;

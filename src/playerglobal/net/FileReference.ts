@@ -8,7 +8,9 @@ import { chooseFiles } from './chooseFiles';
 import type { FileFilter } from './FileFilter';
 import type { URLRequest } from './URLRequest';
 
-/** The time after which the URL of a download is released, in ms. The browser may need a while to start the download. */
+/**
+ * The time after which the URL of a download is released, in ms. The browser may need a while to start the download.
+ */
 const URL_LIFETIME = 60_000;
 
 function toBlobPart(data: unknown): Uint8Array<ArrayBuffer> | string {
@@ -27,10 +29,13 @@ function download(part: Uint8Array<ArrayBuffer> | string, name: string): void {
   setTimeout(() => URL.revokeObjectURL(link.href), URL_LIFETIME);
 }
 
-/** A file that the player has chosen, or that a program offers as a download. */
+/** A file that the user has chosen, or that a program offers as a download. */
 export class FileReference extends EventDispatcher {
   _file: File | null = null;
-  /** The HTML element of the last file dialog. Without this reference, it could be garbage-collected while the dialog is open. */
+  /**
+   * The HTML element of the last file dialog. Without this reference, it could be garbage-collected while the dialog is
+   * open.
+   */
   _input: HTMLInputElement | null = null;
   /** The object that reads the file for the last call of `load`. */
   _reader: FileReader | null = null;
@@ -101,7 +106,7 @@ export class FileReference extends EventDispatcher {
     this.dispatchEvent(new Event(Event.COMPLETE));
   }
 
-  // not supported: these methods do nothing
+  // Unsupported methods. They do nothing.
   cancel(): void {}
   requestPermission(): void {}
   download(_request: URLRequest, _defaultFileName: string | null = null): void {}

@@ -16,9 +16,9 @@ const watch = <T extends FileReference | FileReferenceList>(reference: T): T => 
 };
 const event = (reference: FileReference, type: string): Promise<unknown> =>
   new Promise((done) => reference.addEventListener(type, done));
-// the test is the player: a real chooser would open here, too, and tell some time later that it was closed
+// Prevents real file dialogs: the browser would close them some time later, which dispatches "cancel".
 HTMLInputElement.prototype.click = (): void => {};
-/** What the player does in the chooser that is open. */
+/** Chooses files in an open file dialog. Without files, cancels the dialog. */
 function choose(input: HTMLInputElement | null, ...files: File[]): void {
   const chosen = new DataTransfer();
   for (const file of files) chosen.items.add(file);
@@ -26,7 +26,7 @@ function choose(input: HTMLInputElement | null, ...files: File[]): void {
   input?.dispatchEvent(new Event(files.length ? 'change' : 'cancel'));
 }
 
-/** The downloads of the page, by name. */
+/** The contents of the files that the page has offered as downloads, by file name. */
 const downloads: Record<string, string> = {};
 HTMLAnchorElement.prototype.click = function (): void {
   const request = new XMLHttpRequest();
@@ -35,7 +35,7 @@ HTMLAnchorElement.prototype.click = function (): void {
   downloads[this.download] = request.responseText;
 };
 
-test('a saved file that is chosen again loads with the same bytes', async () => {
+test('a saved file can be chosen and loaded again', async () => {
   const bytes = new ByteArray();
   bytes.writeUTF('abc');
   const saving = watch(new FileReference());
@@ -72,11 +72,11 @@ test('a saved file that is chosen again loads with the same bytes', async () => 
   const again = new FileReference();
   again.__setFile(large);
   again.load();
-  await event(again, 'complete'); // by then the first load would have come, too
+  await event(again, 'complete'); // by now, the first load would have completed, too
   assert.deepEqual([log, loading.data?.length], [['complete'], 5]);
 });
 
-test('a chooser that says nothing has ended a second after the page has the focus again', () => {
+test('a file dialog without a result counts as cancelled a second after the page has regained the focus', () => {
   let time = 0;
   clock.now = () => time;
   const wait = (ms: number): void => {
@@ -103,7 +103,7 @@ test('a chooser that says nothing has ended a second after the page has the focu
   assert.deepEqual([log, closed.name], [['cancel', 'select'], 'late']);
 });
 
-test('a chooser offers the types of its filters; closing it is told', () => {
+test('a file dialog offers the types of its filters, and dispatches "cancel" when it is closed', () => {
   const one = watch(new FileReference());
   const accepted = (...extensions: string[]): string | null | undefined => {
     one.browse(extensions.map((extension) => new FileFilter('', extension)));

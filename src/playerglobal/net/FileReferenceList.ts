@@ -5,11 +5,14 @@ import { chooseFiles } from './chooseFiles';
 import type { FileFilter } from './FileFilter';
 import { FileReference } from './FileReference';
 
-/** Lets the player choose several files at once. */
+/** Lets the user choose several files at once. */
 export class FileReferenceList extends EventDispatcher {
-  /** The HTML element of the last file dialog. Without this reference, it could be garbage-collected while the dialog is open. */
+  /**
+   * The HTML element of the last file dialog. Without this reference, it could be garbage-collected while the dialog is
+   * open.
+   */
   _input: HTMLInputElement | null = null;
-  /** Null until the player has chosen files. */
+  /** Null until the user has chosen files. */
   _files: FileReference[] | null = null;
   get fileList(): FileReference[] | null {
     return this._files;

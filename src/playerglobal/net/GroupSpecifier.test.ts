@@ -10,7 +10,7 @@ const groupWith = (change: (group: GroupSpecifier) => void): string => {
   return `${group}`;
 };
 
-test('options stand in their order, whatever was set first', () => {
+test('options are written in a fixed order', () => {
   const cases: [Partial<GroupSpecifier>, string][] = [
     [{}, `G:${TAG}00`],
     [{ postingEnabled: true, multicastEnabled: true, routingEnabled: true }, `G:010001010103${TAG}00`],
@@ -35,7 +35,7 @@ test('options stand in their order, whatever was set first', () => {
   for (const name of ['', null]) assert.throws(() => new GroupSpecifier(name as string), /Name can not be empty/);
 });
 
-test('passwords are told as digests, and themselves only to who may publish', () => {
+test('a group contains the digests of its passwords, and only the authorizations contain the passwords', () => {
   const digest = (text: string): string => createHash('sha256').update(text).digest('hex');
   const group = new GroupSpecifier('abc');
   group.setPublishPassword('é');
@@ -51,13 +51,13 @@ test('passwords are told as digests, and themselves only to who may publish', ()
   assert.equal(`${group}`, `G:${TAG}00`);
 });
 
-test('unique groups', () => {
+test('makeUnique adds a random number to the group', () => {
   const make = (): string => groupWith((group) => group.makeUnique());
   assert.match(make(), /^G:040e616263210e[\da-f]{64}00$/);
   assert.notEqual(make(), make());
 });
 
-test('addresses', () => {
+test('multicast addresses are encoded, and invalid ones throw', () => {
   const encode = GroupSpecifier.encodeIPMulticastAddressSpec;
   const mapped = '130a00000000000000000000ffff010203040050';
   const cases: [address: string, port: unknown, source: string | null, option: string][] = [

@@ -4,6 +4,7 @@ import { sha256 } from '../native/utils/sha256';
 import { encodeText } from '../utils/codePages';
 import { bytesToHex, encodeIPMulticastAddress, textToHex, toOption, vlu } from './groupOptions';
 
+// the numbers that identify options in the text of a group
 const PUBLISH_HASH = 5;
 const POSTING_HASH = 7;
 const BOOTSTRAP_PEER = 11;
@@ -11,7 +12,7 @@ const GROUP_TAG = 14;
 const PUBLISH_AUTHORIZATION = 21;
 const POSTING_AUTHORIZATION = 23;
 const VERSION = 127;
-/** Properties that enable an option, with the number of the option. */
+/** Boolean properties that each enable one option, with the number of that option. */
 const FLAGS = {
   routingEnabled: 0,
   multicastEnabled: 1,
@@ -38,7 +39,9 @@ export class GroupSpecifier {
   declare serverChannelEnabled: boolean;
   declare peerToPeerDisabled: boolean;
   declare ipMulticastMemberUpdatesEnabled: boolean;
-  /** The options in the order in which they are written, as hexadecimal digits. The index is the number of the option. */
+  /**
+   * The options in the order in which they are written, as hexadecimal digits. The index is the number of the option.
+   */
   readonly __options: string[] = [];
   readonly _authorizations: string[] = [];
   readonly __tag: string;
@@ -68,7 +71,7 @@ export class GroupSpecifier {
     this.__options[hash] = password ? toOption(hash, hashPassword(password, salt ?? '')) : '';
     this._authorizations[authorization] = password ? toOption(authorization, textToHex(password)) : '';
   }
-  /** Adds a random number, so that no other group is the same, even if it has the same name. */
+  /** Adds a random number, so that this group differs from all others with the same name. */
   makeUnique(): void {
     this.__options[GROUP_TAG] = this.__tag + toOption(GROUP_TAG, bytesToHex(generateRandomBytes(UNIQUE_BYTES).__bytes));
   }

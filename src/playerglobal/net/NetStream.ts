@@ -13,7 +13,9 @@ const microphones: Named<object> = { name: 'flash.media::Microphone' };
 const cameras: Named<object> = { name: 'flash.media::Camera' };
 const playOptions: Named<object> = { name: 'flash.net::NetStreamPlayOptions' };
 
-/** Plays the video of a film. The film contains all frames, and its timeline selects the one to show; nothing is loaded. */
+/**
+ * Plays the video of a film. The film contains all frames, and its timeline selects the one to show; nothing is loaded.
+ */
 export class NetStream extends EventDispatcher {
   _characterID: uint = 0;
   _codecID: uint = 0;
@@ -24,7 +26,7 @@ export class NetStream extends EventDispatcher {
   _videoDecoder: VideoDecoder | null = null;
   _disposed = false;
 
-  // stored, but without effect
+  // These properties are stored, but have no effect.
   audioReliable = false;
   audioSampleAccess = false;
   backBufferTime = 30;

@@ -11,7 +11,7 @@ import { ObjectEncoding } from './ObjectEncoding';
 import { SharedObjectFlushStatus } from './SharedObjectFlushStatus';
 
 const BASE64 = /^[A-Za-z\d+/]*={0,2}$/;
-/** The size that is reported for an object without properties, in bytes. */
+/** The size of an encoded object without properties, in bytes. */
 const EMPTY_SIZE = 4;
 
 /**
@@ -48,13 +48,16 @@ export class SharedObject extends EventDispatcher {
     return null;
   }
 
-  /** Saves the data. Returns "pending" if that isn't possible now. In both cases, a status event reports the final result. */
+  /**
+   * Saves the data. Returns "pending" if that isn't possible now. In both cases, a status event reports the final
+   * result.
+   */
   flush(_minimumDiskSpace: int = 0): string {
     let isStored = this.__write();
     const storage = getLocalStorage();
     if (isStored && storage instanceof IDBStorage) {
       storage.written().then((isKept) => this.__report(isKept));
-      isStored = storage.isKept; // the storage may report another result later, which the event contains
+      isStored = storage.isKept; // the result of an earlier write, because that of this one is only known later
     } else this.__report(isStored);
     return isStored ? SharedObjectFlushStatus.FLUSHED : SharedObjectFlushStatus.PENDING;
   }
@@ -69,7 +72,7 @@ export class SharedObject extends EventDispatcher {
       logFailure(e);
     }
   }
-  /** The size of the data in bytes; 0 if there is none. */
+  /** The size of the data in bytes. 0 if there is none. */
   get size(): uint {
     if (!this.data) return 0;
     const bytes = SharedObject.sHelperByteArray;
@@ -78,7 +81,7 @@ export class SharedObject extends EventDispatcher {
     return bytes.position > EMPTY_SIZE ? bytes.position : 0;
   }
 
-  // for objects that are shared through a server, which isn't supported: these members do nothing
+  // Members for data that several programs share through a server. This isn't supported, so they do nothing.
   set fps(_value: number) {}
   connect(_connection: object, _parameters: string | null = null): void {}
   close(): void {}

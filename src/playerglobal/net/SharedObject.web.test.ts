@@ -7,15 +7,21 @@ import { getLocalStorage, IDBStorage, startLocalStorage } from '../../kernel/sto
 import type { NetStatusEvent } from '../events/statusEvents';
 import { SharedObject } from './SharedObject';
 
-/** What a page of the game has. Each test runs it in a frame, which it can reload: a new document with the same storage. */
+/**
+ * What the page offers to the tests. They run it in a frame, which they can reload: a new document with the same
+ * storage.
+ */
 const game = {
   SharedObject,
-  /** The start of the app waits only two seconds for the database. On a busy machine, that can be too short for the test. */
+  /**
+   * Resolves when the storage is ready. `startLocalStorage` waits only two seconds for the database, too short on a
+   * busy machine.
+   */
   started: startLocalStorage().then(() => {
     const storage = getLocalStorage();
     return storage instanceof IDBStorage ? storage.written() : true;
   }),
-  /** What it answers and the status event that follows. */
+  /** Saves an object. Resolves to the result of `flush` and the code of the status event that follows. */
   flush: (object: SharedObject): Promise<string> =>
     new Promise((done) => {
       const result = object.flush();
@@ -42,7 +48,7 @@ const open = (page: Game, name = 'a', path?: string) =>
 
 beforeEach(emptyStorage);
 
-test('data outlives the page', async () => {
+test('saved data is loaded again after the page was closed', async () => {
   const page = await load();
   const object = open(page);
   assert.deepEqual([object.size, object.objectEncoding], [0, 3]);
@@ -57,7 +63,7 @@ test('data outlives the page', async () => {
   assert.deepEqual(Object.keys(localStorage), ['__written']);
 });
 
-test('an entry that cannot be read is kept beside the new one', async () => {
+test('an entry that cannot be read is copied before it is overwritten', async () => {
   const damaged = ['no Base64!', 'CgsBA3gEAQ==', 'BAU=', 'CgsBA3gEAQEB'];
   const page = await load();
   for (const text of damaged) {
@@ -78,12 +84,12 @@ test('an entry that cannot be read is kept beside the new one', async () => {
   );
 });
 
-test('what cannot be stored leaves the last save in place', async () => {
+test('a failed save leaves the previous one in place', async () => {
   const page = await load();
   const object = open(page);
   object.data.x = 1;
   await page.flush(object);
-  object.data.text = 'x'.repeat(4_000_000); // more than the page may keep
+  object.data.text = 'x'.repeat(4_000_000); // more than the browser allows a page to store
   assert.equal(await page.flush(object), FAILED);
   localStorage.setItem('other', 'x'.repeat(5_242_880 - `otherProject-aCgsBA3gEAQE=__written${Date.now()}`.length));
   const full = await load();
@@ -105,7 +111,7 @@ test('what cannot be stored leaves the last save in place', async () => {
   assert.equal(await last.flush(new last.SharedObject()), FAILED);
 });
 
-test('without local storage data outlives the page too', async () => {
+test('without local storage, data is saved in a database', async () => {
   localStorage.setItem('Project-a', 'unreachable');
   const source = `Object.defineProperty(window, 'localStorage', { get() { throw new DOMException('Access is denied', 'SecurityError') } })`;
   await cdp('Page.enable');
@@ -119,7 +125,7 @@ test('without local storage data outlives the page too', async () => {
     const again = open(next);
     assert.equal(again.data.x, 1);
     assert.equal(localStorage.getItem('Project-a'), 'unreachable');
-    // a database that refuses tells so only after `flush`; the next one knows
+    // the error of a database is only known after `flush` has returned, so the next `flush` reports it
     Object.assign(view.IDBDatabase.prototype, { transaction: null });
     again.data.x = 2;
     assert.equal(await next.flush(again), 'flushed, SharedObject.Flush.Failed');

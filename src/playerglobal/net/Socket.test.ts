@@ -5,7 +5,7 @@ import type { DataEvent } from '../events/statusEvents';
 import { SecureSocket, Socket } from './Socket';
 import { XMLSocket } from './XMLSocket';
 
-/** The page's connections, driven by the test. */
+/** Replaces `WebSocket`. Tests call `open`, `bring` and `end` to simulate the server. */
 class Page {
   static readonly CONNECTING = 0;
   static readonly OPEN = 1;
@@ -60,7 +60,7 @@ beforeEach(() => {
   Page.made.length = 0;
 });
 
-test('addresses', () => {
+test('host and port become the URL of a WebSocket, and invalid ones throw', () => {
   const cases: [host: string, port: number, url: string][] = [
     ['relay', 65534, 'ws://relay:65534/'],
     ['ws://relay/room/a?b', 9000, 'ws://relay:9000/room/a?b'],
@@ -82,7 +82,7 @@ test('addresses', () => {
   assert.deepEqual([Page.made.length, socket.endian, new SecureSocket().isSupported], [length, null, false]);
 });
 
-test('what is written waits for the connection, and is refused without one', () => {
+test('written data waits until the connection is open; without a connection, writing throws', () => {
   const socket = new Socket();
   const refused = { id: 0, message: /not open/ };
   assert.throws(() => socket.writeInt(1), refused);
@@ -113,7 +113,7 @@ test('what is written waits for the connection, and is refused without one', () 
   assert.equal(socket.bytesAvailable, 2);
 });
 
-test('nothing of one attempt reaches the next', () => {
+test('events of earlier connections are ignored', () => {
   const socket = new Socket();
   const log = logOf(socket);
   socket.timeout = 100;
@@ -122,7 +122,7 @@ test('nothing of one attempt reaches the next', () => {
   wait(60);
   socket.connect('relay', 80);
   slow.end(1006);
-  wait(60); // the first one's time is over
+  wait(60); // the first connection would have timed out by now
   assert.equal(Page.last.readyState, 0);
   Page.last.open();
   wait(200);
@@ -148,7 +148,7 @@ test('nothing of one attempt reaches the next', () => {
   assert.deepEqual(log, ['connect', 'close']);
 });
 
-test('texts come as they are, but never cut within a character', () => {
+test('received texts are never split within a character', () => {
   const socket = new XMLSocket('relay', 80);
   const log = logOf(socket);
   Page.last.open();
@@ -170,7 +170,7 @@ test('texts come as they are, but never cut within a character', () => {
 
   socket.timeout = 10;
   socket.connect('silent', 80);
-  wait(20); // its time is over
+  wait(20); // the connection has timed out
   socket.connect('relay', 80);
   Page.last.open();
   assert.ok(socket.connected);

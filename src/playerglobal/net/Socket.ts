@@ -30,7 +30,10 @@ const ABNORMAL = 1006;
 const invalid = () => new IOError('Operation attempted on invalid socket.');
 const notOpen = () => new IOError('An I/O error occurred on the socket, or the socket is not open.');
 
-/** Returns the URL of a WebSocket. `host` can end with a path. If it starts with a scheme, such as "https://", the scheme is replaced. */
+/**
+ * Returns the URL of a WebSocket. `host` can end with a path. If it starts with a scheme, such as "https://", the
+ * scheme is replaced.
+ */
 function toAddress(host: string | null, port: int): string {
   const parts = host?.match(/^(?:.*:\/\/)?(?!.*:\/\/)(\[?)([-.:a-z\d]+)\]?\/?(.*)$/i);
   if (!parts) throw new ArgumentError('One of the parameters is invalid.', 2004);

@@ -13,7 +13,7 @@ const heard = (socket: Socket | XMLSocket, type: string): Promise<unknown> =>
   new Promise((done) => socket.addEventListener(type, done));
 startStage();
 
-test('bytes come back whole, over a connection that breaks in the middle', async () => {
+test('an echo server returns all bytes, although it closes the first connection half way', async () => {
   const sent = generateRandomBytes(70000).__bytes;
   const socket = new Socket();
   const log: string[] = [];
@@ -27,7 +27,7 @@ test('bytes come back whole, over a connection that breaks in the middle', async
     socket.writeBytes(new ByteArray().__fromArrayBuffer(sent.subarray(from, to)));
 
   socket.connect(`${hostname}/echo/30000`, port);
-  write(0, 10000); // while it opens
+  write(0, 10000); // before the connection is open
   write(10000, 30000);
   await heard(socket, 'socketData');
   assert.ok(socket.connected);
@@ -54,7 +54,7 @@ test('bytes come back whole, over a connection that breaks in the middle', async
   await heard(socket, 'close');
 });
 
-test('texts go out with a zero behind them', async () => {
+test('each text is sent with a zero byte at its end', async () => {
   const socket = new XMLSocket(`${hostname}/echo`, port);
   await heard(socket, 'connect');
   socket.send('é');

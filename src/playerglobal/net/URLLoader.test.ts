@@ -9,7 +9,7 @@ import { URLRequest } from './URLRequest';
 import { URLRequestHeader } from './URLRequestHeader';
 import { URLVariables } from './URLVariables';
 
-test('variables from texts and addresses, and back', () => {
+test('URL variables are read from texts and URLs, and converted back to text', () => {
   const cases: [source: string, variables: object][] = [
     ['a=1&a=2&b=3', { a: ['1', '2'], b: '3' }],
     ['page?x=1&y=', { x: '1', y: '' }],
@@ -30,7 +30,7 @@ test('variables from texts and addresses, and back', () => {
   assert.throws(() => new URLVariables().decode(null as unknown as string), { id: 1009 });
 });
 
-/** The host's requests, answered by the test. */
+/** Replaces `XMLHttpRequest`. Tests call `answer` to simulate the server. */
 class Request {
   static readonly DONE = 4;
   static last: Request;
@@ -77,7 +77,7 @@ const sentBy = (values: Partial<URLRequest>, loader = new URLLoader()): string =
   return Request.last.sent;
 };
 
-test('what goes out', () => {
+test('a request has the method, URL, headers and body that its properties define', () => {
   const form = 'Content-Type: application/x-www-form-urlencoded';
   const data = new URLVariables('a=1');
   const headers = [new URLRequestHeader('x-http-method-override', 'PUT'), new URLRequestHeader('A', 'b')];
@@ -96,7 +96,7 @@ test('what goes out', () => {
   assert.throws(() => new URLLoader().load(new URLRequest()), { id: 1009 });
 });
 
-test('what comes back', () => {
+test('a response is converted and reported by events', () => {
   const log: string[] = [];
   const loader = new URLLoader();
   for (const type of ['httpStatus', 'progress', 'complete', 'ioError', 'securityError'])

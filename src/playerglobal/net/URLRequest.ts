@@ -9,7 +9,7 @@ const BACKSLASHES = /\\/g;
 
 /** The address and the data of a request. Static methods convert between absolute and relative addresses. */
 export class URLRequest {
-  /** The address to which relative ones refer. Null: that of the page. */
+  /** The base address of relative URLs. Null: the address of the page. */
   static __base: string | null = null;
 
   data: unknown;
@@ -26,7 +26,7 @@ export class URLRequest {
   set url(value: string | null) {
     this._url = as(value, String);
   }
-  /** Null is replaced by "GET". */
+  /** Null means "GET". */
   get method(): string | null {
     return this._method;
   }

@@ -14,7 +14,10 @@ function readPairs(source: string): URLSearchParams {
   const [question, equals] = [source.indexOf('?'), source.indexOf('=')];
   return new URLSearchParams(equals < 0 || equals > question ? source.slice(question + 1) : source);
 }
-/** Adds a variable. Defines the property explicitly, because a name from a server could be a special one, such as "__proto__". */
+/**
+ * Adds a variable. Defines the property explicitly, because a name from a server could be a special one, such as
+ * "__proto__".
+ */
 function add(values: object, name: string, value: string): void {
   const old = Object.getOwnPropertyDescriptor(values, name)?.value;
   if (Array.isArray(old)) {
@@ -46,7 +49,7 @@ export class URLVariables {
         .map((pair) => pair.map(encodeURIComponent).join('='))
         .join('&');
     } catch (e) {
-      throw e2e(e); // fails if the text contains an incomplete Unicode character
+      throw e2e(e); // `encodeURIComponent` rejects incomplete Unicode characters
     }
   }
   static {

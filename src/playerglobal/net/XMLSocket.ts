@@ -50,7 +50,7 @@ export class XMLSocket extends EventDispatcher {
     const socket = this.__getSocket();
     this._socket = null;
     socket.removeEventListeners();
-    if (socket.__link) socket.close(); // otherwise the server has closed the connection
+    if (socket.__link) socket.close(); // `__link` is null if the socket has timed out, or never started to connect
   }
   __getSocket(): Socket {
     if (!this._socket) throw new ASError('Operation attempted on invalid socket.', 2002);

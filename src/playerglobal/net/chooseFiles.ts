@@ -24,7 +24,7 @@ export function chooseFiles(
   let timeout = 0;
   const wait = (): void => {
     timeout = scheduler.setTimeout(() => {
-      input.oncancel = null; // `onchange` isn't removed, because the dialog may still be open
+      input.oncancel = null; // prevents a second report; `onchange` stays, because the user may still choose files
       onEnd([]);
     }, CANCEL_DELAY);
   };

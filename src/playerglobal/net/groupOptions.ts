@@ -22,13 +22,19 @@ const hexByte = (value: number): string => toHex(value, 2);
 export const bytesToHex = (bytes: Uint8Array): string => Array.from(bytes, hexByte).join('');
 export const textToHex = (text: string): string => bytesToHex(encodeText(text, 'utf-8'));
 
-/** Encodes a number with as many bytes as it needs. Each byte has seven bits of the number. The top bit is set in all but the last byte. */
+/**
+ * Encodes a number with as many bytes as it needs. Each byte has seven bits of the number. The top bit is set in all
+ * but the last byte.
+ */
 export function vlu(value: int): string {
   let text = hexByte(value & 127);
   for (let rest = value >>> 7; rest; rest >>>= 7) text = hexByte((rest & 127) | 128) + text;
   return text;
 }
-/** Encodes an option with its length. The length only counts whole bytes of the value. */
+/**
+ * Encodes an option: the number of bytes that follow, the number of the option, and `value` in hexadecimal digits. If
+ * `value` has an odd number of digits, its last digit isn't counted.
+ */
 export function toOption(option: int, value = ''): string {
   const text = vlu(option) + value;
   return vlu(text.length / 2) + text;
@@ -80,7 +86,7 @@ function inet_ptohex6(address: string, port: unknown): string {
   return head.padEnd(ADDRESS_DIGITS - tail.length, '0') + tail + toHex(number, PORT_DIGITS);
 }
 
-/** `source`: the group only accepts data from this address. */
+/** Encodes an address from which a group receives data. If `source` is given, only data of this sender is accepted. */
 export function encodeIPMulticastAddress(address: string | null, port: unknown, source: string | null): string {
   let toHexOfFamily = inet_ptohex6;
   let text: string;

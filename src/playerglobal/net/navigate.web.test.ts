@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { navigateToURL, sendToURL } from './navigate';
 import { URLRequest } from './URLRequest';
 
-/** The forms that the page was asked to submit. */
+/** The submitted forms, each as "method target name=value …". */
 const submitted: string[] = [];
 HTMLFormElement.prototype.submit = function (): void {
   assert.ok(this.isConnected);
@@ -15,7 +15,7 @@ const submit = (values: Partial<URLRequest>, window?: string): string | undefine
   return submitted.pop();
 };
 
-test('requests open as forms', () => {
+test('a request is submitted as an HTML form', () => {
   const data = { submit: 3, list: [1, 2], none: null };
   assert.equal(submit({}), 'GET _blank a=1 b=2');
   assert.equal(submit({ data }, '_self'), 'GET _self submit=3 list=1,2 none= a=1 b=2');

@@ -6,7 +6,7 @@ import { NetConnection } from './NetConnection';
 
 const toText = (value: unknown) => as(value, String);
 const toObject = (value: unknown) => value;
-/** The highest number that an object of a group can have. */
+/** The largest index of a data object. The members of a group exchange data as numbered objects. */
 const LAST_OBJECT = Number.MAX_SAFE_INTEGER - 1;
 const toIndex = (value: unknown): number => {
   const index = toNumber(value);

@@ -1,4 +1,5 @@
-// Descriptions of the device's network connections. Web views don't provide this information, so the runtime never creates them.
+// Descriptions of the device's network connections. Web views don't provide this information, so the runtime never
+// creates them.
 import { strict } from '../../kernel/asc';
 import { constants, surfaceClass } from '../native/utils/surface';
 import { flag, integer, object, text, value } from '../native/utils/values';

@@ -16,7 +16,7 @@ import { InterfaceAddress, NetworkInterface } from './networkInterfaces';
 import { DatagramSocket, LocalConnection, ServerSocket } from './otherSockets';
 import { URLRequestDefaults } from './URLRequestDefaults';
 
-test('each attempt at a media server fails, after the caller is done', () => {
+test('each connection to a media server fails, and dispatches its error later', () => {
   let time = 0;
   clock.now = () => time;
   const connection = new NetConnection();
@@ -36,7 +36,7 @@ test('each attempt at a media server fails, after the caller is done', () => {
   assert.throws(() => new NetStream(new DatagramSocket() as NetConnection), { id: 1034 });
 });
 
-test('what has no way out says so, or fails', () => {
+test('unsupported network classes say that they are unsupported, or throw', () => {
   Object.assign(globalThis, { location: { href: 'file:///a/index.html' } });
   assert.equal(new LocalConnection().domain, 'localhost');
   for (const type of [ServerSocket, DatagramSocket, LocalConnection, NetworkInfo, DNSResolver])
@@ -55,7 +55,7 @@ test('what has no way out says so, or fails', () => {
     assert.throws(() => group.addWantObjects?.(from, to), { id: 2006 });
 });
 
-test('records', () => {
+test('records of networks, DNS and statistics convert their values', () => {
   const network = new NetworkInterface();
   network.mtu = 1500.7;
   network.addresses = vectorOf<InterfaceAddress>('flash.net::InterfaceAddress').create(new InterfaceAddress());
@@ -73,7 +73,7 @@ test('records', () => {
   assert.match(text, / metaData=null xmpData=null uri=null resourceName=null isLive=true$/);
 });
 
-test('changes of the network are passed on', () => {
+test('NetworkInfo forwards changes of the network', () => {
   const info = new NetworkInfo();
   let target: unknown;
   info.addEventListener(Event.NETWORK_CHANGE, (event) => {
@@ -83,7 +83,7 @@ test('changes of the network are passed on', () => {
   assert.equal(target, info);
 });
 
-test('names are asked for as servers know them', () => {
+test('a query for the name of an IP address uses its reverse domain name', () => {
   const asked: unknown[] = [];
   const resolver = back(new DNSResolver(), { doLookup: (...query: unknown[]) => void asked.push(query.join(' ')) });
   resolver.lookup('relay', AAAARecord);
@@ -113,7 +113,7 @@ test('names are asked for as servers know them', () => {
   assert.throws(() => new DNSResolver().lookup('relay', ARecord), TypeError);
 });
 
-test('defaults of requests are flags, whatever is written', () => {
+test('the default settings of requests are converted to booleans', () => {
   assert.equal(URLRequestDefaults.useCache, true);
   Object.assign(URLRequestDefaults, { useCache: 0 });
   assert.deepEqual([URLRequestDefaults.useCache, URLRequestDefaults.cacheResponse], [false, true]);

@@ -81,7 +81,10 @@ function getMasterString(text: string): null {
   as(text, String);
   return null;
 }
-/** Would report that the memory for samples is full. There is no such service, so reading its method throws an error. */
+/**
+ * The profiler, which would call a function when its memory is full. There is none here: `addUnbacked` adds a property
+ * that throws an error when it is read.
+ */
 const service = {} as { readonly _setSamplerCallback: (callback: (() => boolean) | null) => void };
 addUnbacked(service, { failing: ['_setSamplerCallback'] });
 function setSamplerCallback(callback: Fn | null): void {
@@ -98,11 +101,15 @@ function setSamplerCallback(callback: Fn | null): void {
   );
 }
 
+/** An object that `getSize` has found. */
 interface Holder {
+  /** The size of the object's numbers, texts and other simple values, in bytes. */
   size: number;
+  /** The objects that this one refers to. */
   readonly parts: Holder[];
   /** The number of references to this object that aren't processed yet. */
   waiting: number;
+  /** How many times the object is counted: once for each path of references that leads to it. */
   times: number;
 }
 const newHolder = (): Holder => ({ size: 0, parts: [], waiting: 0, times: 0 });

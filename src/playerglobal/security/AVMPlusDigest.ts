@@ -4,7 +4,7 @@ import { ByteArray } from '../utils/ByteArray';
 import { IDataInput } from '../utils/IDataInput';
 import { callWithErrorLog } from './errorLog';
 
-const ENGINE = [
+const NATIVE = [
   'initInternal',
   'iUpdate',
   'iUpdateWithString',
@@ -13,10 +13,10 @@ const ENGINE = [
   'clearErrorLog',
 ] as const;
 
-export interface AVMPlusDigest extends Readonly<Record<(typeof ENGINE)[number], (...values: unknown[]) => unknown>> {}
+export interface AVMPlusDigest extends Readonly<Record<(typeof NATIVE)[number], (...values: unknown[]) => unknown>> {}
 /**
- * Would compute a digest of data. This needs an engine that doesn't exist here, so each method throws an error after
- * checking its arguments.
+ * Would compute a digest of data. This needs a native library that web views don't have, so each method throws an error
+ * after checking its arguments.
  */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the interface declares members that are added to the prototype
 export class AVMPlusDigest {
@@ -39,7 +39,7 @@ export class AVMPlusDigest {
     return toNumber(callWithErrorLog(this, () => this.iFinishDigest(digest))) >>> 0;
   }
   static {
-    addUnbacked(AVMPlusDigest.prototype, { failing: ENGINE });
+    addUnbacked(AVMPlusDigest.prototype, { failing: NATIVE });
     define(this, 'flash.security::AVMPlusDigest');
   }
 }

@@ -14,8 +14,8 @@ import { callWithErrorLog } from './errorLog';
 const text = (value: unknown): string | null => as(value, String);
 const bytes = (value: unknown): ByteArray | null => strict(value, ByteArray);
 /**
- * Methods whose errors are found in the log of the engine, with the functions that convert their arguments. The engine
- * has each of them under the same name with an "i" in front.
+ * Methods that call a native function with an "i" in front of their name, such as `iVerifySigSync`, and then throw the
+ * error that it has logged. The values are converters for their arguments.
  */
 const LOGGED = {
   VerifySigASync: [text, text, Boolean],
@@ -28,7 +28,7 @@ const LOGGED = {
   addCRLRevEvidenceBase64: [text],
   addCRLRevEvidenceRaw: [bytes],
 } as const;
-const ENGINE = [
+const NATIVE = [
   'verifyTimestamp',
   'HasValidVerifySession',
   'getDataTBVStatus',
@@ -55,9 +55,9 @@ type LoggedName = keyof typeof LOGGED;
 type Operations<N extends string> = Readonly<Record<N, (...values: unknown[]) => unknown>>;
 
 export interface CryptContext
-  extends Operations<LoggedName | `i${LoggedName}` | (typeof ENGINE)[number]>,
+  extends Operations<LoggedName | `i${LoggedName}` | (typeof NATIVE)[number]>,
     Readonly<Record<(typeof PROPERTIES)[number], unknown>> {}
-/** Would check signatures with an engine, and load the certificates that it needs. There is no such engine here. */
+/** Would check signatures with a native library, and load the certificates for it. Web views have no such library. */
 export class CryptContext extends EventDispatcher {
   static readonly STATUS_VALID: uint = 0;
   static readonly STATUS_INVALID: uint = 1;
@@ -129,7 +129,7 @@ export class CryptContext extends EventDispatcher {
     addUnbacked(CryptContext, { failing: ['setSynchronousFlag'] });
     addUnbacked(CryptContext.prototype, {
       absent: PROPERTIES,
-      failing: [...ENGINE, ...names.map((name) => `i${name}`)],
+      failing: [...NATIVE, ...names.map((name) => `i${name}`)],
     });
     for (const name of names)
       Object.defineProperty(CryptContext.prototype, name, {

@@ -6,11 +6,14 @@ import { XML, XMLList } from '../xml/XML';
 /** Matches parts of XML that aren't changed (comments, CDATA sections and instructions) and start tags. */
 const TOKENS = /<!--.*?-->|<!\[CDATA\[.*?\]\]>|<\?.*?\?>|<[^\s<>/!?](?:[^<>"']|"[^"<]*"|'[^'<]*')*>/gs;
 
-/** Converts XML to the form for which signatures are computed: without indentation, and with an end tag for each element. */
+/**
+ * Converts XML to the form for which signatures are computed: without indentation, and with an end tag for each
+ * element.
+ */
 export class XMLCanonicalizer {
   /**
-   * Would apply the remaining rules for this form. This needs an engine that doesn't exist here, so reading this member
-   * throws an error.
+   * Would apply the other rules for canonical XML, such as the order of the attributes. This needs a native library
+   * that web views don't have, so reading this member throws an error.
    */
   declare readonly c14nTransform: (text: string) => string | null;
   CanonicalizeXML(xml: XML): string {

@@ -16,7 +16,10 @@ import type { XMLCanonicalizer } from './XMLCanonicalizer';
 import type { XMLSignatureEnvelopedTransformer } from './XMLSignatureEnvelopedTransformer';
 
 const { VALID, INVALID, UNKNOWN } = SignatureStatus;
-/** For each `ReferencesValidationSetting`: the results of checking the signer's identity after which the signed data is checked, too. */
+/**
+ * The signed data is only checked if the signer's identity has a sufficient status. The keys are the values of
+ * `ReferencesValidationSetting`, the values are the sufficient statuses.
+ */
 const ACCEPTED: ReadonlyMap<string, readonly string[]> = new Map([
   [ReferencesValidationSetting.NEVER, []],
   [ReferencesValidationSetting.VALID_IDENTITY, [VALID]],
@@ -47,8 +50,8 @@ function toBytes(text: string): ByteArray {
 }
 
 /**
- * Would check the signature of an XML document, the identity of the signer and the signed data. This needs an engine
- * that doesn't exist here, so the constructor throws an error.
+ * Would check the signature of an XML document, the identity of the signer and the signed data. This needs a native
+ * library that web views don't have, so the constructor throws an error.
  */
 export class XMLSignatureValidator extends EventDispatcher {
   static readonly isSupported = false;
@@ -173,7 +176,7 @@ export class XMLSignatureValidator extends EventDispatcher {
     this.throwIfValidating();
     return this.cryptContextCodeToStatus(this.m_cryptContext.getIDStatus());
   }
-  /** Only VALID if the signed data was checked, too. */
+  /** VALID only if the signature, the signer's identity and the signed data were all checked and are valid. */
   get validityStatus(): string {
     this.throwIfValidating();
     if (this.m_referenceStatus === INVALID) return INVALID;
@@ -224,7 +227,7 @@ export class XMLSignatureValidator extends EventDispatcher {
     if (this.m_isValidating) ASError.throwError(IllegalOperationError, XMLSignatureValidator.kInvalidCallError);
   }
 
-  // the verification
+  // methods that verify a signature
 
   /** Starts to check a signature. Dispatches "complete" or "error" at the end. */
   verify(signature: XML): void {
@@ -250,7 +253,8 @@ export class XMLSignatureValidator extends EventDispatcher {
       end();
       this.dispatchEvent(event.clone());
     };
-    this.throwIfValidating(); // outside of `try`, because the code in `catch` would end the check that is already running
+    // outside of `try`, because the code in `catch` would end the check that is already running
+    this.throwIfValidating();
     try {
       this.verifyCommon(element);
       context.addEventListener(Event.COMPLETE, onComplete);
@@ -299,7 +303,7 @@ export class XMLSignatureValidator extends EventDispatcher {
       else context.setSignerCertDN(name);
     });
   }
-  /** Uses the first time stamp of the signature that contains a valid time. */
+  /** Verifies the time stamps of the signature, until one of them proves the time of signing (`verificationTime`). */
   verifyTimestamp(signature: XML): void {
     const [value] = itemsOf(signature.SignatureValue);
     if (!value) return;

@@ -5,7 +5,7 @@ export const SignatureStatus = constants('flash.security::SignatureStatus', {
   INVALID: 'invalid',
   UNKNOWN: 'unknown',
 });
-/** Selects for which signers the signed data is checked, too. */
+/** How well the signer's identity must be confirmed before the signed data is checked. */
 export const ReferencesValidationSetting = constants('flash.security::ReferencesValidationSetting', {
   VALID_IDENTITY: 'validIdentity',
   VALID_OR_UNKNOWN_IDENTITY: 'validOrUnknownIdentity',

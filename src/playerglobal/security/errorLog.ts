@@ -1,16 +1,16 @@
 import { ASError } from '../../kernel/asc';
 
-/** An engine that writes errors to a log instead of throwing them. */
+/** An object whose native functions write errors to a log instead of throwing them. */
 interface Logging {
   clearErrorLog(): unknown;
   getLastError(): unknown;
 }
-/** Calls a method of the engine. If its log then contains an error, throws it. */
-export function callWithErrorLog<T>(engine: Logging, operation: () => T): T {
-  engine.clearErrorLog();
-  const answer = operation();
-  const error = engine.getLastError();
-  if (error === null) return answer;
-  engine.clearErrorLog();
+/** Runs `operation`, which calls a native function of `object`. If the log then contains an error, throws it. */
+export function callWithErrorLog<T>(object: Logging, operation: () => T): T {
+  object.clearErrorLog();
+  const result = operation();
+  const error = object.getLastError();
+  if (error === null) return result;
+  object.clearErrorLog();
   throw new ASError(error);
 }

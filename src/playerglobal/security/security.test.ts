@@ -19,7 +19,7 @@ import { XMLSignatureValidator } from './XMLSignatureValidator';
 const { XML_TRANSFORM_C14N: C14N, XML_TRANSFORM_ENVELOPED_SIGNATURE: ENVELOPED } = XMLSignatureValidator;
 const SHA256 = XMLSignatureValidator.XMLDIGESTMETHOD_SHA256;
 
-test('without an engine, calls end at it, after their own checks', () => {
+test('without a native library, methods check their arguments and then throw', () => {
   assert.equal(XMLSignatureValidator.isSupported, false);
   const context = new CryptContext();
   const digest = new AVMPlusDigest();
@@ -53,7 +53,7 @@ test('empty elements get an end tag, and nothing else changes', () => {
   assert.equal(XML.prettyPrinting, true);
 });
 
-test('a document without its signature is a copy', () => {
+test('a signature is removed from a copy of its document', () => {
   const document = new XML('<d><Signature id="1"/><x><Signature id="1"/></x><Signature id="2"/></d>');
   const transform = (signature: string) =>
     new XMLSignatureEnvelopedTransformer().transform(new XML(signature), document).toXMLString().replace(/\s+</g, '<');
@@ -63,12 +63,13 @@ test('a document without its signature is a copy', () => {
   assert.throws(() => new XMLSignatureEnvelopedTransformer().transform(null as never, new XML('<d/>')), { id: 2007 });
 });
 
-/** An engine that believes every signature, and says what it was told. */
+/** The calls of native functions, each with its name and arguments. */
 const said: unknown[][] = [];
 const tell =
   (name: string) =>
   (...values: unknown[]) =>
     void said.push([name, ...values]);
+/** Replaces the native functions: every signature is valid. */
 class Context extends CryptContext {
   identity = 0;
   static {
@@ -160,7 +161,7 @@ function verify(signed: XML, documents: Documents, setting?: string): Validator 
   return validator;
 }
 
-test('references are checked by their digests', () => {
+test('signed data is checked by its digests', () => {
   const good = reference(sha256('data'));
   const many = (n: number) => reference(sha256('<a></a>'), transforms(...Array(n).fill(C14N)));
   const cases: [references: string, text: string | null, results: string[], status: string][] = [
@@ -190,7 +191,7 @@ test('references are checked by their digests', () => {
   assert.equal(verify(signature(good), new Documents('data'), 'never').validityStatus, 'unknown');
 });
 
-test('a validator verifies again and again, and refuses what it does not know', () => {
+test('a validator can verify several times, and rejects unsupported signatures and settings', () => {
   const validator = start(new Documents('data'));
   const signed = signature(reference(sha256('data')));
   for (const n of [1, 2]) {
@@ -221,7 +222,7 @@ test('a validator verifies again and again, and refuses what it does not know', 
   assert.equal(validator.referencesStatus, 'unknown');
 });
 
-test('time stamps are those of the signature value', () => {
+test('only the time stamps of the signature value are verified', () => {
   const stamp = (uri: string, ...tokens: string[]) =>
     `<HashDataInfo uri="${uri}">${tokens.map((t) => `<EncapsulatedTimeStamp>${t}</EncapsulatedTimeStamp>`).join('')}</HashDataInfo>`;
   const stamps = [

@@ -27,7 +27,9 @@ function expand(address: string): string | null {
   return [...before, ...Array<string>(missing).fill('0'), ...behind].map((group) => group.padStart(4, '0')).join('');
 }
 
-/** Would query DNS servers. Web views can't do that, so each query ends with an error after its arguments were checked. */
+/**
+ * Would query DNS servers. Web views can't do that, so each query ends with an error after its arguments were checked.
+ */
 export class DNSResolver extends EventDispatcher {
   static readonly isSupported = false;
   declare readonly doLookup: (host: string, queryName: string, type: int) => void;
