@@ -3,14 +3,16 @@ import type { ByteArray } from '../utils/ByteArray';
 import { symbolClasses } from '../utils/symbolClasses';
 
 type DomainClass = typeof ApplicationDomain;
-/** The current domain for each subclass of `ApplicationDomain`. */
+/** The domains that `currentDomain` returns: one for `ApplicationDomain`, and one for each subclass. */
 const currentDomains = new Map<DomainClass, ApplicationDomain>();
 /** Returns true if the value is a package instead of a class or function. */
 const isPackage = (value: unknown): boolean =>
   typeof value === 'object' && value !== null && Object.getPrototypeOf(value) === null;
 type Names = { push(name: string): void };
 
-/** A set of classes and functions that programs can find by name. If a name isn't found, the parent domain is searched. */
+/**
+ * A set of classes and functions that programs can find by name. If a name isn't found, the parent domain is searched.
+ */
 export class ApplicationDomain {
   static get currentDomain(): ApplicationDomain {
     let domain = currentDomains.get(this);

@@ -19,13 +19,13 @@ const setHost = (changes: Partial<Host>, screen: [number, number], outer: [numbe
 };
 const readScreen = () => [Capabilities.screenResolutionX, Capabilities.screenResolutionY, Capabilities.screenDPI];
 
-test('the code of the platform', () => {
+test('the version begins with the code of the platform', () => {
   const codes = { iOS: 'IOS', 'Mac OS X': 'MAC', Android: 'AND', Linux: 'LNX', Windows: 'WIN', 'Search Bot': 'UNK' };
   for (const [os, code] of Object.entries(codes))
     assert.equal(readConstants({ ...host, os }).version, `${code} 33,0,2,288`);
 });
 
-test('the screen in device pixels on phones and where the page measures in others, turned as the window is', () => {
+test('the screen size is in device pixels on phones and Macs, and has the orientation of the window', () => {
   setHost({ os: 'Windows' }, [1920, 1080], [1920, 1040], 1.25);
   assert.deepEqual(readScreen(), [1920, 1080, 96]);
   setHost({ os: 'Windows' }, [1920, 1080], [800, 1040], 1.25);
@@ -38,7 +38,7 @@ test('the screen in device pixels on phones and where the page measures in other
   assert.deepEqual(readScreen(), [1081.5, 2281.125, 353.0625]);
 });
 
-test('the system with its version, when it has one', () => {
+test('the name of the operating system includes its version if that is known', () => {
   Object.assign(host, { os: 'Android', osVersion: '11' });
   assert.equal(Capabilities.manufacturer, 'Pellox Android 11');
   host.osVersion = '-';

@@ -45,7 +45,7 @@ interface ScreenFacts {
 }
 const screenFacts = (): ScreenFacts => (typeof screen === 'undefined' ? { width: 0, height: 0 } : screen);
 
-/** Describes the player and the device. */
+/** Describes the runtime, the browser and the device. */
 export class Capabilities {
   static readonly DPI_DESKTOP = 96;
   static readonly DPI_DESKTOP_MACOS = 113.5;

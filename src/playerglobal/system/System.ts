@@ -9,10 +9,12 @@ interface HeapReport {
   usedJSHeapSize: number;
 }
 const NO_REPORT: HeapReport = { jsHeapSizeLimit: 0, totalJSHeapSize: 0, usedJSHeapSize: 0 };
-/** Returns the memory use of the page, or undefined in web views that don't report it. */
+/** Returns the memory use of the page in bytes. All values are 0 in web views that don't report it. */
 const heap = (): HeapReport => (performance as Performance & { memory?: HeapReport }).memory ?? NO_REPORT;
 
-/** Provides memory use and access to the clipboard. `gc` does nothing, because programs can't start garbage collection. */
+/**
+ * Provides memory use and access to the clipboard. `gc` does nothing, because programs can't start garbage collection.
+ */
 export class System {
   static get totalMemoryNumber(): number {
     return heap().totalJSHeapSize;

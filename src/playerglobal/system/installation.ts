@@ -1,4 +1,4 @@
-// Programs can neither install applications nor update the player here.
+// Classes that would install applications or update the system. Web views don't allow that.
 import { as, define, strict } from '../../kernel/asc';
 import { ProductManager } from '../adobe/utils';
 import type { Event } from '../events/Event';

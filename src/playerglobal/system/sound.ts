@@ -1,6 +1,13 @@
-/** Functions that the stage and `Capabilities` call to control the page's sound. The module of `Sound` replaces them when it is loaded. */
-export const sound = {
-  hasContext: (): boolean => false, // creates the audio context if there is none
-  isSuspended: (): boolean => false, // true before the first touch, because browsers don't allow sound until then
-  setMute: (_muted: boolean): void => {},
+interface PageSound {
+  /** Returns true if the browser can play sound. Creates the audio context on the first call. */
+  hasContext(): boolean;
+  /** Returns true while the browser blocks sound, for example before the user has touched the page. */
+  isSuspended(): boolean;
+  setMute(muted: boolean): void;
+}
+/** Controls the page's sound. These functions do nothing: `media/Sound.ts` replaces them when it is loaded. */
+export const sound: PageSound = {
+  hasContext: () => false,
+  isSuspended: () => false,
+  setMute: () => {},
 };

@@ -9,7 +9,7 @@ import { SystemUpdater } from './installation';
 import { System } from './System';
 import { Worker } from './workers';
 
-test('memory is told where the host tells it', () => {
+test('the memory use is 0 unless the browser reports it', () => {
   const report = { jsHeapSizeLimit: 6e9, totalJSHeapSize: 5e9, usedJSHeapSize: 1e9 };
   assert.deepEqual([System.totalMemory, System.freeMemory, System.privateMemory], [0, 0, 0]);
   Object.defineProperty(performance, 'memory', { configurable: true, value: report });
@@ -21,7 +21,7 @@ test('memory is told where the host tells it', () => {
   assert.equal(xml.toXMLString(), '<a/>');
 });
 
-test('what nothing stands behind keeps quiet, and refuses what it would refuse', () => {
+test('unsupported classes do nothing, but still check their arguments', () => {
   const worker = new Worker();
   worker.addEventListener('x', () => assert.fail());
   assert.deepEqual([worker.hasEventListener('x'), worker.dispatchEvent(new GestureEvent('x'))], [false, true]);
@@ -37,7 +37,7 @@ test('what nothing stands behind keeps quiet, and refuses what it would refuse',
   assert.deepEqual(told, ['ioError']);
 });
 
-test('gestures know no place, and their copies no velocity', () => {
+test('the clone of a gesture event has neither a position nor a velocity', () => {
   const gesture = new TransformGestureEvent('gestureZoom', true, false, 'begin', 40, 30, 2);
   gesture.velocity = 2;
   gesture.ctrlKey = true;

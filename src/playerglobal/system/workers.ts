@@ -1,4 +1,5 @@
-// Workers, which would run code in other threads. They aren't supported: programs can use these classes, but can't start a worker.
+// Workers, which would run code in other threads. They aren't supported: programs can use these classes, but can't
+// start a worker.
 import { as, strict, toNumber } from '../../kernel/asc';
 import { strictNamed } from '../../kernel/named';
 import { EventDispatcher } from '../events/EventDispatcher';
@@ -6,7 +7,7 @@ import { constants, surfaceClass } from '../native/utils/surface';
 import { ByteArray } from '../utils/ByteArray';
 
 const toText = (value: unknown) => as(value, String);
-/** Does nothing, because the events that these listeners wait for never happen. */
+/** The methods for listeners, which only convert their arguments: workers and their channels never dispatch events. */
 const LISTENING = {
   addEventListener: [toText, (f: unknown) => f, Boolean, toNumber, Boolean],
   removeEventListener: [toText, (f: unknown) => f, Boolean],

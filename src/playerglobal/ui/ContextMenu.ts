@@ -19,7 +19,10 @@ import { Capabilities } from '../system/Capabilities';
 import { menus } from './menus';
 import { NativeMenu, NativeMenuItem } from './nativeMenus';
 
-/** Standard items of context menus, such as "Print". They are never shown: menus only contain the items of the application. */
+/**
+ * Standard items of context menus, such as "Print". They are never shown: menus only contain the items of the
+ * application.
+ */
 export class ContextMenuBuiltInItems {
   forwardAndBack = false;
   loop = false;
@@ -59,7 +62,7 @@ export class ContextMenuItem extends NativeMenuItem {
   clone(): ContextMenuItem {
     return new ContextMenuItem(this.caption, this.separatorBefore, this.enabled, this.visible);
   }
-  /** Called when the player has selected this item. */
+  /** Called when the user has selected this item. */
   click(): void {
     this.dispatchEvent(new ContextMenuEvent(ContextMenuEvent.MENU_ITEM_SELECT));
   }
@@ -68,7 +71,10 @@ export class ContextMenuItem extends NativeMenuItem {
   }
 }
 
-/** A context menu. If the object under the pointer has none, the menu of its nearest parent is opened. Phones show no context menus. */
+/**
+ * A context menu. If the object under the pointer has none, the menu of its nearest parent is opened. Phones show no
+ * context menus.
+ */
 export class ContextMenu extends NativeMenu {
   static sMenu: MenuOverlay | null = null;
   static sDefaultBuiltInItems: ContextMenuBuiltInItems | null = null;

@@ -9,7 +9,10 @@ import { MouseCursor } from './MouseCursor';
 import { MouseCursorData } from './MouseCursorData';
 import { menus } from './menus';
 
-/** Controls the cursor of the page. Over buttons and text, the stage selects `systemCursor`, which is used instead of `cursor`. */
+/**
+ * Controls the cursor of the page. Over buttons and text, the stage selects `systemCursor`, which is used instead of
+ * `cursor`.
+ */
 export class Mouse {
   static sCursor: string = MouseCursor.AUTO;
   static sSystemCursor: string | null = null;

@@ -9,7 +9,7 @@ import '../native/renderer/WebGLContext2D';
 
 const shown = () => document.body.style.cursor;
 
-test('named cursors, one of a picture, and none', async () => {
+test('the page shows a named cursor, a picture as the cursor, or none', async () => {
   await startCodec();
   Mouse.cursor = 'hand';
   assert.equal(shown(), 'pointer');

@@ -3,7 +3,7 @@ import type { BitmapData } from '../display/BitmapData';
 import type { Point } from '../geom/Point';
 import { vectorOf } from '../vec/Vector';
 
-/** A cursor with a picture of the program. Animations aren't supported: only the first picture is shown. */
+/** A cursor that a program defines by pictures. Animations aren't supported: only the first picture is shown. */
 export class MouseCursorData {
   data = new (vectorOf<BitmapData>('flash.display::BitmapData'))();
   frameRate = 0;

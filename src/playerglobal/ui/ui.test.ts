@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { Keyboard } from './Keyboard';
 import { Multitouch } from './Multitouch';
 
-test('characters of keys', () => {
+test('each key has the code of the character that it writes', () => {
   const keys: [key: string, keyCode: number, charCode: number][] = [
     ['a', 65, 97],
     ['A', 65, 65],
@@ -38,7 +38,7 @@ test('keys have the same codes in all browsers', () => {
     assert.equal(Keyboard.__getKeyCode({ key, keyCode } as KeyboardEvent), code, key);
 });
 
-test('key tables', () => {
+test('the tables of key codes and key names are complete', () => {
   assert.deepEqual([Keyboard.PAUSE, Keyboard.SEARCH, Keyboard.Z, Keyboard.F15], [16777224, 16777247, 90, 126]);
   assert.equal(Keyboard.CharCodeStrings.length, 72);
   assert.equal(Keyboard.CharCodeStrings[71], Keyboard.KEYNAME_MODESWITCH);
@@ -48,7 +48,7 @@ test('key tables', () => {
   );
 });
 
-test('without touch there is no touch mode', () => {
+test('without a touch screen, the input mode cannot be changed', () => {
   Multitouch.inputMode = 'touchPoint';
   assert.deepEqual([Multitouch.maxTouchPoints, Multitouch.inputMode], [0, 'none']);
 });

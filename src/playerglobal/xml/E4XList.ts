@@ -24,10 +24,11 @@ const isIndex = (key: string): boolean => Number.isInteger(toNumber(key));
 export class E4XList {
   _children: E4XNode[] = [];
   /**
-   * The node or list from which this list was read, and the name of the property. A node that is added to this list is
+   * The node or list from which this list was read: `x` for the list `x.item`. A node that is added to this list is
    * also added there.
    */
   _targetObject: E4XNode | E4XList | null = null;
+  /** The name by which this list was read: "item" for the list `x.item`. */
   _targetProperty: unknown = null;
   /**
    * "text" or "name" if this list was read as a property of that name. It could also be a call of the method: this is
@@ -37,7 +38,7 @@ export class E4XList {
   __reads = EMPTY_CACHE;
   __deepReads = EMPTY_CACHE;
   readonly __proxy = new Proxy(callable, new ListTraps(this)) as unknown as XMLList;
-  /** Has the effect that `bind` returns this object itself instead of a new function. */
+  /** Proxies of lists count as functions. This member prevents `bind` of the kernel from wrapping them in a new one. */
   readonly BoundThis = null;
 
   constructor(value?: unknown) {
@@ -60,7 +61,7 @@ export class E4XList {
   attributes(): XMLList {
     return this.__gather((item) => item._attributes);
   }
-  /** If `name` is an index, returns the node at this index. */
+  /** If `name` is an index, returns the node at this index. Otherwise returns the children with this name. */
   child(name: unknown): XMLList {
     if (name instanceof QName || !isInteger(String(name))) {
       const local = localPart(name);
@@ -84,7 +85,10 @@ export class E4XList {
     const local = localPart(name);
     return this.__gather((item) => item.__elements(local), name);
   }
-  /** Returns those nodes of the list itself that are processing instructions. The similar methods search the children of the nodes. */
+  /**
+   * Returns those nodes of the list itself that are processing instructions. `text`, `comments` and `elements` search
+   * the children of the nodes instead.
+   */
   processingInstructions(name: unknown = '*'): XMLList {
     return lists.make(
       named(
@@ -220,7 +224,7 @@ export class E4XList {
   get __edits(): int {
     return edits.count;
   }
-  /** Returns the element to which new nodes are added. Null: there is none. */
+  /** Returns the element to which `__append` also adds new nodes. Null: there is none. */
   __owner(): E4XNode | null {
     const target = this._targetObject;
     return target instanceof E4XList ? (target.__items[0] ?? null) : target;
@@ -231,7 +235,10 @@ export class E4XList {
     return (target instanceof E4XList ? target.__items : target ? [target] : []).some((t) => node.__hasAncestor(t));
   }
 
-  /** Adds nodes to the list. Also adds them to the element from which the list was read, behind its last child of the same name. */
+  /**
+   * Adds nodes to the list. Also adds them to the element from which the list was read, after its last child of the
+   * same name.
+   */
   __append(value: unknown): void {
     const owner = this.__owner();
     const name = this._targetProperty;
@@ -260,7 +267,10 @@ export class E4XList {
     const { at, lists } = owner.__reads;
     return at === owner.__edits && lists.get(String(this._targetProperty)) === this.__proxy;
   }
-  /** Stores this list in the cache again. Adding or removing a node has made the cache invalid, but this list is up to date. */
+  /**
+   * Stores this list in the cache again. Adding or removing a node has made the cache invalid, but this list is up to
+   * date.
+   */
   __keepCached(owner: E4XNode): void {
     owner.__reads = new ReadCache(owner.__edits);
     owner.__reads.lists.set(String(this._targetProperty), this.__proxy);
@@ -308,7 +318,9 @@ export class E4XList {
   __descendants(name?: unknown): XMLList {
     return this.descendants(name);
   }
-  /** Implements filters such as `x.item.(@id == 1)`, which are written as `x.item.__filter((item) => item['@id'] == 1)`. */
+  /**
+   * Implements filters such as `x.item.(@id == 1)`, which are written as `x.item.__filter((item) => item['@id'] == 1)`.
+   */
   __filter(predicate: (item: XML) => unknown): XMLList {
     const items = this.__items.filter((item) => predicate(item.__proxy));
     return lists.make(items, this._targetObject, this._targetProperty);
@@ -335,7 +347,7 @@ export class E4XList {
       throw new ASTypeError('Assignment to lists with more than one item is not supported.', 1089);
     else if (!(items[0]?._nodeKind === 'attribute' && isAttributeName(name))) items[0]?.__proxy__set(key, value);
   }
-  /** Deletes nodes. Returns true if there were any. */
+  /** Deletes the node at an index, or all children or attributes with a name. Returns true if there were any. */
   __proxy__deleteProperty(key: PropertyKey): boolean {
     const name = String(key);
     if (isMember(this, key)) return false;
@@ -351,7 +363,10 @@ export class E4XList {
     this._targetProxyMethod = null;
     return Reflect.apply((this._targetObject as E4XNode)[method], this._targetObject, args);
   }
-  /** Called if `text` or `name` was read but not called as a method. The list then contains the child elements with this name. */
+  /**
+   * Called if `text` or `name` was read but not called as a method. The list then contains the child elements with this
+   * name.
+   */
   __proxy__method__rollback(): void {
     const method = this._targetProxyMethod;
     this._targetProxyMethod = null;

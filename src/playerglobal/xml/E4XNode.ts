@@ -13,7 +13,10 @@ import type { XML, XMLList } from './XML';
 
 export type NodeKind = 'element' | 'attribute' | 'text' | 'comment' | 'processing-instruction';
 
-/** Functions of E4XList.ts that nodes need. That file assigns them, because importing it here would make an import cycle. */
+/**
+ * Functions of E4XList.ts that nodes need. That file assigns them, because importing it here would make an import
+ * cycle.
+ */
 export const lists = {} as {
   make(items: E4XNode[], target?: E4XNode | E4XList | null, property?: unknown, method?: Deferred | null): XMLList;
   /** Returns the nodes of a list, or a node as an array. Returns null for any other value. */
@@ -60,7 +63,10 @@ export function read(text: string): E4XNode {
   if (comment !== undefined) return E4XNode.ignoreComments ? makeText('') : make('comment', null, comment);
   return parse(text, E4XNode, make).normalize().__record;
 }
-/** Returns the nodes that a value contains. Returns null if the value must be used as text, as texts and attributes are. */
+/**
+ * Returns the nodes that a value contains. Returns null for text nodes, attributes and values without nodes: they are
+ * used as text.
+ */
 export function nodesOf(value: unknown): E4XNode[] | null {
   const items = lists.recordsOf(value);
   const isText = items?.length && items.every(({ _nodeKind: kind }) => kind === 'text' || kind === 'attribute');
@@ -96,7 +102,10 @@ export class E4XNode {
   __listEdits: int = 0;
   /** True if there may be empty texts, or texts next to each other. `__joinTexts` then has to clean them up. */
   __hasLooseTexts = true;
-  /** True if there may be texts that only consist of white space, because `ignoreWhitespace` was off when they were last cleaned up. */
+  /**
+   * True if there may be texts that only consist of white space, because `ignoreWhitespace` was off when they were last
+   * cleaned up.
+   */
   __hasWhiteTexts = false;
   _index = NO_INDEX;
   __indexedAt: int = -1;
@@ -120,7 +129,7 @@ export class E4XNode {
   static defaultSettings(): Settings {
     return { ...DEFAULTS };
   }
-  /** Changes the given settings. */
+  /** Changes the settings that the argument contains. All others stay as they are. */
   static setSettings(settings?: Partial<Settings> | null): void {
     for (const key of Object.keys(DEFAULTS) as (keyof Settings)[]) {
       const value = settings?.[key] ?? E4XNode[key];
@@ -237,7 +246,10 @@ export class E4XNode {
     return isNumeric(text) ? toNumber(text) : text;
   }
 
-  /** Adds a node at the end. A text or attribute is first put into a new element, which has the name of the last child element. */
+  /**
+   * Adds a node at the end. A text or attribute is first put into a new element, which has the name of the last child
+   * element.
+   */
   appendChild(value: unknown): XML {
     const items = this.__itemsOf(value);
     const last = this.__lastElement();
@@ -249,7 +261,7 @@ export class E4XNode {
   prependChild(value: unknown): XML {
     return this.__insert(this.__itemsOf(value), this._children[0] ?? null).__joinTexts().__proxy;
   }
-  /** Adds `child2` behind `child1`, or at the start if `child1` is null. */
+  /** Adds `child2` after `child1`, or at the start if `child1` is null. */
   insertChildAfter(child1: XML | null, child2: XML | null): XML {
     const [beside] = lists.recordsOf(strict(child1, E4XNode)) ?? [];
     const before = this._children[beside ? beside.childIndex() + 1 : 0];
@@ -502,7 +514,7 @@ export class E4XNode {
     edits.count++;
     return this;
   }
-  /** Replaces the nodes `old` by the nodes `nodes`. */
+  /** `nodes` may contain some of the `old` ones, which then stay children. */
   __replaceNodes(old: readonly E4XNode[], nodes: readonly E4XNode[]): void {
     const kept = new Set(nodes);
     this.__insert(nodes, old[0] ?? null); // must be first, because it may throw an error
@@ -622,7 +634,7 @@ export class E4XNode {
     else this.__setChild(name, value);
     edits.count++;
   }
-  /** Deletes children or attributes. Returns true if there were any. */
+  /** Deletes the child elements or attributes with a name. Returns true if there were any. */
   __proxy__deleteProperty(key: PropertyKey): boolean {
     const name = String(key);
     if (isMember(this, key) || isNumeric(name)) return false;

@@ -6,7 +6,10 @@ import type { QName } from './QName';
 const isQName = (value: unknown): value is QName =>
   typeof value === 'object' && value !== null && className(value) === 'QName';
 
-/** A namespace: a URI and its prefix. The prefix is undefined if it wasn't given, and null in copies of such a namespace. */
+/**
+ * A namespace: a URI and its prefix. The prefix is undefined if it wasn't given, and null in copies of such a
+ * namespace.
+ */
 export class Namespace {
   _uri: string;
   _prefix: string | null | undefined;

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { ASRegExp } from './RegExp';
 
-test('named groups, walked through with `exec`', () => {
+test('exec returns the texts of named groups as properties of the match', () => {
   const pairs = new ASRegExp('(?P<prop>[^&=]+)=(?P<val>[^&]*)', 'g');
   const read: string[] = [];
   for (let m = pairs.exec('version=3&note='); m; m = pairs.exec('version=3&note=')) read.push(`${m.prop}:${m.val}`);
@@ -13,7 +13,7 @@ test('named groups, walked through with `exec`', () => {
   assert.deepEqual([size?.length, size?.width], [3, '8'], 'a match has a length of its own');
 });
 
-test('flags', () => {
+test('the flag "x" ignores white space, and invalid flags throw', () => {
   const loose = new ASRegExp('a b', ' x g ');
   assert.ok(loose.extended && loose.global && loose.test('ab'));
   assert.deepEqual([loose.source, String(loose), String(new ASRegExp(5))], ['a b', '/ab/gx', '/(?:)/']);
@@ -27,7 +27,7 @@ test('flags', () => {
   assert.ok(new ASRegExp('^null$').exec(null));
 });
 
-test('the text operations take one', () => {
+test('methods of strings accept the class like a native regular expression', () => {
   const dot = new ASRegExp('\\.', 'g') as unknown as RegExp;
   assert.equal('a.b.c'.replace(dot, '-'), 'a-b-c');
   assert.equal('a.b'.search(dot), 1);

@@ -49,7 +49,10 @@ export class ASRegExp {
   set lastIndex(value: unknown) {
     this.__nativeRegExp.lastIndex = toNumber(value);
   }
-  /** Returns the match. The texts of named groups are also properties of it. They are "" if the group isn't part of the match. */
+  /**
+   * Returns the match. The texts of named groups are also properties of it. They are "" if the group isn't part of the
+   * match.
+   */
   exec(text: unknown): (RegExpExecArray & Record<string, string>) | null {
     const match = this.__nativeRegExp.exec(String(as(text, String)));
     // a group with the name "length" is ignored, because the match is an array

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { Walker } from './Walker';
 
-test('members are revived before their holder, and nothing deletes', () => {
+test('inner values are revived before the object that contains them, and undefined deletes a value', () => {
   const visited: unknown[] = [];
   const value = { a: [1, { b: 2 }], c: 'text', d: null };
   const all = new Walker((name, v) => {

@@ -6,7 +6,7 @@ import { QName } from './QName';
 import { XML, XMLList } from './XML';
 
 const xml = (text: string): XML => new XML(text);
-/** The markup without layout. */
+/** Returns the XML code without indentation. */
 const flat = (value: XML | XMLList): string => {
   XML.prettyPrinting = false;
   const text = value.toXMLString();
@@ -30,7 +30,7 @@ const EMPLOYEES = `<employees>
   <employee id="2"><name>Sue</name><age>30</age></employee>
 </employees>`;
 
-test('the published examples: reading', () => {
+test('examples of ECMA-357: reading content', () => {
   const order = xml(ORDER);
   assert.equal(`${order.customer.firstname} ${order.customer.lastname}`, 'John Doe');
   assert.equal(String(order['@id']), '123456');
@@ -54,7 +54,7 @@ test('the published examples: reading', () => {
   );
 });
 
-test('the published examples: writing', () => {
+test('examples of ECMA-357: changing content', () => {
   const order = xml(ORDER);
   order['@id'] = 123;
   order.customer.name = 'Fred Jones';
@@ -97,7 +97,7 @@ test('the published examples: writing', () => {
   assert.equal(sum.toXMLString(), '<name>Fred</name>\n<age>28</age>');
 });
 
-test('the published examples: namespaces', () => {
+test('examples of ECMA-357: namespaces', () => {
   const text = `<soap:Envelope xmlns:soap="http://schemas.xmlsoap.org/soap/envelope/" soap:encodingStyle="http://schemas.xmlsoap.org/soap/encoding/">
   <soap:Body>
     <m:GetLastTradePrice xmlns:m="http://mycompany.com/stocks">
@@ -118,7 +118,7 @@ test('the published examples: namespaces', () => {
   assert.deepEqual([message.namespace()?.prefix, message.namespace()?.uri], ['soap', soap.uri]);
   assert.equal(String(body.namespace('soap')), soap.uri);
   assert.equal(message.name()?.toString(), `${soap.uri}::Envelope`);
-  // what is taken out of its document declares the prefixes that it needs
+  // a copied element declares the prefixes that it needs
   assert.equal(
     flat(body.copy()),
     `<soap:Body xmlns:soap="${soap.uri}"><m:GetLastTradePrice xmlns:m="http://mycompany.com/stocks"><symbol>MYCO</symbol></m:GetLastTradePrice></soap:Body>`,
@@ -130,7 +130,7 @@ test('the published examples: namespaces', () => {
   assert.ok(xml(flat(plain)).contains(plain));
   plain.removeNamespace(new Namespace('q', 'urn:q'));
   assert.equal(plain.inScopeNamespaces().length, 2, 'one in use stays');
-  // an attribute never takes over a prefix that the element itself uses
+  // an attribute never redefines a prefix that its element uses
   const clash = xml('<x xmlns:p="urn:1"><p:a/></x>');
   clash.a['@b'] = 1;
   clash.a['@b'].setName(new QName(new Namespace('p', 'urn:2'), 'b'));
@@ -140,7 +140,7 @@ test('the published examples: namespaces', () => {
   assert.match(flat(clash), /^<x xmlns:p="urn:1" xml:lang="en" xmlns:q="urn:q">/);
 });
 
-test('what is absent reads as "" and 0, and gives an empty list', () => {
+test('missing content is an empty list, which converts to "" and 0', () => {
   const level = xml('<level><ground_info ground1y="363.1"/></level>');
   assert.equal(String(level.layer_1_7['@data']), '');
   assert.equal(Number(level.ground_info['@groundtype']), 0);
@@ -168,7 +168,7 @@ test('`name` and `text` are children until they are called', () => {
   assert.ok(is(one, XML) && is(list, XMLList) && to(one, XML) === one);
 });
 
-test('the same read gives the same list until it would find something else, however that comes', () => {
+test('reading the same property returns the same list until its content changes', () => {
   const x = xml('<x><a/><b/></x>');
   const changes: Record<string, () => void> = {
     write: () => {
@@ -214,7 +214,7 @@ test('the same read gives the same list until it would find something else, howe
   assert.equal(x.b.length(), 0);
 });
 
-test('written text stays text', () => {
+test('assigned text is escaped, and assigned nodes replace the old ones', () => {
   const x = xml('<x><a/><b/><a/></x>');
   x.a = '1 < 2';
   x.b['@t'] = '"<\n';
@@ -242,7 +242,7 @@ test('written text stays text', () => {
   assert.equal(flat(x), '<x><c/></x>', 'what is refused takes no place');
 });
 
-test('what is not well-formed is refused, or nested without end', () => {
+test('malformed or too deeply nested XML throws an error', () => {
   const nested = (depth: number) => `${'<a>'.repeat(depth)}x${'</a>'.repeat(depth)}`;
   assert.equal(flat(xml(nested(1000))), nested(1000));
   assert.throws(() => xml(nested(100_000)), failure(/nested too deeply/, 1090));
@@ -262,7 +262,7 @@ test('what is not well-formed is refused, or nested without end', () => {
   assert.throws(() => xml('<a/>').elements('1'), failure('invalid element name'));
 });
 
-test('texts, sections, comments and instructions', () => {
+test('texts, CDATA sections, comments and processing instructions are parsed as the settings say', () => {
   assert.deepEqual(
     ['', '5 &amp; 6', ' <![CDATA[a<b]]>', '<!-- c -->', '<a />'].map((t) => [xml(t).nodeKind(), String(xml(t))]),
     [
@@ -290,7 +290,7 @@ test('texts, sections, comments and instructions', () => {
   assert.equal(flat(all.normalize()), '<a><!--c--><?go now?>x</a>');
 });
 
-test('a level prints and parses to the same tree', () => {
+test('a level that is converted to text and parsed again is the same', () => {
   const columns = Array.from({ length: 60 }, (_, i) => `<layer_1_${i} data="${i},0,4"/>`).join('');
   const level = xml(
     `<?xml version="1.0"?><!DOCTYPE level><level><map_info mapname="A &amp; B" mapdescription="&lt;go&gt;&#10;"/>${columns}</level>`,
@@ -303,7 +303,7 @@ test('a level prints and parses to the same tree', () => {
   assert.equal(String(again.layer_1_59['@data']), '59,0,4');
 });
 
-test('moving nodes', () => {
+test('nodes can be moved within a document and into another one', () => {
   const order = (x: XML): string => flat(x).replace(/[<>/x]/g, '');
   const x = xml('<x><a/><b/><c/></x>');
   x.insertChildAfter(x.b[0], x.a[0]);
@@ -326,7 +326,7 @@ test('moving nodes', () => {
   assert.deepEqual([y.e.childIndex(), y.b[1].childIndex(), y.childIndex()], [0, 2, -1]);
 });
 
-test('what is moved may stand here already, or within what it replaces', () => {
+test('a moved node may already be a child, or be part of the node that it replaces', () => {
   const moves: [after: string, move: (x: XML) => void][] = [
     ['<a/><b><d/></b><c/>', (x) => x.insertChildBefore(x.b[0], x.b[0])],
     ['<b><d/></b><a/><c/>', (x) => x.insertChildBefore(x.a[0], x.b[0])],
@@ -347,7 +347,7 @@ test('what is moved may stand here already, or within what it replaces', () => {
   }
 });
 
-test('a node whose parent was emptied takes no other along when it moves', () => {
+test('moving a node out of a disposed element removes no other node', () => {
   const into = xml('<x id="1"><kept/></x>');
   const [moved, id] = [into.kept[0], into['@id'][0]];
   into.__dispose();
@@ -357,10 +357,10 @@ test('a node whose parent was emptied takes no other along when it moves', () =>
   assert.deepEqual([flat(into), flat(other)], ['<x name="n"><new/></x>', '<x><kept/><kept>1</kept></x>']);
 });
 
-test('many nodes move and leave in a time that grows with their number alone', () => {
+test('moving and removing many nodes takes linear time', () => {
   const many = (): XML => xml(`<x>${'<a/>'.repeat(100_000)}</x>`);
   const [from, into] = [many(), many()];
-  const start = process.cpuUsage(); // others may keep the machine busy
+  const start = process.cpuUsage(); // only counts this process, because others may keep the machine busy
   into.setChildren(from.children());
   into.__dispose();
   assert.ok(process.cpuUsage(start).user < 1e6);
@@ -372,7 +372,7 @@ test('a promise is resolved with a node or a list', async () => {
   assert.equal((await Promise.resolve(x.item)).length(), 0);
 });
 
-test('lists', () => {
+test('lists can be read and changed by index, and with one node they work like the node', () => {
   const list = new XMLList('<a n="1"/><b/><c/>');
   assert.equal(list.child('1').toXMLString(), '<b/>');
   assert.equal(list.child('5').length(), 0);

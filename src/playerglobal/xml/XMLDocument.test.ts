@@ -6,7 +6,7 @@ import { XMLNode, XMLNodeType } from './XMLNode';
 import { XMLParser, XMLTag } from './XMLParser';
 
 const namesOf = (nodes: readonly XMLNode[]) => nodes.map((node) => node.nodeName ?? node.nodeValue);
-/** The children by their links, forwards and backwards. */
+/** Follows the links between the children in both directions, and returns the names. */
 function linksOf(parent: XMLNode): (string | null)[] {
   const forwards: XMLNode[] = [];
   const backwards: XMLNode[] = [];
@@ -17,7 +17,7 @@ function linksOf(parent: XMLNode): (string | null)[] {
   return namesOf(forwards);
 }
 
-test('texts become trees, and trees texts', () => {
+test('documents are parsed, and converted back to text', () => {
   const texts: [source: string, printed: string][] = [
     ['<a/>', '<a />'],
     ['<a z="1" b="&lt;&quot;"><b>x &amp; y</b><c /></a>', '<a z="1" b="&lt;&quot;"><b>x &amp; y</b><c /></a>'],
@@ -52,7 +52,7 @@ test('texts become trees, and trees texts', () => {
   assert.deepEqual([element.nodeName, element.prefix, element.localName], ['urn::a', 'urn', ':a']);
 });
 
-test('ids stay known; an unreadable text leaves an empty document', () => {
+test('the map of ids keeps earlier elements, and an invalid text leaves an empty document', () => {
   const document = new XMLDocument('<a><b id="1"/><c id="1"/><d id="__proto__"/></a>');
   const old = document.firstChild as XMLNode;
   assert.deepEqual([document.idMap[1]?.nodeName, Object.keys(document.idMap)], ['c', ['1', '__proto__']]);
@@ -72,7 +72,7 @@ test('ids stay known; an unreadable text leaves an empty document', () => {
   assert.throws(() => parser.getNext({} as XMLTag), { id: 1034 });
 });
 
-test('nodes are moved, and the list of children follows', () => {
+test('childNodes stays up to date when nodes are moved', () => {
   const document = new XMLDocument('<a k="1"><b/><c/><d/></a>');
   const a = document.firstChild as XMLNode;
   const list = a.childNodes;
@@ -110,7 +110,7 @@ test('nodes are moved, and the list of children follows', () => {
   assert.equal(`${a.cloneNode(false)}`, '<a k="1" />');
 });
 
-test('prefixes are looked up on the way to the root', () => {
+test('namespaces and prefixes are also looked up in the ancestors', () => {
   const outer = new XMLNode(XMLNodeType.ELEMENT_NODE, 'p:outer');
   const inner = new XMLNode(XMLNodeType.ELEMENT_NODE, 'inner');
   outer.appendChild(inner);

@@ -2,7 +2,9 @@ import { ASError, define, type int, makeTable, type Table } from '../../kernel/a
 import { XMLNode, XMLNodeType } from './XMLNode';
 import { FINISHED, UNREADABLE, XMLParser, XMLTag } from './XMLParser';
 
-/** A document of the legacy model, which is older than `XML`. It is an element without a name that contains the content. */
+/**
+ * A document of the legacy model, which is older than `XML`. It is an element without a name that contains the content.
+ */
 export class XMLDocument extends XMLNode {
   static readonly kNoError: int = 0;
   static readonly kEndOfDocument: int = FINISHED;
@@ -33,7 +35,9 @@ export class XMLDocument extends XMLNode {
   createTextNode(text: string): XMLNode {
     return new XMLNode(XMLNodeType.TEXT_NODE, text);
   }
-  /** Parses a text and replaces the content. If the text is invalid, throws an error, and the document becomes empty. */
+  /**
+   * Parses a text and replaces the content. If the text is invalid, throws an error, and the document becomes empty.
+   */
   parseXML(source: unknown): void {
     this.__clear();
     const error = this.__read(source);

@@ -1,4 +1,5 @@
-// A node of the legacy document model, which is older than `XML`. All links between nodes are public properties, which programs may change.
+// A node of the legacy document model, which is older than `XML`. All links between nodes are public properties, which
+// programs may change.
 import { ASError, as, define, makeTable, strict, type Table, toNumber, type uint } from '../../kernel/asc';
 import { constants } from '../native/utils/surface';
 import { BUILT_IN, DECLARATIONS, escapeAttribute, escapeElement } from './print';
@@ -21,7 +22,10 @@ function splitName(name: string): [uri: string, local: string] {
   const at = name.lastIndexOf('::');
   return at < 0 ? ['', name] : [name.slice(0, at), name.slice(at + 2)];
 }
-/** Returns the prefix for which an attribute declares a namespace. "": the default namespace. Null: the attribute declares none. */
+/**
+ * Returns the prefix for which an attribute declares a namespace. "": the default namespace. Null: the attribute
+ * declares none.
+ */
 function declaredPrefix(name: string): string | null {
   const [uri, local] = splitName(name);
   if (uri === DECLARATIONS) return local === 'xmlns' ? '' : local;

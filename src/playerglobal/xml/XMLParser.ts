@@ -26,7 +26,7 @@ export class XMLTag {
 }
 
 export const FINISHED: int = -1;
-/** The result for all invalid texts. */
+/** The status for an invalid text, whatever its error is. */
 export const UNREADABLE: int = -3;
 
 export class XMLParser {
@@ -50,7 +50,9 @@ export class XMLParser {
       XML.ignoreWhitespace = ignoreWhitespace;
     }
   }
-  /** Stores the next tag in `tag` and returns 0. Returns `FINISHED` at the end, or `UNREADABLE` if the text is invalid. */
+  /**
+   * Stores the next tag in `tag` and returns 0. Returns `FINISHED` at the end, or `UNREADABLE` if the text is invalid.
+   */
   getNext(tag: XMLTag): int {
     const next = this.__tags[this.__pos];
     const target = strict(tag, XMLTag);

@@ -7,7 +7,9 @@ import type { XMLList } from './XML';
 
 type Source = E4XNode | E4XList;
 
-/** The lists that were read from a node or list, by name. They are valid while the source's number of edits equals `at`. */
+/**
+ * The lists that were read from a node or list, by name. They are valid while the source's number of edits equals `at`.
+ */
 export class ReadCache {
   readonly lists = new Map<string, XMLList>();
   constructor(readonly at: int) {}
@@ -34,7 +36,10 @@ export function readContent(from: Source, key: string): XMLList {
   return list;
 }
 
-/** `x.text` and `x.name` can be calls of a method or child elements with this name. This is only known when the result is used. */
+/**
+ * `x.text` and `x.name` can be calls of a method or child elements with this name. This is only known when the result
+ * is used.
+ */
 export type Deferred = 'text' | 'name';
 export const isDeferred = (key: PropertyKey): key is Deferred => key === 'text' || key === 'name';
 /**

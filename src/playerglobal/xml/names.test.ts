@@ -4,7 +4,7 @@ import { isXMLName } from './isXMLName';
 import { Namespace } from './Namespace';
 import { QName } from './QName';
 
-test('names without a colon, by the classes of XML 1.0', () => {
+test('isXMLName accepts the names of XML 1.0 that contain no colon', () => {
   const cases: [value: unknown, isName: boolean][] = [
     ['_', true],
     ['a1-._\u0300\u00b7', true],
@@ -26,7 +26,7 @@ test('names without a colon, by the classes of XML 1.0', () => {
   for (const [value, isName] of cases) assert.equal(isXMLName(value), isName, String(value));
 });
 
-test('qualified names and namespaces', () => {
+test('qualified names and namespaces are created from texts and from each other', () => {
   const ns = new Namespace('p', 'urn:u');
   const name = new QName(ns, 'a');
   assert.deepEqual(

@@ -6,7 +6,10 @@ export const isInteger = (text: string): boolean => String(Number(text) | 0) ===
 export const isNumeric = (text: string): boolean => !Number.isNaN(toNumber(text));
 export const isAttributeName = (name: unknown): boolean => String(name).startsWith('@');
 
-/** Returns a name without its prefix. Only this part is compared. A missing name is replaced by "*", which matches all names. */
+/**
+ * Returns the part of a name by which nodes are searched: "a" for "a", "@a" and "prefix:a". If there is no name,
+ * returns "*", which finds all nodes.
+ */
 export function localPart(name: unknown): string {
   if (name instanceof QName) return name._localName;
   const written = String(name || '*');

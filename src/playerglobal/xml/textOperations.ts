@@ -46,22 +46,25 @@ const fallbacks: Record<Names | NumberNames, string | number | null> = {
   toPrecision: Number.NaN,
 };
 
-/** Adds these methods to nodes and lists. A list with a single node calls the method of that node. */
+/**
+ * Adds the methods of `TextOperations` to the prototypes of nodes and lists. A list with a single node calls the method
+ * of that node.
+ */
 export function addTextOperations(node: object, list: object): void {
   for (const [name, fallback] of Object.entries(fallbacks)) {
     const isOfNumbers = name === 'toExponential' || name === 'toFixed' || name === 'toPrecision';
-    hide(node, name, function (this: unknown, ...args) {
+    addMethod(node, name, function (this: unknown, ...args) {
       const text = String(this);
       return isOfNumbers ? toNumber(call(toNumber(text), name, args)) : call(text, name, args);
     });
-    hide(list, name, function (this: { __items: object[] }, ...args) {
+    addMethod(list, name, function (this: { __items: object[] }, ...args) {
       const [item, ...others] = this.__items;
       return item && !others.length ? call(item, name, args) : fallback;
     });
   }
 }
 type Method<T> = (this: T, ...args: unknown[]) => unknown;
-const hide = <T>(on: object, name: string, value: Method<T>): void => {
+const addMethod = <T>(on: object, name: string, value: Method<T>): void => {
   Object.defineProperty(on, name, { value, writable: true, configurable: true });
 };
 const call = (on: unknown, name: string, args: unknown[]): unknown =>

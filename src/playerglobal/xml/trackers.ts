@@ -1,6 +1,6 @@
 import { defineFunctions } from '../../kernel/asc';
 
-// Both would return whether the bug with this number in the vendor's bug tracker is present. None is known here.
+// `bugzilla` and `watson` would return whether the runtime has the bug with this number in a bug tracker. It has none.
 export function bugzilla(_id?: unknown): boolean {
   return false;
 }
