@@ -14,8 +14,8 @@ import { callWithErrorLog } from './errorLog';
 const text = (value: unknown): string | null => as(value, String);
 const bytes = (value: unknown): ByteArray | null => strict(value, ByteArray);
 /**
- * Methods that call a native function with an "i" in front of their name, such as `iVerifySigSync`, and then throw the
- * error that it has logged. The values are converters for their arguments.
+ * Methods that call a native function with an "i" in front of their name, such as `iVerifySigSync`, and throw an error
+ * if the function has logged one. The values are converters for their arguments.
  */
 const LOGGED = {
   VerifySigASync: [text, text, Boolean],

@@ -1,6 +1,6 @@
 import { ASTypeError, as, define, toNumber } from '../../kernel/asc';
 
-const PATTERN_FLAGS = 'x';
+const EXTENDED_FLAG = 'x';
 
 /**
  * A regular expression with two additions to JavaScript: the flag "x", which ignores white space in the pattern, and
@@ -21,9 +21,9 @@ export class ASRegExp {
       this.__source = typeof pattern === 'string' ? pattern : '';
       this.__flags = (letters ?? '').replace(/\s/g, '');
     }
-    this.__extended = this.__flags.includes(PATTERN_FLAGS);
+    this.__extended = this.__flags.includes(EXTENDED_FLAG);
     const text = this.__extended ? this.__source.replace(/\s/g, '') : this.__source;
-    this.__nativeRegExp = new RegExp(text.replace(/\(\?P</g, '(?<'), this.__flags.replace(PATTERN_FLAGS, ''));
+    this.__nativeRegExp = new RegExp(text.replace(/\(\?P</g, '(?<'), this.__flags.replace(EXTENDED_FLAG, ''));
   }
   get source(): string {
     return this.__source;
@@ -68,7 +68,7 @@ export class ASRegExp {
     return this.__nativeRegExp;
   }
   toString(): string {
-    return `${this.__nativeRegExp}${this.__extended ? PATTERN_FLAGS : ''}`;
+    return `${this.__nativeRegExp}${this.__extended ? EXTENDED_FLAG : ''}`;
   }
 
   // JavaScript calls these methods for `match`, `replace`, `search` and `split` of strings
