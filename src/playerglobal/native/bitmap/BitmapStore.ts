@@ -36,9 +36,9 @@ export const roomySide = (side: int): int => (side > 512 ? 128 * Math.ceil(side 
 export const pixels = { changes: 0 };
 
 /**
- * A picture with two copies: pixels for the CPU and a texture for the GPU. An operation changes one copy and marks the other as stale;
- * the stale one is updated when it is needed. A new picture may have no copy yet, only a source: a single colour, a page element,
- * an encoded file or another bitmap.
+ * A picture with two copies: pixels for the CPU and a texture for the GPU. An operation changes one copy and marks the
+ * other as stale; the stale one is updated when it is needed. A new picture may have no copy yet, only a source: a
+ * single colour, a page element, an encoded file or another bitmap.
  */
 export abstract class BitmapStore {
   static sBitmapDataUID: int = 0;
@@ -54,7 +54,7 @@ export abstract class BitmapStore {
   _systemWidth: int = 0;
   _systemHeight: int = 0;
   _transparent: boolean;
-  /** True if the size changes often: then the texture is larger than necessary. */
+  /** True if the bitmap is resized often. Its texture is then larger than necessary, so that it fits more sizes. */
   __isRoomy = false;
   _invalid = false;
 
@@ -64,9 +64,12 @@ export abstract class BitmapStore {
   _dirtyPixels = false;
   /** True if the texture is stale and must be updated before it is used. */
   _dirtyTexture = false;
-  /** True if the pixels have changes that have to be uploaded to the texture. */
+  /** Tells how a stale texture is updated. True: the pixels are uploaded. False: it is filled with `_fillColor`. */
   _modifiedPixels = false;
-  /** Incremented with each change and each upload. */
+  /**
+   * Incremented when the picture changes, and again when the texture is updated. Whoever keeps a copy of the picture
+   * compares this number to see whether the copy is outdated.
+   */
   _version: int = 0;
 
   /** The colour that all pixels have, as ARGB that isn't premultiplied. Null: they differ, or their colours aren't known. */
@@ -75,32 +78,34 @@ export abstract class BitmapStore {
   _encoded: ByteArray | null = null;
   /** A separate alpha channel for `_encoded`: one byte for each pixel, plain or compressed with zlib. */
   _encodedAlpha: ByteArray | null = null;
-  /** The bitmap that this one shows until it is written to. */
+  /** Another bitmap, whose pixels and texture this one shares until this one is changed. Null: it has its own. */
   _source: BitmapStore | null = null;
 
   _atlasEntry: DynamicAtlasEntry | null = null;
   _versionInAtlas: int = -1;
-  /** The frame in which the picture was added to the atlas. */
+  /** The frame in which the picture was last copied into the texture atlas. */
   _atlasFrame: int = 0;
-  /** True if the atlas has the only copy of the picture. */
+  /** True if the texture atlas has the only copy of the picture. */
   private isOnlyInAtlas = false;
   _listenerDispose: ((bitmap: BitmapStore) => void) | null = null;
   private pixelFetch: PixelFetch | null = null;
-  /** The frame in which stale pixels were last updated. */
+  /** The frame in which the pixels were last found stale and updated. */
   private refreshedInFrame: int = -1;
-  /** The number of single pixels painted on the GPU since anything else was drawn there. */
+  /** The number of pixels that were set one by one on the GPU since anything else was drawn into the texture. */
   private paintedPixels: int = 0;
   /**
    * True while the texture is being updated. Drawing into the texture then doesn't count as a change of the picture.
    */
   private isPreparing = false;
-  // the frames in which the texture was last used, updated, requested, created and disposed
+  /** The frame in which a display object last used the bitmap as its raster. */
   _usedInFrame: int = 0;
+  /** The frame in which the bitmap was last a render target. */
   _updatedInFrame: int = 0;
+  // the frames in which the texture was last requested, created and disposed
   _requestedInFrame: int = 0;
   _createdInFrame: int = 0;
   _disposedInFrame: int = 0;
-  /** How many frames longer than usual the texture is kept without use. */
+  /** How many frames longer than usual the texture is kept while nothing uses it. */
   _idleFramesMax: int = 0;
 
   /** Creates an empty bitmap. A width or height above the GPU's limit for textures is reduced to that limit. */
@@ -111,7 +116,7 @@ export abstract class BitmapStore {
     this._height = Math.min(height, ctx?.maxTextureHeight() ?? height);
     this._transparent = transparent;
   }
-  /** The width of the picture. A bitmap from a pool may be larger. */
+  /** The width of the picture. A bitmap from a pool may be wider than the picture that it holds. */
   get __usedWidth(): int {
     return this._systemWidth || this._width;
   }
@@ -148,16 +153,19 @@ export abstract class BitmapStore {
     return argb > 0xffffff ? argb : this.__ownColor(argb);
   }
 
-  // the pixels
+  // reading and changing the pixels
 
-  /** Returns the up-to-date pixels, for reading only. If the bitmap shows another one, they belong to that one. */
+  /**
+   * Returns the up-to-date pixels, for reading only. A bitmap that shares the picture of another one returns the pixels
+   * of the other one.
+   */
   __getPixels(): Pixels {
     if (this._source) return this._source.__getPixels();
     const pixels = this.__allocPixels();
     if (this._dirtyPixels) this.refreshPixels(pixels);
     return pixels;
   }
-  /** Updates stale pixels. Not part of `__getPixels`, which has to be short: programs call it for each single pixel. */
+  /** Updates stale pixels. Kept out of `__getPixels`, which must be short: programs call it for each single pixel. */
   private refreshPixels(pixels: Pixels): void {
     if (this._modifiedPixels) throw new ASError('Conflict: texture and pixels async modified.');
     if (this._fillColor !== null) fillPixels(pixels, this._fillColor);
@@ -170,13 +178,13 @@ export abstract class BitmapStore {
     this.refreshedInFrame = current.frame;
   }
   /**
-   * Returns true if the pixels should be decoded directly from the file: if this gives exactly the bitmap's pixels and
-   * the picture isn't on the GPU yet, it is faster than reading them back from there.
+   * Returns true if the pixels can be decoded directly from the image file. This is faster than decoding the file into
+   * a texture and reading that back, but is only right if the colours in the file are premultiplied or opaque.
    */
   private canDecodePixels(): boolean {
     return this._encoded !== null && !this._texture && (this._encodedAlpha !== null || !this._transparent);
   }
-  /** Decodes the file into `pixels`. Returns false if there isn't enough memory. The next call tries again. */
+  /** Decodes the image file into `pixels`. Returns false if there isn't enough memory. The next call tries again. */
   private decodeInto(pixels: Pixels): boolean {
     try {
       readEncoded(this, pixels, (this._encoded as ByteArray).__bytes, this._encodedAlpha);
@@ -205,15 +213,15 @@ export abstract class BitmapStore {
     return this._dirtyPixels && this.__getFillColor() === null;
   }
   /**
-   * Returns true if a fill should change the pixels instead of the texture, because the program also reads pixels in
-   * this frame. Each transfer to the GPU and back takes as long as hundreds of fills.
+   * Returns true if a rectangle should be filled in the pixels instead of the texture, because the program also reads
+   * pixels in this frame. Each transfer to the GPU and back takes as long as hundreds of fills.
    */
   __shouldFillPixels(): boolean {
     return !this.__isOnGPU() && (this._modifiedPixels || this.refreshedInFrame === current.frame);
   }
   /**
-   * Sets a pixel on the GPU. `at`: its offset in bytes. Returns false if the pixels are up to date on the CPU, or so
-   * many were painted that reading the picture back is faster.
+   * Sets a pixel on the GPU. `at`: its offset in bytes. Returns false without setting it if the pixels are up to date
+   * on the CPU, or if so many were set that reading the picture back is faster.
    */
   __paintPixel(at: int, argb: uint): boolean {
     if (!this.__isOnGPU() || this.pixelFetch || !this._ctx || this.paintedPixels === MAX_PAINTED_PIXELS) return false;
@@ -224,7 +232,7 @@ export abstract class BitmapStore {
     this.paintedPixels = count;
     return true;
   }
-  /** Returns the pixels without updating them. */
+  /** Returns the pixels, which may be stale. Allocates them if necessary. */
   __allocPixels(): Pixels {
     this._pixels ??= new Uint8Array(4 * this._width * this._height);
     return this._pixels;
@@ -232,7 +240,7 @@ export abstract class BitmapStore {
   __raster(): Raster {
     return { pixels: this.__getPixels(), width: this._width, height: this._height };
   }
-  /** Returns the pixels for writing, until `__endModifyPixels` is called. */
+  /** Returns the up-to-date pixels for writing. Call `__endModifyPixels` after the last change. */
   __beginModifyPixels(): Pixels {
     this.__consumeSources();
     return this.__getPixels();
@@ -255,14 +263,17 @@ export abstract class BitmapStore {
     this.pixelFetch?.dispose();
     this.pixelFetch = null;
   }
-  /** Replaces the picture, from the top left corner on. If the bitmap is larger, the rest becomes transparent. */
+  /**
+   * Replaces the picture. New pixels that are smaller than the bitmap fill its top left corner; the rest becomes
+   * transparent. `flip`: turns them upside down.
+   */
   __fromPixels(pixels: Pixels, width: int, height: int, flip = false): void {
     if (!pixels || !width || !height) return;
     this.__forgetPicture();
     this.__updatePixelsPostProcessing(pixels, width, height, flip);
     this.__endModifyPixels();
   }
-  /** Stores pixels that were read back from the texture. */
+  /** Stores a copy of up-to-date pixels, such as those read back from the texture. */
   __updatePixelsPostProcessing(pixels: Pixels, width: int, height: int, flip = false): void {
     copyRows(
       { pixels: this.__allocPixels(), width: this._width, height: this._height },
@@ -272,7 +283,7 @@ export abstract class BitmapStore {
     this._dirtyPixels = false;
   }
 
-  // the texture
+  // creating, updating and drawing into the texture
 
   /** Returns the up-to-date texture. The context also calls this before it draws into the bitmap. */
   __getTexture(): WTexture | null {
@@ -329,7 +340,7 @@ export abstract class BitmapStore {
     this._encoded = null;
     this._encodedAlpha = null;
   }
-  /** Clears a reused texture. Otherwise its old pixels would show at the edges of the picture. */
+  /** Clears a texture that another bitmap has released. Otherwise old pixels would show at the edges of the picture. */
   private clearRecycled(): void {
     const isStale = this._dirtyTexture;
     this._dirtyTexture = false; // reset first, because clearing calls `__getTexture`
@@ -346,19 +357,20 @@ export abstract class BitmapStore {
     this._texture = null;
     this._disposedInFrame = current.frame;
   }
-  /** Returns true unless the bitmap is disposed. */
+  /** Returns true if there is a texture or one can be created, which is so until the bitmap is disposed. */
   __hasTexture(): boolean {
     return !this._invalid;
   }
   /**
-   * Adapts how long the texture is kept without use: longer, if it was needed again soon after its last release.
-   * `limit`: the usual number of idle frames.
+   * Called when nothing has used the texture for some time. Only computes `_idleFramesMax`; `SystemBitmapData`
+   * overrides this method to release the texture, too. A texture that was needed again soon after its last release is
+   * kept longer from now on. `limit`: the usual number of idle frames.
    */
   __gc(limit: int): void {
     const gap = this._createdInFrame - this._disposedInFrame;
     this._idleFramesMax = this._disposedInFrame > 0 && gap < limit ? Math.max(this._idleFramesMax, gap) : 0;
   }
-  /** Returns true if the atlas has an up-to-date copy of the picture. */
+  /** Returns true if the texture atlas has an up-to-date copy of the picture. */
   __isInAtlas(): boolean {
     return this._versionInAtlas === this._version;
   }
@@ -366,7 +378,7 @@ export abstract class BitmapStore {
     this._usedInFrame = current.frame;
     return this;
   }
-  /** Called when the bitmap becomes the render target in this frame. */
+  /** Records that the bitmap became the render target in this frame. */
   __update(): this {
     this._updatedInFrame = current.frame;
     return this;
@@ -393,12 +405,18 @@ export abstract class BitmapStore {
     this.__render(draw);
     this.isPreparing = false;
   }
-  /** Like `__render`, for drawing that changes the picture. */
+  /**
+   * Like `__render`, but for drawing that changes the picture. A picture that has only a source so far, such as a file
+   * or another bitmap, is loaded first.
+   */
   __paint(draw: (ctx: Context2D) => void): void {
     this.__consumeSources();
     this.__render(draw);
   }
-  /** Called by the context each time something is drawn into the texture. */
+  /**
+   * Called by the context each time something is drawn into the texture. Marks the pixels as stale, unless the drawing
+   * only brings the texture up to date.
+   */
   __painted(): void {
     if (this.isPreparing) return;
     this._fillColor = null;
@@ -423,13 +441,15 @@ export abstract class BitmapStore {
     return isAsWide && this.__textureSide(height) === this.__textureSide(this._height);
   }
   /**
-   * Returns the width or height of the texture for that of the picture. The picture lies in the top left corner of the
+   * Converts the width or height of the picture to that of its texture. The picture lies in the top left corner of the
    * texture.
    */
   __textureSide(side: int): int {
     return this.__isRoomy ? roomySide(side) : TILE * Math.ceil(side / TILE);
   }
-  /** Changes the size and clears the picture. The existing texture must fit the new size. */
+  /**
+   * Changes the size and clears the picture. Only for sizes that fit the existing texture: see `__compareTextureSize`.
+   */
   __resize(width: int, height: int): this {
     if (width !== this._width || height !== this._height) this._pixels = null;
     this._width = width;
@@ -438,7 +458,7 @@ export abstract class BitmapStore {
     return this;
   }
 
-  // sources of the picture
+  // setting and loading the source of the picture
 
   /** Called before each change: loads the picture from its source, so that this bitmap has its own copy. */
   __consumeSources(): void {
@@ -454,7 +474,10 @@ export abstract class BitmapStore {
     this.__createTexture();
     this.__forgetSources();
   }
-  /** Called before the whole picture is replaced. Pending draw calls are run first, or they would draw into the new picture. */
+  /**
+   * Called before the whole picture is replaced. Pending draw calls are run first, or they would draw into the new
+   * picture.
+   */
   __forgetPicture(): void {
     if (this._texture) this._ctx?.flush();
     this.__forgetSources();
@@ -470,14 +493,14 @@ export abstract class BitmapStore {
   __getFillColor(): uint | null {
     return this._source ? this._source.__getFillColor() : this._fillColor;
   }
-  /** Shows a page element, which is drawn at first use. */
+  /** Shows a page element, such as an image or a canvas. It is uploaded to the texture at first use. */
   __fromElement(element: CanvasImageSource): this {
     this.__forgetPicture();
     this.__disposeTexture();
     this._element = element;
     return this.__replaced();
   }
-  /** Shows an encoded file, which is decoded at first use. */
+  /** Shows an image file, which is decoded at first use. `alphaBytes`: see `_encodedAlpha`. */
   __fromEncoded(bytes: ByteArray, alphaBytes: ByteArray | null): this {
     this.__forgetPicture();
     this.__disposeTexture();
@@ -508,8 +531,8 @@ export abstract class BitmapStore {
     this.__replaced();
   }
   /**
-   * Like `__fromGraphics`, but draws directly into the atlas. Only for drawings without bitmaps that don't touch the
-   * edges. Returns false if the atlas has no room.
+   * Like `__fromGraphics`, but draws directly into the texture atlas. Only for drawings that contain no bitmaps and
+   * don't touch the edges of this bitmap. Returns false if the atlas has no room.
    */
   __fromGraphicsInAtlas(graphics: Graphics, matrix: Matrix, asMask: boolean): boolean {
     this.__forgetPicture();

@@ -1,5 +1,5 @@
-// Operations on the pixels of bitmaps that run on the CPU. Values are written without a mask, as byte arrays keep only
-// the lowest eight bits.
+// Operations on the pixels of bitmaps that run on the CPU. Results needn't be masked before they are written, because
+// byte arrays keep only the lowest eight bits.
 import { type int, toNumber, type uint } from '../../../kernel/asc';
 import { Random } from '../utils/Random';
 import { copyPixel, type Pixels, type Raster, readPixel, unpremultiply, writePixel } from './bitmapPixels';
@@ -11,7 +11,7 @@ const ALPHA = 3;
 const byteOf = (channel: uint): int => Math.max([1, 2, 4, 8].indexOf(channel), 0);
 
 /**
- * Calls `visit` with the offset of each pixel in the source and in the target. If they are the same bitmap, it is
+ * Calls `visit` with the byte offset of each pixel in the source and in the target. If both are the same bitmap, it is
  * copied first, so that no pixel is read after it was changed.
  */
 function forEachPixel(

@@ -26,7 +26,7 @@ export function readPixel(pixels: Pixels, at: int): uint {
 export function writePixel(pixels: Pixels, at: int, argb: uint): void {
   writeColor(pixels, at, argb, argb >>> 24);
 }
-/** Writes a pixel with a separate alpha value. That of `rgb` is ignored. */
+/** Writes a pixel whose alpha is given separately. The alpha of `rgb` is ignored. */
 export function writeColor(pixels: Pixels, at: int, rgb: uint, alpha: int): void {
   pixels[at] = premultiply((rgb >>> 16) & 255, alpha);
   pixels[at + 1] = premultiply((rgb >>> 8) & 255, alpha);
@@ -47,7 +47,10 @@ export function fillPixels(pixels: Pixels, argb: uint): void {
   for (let filled = 4; filled < pixels.length; filled *= 2) pixels.copyWithin(filled, 0, filled);
 }
 
-/** Copies the part of `from` that fits. The rest of the target becomes transparent. `flip`: copies the last row first. */
+/**
+ * Copies the part of `from` that fits. The rest of the target becomes transparent. `flip`: turns the picture upside
+ * down.
+ */
 export function copyRows(to: Raster, from: Raster, flip = false): void {
   if (!flip && to.width === from.width && to.height <= from.height) {
     if (to.pixels !== from.pixels) to.pixels.set(from.pixels.subarray(0, to.pixels.length));

@@ -39,7 +39,10 @@ export function readArea(raster: Raster, area: Area): Uint32Array {
   });
   return values;
 }
-/** Writes the values of `next`, which is called for every pixel of the area, even outside the bitmap. */
+/**
+ * Writes a rectangle of pixels. `next` returns the colour of the next pixel, row by row. It is called for pixels
+ * outside the bitmap, too, but they are skipped.
+ */
 export function writeArea({ pixels, width, height }: Raster, area: Area, next: () => uint): void {
   for (let y = area.y; y < area.y + area.height; y++)
     for (let x = area.x; x < area.x + area.width; x++) {
@@ -72,8 +75,8 @@ export function overlap(
 }
 
 /**
- * Returns the bounds of all pixels that have the given colour after masking. Without `findColor`, of all that don't
- * have it.
+ * Returns the bounds of all pixels that have the given colour after masking, or, if `findColor` is false, of all pixels
+ * that don't have it.
  */
 export function colorBounds(raster: Raster, mask: uint, color: uint, findColor: boolean): Area {
   const { pixels, width, height } = raster;

@@ -32,7 +32,7 @@ export function sourceRegion(source: Size, rect: Rectangle, point: Point): Regio
   return { x, y, width, height, dx, dy };
 }
 
-/** Clips a region to the pixels that are written inside the target. Returns null if nothing is left. */
+/** Clips a region so that all its pixels are written inside the target. Returns null if nothing is left. */
 export function landing(region: Region | null, target: Size): Region | null {
   if (!region) return null;
   const { dx, dy } = region;

@@ -8,7 +8,7 @@ import { ASM } from '../codec/ASM';
 import { ModuleCPP } from '../codec/ModuleCPP';
 import { startCodec } from '../codec/startCodec';
 
-/** Size and straight colours of a file. */
+/** Decodes an image file. Returns its size and the colours of its pixels as RRGGBBAA, not premultiplied. */
 function read(file: ByteArray | null) {
   assert.ok(file && file.position === 0);
   const block = ASM.getBuffer(file.length, 5);
@@ -22,7 +22,7 @@ function read(file: ByteArray | null) {
   return { width, height, colors };
 }
 
-test('the wanted part is encoded, in straight colours', async () => {
+test('encode writes the given part of a bitmap, with colours that are not premultiplied', async () => {
   await startCodec();
   const b = new BitmapData(4, 4, true, 0);
   b.setPixel32(1, 2, 0x80ff4000);

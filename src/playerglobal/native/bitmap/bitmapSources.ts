@@ -14,22 +14,19 @@ import { CSSColor } from '../utils/CSSColor';
 import type { BitmapStore } from './BitmapStore';
 import { copyRows, type Pixels, type Raster } from './bitmapPixels';
 
-// page canvases
+// uploading drawings and page elements to a texture, through a canvas
 
 type Canvas = CanvasRenderingContext2D;
 /**
- * The last few canvases. The key combines width and height in one number. They are reused, because a picture that
- * changes in each frame needs the same size again.
+ * Canvases that are kept for reuse, because a picture that changes in each frame needs the same size again. The key
+ * combines width and height in one number.
  */
 const idle = new Map<int, Canvas>();
 const MAX_IDLE_CANVASES = 4;
-/**
- * Canvases with more pixels than this aren't kept for reuse. They are created for a single drawing and released at
- * once.
- */
+/** Canvases with more pixels than this aren't kept for reuse, but released after a single drawing. */
 const MAX_KEPT_PIXELS = 1024 * 1024;
 const MAX_PIECES = 8;
-/** The smallest size of a piece in `uploadInPieces`, in pixels. */
+/** The least number of pixels in a piece of `uploadInPieces`. */
 const MIN_PIECE_PIXELS = 65536;
 
 function newCanvas(width: int, height: int): Canvas {
@@ -60,8 +57,8 @@ export function uploadCanvas(texture: WTexture, width: int, height: int, draw: (
   release(oldest[1]);
 }
 /**
- * Draws and uploads a picture in pieces of several rows, one in each step. `begin` returns the function that draws the
- * piece from row `y` on.
+ * Draws and uploads a picture in pieces of several rows, one piece in each step of the generator. `begin` returns the
+ * function that draws the piece from row `y` on.
  */
 export function* uploadInPieces(
   texture: WTexture,
@@ -94,8 +91,12 @@ const release = ({ canvas }: Canvas): void => {
 export const uploadElement = (texture: WTexture, width: int, height: int, element: CanvasImageSource): void =>
   uploadCanvas(texture, width, height, (canvas) => CanvasRenderer.renderImage(canvas, element, true));
 
-// encoded files, in the memory of the codec module
+// image files, which the codec module decodes and encodes in its own memory
 
+/**
+ * Copies bytes into the memory of the codec module, calls `work` with the address and size of the copy, and frees it
+ * afterwards.
+ */
 function withBlock<T>(bytes: Uint8Array, work: (address: int, size: int) => T): T {
   const block = ASM.getBuffer(bytes.length, ASMMemOwner.OWNER_IMAGE);
   try {
@@ -143,7 +144,7 @@ function decode(
 }
 type Size = Pick<BitmapStore, '_width' | '_height'>;
 /**
- * Decodes a file and uploads it to the top left corner of a cleared texture. If there is a separate alpha channel, the
+ * Decodes an image file and uploads it to the top left corner of the texture. If there is a separate alpha channel, the
  * colours in the file are already premultiplied.
  */
 export function uploadEncoded(
@@ -157,7 +158,7 @@ export function uploadEncoded(
     texture.fragmentUploadFromTypedArray(pixels, 0, 0, size._width, size._height, level, !alpha),
   );
 }
-/** Decodes a file into `to`. Only for files whose colours are premultiplied or opaque. */
+/** Decodes an image file into `to`. Only for files whose colours are premultiplied or opaque. */
 export const readEncoded = (size: Size, to: Pixels, encoded: Uint8Array, alpha: ByteArray | null): void =>
   decode(size, encoded, alpha, (pixels) => to.set(pixels));
 /**
@@ -228,9 +229,9 @@ export function encode(bitmap: BitmapData, area: Rectangle, options: unknown): U
   return bytes;
 }
 
-// canvases from bitmaps
+// converting bitmaps to what page canvases use: image data and patterns
 
-/** Returns the picture for a page canvas, whose colours aren't premultiplied. */
+/** Converts the picture to `ImageData`, whose colours aren't premultiplied. */
 function toImageData(bitmap: BitmapData): ImageData {
   const image = new ImageData(bitmap._width, bitmap._height);
   const { data } = image;
@@ -259,7 +260,10 @@ export function createPattern(bitmap: BitmapData, canvas: Canvas, repeat: boolea
   return pattern;
 }
 
-/** Combines a picture whose colours are premultiplied with its separate alpha channel, which has one byte for each pixel. */
+/**
+ * Combines a picture whose colours are premultiplied with its separate alpha channel, which has one byte for each
+ * pixel.
+ */
 export function canvasWithAlpha(
   image: CanvasImageSource & { width: int; height: int },
   alpha: ByteArray,

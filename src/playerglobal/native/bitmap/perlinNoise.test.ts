@@ -12,7 +12,7 @@ function noise(seed: number, octaves = 1, channels = 7, isGray = false, offsets:
 }
 const channel = (pixels: Uint8Array, index: number) => pixels.filter((_, i) => i % 4 === index);
 
-/** One pixel by itself, from the four corners of its cell. */
+/** Computes the value of a single pixel from the four corners of its lattice cell. */
 function valueAt(x: number, y: number, seed: number, octaves: number): number {
   const fract = (v: number) => v - Math.floor(v);
   const corner = (cx: number, cy: number) =>
@@ -33,7 +33,7 @@ function valueAt(x: number, y: number, seed: number, octaves: number): number {
   return (sum / total) * 255;
 }
 
-test('each channel has smooth noise of its own seed, the same at each call', () => {
+test('each channel has smooth noise of its own, which depends only on the seed', () => {
   for (const octaves of [1, 3]) {
     const pixels = noise(5, octaves);
     for (let i = 0; i < W * H; i++)
@@ -49,7 +49,7 @@ test('each channel has smooth noise of its own seed, the same at each call', () 
   assert.deepEqual(noise(1000005), noise(5));
 });
 
-test('channels share the noise, or are left out', () => {
+test('gray noise is the same in all channels, and channels that are not selected stay 0', () => {
   const all = noise(5);
   const gray = noise(5, 1, 8, true);
   for (const c of [0, 1, 2]) assert.deepEqual(channel(gray, c), channel(all, 0));
@@ -58,7 +58,7 @@ test('channels share the noise, or are left out', () => {
   assert.ok(channel(last, 0).every((red) => red === 0));
 });
 
-test('offsets move the pattern, an octave each', () => {
+test('each offset moves the pattern of one octave', () => {
   const rowOf = (pixels: Uint8Array, y: number, from: number, to: number) =>
     pixels.subarray(4 * (y * W + from), 4 * (y * W + to));
   const moved = noise(5, 1, 7, true, [new Point(3, 2), new Point(9, 9)]);

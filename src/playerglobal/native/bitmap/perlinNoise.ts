@@ -7,23 +7,34 @@ const MAX_OCTAVES = 50;
 const PERSISTENCE = 0.6;
 const SEEDS = 1_000_000;
 
-/** Returns a pseudo-random value from 0 to 1 for a point of the lattice. The same arguments always give the same value. */
-function valueAt(x: int, y: int, scale: number): number {
-  const value = Math.sin((12.9898 * x + 78.233 * y) * scale) * 43758.5453123;
+/** Returns a pseudo-random value from 0 to 1 for a point of the lattice. It depends only on the arguments. */
+function valueAt(x: int, y: int, seedFactor: number): number {
+  const value = Math.sin((12.9898 * x + 78.233 * y) * seedFactor) * 43758.5453123;
   return value - Math.floor(value);
 }
 /** Smoothstep: rises from 0 to 1 and is flat at both ends. */
-const smoothstep = (part: number): number => part * part * (3 - 2 * part);
+const smoothstep = (t: number): number => t * t * (3 - 2 * t);
 
 let sums = new Float64Array(256);
-/** Adds one row of an octave to `sums`. */
-function addRow(width: int, x: number, y: number, cellWidth: number, cellHeight: number, scale: number, part: number) {
+/**
+ * Adds one row of pixels of an octave, multiplied by `weight`, to `sums`. `x` and `y` are the position of its first
+ * pixel in the noise, in pixels.
+ */
+function addRow(
+  width: int,
+  x: number,
+  y: number,
+  cellWidth: number,
+  cellHeight: number,
+  seedFactor: number,
+  weight: number,
+): void {
   const row = y / cellHeight;
   const top = Math.floor(row);
   const down = smoothstep(row - top);
   const edgeAt = (column: int): number => {
-    const above = valueAt(column, top, scale);
-    return above + (valueAt(column, top + 1, scale) - above) * down;
+    const above = valueAt(column, top, seedFactor);
+    return above + (valueAt(column, top + 1, seedFactor) - above) * down;
   };
   let cell = Number.NaN;
   let left = 0;
@@ -36,13 +47,14 @@ function addRow(width: int, x: number, y: number, cellWidth: number, cellHeight:
       right = edgeAt(whole + 1);
       cell = whole;
     }
-    (sums[i] as number) += part * (left + (right - left) * smoothstep(column - whole));
+    (sums[i] as number) += weight * (left + (right - left) * smoothstep(column - whole));
   }
 }
 
 /**
- * Fills the raster with Perlin noise: random values on a lattice, interpolated in between. The cells of the lattice are half as large in
- * each octave. Each channel has its own noise, unless `isGray` is true. A base size of 0 counts as one pixel.
+ * Fills the raster with Perlin noise: random values on a lattice, interpolated in between. The cells of the lattice are
+ * half as large in each octave. Each channel has its own noise, unless `isGray` is true. A base size of 0 counts as one
+ * pixel.
  */
 export function perlinNoise(
   { pixels, width, height }: Raster,
@@ -60,17 +72,17 @@ export function perlinNoise(
   let seed = randomSeed % SEEDS;
   for (let channel = 0; channel < (isGray ? 1 : 3); channel++) {
     if (!isGray && !((channels >> channel) & 1)) continue;
-    const scale = Math.sin(seed || -1);
+    const seedFactor = Math.sin(seed || -1);
     seed++;
     for (let y = 0; y < height; y++) {
       sums.fill(0, 0, width);
-      let [cellWidth, cellHeight, part, total] = [baseX || 1, baseY || 1, 1, 0];
+      let [cellWidth, cellHeight, weight, total] = [baseX || 1, baseY || 1, 1, 0];
       for (let octave = 0; octave < count; octave++) {
         const offset = offsets?.[octave];
         const [x, top] = [0.5 + (offset?.x ?? 0), y + 0.5 + (offset?.y ?? 0)];
-        addRow(width, x, top, cellWidth, cellHeight, scale, part);
-        total += part;
-        part *= PERSISTENCE;
+        addRow(width, x, top, cellWidth, cellHeight, seedFactor, weight);
+        total += weight;
+        weight *= PERSISTENCE;
         cellWidth /= 2;
         cellHeight /= 2;
       }
