@@ -72,7 +72,10 @@ export abstract class BitmapStore {
    */
   _version: int = 0;
 
-  /** The colour that all pixels have, as ARGB that isn't premultiplied. Null: they differ, or their colours aren't known. */
+  /**
+   * The colour that all pixels have, as ARGB that isn't premultiplied. Null: they differ, or their colours aren't
+   * known.
+   */
   _fillColor: uint | null = 0;
   _element: CanvasImageSource | null = null;
   _encoded: ByteArray | null = null;
@@ -387,7 +390,9 @@ export abstract class BitmapStore {
     this._listenerDispose = listener;
   }
 
-  /** Calls `draw` with this bitmap as the render target. Errors are logged, and the state of the context is restored. */
+  /**
+   * Calls `draw` with this bitmap as the render target. Errors are logged, and the state of the context is restored.
+   */
   __render(draw: (ctx: Context2D) => void): void {
     const ctx = this._ctx;
     if (!ctx) return;

@@ -131,7 +131,9 @@ export function applyThreshold(
   return written;
 }
 
-/** Copies randomly chosen pixels, or fills them with `color` if there is no source. Returns the seed for the next call. */
+/**
+ * Copies randomly chosen pixels, or fills them with `color` if there is no source. Returns the seed for the next call.
+ */
 export function dissolve(
   to: Raster,
   from: Raster | null,

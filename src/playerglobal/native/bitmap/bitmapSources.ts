@@ -72,7 +72,8 @@ export function* uploadInPieces(
   texture.clear();
   try {
     for (let next = 0; next < height; next += rows) {
-      const y = Math.min(next, height - rows); // the last piece overlaps the one before, as WebGL 1 uploads only whole canvases
+      // the last piece overlaps the one before, because WebGL 1 can only upload whole canvases
+      const y = Math.min(next, height - rows);
       canvas.clearRect(0, 0, width, rows);
       draw(y);
       texture.uploadCanvas(canvas.canvas, y);
@@ -182,7 +183,10 @@ function limitToAlpha(pixels: Pixels): void {
     else if (alpha < 255) for (let c = 4 * i; c < 4 * i + 3; c++) pixels[c] = Math.min(pixels[c] as int, alpha);
   }
 }
-/** Adds a separate alpha channel, plain or compressed with zlib, to a decoded picture. Returns false if it is damaged. */
+/**
+ * Adds a separate alpha channel, plain or compressed with zlib, to a decoded picture. Returns false if the channel is
+ * damaged.
+ */
 function joinAlpha(image: int, imageSize: int, plane: Uint8Array): boolean {
   const size = imageSize / 4;
   if (plane.length === size) {
@@ -239,7 +243,8 @@ function toImageData(bitmap: BitmapData): ImageData {
   data.set(pixels);
   for (let i = 0; i < pixels.length; i += 4) {
     const alpha = pixels[i + 3] as int;
-    if (alpha && alpha < 255) for (let c = i; c < i + 3; c++) data[c] = ((pixels[c] as int) * 255) / alpha; // the array rounds and clamps
+    // `data` rounds the results and limits them to 255
+    if (alpha && alpha < 255) for (let c = i; c < i + 3; c++) data[c] = ((pixels[c] as int) * 255) / alpha;
   }
   return image;
 }

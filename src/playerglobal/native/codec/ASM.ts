@@ -4,7 +4,7 @@ import { ModuleCPP } from './ModuleCPP';
 
 const MAGIC = 0xab2253ab;
 type BlockHeader = [magic: uint, older: uint, newer: uint, size: uint, owner: uint];
-const NEWEST = 10;
+const LISTED_ALLOCATIONS = 10;
 /** Converts bytes to megabytes, truncated to three decimals. */
 const megabytes = (bytes: uint): number => Math.trunc((bytes / 1048576) * 1000) / 1000;
 
@@ -16,7 +16,7 @@ export class ASM {
   static ready(): void {
     ASM._ready = true;
   }
-  /** Called before the heap grows. `newSize` is in bytes. */
+  /** Stores the new size of the heap in bytes. The codec module calls it before the heap grows. */
   static heapRealloc(newSize: uint): void {
     ASM._heapSize = newSize;
   }
@@ -47,7 +47,7 @@ export class ASM {
       const [magic, older, , size, owner] = words.subarray(at / 4, at / 4 + 5) as unknown as BlockHeader;
       if (magic !== MAGIC) throw new ASError('c++ memory corruption was detected');
       const name = ASMMemOwner.toString(owner);
-      if (newest.length < NEWEST) newest.push(`\t\t${megabytes(size)} MB - ${name}\n`);
+      if (newest.length < LISTED_ALLOCATIONS) newest.push(`\t\t${megabytes(size)} MB - ${name}\n`);
       const own = owners.get(owner) ?? { sum: 0, count: 0, largest: 0 };
       owners.set(owner, own);
       for (const group of [own, all]) {

@@ -2,7 +2,7 @@ import type { int, uint } from '../../../kernel/asc';
 import { ASMMemOwner } from './ASMMemOwner';
 import { blockBytes, sandbox } from './instances';
 
-/** The metrics in the order in which the module returns them. Lengths are in font units. */
+/** The metrics of a font, in the order in which the codec module returns them. Lengths are in font units. */
 const METRICS = [
   'numGlyphs',
   'unitsPerEm',
@@ -25,15 +25,18 @@ const METRICS = [
 ] as const;
 export interface CPPFont extends Record<(typeof METRICS)[number], int> {}
 
-type Question = 'fontGlyph' | 'fontKern' | 'fontBox';
-type Answer = [int, int, int, int, int];
+type Query = 'fontGlyph' | 'fontKern' | 'fontBox';
+type QueryResult = [int, int, int, int, int];
 
 /** A TrueType font. If its file can't be read, all metrics and results are 0. */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor sets all metrics
 export class CPPFont {
-  /** Address of the font file in the heap. The caller must keep this block until `delete`. */
+  /**
+   * The address of the font file in the heap of the codec module. The caller must not free this block before `delete`.
+   */
   private file: uint = 0;
-  // Addresses in the sandbox instance. After a restart its `generation` differs, and they are invalid.
+  // The addresses `copy` and `font` point into the sandbox instance of the codec module. They are valid only while
+  // `generation` equals that of the sandbox, which changes when the sandbox restarts.
   private copy = 0;
   private font = 0;
   private generation = 0;
@@ -51,18 +54,18 @@ export class CPPFont {
     });
   }
   getGlyph(charCode: uint) {
-    const [index, leftSideBearing, y1, y2, advanceWidth] = this.ask('fontGlyph', charCode);
+    const [index, leftSideBearing, y1, y2, advanceWidth] = this.query('fontGlyph', charCode);
     return { found: index !== 0, index, leftSideBearing, y1, y2, advanceWidth };
   }
   kernAdvance(left: uint, right: uint): int {
-    return this.ask('fontKern', left, right)[0];
+    return this.query('fontKern', left, right)[0];
   }
   /** Returns the bounding box of the transformed glyph in whole pixels. y points down from the baseline. */
   getGlyphScaleMatrix(glyph: uint, a: number, b: number, c: number, d: number) {
-    const [x1, y1, x2, y2] = this.ask('fontBox', glyph, a, b, c, d);
+    const [x1, y1, x2, y2] = this.query('fontBox', glyph, a, b, c, d);
     return { x1, y1, x2, y2 };
   }
-  /** Draws the glyph in premultiplied white, with its coverage as alpha. */
+  /** Draws the glyph into the heap block at `target`, in premultiplied white with its coverage as alpha. */
   renderGlyphMatrix(
     target: uint,
     glyph: uint,
@@ -99,12 +102,12 @@ export class CPPFont {
     [this.font, this.copy] = font === null ? [0, 0] : [font, copy];
     this.generation = instance.generation;
   }
-  private run(operation: Question | 'fontRender', ...values: number[]): boolean {
+  private run(operation: Query | 'fontRender', ...values: number[]): boolean {
     const instance = sandbox();
     if (this.file && this.generation !== instance.generation) this.open();
     return this.font !== 0 && instance.attempt(operation, this.font, ...values) !== null;
   }
-  private ask(operation: Question, ...values: number[]): Answer {
-    return this.run(operation, ...values) ? (sandbox().results as unknown as Answer) : [0, 0, 0, 0, 0];
+  private query(operation: Query, ...values: number[]): QueryResult {
+    return this.run(operation, ...values) ? (sandbox().results as unknown as QueryResult) : [0, 0, 0, 0, 0];
   }
 }

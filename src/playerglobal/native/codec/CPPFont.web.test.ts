@@ -1,4 +1,4 @@
-// A font's numbers and glyphs, here and in the browser's own text.
+// Compares the metrics and glyphs that the codec module reads from a font with the browser's own text.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { ASM } from './ASM';
@@ -24,7 +24,7 @@ async function canvas(size: number) {
   return context;
 }
 
-test('metrics and kerning', async () => {
+test('metrics and kerning match those of the browser', async () => {
   const { font, block } = await load();
   const text = await canvas(UNITS);
   const width = (s: string) => text.measureText(s).width;
@@ -34,7 +34,7 @@ test('metrics and kerning', async () => {
     const box = text.measureText(letter);
     assert.ok(found);
     assert.equal(advanceWidth, box.width, letter);
-    // the browser gives the box of what it would draw, a little larger
+    // the browser returns the bounds of what it would draw, which are slightly larger
     const { actualBoundingBoxAscent: up, actualBoundingBoxDescent: down, actualBoundingBoxLeft: left } = box;
     for (const [ours, theirs] of [
       [-y1, up],
@@ -59,7 +59,7 @@ test('metrics and kerning', async () => {
   ASM.freeBuffer(block);
 });
 
-test('glyphs, drawn under any transform', async () => {
+test('glyphs look as in the browser under any transform', async () => {
   const { font, block } = await load();
   const text = await canvas(UNITS);
   for (const letter of 'AoéW')

@@ -12,12 +12,15 @@ const NO_FILES = -2;
 export class CPPVideoDecoderFFmpeg {
   userCodecID: int = 0;
   readonly fps = 0;
-  // Addresses in the sandbox instance. After a restart its `generation` differs, and they are invalid.
+  // The addresses `video` and `frame` point into the sandbox instance of the codec module. They are valid only while
+  // `generation` equals that of the sandbox, which changes when the sandbox restarts.
   private video = 0;
   private frame = 0;
   private generation = 0;
 
-  /** Starts a decoder. `codecID` is 4 for VP6 and 5 for VP6 with alpha. */
+  /**
+   * Starts a decoder. `codecID` is 4 for VP6 and 5 for VP6 with alpha. Returns 0, or a negative number after a failure.
+   */
   initWithData(codecID: int): int {
     this.delete();
     this.userCodecID = codecID;
@@ -36,7 +39,7 @@ export class CPPVideoDecoderFFmpeg {
   get height(): uint {
     return this.run('videoHeight', 0);
   }
-  /** 1 if the frame is a key frame. */
+  /** 1 if the current frame is a key frame, else 0. */
   get keyFrame(): int {
     return this.run('videoKey', 0);
   }
@@ -54,7 +57,10 @@ export class CPPVideoDecoderFFmpeg {
   decodeFrame(): int {
     return this.run('videoDecode', FAILED);
   }
-  /** Writes the picture into the block at `target`. Each pixel has luma, two chroma values and alpha. */
+  /**
+   * Writes the decoded frame into the heap block at `target`, with four bytes for each pixel: luma, two chroma values
+   * and alpha. `stride`: the number of bytes for each row. Returns 0, or a negative number after a failure.
+   */
   receiveFrame(target: uint, size: uint, stride: uint): int {
     const instance = sandbox();
     const picture = instance.run.getBuffer(size, ASMMemOwner.OWNER_VIDEO) >>> 0;

@@ -49,7 +49,7 @@ export type SecondBuild = (imports: WebAssembly.Imports) => Exports;
 export type Build = WebAssembly.Module | SecondBuild;
 
 const PAGE = 65536;
-const MOST_MEMORY = 2 ** 31;
+const MAX_MEMORY = 2 ** 31;
 const RESULT_WORDS = 18;
 /**
  * Returns the error code ENOSYS for system calls that need files, the clock or the environment. No operation depends on
@@ -71,7 +71,7 @@ export async function startInstance(build: Build, growing: (size: number) => voi
   };
   const growHeap = (needed: number): number => {
     const size = needed >>> 0;
-    const ahead = Math.min(run.memory.buffer.byteLength * 1.25, MOST_MEMORY);
+    const ahead = Math.min(run.memory.buffer.byteLength * 1.25, MAX_MEMORY);
     return Number((ahead > size && grow(ahead)) || grow(size));
   };
   const writeLog = (_file: number, parts: number, count: number, written: number): number => {
@@ -111,17 +111,17 @@ export async function startInstance(build: Build, growing: (size: number) => voi
 }
 
 export class Instance {
-  /** The number of restarts so far. A restart destroys everything that was created in the memory before. */
+  /** The number of restarts so far. Addresses from before a restart are invalid. */
   generation = 0;
   private bytesNow = new Uint8Array(0);
   private wordsNow = new Uint32Array(0);
-  private readonly firstData: Uint8Array;
-  private readonly firstStack: number;
+  private readonly initialData: Uint8Array;
+  private readonly initialStack: number;
   private readonly resultAt: number;
   constructor(readonly run: Exports) {
     run._initialize();
-    this.firstStack = run.stackSave();
-    this.firstData = this.bytes.slice(this.firstStack, run.heapStart());
+    this.initialStack = run.stackSave();
+    this.initialData = this.bytes.slice(this.initialStack, run.heapStart());
     this.resultAt = run.resultWords();
   }
 
@@ -137,7 +137,7 @@ export class Instance {
     if (this.wordsNow.buffer !== this.run.memory.buffer) this.wordsNow = new Uint32Array(this.run.memory.buffer);
     return this.wordsNow;
   }
-  /** The result values of the last operation. */
+  /** The numbers that the last operation has returned. */
   get results(): Int32Array {
     return new Int32Array(this.run.memory.buffer, this.resultAt, RESULT_WORDS);
   }
@@ -154,8 +154,8 @@ export class Instance {
   /** Restores the module's initial data and clears its heap. */
   restart(): void {
     this.bytes.fill(0);
-    this.bytes.set(this.firstData, this.firstStack);
-    this.run.stackRestore(this.firstStack);
+    this.bytes.set(this.initialData, this.initialStack);
+    this.run.stackRestore(this.initialStack);
     this.generation++;
   }
   /** Allocates a block with a copy of the bytes. Returns 0 if there is no memory left. */

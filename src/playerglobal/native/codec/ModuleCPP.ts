@@ -7,7 +7,7 @@ import { CPPVideoDecoderFFmpeg } from './CPPVideoDecoderFFmpeg';
 import { heap, sandbox } from './instances';
 
 export interface Packed {
-  /** 0 after a success. After a failure there is no block for the caller to free. */
+  /** 0 after a success. After a failure, there is no `resultBuffer` to free. */
   readonly errorCode: int;
   readonly resultBuffer: uint;
   readonly resultBufferDataOffset: uint;
@@ -36,7 +36,10 @@ interface Picture {
 }
 const NO_PICTURE: Picture = { done: false, data: 0, size: 0, width: 0, height: 0 };
 
-/** Decodes or encodes a picture in the sandbox, on a copy of the data, and copies the result into the heap. */
+/**
+ * Decodes or encodes a picture and copies the result into the heap. Works on a copy of the data in the sandbox
+ * instance, where damaged data can't do harm.
+ */
 function picture(
   operation: 'decode' | 'decodeHead' | `encode${'PNG' | 'JPEG' | 'JXR'}`,
   address: uint,
@@ -73,7 +76,7 @@ export const ModuleCPP = {
   },
   heapUsageSize: (): uint => heap().run.heapUsageSize() >>> 0,
   heapLastSize: (): uint => heap().run.heapLastSize() >>> 0,
-  /** Address of the newest block's header; 0 if there are no blocks. */
+  /** Returns the address of the newest block's header, or 0 if there are no blocks. */
   heapLastFragment: (): uint => heap().run.heapLastFragment() >>> 0,
   CPPBuffer: {
     getBuffer: (size: uint, owner: uint): uint => heap().run.getBuffer(size, owner) >>> 0,
@@ -100,11 +103,11 @@ export const ModuleCPP = {
     const { done, width, height } = picture('decodeHead', address, size);
     return { decodedHeadResult: done, width, height };
   },
-  /** Replaces the alpha of the pixels with that of an alpha plane, one byte a pixel. */
+  /** Replaces the alpha of the pixels. `alpha`: the address of the new values, one byte for each pixel. */
   imageAlphaJoin(pixels: uint, pixelsSize: uint, alpha: uint, alphaSize: uint): void {
     heap().run.imageAlphaJoin(pixels, pixelsSize, alpha, alphaSize);
   },
-  /** Converts premultiplied pixels to the format that encoders take. */
+  /** Converts premultiplied pixels to pixels that aren't premultiplied, as encoders expect them. */
   imageAlphaDivide(pixels: uint, pixelsSize: uint): void {
     heap().run.imageAlphaDivide(pixels, pixelsSize);
   },

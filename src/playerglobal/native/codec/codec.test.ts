@@ -1,4 +1,4 @@
-// Both builds of the module against outside answers: Node's zlib, streams of the xz program, known pixels.
+// Checks both builds of the codec module against Node's zlib, a file of the xz program, and known pixels.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import zlib from 'node:zlib';
@@ -15,7 +15,7 @@ import { startModule } from './startCodec';
 const secondBuild = (): SecondBuild => new Function(`${asm};return codecSecondBuild`)();
 const builds: [name: string, build: () => Build][] = [
   ['WebAssembly', () => new WebAssembly.Module(wasm as BufferSource)],
-  ['second build', secondBuild],
+  ['asm.js', secondBuild],
 ];
 
 let seed = 7;
@@ -49,7 +49,7 @@ for (const [name, build] of builds)
   test(name, async (t) => {
     await startModule(build());
 
-    await t.test('packs and unpacks', () => {
+    await t.test('compresses and decompresses data', () => {
       const room = (b: Buffer) => Buffer.concat([Buffer.alloc(2), b, Buffer.alloc(4)]);
       assert.deepEqual(zlib.inflateSync(given(text, (p, n) => unpacked(M.compressZLIB(p, n)))), text);
       assert.deepEqual(zlib.inflateRawSync(given(text, (p, n) => unpacked(M.compressDeflate(p, n)))), text);
@@ -67,7 +67,7 @@ for (const [name, build] of builds)
         given(lzma, (p, n) => unpacked(M.decompressLZMA(p, n))),
         text,
       );
-      // printf 'hello hello hello\n' | xz --format=lzma: unknown size, end marker
+      // the output of `printf 'hello hello hello\n' | xz --format=lzma`, which has an end marker instead of a size
       const xz = Buffer.from('XQAAgAD//////////wA0GUnujelPfiG2ILf//7o0AAA=', 'base64');
       assert.equal(String(given(xz, (p, n) => unpacked(M.decompressLZMA(p, n)))), 'hello hello hello\n');
       for (const operation of [M.decompressZLIB, M.decompressInflate, M.decompressLZMA])
@@ -97,7 +97,7 @@ for (const [name, build] of builds)
       ] as const) {
         const e = given(pixels, (p, n) => encode(p, n, w, h, option));
         const file = take(e.encodedData, e.encodedDataSize);
-        // films put such pairs of marks in front of a JPEG picture, or behind its tables
+        // films put such pairs of markers (end and start of an image) in front of a JPEG picture, or after its tables
         const forms = encode === M.encodeJPEG ? ['', 'ffd9ffd8', 'ffd8ffd9'] : [''];
         for (const form of forms) {
           const picture = Buffer.concat([Buffer.from(form, 'hex'), file]);
@@ -116,7 +116,7 @@ for (const [name, build] of builds)
       assert.equal(given(text, M.decode).decodedResult, false);
     });
 
-    await t.test('a picture that claims more than its file can hold is refused by its head', () => {
+    await t.test('decodeHead rejects a picture whose header claims more pixels than its file can hold', () => {
       const { encodedData, encodedDataSize } = given(Buffer.alloc(4), (p, n) => M.encodePNG(p, n, 1, 1));
       const file = take(encodedData, encodedDataSize);
       assert.equal(given(file, M.decodeHead).decodedHeadResult, true);
@@ -125,7 +125,7 @@ for (const [name, build] of builds)
       assert.equal(given(file, M.decodeHead).decodedHeadResult, false);
     });
 
-    await t.test('half-transparent pixels of a bitmap come back as they were', () => {
+    await t.test('premultiplied pixels are the same after they were saved as PNG and loaded', () => {
       const multiplied: number[] = [];
       for (let alpha = 0; alpha < 256; alpha++)
         for (let color = 0; color <= alpha; color++) multiplied.push(color, alpha - color, alpha >> 1, alpha);
@@ -193,7 +193,7 @@ for (const [name, build] of builds)
       }
     });
 
-    await t.test('damaged pictures cost nobody else anything', () => {
+    await t.test('a font and a video still work after damaged pictures have crashed the module', () => {
       const file = put(dejaVu);
       const font = new M.CPPFont();
       font.load(file);
@@ -231,7 +231,7 @@ for (const [name, build] of builds)
     assert.equal(ASM.heapUsageSize(), 0);
   });
 
-test('the heap report', async () => {
+test('ASM reports the size of the heap and who has allocated its blocks', async () => {
   await startModule(new WebAssembly.Module(wasm as BufferSource));
   assert.equal(ASM.heapSize(), 4259840);
   const blocks = [ASM.getBuffer(1572864, 2), ASM.getBuffer(131072, 5), ASM.getBuffer(2 ** 23, 5)];

@@ -17,9 +17,10 @@ export const setInstances = (heap: Instance, sandbox: Instance): void => {
   running = { heap, sandbox };
 };
 
+// the header in front of each block: its length, and the position of the block's size in it, in 32-bit words
 const HEADER_WORDS = 8;
 const SIZE_WORD = 3;
-/** Returns the bytes of a block in the heap. */
+/** Returns a view of a block in the heap. It is invalid once the heap grows. */
 export function blockBytes(address: number): Uint8Array {
   const { words, bytes } = heap();
   return bytes.subarray(address, address + (words[(address >> 2) - HEADER_WORDS + SIZE_WORD] as number));

@@ -1,4 +1,4 @@
-// Pictures of every kind, here and in the browser's own decoder.
+// Compares how the codec module and the browser decode pictures of all formats.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { zlibSync } from 'fflate';
@@ -27,7 +27,7 @@ interface Picture {
 const gl = new OffscreenCanvas(1, 1).getContext('webgl') as WebGLRenderingContext;
 gl.bindFramebuffer(gl.FRAMEBUFFER, gl.createFramebuffer());
 gl.bindTexture(gl.TEXTURE_2D, gl.createTexture());
-/** By way of a texture: a canvas would multiply the colours by their alpha. */
+/** Decodes a picture with the browser. Reads the pixels from a texture, because a canvas would premultiply them. */
 async function inBrowser(file: Uint8Array): Promise<Picture> {
   const options = { premultiplyAlpha: 'none', colorSpaceConversion: 'none' } as const;
   const bitmap = await createImageBitmap(new Blob([file as Uint8Array<ArrayBuffer>]), options);
@@ -59,7 +59,7 @@ async function compare(file: Uint8Array, tolerance: number, name: string): Promi
   assert.deepEqual([ours.width, ours.height], [theirs.width, theirs.height], name);
   let worst = 0;
   for (let i = 0; i < ours.pixels.length; i++) {
-    if (!theirs.pixels[i | 3]) continue; // nobody sees these colours
+    if (!theirs.pixels[i | 3]) continue; // the colours of transparent pixels may differ
     worst = Math.max(worst, Math.abs((ours.pixels[i] as number) - (theirs.pixels[i] as number)));
   }
 
@@ -83,7 +83,10 @@ const noise = (length: number) =>
     seed = (Math.imul(seed, 1103515245) + 12345) >>> 0;
     return seed >>> 24;
   });
-/** Where the seven passes of an interlaced picture start, and their steps. */
+/**
+ * The passes of an interlaced PNG picture: x and y of the first pixel, and the horizontal and vertical step to the
+ * next.
+ */
 const PASSES = [
   [0, 0, 8, 8],
   [4, 0, 8, 8],
@@ -93,7 +96,7 @@ const PASSES = [
   [1, 0, 2, 2],
   [0, 1, 1, 2],
 ];
-/** Any bytes are a picture. */
+/** Creates a PNG picture with random pixels. `color`: the number of its colour type. `depth`: bits per channel. */
 function png(color: number, depth: number, isInterlaced: boolean, extra: number[] = []): Uint8Array {
   const [width, height] = [13, 11];
   const channels = [1, 0, 3, 1, 2, 0, 4][color] as number;
@@ -116,7 +119,7 @@ function png(color: number, depth: number, isInterlaced: boolean, extra: number[
   ]);
 }
 
-test('PNG: all colour types and depths', async () => {
+test('PNG pictures of all colour types and depths look as in the browser', async () => {
   await startCodec();
   for (const isInterlaced of [false, true])
     for (const [color, ...depths] of [
@@ -135,7 +138,7 @@ test('PNG: all colour types and depths', async () => {
   assert.throws(() => here(damaged));
 });
 
-test('GIF and JPEG', async () => {
+test('GIF and JPEG pictures look as in the browser', async () => {
   await startCodec();
   for (const [name, file] of Object.entries({ animated, interlaced, opaque, smaller, transparent }))
     await compare(file, 0, name);

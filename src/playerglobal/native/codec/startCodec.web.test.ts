@@ -6,7 +6,7 @@ import { canRunWasm } from '../../../kernel/wasm';
 import { ByteArray } from '../../utils/ByteArray';
 import { startCodec } from './startCodec';
 
-test('which hosts run the WebAssembly build', () => {
+test('all browsers with WebAssembly use it, except Chrome 91 and 92 on Android', () => {
   const android = (chrome: string) =>
     `Mozilla/5.0 (Linux; Android 11) AppleWebKit/537.36 Chrome/${chrome} Mobile Safari`;
   assert.deepEqual(
@@ -17,7 +17,7 @@ test('which hosts run the WebAssembly build', () => {
   );
 });
 
-test('a host without WebAssembly loads the second build, a file of its own', async () => {
+test('a browser without WebAssembly loads the asm.js build from a separate file', async () => {
   Object.defineProperty(globalThis, 'WebAssembly', { value: undefined });
   const { head } = document;
   head.append = (script) => {

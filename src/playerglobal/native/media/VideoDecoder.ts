@@ -23,11 +23,15 @@ const CODECS = new Map<int, Codec>([
   [5, { colors: new YUVYToRGBAFilter(), isTransparent: true, head: 3 }],
 ]);
 
-/** Decodes the frames of one video. Each frame depends on the previous one, back to a key frame. */
+/**
+ * Decodes the frames of one video. Pass all frames since a key frame in order: each one depends on the previous one.
+ */
 export class VideoDecoder {
   /** The decoded frame as the codec module returns it: luma, chroma and alpha. */
   private frame: BitmapData | null = null;
+  /** The frame converted to RGB. */
   private picture: BitmapData | null = null;
+  /** True if a newly decoded frame hasn't been converted to RGB yet. */
   private isPending = false;
   private constructor(
     private readonly codec: Codec,

@@ -286,8 +286,8 @@ export class ASCPanel extends CornerOverlay implements Panel {
 overlays.panel = (options) => new ASCPanel(options);
 
 /**
- * Returns true if the panel has this button. On phones and in apps, which always fill the screen, there is none for
- * full screen.
+ * Returns true if the panel can show the button with this id. Phones and apps have no button for full screen, because
+ * they always fill the screen.
  */
 const isOffered = (id: unknown): boolean =>
   id !== 'displayState' || (!host.mobile && !Reflect.has(globalThis, 'cordova') && Boolean(document.fullscreenEnabled));

@@ -25,7 +25,7 @@ interface Row {
   readonly marker: HTMLElement;
   readonly cells: readonly HTMLElement[];
 }
-/** The x position of the line between the headlines and the details, relative to the overlay's width. */
+/** The x position of the vertical line through the overlay, relative to the overlay's width. */
 const DIVIDER = '44%';
 
 /** Shows the frame rate and frame times in a corner of the stage. It ignores the mouse. */
@@ -35,11 +35,16 @@ export class ASCStats extends CornerOverlay implements Statistics {
   private readonly rows: Readonly<Record<RowName, Row>>;
   private targetRate = 0;
   private targetTime = 0;
+  /** The numbers of application frames that were run and of frames that were drawn since `lastReset`. */
   private entered = 0;
   private rendered = 0;
-  /** The number of images drawn, of batches, and of images drawn without a batch. */
+  /**
+   * For the last frame: the number of drawn images, of draw calls with many images, and of draw calls with one image.
+   */
   private drawn = [0, 0, 0];
-  /** Milliseconds spent on running frames, preparing the drawing, and rendering. */
+  /**
+   * For the last frame: the milliseconds spent on running application frames, on preparing the drawing, and on drawing.
+   */
   private times = [0, 0, 0];
   private lastUpdate = 0;
   private lastReset: number;

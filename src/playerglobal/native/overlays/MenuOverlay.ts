@@ -15,7 +15,9 @@ const GREY = '#a1a192';
 const HIGHLIGHT = '#ebebeb';
 const CHECK_INTERVAL = 100;
 
-/** A context menu above the stage. Its lengths are device pixels, so that it has the same size on every screen. */
+/**
+ * A context menu above the stage. Its lengths are in device pixels, so that zooming the page doesn't change its size.
+ */
 export class MenuOverlay {
   private readonly menu = createElement(
     'div',
@@ -47,7 +49,7 @@ export class MenuOverlay {
   get opened(): boolean {
     return this.end !== null;
   }
-  /** Opens the menu at the position of the pointer, which is given in device pixels. */
+  /** Opens the menu at (x, y), in device pixels, but never beyond the edges of its parent. */
   open(parent: HTMLElement | null, items: readonly MenuItem[] | null, x: number, y: number): void {
     this.close();
     if (!parent || !items?.length) return;

@@ -172,7 +172,7 @@ export class NativeText {
     const value = isSelectable ? 'text' : 'none';
     Object.assign(this.element.style, { userSelect: value, webkitUserSelect: value });
   }
-  /** The following methods do nothing here. `NativeInput`, for editable text, overrides them. */
+  // The next five methods have no effect here. `NativeInput`, which is for editable text, overrides them.
   setMaxChars(_count: int): void {}
   setRestrict(_text: string | null): void {}
   setSelection(_begin: int, _end: int): void {}

@@ -6,12 +6,12 @@ import { NativeText } from './NativeText';
 
 const type = (text: string) => cdp('Input.insertText', { text });
 
-test('what the player writes keeps to the limits', async () => {
+test('typed text is limited in length and to the allowed characters', async () => {
   const input = new NativeInput();
   document.body.appendChild(input.body);
   const seen: string[] = [];
   input.setChangeHandler(() => seen.push(input.getText()));
-  input.setTransform(0, 0, 0, 0, 50, 50); // a point takes the focus, too
+  input.setTransform(0, 0, 0, 0, 50, 50); // even an element without size can have the focus
   input.setFocus(true);
   assert.ok(input.isFocused());
   input.setText('12345');
@@ -29,7 +29,7 @@ test('what the player writes keeps to the limits', async () => {
   input.body.remove();
 });
 
-test('a text is placed, scrolled by lines, and shown as it stands', () => {
+test('text is moved and scaled, scrolls by lines, and may contain angle brackets', () => {
   const text = new NativeText();
   document.body.appendChild(text.body);
   const element = text.body.firstElementChild as HTMLElement;

@@ -5,7 +5,7 @@ import { Capabilities } from '../../system/Capabilities';
 const LAYOUT_WIDTH = 1920;
 
 type Settings = { readonly [key: string]: string | number | Settings };
-/** Returns a copy of the defaults in which the values given for the same keys replace the default ones. */
+/** Returns a copy of `defaults` in which the values of `given` replace those with the same key. */
 export function configure<T extends Settings>(defaults: T, given: unknown): T {
   const values = (given ?? {}) as Partial<Record<string, unknown>>;
   const pairs = Object.entries(defaults).map(([key, value]) => {

@@ -32,7 +32,7 @@ const stage = await showStage({
 const pressed: string[] = [];
 stage.addEventListener(MouseEvent.MOUSE_DOWN, () => pressed.push('stage'));
 
-test('a menu shows the items of the object under the pointer, and what is chosen there never reaches the stage', async () => {
+test('the context menu shows the items of the object under the pointer, and no clicks reach the stage', async () => {
   const menu = new ContextMenu();
   const told: string[] = [];
   menu.customItems = ['Build\tB', '<b>', 'Never'].map((caption, i) => new ContextMenuItem(caption, i === 1, i < 2));
@@ -42,7 +42,7 @@ test('a menu shows the items of the object under the pointer, and what is chosen
   const field = stage.addChild(box('field', 0, 0, 2000)) as Sprite;
   field.contextMenu = menu;
 
-  /** The page tells of the menu some time after the button. */
+  /** Opens the menu with a right click. The browser reports "contextmenu" some time after the click. */
   const open = async (x: number, y: number): Promise<void> => {
     const { length } = told;
     await click(x, y, 'right');
@@ -52,7 +52,7 @@ test('a menu shows the items of the object under the pointer, and what is chosen
   const menuBox = () => document.querySelector('[role=menu]') as HTMLElement;
   const items = () => Array.from(document.querySelectorAll('[role=menuitem]'));
   assert.deepEqual([told, menu.clone().customItems], [['open'], menu.customItems]);
-  await open(innerWidth - 2, innerHeight - 2); // the clone has taken the menu's place on the page
+  await open(innerWidth - 2, innerHeight - 2); // opened again, because creating the clone has closed the menu
   const { right, bottom } = menuBox().getBoundingClientRect();
   assert.ok(Math.abs(right - innerWidth + 12) < 1 && Math.abs(bottom - innerHeight + 12) < 1);
   assert.equal(items()[1]?.textContent, '<b>');
@@ -71,18 +71,18 @@ test('a menu shows the items of the object under the pointer, and what is chosen
   await open(40, 40);
   menu.customItems = [];
   await click(400, 300, 'right');
-  while (ContextMenu.isOpened) await pageFrames(1); // there is nothing to show any more
+  while (ContextMenu.isOpened) await pageFrames(1); // a menu without items doesn't open
   field.contextMenu = null;
   pressed.length = 0;
 });
 
-test('the panel mutes the sound, now and at the next start', async () => {
+test('the panel mutes the sound, and does so again at the next start', async () => {
   const panel = ASCPanel.instance as ASCPanel;
   const told: string[] = [];
   for (const name of ['open', 'close', 'click'] as const) panel.on(name, () => told.push(name));
   const mute = labelled('Mute');
   await click(...centreOf(labelled('Settings')));
-  await new Promise((done) => setTimeout(done)); // the panel's own timer comes first: until then it takes no press
+  await new Promise((done) => setTimeout(done)); // lets the panel's timer run first: until then, it ignores clicks
   await click(...centreOf(mute));
   assert.deepEqual([SoundMixer.__muted, mute.getAttribute('aria-pressed'), panel.showed], [true, 'true', true]);
   stage.addEventListener(KeyboardEvent.KEY_DOWN, () => pressed.push('key'));
@@ -99,7 +99,7 @@ test('the panel mutes the sound, now and at the next start', async () => {
   SoundMixer.__setMute(false);
 });
 
-test('the statistics tell rates since the last look, and warn', () => {
+test('the statistics show frame rates and the times of the last frame', () => {
   let now = 10_000;
   const { now: realNow } = clock;
   clock.now = () => now;
@@ -118,7 +118,7 @@ test('the statistics tell rates since the last look, and warn', () => {
   }
 });
 
-test('debug items switch what the renderer shows of its work', () => {
+test('the context menu has items for the debug views', () => {
   const items: ContextMenuItem[] = [];
   new ContextMenu().__renderDebugItems(items);
   assert.equal(items.length, 9);

@@ -24,6 +24,7 @@ export class SWFSoundEngine {
       if (sound._buffer && stops === this.countStops()) this.start(sound, soundTag.soundSampleCount, soundInfo);
     });
   }
+  /** Returns a number that changes whenever all sounds are stopped. */
   private countStops(): int {
     return this.stops + SoundMixer.__stops;
   }

@@ -1,4 +1,4 @@
-// The sounds that films start, judged by samples.
+// Records the sounds that films start, and checks the samples.
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { peak, RATE, record, sine, wave } from '../../../../tools/testing/sound';
@@ -13,7 +13,7 @@ import { SWFSoundEngine } from './SWFSoundEngine';
 
 scheduler.start();
 
-/** An MP3 with 441 samples of a tone of 1000 Hz, 22,050 in a second. */
+/** An MP3 file with 441 samples of a tone of 1000 Hz, at 22,050 samples per second. */
 const CLICK =
   '//NAxAAPaIbIP0hIAgpyXbYO7u7u9oiIiIlO7i7vAcAKADAGGyduYPvlAQdLg+H8EAQdB8Hy8QAgCGXD/9Z//0+c5fznL+c5f3dKCCCAIQwQQADErsvxumwcyl7sxwqkNJSwRCxhqXD/80LEHRtZTrl1j9AAkjjPgH4UPEO9kKAVLQ0IpgzWgio8s+XVUtfCUxmM1q/edjL7RuNU1NjjVw/m/oaKU2KbWWW8cdZ65h//WtVd0twFjxWzywPEg0FP/48qxjF1CS1AAw+Vyufbgq3/80DECxS4ymgfz2ABVr7MF69e6tG9pU6hrKihCgcw+hMAEB4tbzRlEuMl1tZWrfqy7XIKcFDcQb//+ivCjoQ3oL4L+R0IKeCnf4KbFNyCuBT4ovEUTEFNRTMuMTAwqqqqqqqqqqqqqg==';
 
@@ -36,7 +36,7 @@ beforeEach(() => {
 });
 const playing = () => SoundMixer.__channels.size;
 
-test('sounds begin and end softly; what repeats has no gap, also at a level of its own', async () => {
+test('sounds are faded in and out, and repetitions follow without a gap', async () => {
   const tag = tagOf(wave(0.2, 0.8), 0.2 * RATE);
   const envelopeRecords = envelope([[0, 20480, 20480]]);
   const out = await record(0.7, {
@@ -59,7 +59,7 @@ test('sounds begin and end softly; what repeats has no gap, also at a level of i
   assert.equal(peak(out, 0, 0.61, 0.7), 0);
 });
 
-test('in and out points cut a sound, and each pass has its envelope', async () => {
+test('in and out points cut a sound, and its envelope starts again with each repetition', async () => {
   const tag = tagOf(wave(0.4), 4000);
   const envelopeRecords = envelope([
     [0, 0, 32768],
@@ -83,7 +83,7 @@ test('in and out points cut a sound, and each pass has its envelope', async () =
   ]);
 });
 
-test('all levels are set before a sound begins, as the audio clock goes on meanwhile', async () => {
+test('all levels are scheduled before a sound starts', async () => {
   const tag = tagOf(wave(0.1), 0.1 * RATE);
   const { setValueAtTime } = AudioParam.prototype;
   const { start } = AudioBufferSourceNode.prototype;
@@ -108,11 +108,11 @@ test('all levels are set before a sound begins, as the audio clock goes on meanw
   assert.equal(calls.indexOf('start'), calls.length - 1);
 });
 
-test('an envelope that ends with the sound begins anew with each pass, without a gap', async () => {
+test('an envelope as long as the sound starts again with each repetition', async () => {
   const tag = tagOf(wave(0.57), 0.57 * RATE);
   const envelopeRecords = envelope([
     [0, 32768, 32768],
-    [0.57 * RATE + 20, 0, 0], // as it comes from sounds of another rate
+    [0.57 * RATE + 20, 0, 0], // slightly too long due to rounding, as in films
   ]);
   const out = await record(1.2, {
     0: async () => {
@@ -124,7 +124,7 @@ test('an envelope that ends with the sound begins anew with each pass, without a
   assert.deepEqual(levels, [5, 1, 5, 4, 0]);
 });
 
-test('an envelope that is longer than a pass is for all of them', async () => {
+test('an envelope that is longer than the sound covers all repetitions', async () => {
   const tag = tagOf(wave(0.1), 0.1 * RATE);
   const envelopeRecords = envelope([
     [0, 0, 0],
@@ -140,7 +140,7 @@ test('an envelope that is longer than a pass is for all of them', async () => {
   assert.deepEqual(levels, [1, 2, 3, 4, 4]);
 });
 
-test('a short sound begins at once, is whole and repeats without a pause, also where the decoder drops the delay of MP3 data', async () => {
+test('short MP3 sounds are played and repeated without the silence that encoders add', async () => {
   const samples = 441;
   const original = new AudioBuffer({ length: 4 * samples, sampleRate: RATE });
   original.copyToChannel(
@@ -154,16 +154,18 @@ test('a short sound begins at once, is whole and repeats without a pause, also w
     sound.play();
   });
   const click = Uint8Array.from(atob(CLICK), (c) => c.charCodeAt(0));
-  const note = click.slice(0, 104).fill(0, 4); // a silent frame, in which encoders tell the delay
+  // a silent frame in which encoders store how much silence they have added
+  const header = click.slice(0, 104).fill(0, 4);
   const text = new TextEncoder();
-  note.set([...text.encode('Info'), 0, 0, 0, 1, 0, 0, 0, 3, ...text.encode('LAME')], 13);
-  note[46] = 576 >> 4;
+  header.set([...text.encode('Info'), 0, 0, 0, 1, 0, 0, 0, 3, ...text.encode('LAME')], 13);
+  header[46] = 576 >> 4;
   const secondHalf = { loopCount: 4, hasInPoint: true, inPoint: 221 };
   for (const [delay, frames, decoderLevel, given] of [
     [1105, [...click], 3, { loopCount: 2 }],
     [1105, [...click], 3, secondHalf],
-    [1681, [...note, ...click], 3, { loopCount: 2 }],
-    [1681, [...note, ...click], 2, { loopCount: 2 }], // heeds the note: it isn't given the film's own bytes ahead of it
+    [1681, [...header, ...click], 3, { loopCount: 2 }],
+    // at this level, the browser gets the data without the film's first two bytes. Then it removes the silence itself
+    [1681, [...header, ...click], 2, { loopCount: 2 }],
   ] as const) {
     const tag = tagOf(new Uint8Array([delay & 255, delay >> 8, ...frames]), samples);
     const heard = await hear(async () => {
@@ -176,7 +178,7 @@ test('a short sound begins at once, is whole and repeats without a pause, also w
   }
 });
 
-test('flags stop a sound, or keep it single', async () => {
+test('syncStop stops a sound, and syncNoMultiple starts it only if it is not playing yet', async () => {
   const [tag, other] = [tagOf(wave(0.5)), tagOf(wave(0.5))];
   const counts: number[] = [];
   const process = (given: Partial<SWFSoundInfo>, which = tag) => {
@@ -200,7 +202,7 @@ test('flags stop a sound, or keep it single', async () => {
   assert.deepEqual(counts, [1, 1, 2, 3, 1, 1, 0]);
 });
 
-test('a sound that is still decoded starts after that, unless all was stopped', async () => {
+test('a sound that is still being decoded starts afterwards, unless all sounds are stopped', async () => {
   const [tag, stopped, damaged] = [tagOf(wave(0.2)), tagOf(wave(0.2)), tagOf(new Uint8Array(50))];
   await record(0.1, {
     0: async () => {

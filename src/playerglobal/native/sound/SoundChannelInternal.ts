@@ -13,7 +13,7 @@ const ENVELOPE_RATE = 44100;
 /** How many milliseconds an envelope may be longer than the sound due to rounding. */
 const ROUNDING = 2;
 /** The most repetitions for which envelopes are scheduled in advance. Further repetitions start with a short gap. */
-const MOST_ENVELOPES = 100;
+const MAX_ENVELOPES = 100;
 
 /**
  * Plays a sound that a film has started. Times are in milliseconds; a negative duration means up to the end of the
@@ -42,7 +42,7 @@ export class SoundChannelInternal {
   /** Starts the sound. Its repetitions follow each other without gaps. */
   __play(): void {
     const hasSingleEnvelope = this.hasSingleEnvelope();
-    const passes = hasSingleEnvelope ? this._loops : Math.min(this._loops, MOST_ENVELOPES);
+    const passes = hasSingleEnvelope ? this._loops : Math.min(this._loops, MAX_ENVELOPES);
     this._loops -= passes;
     const channel = this._sound.__play(this._startTime, passes, null, this._duration, (begun, nodes) => {
       this.fade(begun, nodes);
@@ -72,8 +72,8 @@ export class SoundChannelInternal {
     );
   }
   /**
-   * Fades the sound in and out to avoid clicks. Sounds whose MP3 delay is skipped aren't faded in, because the start of
-   * short effects would be lost. They are only faded out if they are cut short.
+   * Fades the sound in and out to avoid clicks. MP3 sounds that are played without the silence at their start aren't
+   * faded in, because the start of short effects would be lost. They are only faded out if they are cut short.
    */
   private fade(channel: SoundChannel, nodes: WebAudioNodes): void {
     const seconds = channel.__getLength();

@@ -13,12 +13,14 @@ import { setPart } from './soundPart';
 
 const sounds = new WeakMap<TagDefineSound, Sound>();
 
-/** The position of the first frame in the data of an MP3 sound. The bytes before it tell how many samples to skip. */
+/**
+ * The offset of the first MP3 frame in the data of a film's sound. The two bytes before it give the number of silent
+ * samples that the MP3 encoder has added at the start.
+ */
 const FIRST_FRAME = 2;
 
 /**
- * Returns the length, in samples, of the delay that the MP3 encoder has added before the actual sound. 0: the film
- * doesn't give the length.
+ * Returns the number of silent samples that the MP3 encoder has added at the start, or 0 if the film doesn't give it.
  */
 function delayOf(data: Uint8Array): int {
   const [low = 0, high = 0, frame] = data;
@@ -33,7 +35,7 @@ function skipDelay(data: AudioBuffer, { soundData: { __bytes: bytes }, soundSamp
   const { sampleRate } = data;
   const scale = sampleRate / rate;
   const length = Math.min(Math.round(soundSampleCount * scale), data.length);
-  const missing = Math.max(Math.round(samples * scale) - data.length, 0); // some decoders remove the delay themselves
+  const missing = Math.max(Math.round(samples * scale) - data.length, 0); // some decoders remove silence themselves
   const start = Math.min(Math.max(Math.round(delay * scale) - missing, 0), data.length - length);
   setPart(data, { start: start / sampleRate, length: length / sampleRate });
 }

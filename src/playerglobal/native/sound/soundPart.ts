@@ -1,4 +1,6 @@
-/** The part of decoded MP3 data that contains the actual sound, in seconds. Encoders add silence before and after it. */
+/**
+ * The part of decoded MP3 data that contains the actual sound, in seconds. Encoders add silence before and after it.
+ */
 interface Part {
   readonly start: number;
   readonly length: number;

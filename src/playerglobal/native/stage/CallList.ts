@@ -6,7 +6,7 @@ import type { int } from '../../../kernel/asc';
  */
 export class CallList<T> {
   readonly __objects: T[] = [];
-  /** An array that holds a copy of the list during a round, reused in each round. Null while a round is running. */
+  /** The array into which a round copies the list. Each round reuses it. Null while a round is using it. */
   private snapshot: T[] | null = [];
   private rounds: int = 0;
   /** The number of the current round, counted from 1. 0: no round is running. */

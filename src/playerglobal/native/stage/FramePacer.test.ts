@@ -7,7 +7,10 @@ const at = (rate: number, skipping = false): FramePacer => {
   pacer.__setRate(rate, 0);
   return pacer;
 };
-/** The page frames that run a frame, counted from 1. `jitter`: by how much page frames come early and late. */
+/**
+ * Returns the numbers of the page frames that run an application frame, counted from 1. `jitter`: by how many
+ * milliseconds page frames are alternately late and early.
+ */
 function run(pacer: FramePacer, pageFrameRate: number, count: number, jitter = 0): number[] {
   const ran = [];
   for (let i = 1; i <= count; i++)
@@ -15,7 +18,7 @@ function run(pacer: FramePacer, pageFrameRate: number, count: number, jitter = 0
   return ran;
 }
 
-test('the rate, and the time that frames may take', () => {
+test('the frame rate is an integer from 1 to 60 and sets the time limit for frames', () => {
   const rates: [given: number, rate: number, budget: number][] = [
     [24, 24, 49],
     [0, 1, 1000],
@@ -33,7 +36,7 @@ test('the rate, and the time that frames may take', () => {
   }
 });
 
-test('24 frames a second whatever the page does, soon at an even pace', () => {
+test('at any rate of page frames, 24 frames a second run at an even pace', () => {
   for (const pageFrameRate of [30, 50, 60, 90, 120, 144])
     for (const jitter of [0, 2]) {
       const ran = run(at(24), pageFrameRate, 15 * pageFrameRate, jitter);
@@ -48,7 +51,7 @@ test('24 frames a second whatever the page does, soon at an even pace', () => {
     }
 });
 
-test('the pattern at 60 page frames', () => {
+test('at 60 page frames a second, every second or third one runs a frame', () => {
   for (const jitter of [0, 2]) {
     const ran = run(at(24), 60, 60, jitter);
     assert.deepEqual(ran.slice(0, 7), [1, 3, 5, 8, 10, 13, 15]);
@@ -57,7 +60,7 @@ test('the pattern at 60 page frames', () => {
   assert.equal(run(at(60), 60, 600, 2).length, 600);
 });
 
-test('one frame after a long pause', () => {
+test('only one frame is run after a long pause', () => {
   const pacer = at(24);
   run(pacer, 60, 60);
   assert.deepEqual(
@@ -66,7 +69,7 @@ test('one frame after a long pause', () => {
   );
 });
 
-test('lost time is repaid for a moment only', () => {
+test('after a slow phase, frames soon run at their normal rate', () => {
   const pacer = at(50);
   for (let now = 33; now < 3000; now += 33) pacer.__countDue(now);
   let count = 0;
@@ -74,7 +77,7 @@ test('lost time is repaid for a moment only', () => {
   assert.ok(count < 53, `${count}`);
 });
 
-test('with skipping, late frames are made up for', () => {
+test('with skipping, extra frames make up for late ones', () => {
   const pacer = at(24, true);
   pacer.__addOverhead(40, 60);
   assert.equal(pacer._frameRateTimeOverhead, 49);

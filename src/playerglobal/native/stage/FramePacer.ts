@@ -1,8 +1,8 @@
 import type { int } from '../../../kernel/asc';
 
 /**
- * In frames per second. All application frames within one page frame may together take as long as one frame at this
- * rate or, if that is longer, as one application frame.
+ * In frames per second. Limits the time for all application frames within one page frame: together they may take as
+ * long as one frame at this rate or, if that is longer, as one application frame.
  */
 const MINIMUM_FRAME_RATE = 20;
 export const DEFAULT_FRAME_RATE = 24;
@@ -15,21 +15,21 @@ const CORRECTION = 1 / 8;
  */
 export class FramePacer {
   _frameRate: int = 0;
-  /** The duration of one application frame. */
+  /** The duration of one application frame, in milliseconds. */
   _frameRateTime = Number.NaN;
-  /** After this time, no further frames are run within the same page frame. */
+  /** Milliseconds from the start of a page frame after which it runs no further application frames. */
   _frameRateMaxBroadcastFrameTime: int = 0;
-  /** The duration of a page frame, averaged over about a second. */
+  /** The duration of a page frame in milliseconds, averaged over about a second. */
   _frameBrowserTime = Number.NaN;
-  /** The time until the next application frame is due. */
+  /** Milliseconds until the next application frame is due. */
   _frameBrowserTimeThrottling = 0;
   _frameTimestamp = Number.NaN;
   /**
-   * By how much application frames were late. Extra frames without drawing make up for it. Only used if `__skipping` is
-   * set.
+   * The total delay of late application frames in milliseconds, as far as extra frames without drawing haven't made up
+   * for it yet. Always 0 if `__skipping` is false.
    */
   _frameRateTimeOverhead: int = 0;
-  /** The difference between the time that has passed and the sum of the times that `measure` has returned. */
+  /** The time that has passed minus the sum of the times that `measure` has returned, in milliseconds. */
   private drift = 0;
   constructor(
     readonly __skipping: boolean,
@@ -50,8 +50,8 @@ export class FramePacer {
     return true;
   }
   /**
-   * Called in each page frame. Returns how many application frames to run now. Even after a long pause, this is only
-   * one.
+   * Returns how many application frames to run in this page frame: 0 or 1, even after a long pause, and extra ones that
+   * make up for late frames.
    */
   __countDue(now: number): int {
     this._frameBrowserTimeThrottling -= this.measure(now);
@@ -84,8 +84,8 @@ export class FramePacer {
     return passed;
   }
   /**
-   * Called with the time that was spent on frames and on drawing. If this was longer than one application frame, extra
-   * frames without drawing will make up for it.
+   * Called after each page frame with the milliseconds spent on running application frames and on drawing. If this was
+   * longer than one application frame, extra frames without drawing will make up for it.
    */
   __addOverhead(frameTime: number, renderTime: number): void {
     if (!this.__skipping) return;

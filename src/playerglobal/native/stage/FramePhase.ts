@@ -4,6 +4,6 @@
  * requested.
  */
 export const FramePhase = {
-  HOUSEKEEPING: 0, // only for `__exitInternal`: once per animation frame of the page, before the frames
+  HOUSEKEEPING: 0, // only for `__exitInternal`: once per animation frame of the page, before the application's frames
   FRAME: 1,
 } as const;

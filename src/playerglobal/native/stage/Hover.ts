@@ -9,7 +9,7 @@ import { MouseCursor } from '../../ui/MouseCursor';
 import type { PointerInput } from './PointerInput';
 import { textClass } from './textClass';
 
-/** The cursors over text fields, by their `_cursorType`. */
+/** The mouse cursors over text fields. The index is `_cursorType`. Null: the parent decides. */
 const TEXT_CURSORS = [null, MouseCursor.IBEAM, MouseCursor.BUTTON];
 
 /** Returns the mouse cursor for an object. Null: its parent decides. */
@@ -24,7 +24,7 @@ export class Hover {
   __lastMouseOverObject: InteractiveObject | null = null;
   /** `__lastMouseOverObject`, followed by its parent and all further ancestors. */
   __lastRollOverObjects: InteractiveObject[] = [];
-  /** Empty arrays, to be reused as `__lastRollOverObjects`. */
+  /** Empty arrays that are reused as `__lastRollOverObjects`. */
   private readonly lists: InteractiveObject[][] = [];
   constructor(private readonly pointer: PointerInput) {}
 

@@ -10,11 +10,11 @@ import { keyboard } from './keyboard';
 import { textClass } from './textClass';
 
 type PageKeyEvent = globalThis.KeyboardEvent;
-/** Keys that scroll the page. */
+/** Keys with which browsers scroll the page. The stage prevents that, except while the player is typing text. */
 const SCROLL_KEYS: readonly number[] = [Keyboard.LEFT, Keyboard.RIGHT, Keyboard.UP, Keyboard.DOWN, Keyboard.SPACE];
 /**
- * The commands for keys that are pressed with Ctrl or Command. They run on "keydown", because macOS sends no "keyup"
- * while Command is held. Pasting is missing because the browser has an event for it.
+ * The events that are dispatched for keys that are pressed with Ctrl or Command. This happens on "keydown", because
+ * macOS sends no "keyup" while Command is held. Pasting is missing because the browser has an event for it.
  */
 const COMMANDS: Readonly<Record<number, string>> = {
   [Keyboard.C]: Event.COPY,
@@ -45,7 +45,7 @@ export class KeyInput {
     if (this.stage.__input.__stageKeyboardDisable) return;
     scope.__setPublicScope(true);
     const isDown = page.type === 'keydown';
-    // while the hidden input has the focus, its keys arrive through `__onNativeKeyboardEvent` instead
+    // while the page's hidden input element has the focus, its keys arrive through `__onNativeKeyboardEvent` instead
     if (isDown && keyboard.instance?.isFocused()) return;
     const event = fill(isDown ? KeyboardEvent.KEY_DOWN : KeyboardEvent.KEY_UP, page);
     if (debugFlags.renderDebug) {

@@ -38,19 +38,19 @@ const NO_EVENT = {
   defaultPrevented: false,
   preventDefault(): void {},
 };
-/** The value of x and y while the pointer is outside the canvas. */
+/** The x and y of events that are dispatched because the pointer has left the canvas. */
 const OUTSIDE = -10_000;
 /** The smallest `delta` of a wheel event. Smaller movements are raised to it. */
 const MIN_WHEEL_DELTA = 3;
-/** The minimum time between two wheel events, in milliseconds. */
+/** In milliseconds. A wheel event that follows the last one within this time is ignored. */
 const MIN_WHEEL_INTERVAL = 1;
 const WHEEL_DELTA_PER_NOTCH = 120;
 /** Returns the bit that represents the event's `button` in `buttons`. */
 const bitOf = ({ button = 0 }: PagePointer): int => [1, 4, 2, 8, 16][button] ?? 1;
 
 /**
- * Returns how far the wheel was turned, above 0 for upwards. Prefers the older properties `wheelDelta` and `detail`,
- * which count notches.
+ * Returns the `delta` of the application's wheel event, which is above 0 if the wheel was turned upwards. It is the
+ * number of notches if the browser reports that (`wheelDelta` or `detail`), else the length in `deltaY`.
  */
 function readWheel({ deltaY, detail, wheelDelta }: WheelEvent & { wheelDelta?: number }): int {
   let delta = Math.trunc(-deltaY || 0);
@@ -90,7 +90,7 @@ export class PointerInput {
     return this.pressed !== 0;
   }
 
-  // positions
+  // converting positions
 
   /** Returns the event's position in whole canvas pixels. The point is reused by the next call. */
   __getCanvasMouseFromEvent({ pageX, pageY }: { pageX: number; pageY: number }): Point {
@@ -131,7 +131,7 @@ export class PointerInput {
   }
   /**
    * Converts the event's position from canvas pixels to the target's coordinates. If a listener has removed the target
-   * from the stage, it is converted from stage pixels.
+   * from the stage, the target's matrix doesn't contain the scale of the stage, which is then applied first.
    */
   __convertEventCoordsByTarget(event: MouseEvent | TouchEvent, target: InteractiveObject): void {
     const place = Point.__pool.get().__setTo(event._localX, event._localY);
@@ -148,7 +148,7 @@ export class PointerInput {
     this.__convertEventCoordsByTarget(event, target);
   }
 
-  // events of the page
+  // handling events of the page
 
   /**
    * Dispatches an event of the page to the object under the pointer and returns that object, or null if nothing was
@@ -246,7 +246,7 @@ export class PointerInput {
     __input.__stageMouseDisable = isDisabled;
   }
 
-  // events of the application
+  // dispatching events to the application
 
   /**
    * Dispatches an event at a position on the canvas. `knownTarget`: the target of the previous event, if the same event

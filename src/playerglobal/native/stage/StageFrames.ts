@@ -40,7 +40,10 @@ const CLEARING_INTERVAL = 8;
 const enter = (object: TimelineObject): void => object.__enterInternal(FramePhase.FRAME);
 const exit = (object: TimelineObject): void => object.__exitInternal(FramePhase.FRAME);
 const flush = (object: { __flush(): void }): void => object.__flush();
-/** Called for each clip before the frames of a page frame. Stops the clip for good if its film was unloaded. */
+/**
+ * Called for each clip once in a page frame, before the application frames. Stops the clip for good if its film was
+ * unloaded.
+ */
 function maintain(object: TimelineObject): void {
   const { __swfUID } = object.__internal;
   if (__swfUID > -1 && !swf.isInstance(__swfUID)) {
@@ -59,17 +62,19 @@ function maintain(object: TimelineObject): void {
  */
 export class StageFrames {
   readonly __pacer: FramePacer;
-  /** The number of the current page frame. */
   sBrowserFrameNumber: int = 0;
   /** True if the application has requested a "render" event. */
   __invalidated = false;
-  /** How many more times to draw the stage after the last change. Each change is drawn twice in a row. */
+  /**
+   * How many more frames draw the stage although nothing has changed. It is 1 after each change, so every change is
+   * drawn in two frames.
+   */
   __redrawn: int = 1;
-  /** The frame of the last search for unused pictures. */
+  /** The application frame in which unused pictures were last searched for. */
   private lastClearedFrame: int = 0;
   /** The value of `debugFlags.marks` when the stage was last drawn. */
   private marks: int = 0;
-  /** The page frame in which the stage was last drawn. */
+  /** The number of the page frame in which the stage was last drawn. */
   __frameValidated: int = 0;
   readonly sHelperBroadcastEvent = new Event('');
   readonly sHelperBroadcastDispatchers: (DisplayObject | null)[] = [];
@@ -231,7 +236,7 @@ export class StageFrames {
     ctx.batchStop();
     ctx.present();
   }
-  /** Draws the stage before the next frame, but at most once in a page frame. */
+  /** Draws the stage at once instead of in the next frame, unless it was already drawn in this page frame. */
   __updateAfterEvent(): void {
     if (this.__frameValidated === this.sBrowserFrameNumber) return;
     const start = clock.now();
@@ -249,7 +254,7 @@ export class StageFrames {
     this.__frameNetwork();
   }
 }
-/** Marks an object and its descendants as changed, even those without a raster. */
+/** Marks an object and all its descendants as changed, so that they are drawn again. */
 function markChanged(object: DisplayObjectInternal): void {
   object.__setDirty(Dirty.CONTENT);
   if (object instanceof DisplayObjectContainerInternal) object._children.forEach(markChanged);

@@ -25,7 +25,9 @@ interface PageEvent {
 const isInteractiveElement = (element: unknown): boolean =>
   element instanceof HTMLElement && (['TEXTAREA', 'INPUT'].includes(element.nodeName) || element.isContentEditable);
 
-/** Receives the page's input events and handles those that are meant for the stage, not for other elements of the page. */
+/**
+ * Receives the page's input events and handles those that are meant for the stage, not for other elements of the page.
+ */
 export class StageInput {
   readonly __pointer: PointerInput;
   private readonly touches: TouchInput;
@@ -95,18 +97,23 @@ export class StageInput {
   /** Ends all touches and presses. Called when the page is hidden, because the events for their end won't arrive. */
   __release(): void {
     const wasTouch = this.__DOMTouchEvents;
-    this.__DOMTouchEvents = true; // has the same effect as a touch: no object counts as under the pointer afterwards
+    // as during a touch event: once a touch has ended, the pointer is over no object
+    this.__DOMTouchEvents = true;
     this.touches.__release();
     this.__DOMTouchEvents = wasTouch;
     this.__pointer.__forceMouseUp();
   }
 
-  // which input belongs to the stage
+  // deciding whether input is meant for the stage
 
   private belongsToStage(element: EventTarget | null): boolean {
     return !element || (element instanceof Node && this.stage.__page.__body.contains(element));
   }
-  /** Updates whether the stage reacts to mouse and keyboard. On phones, it always reacts to the pointer. */
+  /**
+   * Updates whether the stage reacts to input. It reacts to the mouse while the pointer is over the stage or holds a
+   * button that was pressed there, and always on phones. It reacts to keys if it reacts to the mouse, or if the last
+   * click was on the stage.
+   */
   __updateInteractivity(): void {
     this.__stageMouseDisable = !(
       this.belongsToStage(this.__lastOverElement) ||
@@ -127,7 +134,7 @@ export class StageInput {
     this.__updateInteractivity();
     if (this.__stageKeyboardDisable) this.stage.__setFocus(null, false);
   }
-  /** Called when the stage is pressed: takes the keyboard focus from other elements of the page. */
+  /** Takes the keyboard focus from other elements of the page. Called when the stage is pressed. */
   __takePageFocus(pressed: EventTarget | null): void {
     if (!document.hasFocus()) window.focus();
     const { activeElement } = document;
@@ -141,7 +148,7 @@ export class StageInput {
     return document.hasFocus() && !this.__stageKeyboardDisable && isFree;
   }
 
-  // default actions of the page
+  // preventing default actions of the browser
 
   /**
    * Prevents the page from scrolling. While sound is suspended, it does nothing: the browser unlocks sound only for

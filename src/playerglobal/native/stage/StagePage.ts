@@ -35,7 +35,7 @@ const visibleLength = (client: number, inner: number): number =>
   Capabilities.CONSTS.iOS && inner > 0 && inner < client ? inner : client;
 const visibleShare = (client: number, inner: number): number => (client ? visibleLength(client, inner) / client : 1);
 /**
- * Returns the visible size of an element in page pixels. Many phones are 411.4 CSS pixels wide, which `clientWidth`
+ * Returns the visible size of an element in device pixels. Many phones are 411.4 CSS pixels wide, which `clientWidth`
  * rounds. If the canvas hadn't exactly as many pixels as the device, the whole picture would be blurred.
  */
 function measure(element: HTMLElement, ratio: number): { width: number; height: number } {
@@ -50,17 +50,17 @@ function measure(element: HTMLElement, ratio: number): { width: number; height: 
 }
 
 /**
- * Places the stage in the page. There are three units of length: CSS pixels; page pixels, which are those of the device
- * and of the canvas; and stage pixels, which the application uses.
+ * Places the stage in the page. There are three units of length: CSS pixels; device pixels, of which the canvas
+ * consists; and stage pixels, which the application uses.
  */
 export class StagePage {
   /**
-   * The outer element. The inner one, `__bodyInternal`, holds the canvas and the elements over it. It is rotated if the
-   * device is held in the wrong orientation.
+   * The outer element of the stage. The inner one, `__bodyInternal`, holds the canvas and the elements over it. It is
+   * rotated if the device is held in the wrong orientation.
    */
   readonly __body = createLayer();
   readonly __bodyInternal = this.__body.appendChild(createLayer());
-  /** Converts page pixels in the outer element to page pixels in the inner one. */
+  /** Converts a position in `__body` to one in `__bodyInternal`. Both are in device pixels. */
   readonly __bodyInternalTransform = new Matrix();
   __parentElement: HTMLElement | null = null;
   readonly __documentBodyStyle = new Map<string, string>();
@@ -68,10 +68,10 @@ export class StagePage {
   /** The size for which the application was made, in stage pixels. */
   readonly __stageWidth: number;
   readonly __stageHeight: number;
-  /** The size of the area that the page provides for the stage, in page pixels. */
+  /** The size of the area that the page provides for the stage, in device pixels. */
   __pageWidth = Number.NaN;
   __pageHeight = Number.NaN;
-  /** The size of the canvas, in page pixels. It is set to the page's size at intervals. */
+  /** The size of the canvas, in device pixels. It adopts the page's size at intervals. */
   __viewportWidth = Number.NaN;
   __viewportHeight = Number.NaN;
   __viewportPixelAspectRatio = Number.NaN;
@@ -92,12 +92,13 @@ export class StagePage {
   readonly __fixedOrientationAPI = getOrientationLock();
   private isLandscape = queryLandscape();
   __lastOrientation: string;
-  /**
-   * The tilt of the device in degrees. `__lastOrientationDeviceSpin` is the last one in the right orientation: it
-   * decides in which direction the stage is rotated.
-   */
+  /** How far the device is turned clockwise, as seen by the player, in degrees. 0: upright in portrait orientation. */
   __deviceSpin: int = 0;
   __deviceSpinInited = false;
+  /**
+   * The value of `__deviceSpin` when the device was last held in the right orientation. It decides in which direction
+   * the stage is rotated while the orientation is wrong.
+   */
   __lastOrientationDeviceSpin: int = 0;
 
   __allowFullscreen: boolean;
@@ -123,7 +124,10 @@ export class StagePage {
     this.__allowAutoFullscreen = Boolean(maximize);
     this.__lastPixelAspectRatio = Capabilities.__getPixelAspectRatio();
   }
-  /** Called after the stage was added to its parent element. */
+  /**
+   * Sets the size of the canvas, and begins to follow the size and the orientation of the page. Called after the stage
+   * was added to its parent element.
+   */
   __start(): void {
     const parent = this.__autoSizeTime ? this.__parentElement : null;
     const ratio = this.__lastPixelAspectRatio;
@@ -198,7 +202,8 @@ export class StagePage {
   }
   private followParent(ratio: number, isSwitched: boolean): void {
     const parent = this.__body.parentElement;
-    const isDue = this.__autoSizeApply || isSwitched || this.__forceUpdateBodyTransform; // not in each frame, as measuring forces a layout
+    // not in each frame, because measuring an element forces the browser to update its layout
+    const isDue = this.__autoSizeApply || isSwitched || this.__forceUpdateBodyTransform;
     if (!parent || !isDue) return;
     const { width, height } = measure(parent, ratio);
     const pageWidth = this.__getPageWidth(width, height);
@@ -304,8 +309,8 @@ export class StagePage {
     const inner = this.__bodyInternalTransform.__identity();
     const { style } = this.__bodyInternal;
     if (this.__isNeedFixedOrientationCalcTransform()) {
-      const isTiltedBack = this.__lastOrientationDeviceSpin <= 0;
-      const isClockwise = this.__fixedOrientation === 'landscape' ? isTiltedBack : !isTiltedBack;
+      const wasTurnedLeft = this.__lastOrientationDeviceSpin <= 0;
+      const isClockwise = this.__fixedOrientation === 'landscape' ? wasTurnedLeft : !wasTurnedLeft;
       const x = isClockwise ? height : 0;
       const y = isClockwise ? 0 : width;
       const angle = isClockwise ? 90 : -90;
@@ -331,7 +336,11 @@ export class StagePage {
 
   // full screen
 
-  /** Asks the browser to enter or leave full screen. `__updateDOM` notices when that has happened. */
+  /**
+   * Requests that the browser enters or leaves full screen. `__updateDOM` notices when that has happened.
+   * `isInteractive`: true if the application has requested "fullScreenInteractive". This only changes what
+   * `displayState` returns.
+   */
   __requestFullscreen(wanted: boolean, isInteractive: boolean): void {
     const isPossible = this.__allowFullscreen && !Capabilities.CONSTS.iOS && !('cordova' in globalThis);
     if (!isPossible || wanted === isFullscreen()) return;
@@ -354,8 +363,8 @@ export class StagePage {
       this.__fixedOrientationAPI?.lock(this.__fixedOrientation).catch(() => {});
   }
   /**
-   * Switches to full screen if the page's settings request that. Browsers allow this only while they handle a click,
-   * touch or key.
+   * Switches to full screen if the stage's `maximize` option is set. Browsers allow this only while they handle a
+   * click, touch or key.
    */
   __gotoFullscreen(): void {
     if (this.__allowAutoFullscreen && !isFullscreen()) this.__requestFullscreen(true, false);
@@ -382,8 +391,8 @@ export class StagePage {
   }
 }
 /**
- * Invalidates the masks of an object and its descendants. Masks that aren't on the display list don't notice a change of
- * the stage's scale themselves.
+ * Invalidates the masks of an object and its descendants. Masks that aren't on the display list don't notice a change
+ * of the stage's scale themselves.
  */
 function invalidateMasks(object: DisplayObjectInternal): void {
   object.__invalidateMasks();

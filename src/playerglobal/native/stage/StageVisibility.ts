@@ -5,19 +5,21 @@ import { Capabilities } from '../../system/Capabilities';
 import { sound } from '../../system/sound';
 import { scope } from '../now';
 
-const POLL_INTERVAL = 200;
+/** The number of milliseconds between two checks whether the page is hidden. */
+const CHECK_INTERVAL = 200;
 
 /**
- * Stops frames, timers and sound while the page is hidden. A window that loses the focus counts as hidden until the
- * next poll.
+ * Stops frames, timers and sound while the page is hidden. When the window loses the focus, the page counts as hidden,
+ * too, until the next check finds it visible. This ends all presses and touches.
  */
 export class StageVisibility {
   __stageHidden = false;
   constructor(readonly stage: Stage) {}
   __start(): void {
-    const look = () => this.__onWindowVisibilityCheck(document.hidden);
-    setInterval(look, POLL_INTERVAL);
-    document.addEventListener('visibilitychange', look); // the system may halt an app in the background before the next poll
+    const check = () => this.__onWindowVisibilityCheck(document.hidden);
+    setInterval(check, CHECK_INTERVAL);
+    // needed in addition, because the system may halt an app in the background before the next check
+    document.addEventListener('visibilitychange', check);
     addEventListener('blur', () => this.__onWindowVisibilityCheck(true));
     addEventListener('focus', () => this.__onWindowVisibilityCheck(false));
   }

@@ -16,7 +16,7 @@ const TYPES: Readonly<Record<string, { touch: string; mouse: string }>> = {
   touchend: { touch: TouchEvent.TOUCH_END, mouse: 'mouseup' },
   touchcancel: { touch: TouchEvent.TOUCH_END, mouse: 'mouseup' },
 };
-/** The radius of a touch in pixels if the browser doesn't report its size. */
+/** The radius of a touch, in pixels, for browsers that don't report it. */
 const RADIUS = 12;
 
 /** Gives a touch the properties of a mouse event. The object is reused for all touches. */

@@ -10,7 +10,9 @@ function dispatch(object: InteractiveObject, type: string, related: InteractiveO
   FocusEvent.__pool.release(event);
 }
 
-/** Moves the focus and dispatches its events. If a listener moves the focus again, the remaining events are left out. */
+/**
+ * Moves the focus and dispatches its events. If a listener moves the focus again, the remaining events are left out.
+ */
 export function moveFocus(stage: Stage, next: InteractiveObject | null, byPointer: boolean): void {
   const old = stage.__focus;
   if (next === old) return;

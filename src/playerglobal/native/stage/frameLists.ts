@@ -14,7 +14,10 @@ export interface TimelineObject extends Sprite {
 }
 export const timelineObjects = new CallList<TimelineObject>();
 export const networkObjects = new CallList<{ __flush(): void }>();
-/** The films whose unused pictures are freed: all registered films, and those of active clips. */
+/**
+ * All loaded films, and those whose clips are playing. Updated in each page frame. `clearIdlePictures` frees pictures
+ * of these films that haven't been used for some time.
+ */
 const timelineContainers: SWFTimelineContainer[] = [];
 /** The time after which unused pictures of films are freed, in seconds. */
 const MAX_IDLE_SECONDS = 3;

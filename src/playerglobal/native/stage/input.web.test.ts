@@ -15,7 +15,7 @@ import type { NativeKeyboard } from './keyboard';
 import { keyboard } from './keyboard';
 
 class FakePhoneKeyboard extends EventDispatcher implements NativeKeyboard {
-  /** A computer has none: it opens nothing, and keys come from the page. */
+  /** False on a computer, where `show` has no effect and keys arrive through events of the page. */
   isThere = false;
   isOpen = false;
   show(): void {
@@ -48,7 +48,7 @@ for (const object of [stage, a, b])
       if (e.target === object) log.push(`${type} ${nameOf(object)}`);
     });
 
-/** An end names the fingers that leave; without any, all do. */
+/** Sends a touch event. For "touchEnd", the points are those that are lifted. Without points, all are. */
 const touch = (type: string, ...points: [id: number, x: number, y: number][]) =>
   cdp('Input.dispatchTouchEvent', { type, touchPoints: points.map(([id, x, y]) => ({ id, x, y })) });
 const mouse = (type: string, x: number, y: number, button = 'left', more = {}) =>
@@ -65,13 +65,13 @@ async function assertNextTapWorks(): Promise<void> {
 }
 
 beforeEach(async () => {
-  await pageFrames(2); // until then mouse events count as copies of touches
+  await pageFrames(2); // until then, mouse events are ignored, because they may be derived from a touch
   stage.focus = null;
   Multitouch.inputMode = 'touchPoint';
   taken();
 });
 
-test('one tap', async () => {
+test('a tap dispatches mouse and touch events', async () => {
   await touch('touchStart', [0, 10, 10]);
   assert.deepEqual(taken(), [
     ...['mouseOver a', 'rollOver a', 'rollOver stage'],
@@ -85,7 +85,7 @@ test('one tap', async () => {
   await assertNextTapWorks();
 });
 
-test('an object that goes while it is pressed still hears that the pointer left it', async () => {
+test('an object that is removed while it is pressed still receives mouseOut and rollOut', async () => {
   await touch('touchStart', [0, 10, 10]);
   stage.removeChild(a);
   taken();
@@ -97,7 +97,7 @@ test('an object that goes while it is pressed still hears that the pointer left 
   await assertNextTapWorks();
 });
 
-test('an object that comes under a resting pointer hears that the pointer left it', async () => {
+test('an object that moves under a still pointer receives mouseOver and mouseOut', async () => {
   await touch('touchStart', [0, 10, 10]);
   b.x = 0;
   taken();
@@ -120,7 +120,7 @@ test('an object that comes under a resting pointer hears that the pointer left i
   await assertNextTapWorks();
 });
 
-test('two fingers: the second makes no mouse events, and the first free number is the mouse', async () => {
+test('only one finger at a time dispatches mouse events', async () => {
   const mice: boolean[] = [];
   const note = (e: TouchEvent) => void mice.push(e.isPrimaryTouchPoint);
   stage.addEventListener(TouchEvent.TOUCH_BEGIN, note);
@@ -137,7 +137,7 @@ test('two fingers: the second makes no mouse events, and the first free number i
   await assertNextTapWorks();
 });
 
-test('a finger that comes from beside the stage is not the mouse', async () => {
+test('a touch that begins outside the stage dispatches no mouse events', async () => {
   const beside = document.createElement('div');
   beside.style.cssText = 'position: fixed; left: 300px; top: 0; width: 50px; height: 50px; z-index: 99';
   document.body.append(beside);
@@ -153,10 +153,10 @@ test('a finger that comes from beside the stage is not the mouse', async () => {
   await assertNextTapWorks();
 });
 
-test('a touch whose end is lost ends with the next one', async () => {
+test('a touch whose end was not reported ends when the next one begins', async () => {
   await touch('touchStart', [0, 10, 10]);
   taken();
-  // the system takes the gesture: the page hears no more of it
+  // as if the system took over the gesture: the page gets no event for its end
   const swallow = (e: globalThis.Event) => e.stopImmediatePropagation();
   for (const type of ['touchend', 'touchcancel']) document.addEventListener(type, swallow, true);
   await touch('touchCancel');
@@ -171,7 +171,7 @@ test('a touch whose end is lost ends with the next one', async () => {
   await assertNextTapWorks();
 });
 
-test('a page that is hidden lets go of everything', async () => {
+test('hiding the page ends all touches and clears the focus', async () => {
   await touch('touchStart', [0, 10, 10], [1, 210, 10]);
   taken();
   setVisible(false);
@@ -182,7 +182,7 @@ test('a page that is hidden lets go of everything', async () => {
   await assertNextTapWorks();
 });
 
-test('the mouse: movement hovers, a press on one object and its end on another is no click', async () => {
+test('a press on one object and a release on another are no click', async () => {
   await pageFrames(2);
   await mouse('mouseMoved', 10, 10, 'none');
   taken();
@@ -207,7 +207,7 @@ test('the mouse: movement hovers, a press on one object and its end on another i
   await assertNextTapWorks();
 });
 
-test('whoever hears of the mouse finds its place', async () => {
+test('all mouse events have the position of the pointer', async () => {
   const places = new Map<string, unknown[]>();
   const read = (e: MouseEvent) => places.set(`${e.type} ${nameOf(e.target)}`, [e.stageX, e.stageY, e.localX]);
   const told = ['rollOver', 'rollOut', 'mouseOver', 'mouseOut', 'releaseOutside', 'rightClick'];
@@ -224,7 +224,7 @@ test('whoever hears of the mouse finds its place', async () => {
   for (const line of ['rollOver b', 'mouseOver b']) assert.deepEqual(places.get(line), [220, 30, 20], line);
 });
 
-test('each button of the mouse ends its own press', async () => {
+test('releasing one mouse button does not release another one', async () => {
   await mouse('mouseMoved', 10, 10, 'none');
   taken();
   await mouse('mousePressed', 10, 10, 'left', { buttons: 1 });
@@ -237,7 +237,7 @@ test('each button of the mouse ends its own press', async () => {
   await assertNextTapWorks();
 });
 
-test('a drag that leaves the page', async () => {
+test('a dragged sprite follows the pointer until the pointer leaves the stage', async () => {
   await mouse('mouseMoved', 10, 10, 'none');
   await mouse('mousePressed', 10, 10);
   a.startDrag();
@@ -245,7 +245,7 @@ test('a drag that leaves the page', async () => {
   const read = () => places.push(a.x);
   stage.addEventListener(MouseEvent.MOUSE_MOVE, read);
   taken();
-  await mouse('mouseMoved', 160, 15); // further than it is wide
+  await mouse('mouseMoved', 160, 15); // farther than the width of the box
   await mouse('mouseMoved', 30, 15);
   stage.removeEventListener(MouseEvent.MOUSE_MOVE, read);
   assert.deepEqual(places, [150, 20], 'whoever hears of a move finds it there already');
@@ -268,7 +268,7 @@ test('a drag that leaves the page', async () => {
   await assertNextTapWorks();
 });
 
-test('what is dragged without a press is where the next finger comes down', async () => {
+test('a sprite that is dragged without a press moves to the next touch before mouseDown', async () => {
   await touch('touchStart', [0, 10, 10]);
   a.startDrag(true);
   await touch('touchEnd');
@@ -285,14 +285,14 @@ test('what is dragged without a press is where the next finger comes down', asyn
   await assertNextTapWorks();
 });
 
-test('clicks are counted, and every second one may be a double click', async () => {
+test('quick clicks are counted, and every second one can be a double click', async () => {
   const counts: number[] = [];
   const count = (e: MouseEvent) => counts.push(e.clickCount);
   a.addEventListener(MouseEvent.MOUSE_DOWN, count);
   a.doubleClickEnabled = true;
   const { now } = clock;
   const time = now();
-  clock.now = () => time; // however long the page takes
+  clock.now = () => time; // the clock stands still, so a slow page doesn't matter
   for (const x of [10, 40, 40, 70]) {
     await mouse('mousePressed', x, 10);
     await mouse('mouseReleased', x, 10);
@@ -307,7 +307,7 @@ test('clicks are counted, and every second one may be a double click', async () 
   assert.deepEqual(only('doubleClick'), ['doubleClick a']);
 });
 
-test('the wheel', async () => {
+test('the delta of mouseWheel is negative for downwards and at least 3', async () => {
   const deltas: number[] = [];
   stage.addEventListener(MouseEvent.MOUSE_WHEEL, (e: MouseEvent) => deltas.push(e.delta));
   await mouse('mouseWheel', 10, 10, 'none', { deltaX: 0, deltaY: 120 });
@@ -316,7 +316,7 @@ test('the wheel', async () => {
   assert.deepEqual(deltas, [-3, 3]);
 });
 
-test('keys go to the object in focus, shortcuts at once', async () => {
+test('keys and shortcuts are dispatched to the object that has the focus', async () => {
   const key = (type: string, name: string, code: number, modifiers = 0) =>
     cdp('Input.dispatchKeyEvent', { type, key: name, windowsVirtualKeyCode: code, modifiers });
   let codes: number[] = [];
@@ -346,8 +346,8 @@ test('keys go to the object in focus, shortcuts at once', async () => {
   await assertNextTapWorks();
 });
 
-test('before there is sound the page sees taps, too, and makes mouse events of them: they are no second click', async () => {
-  sound.isSuspended = () => true;
+test('mouse events that the browser derives from touches cause no second click', async () => {
+  sound.isSuspended = () => true; // while it is, the stage doesn't prevent default actions such as these mouse events
   let copies = 0;
   const copy = () => copies++;
   const work = () => {
@@ -367,7 +367,7 @@ test('before there is sound the page sees taps, too, and makes mouse events of t
   assert.deepEqual([only('click').length, copies], [5, 5]);
 });
 
-test('the phone keyboard comes up for an object that needs it, and brings it keys and text', async () => {
+test('the phone keyboard opens for an object that needs it, and sends it keys and text', async () => {
   const texts: string[] = [];
   b.addEventListener(TextEvent.TEXT_INPUT, (e: TextEvent) => texts.push(e.text));
   phone.isThere = true;

@@ -5,9 +5,9 @@ export interface NativeKeyboard extends EventDispatcher {
   show(): void;
   hide(): void;
   isFocused(): boolean;
-  __updateTransform(): void; // places it over the text field that has the focus
+  __updateTransform(): void; // moves the input element over the text field that has the focus
 }
-/** `create` is set by the text fields. The stage calls it once its page elements exist. */
+/** `create` is set by the module of the text fields. The stage calls it once the elements of the stage exist. */
 export const keyboard: { instance: NativeKeyboard | null; create: () => NativeKeyboard | null } = {
   instance: null,
   create: () => null,

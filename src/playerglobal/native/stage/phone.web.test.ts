@@ -13,7 +13,10 @@ import { getCachedObjects } from '../display/idleCaches';
 import { current } from '../now';
 import '../renderer/WebGLContext2D';
 
-/** As in Firefox: answers from before a turn are out of date when the page hears of it. */
+/**
+ * Imitates Firefox: when the page is notified that the screen has turned, existing media queries still have their old
+ * results.
+ */
 const { matchMedia } = globalThis;
 globalThis.matchMedia = (query) => ({ matches: matchMedia(query).matches }) as MediaQueryList;
 
@@ -23,7 +26,7 @@ async function tap(x: number, y: number): Promise<void> {
 }
 afterEach(() => setScreen(640, 480));
 
-test('a phone that is held the wrong way: the stage turns, and taps find what they show', async () => {
+test('in the wrong orientation, the stage is rotated, and taps hit what is visible there', async () => {
   Capabilities.CONSTS = { ...Capabilities.CONSTS, mobile: true };
   await setScreen(400, 200, 2);
   const stage = await showStage({ mobile: { orientation: 'auto' } });
@@ -65,13 +68,13 @@ test('a phone that is held the wrong way: the stage turns, and taps find what th
   assert.deepEqual([...widths], [450], 'the size changes with its event only');
 
   dispatchEvent(new FocusEvent('blur'));
-  while (log.length < 2) await pageFrames(1); // until its next look
+  while (log.length < 2) await pageFrames(1); // until the next check finds that the page is visible
   assert.deepEqual(log.splice(0), ['deactivate 450 200', 'activate 450 200']);
   await tap(120, 10);
   assert.deepEqual(log, ['click 120 10']);
 });
 
-test('the canvas has the pixels of the screen, also where these are no whole CSS pixels', async () => {
+test('the canvas is as wide as the screen, even if that is a fractional number of CSS pixels', async () => {
   const canvas = document.querySelector('canvas') as HTMLCanvasElement;
   const widths: [css: number, ratio: number, pixels: number][] = [
     [411, 2.625, 1079],
@@ -86,7 +89,7 @@ test('the canvas has the pixels of the screen, also where these are no whole CSS
   document.body.style.width = '';
 });
 
-test('a mask that was added nowhere cuts the same part on every screen, and of what is on none', async () => {
+test('a mask outside the display list clips the same part at every pixel ratio, on and off the stage', async () => {
   const stage = current.stage as Stage;
   const [picture, mask] = [box('picture', 0, 100), box('mask', 50, 100)];
   picture.mask = mask;
@@ -121,7 +124,7 @@ test('a mask that was added nowhere cuts the same part on every screen, and of w
   assert.deepEqual([(await colorAt(75, 150))[1], (await colorAt(90, 150))[1]], [0, 255], 'and that one has a mask');
   picture.visible = false;
   while (getCachedObjects().includes(picture.__internal)) {
-    current.frame += 1000; // long afterwards
+    current.frame += 1000; // as if much time had passed
     await stageFrames(1);
   }
   await setScreen(400, 200, 1);
@@ -131,7 +134,7 @@ test('a mask that was added nowhere cuts the same part on every screen, and of w
   stage.removeChild(picture);
 });
 
-test('who leaves the stage while the finger is on it still hears where that is', async () => {
+test('an object that is removed during a tap still receives the right positions', async () => {
   const stage = current.stage as Stage;
   await setScreen(400, 200, 2);
   const { MOUSE_DOWN, MOUSE_OUT, MOUSE_UP, CLICK, RELEASE_OUTSIDE } = MouseEvent;

@@ -6,6 +6,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import { Transform } from '../../geom/Transform';
 import { cutToTwips } from '../../geom/twips';
 
+/** How an assigned value is converted before the error is thrown, and what reading the property returns. */
 type Member = readonly [convert: (value: unknown) => unknown, read: (stage: Stage) => unknown];
 
 const text = (value: unknown): string | null => as(value, String);
@@ -18,8 +19,8 @@ const yes = (): boolean => true;
 const zero = (): number => 0;
 const one = (): number => 1;
 /**
- * Added to sizes before they are truncated to whole twips. Otherwise rounding errors could make them one twip too
- * small.
+ * In pixels. Added to sizes before they are truncated to whole twips (1/20 pixel). Otherwise rounding errors could make
+ * them one twip too small.
  */
 const ROUNDING = 0.02;
 

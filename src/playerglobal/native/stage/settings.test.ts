@@ -4,7 +4,7 @@ import { toNumber } from '../../../kernel/asc';
 import { compiler } from '../../../kernel/compiler';
 import { allowsFullscreen, readBuildSettings, readFlashVars, readOrientation } from './settings';
 
-test('settings of the build, and what stands in for those that make no sense', (t) => {
+test('missing and invalid settings of the build are replaced by defaults', (t) => {
   const read = (size: string, rate: string, color: string) => {
     t.mock.getter(compiler, 'arguments', () => ({
       'default-size': size,
@@ -21,7 +21,7 @@ test('settings of the build, and what stands in for those that make no sense', (
   assert.deepEqual(read('800 0', 'fast', 'red'), [500, 375, 24, 0]);
 });
 
-test('orientation and full screen', () => {
+test('settings for orientation and full screen', () => {
   assert.equal(readOrientation('auto', 500, 375), 'landscape');
   assert.equal(readOrientation('auto', 375, 500), 'portrait');
   assert.equal(readOrientation('auto', 400, 400), 'auto');
@@ -32,7 +32,7 @@ test('orientation and full screen', () => {
   ]);
 });
 
-test('variables of the address, and of the script in their place', () => {
+test('variables from the script replace those from the URL', () => {
   assert.deepEqual({ ...readFlashVars('?a=0&b=%D1%8F+c', 'a=1&a=2') }, { a: ['1', '2'], b: 'я c' });
   const hostile = readFlashVars('__proto__=x&constructor=y', { a: 1 });
   assert.deepEqual(Object.keys(hostile), ['__proto__', 'constructor', 'a']);

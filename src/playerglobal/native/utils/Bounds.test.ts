@@ -4,7 +4,7 @@ import { Bounds, UNSET } from './Bounds';
 
 const box = (...sides: [number, number, number, number]) => new Bounds(...sides);
 
-test('a box grows point by point from nothing', () => {
+test('an empty box grows with each point', () => {
   const b = new Bounds();
   assert.ok(b.isEmpty() && b.__isSentinels() && b.xMin === UNSET);
   b.extendByPoint(3, 4);
@@ -20,7 +20,7 @@ test('a box grows point by point from nothing', () => {
   assert.ok(Math.abs(b.getBaseWidth(Math.PI / 2) - 16.5) < 1e-9);
 });
 
-test('what lies inside and what overlaps', () => {
+test('points inside the box and overlapping boxes are recognised', () => {
   const b = box(0, 0, 10, 10);
   assert.ok(b.contains(0, 0) && !b.contains(10, 5) && !b.contains(5, 10) && !b.contains(-1, 5));
   assert.ok(box(10, 0, 0, 10).contains(5, 5) && !b.contains(Number.NaN, 5));

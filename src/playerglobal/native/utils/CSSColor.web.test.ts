@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { CSSColor } from './CSSColor';
 
-test('texts to numbers', () => {
+test('CSS colours are converted to numbers', () => {
   assert.deepEqual(
     ['rgb(255, 0, 128)', 'a rgb( 1 ,2,3 )', 'rgba(1, 2, 3, 0.5)', 'RGB(1,2,3)', ''].map(CSSColor.stringToHex),
     [0xff0080, 0x010203, 0, 0, 0],
@@ -14,14 +14,14 @@ test('texts to numbers', () => {
   );
 });
 
-test('numbers to texts', () => {
+test('numbers are converted to CSS colours', () => {
   assert.equal(CSSColor.hexToString(0xff8000), 'rgb(255,128,0)');
   assert.equal(CSSColor.hexToString(0xff8000, 0.5), 'rgba(255,128,0,0.5)');
   assert.equal(CSSColor.hexToString(0xff8000, 1, new ColorTransform(0.5, 1, 1, 0.25, 0, 2)), 'rgba(127,130,0,0.25)');
   assert.equal(CSSColor.hexToStringSimple(0x80ff0000), 'rgba(255,0,0,0.5019607843137255)');
 });
 
-test('the page knows the names of colours', () => {
+test('colour names are converted by the browser', () => {
   const before = document.body.childElementCount;
   assert.deepEqual(
     ['orange', 'no such colour', '#123', 'transparent'].map(CSSColor.keywordToHex),

@@ -17,7 +17,7 @@ test('a dump shows offsets, bytes and characters', () => {
   HexUtils.useUpperCase = false;
 });
 
-test('a range outside the buffer is refused', () => {
+test('a range outside the data throws an error', () => {
   const bytes = new ByteArray();
   bytes.length = 4;
   assert.equal(dump(bytes, 4, 4), '');

@@ -6,7 +6,7 @@ import { Int64 } from './Int64';
 const { make, ofInt } = Int64;
 const MINIMUM = make(-2147483648, 0);
 
-test('32 bits wrap around', () => {
+test('32-bit results wrap around', () => {
   const i = (x: number): Int32 => new Int32(x);
   const results = [
     i(2147483647).add(i(1)),
@@ -28,7 +28,7 @@ test('32 bits wrap around', () => {
   assert.ok(Int32.ucompare(i(-1), i(1)) > 0 && Int32.compare(i(-2147483648), i(2147483647)) < 0);
 });
 
-test('64 bits', () => {
+test('64-bit results', () => {
   const cases: [Int64, string][] = [
     [make(0, -1), '4294967295'],
     [ofInt(-123), '-123'],
@@ -52,7 +52,7 @@ test('64 bits', () => {
   assert.ok(Int64.compare(ofInt(-1), ofInt(1)) < 0 && Int64.ucompare(ofInt(-1), ofInt(1)) > 0);
 });
 
-test('arithmetic agrees with whole numbers without limit', () => {
+test('64-bit arithmetic gives the same results as BigInt', () => {
   const sides = [0, 1, -1, 2, 10, 65535, 65536, -65537, 123456789, -2147483648, 2147483647];
   const numbers = sides.flatMap((high) => sides.map((low) => make(high, low))).filter((n) => !Int64.isZero(n));
   const big = ({ high, low }: Int64): bigint => (BigInt(high.x) << 32n) | BigInt(low.x >>> 0);
@@ -75,7 +75,7 @@ test('arithmetic agrees with whole numbers without limit', () => {
     }
 });
 
-test('only what fits becomes an int', () => {
+test('toInt throws an error if the number needs more than 32 bits', () => {
   assert.deepEqual([make(0, -1), ofInt(-1), ofInt(-2147483648)].map(Int64.toInt), [-1, -1, -2147483648]);
   for (const value of [make(1, 0), MINIMUM])
     assert.throws(

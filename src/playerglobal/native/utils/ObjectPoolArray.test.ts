@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { ObjectPoolArray } from './ObjectPoolArray';
 import { ObjectStack } from './ObjectStack';
 
-test('arrays come with their length and go back all at once', () => {
+test('the arrays of a pool have the same length and are released all at once', () => {
   const pool = new ObjectPoolArray(2);
   const first = pool.get(1);
   assert.deepEqual(first, [1, undefined]);
@@ -16,7 +16,7 @@ test('arrays come with their length and go back all at once', () => {
   assert.equal(pool.get(5, 6), first);
 });
 
-test('a stack', () => {
+test('a stack returns the last object first and keeps no reference to it', () => {
   const stack = new ObjectStack<object>();
   const objects = Array.from({ length: 17 }, (_, i) => ({ i }));
   for (const o of [null, ...objects]) stack.push(o);

@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { getNextPowerOfTwo } from './getNextPowerOfTwo';
 import { Random } from './Random';
 
-test('a seed gives one sequence', () => {
+test('a seed always gives the same numbers', () => {
   Random.seed(1);
   assert.deepEqual([Random.short(), Random.short(), Random.short()], [16838, 5758, 5087]);
   const throws = new Set(Array.from({ length: 200 }, () => Random.range(-1, 2)));
@@ -11,7 +11,7 @@ test('a seed gives one sequence', () => {
   assert.equal(Random.value(1), 0);
 });
 
-test('powers of two', () => {
+test('getNextPowerOfTwo rounds up to a power of two', () => {
   const cases = [
     [1024, 1024],
     [1025, 2048],

@@ -18,7 +18,7 @@ test('trimming and escaping', () => {
   assert.equal(StringUtils.repeat(3), '   ');
 });
 
-test('printf writes every type', () => {
+test('printf formats all types', () => {
   const cases: [result: string, format: string, ...values: unknown[]][] = [
     ['07', '%02d', 7],
     ['#0000ff(0a)', '#%06x(%02x)', 255, 10],
@@ -38,7 +38,7 @@ test('printf writes every type', () => {
   for (const [result, format, ...values] of cases) assert.equal(printf(format, ...values), result, format);
 });
 
-test('a bad placeholder ends the text and says why', (t) => {
+test('printf stops at an invalid placeholder and logs the reason', (t) => {
   const log = t.mock.method(console, 'log', () => {});
   const cases: [result: string, message: string | null, format: string, ...values: unknown[]][] = [
     ['a ', 'ERR: indexed placeholder expected', '%1$s %s!', 'a'],

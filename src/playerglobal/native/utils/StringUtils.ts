@@ -34,7 +34,7 @@ export class StringUtils {
   static simpleEscape(text: string): string {
     return text.replace(/[\n\r\t\f\b]/g, (c) => escapes[c] as string);
   }
-  /** Percent-encodes everything but ASCII letters and digits. */
+  /** Percent-encodes everything but ASCII letters and digits. `trim`: first removes white space from both ends. */
   static strictEscape(text: string | null, trim = true): string {
     const value = trim ? StringUtils.trim(text) : (as(text, String) ?? '');
     const escaped = orURIError(encodeURIComponent, value);

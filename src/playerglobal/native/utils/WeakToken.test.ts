@@ -6,7 +6,7 @@ import { type WeakStorage, WeakToken, WeakTokenStats } from './WeakToken';
 class Storage implements WeakStorage {
   readonly token = new WeakToken(this);
   readonly dropped: unknown[] = [];
-  /** Of the latest key that was dropped. */
+  /** The number of storages that used the last dropped key. */
   holders = 0;
   __finalizeToken(token: WeakToken): void {
     this.dropped.push(token.weakKey);
@@ -20,7 +20,7 @@ const collect = async (done: () => boolean): Promise<void> => {
   }
 };
 
-test('storages share one reference a key, freed with the last', () => {
+test('storages share one weak reference to a key, which is freed when no storage uses the key', () => {
   const [a, b] = [new Storage(), new Storage()];
   const key = {};
   assert.equal(a.token.getWeakKey(key), null);
@@ -34,7 +34,7 @@ test('storages share one reference a key, freed with the last', () => {
   assert.equal(b.token.getWeakKey(key), null);
 });
 
-test('every living storage hears once of a collected key', async () => {
+test('every storage is notified once when a key was garbage-collected', async () => {
   const [a, b] = [new Storage(), new Storage()];
   const before = WeakTokenStats.__count;
   const reference = (() => {
@@ -47,7 +47,7 @@ test('every living storage hears once of a collected key', async () => {
   assert.equal(WeakTokenStats.__count, before + 1);
 });
 
-test('a key that lasts forgets the storages that are gone', async () => {
+test('storages that were garbage-collected are removed from the lists of their keys', async () => {
   const s = new Storage();
   let key: object | null = {};
   const meet = (o: object) => {
@@ -65,7 +65,7 @@ test('a key that lasts forgets the storages that are gone', async () => {
   assert.ok(s.holders > 0 && s.holders <= 65, `${s.holders}`);
 });
 
-test('a bound method lives as long as its object and whoever holds it', async () => {
+test('a bound method that is a key lives as long as its object and the storage', async () => {
   const s = new Storage();
   let owner: object | null = { n: 1 };
   const read = () =>

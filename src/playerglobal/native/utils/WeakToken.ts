@@ -1,8 +1,8 @@
 import { type BoundFunction, clock, define, type int, logError } from '../../../kernel/asc';
 
 /**
- * A collection with weak keys. Its `__finalizeToken` is called to remove the entries whose key is the token's
- * `weakKey`.
+ * A collection with weak keys. `__finalizeToken` is called after a key was garbage-collected, to remove the entries
+ * whose key is the token's `weakKey`.
  */
 export interface WeakStorage {
   __finalizeToken(token: WeakToken): void;
@@ -34,14 +34,17 @@ const SWEEP_EVERY = 64;
 export const isWeakRef = (value: unknown): value is WeakRef<object> => SUPPORTED && value instanceof WeakRef;
 
 /**
- * Manages weak references for collections with weak keys (storages). Each key has one token, which holds the only weak
- * reference to it, shared by all storages. Each storage has a token, too. Its methods create, find and free the
- * references to the storage's keys.
+ * Manages weak references for collections with weak keys, which are called storages here. There are two kinds of
+ * tokens. The token of a key holds the only weak reference to that key, which all storages share. The token of a
+ * storage has methods that create, find and delete the references to the keys of that storage.
  */
 export class WeakToken {
   static readonly SUPPORTED = SUPPORTED;
+  /** For the token of a storage: a reference to that storage. */
   readonly __weakStorageRef: WeakRef<WeakStorage> | null;
+  /** For the token of a key: a reference to that key. */
   weakKey: WeakRef<object> | null = null;
+  /** For the token of a key: the storages that use that key. */
   weakStorages: WeakRef<WeakStorage>[] | null = null;
   /**
    * For the token of a storage: the bound methods among its keys, by the object they belong to. Nothing else refers to
@@ -51,6 +54,7 @@ export class WeakToken {
   constructor(storage: WeakStorage | null = null) {
     this.__weakStorageRef = SUPPORTED && storage ? new WeakRef(storage) : null;
   }
+  /** Returns the weak reference to a key, and registers the storage as a user of that key. */
   createWeakKey(key: object): WeakRef<object> {
     let token = tokens.get(key);
     if (!token) {
@@ -79,8 +83,8 @@ export class WeakToken {
     return tokens.get(key)?.weakKey ?? null;
   }
   /**
-   * Returns the weak reference that the storage used for the key. When no storage uses the key any more, its token is
-   * freed.
+   * Removes the storage from the users of a key, and returns the weak reference that the storage has used for it. The
+   * key's token is freed when the key has no users left.
    */
   deleteWeakKey(key: object): WeakRef<object> | null {
     const token = tokens.get(key);

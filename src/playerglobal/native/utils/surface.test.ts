@@ -4,7 +4,7 @@ import { className, define, In, recordOfMaker } from '../../../kernel/asc';
 import { addUnbacked, constants, surfaceClass } from './surface';
 import { flag, integer, readOnly, text } from './values';
 
-test('a record keeps what it is given, first for its base', () => {
+test('surfaceClass creates classes whose constructor stores its arguments, those of the base class first', () => {
   const Table = surfaceClass('surface.test::Table', { values: [readOnly(text('name', null))] });
   const Column = surfaceClass('surface.test::Column', {
     base: Table,
@@ -24,7 +24,7 @@ test('a record keeps what it is given, first for its base', () => {
   assert.deepEqual(recordOfMaker('surface.test::Column')?.fa?.tr.c, [{ t: 'String' }, { t: 'Boolean' }, { t: 'int' }]);
 });
 
-test('members that nothing stands behind answer in three forms, and can be given a body', () => {
+test('members without a function do nothing or throw an error, and can be replaced', () => {
   const seen: unknown[] = [];
   class Camera {
     declare readonly width: unknown;
@@ -50,7 +50,7 @@ test('members that nothing stands behind answer in three forms, and can be given
   assert.throws(() => new Camera().open, TypeError);
 });
 
-test('a class of constants', () => {
+test('constants creates a class that holds constants', () => {
   const Mode = constants('surface.test::Mode', { READ: 'read', COUNT: 2 });
   assert.deepEqual([Mode.READ, Mode.COUNT, String(Mode)], ['read', 2, '[class Mode]']);
 });

@@ -18,12 +18,16 @@ type Maker = new (...values: never[]) => object;
 type Conversions = readonly ((value: unknown) => unknown)[];
 
 /**
- * API members that have no function in a browser. Each can be replaced by a real one later, even on a single object.
+ * API members that have no function in a browser. All can be redefined: tests replace them by working ones to run the
+ * code that uses them.
  */
 export interface Unbacked {
   /** Properties with a constant value. Writes are ignored. */
   fixed?: Readonly<Record<string, unknown>>;
-  /** Methods that only convert their arguments. They return undefined, or the second element of the pair. */
+  /**
+   * Methods without effect. They only convert their arguments to the declared types, which throws an error for invalid
+   * ones. They return undefined, or the second element of the pair.
+   */
   idle?: Readonly<Record<string, Conversions | readonly [Conversions, result: unknown]>>;
   /** Properties whose value is always undefined. Writes are ignored. */
   absent?: readonly string[];
@@ -71,8 +75,9 @@ export function surfaceClass<
   const inherited = known ?? [];
   const parameters = [...inherited, ...values];
   /**
-   * Returns the arguments for the base class. If it is written by hand, it gets all of them, unless this class has
-   * parameters of its own.
+   * Returns the arguments for the constructor of the base class. If `surfaceClass` has created that class, too, these
+   * are the arguments for its parameters. Any other base class gets all arguments, or none if this class has parameters
+   * of its own.
    */
   const baseArguments = (given: unknown[]): unknown[] =>
     known || values.length || dropped.length ? given.slice(0, inherited.length) : given;

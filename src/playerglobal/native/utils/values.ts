@@ -1,5 +1,5 @@
-// Types of properties for classes that are created from tables: how a value is converted, and its type name in class
-// records.
+// Describes the properties of classes that are created from tables: their names, their types, and how assigned values
+// are converted.
 import { as, toNumber } from '../../../kernel/asc';
 import { type Named, strictNamed } from '../../../kernel/named';
 
@@ -10,7 +10,7 @@ import { type Named, strictNamed } from '../../../kernel/named';
 type Access = 'readwrite' | 'readonly' | 'variable';
 export interface Value<N extends string = string, T = unknown, A extends Access = Access> {
   readonly name: N;
-  /** The name of the type, as it appears in the records about classes. */
+  /** The name of the declared type, which reflection returns: "int", "String" or the name of a class. */
   readonly type: string;
   readonly convert: (value: unknown) => T;
   readonly initial: () => T;
@@ -18,7 +18,10 @@ export interface Value<N extends string = string, T = unknown, A extends Access 
 }
 export type Values = readonly Value[];
 
-/** Creates a property type from its name in class records and its converter. */
+/**
+ * Returns a function that describes properties of one type. `type`: the name of that type. `convert`: converts assigned
+ * values to it.
+ */
 export const value =
   <T>(type: string, convert: (value: unknown) => T) =>
   <N extends string>(name: N, initial: T): Value<N, T, 'readwrite'> => {
