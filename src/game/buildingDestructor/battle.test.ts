@@ -19,7 +19,7 @@ const blockAt = (column: number, row: number): CrackableBlock => {
   return block;
 };
 const isWhole = ({ broken, destroyed }: CrackableBlock): boolean => !broken && !destroyed;
-/** As a shot does. */
+/** Damages a block in the same way as a shot. */
 function shoot(block: CrackableBlock, power = 5): void {
   block.addCrack(power);
   for (const spreads of [true, false, false]) {
@@ -28,13 +28,14 @@ function shoot(block: CrackableBlock, power = 5): void {
   }
   block.crackedThisFrame = false;
 }
+/** The layer and the block id of each character in the small levels below: ground, stone, wood and a back wall. */
 const IDS = { '#': [1, 1], B: [1, 41], W: [1, 115], x: [0, 22] } as const;
 
-test('here much is missing that only shows; the game would say so when it starts', () => {
+test('an error names the operations that no part of the battle provides', () => {
   assert.throws(() => BuildingDestructorMain.__requireAll(), /No part of the battle provides .*updateMiniMap/);
 });
 
-test('a tower stands until its leg is shot; the same seed brings it down in the same way, again and again', () => {
+test('a tower stands until its leg is shot, and with the same seed it always collapses in the same way', () => {
   const collapse = (seed: number): string => {
     const battle = openBattle(1, seed);
     const tower = blocks().filter(({ staticBody }) => !staticBody);
@@ -46,7 +47,7 @@ test('a tower stands until its leg is shot; the same seed brings it down in the 
     assert.ok(fallen.length > 8, `only ${fallen.length} fell`);
     battle.cleanUp();
     assert.deepEqual([BuildingDestructorMain.gameContainer, blocks(), CrackableBlock.unStaticCue], [null, [], []]);
-    battle.cleanUp(); // the last level ends twice
+    battle.cleanUp(); // the game also calls this twice, after the last level
     return tower.map(({ x, y, weardown }) => [x, y, weardown].join()).join(' ');
   };
   const first = collapse(1);
@@ -54,14 +55,14 @@ test('a tower stands until its leg is shot; the same seed brings it down in the 
   assert.equal(collapse(1), first);
 });
 
-test('what holds a block', () => {
+test('a block falls if nothing holds it, but not from the ground or from planks that are joined to it', () => {
   const battle = openBattle(draw(['........', '.B..B...', '....WW..', '.B......', '########'], IDS));
   const [high, low, corner, plank] = [blockAt(1, 1), blockAt(1, 3), blockAt(4, 1), blockAt(5, 2)] as const;
   const ends = [high, low, corner, plank].map(({ y }) => y);
   play(battle, 2);
   assert.deepEqual(
     [high, low, corner, plank].map(({ isStatic }) => isStatic),
-    [false, true, true, true], // two planks hold each other, and the block on them: so they stay in the air
+    [false, true, true, true], // the planks and the block on them are joined, so they stay in the air
   );
   play(battle, 60);
   assert.ok(high.y > (ends[0] as number) + 30, 'a block without neighbours falls');
@@ -72,19 +73,19 @@ test('what holds a block', () => {
   battle.cleanUp();
 });
 
-test('wear, cracks and pieces', () => {
+test('damage adds up until a block cracks, and after three cracks it breaks into pieces', () => {
   const battle = openBattle(draw(['....', '.B..', '####'], IDS));
   const block = blockAt(1, 1);
   block.willCrumbleDown = false;
   block.addCrack(1);
-  assert.equal(block.cracks, 0); // the wear must exceed the strength
+  assert.equal(block.cracks, 0); // the damage must be larger than the block's strength
   play(battle, 1);
   block.addCrack(2.5);
   const shown = [0, 0, 0, 0].map(() => {
     play(battle, 1);
     return block.cracks;
   });
-  assert.deepEqual(shown, [1, 2, 3, 3]); // one a frame
+  assert.deepEqual(shown, [1, 2, 3, 3]); // one more crack in each frame
   assert.equal(block.broken, false);
   block.addCrack(1);
   play(battle, 1);
@@ -97,7 +98,7 @@ test('wear, cracks and pieces', () => {
   battle.cleanUp();
 });
 
-test('a collapse is spread over frames', () => {
+test('when many blocks lose their hold at once, only four of them are freed in each frame', () => {
   const battle = openBattle(draw(['............', '.BBBBBBBBBB.', '############'], IDS));
   const waiting = blocks().filter(({ staticBody }) => !staticBody);
   assert.equal(waiting.length, 10);
@@ -110,7 +111,7 @@ test('a collapse is spread over frames', () => {
   battle.cleanUp();
 });
 
-test('fire runs up through wood, and not through stone', () => {
+test("wood burns until it breaks, and stone doesn't burn", () => {
   const battle = openBattle(draw(['.....', '.W.B.', '.W.B.', '.W.B.', '#####'], IDS));
   const [wood, stone] = [blockAt(1, 3), blockAt(3, 3)] as const;
   wood.setOnFire();
@@ -123,7 +124,7 @@ test('fire runs up through wood, and not through stone', () => {
   battle.cleanUp();
 });
 
-test('a battle is over 120 frames after it was decided, and not while captives wait', () => {
+test("a battle isn't won while a captive waits, and ends 120 frames after the victory", () => {
   const battle = openBattle(draw(['....', '####'], IDS));
   const { unlockLevel } = Controller;
   const told: unknown[] = [];
@@ -141,12 +142,12 @@ test('a battle is over 120 frames after it was decided, and not while captives w
   battle.cleanUp();
 });
 
-test('tiles are taken three frames of each clip at a time', () => {
+test('pictures of blocks are rendered in steps of three frames for each layer', () => {
   const clips = [5, 3, 7].map((totalFrames) => ({ totalFrames, gotoAndStop() {} }));
   const { preRenderAFrame, preRenderDone } = ClipPreRenderer;
   const taken: number[][] = [];
   const { now } = clock;
-  clock.now = () => 0; // a busy machine would take fewer
+  clock.now = () => 0; // otherwise a busy machine would render fewer frames in a step
   ClipPreRenderer.preRenderDone = false;
   ClipPreRenderer.preRenderAFrame = () => ({ x: 0, y: 0, bitmapData: null as never, scale: 1 });
   ClipPreRenderer.preRenderedClipsArray = [[], [], null, null, null, null, []];
@@ -165,7 +166,7 @@ test('tiles are taken three frames of each clip at a time', () => {
   Object.assign(ClipPreRenderer, { preRenderAFrame, preRenderDone, preRenderedClipsArray: [], originalClipsArray: [] });
 });
 
-test('on a slow machine battles start with less to draw, but never with more than the player wants', () => {
+test('a slow machine gets medium instead of high quality, but keeps low quality', () => {
   ClipPreRenderer.preRenderEndTime = ClipPreRenderer.preRenderStartTime + 3000;
   for (const [chosen, found] of [
     [Options.HIGH, Options.MEDIUM],

@@ -22,19 +22,22 @@ import { Zapper } from './Zapper';
 
 /** Milliseconds per frame that are spent on building the level. */
 const BUILD_TIME = 10;
-const SLOWEST_FACTOR = 1.5;
+/** The upper limit of `Battle.realTimeFactor`. */
+const MAX_TIME_FACTOR = 1.5;
 /** Tiles are removed once they are further than this beyond the sides or the bottom of the map. In pixels. */
 const MARGIN = 100;
-const SOLID = 1;
+const SOLID_LAYER = 1;
 /** Distances from the drop ship's position to the edges of its animation, in pixels. */
 const SHIP_BOUNDS: Box = { side: 250, above: 800, below: 50 };
 
-// the speed test, which measures how fast the machine is; limits are in milliseconds
+/** The speed test creates this many vectors. The time that it takes shows how fast the machine is. */
 const TEST_VECTORS = 1e6;
-/** The test runs in small parts over this many frames, while the loading screen is still visible. */
+/** The speed test is spread over this many frames, while the loading screen is still visible. */
 const TEST_FRAMES = 10;
+/** A machine is slow if the speed test takes this many milliseconds, and very slow if it takes `VERY_SLOW_TEST`. */
 const SLOW_TEST = 200;
 const VERY_SLOW_TEST = 250;
+/** A machine is also slow if it has taken this many milliseconds to render the pictures of all blocks. */
 const SLOW_RENDERING = 2750;
 const SLOW_MESSAGE = "We've tested your computer's speed...\nYou may wish to change some of these settings:";
 
@@ -43,7 +46,7 @@ function update(battle: Battle): void {
   if (Partner.isMobile) showUnitSwitch();
   const now = Battle.getTime();
   const frames = (now - Battle.lastFrameStartTime) / Battle.idealFrameTime;
-  Battle.realTimeFactor = Battle.lastFrameStartTime ? Math.min(Math.max(frames, 1), SLOWEST_FACTOR) : 1;
+  Battle.realTimeFactor = Battle.lastFrameStartTime ? Math.min(Math.max(frames, 1), MAX_TIME_FACTOR) : 1;
   Battle.lastFrameStartTime = now;
   speedTest?.next();
   if (battle.generatingLevel) build(battle);
@@ -52,7 +55,7 @@ function update(battle: Battle): void {
   else if (!battle.loadingLevel && !GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
 }
 
-/** Shows the button that selects the next unit if there are several units and the sticks are visible. */
+/** Shows the button for selecting the next unit while there are several units and the sticks are visible. */
 function showUnitSwitch(): void {
   const arrows = Controller.root?.arrows_overlay;
   if (arrows) arrows.visible = false;
@@ -62,14 +65,12 @@ function showUnitSwitch(): void {
   control.visible = isOffered && Boolean(Gamepad.getControlByID(ControlID.RIGHT_STICK)?.visible);
 }
 
-// building
-
 function build(battle: Battle): void {
   const start = Battle.getTime();
   if (ClipPreRenderer.preRenderDone)
     do generateLevel(battle);
     while (battle.generatingLevel && Battle.getTime() - start < BUILD_TIME);
-  else ClipPreRenderer.onePreRenderCycle(); // the renderer also has a timer of its own, but that is too slow while the player is waiting
+  else ClipPreRenderer.onePreRenderCycle(); // its own timer would be too slow while the player waits
   battle.firstFrame = true;
   if (!battle.generatingLevel) {
     if (!Battle.benchMarked) speedTest = testSpeed();
@@ -79,13 +80,17 @@ function build(battle: Battle): void {
   Battle.focusOnNextLiveManDelay = 0;
 }
 let speedTest: Generator<void> | null = null;
-/** Measures the speed of the machine. A slow one gets medium instead of high quality; a very slow one also shows the options. */
+/**
+ * Measures how fast the machine is. On a slow one, high quality is reduced to medium. On a very slow one, the options
+ * panel opens as well.
+ */
 function* testSpeed(): Generator<void> {
   let time = 0;
   for (let frame = 0; frame < TEST_FRAMES; frame++) {
     const start = Battle.getTime();
     let last = new b2Vec2();
-    for (let i = 0; i < TEST_VECTORS / TEST_FRAMES; i++) last = new b2Vec2(i, last.x); // `last` is read below, so that the compiler can't optimise the loop away
+    // `last` is read below, so that the compiler can't optimise the loop away
+    for (let i = 0; i < TEST_VECTORS / TEST_FRAMES; i++) last = new b2Vec2(i, last.x);
     time += Battle.getTime() - start + Math.min(last.x, 0);
     yield;
   }
@@ -95,8 +100,6 @@ function* testSpeed(): Generator<void> {
   if (Options.qualitySetting === Options.HIGH) Options.qualitySetting = Options.MEDIUM;
   if (time >= VERY_SLOW_TEST) Options.openOptionsPanel(SLOW_MESSAGE);
 }
-
-// playing
 
 /** The steps of a frame, in order. `rehearsal.ts` calls them one at a time. */
 export const frameParts: readonly ((battle: Battle) => void)[] = [moveWorld, updateTiles, showState];
@@ -162,11 +165,11 @@ function showBackground(battle: Battle): void {
   }
   if (!bgLayer.parent) root.gameContainer.addChildAt(bgLayer, 0);
   if (farBGClip?.visible && nearBGClip)
-    nearBGClip.visible = true; // one frame after the far one, because drawing both for the first time takes long
+    nearBGClip.visible = true; // one frame after the far one, because it takes long to draw them for the first time
   else if (farBGClip) farBGClip.visible = true;
 }
 
-/** Updates or removes a tile. New tiles are added to the end of the list and are first updated in the next frame. */
+/** Updates or removes a tile of `dynamicObjects`. `index` is its place in this list. */
 function updateTile(battle: Battle, tile: Tile, index: number): void {
   if (tile.lastFrameContacts.length) tile.lastFrameContacts = [];
   const ball = tile.kind === 'ball' ? tile : null;
@@ -205,7 +208,7 @@ function isBeyondMap({ x, y }: Tile): boolean {
  */
 function isInsideGround({ kind, x, y }: Tile): boolean {
   if (kind !== 'object') return false;
-  const ground = blockGrid.at(SOLID, Math.floor(x / Config.GRIDSIZE), Math.floor(y / Config.GRIDSIZE));
+  const ground = blockGrid.at(SOLID_LAYER, Math.floor(x / Config.GRIDSIZE), Math.floor(y / Config.GRIDSIZE));
   return ground?.staticBody === true && !ground.box2dBody;
 }
 function forgetDeadBaddies(): void {
@@ -237,8 +240,6 @@ function updateFireballs(): void {
     if (!fireball || fireball.life <= 0) movingFireballs.splice(i, 1);
   }
 }
-
-// the end of the battle
 
 /** Returns true if all enemies are dead and all people are rescued or dead. */
 function isWon(): boolean {

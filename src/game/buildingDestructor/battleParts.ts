@@ -1,6 +1,7 @@
-// The parts of the battle. Each registers its operations with `BuildingDestructorMain.__provide`. New parts must be imported here.
+// Imports all parts of the battle. Each registers its operations with `BuildingDestructorMain.__provide`. New parts
+// must be imported here.
 
-// rules
+// the rules of the game
 import './lifecycle';
 import './battleFrame';
 import './pointQueries';
@@ -10,13 +11,13 @@ import './objects/gems';
 import './dropShip';
 import './strikes';
 
-// input
+// the player's input
 import './command';
 import './steering';
 import './pointer';
 import './camera';
 
-// display
+// effects, counters, maps and hints
 import './effects';
 import './hud';
 import './miniMap';

@@ -14,7 +14,9 @@ import './strikes';
 
 before(startBattles);
 
-/** Opens a level for an army of these types, which leaves the ship at once. */
+/**
+ * Starts a level with one unit of each of these types. All of them leave the ship. `ends` records how the battle ends.
+ */
 function begin(level: int, types: readonly int[], seed = 1): { battle: Battle; ends: string[] } {
   GameState.resetGameState();
   GameState.currentArmy = types.map((type) => {
@@ -30,7 +32,10 @@ function begin(level: int, types: readonly int[], seed = 1): { battle: Battle; e
   for (let number = types.length; number > 0; number--) deployQueue.push(number);
   return { battle, ends };
 }
-/** Goes to the next enemy and shoots it, then frees the next captive. */
+/**
+ * Sets the player's input for a frame: leads a unit to the nearest enemy and fires, or to a captive if no enemy is
+ * left.
+ */
 function command(frame: int): void {
   Key.keysDown.clear();
   if (!Battle.selectedUnit) selectUnit_Number(1 + Battle.levelUnits.findIndex((unit) => unit.__isAlive));
@@ -50,7 +55,7 @@ function command(frame: int): void {
   if (frame % 50 < 10) Key.keysDown.add(Key.W);
 }
 
-test('a soldier wins the first level, each time in the same way', () => {
+test('a soldier wins the first level, and with the same seed always in the same way', () => {
   const fight = (): string => {
     const { battle, ends } = begin(1, [1]);
     let frame = 0;
@@ -68,7 +73,7 @@ test('a soldier wins the first level, each time in the same way', () => {
   assert.equal(fight(), first);
 });
 
-test('whichever way the last one leaves, the battle ends; with somebody left it goes on', () => {
+test('a battle is lost when its last unit is killed, falls off the map or is lifted out, but not before', () => {
   const leave: Readonly<Record<string, () => void>> = {
     'is killed': () => Battle.selectedUnit?.applyDamage(99),
     'falls off the map': () => Battle.selectedUnit?.box2dBody?.SetXForm({ x: 20, y: 20 } as never, 0),
@@ -87,7 +92,7 @@ test('whichever way the last one leaves, the battle ends; with somebody left it 
     }
 });
 
-test('every rocket of a strike goes off, also the one that falls on the ship', () => {
+test('every rocket of an air strike explodes, even the one that falls on the ship', () => {
   const { battle } = begin(1, [1]);
   GameState.airStrikes = 1;
   Battle.useAirStrike();
@@ -99,7 +104,7 @@ test('every rocket of a strike goes off, also the one that falls on the ship', (
   battle.cleanUp();
 });
 
-test('an army of all types under wild orders throws nothing, and the same seed ends it in the same way', () => {
+test('units of all kinds take many orders without errors, and the same seed gives the same result', () => {
   const fight = (): string => {
     const { battle } = begin(17, [1, 2, 3, 4, 7, 22, 23, 24, 25, 26, 5, 18]);
     for (let frame = 0; frame < 500; frame++) {

@@ -1,4 +1,4 @@
-// Moves the camera. Its position is that of `Battle.gameContainer`.
+// Moves the camera. It has no object of its own: the clip of the whole map, `Battle.gameContainer`, moves instead.
 import type { int } from '../../kernel/asc';
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { Input } from '../general/Input';
@@ -18,16 +18,20 @@ const ARRIVED = 20;
 const BAND = 30;
 const BANDS = [BAND, 10];
 
-/** Moves the camera within the limits of the map. A map smaller than the view is aligned to the right and the bottom. */
-function moveTo(container: MovieClip, x: number, y: number, margin: number): void {
+/**
+ * Moves the map's clip to a position, but keeps the view within the map. A map that is smaller than the view is aligned
+ * to the right and the bottom.
+ */
+function moveTo(container: MovieClip, x: number, y: number): void {
   const { MAPPIXELWIDTH, MAPPIXELHEIGHT, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = Battle;
+  const margin = sideMargin();
   container.x = Math.floor(Math.max(Math.min(x, -margin), VIEWWINDOWWIDTH + margin - MAPPIXELWIDTH));
   container.y = Math.floor(Math.max(Math.min(y, 0), VIEWWINDOWHEIGHT - MAPPIXELHEIGHT));
 }
 
 /**
- * Returns how far the camera shifts in the direction in which the unit aims, so that the target isn't covered by the
- * sticks at both sides.
+ * Returns how far the camera shifts in the direction in which the unit aims, so that the sticks at both sides of the
+ * screen don't cover the target. In pixels; negative: to the left.
  */
 const lookAheadOnPhones = (): number =>
   Battle.selectedUnit ? 2 * LOOK_AHEAD * Math.sin(Battle.joystickAngle / Trig.RADCONVERT) : 0;
@@ -41,7 +45,7 @@ export function focusOnClip({ x, y }: DisplayObject): void {
   const [fromX, fromY] = [container.x, container.y];
   const nextX = fromX - (Math.floor(fromX + seenX - Battle.VIEWWINDOWWIDTH / 2) - fromX) / 4;
   const nextY = fromY - (Math.floor(fromY + seenY - Battle.VIEWWINDOWHEIGHT / 2) - fromY) / 4;
-  moveTo(container, nextX, nextY, sideMargin());
+  moveTo(container, nextX, nextY);
   if (Math.abs(container.x - fromX) < ARRIVED && Math.abs(container.y - fromY) < ARRIVED)
     Battle.overrideScrolling = false;
 }
@@ -49,9 +53,11 @@ function markScrolled(): void {
   Battle.scrolledSinceLastMove = true;
   Battle.focusOnNextLiveMan = false;
 }
+/** Scrolls the view to the left (1) or to the right (-1). */
 export function scrollH(direction: int): void {
   moveBy(STEP * direction, 0);
 }
+/** Scrolls the view up (1) or down (-1). */
 export function scrollV(direction: int): void {
   moveBy(0, STEP * direction);
 }
@@ -69,7 +75,7 @@ function horizontalScrollAt(band: int): int {
 }
 /**
  * Returns 1 if the pointer is within `band` pixels of the upper edge of the view, -1 for the lower edge, and 0
- * elsewhere or over a button.
+ * elsewhere. Also returns 0 for the parts of these edges where buttons are.
  */
 function verticalScrollAt(band: int): int {
   const { mouseXGlobal: x, mouseYGlobal: y, VIEWWINDOWHEIGHT: height } = Battle;
@@ -77,8 +83,8 @@ function verticalScrollAt(band: int): int {
   return y > height - band && y <= height && x > 125 ? -1 : 0;
 }
 /**
- * Moves the view while the player drags it. Otherwise scrolls if the pointer is near an edge and `isPressed` is true.
- * For a mouse, `isPressed` is always true.
+ * Moves the view while the player drags it. Otherwise scrolls it if the pointer is near an edge of the view and
+ * `isPressed` is true. With a mouse, `isPressed` is always true, because pointing at the edge is enough.
  */
 export function scrollByPointer(isPressed: boolean): void {
   if (!Input.mouseDown || Battle.steered) drag = null;
@@ -93,9 +99,10 @@ export function scrollByPointer(isPressed: boolean): void {
   }
 }
 
-// Dragging the view. `drag` is called once a frame until the mouse button or the finger is released.
+/** Moves the view with the pointer. Called once a frame while the player drags the view; null at other times. */
 let drag: (() => void) | null = null;
-export function startLandDrag(): void {
+/** Starts to drag the view, unless the pointer is near an edge, where it scrolls the view instead. */
+export function startViewDrag(): void {
   if (BANDS.some((band) => verticalScrollAt(band) || horizontalScrollAt(band))) return;
   let { mouseXGlobal: x, mouseYGlobal: y } = Battle;
   drag = () => {
@@ -104,9 +111,10 @@ export function startLandDrag(): void {
   };
 }
 /**
- * Starts to move the view with the pointer on the mini map. `findPlace` returns the point of the map under the pointer.
+ * Starts to move the view with the pointer on the mini map. `findPlace` returns the point of the level that the mini
+ * map shows under the pointer.
  */
-export function startMapDrag(findPlace: () => { readonly x: number; readonly y: number }): void {
+export function startMiniMapDrag(findPlace: () => { readonly x: number; readonly y: number }): void {
   drag = () => {
     const { gameContainer: container, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = Battle;
     const { x, y } = findPlace();
@@ -117,7 +125,7 @@ export function startMapDrag(findPlace: () => { readonly x: number; readonly y: 
 function moveBy(x: number, y: number): void {
   const { gameContainer: container } = Battle;
   if (!container || (!x && !y)) return;
-  moveTo(container, container.x + x, container.y + y, sideMargin());
+  moveTo(container, container.x + x, container.y + y);
   markScrolled();
 }
 

@@ -1,4 +1,5 @@
-// What the levels are built for happens, and nothing else: assets/levels/README.md tells of it.
+// Checks the collapses that assets/levels/README.md describes: a single shot causes them, and nothing falls without
+// one.
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
@@ -13,7 +14,7 @@ before(startBattles);
 
 const objects = (): FragileBlock[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'object');
 
-test('left alone, nothing falls, bursts or dies', () => {
+test('while nobody shoots, nothing falls, explodes or dies in any level', () => {
   for (let level = 1; level <= Config.NUMBEROFLEVELS; level++) {
     const battle = openBattle(level, level);
     const things = objects();
@@ -30,7 +31,7 @@ test('left alone, nothing falls, bursts or dies', () => {
   }
 });
 
-/** As a laser hits it. */
+/** Damages a solid block in the same way as a laser. */
 function shoot(column: number, row: number): void {
   const block = blockGrid.at(1, column, row) as CrackableBlock;
   block.addCrack(5);
@@ -39,6 +40,7 @@ function shoot(column: number, row: number): void {
     block.addCrack(0, spreads);
   }
 }
+/** The block to shoot, and the types of objects of which the collapse then kills `atLeast` so many. */
 const COLLAPSES: readonly (readonly [
   name: string,
   level: number,
@@ -47,7 +49,7 @@ const COLLAPSES: readonly (readonly [
   atLeast: number,
   ...victims: ObjectRow[],
 ])[] = [
-  ['the lookout falls with his tower', 1, 26, 8, 1, Kind.STANDARDALIENL],
+  ['the lookout on his tower', 1, 26, 8, 1, Kind.STANDARDALIENL],
   ['two of three guards under the loft', 2, 34, 15, 2, Kind.STANDARDALIENL],
   ['the aliens on the gallery', 4, 25, 13, 3, Kind.STANDARDALIENL],
   ['the fire bombers in their tree', 5, 35, 17, 4, Kind.STANDARDALIEN2L, Kind.STANDARDALIEN2R],
@@ -61,7 +63,7 @@ const COLLAPSES: readonly (readonly [
   ['a guard on a wall with one foot', 16, 43, 18, 1, Kind.STANDARDALIENL],
   ['guards on the gallery and below it', 20, 50, 10, 4, Kind.STANDARDALIENL, Kind.STANDARDALIEN2L],
 ];
-test('one shot brings down', async (t) => {
+test('one shot kills or destroys', async (t) => {
   for (const [name, level, column, row, atLeast, ...victims] of COLLAPSES)
     await t.test(name, () => {
       for (const seed of [1, 2, 3]) {
@@ -74,6 +76,10 @@ test('one shot brings down', async (t) => {
         battle.cleanUp();
       }
     });
+  /**
+   * Ignites a level's first barrel, and returns how many objects of a type are destroyed. `x` is the left edge of the
+   * view.
+   */
   const lightFirst = (level: number, x: number, row: typeof Kind.OILBARREL): number => {
     const battle = openBattle(level, 1);
     const things = objects();
@@ -84,6 +90,6 @@ test('one shot brings down', async (t) => {
     battle.cleanUp();
     return count;
   };
-  await t.test('the powder tower', () => assert.ok(lightFirst(17, 1700, Kind.OILBARREL) >= 15));
-  await t.test('three houses with a nest in each', () => assert.equal(lightFirst(8, 1200, Kind.BUGNEST1), 3));
+  await t.test('the barrels of the powder tower', () => assert.ok(lightFirst(17, 1700, Kind.OILBARREL) >= 15));
+  await t.test('the nests in three houses', () => assert.equal(lightFirst(8, 1200, Kind.BUGNEST1), 3));
 });

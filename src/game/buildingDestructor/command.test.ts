@@ -15,7 +15,7 @@ import './scoring';
 import './steering';
 import './strikes';
 
-/** What a unit was told, and who it is. */
+/** A fake unit. `told` records the orders that it receives. */
 interface Soldier extends ArmyUnitInPlay {
   readonly told: string[];
 }
@@ -45,6 +45,7 @@ function soldier(type: number, x: number, y = 0, changes: Partial<ArmyUnitInPlay
   Battle.dynamicObjects.push(unit);
   return unit;
 }
+/** Runs a frame in which only these keys are held. */
 const hold = (...keys: number[]): void => {
   Key.keysDown.clear();
   for (const key of keys) Key.keysDown.add(key);
@@ -64,7 +65,7 @@ beforeEach(() => {
   Key.keysDown.clear();
 });
 
-test('one key leads through the modes, a step for each press', () => {
+test('each press of G switches to the next grouping mode', () => {
   const modes = (): unknown[] => [Battle.follow, Battle.forceFire];
   soldier(1, 0);
   selectUnit_Number(1);
@@ -85,7 +86,7 @@ test('one key leads through the modes, a step for each press', () => {
   hold();
   const press = { keyCode: Key.G } as KeyboardEvent;
   Key.keyPressed(press);
-  Key.keyReleased(press); // before the frame
+  Key.keyReleased(press); // released before the next frame
   Battle.__commandArmy();
   Key.endFrame();
   assert.deepEqual(modes(), [true, 1]);
@@ -95,7 +96,7 @@ test('one key leads through the modes, a step for each press', () => {
   assert.deepEqual([Battle.selectedUnit, ...modes()], [loner, false, 0]);
 });
 
-test('the next and the previous living unit', () => {
+test('the keys for the next and the previous unit skip units that are dead or in a transport', () => {
   const [, dead] = [soldier(1, 0), soldier(1, 1), soldier(1, 2), soldier(1, 3, 0, { inTransport: true })];
   dead.armyUnitStat.currentHealth = 0;
   const chosen = [-1, 1, 1, 1, -1].map((step) => {
@@ -110,7 +111,7 @@ test('the next and the previous living unit', () => {
   assert.equal(Battle.selectedUnit, null);
 });
 
-test('followers start one after the other, and a firing group fires once for each press', () => {
+test('followers keep their distances, and a group fires once for each press of the mouse button', () => {
   const leader = soldier(1, 1000);
   const [second, first] = [soldier(1, 640), soldier(1, 705)];
   const flyer = soldier(7, 1000, 150);
@@ -138,7 +139,7 @@ test('followers start one after the other, and a firing group fires once for eac
   assert.deepEqual(shots(), [1, 1, 0, 0], 'a tap of the stick counts for all');
 });
 
-test('a held key pushes a jump for eight frames', () => {
+test('holding the jump key makes a jump higher for eight frames', () => {
   const unit = soldier(1, 0);
   unit.moveUp = () => {
     if (unit.jumpCount > 7) return false;
@@ -155,7 +156,7 @@ test('a held key pushes a jump for eight frames', () => {
   assert.equal(unit.told.length, 9);
 });
 
-test('wherever the pointer rests, the view stays with the ship until the battle has begun', () => {
+test("a pointer at the edge of the view doesn't scroll it before the battle has begun", () => {
   const pleaseWaitMessage = { currentFrame: 1, totalFrames: 7 };
   const gameContainer = { x: 0, y: 0 };
   Object.assign(Battle, { gameContainer, MAPPIXELWIDTH: 2000, mouseXGlobal: 635, mouseYGlobal: 200 });
@@ -170,7 +171,7 @@ test('wherever the pointer rests, the view stays with the ship until the battle 
   Battle.gameContainer = null;
 });
 
-test('the group comes to the selected unit', () => {
+test('teleporting brings the living units of the group to the selected unit', () => {
   const [, near, dead] = [soldier(1, 1000, 200), soldier(1, 0), soldier(1, 0)];
   for (const { armyUnitStat } of Battle.levelUnits) armyUnitStat.deployed = true;
   dead.armyUnitStat.currentHealth = 0;
@@ -180,7 +181,7 @@ test('the group comes to the selected unit', () => {
   assert.ok((x as number) >= 920 && (x as number) < 1080 && y === 180 && !dead.told.length);
 });
 
-test('the ship sends the last one first, skips who cannot go, and waits for who is on the way out', () => {
+test('units leave the ship one after the other, from the end of the queue, and dead ones are skipped', () => {
   const gone: number[] = [];
   const walking = soldier(1, 0, 0, { deploying: false });
   Battle.__provide({
@@ -196,13 +197,13 @@ test('the ship sends the last one first, skips who cannot go, and waits for who 
   releaseUnits();
   releaseUnits();
   assert.deepEqual(gone, [4]);
-  walking.armyUnitStat.currentHealth = 0; // it fell on the way
+  walking.armyUnitStat.currentHealth = 0; // the unit on its way from the ship has died
   releaseUnits();
   releaseUnits();
   assert.deepEqual([gone, deployQueue], [[4, 2, 1], []]);
 });
 
-test('who is clicked on his way out of the ship is chosen when he is there', () => {
+test('a unit that is clicked on its way out of the ship is selected when it arrives', () => {
   const unit = soldier(1, 0, 0, { deploying: true });
   Controller.root = { pleaseWaitMessage: { currentFrame: 7, totalFrames: 7 } } as never;
   Battle.__provide({ testForUnit_mouse: () => unit });
@@ -216,7 +217,7 @@ test('who is clicked on his way out of the ship is chosen when he is there', () 
   Controller.root = null;
 });
 
-test('points grow with the combo, and a strike needs to be asked for', () => {
+test('each kill increases the combo, an air strike needs a request, and a medic heals', () => {
   const unit = soldier(1, 0);
   selectUnit_Number(1);
   for (let kills = 1; kills <= 3; kills++) {

@@ -14,9 +14,15 @@ import { UnitConfig } from './UnitConfig';
 const FOLLOW_DISTANCE = 250;
 /** Replaces `FOLLOW_DISTANCE` while the group fires with the selected unit. */
 const FORCE_FIRE_DISTANCE = 50;
-/** Both distances are larger by this for each further unit of the group, so that the units form a line. */
+/**
+ * `FOLLOW_DISTANCE` and `FORCE_FIRE_DISTANCE` grow by this many pixels with each further unit of the group, so that the
+ * units form a line.
+ */
 const GAP = 50;
-/** Units with close-range attacks or a sonic boom keep this additional distance when the group fires, in pixels. */
+/**
+ * While the group fires, units with close-range attacks or a sonic boom may stay this many pixels further away from the
+ * selected unit than others.
+ */
 const DANGER_GAP = 300;
 /** Within this distance of the selected unit, units of the group stop when another one is in their way. In pixels. */
 const CROWD = 300;
@@ -24,7 +30,9 @@ const CROWD = 300;
 const FIRE_DISTANCE = 200;
 /** Flying units stay this far above the selected unit, in pixels. */
 const FLYER_HEIGHT = 100;
+/** If the selected unit flies, the flying units of its group sink when they are more than this many pixels above it. */
 const HEIGHT_AMONG_FLYERS = 30;
+/** Units that follow the selected one make a jump higher until their `jumpCount` reaches this value. */
 const JUMP_END = 6;
 const OFF_SCREEN = -10000;
 
@@ -38,10 +46,10 @@ export const isAlive = (unit: ArmyUnitInPlay): boolean => unit.armyUnitStat.curr
 const isFree = (unit: ArmyUnitInPlay): boolean => isAlive(unit) && !unit.inTransport;
 const isReady = (unit: ArmyUnitInPlay): boolean => isFree(unit) && !unit.deploying;
 const isFlyer = ({ armyUnitStat }: ArmyUnitInPlay): boolean => armyUnitStat.unitDefArray[UnitConfig.FULLMOVEMENT];
-const falls = ({ armyUnitStat }: ArmyUnitInPlay): boolean => armyUnitStat.unitDefArray[UnitConfig.DOGRAVITY];
+const hasGravity = ({ armyUnitStat }: ArmyUnitInPlay): boolean => armyUnitStat.unitDefArray[UnitConfig.DOGRAVITY];
 const ammoOf = ({ armyUnitStat }: ArmyUnitInPlay) => armyUnitStat.unitDefArray[UnitConfig.UNITAMMO];
 
-// grouping modes
+// switching between the grouping modes
 
 /** Switches to the next grouping mode: the group follows, the group follows and fires, no group. */
 export function changeGrouping(): void {
@@ -75,7 +83,7 @@ function displayCurrentGrouping(): void {
   announce(isFiring ? Message.FORCE_FIRE : follow ? Message.GROUPED : Message.UNGROUPED);
 }
 
-// selection
+// selecting units
 
 export function selectUnit(unit: ArmyUnitInPlay): void {
   deselect();
@@ -90,7 +98,7 @@ export function selectUnit(unit: ArmyUnitInPlay): void {
   const unitSwitch = Gamepad.getControlByID(ControlID.UNIT_SWITCH);
   if (unitSwitch) unitSwitch.visible = false;
 }
-/** Selects a unit by its number, counted from 1. */
+/** Selects a unit of `Battle.levelUnits` by its place in the list, counted from 1. */
 export function selectUnit_Number(number: int): void {
   const unit = Battle.levelUnits[number - 1];
   if (!unit || !isFree(unit)) return;
@@ -98,7 +106,7 @@ export function selectUnit_Number(number: int): void {
   Battle.scrolledSinceLastMove = false;
   SoundController.playSound('select');
 }
-/** Selects the next unit (1) or the previous one (-1). */
+/** Selects the next unit (`step` is 1) or the previous one (-1). Skips units that are dead or in a transport. */
 export function quickSelectUnit(step: int): void {
   const { levelUnits, selectedUnit } = Battle;
   const { length } = levelUnits;
@@ -111,7 +119,7 @@ export function quickSelectUnit(step: int): void {
     return;
   }
 }
-/** Returns the unit nearest to `x` that can be commanded. The default is the centre of the view. */
+/** Returns the unit nearest to `x` on the map that can be commanded. By default, `x` is the centre of the view. */
 export function nearestUnit(x = Battle.VIEWWINDOWWIDTH / 2 - (Battle.gameContainer?.x ?? 0)): ArmyUnitInPlay | null {
   let nearest: ArmyUnitInPlay | null = null;
   for (const unit of Battle.levelUnits)
@@ -146,7 +154,7 @@ export function showClickArrows(): void {
     clip.clickArrow.gotoAndStop(1);
   }
 }
-/** Shows that the living units can be clicked. After a delay, the camera moves to the first one. */
+/** Shows an arrow over each living unit. After a delay, the camera moves to the first living unit of `levelUnits`. */
 export function gotoNextLiveMan(): void {
   Battle.liveManID = Battle.levelUnits.findIndex(isAlive);
   showClickArrows();
@@ -154,9 +162,12 @@ export function gotoNextLiveMan(): void {
   Battle.focusOnNextLiveManDelay = 60;
 }
 
-// the group
+// leading the group
 
-/** Moves the units of the group. Called once a frame, after the selected unit was moved. */
+/**
+ * Makes the units of the group follow the selected one and fire with it, as the grouping mode says. Called once a
+ * frame, after the selected unit has moved.
+ */
 export function leadGroup(leader: ArmyUnitInPlay): void {
   if (Battle.forceFire !== Battle.FF_OFF) armyForceFire(leader);
   else if (Battle.follow) armyFollow(leader);
@@ -165,7 +176,7 @@ export function leadGroup(leader: ArmyUnitInPlay): void {
 /** Makes the units of the group jump one frame after the selected unit. */
 export function jumpTogether(leader: ArmyUnitInPlay): void {
   for (const unit of Battle.levelUnits)
-    if (isInGroup(unit, leader) && falls(unit) && unit.jumpCount === leader.jumpCount - 1) unit.moveUp();
+    if (isInGroup(unit, leader) && hasGravity(unit) && unit.jumpCount === leader.jumpCount - 1) unit.moveUp();
 }
 const isInGroup = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean =>
   unit !== leader && isAlive(unit) && unit.armyUnitStat.grouped;
@@ -200,7 +211,10 @@ function firesWithLeader(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean 
   const holdsFire = Battle.forceFire === Battle.FF_NOEXP && ammoOf(unit)[UnitConfig.AMMOEXPLOSIVE];
   return !holdsFire && Math.abs(unit.x - leader.x) <= FIRE_DISTANCE;
 }
-/** Fires once each time the mouse button is pressed. A unit with rapid fire keeps firing while the button is held. */
+/**
+ * Makes a unit of the group fire together with the selected one: once for each press of the mouse button, or as long as
+ * the button is held if the unit has rapid fire.
+ */
 function fireWithLeader(unit: ArmyUnitInPlay): void {
   if (!Battle.mousePressed_forceFire) unit.hasForceFired = false;
   else if (!unit.hasForceFired && fireIfReady(unit))
@@ -233,6 +247,7 @@ function isAimingAtField(): boolean {
   );
 }
 
+/** Returns the direction from the unit to the leader. 1: right, -1: left. */
 const directionTo = (leader: ArmyUnitInPlay, unit: ArmyUnitInPlay): int => (unit.x < leader.x ? 1 : -1);
 const isApart = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, distance: number): boolean =>
   Math.abs(unit.x - leader.x) > distance || (isFlyer(unit) && Math.abs(unit.y - leader.y) > FLYER_HEIGHT);
@@ -241,20 +256,24 @@ function move(unit: ArmyUnitInPlay, direction: int): void {
   else unit.moveLeft();
 }
 /**
- * Moves a unit towards the selected one. Returns false if an obstacle is in the way. A unit that was hurt there moves
- * back a little.
+ * Moves a unit of the group towards the selected one. Returns false if an obstacle or a hole stops it. If it has just
+ * been hurt, it then steps back. `avoidsUnits`: other units of the group also count as obstacles.
  */
 function goTowards(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, avoidsUnits: boolean): boolean {
   const direction = directionTo(leader, unit);
   const isBlocked = unit.testForObstructionsAndHoles(direction, avoidsUnits);
   if (!isBlocked) move(unit, direction);
   else if (unit.invincibility > 0 && !unit.testForObstructionsAndHoles(-direction, false)) move(unit, -direction);
-  keepHeight(unit, leader);
+  adjustHeight(unit, leader);
   return !isBlocked;
 }
-function keepHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
+/**
+ * Moves a flying unit up or down to its height above the selected one. Other units jump over obstacles, out of water
+ * and swamps, and together with the selected unit.
+ */
+function adjustHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
   const { leaderJumping } = Battle;
-  if (isFlyer(unit) && !falls(unit) && unit.y > leader.y - FLYER_HEIGHT) unit.moveUp(1.2);
+  if (isFlyer(unit) && !hasGravity(unit) && unit.y > leader.y - FLYER_HEIGHT) unit.moveUp(1.2);
   else if (unit.blockageJumpable || unit.inSwamp || unit.inWater || leaderJumping) {
     if (leaderJumping && unit.jumpCount > 0) move(unit, directionTo(leader, unit));
     else if (unit.autoJumpDelay === 0 || unit.jumpCount < JUMP_END) unit.moveUp(1);

@@ -19,9 +19,12 @@ import { isHitAt } from './weakSpots';
 const JUMP_FRAME = 14;
 /** Blocks damage each other only if they collide faster than this, in metres a second. */
 const HARD_COLLISION = 10;
-/** Damage per metre a second of a collision's speed. */
+/** The damage of a collision for each metre per second of its speed. */
 const DAMAGE_PER_SPEED = 1 / 5;
-/** A shot that has just been warped has no effect while its `warpDelay` is at least this many frames. */
+/**
+ * A shot that a block has teleported does no damage while its countdown `warpDelay` is at least this many frames. At
+ * present, no level has such blocks (`isWarpEnd`).
+ */
 const WARP_DELAY = 30;
 
 export function processContacts(): void {
@@ -35,17 +38,19 @@ export function processContacts(): void {
     if (!tile1 || !tile2) continue;
     const ball = tile2.kind === 'ball' ? tile2 : tile1.kind === 'ball' ? tile1 : null;
     const other = ball === tile2 ? tile1 : tile2;
-    if (ball && isShot(record, ball, other)) handleShot(ball, other, record);
+    if (ball && isHit(record, ball, other)) handleShot(ball, other, record);
     else handleTouch(tile1, tile2, record);
   }
 }
 
-// shots
-
+/** Returns true if the first shape of a contact is a sensor, or the second one if `isFirst` is false. */
 const isSensor = ({ shape1, shape2 }: ContactRecord, isFirst: boolean): boolean =>
   (isFirst ? shape1 : shape2).IsSensor();
-/** Returns true if a shot has hit something solid. Shots pass through sensors, except for the end of a warp. */
-function isShot(record: ContactRecord, ball: CannonBall, other: Tile): boolean {
+/**
+ * Returns true if the shot itself has hit something solid. Contacts with sensors don't count, except for those of
+ * blocks that teleport shots (`isWarpEnd`).
+ */
+function isHit(record: ContactRecord, ball: CannonBall, other: Tile): boolean {
   const isFirst = record.body1 === ball.box2dBody;
   if (isSensor(record, isFirst)) return false;
   return !isSensor(record, !isFirst) || (other.kind === 'block' && other.isWarpEnd);
@@ -109,16 +114,15 @@ function shootBlock(ball: CannonBall, block: CrackableBlock, at: b2Vec2): void {
   Battle.addRubbleParticles(at.x * Config.m_physScale, at.y * Config.m_physScale);
 }
 
-// contacts without a shot
-
+/** Applies the effects of a contact in which no shot has hit anything. */
 function handleTouch(tile1: Tile, tile2: Tile, record: ContactRecord): void {
   if (tile1.kind === 'object' && tile2.kind === 'object') {
-    touchObject(tile1, tile2);
+    touchObjects(tile1, tile2);
     return;
   }
   const speed = record.contactPoint.velocity.Length();
   if (tile1.kind === 'block' && tile2.kind === 'block') {
-    if (!tile1.checkDiagonalJoint(tile2)) touchBlock(tile1, tile2, speed);
+    if (!tile1.checkDiagonalJoint(tile2)) touchBlocks(tile1, tile2, speed);
     return;
   }
   const block = tile1.kind === 'block' ? tile1 : tile2.kind === 'block' ? tile2 : null;
@@ -127,15 +131,15 @@ function handleTouch(tile1: Tile, tile2: Tile, record: ContactRecord): void {
   if (other.kind === 'unit') fallOnUnit(block, other, record, speed);
   else if (other.kind === 'object') fallOnObject(block, other, record, speed);
 }
-/** If one of the objects is dead and the other one is a live explosive, the explosive blows up. */
-function touchObject(object1: FragileBlock, object2: FragileBlock): void {
+/** A barrel or another explosive object blows up if a dead object touches it. */
+function touchObjects(object1: FragileBlock, object2: FragileBlock): void {
   if (object1.blockHealth > 0 === object2.blockHealth > 0) return;
   const live = object1.blockHealth > 0 ? object1 : object2;
   if (live.blockDefArray[FragileBlockConfig.CLASS][FragileBlockConfig.VOLATILE]) live.applyDamage(100);
 }
 const isLava = ({ blockLayer, blockDefArray }: CrackableBlock): boolean =>
   blockLayer === 1 && blockDefArray === BlockConfig.LAVAMIDBLOCK;
-function touchBlock(block1: CrackableBlock, block2: CrackableBlock, speed: number): void {
+function touchBlocks(block1: CrackableBlock, block2: CrackableBlock, speed: number): void {
   if (isLava(block1)) block2.setOnFire(true);
   else if (isLava(block2)) block1.setOnFire(true);
   if (speed <= HARD_COLLISION) return;
@@ -149,11 +153,12 @@ function touchBlock(block1: CrackableBlock, block2: CrackableBlock, speed: numbe
 const stateOf = (record: ContactRecord, block: CrackableBlock): readonly [at: b2Vec2, velocity: b2Vec2] =>
   record.body1 === block.box2dBody ? [record.body1Pos, record.body1Vec] : [record.body2Pos, record.body2Vec];
 
+/** Damages a unit if a moving block has hit it from above. */
 function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: ContactRecord, speed: number): void {
   unit.hoverPositionChanged = true;
   const [at, velocity] = stateOf(record, block);
-  const below = (unit.box2dBody as b2Body).GetPosition().y;
-  if (velocity.Length() <= 1 || at.y > below - 0.3) return;
+  const unitY = (unit.box2dBody as b2Body).GetPosition().y;
+  if (velocity.Length() <= 1 || at.y > unitY - 0.3) return;
   block.addCrack(speed * DAMAGE_PER_SPEED);
   unit.applyDamage(speed * DAMAGE_PER_SPEED);
 }
@@ -162,9 +167,9 @@ function fallOnUnit(block: CrackableBlock, unit: ArmyUnitInPlay, record: Contact
  */
 function fallOnObject(block: CrackableBlock, object: FragileBlock, record: ContactRecord, speed: number): void {
   const [at, velocity] = stateOf(record, block);
-  const below = (object.box2dBody as b2Body).GetPosition().y;
+  const objectY = (object.box2dBody as b2Body).GetPosition().y;
   const isHard = velocity.Length() > 1 && record.body1Vec.Length() + record.body2Vec.Length() > 5;
-  if (object.collected || !isHard || at.y > below) return;
+  if (object.collected || !isHard || at.y > objectY) return;
   block.addCrack(speed * DAMAGE_PER_SPEED);
   object.applyDamage(speed * DAMAGE_PER_SPEED);
 }

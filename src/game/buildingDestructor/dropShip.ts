@@ -26,12 +26,15 @@ const DECK = [
 ] as const;
 /** The point where the deck ends and the ramp begins, in pixels of the map. */
 export const shipDoor = { x: 80, y: 0 };
-/** When the battle starts, the surface of the ground is at this y of the view or above it. */
+/** The camera starts where the ground at the ship is at most this many pixels below the top of the view. */
 const GROUND_IN_VIEW = 410;
+/** Units go from the ship to places beside it. This is the x of the first one; `X_STEP` is the distance to the next. */
 const FIRST_X = 170;
 const X_STEP = 30;
+/** A place is taken if another unit is closer to it than this, in pixels along each axis. */
 const UNIT_SIZE = 20;
 const HEIGHT_OF_FLYERS = 80;
+/** Teleported units arrive at random places in a strip of this width around the selected unit, in pixels. */
 const TELEPORT_SPREAD = 160;
 
 /** Adds the drop ship to the level, with all units of the army healed and on board. */
@@ -49,7 +52,8 @@ function addDropShip(battle: Battle): void {
   shape.vertexCount = DECK.length;
   for (const [i, [x, y]] of DECK.entries())
     shape.vertices[i]?.Set(x / Config.m_physScale, (ground + y) / Config.m_physScale);
-  shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK; // otherwise shots would lie on the deck and never explode
+  // let shots pass through the deck, because they would lie on it and never explode
+  shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
   battle.dropShipBody = battle.m_world?.CreateBody(new b2BodyDef()) ?? null;
   battle.dropShipBody?.CreateShape(shape);
   if (!gameContainer) return;
@@ -125,7 +129,7 @@ export function teleportUnits(): void {
   }
   if (hasTeleported) announce(Message.TELEPORT);
 }
-/** Removes the selected unit from this battle. It stays in the army. */
+/** Removes the selected unit from this battle, but not from the army. */
 function removeSelectedUnitFromBattle(): void {
   const unit = Battle.selectedUnit;
   if (!unit) return;
@@ -143,8 +147,9 @@ function remove<T>(list: T[], item: T): void {
   if (index >= 0) list.splice(index, 1);
 }
 
-// for testing levels: the next click places a new unit
+// placing new units by a click, to test levels
 
+/** The id of the type of unit that the next click places. */
 let spawnType: int = 1;
 export function temp_SpawnUnit(type: int): void {
   spawnType = type;

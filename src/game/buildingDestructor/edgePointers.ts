@@ -11,10 +11,10 @@ import { sideMargin, view } from './view';
 
 /** The largest number of arrows that point to enemies. The same number can point to people. */
 const MAX_POINTERS = 3;
-// frames of the arrow
+// frame numbers of the arrow's clip
 const ENEMY = 1;
 const PERSON = 2;
-/** The smallest y of an arrow, below the buttons. */
+/** The smallest y of an arrow, in pixels. The buttons are above it. */
 const TOP = 80;
 
 export class ReelPointerArrow {
@@ -43,9 +43,14 @@ export class ReelPointerArrow {
   }
 }
 
-// the nearest objects off-screen, sorted by their horizontal distance from the middle of the view
+/**
+ * The objects off-screen that are nearest to the middle of the view, sorted by their horizontal distance. Arrows point
+ * to all but the last one, whose place is only needed for sorting.
+ */
 const found: (FragileBlock | null)[] = Array.from({ length: MAX_POINTERS + 1 }, () => null);
+/** The horizontal distances of the objects in `found`, in pixels. */
 const distances = new Float64Array(found.length);
+/** Fills `found` with the nearest of these objects. `onlyActive`: leaves out dormant enemies. */
 function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): void {
   const { x = 0, y = 0 } = Battle.gameContainer ?? {};
   found.fill(null);
@@ -66,6 +71,7 @@ function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): voi
     distances[at] = distance;
   }
 }
+/** Makes three arrows point to the objects in `found`. `first` is the index of the first arrow in `baddiePointers`. */
 function point(first: int, frame: int): void {
   for (let i = 0; i < MAX_POINTERS; i++) {
     const pointer = Battle.baddiePointers[first + i] as ReelPointerArrow;

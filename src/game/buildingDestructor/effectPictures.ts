@@ -1,4 +1,5 @@
-// Renders the pictures of effects before the first battle, in small steps, so that the battle doesn't stutter when they first appear.
+// Renders the pictures of effects before the first battle, in small steps, so that the battle doesn't stutter when they
+// first appear.
 import type { int } from '../../kernel/asc';
 import { BitmapData, Matrix, type MovieClip, Shape } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
@@ -64,11 +65,11 @@ export function* prepareEffects(root: MovieClip): Generator<void> {
   yield* drawOnce();
 }
 /**
- * Renders all frames of an explosion and caches their bitmaps. Explosions are shown at twice their size. The limit
- * `largest` of the scale is chosen so that the bitmaps just fit textures of 256 or 128 pixels.
+ * Renders all frames of an explosion's clip and caches their bitmaps. The battle shows this clip at twice its size, so
+ * the bitmaps are that much larger. `maxScale` limits them to what just fits textures of 256 or 128 pixels.
  */
-function* cacheFrames(clip: MovieClip, largest: number): Generator<void> {
-  const scale = Math.min(2 * Cor.gamepadScale, largest);
+function* cacheFrames(clip: MovieClip, maxScale: number): Generator<void> {
+  const scale = Math.min(2 * Cor.gamepadScale, maxScale);
   for (let frame = 1; frame <= clip.totalFrames; frame++) {
     clip.gotoAndStop(frame);
     for (let i = 0; i < clip.numChildren; i++) {
@@ -78,7 +79,7 @@ function* cacheFrames(clip: MovieClip, largest: number): Generator<void> {
     yield;
   }
 }
-/** Draws the other effects once off-screen, because drawing them for the first time is slow. */
+/** Draws points, helicopters, shots and lightning once off-screen, because drawing them for the first time is slow. */
 function* drawOnce(): Generator<void> {
   const scene = new BitmapData(256, 256, true, 0);
   const middle = new Matrix(1, 0, 0, 1, 128, 128);

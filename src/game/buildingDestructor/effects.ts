@@ -10,10 +10,19 @@ import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { Sprite } from './effectPictures';
 
 /**
- * Adds a particle that rises and fades out. It exists for at least `shortest` frames. A larger `power` makes it faster.
+ * Adds a particle that rises and fades out. It exists for `minLife` frames and a random number of further frames below
+ * `lifeRange`. It rises by `speed` pixels a frame, minus a random integer below `speedRange`.
  */
-function puff(x: number, y: number, sprite: int, shortest: int, spread: int, power: number, range = 1): void {
-  const life = shortest + chance.below(spread);
+function puff(
+  x: number,
+  y: number,
+  sprite: int,
+  minLife: int,
+  lifeRange: int,
+  speed: number,
+  speedRange: int = 1,
+): void {
+  const life = minLife + chance.below(lifeRange);
   const look = [false, true, true] as const;
   ParticleSystem.addEmitter(
     x,
@@ -25,8 +34,8 @@ function puff(x: number, y: number, sprite: int, shortest: int, spread: int, pow
     life,
     sprite,
     0,
-    power,
-    range,
+    speed,
+    speedRange,
     false,
     false,
     true,
@@ -50,8 +59,8 @@ function addSmoke(x: number, y: number): void {
   if (shouldEmitSmoke()) puff(x, y, randomVariant(Sprite.SMOKE), 10, 5, 1);
 }
 function addMist(x: number, y: number): void {
-  const power = isSmoking ? 2 : 3;
-  if (shouldEmitSmoke()) puff(x, y, Sprite.MIST, 15, 5, power);
+  const speed = isSmoking ? 2 : 3;
+  if (shouldEmitSmoke()) puff(x, y, Sprite.MIST, 15, 5, speed);
 }
 const addFlame =
   (sprite: int) =>
@@ -66,10 +75,10 @@ function addRubbleParticles(x: number, y: number): void {
   ParticleSystem.addRandomFrameEmitter(x, y, 2, 1, 1, kind, 15, Sprite.RUBBLE, 0, 3, 1, false, true);
 }
 
-// clips that play once
+// effects that are clips instead of particles
 
 type Floater = MovieClip & { readonly points: MovieClip & Record<string, TextField> };
-/** The text field of the value, and four copies that form its outline. */
+/** The names of the text fields: one for the points, and four copies behind it that form its outline. */
 const TEXT_FIELDS = ['edge1', 'edge2', 'edge3', 'edge4', 'pointValue'];
 function addPointsFloater(x: number, y: number, points: number, prefix = ''): void {
   const floater = make<Floater>('PointsFloater');
@@ -81,7 +90,7 @@ function addPointsFloater(x: number, y: number, points: number, prefix = ''): vo
   floater.y = y;
   Battle.gameContainer?.addChild(floater);
 }
-/** Frames of the units that can fly. They leave the battle without a helicopter. */
+/** Frame numbers of the flying units in their clip. They leave the battle without a helicopter. */
 const FLYER_FRAMES = [6, 7, 18];
 function addAirliftClip(unitClip: MovieClip): void {
   const lift = make<MovieClip & { readonly unit: MovieClip; readonly chopper: MovieClip }>('AirliftAnim');
@@ -92,7 +101,7 @@ function addAirliftClip(unitClip: MovieClip): void {
   Battle.explosionContainer?.addChild(lift);
 }
 
-/** Adds a particle that keeps its position on the screen while the view scrolls. */
+/** Shows the rising rings of an anti-gravity field at a point of the map. They don't move when the view scrolls. */
 function addAntiGravParticle(x: number, y: number): void {
   const clip = make<MovieClip>('AntiGravParticle');
   clip.x = x + (Battle.gameContainer?.x ?? 0);

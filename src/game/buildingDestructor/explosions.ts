@@ -21,24 +21,25 @@ import { isHitAt } from './weakSpots';
  * pixels.
  */
 const REACH = 90;
-// divisors of the force: a larger one moves a tile less
+/** The force of an explosion on units and on pieces of blocks is divided by this. */
 const LIGHT_TILE = 30;
+/** The force of an explosion on whole blocks and on level objects is divided by this. */
 const HEAVY_TILE = 15;
 /** Explosions of the player's shots hurt people only within this distance, in pixels along each axis. */
 const PEOPLE_DISTANCE = 50;
 const push = new b2Vec2();
 
-/** Returns the force on a tile along one axis. */
+/** Returns the force on a tile along one axis. Positive: to the right or down. */
 const pushAlong = (at: number, source: number): number => {
   const force = REACH - Math.abs(at - source);
   return at < source ? -force : force;
 };
-function pushTile(tile: Tile, source: Tile, power: number, weight: int): void {
+function pushTile(tile: Tile, source: Tile, power: number, divisor: int): void {
   const body = tile.box2dBody;
   if (!body || !tile.clip || !source.clip) return;
   push.Set(
-    (pushAlong(tile.clip.x, source.clip.x) / weight) * power,
-    (pushAlong(tile.clip.y, source.clip.y) / weight) * power,
+    (pushAlong(tile.clip.x, source.clip.x) / divisor) * power,
+    (pushAlong(tile.clip.y, source.clip.y) / divisor) * power,
   );
   body.ApplyImpulse(push, body.GetPosition());
 }

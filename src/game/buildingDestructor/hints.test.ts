@@ -28,7 +28,7 @@ afterEach(() => {
   });
 });
 
-/** Its label is read. */
+/** Returns a fake clip that remembers its current label. */
 const sign = () => {
   const clip = {
     currentLabel: 'off',
@@ -38,7 +38,10 @@ const sign = () => {
   };
   return clip;
 };
-/** A battle with one soldier in the ship: after each change it says what is told, and where the way back leads to. */
+/**
+ * Starts a battle with one soldier in the ship. `told` changes the state of the battle and returns the label of the
+ * hint that is then shown. If a sign points to something off-screen, its label follows after ">".
+ */
 function begin(): { unit: ArmyUnitInPlay; told: (change?: object) => string } {
   const [hint, wayBack] = [sign(), sign()];
   Controller.root = { hint, wayBack } as unknown as typeof root;
@@ -56,7 +59,7 @@ function begin(): { unit: ArmyUnitInPlay; told: (change?: object) => string } {
   return { unit, told };
 }
 
-test('the next thing to do is told until it is done', () => {
+test('a hint says what to do next, until the player has done it', () => {
   const { unit, told } = begin();
   const alien = { x: 400, y: 300, blockHealth: 3 } as FragileBlock;
   assert.equal(told(), 'send');
@@ -73,7 +76,7 @@ test('the next thing to do is told until it is done', () => {
   assert.equal(told({ levelBaddies: 1 }), 'brood', 'the counter is full');
 });
 
-test('whoever is called and not in the picture can be found', () => {
+test('a sign points to the ship or to a soldier who is out of view', () => {
   const { unit, told } = begin();
   const camera = Battle.gameContainer as MovieClip;
   camera.x = -1000;

@@ -30,9 +30,12 @@ interface Place {
   readonly y: number;
 }
 
-// distances in pixels
+// distances from the selected unit, in pixels along each axis
+/** Aliens within this distance count as in sight. */
 const IN_SIGHT = 620;
+/** Captives and aliens within this distance count as within reach. */
 const IN_REACH = 260;
+/** Units further away than this count as left behind. */
 const LEFT_BEHIND = 900;
 /** Aliens this close to the edge of the view don't count as visible, because buttons can cover them. In pixels. */
 const EDGE = 50;
@@ -62,7 +65,7 @@ const isLeftBehind = (leader: ArmyUnitInPlay): boolean =>
 /** True once one of the player's bullets has hit a block that only explosives can break. */
 let hasHitToughBlock = false;
 
-/** In order of priority: the first one that is due is shown. */
+/** The hints in order of priority: the first one that is due and not done is shown. */
 const HINTS: readonly Hint[] = [
   { label: 'ship', isDue: () => wayBackTo() === 'ship' },
   { label: 'send', isDue: () => !Battle.levelUnits.some(isAlive) && canDeployUnit() },
@@ -93,6 +96,7 @@ const HINTS: readonly Hint[] = [
   },
 ];
 
+/** The hints that don't appear again in this battle. */
 const done = new Set<Hint>();
 let shown: Hint | null = null;
 /** Number of frames since the current hint appeared. */
@@ -110,7 +114,7 @@ function noteHit(ball: CannonBall, block: CrackableBlock): void {
   if (ball.friendly && !ball.explosive && block.indestructible && block.isTough) hasHitToughBlock = true;
 }
 
-/** Called once a frame. */
+/** Chooses the hint and shows it. Called once a frame. */
 function updateHint(): void {
   forgetLastBattle();
   if (shown?.lasts && ++age > shown.lasts) done.add(shown);

@@ -13,7 +13,7 @@ import '../symbols/messages';
 
 before(startBattles);
 
-test('whoever falls is named in a free place, or else in the oldest', () => {
+test('the name of a fallen unit appears in a free place, or replaces the oldest name', () => {
   const places = Array.from({ length: 3 }, () => ({
     currentFrame: 1,
     gotoAndPlay(frame: number) {
@@ -35,7 +35,7 @@ test('whoever falls is named in a free place, or else in the oldest', () => {
   Controller.root = null;
 });
 
-test('the last message makes room for the cheer', () => {
+test('the victory animation hides the last message', () => {
   const areaClearMess = make<MovieClip>('Skarnhold_comp_fla::areaClearAnim_3141');
   Controller.root = { areaClearMess } as never;
   const widths = [() => announce(Message.AREA_CLEAR), () => Battle.__cheer()].map((act) => {
@@ -47,7 +47,7 @@ test('the last message makes room for the cheer', () => {
   Controller.root = null;
 });
 
-test('the small map shows nothing of what stands above it, but soldiers wherever they are', () => {
+test('the mini map leaves out blocks above its upper edge, but shows soldiers at any height', () => {
   const battle = openBattle(draw(['#...', ...Array(10).fill('....'), '####'], { '#': [1, 1] }));
   const dynamicObjects = new MovieClip();
   Controller.root = { miniMap: { displayArea: {}, dynamicObjects } } as never;

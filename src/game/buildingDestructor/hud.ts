@@ -41,6 +41,7 @@ export function showUnitInfo(
 
 /** An animation that shows the name of a fallen unit. It stays on its empty first frame while it isn't needed. */
 type Farewell = MovieClip & { readonly who: { readonly icon: MovieClip; readonly unitName: TextField } };
+/** Returns how long the animation has been playing, in frames. Infinite: it isn't playing, so it can be used. */
 const currentAge = ({ currentFrame }: MovieClip): number =>
   currentFrame === 1 ? Number.POSITIVE_INFINITY : currentFrame;
 /** Shows the name of a fallen unit for a while. If all animations are playing, the oldest one is reused. */
@@ -72,6 +73,7 @@ function refreshHUD(): void {
   else if (levelCivilianDeaths > 0) root.civIcon?.gotoAndStop(2);
 }
 
+/** The counters at the edge of the screen, in the order in which they hop when the player has won. */
 const COUNTERS = ['civIcon', 'levelCivs', 'levelBaddies', 'levelStars', 'levelScore'] as const;
 /**
  * Returns the vertical offset of a counter in a frame of the victory animation. Counters with a higher `number` start
@@ -94,14 +96,14 @@ function cheer(): void {
   }
 }
 
-// the special weapons
-
-const SHOWN = 2;
-const HIDDEN = -48;
+/**
+ * Updates the button of a special weapon: shows how many the player has, or moves the button off-screen if there are
+ * none or if the weapon would be of no use.
+ */
 function showStock(button: MainTimeline['medicButton'] | undefined, count: number, isOfUse: boolean): void {
   if (!button) return;
   write(button.numberAvailable, `x${count}`);
-  button.y = count > 0 && isOfUse ? SHOWN : HIDDEN;
+  button.y = count > 0 && isOfUse ? Battle.specialButtonOnY : Battle.specialButtonOffY;
 }
 function updateSpecialWeaponButtons(): void {
   const { root } = Controller;

@@ -3,7 +3,7 @@
 import type { int } from '../../kernel/asc';
 import { ColorTransform } from '../../playerglobal/flash';
 
-/** Factors for red, green and blue, followed by the offsets to add. */
+/** Factors for red, green and blue, followed by the values that are added to them, from 0 to 255. */
 type Light = readonly [r: number, g: number, b: number, red: number, green: number, blue: number];
 /**
  * The tint of each type of land. Type 1 isn't tinted. `LANDS` in assets/film/symbols/blocks-land.ts defines the
@@ -29,6 +29,7 @@ const SHARES: Readonly<Record<string, number | undefined>> = {
   frontChunksContainer_back: 0.4,
   frontChunksContainer: 1,
 };
+/** Returns the tint of a display layer on a type of land, or null if it isn't tinted. */
 export function lightOf(land: int, layer: string): ColorTransform | null {
   const light = LIGHTS[land];
   const share = SHARES[layer];

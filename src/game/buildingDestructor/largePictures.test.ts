@@ -3,9 +3,10 @@ import { test } from 'node:test';
 import { cellKey, placeLargePictures } from './largePictures';
 
 const SOLID = 1;
-/** 5 is earth, 1 turf, 0 air. */
+/** The solid block ids of a small level, row by row. 0: air, 1: turf, 5: earth. */
 const MAP = ['0000000000000000', '1111111111111111', '5555555555555555', '5555555555555555'];
 const idAt = (layer: number, x: number, y: number) => (layer === SOLID ? Number(MAP[y]?.[x] ?? 0) : 0);
+/** Places pictures with these labels. Returns the new frame of each replaced cell. */
 function place(...labels: [name: string, frame: number][]): Map<number, number> {
   const frames = new Map<number, number>();
   const named = labels.map(([name, frame]) => ({ name, frame }));
@@ -13,7 +14,7 @@ function place(...labels: [name: string, frame: number][]): Map<number, number> 
   return frames;
 }
 
-test('a large picture lies where its letters fit, cell by cell', () => {
+test('a large picture is placed only where all blocks match its pattern', () => {
   const frames = place(['TT/EE roots', 70], ['EE stones', 74]);
   assert.ok(frames.size > 0);
   const starts = Array.from({ length: 16 }, (_, x) => x).filter((x) => frames.get(cellKey(SOLID, x, 1)) === 70);
@@ -27,7 +28,7 @@ test('a large picture lies where its letters fit, cell by cell', () => {
   }
   assert.deepEqual(frames, place(['TT/EE roots', 70], ['EE stones', 74]));
 });
-test('air and small letters must be there, but are not drawn; a rare picture comes once', () => {
+test('cells of air in a pattern must match, but keep their pictures; a rare picture appears only once', () => {
   assert.equal(place(['a./Cb corner', 70]).size, 0);
   const frames = place(['.../TTT grass rare', 80]);
   assert.deepEqual([...frames.values()], [80, 81, 82]);

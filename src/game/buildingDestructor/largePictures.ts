@@ -4,6 +4,7 @@
 // the space only names the picture.
 import type { int } from '../../kernel/asc';
 
+/** Numbers of the level's layers: walls behind the battlefield, and the blocks that units stand on. */
 const [BACK, SOLID] = [0, 1];
 /** The id of the invisible block that makes enemies turn round. */
 const TURNING_POINT = 154;
@@ -20,36 +21,33 @@ export const LETTERS: Readonly<Record<string, Letter>> = {
   Y: [SOLID, [14], 0.5], // a rising slope
   Z: [SOLID, [13], 0.5], // a falling slope
   U: [SOLID, [11]], // the ceiling of a cave
-  '>': [SOLID, [32]],
-  '<': [SOLID, [31]],
-  N: [SOLID, [22]], // turf that is open on three sides
+  '>': [SOLID, [32]], // a ceiling that falls to the right
+  '<': [SOLID, [31]], // a ceiling that rises to the right
+  N: [SOLID, [22]], // turf with air above, below and to the right
   I: [SOLID, [30]], // earth below a gentle slope
-  S: [SOLID, [15]], // earth with seams
+  S: [SOLID, [15]], // earth with layers of clay
   P: [SOLID, [7]], // earth with stones
   F: [SOLID, [27]], // earth with fossils
   G: [SOLID, [28]], // earth with crystals
   C: [BACK, CAVE, 0.8], // the back wall of a cave
-  D: [BACK, CAVE], // the back wall of a cave, at a bend of the edge
+  D: [BACK, CAVE], // the back wall of a cave, with a cell of air at one of its corners
   X: [BACK, [17, 18]], // the back wall of a cave, where no larger picture has been placed
   W: [BACK, [1, 2, 3, 22, 23, 24, 29]], // a wall in the background
   V: [BACK, [5, 26], 0.6], // the top of a wall in the background
   K: [BACK, [6, 27]], // the left end of a wall's top
   M: [BACK, [7, 28]], // the right end of a wall's top
-  // the edges of a cave next to a bend, with air to the right (a to d) or to the left (e to h)
-  a: [BACK, [10, 11, 15]],
-  b: [BACK, [12, 15]],
-  c: [BACK, [10, 11, 20]],
-  d: [BACK, [13, 20]],
-  e: [BACK, [8, 9, 14]],
-  f: [BACK, [12, 14]],
-  g: [BACK, [8, 9, 19]],
-  h: [BACK, [13, 19]],
+  a: [BACK, [10, 11, 15]], // the edge of a cave, to the left of the air in the pattern "a./Db"
+  b: [BACK, [12, 15]], // the edge of a cave, below the air in the pattern "a./Db"
+  c: [BACK, [10, 11, 20]], // the edge of a cave, to the left of the air in the pattern "Dd/c."
+  d: [BACK, [13, 20]], // the edge of a cave, above the air in the pattern "Dd/c."
+  e: [BACK, [8, 9, 14]], // the edge of a cave, to the right of the air in the pattern ".e/fD"
+  f: [BACK, [12, 14]], // the edge of a cave, below the air in the pattern ".e/fD"
+  g: [BACK, [8, 9, 19]], // the edge of a cave, to the right of the air in the pattern "hD/.g"
+  h: [BACK, [13, 19]], // the edge of a cave, above the air in the pattern "hD/.g"
 };
-/**
- * Equal pictures are at least this many cells apart if another picture fits as well. Pictures with the suffix "rare"
- * appear only once in a level.
- */
+/** Equal pictures are at least this many cells apart if another picture fits as well. */
 const MIN_DISTANCE = 11;
+/** Labels of pictures that appear only once in a level end like this. */
 const RARE = / rare$/;
 
 export interface LabelledFrame {
@@ -71,25 +69,29 @@ interface Picture {
   readonly rows: readonly (readonly string[])[];
   readonly frame: int;
   readonly isRare: boolean;
+  /** The cells where the picture has been placed: the upper left corner of each copy. */
   readonly places: Place[];
 }
 type Fits = (letter: string, x: int, y: int) => boolean;
 
+/** Returns false for lower-case letters and ".": their cells must match the pattern, but keep their usual pictures. */
 export const isDrawn = (letter: string): boolean => letter in LETTERS && letter < 'a';
-/** Levels have fewer rows and columns than this. */
+/** Larger than the number of rows or columns of any level. */
 const MAX_CELLS = 1024;
+/** Returns a number that identifies a cell of a layer. */
 export const cellKey = (layer: int, x: int, y: int): int => (layer * MAX_CELLS + y) * MAX_CELLS + x;
 
 /**
- * The random decisions for each place: its position in the order, whether a picture may begin there, and which picture
- * is tried first.
+ * Which random number `chanceAt` returns for a cell. ORDER decides how early the cell is tried, SHARE whether a picture
+ * may begin there, and CHOICE which picture is tried first.
  */
 const [ORDER, SHARE, CHOICE] = [1, 2, 3];
 /**
- * Returns a pseudo-random number from 0 to 1 for one of these decisions. It depends only on the level and the place.
+ * Returns a number from 0 to 1 that looks random, but is always the same for the same arguments. So a level looks the
+ * same each time. `purpose` is ORDER, SHARE or CHOICE.
  */
-function chanceAt(level: int, { x, y }: Place, of: int): number {
-  let h = Math.imul(x, 374761393) + Math.imul(y, 668265263) + Math.imul(4 * level + of, 1103515245);
+function chanceAt(level: int, { x, y }: Place, purpose: int): number {
+  let h = Math.imul(x, 374761393) + Math.imul(y, 668265263) + Math.imul(4 * level + purpose, 1103515245);
   h = Math.imul(h ^ (h >>> 13), 1274126177);
   return ((h ^ (h >>> 16)) >>> 0) / 2 ** 32;
 }
@@ -98,8 +100,9 @@ function chanceAt(level: int, { x, y }: Place, of: int): number {
 const PLACES_PER_STEP = 300;
 /**
  * Chooses the large pictures of a level. Stores the new frame of each replaced cell in `frames`, by `cellKey`.
- * Consecutive pictures whose patterns begin with the same letter form a group, which shares the places for this letter.
- * Groups are placed in the order of the frames.
+ * `labels` are the labelled frames of the pictures. Consecutive pictures whose patterns begin with the same letter
+ * compete: at each cell where several of them fit, one is chosen at random. Pictures with earlier frames are placed
+ * first.
  */
 export function* placeLargePictures(
   frames: Map<int, int>,
@@ -132,6 +135,7 @@ export function* placeLargePictures(
     }
   }
 }
+/** Groups consecutive pictures whose patterns begin with the same drawn letter, `start`. */
 function groupsOf(labels: readonly LabelledFrame[]): { start: string; pictures: Picture[] }[] {
   const groups: { start: string; pictures: Picture[] }[] = [];
   for (const { name, frame } of labels) {

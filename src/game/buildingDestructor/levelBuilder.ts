@@ -18,11 +18,12 @@ import { cellKey, placeLargePictures } from './largePictures';
 
 const CELL = Config.GRIDSIZE;
 const HALF = CELL / 2;
+/** Numbers of the level's layers. */
 const [BACK, SOLID, OBJECTS, FRONT] = [0, 1, 2, 6];
 const LAYERS = [BACK, SOLID, OBJECTS, FRONT];
 /** Solid blocks with ids up to this one form the surface of the ground. */
 const LAST_GROUND_LINE = 4;
-/** Ids of blocks whose cracks end just before the edge. */
+/** Ids of blocks whose cracks end just before the block's edge. */
 const SHORT_CRACKS = [160, 161];
 
 /** Offsets to the neighbours of a block, in the order in which it is joined to them. */
@@ -36,6 +37,7 @@ const AROUND = [
   [-1, 0],
   [-1, -1],
 ] as const;
+/** Offsets to the neighbours of a bridge's block. */
 const BESIDE_BRIDGE = [
   [1, 0],
   [-1, 0],
@@ -47,6 +49,7 @@ const level = {
   rows: 0,
   /** The block ids of each column, separated by commas. The key "layer_6_0" stands for column 0 of layer 6. */
   data: new Map<string, string>(),
+  /** The construction of the level. Each step of the generator builds a block or joins it to its neighbours. */
   steps: null as Generator<void> | null,
 };
 
@@ -117,8 +120,6 @@ function* build(battle: Battle): Generator<void> {
   makeWall(battle, width / 2, -5, width / 2, HALF);
   battle.generatingLevel = false;
 }
-
-// blocks
 
 /** Returns the display layers for a block and for its pieces. */
 function containersOf(
@@ -224,8 +225,6 @@ function makeBlock(battle: Battle, layer: int, id: int, column: int, row: int): 
   drawBlockOnMap(block.__picture, x, y + CELL);
 }
 
-// objects
-
 function makeObject(id: int, column: int, row: int): void {
   const object = new FragileBlock();
   object.container = Battle.fragileBlocksContainer;
@@ -245,12 +244,16 @@ function makeObject(id: int, column: int, row: int): void {
   }
 }
 
-// the map on the loading screen
+// drawing the small map of the level on the loading screen
 
-/** The number of pixels that are cut off at the top of the map. */
+/**
+ * The small map shows only the lower two thirds of the level. This is the height of the missing part, in pixels of the
+ * small map.
+ */
 const MAP_TOP = 47;
-/** Blocks are enlarged a little on the map, so that no gaps show between them. */
+/** The scale of blocks on the small map. They are enlarged a little, so that no gaps show between them. */
 const BLOCK_ON_MAP = 1.1;
+/** The result of `placeOnMap`, which is reused for all drawings. */
 const onMap = new Matrix();
 function placeOnMap(x: number, y: number, scaleX: number, scaleY: number): Matrix {
   onMap.a = scaleX;
@@ -279,9 +282,7 @@ function markOnMap(symbol: string, x: number, y: number): void {
   if (mapBitmapData) draw(mapBitmapData, make(symbol), placeOnMap(x, y, 1, 1));
 }
 
-// the last steps
-
-/** Completes the battle once the level is built, and lets the player start. */
+/** Called once the level is built. Adds the drop ship, the counters and the mini map, and lets the player start. */
 function finish(battle: Battle): void {
   updateParallaxLayers(battle);
   Battle.addDropShip(battle);
@@ -310,7 +311,7 @@ function joinToNeighbours(block: CrackableBlock): void {
   for (const [dx, dy] of isBridge ? BESIDE_BRIDGE : AROUND) joinTo(dx, dy);
 }
 
-/** Adds an invisible wall that only shots pass through. Position and size are in pixels. */
+/** Adds an invisible wall that only shots pass through. `x` and `y` are its centre. In pixels. */
 function makeWall(battle: Battle, x: number, y: number, halfWidth: number, halfHeight: number): void {
   const shape = new b2PolygonDef();
   shape.SetAsBox(halfWidth / Config.m_physScale, halfHeight / Config.m_physScale);

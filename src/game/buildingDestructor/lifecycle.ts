@@ -21,6 +21,7 @@ import { Zapper } from './Zapper';
 
 /** The limits of the physics world in metres: left, top, right, bottom. Bodies outside of them are frozen. */
 const WORLD_BOUNDS = [-150, -150, 500, 150] as const;
+/** Seeds of `battleChance` are below this number. */
 const SEEDS = 0x100000000;
 /** The display layers from bottom to top. Each is a property of the battle object or of its class. */
 const LAYERS = [
@@ -115,7 +116,7 @@ function initGame(battle: Battle): void {
   }
   Battle.groupingOff();
 }
-/** Adds an empty map to the loading screen. The level builder draws into it. */
+/** Adds the empty small map to the loading screen. The level builder then draws the level into it. */
 function showMap(): void {
   const holder = Controller.root?.pleaseWaitMessage?.genScreen?.miniMap?.dynamicObjects;
   if (!holder) return;
@@ -128,7 +129,7 @@ function makeBackground(battle: Battle, root: MovieClip): void {
   battle.farBGClip = make<MovieClip>('ParallaxFG2');
   battle.nearBGClip = make<MovieClip>('ParallaxFG1');
   for (const clip of [battle.farBGClip, battle.nearBGClip]) {
-    clip.visible = false; // shown by the battle's first frames, when land and quality are known
+    clip.visible = false; // shown by the first frames of the battle, which know the type of land and the quality
     battle.bgLayer.addChild(clip);
   }
   root.addChild(battle.bgLayer);
@@ -176,7 +177,7 @@ function cleanUp(battle: Battle): void {
     movingFireballs: [],
   });
 }
-/** Destroys the physics world with all bodies, also those that don't belong to a tile. */
+/** Destroys the physics world with all its bodies, including those that don't belong to a tile. */
 function destroyWorld(battle: Battle): void {
   battle.m_world?.Destroy();
   battle.m_world = null;

@@ -1,4 +1,5 @@
-// The map on the loading screen, which the level builder draws, and the live mini map of the battle.
+// The mini map, which shows the current state of the battle. Also creates the small map for the loading screen, which
+// the level builder draws.
 import type { int, uint } from '../../kernel/asc';
 import { Bitmap, BitmapData } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
@@ -7,9 +8,10 @@ import { BlockConfig } from './BlockConfig';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { isAlive } from './command';
 
+/** The size of the mini map in pixels. */
 const WIDTH = 180;
 const HEIGHT = 40;
-/** How many pixels of the level are cut off at the top of the mini map, for each kind of tile. */
+/** The height of the strip at the top of the level that the mini map leaves out, in pixels, for each kind of tile. */
 const TOP_CUT = { block: 80, object: 90, unit: 100 };
 /** Number of frames between two updates of the mini map. */
 const REDRAW_INTERVAL = 4;
@@ -21,7 +23,7 @@ const PERSON = 0xff00aaaa;
 const ENEMY = 0xff0000ff;
 const UNIT = 0xff00ff00;
 
-/** Creates the bitmap of the map on the loading screen. It is reused for all battles. */
+/** Creates the bitmap for the small map that the loading screen shows. All battles use the same one. */
 function createMapBitmap(): void {
   Battle.mapBitmapData = new BitmapData(Battle.mapRect.width, Battle.mapRect.height, true, 0);
   Battle.mapBitmap = new Bitmap(Battle.mapBitmapData);
@@ -53,11 +55,11 @@ export function isPointerOnMap(): boolean {
   return map != null && isWithin(Battle.mouseXGlobal - map.x, WIDTH) && isWithin(Battle.mouseYGlobal - map.y, HEIGHT);
 }
 /** Returns the point of the level that the mini map shows under the pointer. */
-export function landUnderPointer(): { readonly x: number; readonly y: number } {
+export function levelPointAtPointer(): { readonly x: number; readonly y: number } {
   const { x = 0, y = 0 } = Controller.root?.miniMap ?? {};
   return { x: (Battle.mouseXGlobal - x) * scaleX, y: (Battle.mouseYGlobal - y) * scaleY + TOP_CUT.block };
 }
-/** Called once a frame. */
+/** Marks the visible area on the mini map, and redraws the tiles from time to time. Called once a frame. */
 function updateMiniMap(): void {
   const view = Controller.root?.miniMap?.displayArea;
   const camera = Battle.gameContainer;
@@ -73,6 +75,7 @@ let pixels: Uint32Array = new Uint32Array();
 // the size of a cell, in pixels of the mini map
 let cellWidth = 0;
 let cellHeight = 0;
+/** Fills the cell of a tile with a colour. `shift` moves the cell to the right, in pixels of the mini map. */
 function paint(tile: Tile, topCut: number, shift: int, colour: uint): void {
   const column = Math.round(tile.x / scaleX) + shift;
   const left = Math.max(column, 0);

@@ -13,7 +13,7 @@ import { FragileBlockConfig as Kind } from './FragileBlockConfig';
 
 const byShape = (block: CrackableBlock, point: b2Vec2): boolean => block.testPoint(point);
 const byCell = (block: CrackableBlock, point: b2Vec2): boolean => block.testPointGrid(point);
-/** The largest distance between an object's position and a corner of its shape, in metres. */
+/** No corner of an object's shape is further away from the object's position than this, in metres. */
 const REACH =
   (Math.SQRT2 / Config.m_physScale) *
   Math.max(
@@ -42,7 +42,7 @@ BuildingDestructorMain.__provide({
   testForUnit: (point) =>
     BuildingDestructorMain.levelUnits.find((unit) => isAlive(unit) && unit.testPoint(point)) ?? null,
 
-  /** Returns the topmost unit under the pointer. */
+  /** Returns the living unit under the pointer. If there are several, returns the one that is drawn on top. */
   testForUnit_mouse(): ArmyUnitInPlay | null {
     const { mouseXGlobal, mouseYGlobal } = BuildingDestructorMain;
     pointer.x = Cor.corX(mouseXGlobal);

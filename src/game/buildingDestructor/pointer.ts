@@ -15,16 +15,17 @@ import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import { startLandDrag, startMapDrag } from './camera';
+import { startMiniMapDrag, startViewDrag } from './camera';
 import { hasBegun, isAlive, nearestUnit, seekShip, selectUnit } from './command';
 import { deployQueue, temp_SpawnTheUnitNow } from './dropShip';
 import { announce, Message, showUnitInfo } from './hud';
-import { isPointerOnMap, landUnderPointer } from './miniMap';
+import { isPointerOnMap, levelPointAtPointer } from './miniMap';
 import { addCrosshair, aimFrom, moveCameraByStick, removeCrosshair } from './sticks';
 import { UnitConfig } from './UnitConfig';
 
 /** The battle reacts to the pointer once the loading screen's animation has reached this frame. */
 const POINTER_FRAME = 5;
+/** The id of the only type of unit that can carry another one. */
 const TRANSPORT_TYPE = 18;
 /** The largest distance from which a unit can board a transport, in pixels along each axis. */
 const BOARDING_DISTANCE = 150;
@@ -34,11 +35,12 @@ const TAP_RADIUS = 36;
 const DOOR = 30;
 const LAST_BOARDING_FRAME = 10;
 const OFF_SCREEN = -10000;
-// frames of the pointer's clip
+// frame numbers of the pointer's clip
 const AIM = 1;
 const SELECT = 2;
 
-const introduction = (): int => Controller.root?.pleaseWaitMessage?.currentFrame ?? 0;
+/** Returns the current frame of the loading screen's animation. */
+const loadingFrame = (): int => Controller.root?.pleaseWaitMessage?.currentFrame ?? 0;
 
 /** Shows the battle's own pointer over the battlefield, and the system's pointer elsewhere. */
 function showPointer(): void {
@@ -49,7 +51,7 @@ function showPointer(): void {
   const [x, y] = [Cor.corX_(mouseX), Cor.corY_(mouseY)];
   const isOver =
     !Battle.confirmingAirStrike &&
-    introduction() >= POINTER_FRAME &&
+    loadingFrame() >= POINTER_FRAME &&
     x > -Cor.getGamepadDiv() &&
     mouseX < Gamepad.viewport.width &&
     y > 30 &&
@@ -69,7 +71,8 @@ const toGrid = (place: number): number => {
   return start > place ? start - Config.GRIDSIZE / 2 : start;
 };
 /**
- * Updates the point that the selected unit aims at. It is at the pointer, or on phones in the direction of the stick.
+ * Updates the position of the pointer and the point that the selected unit aims at. This point is at the pointer, or on
+ * phones in the direction that the player has set by the right stick.
  */
 function UpdateMouseWorld(): void {
   const camera = Battle.gameContainer;
@@ -91,9 +94,9 @@ function UpdateMouseWorld(): void {
   crosshair.y = selectedUnit.y + camera.y;
 }
 
-// boarding
-
+/** The animation of a unit that boards a transport, and the clip of this transport. Null if no unit is boarding. */
 let boarding: { readonly clip: MovieClip; readonly transport: MovieClip } | null = null;
+/** Returns the x of a transport's door. */
 const doorOf = ({ x, scaleX }: MovieClip): number => x - DOOR * scaleX;
 
 function board(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): void {
@@ -106,7 +109,7 @@ function board(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): void {
   Battle.explosionContainer?.addChild(clip);
   boarding = { clip, transport: transport.clip };
 }
-/** Moves the animation of a boarding unit towards the door of the transport. */
+/** Moves the animation of a boarding unit towards the door of the transport. Called once a frame. */
 function moveBoarding(): void {
   if (!boarding) return;
   const { clip, transport } = boarding;
@@ -119,22 +122,23 @@ function moveBoarding(): void {
   }
 }
 
-// what the pointer is over
+// finding out what is under the pointer
 
-const isOver = (clip: DisplayObject | null | undefined): boolean =>
+const isPointerOver = (clip: DisplayObject | null | undefined): boolean =>
   clip?.hitTestPoint(Cor.corX(Battle.mouseXGlobal), Cor.corY(Battle.mouseYGlobal)) ?? false;
 function isOverShip(): boolean {
   const ship = Battle.dropshipGraphic;
-  return !deployQueue.length && ship?.parent != null && isOver(ship.clickArea);
+  return !deployQueue.length && ship?.parent != null && isPointerOver(ship.clickArea);
 }
 /**
- * Returns true if the pointer is over the sign that points to the units, or over the hint while no unit is selected.
+ * Returns true if the pointer is over the sign that points to units or the ship off-screen. While no unit is selected,
+ * the hint counts as well.
  */
 const isOverSignOrHint = (): boolean =>
-  isOver(Controller.root?.wayBack) || (!Battle.selectedUnit && isOver(Controller.root?.hint));
+  isPointerOver(Controller.root?.wayBack) || (!Battle.selectedUnit && isPointerOver(Controller.root?.hint));
 /**
- * Returns the unit next to the pointer, so that a tap needn't hit it exactly. Returns null while a unit is selected,
- * because a tap is then a shot.
+ * Returns a unit close to the pointer, so that a tap needn't hit the unit exactly. Returns null while a unit is
+ * selected, because a tap is then a shot.
  */
 function unitNearPointer(): ArmyUnitInPlay | null {
   const { x = 0, y = 0 } = Battle.gameContainer ?? {};
@@ -145,7 +149,7 @@ function unitNearPointer(): ArmyUnitInPlay | null {
 
 /** Handles a new click. Without one, shows what a click would do. Called once a frame. */
 function clickOrHover(): void {
-  if (introduction() > POINTER_FRAME) {
+  if (loadingFrame() > POINTER_FRAME) {
     const isPressed = Battle.mousePressed && !Battle.overSpecialButton;
     if (isPressed) Battle.mousePressed = false;
     (isPressed ? click : hover)();
@@ -184,13 +188,14 @@ function click(): void {
   const isOnField = Battle.mouseYGlobal < Battle.VIEWWINDOWHEIGHT;
   // The mini map overlaps the battlefield. If a unit is selected, a press on the overlapping part is a shot.
   if (isPointerOnMap() && !(unit && isOnField)) {
-    startMapDrag(landUnderPointer);
+    startMiniMapDrag(levelPointAtPointer);
     return;
   }
-  if (!unit) startLandDrag();
+  if (!unit) startViewDrag();
   if (!unit || unit.destroyed || !isAlive(unit) || !isOnField || Battle.confirmingAirStrike) return;
   unit.fire();
-  Battle.mousePressed = unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE]; // rapid fire continues until the button is released
+  // with rapid fire, the press counts as new in the next frame, until the button is released
+  Battle.mousePressed = unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE];
 }
 /**
  * A unit that was clicked on its way from the drop ship. It is selected when it arrives, unless another unit is
@@ -232,8 +237,8 @@ function showInfo(unit: ArmyUnitInPlay | null): void {
   if (unit) showUnitInfo(info, unit);
 }
 /**
- * If the selected unit can board this transport, shows arrows there and returns true. If it is too far away, shows a
- * message.
+ * Returns true if the selected unit can board this unit, and shows arrows at its door. Otherwise returns false. If the
+ * unit would only have to come closer, a message says so.
  */
 function inviteToBoard({ clip: transport, armyUnitStat, transporting }: ArmyUnitInPlay): boolean {
   const unit = Battle.selectedUnit;
@@ -257,7 +262,10 @@ const remove = (clip: DisplayObject | null): void => {
   clip?.parent?.removeChild(clip);
 };
 
-/** The state of the latest press. If the press is released before a frame has handled it, it is kept until then. */
+/**
+ * The state of the latest press of the mouse button or a finger. A press can be shorter than a frame. Its release then
+ * takes effect only after the next frame has handled the press.
+ */
 const press = { isHandled: false, isReleased: false };
 /** Called when the mouse button or a finger is pressed anywhere on the stage. */
 function clickHandler(): void {

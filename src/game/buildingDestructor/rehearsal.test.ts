@@ -16,7 +16,7 @@ before(async () => {
   ParticleSystem.init(new MovieClip(), Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT);
 });
 
-test('the rehearsal brings blocks down unheard, and leaves nothing behind, wherever it ends', () => {
+test('the rehearsal of a collapse breaks blocks without sound, and cleans up even if it is stopped early', () => {
   const heard: string[] = [];
   SoundController.soundsClip = { getChildByName: (name: string) => void heard.push(name) } as never;
   const leftovers = () => [

@@ -1,5 +1,5 @@
-// Browsers run code several times slower when they run it for the first time. So while the player is in the menus, the
-// collapse of some buildings is played off-screen. The first collapse in a battle then doesn't stutter.
+// Plays the collapse of some buildings off-screen while the player is in the menus, so that the first collapse in a
+// battle doesn't stutter. Browsers run code several times slower when they run it for the first time.
 import { BitmapData, type DisplayObject, MovieClip, XML } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
 import { ParticleSystem } from '../particles/ParticleSystem';
@@ -11,7 +11,7 @@ import { LevelData } from './LevelData';
 import { buildNext } from './levelBuilder';
 import { UnitConfig } from './UnitConfig';
 
-/** A small level with many breakable blocks. */
+/** The number of a small level with many breakable blocks. */
 const LEVEL = 11;
 const FRAMES = 40;
 const DAMAGE = 20;
@@ -24,7 +24,8 @@ const FIRST_HIT = 3;
 const DRAW_INTERVAL = 4;
 
 /**
- * Each step builds a block of the level or runs a part of a frame. The generator cleans up even if it is stopped early.
+ * Builds a level and plays some frames in which tiles are damaged. Each step of the generator builds one block or runs
+ * a part of a frame. The battle is cleaned up even if the generator is stopped early.
  */
 export function* rehearseCollapse(): Generator<void> {
   const battle = new Battle();

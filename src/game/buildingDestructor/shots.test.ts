@@ -31,7 +31,7 @@ function launch(x: number, y: number, speed: number, changes: Partial<CannonBall
   return ball;
 }
 
-test('a shot acts once, where it strikes; one that bounces does no harm', () => {
+test('a shot damages the block that it hits and is removed; a bouncing shot does no damage', () => {
   const battle = openBattle(draw(['........', '......B.', '########'], IDS));
   const wall = blockGrid.at(1, 6, 1) as CrackableBlock;
   const [bouncing, plain] = [true, false].map((canBounce) => {
@@ -51,7 +51,7 @@ test('a shot acts once, where it strikes; one that bounces does no harm', () => 
   battle.cleanUp();
 });
 
-test('a shot flies on for a bit beyond the view, and below it over the strip of counters', () => {
+test('a shot is removed only when it is a little way outside of the view', () => {
   const battle = openBattle(draw([...Array(19).fill('.'.repeat(30)), '#'.repeat(30)], IDS));
   Object.assign(Battle.gameContainer ?? {}, { x: 0, y: 0 });
   updateView();
@@ -74,7 +74,7 @@ test('a shot flies on for a bit beyond the view, and below it over the strip of 
   battle.cleanUp();
 });
 
-test('a blast pushes by distance, and pulls from further away', (t) => {
+test('an explosion pushes near blocks away, and pulls in blocks that are further away', (t) => {
   const battle = openBattle(draw(['........', '..B.....', '########'], IDS));
   const pushes: number[][] = [];
   t.mock.method(b2Body.prototype, 'ApplyImpulse', ({ x, y }: b2Vec2) => pushes.push([x, y].map(Math.round)));
@@ -83,7 +83,7 @@ test('a blast pushes by distance, and pulls from further away', (t) => {
     ball.createExplosionRadius(radius);
     battle.m_world?.Step(1e-6, 1);
     Battle.addExplosiveForce(ball);
-    Battle.addExplosiveForce(ball); // what felt it feels it no more
+    Battle.addExplosiveForce(ball); // has no effect, because an explosion moves each tile only once
     ball.destroy();
     return pushes.splice(0);
   };
@@ -92,7 +92,7 @@ test('a blast pushes by distance, and pulls from further away', (t) => {
   battle.cleanUp();
 });
 
-test('a strike is used up', () => {
+test('an air strike can be used only once', () => {
   const battle = openBattle(draw(['........', '########'], IDS));
   GameState.airStrikes = 1;
   const fallen = [1, 2].map(() => {
@@ -104,7 +104,7 @@ test('a strike is used up', () => {
   battle.cleanUp();
 });
 
-test('the camera stays over the map', () => {
+test('the camera stops at the edges of the map, and centres a clip on which it focuses', () => {
   const battle = openBattle(draw([...Array(19).fill('.'.repeat(30)), '#'.repeat(30)], IDS));
   const camera = Battle.gameContainer as MovieClip;
   const scroll = (times: number, across: number, down: number): number[] => {

@@ -16,7 +16,9 @@ import { ArmyUnit, isUnitRecord, soundUnit, type UnitRecord } from './ArmyUnit';
 /** A campaign in the form in which it is saved. */
 export interface SlotRecord {
   readonly cash: number;
+  /** The best score of each level, starting with level 1. */
   readonly levelScores: readonly number[];
+  /** The best medal of each level. 0: not won, 1: bronze, 2: silver, 3: gold. */
   readonly levelResults: readonly int[];
   /** Shown in the list of saved campaigns, but ignored when a campaign is loaded. */
   readonly totalScore: number;
@@ -29,8 +31,9 @@ export interface SlotRecord {
   readonly medics: number;
   readonly mechanics: number;
 }
-/** Number of levels in a saved campaign. The game itself has fewer. */
+/** The length of `levelScores` and `levelResults`. The game has fewer levels, so there is room for new ones. */
 const LEVEL_SLOTS = 58;
+/** The gold medal in `levelResults`. */
 export const GOLD = 3;
 export const LARGEST_ARMY = 12;
 export const START_CASH = 1000;

@@ -12,22 +12,17 @@ const STANDING_SPEED = 0.5;
 /** A jump gets higher for up to this many frames while the key is held. */
 const LONGEST_JUMP = 7;
 
-/** True if the player has steered the selected unit in this frame, or if the unit is still moving. */
-let hasMoved = false;
-/** True if the selected unit is moving. */
-let isMoving = false;
-
+/** Returns true if one of the two keys is held. */
 const isHeld = (key: uint, other = key): boolean => Key.isHeard(key) || Key.isHeard(other);
 const isUpHeld = (): boolean => isHeld(Key.W, Key.UP) || Battle.joystickUp;
 
 function commandArmy(): void {
-  hasMoved = false;
-  isMoving = false;
   Battle.steered = false;
   if (isHeld(Key.G) && !Battle.PPressed) changeGrouping();
   Battle.PPressed = isHeld(Key.G);
   const unit = Battle.selectedUnit;
-  if (unit && !unit.destroyed && isAlive(unit) && !Battle.confirmingAirStrike) steer(unit);
+  const canSteer = unit && !unit.destroyed && isAlive(unit) && !Battle.confirmingAirStrike;
+  const isMoving = canSteer && steer(unit);
   selectByKeys();
   releaseUnits();
   const arrows = Controller.root?.arrows_overlay;
@@ -36,7 +31,8 @@ function commandArmy(): void {
   if (hasLanded && !isMoving && arrows && arrows.currentLabel !== 'on') arrows.gotoAndPlay('on');
 }
 
-function steer(unit: ArmyUnitInPlay): void {
+/** Moves the selected unit by keys and the left stick, then updates its group. Returns true if the unit is moving. */
+function steer(unit: ArmyUnitInPlay): boolean {
   if (isHeld(Key.A, Key.LEFT) || Battle.joystickLeft) {
     unit.moveLeft();
     sortUnits(-1);
@@ -56,19 +52,16 @@ function steer(unit: ArmyUnitInPlay): void {
     unit.moveDown();
     markSteered();
   }
-  if ((unit.box2dBody?.GetLinearVelocity().Length() ?? 0) > STANDING_SPEED) {
-    hasMoved = true;
-    isMoving = true;
-  }
+  const isMoving = (unit.box2dBody?.GetLinearVelocity().Length() ?? 0) > STANDING_SPEED;
   if (!Battle.scrolledSinceLastMove) {
     if (unit.clip) Battle.focusOnClip(unit.clip);
     const arrows = Controller.root?.arrows_overlay;
-    if (hasMoved && arrows && arrows.currentLabel !== 'off') arrows.gotoAndStop('off');
+    if ((Battle.steered || isMoving) && arrows && arrows.currentLabel !== 'off') arrows.gotoAndStop('off');
   }
   leadGroup(unit);
+  return isMoving;
 }
 function markSteered(): void {
-  hasMoved = true;
   Battle.steered = true;
   Battle.scrolledSinceLastMove = false;
 }
@@ -78,8 +71,8 @@ function jump(unit: ArmyUnitInPlay): void {
   if (Battle.follow) jumpTogether(unit);
 }
 /**
- * Sorts the units by x, ascending (1) or descending (-1). This is the order in which keys select them. Uses insertion
- * sort, which is the fastest for a short list that is almost sorted.
+ * Sorts the units by x: ascending if `direction` is 1, descending if it is -1. The keys for the next and the previous
+ * unit follow this order. Uses insertion sort, which is the fastest for a short list that is almost sorted.
  */
 function sortUnits(direction: int): void {
   const units = Battle.levelUnits;

@@ -22,12 +22,16 @@ after(() => {
   Object.assign(Controller, { root });
 });
 
-/** How far out the stick is, and in which direction: clockwise from straight up. */
+/**
+ * Sends an event of a stick. `distance` from the centre: 1 is the edge. `angle`: in degrees, clockwise from straight
+ * up.
+ */
 function send(type: string, distance = 0, angle = 0, position = 'right'): void {
   const radians = (angle * Math.PI) / 180;
   const place = { velocityX: distance * Math.sin(radians), velocityY: -distance * Math.cos(radians), angle };
   stage.dispatchEvent(Object.assign(new Event(`joystick${type}`), place, { control: { position } }));
 }
+/** Touches the right stick, moves it through these places and releases it. Returns the direction of the aim. */
 function turn(...places: [distance: number, angle: number][]): number {
   send('Start');
   for (const [distance, angle] of places) send('Change', distance, angle);
@@ -35,7 +39,7 @@ function turn(...places: [distance: number, angle: number][]): number {
   return Math.round(Battle.joystickAngle);
 }
 
-test('the left stick walks and jumps until it is let go', () => {
+test('the left stick moves the unit until it is released', () => {
   const heldAfter = (type: string, distance = 0, angle = 0): string => {
     send(type, distance, angle, 'left');
     return (['Left', 'Right', 'Up', 'Down'] as const).filter((way) => Battle[`joystick${way}`]).join(' ');
@@ -44,19 +48,19 @@ test('the left stick walks and jumps until it is let go', () => {
   assert.equal(heldAfter('Change', 1, 45), 'Right Up');
   assert.equal(heldAfter('End'), '');
 });
-test('the aim turns as far as the stick is turned, wherever that begins', () => {
+test('the aim turns by the same angle as the right stick, wherever the stick was touched', () => {
   Battle.joystickAngle = Battle.lastJoystickAngle = 90;
   assert.equal(turn([0.5, 40], [1, 70]), 120);
   assert.equal(turn([0.3, 150], [1, 90]), 60);
   assert.equal(turn([1, 90], [0.1, 90], [1, 270], [1, 300]), 270, 'across the middle');
 });
-test('pushed to the other side, the stick turns the unit round, which aims as high as before', () => {
+test('pushing the right stick to the other side turns the unit round, and it aims as high as before', () => {
   Battle.joystickAngle = Battle.lastJoystickAngle = 70;
   assert.equal(turn([1, 270]), 290);
   assert.equal(turn([1, 355], [1, 5]), 300, 'straight up it is on neither side');
   assert.equal(turn([1, 90], [1, 110]), 80);
 });
-test('a tap fires, and turns nothing, also where the stick stands at the edge of the screen', () => {
+test('a tap on the right stick fires without turning the aim, even far from the centre of the stick', () => {
   const before = Battle.joystickAngle;
   shots = 0;
   turn([0.1, 40], [0.15, 170]);

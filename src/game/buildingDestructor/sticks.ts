@@ -19,17 +19,19 @@ import { autoSelectUnit, fireByStick } from './command';
 
 interface StickEvent extends Event {
   readonly control: { readonly position: string };
-  // position of the stick, from -1 to 1
+  // despite the name, the position of the stick: from -1 (left, up) to 1 (right, down)
   readonly velocityX: number;
   readonly velocityY: number;
-  /** In degrees, clockwise from straight up. */
+  /** The direction of the stick in degrees, clockwise from straight up. */
   readonly angle: number;
 }
 
+// positions closer to the centre of a stick than this have no effect; 1 is the edge
 const LEFT_DEAD_ZONE = 0.15;
 const RIGHT_DEAD_ZONE = 0.2;
 /** The longest touch that counts as a tap, in milliseconds. */
 const TAP = 300;
+/** The value of `aimDistance` while the right stick is pushed to its edge. */
 const AIM_DISTANCE = 200;
 
 /** Distance between the selected unit and the point that it aims at, in pixels. `joystickAngle` is the direction. */
@@ -42,11 +44,13 @@ const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
   ['joystickStart', onTouch],
   ['joystickChange', onChange],
   ['joystickEnd', onRelease],
-  ['cameraStart', onCameraIn],
-  ['cameraChange', onCamera],
-  ['cameraEnd', onCameraOut],
+  ['cameraStart', onCameraTouch],
+  ['cameraChange', onCameraChange],
+  ['cameraEnd', onCameraRelease],
 ];
-/** Adds the crosshair and the stick listeners when the first unit is selected. They stay until the end of the battle. */
+/**
+ * Called when a unit is selected. In each battle, the first call adds the crosshair and the listeners of the sticks.
+ */
 export function addCrosshair(): void {
   const { root } = Controller;
   if (Battle.el || !root) return;
@@ -55,7 +59,10 @@ export function addCrosshair(): void {
   root.gameContainer?.addChild(Battle.crosshair);
   for (const [type, handler] of HANDLERS) root.stage?.addEventListener(type, handler);
 }
-/** Removes the crosshair and the stick listeners. Resets the sticks, so that held ones don't affect the next battle. */
+/**
+ * Removes the crosshair and the listeners of the sticks. Resets the sticks, so that held ones don't affect the next
+ * battle.
+ */
 export function removeCrosshair(): void {
   if (!Battle.el) return;
   Battle.el = false;
@@ -130,23 +137,24 @@ function onRelease(event: StickEvent): void {
   Battle.jDistance = 0;
 }
 
-function onCameraIn(): void {
+function onCameraTouch(): void {
   Battle.cameraMove = true;
 }
-function onCamera({ velocityX, velocityY }: StickEvent): void {
+function onCameraChange({ velocityX, velocityY }: StickEvent): void {
   Battle.eventVelocityX = Math.trunc(velocityX);
   Battle.eventVelocityY = Math.trunc(velocityY);
 }
-function onCameraOut(): void {
+function onCameraRelease(): void {
   Battle.cameraMove = false;
 }
-/** Called once a frame, even while the level is being built. */
+/** Scrolls the view while the camera stick is held. Called once a frame, even while the level is being built. */
 export function moveCameraByStick(): void {
   if (!Battle.cameraMove) return;
   if (Battle.eventVelocityX) Battle.scrollH(-Battle.eventVelocityX);
   if (Battle.eventVelocityY) Battle.scrollV(-Battle.eventVelocityY);
 }
 
+/** F acts as a press at the pointer's position. P selects the next unit; an on-screen button sends this key. */
 function onKeyDown({ keyCode }: KeyboardEvent): void {
   if (keyCode === Keyboard.F) Battle.mousePressed = true;
   else if (keyCode === Keyboard.P) autoSelectUnit();

@@ -8,9 +8,12 @@ import { GameState } from './GameState';
 import { UnitConfig } from './UnitConfig';
 
 const ROCKETS = 7;
+/** The distance between the starting points of two rockets, in pixels along each axis. */
 const GAP = 100;
+/** The x in the view where the first rocket starts. */
 const FIRST_X = 20;
 
+/** Asks the player to confirm a strike. `page` is a frame label of the dialog, `stock` the number of strikes left. */
 function askToConfirm(page: string, stock: number): void {
   if (stock <= 0) {
     cancelAirStrike();

@@ -1,9 +1,9 @@
-// The names for new units. The last name of each list is never chosen.
+// The names for new units. Spies get one of `girlNames`.
 const list = (text: string): readonly string[] => text.split(/,\s+/);
 
 export const girlNames =
-  list(`Dolly, Bunty, Phyllis, Maureen, Sarah, Traa-laa, Kate, Sam, Sally, Mavis, Jean, Betsy, Prudence, Prunella, Polly, Audry, Jo,
-Hyacinth, Persephone, Fanny, Lynda, Shirley`);
+  list(`Dolly, Bunty, Phyllis, Maureen, Sarah, Traa-laa, Kate, Sam, Sally, Mavis, Jean, Betsy, Prudence, Prunella,
+Polly, Audry, Jo, Hyacinth, Persephone, Fanny, Lynda, Shirley`);
 
 export const defaultNames =
   list(`Barry, Carl, Lil Tamsel, Alf, Archie, Arnie, Artie, Baz, Benny, Bernie, Bert, Big Al, Bill, Billy, Bob, Bobby,

@@ -38,7 +38,10 @@ export function updateView(): void {
   view.top = top;
   view.bottom = VIEWWINDOWHEIGHT - y + above;
 }
-/** Returns true if a point is in the view, or less than `border` pixels outside. */
+/**
+ * Returns true if a point is in the view, or less than `border` pixels outside. If `border` is negative, points close
+ * to the edge don't count as in the view.
+ */
 export const isInView = (x: number, y: number, border: int): boolean =>
   x > view.left - border && x < view.right + border && y > view.top - border && y < view.bottom + border;
 

@@ -1,4 +1,5 @@
-// A sign that points to the player's units or to the drop ship when they are off screen. A tap on it moves the view there.
+// A sign that points to the player's units or to the drop ship when they are off-screen. A tap on it moves the view to
+// them.
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
 import { Trig } from '../general/Trig';
@@ -16,10 +17,11 @@ type Goal = 'off' | 'soldier' | 'ship';
 /** The sign is also shown if its goal is in view, but closer to the edge than this. In pixels. */
 const EDGE = 40;
 /**
- * The smallest distance between the sign and the left and right edges of the view. Nearer to an edge, a press scrolls
- * the view, and the arrows to enemies are shown.
+ * The smallest distance between the sign and the left and right edges of the view, in pixels. The space beside the sign
+ * is needed for the arrows to enemies and for scrolling by pointer.
  */
 const SIGN_MARGIN = 90;
+/** The range of the sign's y in the view. */
 const Y_RANGE = { highest: 104, lowest: 330 };
 /** The range of the sign's x on phones, between the two sticks. */
 const X_BETWEEN_STICKS = { left: 190, right: 450 };
@@ -28,7 +30,7 @@ let goal: Goal = 'off';
 /** Returns what the sign points to; "off": the sign is hidden. */
 export const wayBackTo = (): Goal => goal;
 
-/** Called once a frame. */
+/** Decides what the sign points to and shows it. Called once a frame. */
 function showWayBack(): void {
   const unit = Battle.selectedUnit ?? nearestUnit();
   const { x, y } = unit ?? shipDoor;

@@ -22,12 +22,15 @@ const TEN_MINUTES = 10 * 60 * 24;
 const CLICK = 4;
 
 const UNKILLABLE = 1e6;
-/** Of 142. */
+/** The largest number of captives who may die, of 142 in all missions. */
 const FEW = 4;
 
 before(startBattles);
 
-/** Soldiers of these types fight one after the other, until they have won or the frames are over. Tells how it stands then. */
+/**
+ * Plays a level with soldiers of these types, one after the other, until they have won or this many frames have passed.
+ * Returns the result.
+ */
 function fight(level: number, seed: number, frames: number, types: readonly number[], health?: number) {
   GameState.currentArmy = types.map((type) => {
     const record = new ArmyUnit();
@@ -66,14 +69,14 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
   return { isWon, deaths, levelScore, civsEvacuated, places };
 }
 
-test('the same seed gives the same battle, whatever was played before; another gives another', () => {
+test('the same seed always gives the same battle, and another seed gives a different one', () => {
   const army = [RIFLE, RIFLE, BAZOOKA, RIFLE, RIFLE, BAZOOKA];
   const first = fight(7, 1, SOME_FRAMES, army);
   assert.notDeepEqual(fight(7, 2, SOME_FRAMES, army), first);
   assert.deepEqual(fight(7, 1, SOME_FRAMES, army), first);
 });
-test('one rifleman gets through every mission, if nothing kills him, and hardly anybody dies who waits for him', (t) => {
-  const { mock } = t.mock.method(console, 'log'); // frame scripts that fail say so there
+test("a rifleman who can't be killed wins every mission, and hardly any captive dies", (t) => {
+  const { mock } = t.mock.method(console, 'log'); // errors in frame scripts are logged there
   let deaths = 0;
   for (let level = 1; level <= Config.NUMBEROFLEVELS; level++) {
     const isWon = [1, 2].some((seed) => {
