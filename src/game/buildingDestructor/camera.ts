@@ -10,7 +10,7 @@ import { sideMargin } from './view';
 
 /** Pixels that the view scrolls in a frame. */
 const STEP = 10;
-/** The camera shifts towards the pointer by a third of the distance, but at most by this many pixels. */
+/** The camera shifts from the selected unit towards the pointer: by a third of their distance, but at most this far. */
 const LOOK_AHEAD = 150;
 /** The camera has reached its target when it moves by less than this in a frame, in pixels. */
 const ARRIVED = 20;

@@ -24,7 +24,7 @@ const GAP = 50;
  * selected unit than others.
  */
 const DANGER_GAP = 300;
-/** Within this distance of the selected unit, units of the group stop when another one is in their way. In pixels. */
+/** While the group fires, its units walk past each other until they are this close to the selected unit, in pixels. */
 const CROWD = 300;
 /** Units within this distance of the selected unit fire with it, in pixels. */
 const FIRE_DISTANCE = 200;

@@ -12,7 +12,7 @@ import { isInView } from './view';
 import { wayBackTo } from './wayBack';
 
 interface Hint {
-  /** The label of the `hint` clip. Phones use the one with "_mob" appended. */
+  /** The label of the hint's frame. Phones show a frame of their own, whose label ends with "_mob". */
   readonly label: string;
   /** Returns true if the hint is useful in the current situation. `unit` is the selected unit. */
   isDue(unit: ArmyUnitInPlay | null): boolean;

@@ -3,7 +3,7 @@
 import type { int } from '../../kernel/asc';
 import { ColorTransform } from '../../playerglobal/flash';
 
-/** Factors for red, green and blue, followed by the values that are added to them, from 0 to 255. */
+/** Factors for the red, green and blue of a colour, followed by numbers that are added to them. */
 type Light = readonly [r: number, g: number, b: number, red: number, green: number, blue: number];
 /**
  * The tint of each type of land. Type 1 isn't tinted. `LANDS` in assets/film/symbols/blocks-land.ts defines the

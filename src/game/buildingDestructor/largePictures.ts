@@ -96,7 +96,7 @@ function chanceAt(level: int, { x, y }: Place, purpose: int): number {
   return ((h ^ (h >>> 16)) >>> 0) / 2 ** 32;
 }
 
-/** The number of places that are checked in each step. */
+/** The number of cells that `placeLargePictures` checks in each step. */
 const PLACES_PER_STEP = 300;
 /**
  * Chooses the large pictures of a level. Stores the new frame of each replaced cell in `frames`, by `cellKey`.

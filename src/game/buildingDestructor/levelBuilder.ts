@@ -244,14 +244,14 @@ function makeObject(id: int, column: int, row: int): void {
   }
 }
 
-// drawing the small map of the level on the loading screen
+// drawing the map of the level that the loading screen shows
 
 /**
- * The small map shows only the lower two thirds of the level. This is the height of the missing part, in pixels of the
- * small map.
+ * The map on the loading screen shows only the lower two thirds of the level. This is the height of the missing part, in
+ * pixels of that map.
  */
 const MAP_TOP = 47;
-/** The scale of blocks on the small map. They are enlarged a little, so that no gaps show between them. */
+/** The scale of blocks on the loading screen's map. They are a little enlarged, so that no gaps show between them. */
 const BLOCK_ON_MAP = 1.1;
 /** The result of `placeOnMap`, which is reused for all drawings. */
 const onMap = new Matrix();

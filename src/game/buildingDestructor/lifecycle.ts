@@ -116,7 +116,7 @@ function initGame(battle: Battle): void {
   }
   Battle.groupingOff();
 }
-/** Adds the empty small map to the loading screen. The level builder then draws the level into it. */
+/** Adds an empty map to the loading screen. The level builder then draws the level into it. */
 function showMap(): void {
   const holder = Controller.root?.pleaseWaitMessage?.genScreen?.miniMap?.dynamicObjects;
   if (!holder) return;

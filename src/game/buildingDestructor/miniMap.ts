@@ -1,5 +1,5 @@
-// The mini map, which shows the current state of the battle. Also creates the small map for the loading screen, which
-// the level builder draws.
+// The mini map, which shows the current state of the battle. Also creates the empty map for the loading screen, into
+// which the level builder draws.
 import type { int, uint } from '../../kernel/asc';
 import { Bitmap, BitmapData } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
@@ -23,7 +23,7 @@ const PERSON = 0xff00aaaa;
 const ENEMY = 0xff0000ff;
 const UNIT = 0xff00ff00;
 
-/** Creates the bitmap for the small map that the loading screen shows. All battles use the same one. */
+/** Creates the bitmap for the map of the level that the loading screen shows. All battles use the same bitmap. */
 function createMapBitmap(): void {
   Battle.mapBitmapData = new BitmapData(Battle.mapRect.width, Battle.mapRect.height, true, 0);
   Battle.mapBitmap = new Bitmap(Battle.mapBitmapData);

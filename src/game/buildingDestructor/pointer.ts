@@ -237,8 +237,8 @@ function showInfo(unit: ArmyUnitInPlay | null): void {
   if (unit) showUnitInfo(info, unit);
 }
 /**
- * Returns true if the selected unit can board this unit, and shows arrows at its door. Otherwise returns false. If the
- * unit would only have to come closer, a message says so.
+ * Returns true if the selected unit can board the given unit, and shows arrows at its door. Otherwise returns false. If
+ * the selected unit is only too far away, a message says so.
  */
 function inviteToBoard({ clip: transport, armyUnitStat, transporting }: ArmyUnitInPlay): boolean {
   const unit = Battle.selectedUnit;

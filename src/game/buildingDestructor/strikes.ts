@@ -13,7 +13,7 @@ const GAP = 100;
 /** The x in the view where the first rocket starts. */
 const FIRST_X = 20;
 
-/** Asks the player to confirm a strike. `page` is a frame label of the dialog, `stock` the number of strikes left. */
+/** Asks the player to confirm a strike if any are left. `page` is a frame label of the dialog, `stock` their number. */
 function askToConfirm(page: string, stock: number): void {
   if (stock <= 0) {
     cancelAirStrike();
