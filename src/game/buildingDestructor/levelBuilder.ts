@@ -247,8 +247,8 @@ function makeObject(id: int, column: int, row: int): void {
 // drawing the map of the level that the loading screen shows
 
 /**
- * The map on the loading screen shows only the lower two thirds of the level. This is the height of the missing part, in
- * pixels of that map.
+ * The map on the loading screen shows only the lower two thirds of the level. This is the height of the missing part,
+ * in pixels of that map.
  */
 const MAP_TOP = 47;
 /** The scale of blocks on the loading screen's map. They are a little enlarged, so that no gaps show between them. */
