@@ -6,7 +6,7 @@ import type { int } from '../../kernel/asc';
 
 /** Numbers of the level's layers: walls behind the battlefield, and the blocks that units stand on. */
 const [BACK, SOLID] = [0, 1];
-/** The id of the invisible block that makes enemies turn round. */
+/** The id of the invisible block that makes enemies turn round. Patterns treat it as air. */
 const TURNING_POINT = 154;
 type Letter = readonly [layer: int, ids: readonly int[], share?: number];
 const CAVE = [16, 17, 18, 21, 63];
