@@ -130,7 +130,7 @@ export class Velmora {
   static getSDKVersion(): string | null {
     return text(LibInit.__library.getSDKVersion());
   }
-  /** Adds a listener for an event of the services. Its only argument is the list of the event's values. */
+  /** Adds a listener for an event of the services. The listener gets one argument: an array with the event's values. */
   static on(event: string, listener: (values: unknown[]) => void): void {
     if (LibInit.lib && (event === 'mute' || event === 'unmute')) Velmora.isMuteOn = true;
     LibInit.__library.on(event, listener);

@@ -110,7 +110,9 @@ export class MoreGames extends CornerButton {
   }
 }
 
-/** The main timeline of the film that contains the drawings of both buttons. Shows the buttons. */
+/**
+ * The main timeline of the film with the buttons' drawings. If that film is played by itself, it shows both buttons.
+ */
 export class MainTimeline extends MovieClip {
   frame1(): void {
     this.addChild(new Logo(1024, 768));

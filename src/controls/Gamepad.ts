@@ -17,7 +17,7 @@ import { AnimationSynchronizer } from './utils/AnimationSynchronizer';
 export class Gamepad extends EventDispatcher {
   static readonly CONTROL_POSITION_TYPE_LEFT = Position.LEFT;
   static readonly CONTROL_POSITION_TYPE_RIGHT = Position.RIGHT;
-  /** The default side for this type of control. */
+  /** The control is on the default side for its type. */
   static readonly CONTROL_POSITION_TYPE_AUTO = Position.AUTO;
   static readonly CONTROL_TYPE_JOYSTICK = ControlType.JOYSTICK;
   static readonly CONTROL_TYPE_PEDAL = ControlType.PEDAL;

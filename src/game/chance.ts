@@ -31,7 +31,7 @@ export class Chance {
 }
 
 /**
- * Random numbers for effects and everything else that needn't be repeatable. Battles use `battleChance`, which gets its
- * seed from here, so that a battle with the same seed always runs the same way.
+ * Random numbers for everything that needn't be repeatable, such as effects. Battles use `battleChance` instead: with
+ * the same seed, a battle always runs the same way.
  */
 export const chance = new Chance(Date.now());

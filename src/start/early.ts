@@ -8,4 +8,4 @@ import { loadFilm } from './loadFilm';
 for (const { href } of document.querySelectorAll<HTMLLinkElement>('link[as=fetch]'))
   if (href.endsWith('.swf')) loadFilm(href);
   else if (hostRunsWasm()) loadModule(href);
-requestGL(fitPage(getCanvas()), STAGE_ATTRIBUTES); // if this fails, the start reports it
+requestGL(fitPage(getCanvas()), STAGE_ATTRIBUTES); // if this fails, the app's script reports it

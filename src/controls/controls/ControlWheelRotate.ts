@@ -14,7 +14,7 @@ const MAX_ANGLE = 90;
 /** While the wheel is turned by at most this angle, in degrees, it holds no arrow key. */
 const DEAD_ZONE = 35;
 const limit = (angle: number): number => Math.min(Math.max(angle, -MAX_ANGLE), MAX_ANGLE);
-/** Returns the equivalent angle between -180 and 180. */
+/** Returns the equivalent angle between -180 and 180 degrees. */
 const nearest = (degrees: number): number => degrees - 360 * Math.round(degrees / 360);
 
 /** A steering wheel. It moves to the finger that touches it, and that finger then turns it about its centre. */

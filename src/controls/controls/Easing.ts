@@ -3,12 +3,12 @@ import { clearInterval, setInterval } from '../../playerglobal/utils/functions';
 
 /** Milliseconds between two steps of the animation. */
 const INTERVAL = 17;
-/** Below this distance the shown value jumps to the real one. */
+/** If the shown value differs from the real one by less than this, it becomes equal at once. */
 const SNAP_DISTANCE = 0.5;
 
 /**
- * Animates a shown value towards the real one, by a third of the distance at each step. Stops its timer when both are
- * equal.
+ * Animates a value that is shown, such as the angle of a steering wheel, towards the real one. Each step covers a third
+ * of the difference. The timer stops when both values are equal.
  */
 export class Easing {
   private timer: uint = 0;

@@ -6,7 +6,7 @@ import { ControlModel } from '../models/ControlModel';
 import { BaseControl } from './BaseControl';
 import { KeyRepeat } from './KeyRepeat';
 
-/** By default, single buttons are on the right side. */
+/** By default, controls with a single key are on the right side. */
 const buttonPosition = (position: string): string => (position === Position.AUTO ? Position.RIGHT : position);
 
 /** A control that sends one key. */

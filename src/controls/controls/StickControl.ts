@@ -89,7 +89,8 @@ export class StickControl extends BaseControl {
     model.y = limit(dy / this.__fullDistance);
     model.viewAngle = directionOf(dx, dy);
     model.viewDistance = Math.min(Math.hypot(dx, dy), 1);
-    if (model.viewDistance >= INNER_DISTANCE) model.angle = (model.viewAngle + 90) % 360; // in events, 0 is straight up
+    // `angle` counts from straight up, `viewAngle` from the right
+    if (model.viewDistance >= INNER_DISTANCE) model.angle = (model.viewAngle + 90) % 360;
     model.setButtonState(start ? ButtonsState.BUTTON_DOWN : ButtonsState.BUTTON_CANGED);
     this.sendButtonEvent();
   }

@@ -28,7 +28,7 @@ export class GamepadData extends EventDispatcher {
    * The mode that the last layout chose: `WINDOW` or `BUMPER` of `ResizeMode`. Null if the controls are over the game.
    */
   gamepadMode: string | null = null;
-  /** The mode that the application has requested. */
+  /** The mode that the application has requested, one of `ResizeMode`. */
   gamepadForcedMode: string = ResizeMode.WINDOW;
   gamepadAlignment: string = Alignment.CENTER;
   __theme: BaseTheme | null = null;

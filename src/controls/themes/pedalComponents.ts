@@ -13,7 +13,7 @@ import { render } from '../ui/render';
 import { DevBaseComponent } from './DevBaseComponent';
 import { DevTurning } from './DevTurning';
 
-/** Above this angle, in degrees, the needle is red. */
+/** The needle that shows how far the gas pedal is pressed turns red above this angle, in degrees. */
 const FAST = 60;
 const PLAIN = new ColorTransform();
 const RED = new ColorTransform(1, 0, 0);

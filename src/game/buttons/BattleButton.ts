@@ -32,7 +32,9 @@ export class BattleButton extends SimpleButton {
     define(this, 'com.brindlewick.buttons::BattleButton', { defaults: { isUnderPointer: false } });
   }
 }
-/** A button over the battlefield. On phones it is larger and further to the left. */
+/**
+ * A button near the upper right corner of the game. On phones, these buttons are enlarged around the point (520, 0).
+ */
 export class CornerButton extends BattleButton {
   constructor() {
     super();

@@ -76,7 +76,9 @@ export class Geometry {
     ];
     return corners.includes(true) && corners.includes(false);
   }
-  /** Returns how far along the way from `a` (0) to `b` (1) the point lies. */
+  /**
+   * Returns the position of `p` along the line from `a` (0) to `b` (1). Points beyond the ends are below 0 or above 1.
+   */
   static between(a: b2Vec2, b: b2Vec2, p: b2Vec2): number {
     const unit = direction(a, b);
     const start = b2Dot(a, unit);

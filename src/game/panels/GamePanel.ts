@@ -27,7 +27,7 @@ export class GamePanel extends MovieClip {
   openPanel(page: string, afterCloseFunction: (() => void) | null = null): void {
     this.afterCloseFunction = afterCloseFunction;
     this.isLeaving = false;
-    this.clear(); // removes the previous page, because the pages share their slots
+    this.clear(); // otherwise the new page would keep the unit slots of the previous one, with their old state
     this.panelContent.gotoAndStop(page);
     this.mouseEnabled = this.mouseChildren = true;
     this.gotoAndPlay('open');

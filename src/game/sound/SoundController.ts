@@ -10,7 +10,8 @@ interface Toggle {
 const JUST_BEGUN = 5;
 
 /**
- * Frequent effects have three versions, which take turns: children named "laserfire", "laserfire_2" and "laserfire_3".
+ * Frequent effects have three versions, in children named "laserfire", "laserfire_2" and "laserfire_3", for example. A
+ * random one is played, but never the same one twice in a row.
  */
 const VERSIONS = ['', '_2', '_3'];
 /** For each effect, the index of the version that was played last. */

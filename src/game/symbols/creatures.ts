@@ -1,4 +1,4 @@
-// Frame scripts of enemies and people.
+// Frame scripts of enemies and captives.
 import type { MovieClip } from '../../playerglobal/flash';
 import { playFromAny, sendParent, sound } from './scripts';
 import { addScripts, type Script } from './symbols';

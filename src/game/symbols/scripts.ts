@@ -5,17 +5,20 @@ import { chance } from '../chance';
 import { SoundController } from '../sound/SoundController';
 import type { Script } from './symbols';
 
-/** Plays from one of `count` frames, chosen at random, so that neighbouring clips don't move in step. */
+/**
+ * Returns a script that continues at a random frame, one of `count` from `first` on. So neighbouring clips don't move
+ * in step.
+ */
 export const playFromAny =
   (count: int, first: int = 1): Script =>
   (clip) =>
     clip.gotoAndPlay(chance.below(count) + first);
-/** Stops at one of `count` frames at random. */
+/** Returns a script that stops the clip at a random frame, one of `count` from `first` on. */
 export const stopOnAny =
   (count: int, first: int = 1): Script =>
   (clip) =>
     clip.gotoAndStop(chance.below(count) + first);
-/** Sends the parent clip to a frame. */
+/** Returns a script that stops the parent clip at a frame. */
 export const sendParent =
   (frame: int | string): Script =>
   ({ parent }) =>

@@ -7,8 +7,8 @@ import { addScripts, type Script } from './symbols';
 const STATES = [1, 9, 19, 29, 39, 49];
 
 /**
- * Returns the frame scripts of a unit. Each part has a string with a letter for each state. 1: visible, 0: hidden, -:
- * unchanged.
+ * Returns the frame scripts of a unit. Each part has a string with a character for each state. 1: visible, 0: hidden,
+ * -: unchanged.
  */
 function shows(parts: Readonly<Record<string, string>>): Record<number, Script> {
   const rows = Object.entries(parts);
