@@ -20,7 +20,7 @@ export class Options {
   static particles = true;
   static optionsPanelOpen = false;
   static optionsPanel: OptionsPanel | null = null;
-  /** The message that the panel shows when it opens. Empty: none. */
+  /** The message that the panel shows when it opens. Empty: the panel keeps its own text. */
   static customOptionsMessage = '';
 
   /** The stage's quality during a battle. Open panels use the highest one. */
