@@ -94,14 +94,14 @@ const NEW = {
   _selectionBeginIndex: 0,
   _selectionEndIndex: 0,
   _caretIndex: 0,
-  /** True while the player is editing the text. */
+  /** True while the field has the focus and the player can type. */
   _isTextInput: false,
   /** True while the blinking caret is visible. */
   _caretDraw: false,
   _caretInterval: 0,
   /** True while the player selects text with the pointer. */
   _isSelection: false,
-  /** The word before the caret that the phone's keyboard may still replace. */
+  /** The unfinished word of an input method, which the field shows before the caret. Empty: there is none. */
   _composed: '',
   /** What the pointer is over. 0: nothing special, 1: text that can be selected, 2: a link. */
   _cursorType: 0,
@@ -304,7 +304,7 @@ export class TextField extends InteractiveObject {
     return isNew;
   }
 
-  // input
+  // typing and selection
 
   get type(): string | null {
     return this._type;
@@ -433,7 +433,7 @@ export class TextField extends InteractiveObject {
 
   // methods for the engine
 
-  /** Changes a field of this object. Returns true if the value was a different one. */
+  /** Sets a field of this object. Returns false if it had this value already. */
   __change<K extends keyof State>(key: K, value: State[K]): boolean {
     if (this[key] === value) return false;
     (this as State)[key] = value;

@@ -167,7 +167,7 @@ test('a filter cuts nothing off text that extends beyond its field', () => {
     const field: TextField = Object.assign(fieldOf('(gjy) long'), place);
     stage.addChild(field);
     const whole = draw();
-    field.filters = [new BlurFilter(0, 0)]; // changes nothing
+    field.filters = [new BlurFilter(0, 0)]; // blurs nothing, but draws the text through a bitmap
     assert.deepEqual(draw(), whole, JSON.stringify(place));
     stage.removeChild(field);
   }

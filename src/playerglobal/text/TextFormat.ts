@@ -83,6 +83,7 @@ export class TextFormat {
   _embedFonts = false;
   /** The name of the loaded font file. Null: there is none. Undefined: it wasn't searched for yet. */
   _cssFontName: string | null | undefined = undefined;
+  /** The index of the loaded font in `FontManager`. -1: it wasn't searched for yet, or isn't loaded. */
   _fontID: int = -1;
 
   constructor(
@@ -153,7 +154,7 @@ export class TextFormat {
     this._kerning = value;
   }
 
-  // combining formats
+  // methods that combine formats
 
   /**
    * Replaces missing values by the defaults. Converts sizes, margins and other numeric values to numbers, because
@@ -223,7 +224,7 @@ export class TextFormat {
     }
     return null;
   }
-  /** Returns the number of the loaded font file, or -1 if it isn't loaded. */
+  /** Returns the index of the font in `FontManager`, or -1 if it isn't loaded. */
   __fontID(): int {
     if (this._fontID < 0) this._fontID = FontManager.getFontID(this.__getCssFontName());
     return this._fontID;

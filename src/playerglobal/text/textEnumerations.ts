@@ -29,7 +29,7 @@ export const TextInteractionMode = constants('flash.text::TextInteractionMode', 
   SELECTION: 'selection',
 });
 
-// native text input
+// settings of `StageText`, a text input of the operating system
 
 export const StageTextClearButtonMode = constants('flash.text::StageTextClearButtonMode', {
   NEVER: 'never',

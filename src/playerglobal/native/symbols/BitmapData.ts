@@ -7,8 +7,8 @@ import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
 /**
- * The base class of bitmap classes that are linked to pictures of films. If no film contains the picture, creates a
- * plain bitmap of the given size and colour.
+ * The base class of classes that films link to their pictures. A new object contains the picture. If no film links one
+ * to the class, it is a plain bitmap of the given size and colour.
  */
 export class BitmapData extends PublicBitmapData {
   constructor(width: int, height: int, transparent = true, fillColor: uint = 0xffffffff) {

@@ -4,7 +4,7 @@ import { TagDefineBinaryData } from '../format/swf/tags/media';
 import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
-/** The base class of classes that are linked to binary data of films. Each instance has its own copy. */
+/** The base class of classes that films link to their binary data. Each object contains its own copy of the data. */
 export class ByteArray extends PublicByteArray {
   constructor() {
     super();

@@ -4,7 +4,7 @@ import { TagDefineFont } from '../format/swf/tags/TagDefineFont';
 import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
-/** The base class of classes that are linked to fonts of films. */
+/** The base class of classes that films link to their fonts. */
 export class Font extends PublicFont {
   constructor() {
     super();

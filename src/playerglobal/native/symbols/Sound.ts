@@ -8,7 +8,7 @@ import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
 /**
- * The base class of classes that are linked to sounds of films. If a sound is played before it is decoded, it starts as
+ * The base class of classes that films link to their sounds. If a sound is played before it is decoded, it starts as
  * soon as decoding has ended.
  */
 export class Sound extends PublicSound {

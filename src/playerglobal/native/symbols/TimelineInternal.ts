@@ -128,7 +128,7 @@ export class TimelineInternal extends SpriteInternal {
     }
   }
 
-  // playhead
+  // methods that move the playhead
 
   __play(): void {
     if (this._totalFrames < 2) return;

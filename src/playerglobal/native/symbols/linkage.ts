@@ -62,7 +62,9 @@ export function isSymbolClass(c: object): boolean {
   return false;
 }
 
-/** Returns the default class for a tag. Sounds and fonts have none. */
+/**
+ * Returns the class in `KINDS` for a type of tag. null: such tags, for example sounds and fonts, can't be displayed.
+ */
 function classOfKind(tag: IDefinitionTag | SWF | null): SymbolClass | null {
   const name = KINDS.find(([kind]) => iscl(tag?.constructor, kind))?.[1];
   return name ? (instanceClass(name) ?? DisplayObject) : null;
@@ -101,8 +103,8 @@ function findClass(film: SWF, characterId: uint, fieldType: string | null): Symb
 }
 const classes = new WeakMap<SWF, Map<string, SymbolClass | null>>();
 /**
- * Returns the class that is linked to a character, or else the default class for its tag. null: the character can't be
- * displayed.
+ * Returns the class that the film links to a character, or else the class in `KINDS` for its type of tag. null: the
+ * character can't be displayed.
  */
 export function getDisplayObjectConstructor(
   timeline: SWFTimelineContainer,

@@ -26,7 +26,10 @@ beforeEach(() => {
 });
 type Film = Parameters<typeof film>;
 type Named = MovieClip & Record<string, MovieClip>;
-/** Characters 1 and 2 are squares, 3 a clip of one frame with a square. */
+/**
+ * Returns a clip that plays a new film with these frames. In the film, the characters 1 and 2 are squares, and 3 is a
+ * clip of one frame with a square.
+ */
 function play(frames: Film[1], definitions: Film[0] = [], classes?: Film[2]): Named {
   const root = new MovieClip() as Named;
   const all = [square(1), square(2), clip(3, [place(1, 1, { instanceName: 'skin' })]), ...definitions];

@@ -35,6 +35,6 @@ test('a filter cuts nothing off letters that extend beyond the bounds in the fil
   };
   const whole = draw();
   assert.ok(whole.some((value) => !value));
-  text.filters = [new BlurFilter(0, 0)]; // changes nothing
+  text.filters = [new BlurFilter(0, 0)]; // blurs nothing, but draws the text through a bitmap
   assert.deepEqual(draw(), whole);
 });

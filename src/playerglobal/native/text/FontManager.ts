@@ -7,7 +7,7 @@ import { FontInstance } from './FontInstance';
 import { drawLetter, predrawLetter, setColor } from './glyphDrawing';
 import type { TextRange } from './TextRange';
 
-/** The parts of a text engine's format that are needed to measure and draw characters. */
+/** The properties of the text engine's formats that are needed to measure and draw characters. */
 export interface ElementFormat {
   __fontID(): int;
   readonly fontSize: number;

@@ -143,7 +143,7 @@ export function changeFocus(field: TextField, isFocused: boolean): void {
   setInput(field, isFocused && isInput(field));
 }
 
-// typing
+// changes of the text
 
 /**
  * Replaces the whole text and moves the caret. If `announce` is true, then dispatches a "change" event, whose listeners
@@ -166,7 +166,7 @@ function insert(field: TextField, typed: string, announce: boolean): string {
   const after = old.slice(end);
   let text = filter(field, typed, before.length);
   if (field._maxChars > 0) text = text.slice(0, Math.max(field._maxChars - before.length - after.length, 0));
-  if (!field._multiline) text = text.replace(LINE_FEED, '');
+  if (!field._multiline) text = text.replace(LINE_FEED, ''); // removes only the first one
   field._composed = '';
   edit(field, before + text + after, before.length + text.length, announce);
   return text;
@@ -209,7 +209,7 @@ function removeAt(field: TextField, index: int): void {
   edit(field, _text.slice(0, index) + _text.slice(index + 1), index, true);
 }
 
-// events
+// events of the keyboard, the clipboard and the mouse
 
 function onKey(field: TextField, { keyCode, shiftKey }: KeyboardEvent): void {
   if (field._composed) return; // the input method handles the key

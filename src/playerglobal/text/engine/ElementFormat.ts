@@ -29,7 +29,7 @@ const SETTINGS = [
 export class ElementFormat {
   readonly __settings: Fields = {};
   private _fontDescription!: FontDescription;
-  /** The number of the loaded font file that `fontDescription` describes. -1: none. */
+  /** The index in `FontManager` of the font that `fontDescription` describes. -1: it isn't loaded. */
   _fontID: int = -1;
   private _locked = false;
   declare fontSize: number;

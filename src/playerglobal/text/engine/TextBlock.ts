@@ -21,7 +21,7 @@ const INVALID = 'One of the parameters is invalid.';
 export class TextBlock {
   userData: unknown;
   private _content: ContentElement | null = null;
-  /** The measured text. Null if the text was changed since. */
+  /** The measured text. Null: the text has changed, so it must be measured again. */
   _lineCreationData: LineCreationData | null = null;
   private _textJustifier: TextJustifier | null;
   private _lineRotation: string | null;

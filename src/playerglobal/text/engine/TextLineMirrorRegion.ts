@@ -17,7 +17,7 @@ export class TextLineMirrorRegion {
     readonly previousRegion: TextLineMirrorRegion | null,
     readonly mirror: EventDispatcher,
     readonly element: ContentElement,
-    /** The area in the coordinates of the line. */
+    /** The area of the region, in the coordinates of the line. */
     readonly bounds: Rectangle,
   ) {}
   __dispatchMouse(event: MouseEvent): void {

@@ -5,7 +5,7 @@ import { attributes, type LineElement, yesNo } from './LineElement';
 
 /** An atom of a line: a character with its combining marks, or a graphic. Lengths and positions are in pixels. */
 export class LineCluster {
-  // kinds of characters
+  // values of `_charType`, the kinds of characters
   static readonly _CHAR_SPACE = 0;
   static readonly _CHAR_WORD = 1;
   static readonly _CHAR_CR = 2;

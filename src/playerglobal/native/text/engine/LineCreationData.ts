@@ -154,7 +154,7 @@ export class LineCreationData {
     }
   }
 
-  // Each of these methods searches for an atom, starting with the given one, and returns its index or -1.
+  // The next five methods search for an atom, starting at `index`. They return its index, or -1 if there is none.
 
   __nextEndOfLine(index: int): int {
     const atoms = this._textClusters;
@@ -195,6 +195,7 @@ export class LineCreationData {
   __getClusterFirstElementIndex(index: int): int {
     return this._textClusters.slice(0, index).reduce((sum, atom) => sum + atom._elementsCount, 0);
   }
+  /** Returns the index after the last character of an atom. */
   __getClusterLastElementIndex(index: int): int {
     return this.__getClusterFirstElementIndex(index + 1);
   }

@@ -10,7 +10,7 @@ import { TextRotation } from '../../../text/engine/TextRotation';
 import type { Context2D } from '../../renderer/Context2D';
 import { FontManager } from '../FontManager';
 
-// used by `dump`, which describes lines as XML
+// The next two functions format values for `dump`, which describes lines as XML.
 export const yesNo = (value: boolean): string => (value ? 'y' : 'n');
 export const attributes = (values: Readonly<Record<string, unknown>>): string =>
   Object.entries(values)

@@ -14,10 +14,10 @@ export class LineMetrics {
   _totalTextWidth = 0;
   /** `_textWidth` before justification. */
   _unjustifiedTextWidth = 0;
-  // the largest values of the characters
+  // the largest ascent and descent of all characters
   _ascent = 0;
   _descent = 0;
-  // the largest values of characters and graphics
+  // the largest ascent and descent of all characters and graphics
   _totalAscent = 0;
   _totalDescent = 0;
 

@@ -37,7 +37,7 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     const matrix = this.__lineWorldTransform();
     for (const atom of this.__external._clusters) atom.__draw(ctx, smoothing, matrix);
   }
-  // The base class derives the next three results from the children, but the letters of a line aren't children.
+  // The base class computes the results of the next three methods from the children, but letters aren't children.
   override __canReuseQuads(): boolean {
     return false;
   }
