@@ -219,7 +219,7 @@ export class TimelineInternal extends SpriteInternal {
 
   __enter(): void {
     if (!this.__playing || !this.__handling) return;
-    // A clip that was removed from the list and added again during this round of calls starts with the next round.
+    // If the clip has left the stage's call list and joined it again during this round, it starts with the next round.
     if (this.joinedInRound >= timelineObjects.__round) return;
     // If a script has created the clip at the end of the previous frame, the clip's own frame scripts haven't run yet.
     if (this._currentFrame !== this.__lastEvaluate) this.__evaluate();
@@ -228,7 +228,7 @@ export class TimelineInternal extends SpriteInternal {
     if (this._currentFrame !== this.__lastUpdate) this.__update();
   }
   __exit(phase: int): void {
-    if (!this.__handling) return; // removed from the list during this round of calls
+    if (!this.__handling) return; // it has left the stage's call list during this round of calls
     if (this._currentFrame !== this.__lastEvaluate) this.__evaluate();
     if (!this.__playing) this.__handle(false);
     else if (this._stage) this.resetOffstageFrames();

@@ -17,7 +17,7 @@ const SIDE = 512;
 /** An atlas is divided into square cells, each for one glyph. This is the side of the smallest ones, in pixels. */
 const SMALLEST_CELL = 16;
 /**
- * The side of the largest cells that glyphs share an atlas with, in pixels. A larger glyph gets an atlas of its own.
+ * The side of the largest cells in an atlas with several glyphs, in pixels. A larger glyph gets an atlas of its own.
  */
 const LARGEST_CELL = 128;
 const BYTES_PER_PIXEL = 4;

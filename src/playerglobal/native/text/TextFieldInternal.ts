@@ -125,7 +125,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       ctx.drawFrame(0, 0, _width, _height, field._borderColor, pixelX, 1 / world.__getAbsoluteScaleY(), isSmooth);
   }
   /**
-   * Makes `view` count whole pixels from the start of a line, at which it draws the letters. The gaps between the
+   * Makes `view` round the positions of letters to whole pixels, counted from the start of a line. The gaps between the
    * letters then stay the same while the field moves by fractions of a pixel.
    */
   private anchor(line: TextLine, { a, b, c, d, tx, ty }: Matrix): void {
