@@ -83,8 +83,8 @@ export class FontManager {
   }
   /**
    * Returns the index of the character at `x`, a distance in pixels from the left edge of the character at `start`. In
-   * the gap between two characters, this is the left one. Callers make sure that the text is at least `x` wide; if it
-   * isn't, the result is `start`.
+   * the gap between two characters, this is the left one. In the letter spacing after the last character, it is `start`.
+   * Callers don't pass points further to the right.
    */
   static charIndexAtPoint(format: TextFormat, text: string, x: number, start: int = 0, end: int = -1): int {
     const font = FontManager.getFont(format.__fontID());
