@@ -83,7 +83,7 @@ export class FontManager {
   }
   /**
    * Returns the index of the character at `x`, a distance in pixels from the left edge of the character at `start`. In
-   * the gap between two characters, this is the left one. In the letter spacing after the last character, it is `start`.
+   * the gap between two characters, this is the left one. In the letter spacing after the last one, it is `start`.
    * Callers don't pass points further to the right.
    */
   static charIndexAtPoint(format: TextFormat, text: string, x: number, start: int = 0, end: int = -1): int {
