@@ -21,10 +21,14 @@ import { NO_CLIP, WGLRender2D } from './WGLRender2D';
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
 /** Width in pixels of the border around each picture in the atlas. It repeats the edge pixels of the picture. */
 const BORDER = 3;
-/** The side of the atlas for each batch level, as a fraction of the largest possible texture. */
+/**
+ * The width and height of the atlas, as a fraction of the largest possible texture. The index is the batch level, a
+ * setting of the stage from 0 (no atlas) to 4.
+ */
 const ATLAS_PARTS = [0, 1 / 4, 1 / 2, 1, 1];
-/** At this level, the atlas has at most `HIGH_LEVEL_SIDE` pixels on each side. */
+/** The default batch level. */
 const HIGH_LEVEL = 3;
+/** The largest width and height of the atlas at `HIGH_LEVEL`, in pixels. The level above has no such limit. */
 const HIGH_LEVEL_SIDE = 4096;
 /**
  * The initial width and height of the atlas in pixels, which is enough for most screens. When the atlas is full, its
@@ -44,8 +48,8 @@ const sColor = new ColorTransform();
 const UNCHANGED = new ColorTransform();
 
 /**
- * The value of `_versionInAtlas` after this version of a bitmap was drawn once without the atlas. If the same version
- * is drawn again, it is copied into the atlas.
+ * Returns the value that `_versionInAtlas` gets when this version of a bitmap is drawn for the first time, without the
+ * atlas. If the same version is drawn again, it is copied into the atlas.
  */
 const drawnOnce = (version: int): int => -2 - version;
 
@@ -63,7 +67,7 @@ export class BatchRender2D extends WGLRender2D {
   private readonly batchClip = new Rectangle();
   private batchIsColored = false;
 
-  // The frame
+  // Beginning and ending a frame
   batchStart(): void {
     this.programs.finish();
     this.__batchEnabled = this.__batchLevel !== 0;
@@ -92,7 +96,7 @@ export class BatchRender2D extends WGLRender2D {
     this.device.present();
   }
 
-  // Pictures
+  // Drawing pictures
   drawImage(
     bitmap: BitmapStore,
     pixelSnapping: boolean,
@@ -112,18 +116,19 @@ export class BatchRender2D extends WGLRender2D {
     const target = ctx.__renderToBitmapData;
     if (!entry) return;
     if (this.__renderDebug && hidesDraw(this, ctx)) {
-      // a picture that the debug view hides leaves no quads that the next frame could reuse
+      // Counts as an unbatched draw: this prevents the next frame from reusing quads without the hidden picture.
       this.__branches.unbatchedDraws++;
       return;
     }
-    // `textureOf` draws pending changes of the target, and returns null if it is disposed
+    // `textureOf` draws pending changes of the target. It returns null if the target is disposed.
     if (target && !this.textureOf(target)) return;
     target?.__painted();
     entry.refresh(bitmap._uid);
     this.__drawImageCount++;
     const area = this.setArea(bitmap, region);
     this.openBatch(target, this.blendModeOn(target), this.clipOf(area));
-    this.setMatrix(area, pixelSnapping, true); // the GPU program aligns the quad to pixels
+    // `true` (smoothing) leaves the corners as they are. For quads without smoothing, the GPU program aligns them.
+    this.setMatrix(area, pixelSnapping, true);
     const color = ctx.__colorTransform;
     this.batchIsColored ||= isColored(color);
     const u = entry._posX + BORDER + area.x;
@@ -143,18 +148,21 @@ export class BatchRender2D extends WGLRender2D {
     this.__batchEnabled = isOn && this.__batchLevel !== 0;
     return was;
   }
-  /** Called when the target changes. Outside of frames, draws the quads that wait for the previous target. */
+  /**
+   * Called when `target` stops being the target. Draws the quads that wait for it, unless a frame is being drawn: then
+   * the next quad for another target does so (see `openBatch`).
+   */
   flushTarget(target: BitmapStore | null): void {
     if (target && target === this.batchTarget && !this.__batchEnabled) this.drawBatch();
   }
   /**
-   * Draws a region of a bitmap with the third corner at `x`, `y`, in pixels of the target. The matrix places the other
-   * corners. If `canDrawFreeQuads` is false, it places all of them.
+   * Draws a region of a bitmap as a quad of any shape. The matrix places three corners; the bottom right one is at `x`,
+   * `y`, in pixels of the target. If `canDrawFreeQuads` is false, the matrix places all four.
    */
   drawFreeQuad(bitmap: BitmapStore, region: Rectangle, x: number, y: number): void {
     const { lastStamp } = this.quads;
     this.drawImage(bitmap, false, true, false, region, null, null);
-    if (this.quads.lastStamp !== lastStamp) this.quads.moveThirdCorner(x, y);
+    if (this.quads.lastStamp !== lastStamp) this.quads.moveBottomRight(x, y);
   }
   /** See `WebGLContext2D.movePictures`. */
   movePictures(
@@ -254,8 +262,8 @@ export class BatchRender2D extends WGLRender2D {
     return this.sheet && this.batchTarget === atlas ? this.sheet.take() : this.textureOf(atlas);
   }
 
-  // The atlas
-  /** See `WebGLContext2D.prepareImage`. Skips bitmaps that change all the time. */
+  // Copying pictures into the atlas
+  /** See `WebGLContext2D.prepareImage`. Skips bitmaps that change in each frame. */
   prepareImage(bitmap: BitmapStore): void {
     if (bitmap._type === BitmapKind.BUFFER || !this.textureOf(bitmap)) return;
     this.clearLostEntry(bitmap);
@@ -322,7 +330,7 @@ export class BatchRender2D extends WGLRender2D {
     ctx.saveAndReset().setRenderToBitmapData(atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
     this.drawSingleImage(old, false, false, false, null, Lookup.PLAIN, null);
     ctx.restore();
-    old._texture?.dispose(); // not kept for reuse, because no other bitmap is as large
+    old._texture?.dispose(); // the texture isn't cached for reuse, because no other bitmap is as large
     old._texture = null;
     old.dispose();
     return true;

@@ -3,7 +3,7 @@ import { WContext3DTextureFormat } from '../renderer3D/enumerations';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WTexture } from '../renderer3D/WTexture';
 
-/** The size of the canvas in pixels. It is small because WebGL 1 always uploads the whole canvas. */
+/** The size of the canvas in pixels. The canvas is small because WebGL 1 always uploads all of it. */
 const WIDTH = 512;
 const HEIGHT = 256;
 /**

@@ -7,7 +7,7 @@ import { current } from '../now';
 import { BitmapKind } from './bitmaps';
 import { WebGLContext2D } from './WebGLContext2D';
 
-const SIDE = 90; // few of them fill a sheet
+const SIDE = 90; // pixels; a few drawings of this size fill the sheet
 const CORNER = new Matrix();
 
 function startContext(): WebGLContext2D {
@@ -31,7 +31,7 @@ const random = (range: number): number => {
   seed = (seed * 48271) % 2147483647;
   return (seed % (10 * range)) / 10;
 };
-/** Lines with corners, gradients, and fills that touch. */
+/** Returns a drawing of lines with corners, gradients, and fills that touch. */
 function randomDrawing(i: number): Graphics {
   const g = new Graphics();
   if (i % 3 === 0) g.lineStyle(1 + random(2), random(0xffffff), 1, false, 'normal', 'square', 'miter', 4);
@@ -44,7 +44,7 @@ function randomDrawing(i: number): Graphics {
   return g;
 }
 
-testOnBothVersions('drawings look the same, together in the atlas or each in a texture of its own', () => {
+testOnBothVersions('drawings look the same in the atlas and in textures of their own', () => {
   startContext();
   const drawn = Array.from({ length: 50 }, (_, i) => {
     const [together, alone] = [newRaster(SIDE, SIDE - (i % 7)), newRaster(SIDE, SIDE - (i % 7))];
@@ -56,11 +56,11 @@ testOnBothVersions('drawings look the same, together in the atlas or each in a t
   for (const [i, [together, alone]] of drawn.entries()) {
     const expected = alone.__getPixels();
     const differences = together.__getPixels().map((value, at) => Math.abs(value - (expected[at] as number)));
-    assert.ok(Math.max(...differences) < 16, `drawing ${i}`); // the canvas rounds by where on it they stand
+    assert.ok(Math.max(...differences) < 16, `drawing ${i}`); // the canvas rounds differently at different positions
   }
 });
 
-testOnBothVersions('a large drawing looks the same when it comes in pieces', () => {
+testOnBothVersions('a large drawing looks the same when it is rendered in pieces', () => {
   startContext();
   const [whole, pieces] = [newRaster(600, 280), newRaster(600, 280)];
   const matrix = new Matrix(14, 0, 0, 7, 3.3, 2.7);
@@ -76,7 +76,7 @@ testOnBothVersions('a large drawing looks the same when it comes in pieces', () 
   );
 });
 
-testOnBothVersions('a drawing in the atlas shows what it showed when it was drawn, and keeps its place', () => {
+testOnBothVersions('a drawing can be replaced in the atlas, and its place is reused after its disposal', () => {
   const ctx = startContext();
   const screen: Record<string, string> = {};
   const show = (name: string, raster: SystemBitmapData): void => {
@@ -101,7 +101,7 @@ testOnBothVersions('a drawing in the atlas shows what it showed when it was draw
   raster.__fromGraphicsInAtlas(square(0xffff00), CORNER, false);
   raster.dispose();
   other.fillRect(other.rect, 0xff00ffff);
-  ctx.addImageToAtlas(other, false); // where the raster was
+  ctx.addImageToAtlas(other, false); // takes the place of the disposed raster
   show('cyan', other);
   ctx.batchStop();
   assert.deepEqual(screen, { red: '100', blue: '001', cyan: '011' });
@@ -110,7 +110,7 @@ testOnBothVersions('a drawing in the atlas shows what it showed when it was draw
   assert.ok(!large.__fromGraphicsInAtlas(square(0xff0000), CORNER, false), 'it takes no large ones');
 });
 
-testOnBothVersions('nothing of an earlier drawing lies around one in the atlas', () => {
+testOnBothVersions('the border around a drawing in the atlas shows nothing of earlier drawings', () => {
   const ctx = startContext();
   const drawn = [SIDE, 40].map((side) => {
     const raster = newRaster(side, side);

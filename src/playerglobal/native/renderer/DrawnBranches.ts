@@ -25,7 +25,7 @@ export class DrawnBranch {
    * The number of quads that show the object itself and can be moved with it. They are the first quads of the branch.
    */
   movableQuads: int = 0;
-  /** True if the branch has drawn nothing, so that all of its quads are empty. */
+  /** True if the branch drew nothing. It may still have quads of size 0, which keep room for later frames. */
   isEmpty = true;
   /**
    * The store in which the movable quads of the branch were last moved. Null: they weren't moved since they were drawn.
@@ -35,8 +35,8 @@ export class DrawnBranch {
   standsAlone = false;
 }
 /**
- * The largest number of empty quads that a branch gets. If a branch needs fewer quads than before, empty ones replace
- * the rest, so that the following branches keep their position in the batch.
+ * If a branch draws fewer quads than in the last frame, quads of size 0 replace the missing ones, so that the following
+ * branches keep their position in the batch. This is the largest number of quads that are replaced.
  */
 const MAX_EMPTY_QUADS = 64;
 
@@ -89,7 +89,7 @@ export class DrawnBranches {
   }
   /**
    * Closes the innermost branch and returns its quads. `old`: what this method returned for it in the last frame.
-   * Returns null if the next frame can't reuse the quads.
+   * `isFrame`: false while drawing into other bitmaps. Returns null if the next frame can't reuse the quads.
    */
   end(old: DrawnBranch | null, isFrame: boolean): DrawnBranch | null {
     const { open, quads, movableQuads } = this;

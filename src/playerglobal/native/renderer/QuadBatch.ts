@@ -175,7 +175,10 @@ export class QuadStore {
     this.setSmoothing(quad, place.isSmooth(world, smoothing));
     return this.moveTo(quad, a, b, c, d, tx, ty, canvas);
   }
-  /** Like `move`, for an object that shows a single bitmap. `world`: the world matrix of the object's container. */
+  /**
+   * Like `move`, for an object that shows a single bitmap. The first matrix maps the bitmap's pixels to the object's
+   * container, `world` is the world matrix of this container.
+   */
   movePicture(quad: int, { a, b, c, d, tx, ty }: Matrix, world: Matrix, canvas: Rectangle): boolean {
     const { a: wa, b: wb, c: wc, d: wd } = world;
     const width = this.sizes[2 * quad] as number;
@@ -352,13 +355,16 @@ export class QuadBatch {
     store.stamps[quad] = this.lastStamp;
     return quad;
   }
-  /** Adds empty quads, as room for quads of later frames. */
+  /** Adds quads of size 0, as room for quads of later frames. */
   reserve(quads: int): void {
     for (let i = 0; i < quads && !this.isFull; i++)
       this.store.setCorners(this.append(null, null, null), 0, 0, 0, 0, 0, 0);
   }
-  /** Moves the third corner of the newest quad, in pixels of the target. */
-  moveThirdCorner(x: number, y: number): void {
+  /**
+   * Moves only the bottom right corner of the newest quad, so that the quad needn't be a parallelogram. `x`, `y`: the
+   * corner's new place, in pixels of the target.
+   */
+  moveBottomRight(x: number, y: number): void {
     const { values } = this.store.positions;
     const corner = POSITION_FLOATS * (4 * this.count + 2);
     values[corner] = x;

@@ -48,7 +48,7 @@ export abstract class WGLRender2D {
 
   // Values of the current draw. These objects are reused, so that drawing allocates no memory.
   readonly __matrix = new Matrix();
-  private readonly area = new Rectangle(); // the region of the bitmap
+  private readonly area = new Rectangle(); // the part of the bitmap that is drawn, in bitmap pixels
   private readonly position = identity();
   private readonly source = identity();
   private readonly tile = identity();
@@ -69,7 +69,7 @@ export abstract class WGLRender2D {
   /** Draws the quads that wait in the batch. Must be called before anything else is drawn, cleared or read. */
   abstract drawBatch(): void;
 
-  // The target as a whole
+  // Clearing and reading the target
   clear(red: number, green: number, blue: number, alpha: number): void {
     this.drawBatch();
     this.__branches.unbatchedDraws++;
@@ -191,8 +191,8 @@ export abstract class WGLRender2D {
     this.quads.drawUnitSquare();
   }
   /**
-   * Returns true if the blend mode needs a copy of the target's pixels. On the screen, such modes act like the normal
-   * one.
+   * Returns true if the current blend mode needs a copy of the target's pixels. On the screen, such modes act like the
+   * normal one. They also do so if a custom program draws the picture (`withProgram`), except for `SHADER`.
    */
   protected readsTarget(withProgram: boolean): boolean {
     const { __blendMode: mode, __renderToBitmapData: target } = this.__ctx;
@@ -246,7 +246,10 @@ export abstract class WGLRender2D {
     const [source, destination, equation, sourceAlpha, destinationAlpha, equationAlpha] = blendFactors(mode);
     this.device.setBlendFactorsSeparate(source, destination, equation, sourceAlpha, destinationAlpha, equationAlpha);
   }
-  /** Returns the blend mode to use on `target`. Modes that erase don't change the alpha of opaque bitmaps. */
+  /**
+   * Returns the blend mode to use on `target`. This is the current one, except that `ALPHA` and `ERASE` are replaced on
+   * opaque bitmaps: by variants that don't change the bitmap's alpha.
+   */
   protected blendModeOn(target: BitmapStore | null): int {
     const mode = this.__ctx.__blendMode;
     if (!target || target._transparent) return mode;
@@ -276,7 +279,8 @@ export abstract class WGLRender2D {
     if (m.a !== 1 || m.b !== 0 || m.c !== 0 || m.d !== 1) return clip;
     const x = Math.max(m.tx, 0);
     const y = Math.max(m.ty, 0);
-    // The clip isn't limited to the size of the target. Its texture may be larger, and pixels drawn outside would stay.
+    // A picture that extends beyond the target keeps its clip, so these edges aren't limited to the size of the target.
+    // The target's texture may be larger, and filters would find what is drawn there.
     const right = m.tx + area.width;
     const bottom = m.ty + area.height;
     const isWhole = clip.x === x && clip.y === y && clip.width === right - x && clip.height === bottom - y;

@@ -51,7 +51,7 @@ const sMatrix = new Matrix();
 const sColor = new ColorTransform();
 const sWorld = new Matrix();
 const sHalf = new Rectangle();
-/** Lines narrower than this, in target pixels, get round corners only at sharp turns. */
+/** Lines narrower than this, in pixels of the target, get round corners only at sharp turns. */
 const THIN_LINE = 1.5;
 
 /**
@@ -201,7 +201,7 @@ export class WebGLContext2D {
     return this;
   }
 
-  // Colour and clip
+  // Colour, blend mode and clip rectangle
   /** Combines `c` with the current colour transform. `c` is applied first. */
   colorTransform(c: ColorTransform): this {
     this.__colorTransform.__concat(c);
@@ -225,7 +225,7 @@ export class WebGLContext2D {
     return this;
   }
 
-  // The target
+  // The target: the bitmap or screen that is drawn into
   /** Sets the bitmap that is drawn into. Null: the screen. */
   setRenderToBitmapData(bitmap: BitmapStore | null): this {
     if (bitmap === this.__renderToBitmapData) return this;
@@ -279,7 +279,7 @@ export class WebGLContext2D {
     return this.__render2D.fetchPixels(bitmap);
   }
 
-  // Pictures
+  // Drawing pictures
   /** Draws the bitmap, or a region of it in bitmap pixels. Its top left corner is the origin of the current matrix. */
   drawImage(
     bitmap: BitmapStore,
@@ -334,7 +334,7 @@ export class WebGLContext2D {
     return bitmap;
   }
 
-  // Shapes
+  // Drawing simple shapes
   drawRect(x: number, y: number, width: number, height: number, color: uint = 0, smoothing: boolean = false): void {
     const m = Matrix.__pool.get().__setTo(width, 0, 0, height, x, y);
     this.drawColored(this.simpleWhiteBitmapDrawRegion(), m, color, smoothing);
@@ -354,7 +354,7 @@ export class WebGLContext2D {
     this.drawRect(x, y + height - horizontalEdgeHeight, width, horizontalEdgeHeight, color, smoothing);
     this.drawRect(x, y, verticalEdgeWidth, height, color, smoothing);
   }
-  /** Draws a line of at least one pixel. `startCap` and `endCap` add round caps. */
+  /** Draws a straight line. A `thickness` below 1 counts as 1. `startCap` and `endCap` add round ends. */
   drawLine(
     x1: number,
     y1: number,
@@ -378,9 +378,10 @@ export class WebGLContext2D {
     this.drawColored(this.simpleCircleBitmapDrawRegion(), m, color, true);
   }
   /**
-   * Draws lines from point to point, with round ends and corners. `points`: x, y, x, y and so on. If a line is one
-   * pixel wide, both of its edges often lie exactly on pixel centres. A small offset makes it fill the pixels to the
-   * right and below, so that a frame from 0 to width - 1 lies inside.
+   * Draws lines from point to point, with round ends and corners. `points`: x, y, x, y and so on.
+   *
+   * The edges of a line that is one pixel wide often lie exactly on pixel centres. Therefore all lines are shifted a
+   * little to the right and down: a thin line along y = 0 then fills the first row of pixels, not the one above.
    */
   drawLines(points: readonly number[], width: number, color: uint = 0): void {
     sColor.color = color;
@@ -609,7 +610,7 @@ export class WebGLContext2D {
     this.device.finish();
   }
 
-  // Device and atlas
+  // The GPU's textures and the atlas
   context(): WContext3D {
     return this.device;
   }

@@ -25,7 +25,7 @@ const blue: Color = [0, 0, 255, 255];
 const none: Color = [0, 0, 0, 0];
 
 const contexts = new Map<number, WebGLContext2D>();
-/** One for each version: making them takes most of the time. */
+/** Returns the context for a version of WebGL. Contexts are reused, because creating them takes most of the time. */
 function contextOf(version: 1 | 2): WebGLContext2D {
   const ctx = contexts.get(version) ?? new WebGLContext2D(document.createElement('canvas'));
   contexts.set(version, ctx);
@@ -40,7 +40,7 @@ class Picture extends SystemBitmapData {
   constructor(width: number, height: number, transparent = true, fillColor = 0) {
     super(BitmapKind.DISPLAY, width, height, transparent, fillColor);
   }
-  /** Read from the texture. */
+  /** Returns the pixels, which are read back from the texture. */
   pixels(): Uint8Array {
     this.__render((ctx) => ctx.updatePixelsAtBitmapData(this));
     return this.__allocPixels();
@@ -50,7 +50,7 @@ class Picture extends SystemBitmapData {
     return Array.from(this.pixels().subarray(at, at + 4));
   }
 }
-/** What the calls drew, in images, batches and single draws. */
+/** Runs `draw` as a frame. Returns the numbers of pictures, of batches, and of pictures drawn outside of batches. */
 function inFrame(ctx: Context2D, draw: () => void): number[] {
   let counts: number[] = [];
   const __stats = {
@@ -65,7 +65,7 @@ function inFrame(ctx: Context2D, draw: () => void): number[] {
   ctx.batchStop();
   return counts;
 }
-/** Reads the screen at these places. */
+/** Returns the colours of the screen at these places. */
 function onScreen(ctx: Context2D, ...places: [x: number, y: number][]): number[][] {
   const copy = new Picture(SIZE, SIZE);
   ctx.updatePixelsAtBitmapData(copy);
@@ -77,7 +77,7 @@ const near = (actual: readonly number[], expected: readonly number[], message = 
     `${message}: ${actual} is not ${expected}`,
   );
 
-testOnBothVersions('pictures wait in one batch, whatever their smoothing and colour', (version) => {
+testOnBothVersions('pictures with different smoothing and colours share one batch', (version) => {
   const ctx = contextOf(version);
   const target = new Picture(SIZE, SIZE);
   const pictures = [RED, GREEN, BLUE].map((c) => new Picture(2, 2, true, c));
@@ -98,7 +98,7 @@ testOnBothVersions('pictures wait in one batch, whatever their smoothing and col
     for (const dx of [0, 1]) assert.deepEqual(target.pixel(2 * x + dx, 1), color);
   near(target.pixel(59, 5), [0, 0, 128, 128], 'half transparent');
 
-  // a changed picture is drawn alone until it rests
+  // after a picture has changed, it is drawn outside of batches at first
   const [first] = pictures as [Picture];
   first.fillRect(first.rect, GREEN);
   const drawFirst = () => ctx.drawImage(first, false, false, false);
@@ -151,7 +151,7 @@ testOnBothVersions('a batch and a single draw give the same pixels', (version) =
       }
 });
 
-testOnBothVersions('pictures that are not smoothed have whole columns, and no gap where they touch', (version) => {
+testOnBothVersions('without smoothing, pictures show whole pixel columns and no gap where they touch', (version) => {
   const ctx = contextOf(version);
   const picture = new Picture(10, 10, true, RED);
   for (let x = 0; x < 10; x += 2) picture.fillRect(new Rectangle(x, 0, 1, 10), GREEN);
@@ -178,7 +178,7 @@ testOnBothVersions('pictures that are not smoothed have whole columns, and no ga
         }
 });
 
-testOnBothVersions('a piece of a sharp picture ends with its own pixels, however large it is', (version) => {
+testOnBothVersions('without smoothing, an enlarged region shows none of the pixels around it', (version) => {
   const ctx = contextOf(version);
   const picture = new Picture(6, 6, true, GREEN);
   const piece = new Rectangle(2, 2, 2, 2);
@@ -193,7 +193,7 @@ testOnBothVersions('a piece of a sharp picture ends with its own pixels, however
   }
 });
 
-/** The published formulas, on straight colours from 0 to 1. */
+/** The formulas of the blend modes. `d`: the target's colour, `s`: the picture's colour, 0 to 1, not premultiplied. */
 const formulas: Record<string, (d: number, s: number) => number> = {
   MULTIPLY: (d, s) => d * s,
   SCREEN: (d, s) => d + s - d * s,
@@ -246,7 +246,7 @@ testOnBothVersions('blend modes follow the compositing formulas', (version) => {
     near(drawn(mode, below, above, transparent), expected, `mode ${mode} of ${above.toString(16)}`);
 });
 
-testOnBothVersions('a picture that fills part of its texture repeats or goes on by itself', (version) => {
+testOnBothVersions('`drawRepeat` and `drawClamp` work if a picture fills only a part of its texture', (version) => {
   const ctx = contextOf(version);
   const picture = new Picture(3, 3, true, RED);
   picture.fillRect(new Rectangle(2, 0, 1, 3), GREEN);
@@ -272,7 +272,7 @@ testOnBothVersions('a picture that fills part of its texture repeats or goes on 
   ctx.restore();
 });
 
-testOnBothVersions('clips are target pixels and replace each other', (version) => {
+testOnBothVersions('a clip rectangle is in pixels of the target, and replaces the previous one', (version) => {
   const ctx = contextOf(version);
   const picture = new Picture(20, 20, true, RED);
   const [a, b] = [new Picture(SIZE, SIZE), new Picture(SIZE, 30)] as const;
@@ -280,7 +280,7 @@ testOnBothVersions('clips are target pixels and replace each other', (version) =
     for (const target of [a, b]) {
       ctx.save().setRenderToBitmapData(target).clear().clipRectSeparate(0, 0, 5, 5).clipRectSeparate(4, 2, 10, 5);
       ctx.drawImage(picture, false, false, false);
-      ctx.translate(30, 0).clipRectSeparate(30, 0, 20, 20); // cuts off nothing, and stays in force
+      ctx.translate(30, 0).clipRectSeparate(30, 0, 20, 20); // cuts off a part of the second picture only
       ctx.drawImage(picture, false, false, false);
       ctx.translate(10, 10).drawImage(picture, false, false, false);
       ctx.restore();
@@ -311,7 +311,7 @@ testOnBothVersions('clips are target pixels and replace each other', (version) =
   assert.deepEqual([a.pixel(2, 2), a.pixel(3, 3), a.pixel(9, 9)], [blue, none, none]);
 });
 
-testOnBothVersions('what is drawn into a disposed bitmap is dropped', (version) => {
+testOnBothVersions('nothing that is drawn into a disposed bitmap appears on the screen', (version) => {
   const ctx = contextOf(version);
   const target = new Picture(SIZE, SIZE);
   const picture = new Picture(20, 20, true, RED);
@@ -327,7 +327,7 @@ testOnBothVersions('what is drawn into a disposed bitmap is dropped', (version) 
   assert.deepEqual(onScreen(ctx, [5, 5], [40, 40]), [none, none]);
 });
 
-testOnBothVersions('lines, frames and discs are drawn from one white pixel', (version) => {
+testOnBothVersions('rectangles, frames, lines and discs share one batch', (version) => {
   const ctx = contextOf(version);
   const target = new Picture(SIZE, SIZE);
   const draw = () => {
@@ -361,7 +361,7 @@ testOnBothVersions('lines, frames and discs are drawn from one white pixel', (ve
   for (const [x, y, color] of expected) near(target.pixel(x, y), color, `at ${x}, ${y}`, 10);
 });
 
-testOnBothVersions('a half-transparent line is even where it turns, in a frame and outside', (version) => {
+testOnBothVersions('a half-transparent line is not darker at its corners, in a frame and outside', (version) => {
   const ctx = contextOf(version);
   const target = new Picture(SIZE, SIZE);
   const draw = (points: number[]) => {
@@ -414,7 +414,7 @@ testOnBothVersions('a half-transparent line is even where it turns, in a frame a
   }
 });
 
-testOnBothVersions('lines that follow each other in a bitmap are one draw call', (version) => {
+testOnBothVersions('successive lines in a bitmap take one draw call', (version) => {
   const ctx = contextOf(version);
   const target = new Picture(SIZE, SIZE);
   const drawn = callsOf(() => {
@@ -427,7 +427,7 @@ testOnBothVersions('lines that follow each other in a bitmap are one draw call',
   assert.deepEqual([target.pixel(40, 20), target.pixel(40, 30)], [red, blue]);
 });
 
-testOnBothVersions('a frame that blends by programs goes through the back buffer', (version) => {
+testOnBothVersions('a frame with a blend mode that reads the target is drawn into a bitmap first', (version) => {
   const ctx = contextOf(version);
   const picture = new Picture(20, 20, true, 0xff808080);
   ctx.present();
@@ -449,7 +449,7 @@ testOnBothVersions('a frame that blends by programs goes through the back buffer
   assert.deepEqual(show(false)[0], [128, 128, 128, 255], 'straight onto the screen it is the normal mode');
 });
 
-test('the state comes back, and matrices act in their order', () => {
+test('`restore` restores the state, and matrices are applied in the right order', () => {
   const ctx = contextOf(2);
   const bitmap = new Picture(30, 20);
   ctx.setTransform(2, 0, 0, 2, 0, 0).translate(10, 0);
@@ -470,7 +470,7 @@ test('the state comes back, and matrices act in their order', () => {
   assert.deepEqual([ctx.getTransform().tx, ctx.contextScope.width, ctx.__clipRect.isEmpty()], [10, SIZE, true]);
 });
 
-testOnBothVersions('a steady frame makes neither garbage nor redundant calls', (version) => {
+testOnBothVersions('a repeated frame allocates almost no memory and makes no redundant WebGL calls', (version) => {
   const ctx = contextOf(version);
   const pictures = Array.from({ length: 50 }, (_, i) => new Picture(10, 10, true, 0xff000000 + i));
   const large = new Picture(400, 20, true, RED);
@@ -497,10 +497,10 @@ testOnBothVersions('a steady frame makes neither garbage nor redundant calls', (
     for (let i = 0; i < frames; i++) draw();
     return (used() - before) / frames;
   };
-  // while the browser compiles, it makes garbage of its own; when it collects, there is less than before
+  // The compiler also allocates memory, so the lowest value counts. Negative ones come from a garbage collection.
   const rounds = Array.from({ length: 12 }, measure).filter((bytes) => bytes >= 0);
   const least = Math.min(...rounds);
-  assert.ok(least < 2000, `${rounds} bytes a frame`); // the watched GL calls make some
+  assert.ok(least < 2000, `${rounds} bytes a frame`); // not 0, because the test records the WebGL calls
   assert.deepEqual(callsOf(draw), {
     clearColor: 1,
     clear: 1,
@@ -512,7 +512,7 @@ testOnBothVersions('a steady frame makes neither garbage nor redundant calls', (
   });
 });
 
-test('the atlas grows when it is full, and keeps what it has', () => {
+test('the atlas grows when it is full, and keeps its pictures', () => {
   const ctx = new WebGLContext2D(document.createElement('canvas'));
   ctx.configureBackBuffer(SIZE, SIZE);
   ctx.batchLevel(2);

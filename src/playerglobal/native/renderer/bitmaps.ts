@@ -1,18 +1,20 @@
-// Creates bitmaps for internal use, without importing `SystemBitmapData`.
+// Creates bitmaps for internal use. Their class, `SystemBitmapData`, depends on the renderer. If the renderer imported
+// it directly, the imports would form a cycle.
 
 import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 
+/** What an internal bitmap is used for. */
 export const BitmapKind = {
   SWF: 1, // pictures of a film; idle textures are released and restored on demand
   LOADER: 2,
   EMBED: 3,
-  VECTOR: 4, // vector drawings
+  VECTOR: 4, // rasterised drawings of `Graphics`
   TEXT: 5,
   DISPLAY: 6, // caches of display objects
   FILTERS: 7, // cached results of filters
   BUFFER: 8, // temporary bitmaps from a pool
-  CPP_BUFFER: 9, // filled from the codec's memory; pixels can't be read
+  CPP_BUFFER: 9, // glyphs, uploaded from the memory of the codec module; their pixels can't be read
 } as const;
 
 /**

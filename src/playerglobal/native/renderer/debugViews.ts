@@ -5,7 +5,8 @@ import { Lookup } from './programs';
 import type { WebGLContext2D } from './WebGLContext2D';
 import type { WGLRender2D } from './WGLRender2D';
 
-const STEP = 10; // pixels
+/** How far an arrow key moves the view of the atlas, in pixels. */
+const STEP = 10;
 const LEFT = 37;
 const UP = 38;
 const RIGHT = 39;
@@ -20,7 +21,7 @@ let isDrawingAtlas = false;
  * up to a certain draw or batch.
  */
 export function hidesDraw(render: WGLRender2D, ctx: WebGLContext2D): boolean {
-  if (!ctx.__isFrame()) return false; // bitmaps must be complete, as they are used for longer
+  if (!ctx.__isFrame()) return false; // drawing into a bitmap, which must be complete because later frames show it, too
   const atlas = render.__atlas;
   if (flags.renderAtlas && atlas) {
     if (isDrawingAtlas) return false;

@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { Matrix } from '../../geom/Matrix';
 import { alignTransform, snapTransform } from './snapping';
 
-test('translations snap to whole pixels, and corners keep off half ones', () => {
+test('translations snap to whole pixels, and corners are moved away from pixel centres', () => {
   const cases: [(m: Matrix) => void, number[], number[]][] = [
     [snapTransform, [1, 0, 0, 1, 2.5, -2.7], [1, 0, 0, 1, 3, -3]],
     [snapTransform, [1, 0, 0, 1, 2.3, -2.5], [1, 0, 0, 1, 2, -2]],

@@ -14,7 +14,7 @@ beforeEach(() => {
 });
 const at = (entry: DynamicAtlasEntry | null) => entry && [entry._posX, entry._posY];
 
-test('a place goes into the smallest free room that will do', () => {
+test('a picture gets a place in the smallest free rectangle that fits', () => {
   const atlas = new DynamicAtlasFloatScheme(0, 2048, 384);
   const sizes = [
     [100, 50],
@@ -32,7 +32,7 @@ test('a place goes into the smallest free room that will do', () => {
   assert.equal(atlas.selectPos(385, 1, 'too large', null), null);
 });
 
-test('when it grows, places stay, and there are new ones', () => {
+test('when the atlas grows, places stay where they are, and there is room for new ones', () => {
   const atlas = new DynamicAtlasFloatScheme(0, 100, 100);
   const first = atlas.selectPos(100, 100, 'first', null);
   assert.equal(atlas.selectPos(100, 100, 'second', null), null);
@@ -41,7 +41,7 @@ test('when it grows, places stay, and there are new ones', () => {
   assert.deepEqual([at(first), ...next], [[0, 0], [0, 100], [0, 200], null]);
 });
 
-test('places never overlap, whatever comes and goes', () => {
+test('places never overlap while pictures are added and removed', () => {
   const atlas = new DynamicAtlasFloatScheme(0, 512, 300);
   const held = new Map<number, { entry: DynamicAtlasEntry; width: number; height: number }>();
   let seed = 1;
@@ -76,7 +76,7 @@ test('places never overlap, whatever comes and goes', () => {
   assert.ok(refused < 300, `${refused} refused`);
 });
 
-test('an owner keeps his place while he uses it, and finds out when it is gone', () => {
+test('an owner keeps a place while using it, and `verify` tells when the place is lost', () => {
   const atlas = new DynamicAtlasFloatScheme(0, 100, 100);
   const first = atlas.selectPos(100, 50, 'first', null) as DynamicAtlasEntry;
   const second = atlas.selectPos(100, 50, 'second', null) as DynamicAtlasEntry;
@@ -86,23 +86,23 @@ test('an owner keeps his place while he uses it, and finds out when it is gone',
   current.frame = 47;
   assert.equal(atlas.selectPos(100, 50, 'third', null), null);
   assert.ok(first.verify('first'));
-  current.frame = 100; // the clean-up before was at frame 47
+  current.frame = 100; // long enough after the last cleanup, which was in frame 47
   const third = atlas.selectPos(100, 50, 'third', null);
   assert.deepEqual(at(third), [0, 0]);
   assert.ok(!first.verify('first') && second.verify('second'));
-  first.refresh('first'); // no longer his: it says nothing
+  first.refresh('first'); // has no effect, because the place has a new owner
   atlas.freePos('first', first);
   assert.ok(third?.verify('third'));
 });
 
-test('room that expires is joined and used at once', () => {
+test('when small places expire, their area can be used for a large one at once', () => {
   const atlas = new DynamicAtlasFloatScheme(0, 100, 100);
   for (let i = 0; i < 16; i++) assert.ok(atlas.selectPos(25, 25, i, null));
   current.frame = 48;
   assert.deepEqual(at(atlas.selectPos(100, 100, 'all', null)), [0, 0]);
 });
 
-test('cells of a group go in their order, the last freed first', () => {
+test('a group hands out its cells in order, but the last freed cell first', () => {
   const group = new DynamicAtlasEntryGroup(0, 7, 1, 64, 0, 64, 4);
   const taken = Array.from({ length: 16 }, () => group.selectTargetAtlasEntry() as DynamicAtlasEntry);
   assert.deepEqual(at(taken[5] as DynamicAtlasEntry), [80, 16]);
@@ -118,7 +118,7 @@ test('cells of a group go in their order, the last freed first', () => {
   assert.ok(taken[0]?._used);
 });
 
-test('a fixed scheme gives the smallest cell that fits, and takes back what lay idle only when it is full', () => {
+test('a fixed scheme gives the smallest cell that fits, and frees idle cells only when none is left', () => {
   const atlas = new DynamicAtlasFixedScheme(0, 512, 2, [2, 4, 8, 16]);
   const take = (width: number, height: number, owner: unknown = {}) => atlas.selectPos(width, height, owner, null);
   assert.deepEqual([take(16, 16), take(17, 10), take(1, 128), take(129, 1)].map(at), [

@@ -11,7 +11,7 @@ export class DynamicAtlas {
   readonly _id: int = DynamicAtlas._lastID++;
   declare _sysBitmapData: BitmapData;
   constructor(
-    readonly _index: int, // the index in the owner's list of atlases
+    readonly _index: int, // the index of this atlas in the list of the code that created it
     public _wh: number, // the width and height in pixels
     readonly _maxFragmentWH: number, // the largest width and height of an entry, in pixels
   ) {
@@ -21,8 +21,9 @@ export class DynamicAtlas {
     this._sysBitmapData = bitmaps.create(BitmapKind.DISPLAY, this._wh, this._wh);
   }
   /**
-   * Returns a place for a picture of this size, or null if there is no room. `_previous`: the owner's old place, which
-   * is reused if it still belongs to the owner and is large enough.
+   * Returns a place for a picture of this size, or null if there is no room. `_owner`: any value that identifies the
+   * picture. `_previous`: the picture's old place, which is reused if it still belongs to this owner and is large
+   * enough.
    */
   selectPos(
     _width: number,

@@ -12,10 +12,10 @@ export const REFRESH_INTERVAL = 8;
 export class DynamicAtlasEntry {
   /** The number of places freed so far, in all atlases. As long as it doesn't change, every place keeps its owner. */
   static __evictions: int = 0;
-  _aIndex: int = 0; // the index of the atlas in the owner's list
-  _aID: int = 0;
-  _groupID: int = -1;
-  _id: int = -1; // the index in its `DynamicAtlasEntryGroup`
+  _aIndex: int = 0; // the `_index` of the atlas
+  _aID: int = 0; // the `_id` of the atlas
+  _groupID: int = -1; // the index of the `DynamicAtlasEntryGroup` in the atlas; -1: none
+  _id: int = -1; // the index of this entry in its group
   _node: DynamicAtlasNode | null = null;
   /** True if the place never expires. */
   _undel = false;
@@ -23,7 +23,7 @@ export class DynamicAtlasEntry {
   _posX: number = 0; // in pixels of the atlas
   _posY: number = 0;
   _frame: int = -1; // the frame in which it was last used
-  _userData: unknown = null;
+  _userData: unknown = null; // the owner; null: the place is free
 
   init(
     aIndex: int,

@@ -5,7 +5,7 @@ import { DynamicAtlasEntry } from './DynamicAtlasEntry';
 export class DynamicAtlasEntryGroup {
   readonly _entryWH: number;
   readonly _entries: readonly DynamicAtlasEntry[];
-  /** A stack: the last entry is used next. */
+  /** The free cells. The last one is used next. */
   private readonly free: DynamicAtlasEntry[];
   constructor(aIndex: int, aID: int, id: int, x: number, y: number, side: number, cellsPerSide: int) {
     const size = side / cellsPerSide;

@@ -6,7 +6,7 @@ import { DynamicAtlas } from './DynamicAtlas';
 import { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasNode } from './DynamicAtlasNode';
 
-/** Places that haven't been used for this time can be freed. */
+/** Places that haven't been used for this number of seconds can be freed. */
 const KEEP_SECONDS = 2;
 const USUAL_FRAME_RATE = 24;
 /** Pixels that `_withSpare` adds to the width and height of a place. */

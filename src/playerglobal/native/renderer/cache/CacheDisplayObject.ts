@@ -33,7 +33,7 @@ export const isSeen = ({ width, height }: Rectangle): boolean => width > 0 && he
  * "The space of the cache" is that of the object, scaled and rotated by `_cacheWorldTransform`.
  */
 export class CacheDisplayObject {
-  /** The largest ratio between the scale of the object and that of its cache. */
+  /** If the scale of the object differs from that of its cache by more than this factor, the cache is made anew. */
   static readonly INTERMEDIATE_MATRIX_RATIO = 1.25;
   /**
    * The ratio between high and medium quality. A cache stays valid if the quality changes by one such step, so that the
@@ -41,14 +41,14 @@ export class CacheDisplayObject {
    */
   static readonly QUALITY_STEP = 4 / 3;
   /**
-   * Drawings that are larger than this, in pixels, are cached at a lower resolution. At twice this size, it is reduced
-   * by the factor `QUALITY_SCALE`.
+   * Drawings whose width or height exceeds this number of pixels are cached at a lower resolution. The larger they are,
+   * the lower it is. From twice this size on, it is reduced by the factor `QUALITY_SCALE`.
    */
   static QUALITY_SIZE_FROM = Number.POSITIVE_INFINITY;
   static QUALITY_SCALE = 1;
 
   readonly _cacheWorldTransform = new Matrix();
-  /** True if the cache is valid for every matrix. */
+  /** True if the cache suits objects of any scale and rotation. */
   __general: boolean;
   readonly _parts: CacheDisplayObjectPart[] = [];
   /** The state of the object that the cache shows: the ratio of a morph shape, or the frame of a movie clip. */
@@ -99,7 +99,10 @@ export class CacheDisplayObject {
     this._tagRatio = value;
   }
 
-  /** Returns the ratio between the scale that is needed and that of the cache. It is at least 1. */
+  /**
+   * Returns the factor between the scale that is needed and that of the cache. It doesn't matter which of them is
+   * larger: the result is 2 for both half and twice the scale.
+   */
   getCacheRatio(world: Matrix, qualityScale: number): number {
     const own = this._cacheWorldTransform;
     const quality = qualityScale / this._qualityScale;
@@ -117,7 +120,7 @@ export class CacheDisplayObject {
   /** Returns true if the cache suits this scale, rotation and quality, and contains everything that is visible. */
   __isNear(world: Matrix, qualityScale: number): boolean {
     if (this.marks !== debugFlags.marks || !this._parts.length) return false;
-    // the edges of the now upright object would look ragged
+    // the object is upright now, and the edges of a picture made while it was rotated would look ragged
     if (this._cacheWorldTransform.__hasSkew() && !world.__hasSkew()) return false;
     const isNear = this.getCacheRatio(world, qualityScale) <= CacheDisplayObject.INTERMEDIATE_MATRIX_RATIO;
     return isNear && this.__holdsWhatShows(world);

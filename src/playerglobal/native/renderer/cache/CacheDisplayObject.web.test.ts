@@ -19,7 +19,7 @@ const picture = CanvasBitmap.of(16, 16, (ctx) => {
   }
 }) as unknown as BitmapData;
 
-/** Upright, with its colours from top to bottom. */
+/** Draws a large gradient from top to bottom. `faintest`: the alpha at the top. */
 function sky(g: Graphics, faintest: number): void {
   const down = new Matrix();
   down.createGradientBox(300, 300, Math.PI / 2, 0, -250);
@@ -34,7 +34,7 @@ function sky(g: Graphics, faintest: number): void {
 }
 
 const moving = { __isScrolled: () => true };
-/** The drawing as an object shows it, and whether it took a raster. */
+/** Draws with `draw` and shows the result in an object. `simplified`: true if it needed no raster. */
 function shown(draw: (g: Graphics) => void, mode: string, matrix = new Matrix(), more: object = {}) {
   const object = { ...moving, ...more };
   const ctx = new CanvasContext2D(SIZE, SIZE);
@@ -47,7 +47,7 @@ function shown(draw: (g: Graphics) => void, mode: string, matrix = new Matrix(),
   return { simplified: cache?._simplified, pixels: ctx.canvas.getImageData(0, 0, SIZE, SIZE).data };
 }
 
-test('quads show what a raster shows', () => {
+test('a drawing looks the same as quads and as a raster', () => {
   const simple: Record<string, (g: Graphics) => void> = {
     rectangles: (g) => {
       g.beginFill(0xff336699, 0.5);
@@ -96,12 +96,12 @@ test('quads show what a raster shows', () => {
     const [quads, raster] = [shown(draw, 'auto', matrix), shown(draw, 'quality', matrix)];
     assert.deepEqual([quads.simplified, raster.simplified], [true, false], name);
     const different = quads.pixels.reduce((n, v, i) => n + Number(Math.abs(v - (raster.pixels[i] as number)) > 40), 0);
-    // where soft round ends lie on each other, they are a little darker
+    // a few values may differ, because overlapping round ends are a little darker at their soft edges
     assert.ok(raster.pixels.some((v) => v) && different < 16, `${name}: ${different} values differ`);
   }
 });
 
-test('in a squeezed drawing no line vanishes or swells', () => {
+test('the lines of a squeezed drawing neither vanish nor look too thick', () => {
   const frame = (g: Graphics) => {
     g.lineStyle(2);
     g.drawRect(0, 0, 50, 400);
@@ -110,7 +110,7 @@ test('in a squeezed drawing no line vanishes or swells', () => {
     for (const turned of [false, true]) {
       const matrix = turned ? new Matrix(0, 1, 0.1, 0, 10, 10) : new Matrix(1, 0, 0, 0.1, 10, 10);
       const { pixels } = shown(frame, mode, matrix);
-      /** How much is drawn from edge to edge of the canvas. */
+      /** Returns the sum of all alphas (0 to 1) in a column of the canvas (`down`) or in a row. */
       const ink = (down: boolean) => {
         let sum = 0;
         for (let i = 0; i < SIZE; i++) sum += pixels[4 * (down ? i * SIZE + 30 : 30 * SIZE + i) + 3] as number;
@@ -120,7 +120,7 @@ test('in a squeezed drawing no line vanishes or swells', () => {
     }
 });
 
-test('what quads can not show takes a raster', () => {
+test('drawings that quads can not show are rasterised', () => {
   const filled = (draw: (g: Graphics) => void) => (g: Graphics) => {
     g.beginFill(1);
     draw(g);
@@ -177,7 +177,7 @@ test('what quads can not show takes a raster', () => {
   assert.deepEqual([mask?.getSize(), part?.colorTransform?.alphaMultiplier, part?.colorTransform?.color], [1, 1, 0]);
 });
 
-test('a raster holds all of curves, pointed corners and lines that grow', () => {
+test('a raster has room for curves, pointed corners and lines that become thicker', () => {
   const growing = (g: Graphics) => {
     g.lineStyle(1);
     g.moveTo(10, 30);
@@ -201,14 +201,14 @@ test('a raster holds all of curves, pointed corners and lines that grow', () => 
   const hill = (g: Graphics) => {
     g.beginFill(0);
     g.moveTo(0, 0);
-    g.cubicCurveTo(0, 10, 10, 10, 10, 0); // down to 7.5
+    g.cubicCurveTo(0, 10, 10, 10, 10, 0); // reaches down to y = 7.5
   };
   const { pixels } = shown(hill, 'auto', new Matrix(8, 0, 0, 8));
   const alphas = [57, 58, 60].map((y) => pixels[4 * (y * SIZE + 40) + 3]);
   assert.deepEqual(alphas, [255, 255, 0]);
 });
 
-test('a nine-slice grid keeps the corners', () => {
+test('a nine-slice grid keeps the size of the corners', () => {
   const button = (g: Graphics) => {
     g.beginFill(0xff0000);
     g.drawRoundRect(0, 0, 20, 20, 12);
@@ -235,12 +235,12 @@ test('a nine-slice grid keeps the corners', () => {
   );
 });
 
-test('a drawing is hit where something is painted, also while it is turned, and where a fill is that nobody sees', () => {
+test('a drawing is hit where it paints or has an invisible fill, also while it is rotated', () => {
   const g = new Graphics();
   g.beginFill(1);
   g.drawEllipse(0, 0, 40, 20);
   const cache = g.__getCache(moving as DisplayObjectInternal, new Matrix(2, 0, 0, 2));
-  const turned = new Matrix(0, 2, -2, 0, 50, 10); // a quarter to the right: 40 wide from 10 to 50, 80 high from 10 to 90
+  const turned = new Matrix(0, 2, -2, 0, 50, 10); // rotated by 90°: extends from 10 to 50 across and from 10 to 90 down
   const hits = [
     [30, 50],
     [30, 12],
@@ -249,7 +249,7 @@ test('a drawing is hit where something is painted, also while it is turned, and 
   ].map(([x, y]) => cache?.hitTest(x as number, y as number, turned));
   assert.deepEqual(hits, [true, true, false, false]);
 
-  const area = new Graphics(); // for the mouse
+  const area = new Graphics(); // an invisible fill, which serves as a hit area
   area.beginFill(0, 0);
   area.drawCircle(20, 20, 10);
   const unseen = area.__getCache(moving as DisplayObjectInternal, new Matrix());

@@ -16,7 +16,10 @@ const point = new Point();
 const tile = new Matrix();
 const area = new Matrix();
 const toWorld = new Matrix();
-/** After this number of hit tests, the bitmap's pixels are read back from the GPU. */
+/**
+ * The first hit tests render the tested pixel again. After this number of tests, the bitmap's pixels are read back from
+ * the GPU instead.
+ */
 const HITS_BEFORE_READING = 4;
 
 const faint = new ColorTransform();
@@ -46,7 +49,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
   readonly cacheMatrix = new Matrix();
   /** Maps pixels of the bitmap to the space of the cache. */
   readonly cacheTransform = new Matrix();
-  /** The covered area, for repeated fills and for hit tests of plain rectangles. */
+  /** The area of a plain rectangle, in the space of the object. It isn't set for rasterised drawings. */
   readonly cacheBounds = new Rectangle();
   /** The region of the bitmap to draw. Null: all of it. */
   region: Rectangle | null = null;
@@ -57,11 +60,11 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
   smoothing: boolean | null = null;
   repeat = false;
   /**
-   * True if `thicken` may change the part: it is a rectangle of a single colour, without others next to it. In a row of
-   * rectangles, the more transparent ones would reveal the background.
+   * True if `thicken` may make the part more transparent when it is thinner than a pixel. This applies to rectangles of
+   * a single colour, but not to rows of them, such as the steps of a gradient: the background would shine through.
    */
   mayFade = false;
-  /** True for a rectangle with a gradient that is fully transparent in some places. Hit tests must not count these. */
+  /** True for a rectangle with a gradient that is fully transparent in some places. A point there isn't a hit. */
   fadesAway = false;
   private objectMatrix: Matrix | null = null;
   private hitTests: int = 0;
@@ -80,7 +83,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     this.cache = null;
     return bitmap;
   }
-  /** Returns the matrix itself, not a copy. It can be changed until the part is drawn for the first time. */
+  /** Returns `cacheTransform` itself, not a copy. It can be changed until the part is drawn for the first time. */
   getCacheTransform(): Matrix {
     return this.cacheTransform;
   }

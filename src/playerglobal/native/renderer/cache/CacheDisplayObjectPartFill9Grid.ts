@@ -20,14 +20,13 @@ export function ownMatrix(owner: DisplayObjectInternal): Matrix {
   return transform._matrixOrig ?? transform._matrix;
 }
 
-/**
- * The edges of the three slices along one axis. `from`: in the bitmap. `to`: where they are drawn in an area as large
- * as the bitmap, before that is scaled.
- */
+/** The edges of the three slices along one axis, in pixels. */
 interface Axis {
+  /** The edges in the bitmap. */
   readonly from: [number, number, number, number];
+  /** Where the edges are drawn, before the object's scale is applied. The outermost ones are the same as in `from`. */
   readonly to: [number, number, number, number];
-  /** The factor by which this area is scaled afterwards. */
+  /** The object's scale along this axis. */
   scale: number;
 }
 const columns: Axis = { from: [0, 0, 0, 0], to: [0, 0, 0, 0], scale: 1 };
@@ -35,8 +34,8 @@ const rows: Axis = { from: [0, 0, 0, 0], to: [0, 0, 0, 0], scale: 1 };
 const cell = new Rectangle();
 
 /**
- * Computes the edges of the slices. The outer slices are resized against `scale`, so that they have their original size
- * after scaling. If there isn't enough room for both, they shrink.
+ * Computes the edges of the slices. The size of the outer slices is divided by `scale`, so that they have their
+ * original size after scaling. If there isn't enough room for both, they shrink.
  */
 function cut(axis: Axis, size: number, start: number, middle: number, scale: number): void {
   const { from, to } = axis;
@@ -51,8 +50,8 @@ function cut(axis: Axis, size: number, start: number, middle: number, scale: num
   to[3] = size;
 }
 /**
- * The first pixel of a slice may contain colours of the next slice, because fills overlap a little (see `PixelGluing`).
- * The centre of the second pixel is clean.
+ * The distance in pixels from the edge of a slice to the centre of its second pixel. The first pixel may contain
+ * colours of the next slice, because fills overlap a little (see `PixelGluing`).
  */
 const CLEAN_PIXEL = 1.5;
 /**

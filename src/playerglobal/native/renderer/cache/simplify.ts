@@ -13,18 +13,21 @@ import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
 
-/** The largest number of entries in a command list that is checked. Checking longer lists would take too long. */
+/** Drawings whose command list has more entries than this are always rasterised. Checking them would take too long. */
 const LONGEST_LIST = 2048;
 /** Edges that are less than this far apart, in pixels of the drawing, count as equal. */
 const TOLERANCE = 0.05;
 /**
- * The smallest area in pixels of a gradient that is drawn as a strip. Smaller ones aren't worth a draw call of their
- * own.
+ * The smallest area, in pixels of the drawing, for which `paintGradient` is used. Smaller gradients aren't worth a draw
+ * call of their own.
  */
 const LARGE = 256 * 256;
-/** The length of such a strip in pixels. */
+/** The length in pixels of the narrow bitmap that `paintGradient` stretches over the area of a gradient. */
 const STRIP = 254;
-/** The smallest difference between two ratios of a gradient (0 to 255). The strip can't show sharper changes of colour. */
+/**
+ * Two ratios of a gradient (0 to 255) that differ by less than this are a sharp change of colour. The stretched bitmap
+ * of `paintGradient` would blur it, so such gradients are rasterised at full size.
+ */
 const SOFT = 4;
 /** A gradient counts as horizontal or vertical if its direction deviates from the axis by at most this slope. */
 const STRAIGHT = 1e-4;
@@ -100,7 +103,7 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
   return record._parts.length ? record : null;
 }
 
-/** Returns true if two rectangles are adjacent and equally thick, like the steps of a gradient. */
+/** Returns true if two rectangles are adjacent and equally thick, like the steps of a hand-made gradient. */
 function isNextStep(from: Rectangle, { x, y, width, height }: Rectangle): boolean {
   const isSame = (a: number, b: number) => Math.abs(a - b) < TOLERANCE;
   const across = Math.abs(x - from.x);
@@ -188,8 +191,8 @@ function paint(
 }
 
 /**
- * Draws a large horizontal or vertical gradient, such as a sky, as a narrow strip that is stretched. Returns false for
- * other gradients.
+ * Draws a large horizontal or vertical gradient, such as a sky: renders a bitmap that is one pixel wide or high, and
+ * stretches it over the area. Returns false for other gradients.
  */
 function paintGradient(part: CacheDisplayObjectPartFill, gradient: Gradient): boolean {
   const { x, y, width, height } = part.cacheBounds;
@@ -200,7 +203,7 @@ function paintGradient(part: CacheDisplayObjectPartFill, gradient: Gradient): bo
   const down = Math.abs(matrix.b) + Math.abs(matrix.c);
   if (Math.min(across, down) > STRAIGHT * Math.max(across, down)) return false;
   const [w, h] = down > across ? [1, STRIP] : [STRIP, 1];
-  // the strip gets a border of one pixel, so that smoothing finds the right colours at its edges
+  // the bitmap gets a border of one pixel, so that smoothing finds the right colours at the edges of the gradient
   const place = new Matrix(w / width, 0, 0, h / height, 1 - (x * w) / width, 1 - (y * h) / height);
   part.cache = bitmaps
     .create(BitmapKind.VECTOR, w + 2, h + 2)

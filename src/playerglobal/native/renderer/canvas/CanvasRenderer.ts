@@ -38,7 +38,8 @@ export class CanvasRenderer {
     context.restore();
   }
   /**
-   * Prepares a drawing that is rendered in pieces. The returned function renders the piece that begins with row `y`.
+   * Prepares a drawing that is rendered in pieces of a few rows. The returned function renders the piece whose first
+   * row is `y`.
    */
   static beginPieces(context: CanvasRenderingContext2D, graphics: Graphics, matrix: Matrix): (y: int) => void {
     const seams = seamsOf(graphics, matrix, false);
@@ -141,14 +142,14 @@ class Painting {
   private sectionY = 0;
   /** True after the first visible line style. Sections before it aren't searched for lines. */
   private hasLines = false;
-  /** True while the current line style is visible. */
+  /** False if there is no line style, or if the current one ends the line: its thickness is NaN. */
   private isLineVisible = false;
-  /**
-   * The bitmap that paints the current line. Its matrix is set only while the line is stroked, because fills share the
-   * pattern.
-   */
+  /** The bitmap that paints the current line. Null: a colour or gradient does. */
   private linePattern: StrokePattern | null = null;
-  /** The current line's thickness. Infinite if a gradient or bitmap paints the line. */
+  /**
+   * The current line's thickness. Infinite if a gradient or bitmap paints the line: `squeezedPen` then returns null, as
+   * its matrix would distort the gradient or bitmap.
+   */
   private thickness = 0;
 
   constructor(
@@ -230,7 +231,10 @@ class Painting {
     if (list[i] !== Command.BEGIN_FILL) this.resetTransform();
   }
 
-  /** Extends the fill a little under later fills that share an edge with it. */
+  /**
+   * Extends the fill a little under later fills that share an edge with it: strokes these edges in the colour of the
+   * fill.
+   */
   private closeSeams(i: int): void {
     const { ctx, list, matrix, isLineVisible } = this;
     const edges = this.seams?.edges.get(i);
@@ -250,7 +254,7 @@ class Painting {
     const widest = (2 * PixelGluing.seam) / Math.max(matrix.__getAbsoluteScaleX(), matrix.__getAbsoluteScaleY());
     let width = 0;
     for (const { x, y, at, thickness } of edges) {
-      const ownWidth = Math.min(thickness, widest); // a wider seam would show on the other side of a thin fill
+      const ownWidth = Math.min(thickness, widest); // a wider stroke would be visible beyond a thin fill
       if (ownWidth !== width) {
         if (width) ctx.stroke();
         ctx.beginPath();
@@ -264,7 +268,7 @@ class Painting {
     if (isLineVisible) ctx.restore();
   }
 
-  /** Strokes the lines of the section that ends at `end`. */
+  /** Strokes the lines of the section, which extends from `sectionAt` to `end` in the command list. */
   private drawLines(end: int): void {
     const { ctx, list } = this;
     const hasFill = beginsFill(list[this.sectionAt] as int);
@@ -351,7 +355,7 @@ class Painting {
   }
   private setLinePaint(i: int): void {
     const { ctx, list } = this;
-    this.thickness = Number.POSITIVE_INFINITY; // makes `squeezedPen` return null, as its matrix would distort the paint
+    this.thickness = Number.POSITIVE_INFINITY;
     if (list[i] === Command.LINE_GRADIENT_STYLE) {
       const gradient = list.slice(i + 1, i + 9) as Gradient;
       ctx.strokeStyle = createGradient(ctx, gradient, gradientMatrix(gradient, this.graphics));

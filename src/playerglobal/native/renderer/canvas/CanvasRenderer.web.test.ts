@@ -21,7 +21,7 @@ function played(draw: Draw<Graphics>, { matrix = new Matrix(), asMask = false, g
   CanvasRenderer.renderGraphics(ctx, g, matrix, asMask, gluing);
   return ctx;
 }
-/** On a grey ground: faint pixels have no exact colour of their own. */
+/** Returns the pixels on a grey background, because the colour of a nearly transparent pixel is inexact. */
 const pixels = ({ canvas: element }: CanvasRenderingContext2D) => {
   const ctx = canvas(SIZE, SIZE);
   ctx.fillStyle = '#888';
@@ -59,7 +59,7 @@ const gradientBox = (width: number, height: number, rotation: number, x: number,
   return m;
 };
 
-test('drawings look as if drawn straight on a canvas', () => {
+test('drawings look the same as if drawn directly with the commands of a canvas', () => {
   const cases: Record<string, [Draw<Graphics>, Draw<CanvasRenderingContext2D>]> = {
     'a soft edge': [
       (g) => {
@@ -220,7 +220,7 @@ test('a radial gradient paints all of its fill or line, wherever its focus lies'
   }
 });
 
-test('a linear gradient runs along its box also where that has no height', () => {
+test('a linear gradient is painted even if its box has no height', () => {
   const [flat, square] = [0, 40].map((height) =>
     played((g) => {
       g.beginGradientFill('linear', [0xff0000, 0xff], [1, 1], [0, 255], gradientBox(40, height, 0, 10, 0));
@@ -230,7 +230,7 @@ test('a linear gradient runs along its box also where that has no height', () =>
   assertSame(flat, square, 'a ramp');
 });
 
-test('a line is painted although the box of its gradient has no size yet', () => {
+test('a line is painted even if the width of its gradient is not a number', () => {
   for (const type of ['linear', 'radial']) {
     const ctx = played((g) => {
       g.lineStyle(20);
@@ -241,9 +241,9 @@ test('a line is painted although the box of its gradient has no size yet', () =>
   }
 });
 
-test('a bitmap that is not repeated ends with its picture', () => {
+test('nothing is painted beside a bitmap that is not repeated', () => {
   const { createPattern } = CanvasRenderingContext2D.prototype;
-  // Firefox goes on with the outermost pixels
+  // acts like Firefox, which repeats the outermost pixels beside the bitmap
   CanvasRenderingContext2D.prototype.createPattern = function (image, repetition) {
     const { width, height } = image as HTMLCanvasElement;
     const wide = canvas(width + SIZE, height);
@@ -307,7 +307,7 @@ test('lines lie above their own fill and below the next one, and are at least a 
   assert.deepEqual([pixel(dot, 27, 32)[3], pixel(dot, 36, 30)[3], pixel(dot, 50, 30)[3]], [255, 0, 0]);
 });
 
-test('one line style serves many fills, also where they touch', () => {
+test('a line style stays valid for several fills, also if these touch', () => {
   const pie = (g: Graphics) => {
     g.lineStyle(6, 0xff);
     for (const [x, y, toX, toY] of [
@@ -337,7 +337,7 @@ test('one line style serves many fills, also where they touch', () => {
   assert.deepEqual([pixel(sharpLines, 19, 5), pixel(sharpLines, 20, 5)], [red, green]);
 });
 
-test('where a fill ends before its outline is closed, a line closes it', () => {
+test('if a fill ends before its outline is closed, the line closes it', () => {
   const line = (draw: Draw<Graphics>) => {
     const ctx = played((g) => {
       g.lineStyle(4, 0xff);
@@ -378,7 +378,7 @@ test('where a fill ends before its outline is closed, a line closes it', () => {
   assert.deepEqual([cut((g) => g.curveTo(90, 30, 10, 55)), cut((g) => g.lineTo(50, 5))], ['line', '']);
 });
 
-test('faint fills are left out; a mask is all black fills', () => {
+test('nearly transparent fills are left out, but a mask shows all fills in black', () => {
   const draw = (g: Graphics) => {
     g.beginFill(0xff0000, 0.004);
     g.drawRect(0, 0, 10, 10);
@@ -408,7 +408,7 @@ test('no background shows between fills that touch', () => {
   assert.ok(seam(two(30.4, 0.1), { gluing: true }) > 250);
   const double = { gluing: true, matrix: new Matrix(2, 0, 0, 2, -30.5, 0) };
   assert.ok(seam(two(30.5, 0), double) > 250, 'under a matrix, too');
-  // the same edge of any form, gone along in either direction
+  // a common edge of any shape, which the two fills draw in opposite directions
   const edges: Record<string, (g: Graphics, back: boolean) => void> = {
     line: (g, back) => (back ? g.lineTo(12, 50) : g.lineTo(47, 5)),
     curve: (g, back) => (back ? g.curveTo(25, 25, 12, 50) : g.curveTo(25, 25, 47, 5)),
@@ -435,7 +435,7 @@ test('no background shows between fills that touch', () => {
       go(g, true);
       g.lineTo(60, 60);
     };
-    /** The faintest pixel of the rows in the middle, where both halves reach. */
+    /** Returns the lowest alpha around the middle of the common edge. */
     const faintest = (gluing: boolean) => {
       const { data } = played(halves, { gluing }).getImageData(18, 22, 16, 10);
       return Math.min(...data.filter((_, i) => i % 4 === 3));
@@ -458,7 +458,7 @@ test('no background shows between fills that touch', () => {
     const inside = ctx.getImageData(16 * scale, 16 * scale, 28 * scale, 28 * scale).data;
     assert.ok(Math.min(...inside.filter((_, i) => i % 4 === 3)) > 250, `a disc of twelve sectors, ${scale}`);
   }
-  // a fill that lies on another one doesn't make it larger, whichever way round they are drawn
+  // a fill isn't extended because of a later one on top of it, whatever the directions in which they are drawn
   for (const back of [false, true]) {
     const shaded = (g: Graphics) => {
       g.beginFill(0xff0000);
@@ -473,7 +473,7 @@ test('no background shows between fills that touch', () => {
     };
     assertSame(played(shaded, { gluing: true }), played(shaded), 'a shade');
   }
-  // nor does one of the two that is thinner than the seam, whichever is drawn first
+  // if one of two adjacent fills is very thin, the other one must not become visible beyond it
   const rim = (g: Graphics) => {
     g.beginFill(0xff);
     g.moveTo(30, 50);
@@ -500,12 +500,12 @@ test('no background shows between fills that touch', () => {
     const beside = pixel(played(rimmed, { gluing: true }), 21, 30)[3] as number;
     assert.ok(beside < 40, `beside a rim: ${beside}`);
   }
-  // what lies apart keeps its place
+  // fills with a gap between them aren't changed
   const apart = two(30, 0.5);
   assertSame(played(apart, { gluing: true }), played(apart), 'a gap');
 });
 
-test('the context is given back as it was', () => {
+test('rendering restores the state of the context', () => {
   const ctx = canvas(SIZE, SIZE);
   ctx.setTransform(2, 0, 0, 2, 3, 4);
   ctx.fillStyle = '#123456';
@@ -518,11 +518,11 @@ test('the context is given back as it was', () => {
   assert.deepEqual(pixel(ctx, 4, 5), [255, 0, 0, 255]);
 });
 
-test('a drawing tells which pixels it covers', () => {
+test('`covers` returns true for the pixels that a drawing paints', () => {
   const g = new Graphics();
   g.beginFill(0xff0000, 0.5);
   g.drawCircle(12, 12, 8);
-  g.beginFill(0, 0); // covers what is behind it as a mask alone
+  g.beginFill(0, 0); // invisible, except in a mask
   g.drawCircle(18, 14, 8);
   g.endFill();
   g.lineStyle(1.5, 0xff);

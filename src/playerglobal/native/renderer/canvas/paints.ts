@@ -41,9 +41,10 @@ function withoutCollapse(matrix: Matrix, type: string): Matrix {
 }
 
 /**
- * Returns a canvas gradient. Lines pass the matrix that places it. Radial gradients stay circular then, even if the
- * matrix is uneven. Fills pass null and transform the context instead, which is exact. Lines can't do that, because it
- * would change their width.
+ * Returns a canvas gradient. For lines, `matrix` places it. A canvas can't show an elliptical gradient this way: if the
+ * matrix stretches a radial gradient, a circle of the same area replaces it. For fills, `matrix` is null, and the
+ * caller transforms the context instead, which also stretches the gradient. Lines can't do that, because their width
+ * would change, too.
  */
 export function createGradient(
   ctx: CanvasRenderingContext2D,
