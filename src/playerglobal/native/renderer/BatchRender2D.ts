@@ -26,7 +26,7 @@ const BORDER = 3;
  * setting of the stage from 0 (no atlas) to 4.
  */
 const ATLAS_PARTS = [0, 1 / 4, 1 / 2, 1, 1];
-/** The default batch level. */
+/** The default batch level. The level sets the size of the atlas. */
 const HIGH_LEVEL = 3;
 /** The largest width and height of the atlas at `HIGH_LEVEL`, in pixels. The level above has no such limit. */
 const HIGH_LEVEL_SIDE = 4096;

@@ -133,7 +133,7 @@ export abstract class WGLRender2D {
     if (texture === device.getRenderToTexture()) {
       const touched = area.clone().__toPixels();
       const piece = area.clone().__offset(-touched.x, -touched.y);
-      // a bitmap is copied to draw it into itself, which WebGL doesn't allow
+      // WebGL can't draw a texture into itself, so a copy of the bitmap is drawn
       const copy = (bitmap as BitmapData).__slice(touched, null, true);
       this.drawSingleImage(copy, pixelSnapping, smoothing, withProgram, piece, lookup, tile);
       copy.dispose();

@@ -656,7 +656,10 @@ export class WebGLContext2D {
   drawInAtlas(bitmap: BitmapStore, paint: Paint): boolean {
     return this.__render2D.drawInAtlas(bitmap, paint);
   }
-  /** Copies a picture of `drawInAtlas` to the origin of the target. The atlas may reuse its place from now on. */
+  /**
+   * Draws a picture that `drawInAtlas` has rendered, with its top left corner at the origin of the current matrix. From
+   * now on, the atlas may give the picture's place to others.
+   */
   drawFromAtlas(bitmap: BitmapStore): void {
     this.__render2D.drawFromAtlas(bitmap);
   }

@@ -11,7 +11,7 @@ export class DynamicAtlas {
   readonly _id: int = DynamicAtlas._lastID++;
   declare _sysBitmapData: BitmapData;
   constructor(
-    readonly _index: int, // the index of this atlas in the list of the code that created it
+    readonly _index: int, // the index of this atlas, for code that manages several of them
     public _wh: number, // the width and height in pixels
     readonly _maxFragmentWH: number, // the largest width and height of an entry, in pixels
   ) {

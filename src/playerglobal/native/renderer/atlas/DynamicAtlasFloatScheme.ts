@@ -9,7 +9,7 @@ import { DynamicAtlasNode } from './DynamicAtlasNode';
 /** Places that haven't been used for this number of seconds can be freed. */
 const KEEP_SECONDS = 2;
 const USUAL_FRAME_RATE = 24;
-/** Pixels that `_withSpare` adds to the width and height of a place. */
+/** If a picture has outgrown its place, the new place is this many pixels wider and higher than necessary. */
 const SPARE = 8;
 /** Free rectangles that are narrower than this, in pixels, are ignored. */
 const MIN_FREE_SIDE = 8;

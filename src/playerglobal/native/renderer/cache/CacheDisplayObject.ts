@@ -57,7 +57,7 @@ export class CacheDisplayObject {
   _simplified = false;
   /** If the cache contains only a part of the drawing: the area of that part, in the space of the cache. */
   __end: Rectangle | null = null;
-  /** The debug marks that were turned on when the cache was made. If they change, it is invalid. */
+  /** The debug marks that were turned on when the cache was made. If they change, the cache is invalid. */
   private readonly marks = debugFlags.marks;
   constructor(
     world: Matrix | null,
@@ -149,7 +149,7 @@ export class CacheDisplayObject {
     }
   }
   /**
-   * Returns true if the picture covers the point `x`, `y`, which is in the space to which `world` maps. `drawing`: the
+   * Returns true if the picture covers the point `x`, `y` when it is drawn with the matrix `world`. `drawing`: the
    * drawing from which the cache was made, if any.
    */
   hitTest(x: number, y: number, world: Matrix, drawing: Graphics | null = null): boolean {
@@ -159,7 +159,7 @@ export class CacheDisplayObject {
   __differs(world: Matrix): boolean {
     return !this._cacheWorldTransform.__equals(world, false);
   }
-  /** Appends the conversion from the space of the cache to that of the object to `matrix`, and returns it. */
+  /** Appends to `matrix` the conversion from the space of the cache to that of the object. Returns `matrix`. */
   __toObject(matrix: Matrix): Matrix {
     inverse.__copyFrom(this._cacheWorldTransform).invert();
     return matrix.__concat(inverse);

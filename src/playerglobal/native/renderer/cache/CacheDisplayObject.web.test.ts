@@ -110,7 +110,7 @@ test('the lines of a squeezed drawing neither vanish nor look too thick', () => 
     for (const turned of [false, true]) {
       const matrix = turned ? new Matrix(0, 1, 0.1, 0, 10, 10) : new Matrix(1, 0, 0, 0.1, 10, 10);
       const { pixels } = shown(frame, mode, matrix);
-      /** Returns the sum of all alphas (0 to 1) in a column of the canvas (`down`) or in a row. */
+      /** Returns the sum of the alphas (0 to 1) in column 30 of the canvas (`down`) or in row 30. */
       const ink = (down: boolean) => {
         let sum = 0;
         for (let i = 0; i < SIZE; i++) sum += pixels[4 * (down ? i * SIZE + 30 : 30 * SIZE + i) + 3] as number;

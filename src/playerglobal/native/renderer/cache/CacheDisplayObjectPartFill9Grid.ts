@@ -13,7 +13,8 @@ export function gridOwner(object: DisplayObjectInternal): DisplayObjectInternal 
   return owner?._scale9Grid ? owner : null;
 }
 /**
- * Returns the matrix that was set on the owner. While it is drawn into a bitmap, its current matrix is a different one.
+ * Returns the matrix that was set on an object with a `scale9Grid`. While the object is drawn into a bitmap, its
+ * current matrix is a different one.
  */
 export function ownMatrix(owner: DisplayObjectInternal): Matrix {
   const transform = owner.__transform ?? owner.__createTransform();

@@ -103,7 +103,7 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
   return record._parts.length ? record : null;
 }
 
-/** Returns true if two rectangles are adjacent and equally thick, like the steps of a hand-made gradient. */
+/** Returns true if two rectangles are adjacent and equally thick, like the steps of a gradient. */
 function isNextStep(from: Rectangle, { x, y, width, height }: Rectangle): boolean {
   const isSame = (a: number, b: number) => Math.abs(a - b) < TOLERANCE;
   const across = Math.abs(x - from.x);

@@ -136,11 +136,11 @@ class Painting {
   private fillAt: int = -1;
   /** True if the open fill has at least one line or curve. */
   private hasPath = false;
-  /** The index of the command that began the section, and the pen's position there. */
+  /** The index of the command that began the current section, and the pen's position there. */
   private sectionAt: int = 0;
   private sectionX = 0;
   private sectionY = 0;
-  /** True after the first visible line style. Sections before it aren't searched for lines. */
+  /** True after the first visible line style. Until then, `drawLines` isn't called. */
   private hasLines = false;
   /** False if there is no line style, or if the current one ends the line: its thickness is NaN. */
   private isLineVisible = false;

@@ -8,7 +8,7 @@ import { Bounds } from '../../utils/Bounds';
 import { cubicExtreme, quadraticExtreme } from '../../utils/curves';
 import { beginsFill, Command, type Gradient, isPath, nextCommand } from '../commands';
 
-/** How far fills that touch are extended, and which fills are. All values are in canvas pixels. */
+/** By how much fills that touch are extended, and under which conditions. All values are in canvas pixels. */
 export const PixelGluing = {
   distance: 0.095, // edges that are less than twice this far apart count as touching
   overlap: 0.8, // how far an opaque fill is extended over the edge of an earlier one
