@@ -223,8 +223,8 @@ export abstract class BitmapStore {
     return !this.__isOnGPU() && (this._modifiedPixels || this.refreshedInFrame === current.frame);
   }
   /**
-   * Sets a pixel on the GPU. `at`: its offset in bytes. Returns false without setting it if the pixels are up to date
-   * on the CPU, or if so many were set that reading the picture back is faster.
+   * Sets a pixel on the GPU. `at`: its offset in the pixel data, in bytes. Returns false without setting it if the
+   * pixels are up to date on the CPU, or if so many were set that reading the picture back is faster.
    */
   __paintPixel(at: int, argb: uint): boolean {
     if (!this.__isOnGPU() || this.pixelFetch || !this._ctx || this.paintedPixels === MAX_PAINTED_PIXELS) return false;
@@ -513,6 +513,7 @@ export abstract class BitmapStore {
     this._encodedAlpha = alphaBytes;
     return this.__replaced();
   }
+  /** Replaces the picture with a vector drawing, which is rasterised at once. */
   __fromGraphics(graphics: Graphics, matrix: Matrix, asMask: boolean, pixelGluing: boolean): this {
     this.__forgetPicture();
     const texture = this.__createTexture(true);

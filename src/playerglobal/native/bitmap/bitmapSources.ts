@@ -1,4 +1,4 @@
-// Creates bitmaps from drawings, page elements and encoded files, and page canvases and files from bitmaps.
+// Uploads drawings, page elements and image files to textures, and converts bitmaps to image files and canvas patterns.
 
 import { type int, logError, type uint } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';

@@ -40,7 +40,7 @@ const NO_EVENT = {
 };
 /** The x and y of events that are dispatched because the pointer has left the canvas. */
 const OUTSIDE = -10_000;
-/** The smallest `delta` of a wheel event. Smaller movements are raised to it. */
+/** The least `delta` of a wheel event in either direction. Smaller movements are raised to it. */
 const MIN_WHEEL_DELTA = 3;
 /** In milliseconds. A wheel event that follows the last one within this time is ignored. */
 const MIN_WHEEL_INTERVAL = 1;
@@ -188,7 +188,7 @@ export class PointerInput {
     this.pressed = (this.pressed & (page.buttons ?? 0)) | bitOf(page);
     this.__canvasMouseIsEnter = true;
     __input.__updateInteractivity();
-    // a touch starts at a new position, which no "mousemove" event has reported before
+    // a touch begins at a new position without a "mousemove" event, so a dragged sprite has to be moved there now
     Sprite.__updateDragObject(false);
     return this.dispatch(page, page.button ? MouseEvent.RIGHT_MOUSE_DOWN : MouseEvent.MOUSE_DOWN, x, y);
   }

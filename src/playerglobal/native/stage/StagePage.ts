@@ -254,7 +254,7 @@ export class StagePage {
     invalidateMasks(stage.__internal);
   }
 
-  // orientation
+  // following the orientation of the device
 
   __getDeviceOrientation(): string {
     return this.isLandscape.matches ? 'landscape' : 'portrait';
@@ -283,7 +283,7 @@ export class StagePage {
   }
   __onWindowResize(): void {
     scope.__setPublicScope(true);
-    this.isLandscape = queryLandscape(); // Firefox updates existing queries only after this event
+    this.isLandscape = queryLandscape(); // Firefox updates existing media queries only after "resize"
     this.__forceUpdateBodyTransform = true;
     const orientation = this.__getDeviceOrientation();
     if (orientation !== this.__lastOrientation) {
@@ -334,7 +334,7 @@ export class StagePage {
     this.__forceUpdateBodyTransform = false;
   }
 
-  // full screen
+  // entering and leaving full screen
 
   /**
    * Requests that the browser enters or leaves full screen. `__updateDOM` notices when that has happened.

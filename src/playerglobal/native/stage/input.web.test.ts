@@ -347,7 +347,7 @@ test('keys and shortcuts are dispatched to the object that has the focus', async
 });
 
 test('mouse events that the browser derives from touches cause no second click', async () => {
-  sound.isSuspended = () => true; // while it is, the stage doesn't prevent default actions such as these mouse events
+  sound.isSuspended = () => true; // then the stage lets the browser derive mouse events from touches
   let copies = 0;
   const copy = () => copies++;
   const work = () => {

@@ -2,7 +2,7 @@ import { define, type int, type uint } from '../../../kernel/asc';
 
 /** A pool of arrays of the same length. They are taken one by one and released all at once. */
 export class ObjectPoolArray {
-  /** A lazy `free` does nothing if fewer arrays than this are in use. */
+  /** A lazy `free` does nothing while the pool has fewer arrays than this, including free ones. */
   static readonly LAZY_MIN_SIZE: int = 1024;
   __pool: unknown[][] = [];
   __size: int = 0;

@@ -24,7 +24,7 @@ test('surfaceClass creates classes whose constructor stores its arguments, those
   assert.deepEqual(recordOfMaker('surface.test::Column')?.fa?.tr.c, [{ t: 'String' }, { t: 'Boolean' }, { t: 'int' }]);
 });
 
-test('members without a function do nothing or throw an error, and can be replaced', () => {
+test('unsupported members do nothing or throw an error, and can be replaced', () => {
   const seen: unknown[] = [];
   class Camera {
     declare readonly width: unknown;

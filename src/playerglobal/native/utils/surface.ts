@@ -1,5 +1,5 @@
-// Creates classes without logic of their own: constants, records of values, and API members that have no function in a
-// browser.
+// Creates classes without logic of their own: constants, records of values, and API members that a browser can't
+// support.
 import {
   type ClassRecord,
   className,
@@ -18,15 +18,15 @@ type Maker = new (...values: never[]) => object;
 type Conversions = readonly ((value: unknown) => unknown)[];
 
 /**
- * API members that have no function in a browser. All can be redefined: tests replace them by working ones to run the
- * code that uses them.
+ * API members that a browser can't support. All can be redefined: tests replace them by working ones to run the code
+ * that uses them.
  */
 export interface Unbacked {
   /** Properties with a constant value. Writes are ignored. */
   fixed?: Readonly<Record<string, unknown>>;
   /**
-   * Methods without effect. They only convert their arguments to the declared types, which throws an error for invalid
-   * ones. They return undefined, or the second element of the pair.
+   * Methods without effect. They only convert their arguments to the declared types, which can throw an error. They
+   * return undefined, or the second element of the pair.
    */
   idle?: Readonly<Record<string, Conversions | readonly [Conversions, result: unknown]>>;
   /** Properties whose value is always undefined. Writes are ignored. */
@@ -106,7 +106,7 @@ export function surfaceClass<
 }
 const parametersOf = new WeakMap<object, readonly Value[]>();
 
-/** Adds members without a function to a class or, if its prototype is given, to its instances. */
+/** Adds members that a browser can't support to a class or, if `on` is its prototype, to its instances. */
 export function addUnbacked(on: object, { fixed = {}, idle = {}, absent = [], failing = [] }: Unbacked): void {
   const property = (key: string, get: () => unknown): void =>
     void Object.defineProperty(on, key, { configurable: true, get, set: () => {} });
