@@ -51,8 +51,8 @@ export abstract class DisplayChanges {
   __isShown = false;
   /** Above 0: the object is at least this many pixels outside the canvas. The predraw skips it until it comes near. */
   __distance: int = 0;
-  /** Equals the `round` of that `LastPicture` if the object is in its list of moved bitmaps. */
-  __round: int = 0;
+  /** The `id` of the `MovedChildren` list that contains the object. The list has another `id` once it was emptied. */
+  __moveListId: int = 0;
 
   /** Only containers have one: it tracks the quads of the children, and which children changed. */
   readonly __lastPicture: LastPicture | null = null;
@@ -70,11 +70,17 @@ export abstract class DisplayChanges {
   readonly _worldTransform = new Matrix();
   // The next three are the same object as `_worldTransform` until a scroll rectangle or drawing into a bitmap makes
   // them differ.
-  /** Includes the offsets of scroll rectangles. Used for drawing and hit tests. */
+  /**
+   * Like `_worldTransform`, but with the offsets of scroll rectangles. Used for hit tests, for drawing masks, and to
+   * convert points.
+   */
   _renderTransform = this._worldTransform;
-  /** Used for culling. Leaves out the object's own scroll offset while its cache is drawn. */
+  /**
+   * Like `_renderTransform`, but without the object's own scroll offset while its cache is drawn: the matrix for the
+   * cache contains that offset already. Used to find out whether the object is on the canvas or bitmap.
+   */
   _scopeTransform = this._worldTransform;
-  /** The place on the stage, also while the object is drawn into a bitmap. */
+  /** Like `_renderTransform`, but always for the object's place on the stage, even while it is drawn into a bitmap. */
   _stageTransform = this._worldTransform;
   constructor(readonly __external: DisplayObject) {}
 
@@ -115,7 +121,7 @@ export abstract class DisplayChanges {
     this.__markMasked();
   }
 
-  /** Called when game code changes the object: the object and its ancestors no longer look as their film defines them. */
+  /** Called when game code changes the object: it and its ancestors no longer look as their film defines them. */
   private endStatic(bits: int): void {
     this.__static = false;
     if (this.__staticContent && bits & (Dirty.CONTENT | Dirty.LINEAR)) {
@@ -126,7 +132,8 @@ export abstract class DisplayChanges {
       above.__static = false;
       above.__staticContent = false;
       above.dropStaticBounds();
-      // it may have a content cache, and then the predraw has skipped its descendants
+      // While `above` is drawn from a content cache, the predraw doesn't reset `__dirtyBelow` of its descendants. So
+      // `__markBranch` may have stopped at one of them, and never have reached `above`.
       if (!above.__dirtyBelow) above.__markBranch();
     }
   }

@@ -13,7 +13,8 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, DisableDraw, Drawable, Matrices, MOVES, Search } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
-import { isDrawnDirectly, LastPicture } from './LastPicture';
+import { LastPicture } from './LastPicture';
+import { isDrawnDirectly } from './MovedChildren';
 import { drawMask } from './maskDrawing';
 import { ENDLESS } from './reach';
 
@@ -71,7 +72,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   __supportsBlendMode(child: DisplayObjectInternal): boolean {
     return !child._blendModeRequiresLayer || this._blendModeLayer;
   }
-  /** Returns true if the child is drawn, on the canvas or outside. */
+  /**
+   * Returns false if the child is never drawn, because it is hidden or a mask, or because its blend mode requires a
+   * layer. Whether the child is on the canvas makes no difference.
+   */
   __shows(child: DisplayObjectInternal): boolean {
     return child.__disableDraw === DisableDraw.DRAWN && this.__supportsBlendMode(child);
   }
@@ -90,7 +94,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const isCached = this._cacheNeed && !this._contentCacheCreating;
     return isCached ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
-  /** As a layer, the container only needs a cache while it has children whose blend mode requires one. */
+  /** With the blend mode "layer", the container needs a cache only while the blend mode of a child requires a layer. */
   private updateLayerNeed(): void {
     const isNeeded = this._children.some((o) => o._blendModeRequiresLayer && o.__disableDraw === DisableDraw.DRAWN);
     if (this._blendModeLayerNeed === isNeeded) return;
@@ -271,7 +275,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     for (const child of this._children)
       if (child.__disableDraw === DisableDraw.DRAWN && child.__drawable !== Drawable.VISITED)
         child.__unionFilterBounds(childMargins, flags | 1);
-    // its own filters are applied to the result of theirs
+    // the filters of the container are applied to what the filters of the children have drawn
     if (flags & 1 && this.__filtersPure) for (const filter of this.__filtersPure) filter.__boundsDraw(childMargins);
     rect.__unionInPlace(childMargins);
     Rectangle.__pool.release(childMargins);

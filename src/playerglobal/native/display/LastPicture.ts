@@ -8,10 +8,10 @@
 //
 // `markAll` marks every child UPDATE, which is always correct. These optimisations update fewer children:
 //   `shiftUnchanged`   shifts the quads of all unchanged children at once after their container moved
-//   `noteMove`         collects bitmaps that only moved, and moves their quads in one loop
+//   `MovedChildren`    collects bitmaps that only moved, and moves their quads in one loop
 //   `skipIfOffscreen`  skips a child outside the canvas, with all changes in it, until it comes near
-// They apply to frames of the stage only, not to drawing into bitmaps or masks. A new optimisation belongs into
-// `plan`, and must leave the same marks as an update of each child.
+// They apply to frames of the stage only, not to drawing into bitmaps or masks. A new optimisation belongs in `plan`,
+// and must leave the same marks as an update of each child.
 //
 // Reused quads look the same as newly drawn ones, with three exceptions that save time: bitmap caches whose object
 // stopped on another fraction of a pixel (`isCacheStale`), rasters that are reused turned or slightly scaled
@@ -22,81 +22,81 @@ import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
-import { MovedPictures } from '../renderer/MovedPictures';
 import type { DisplayChanges } from './DisplayChanges';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, DisableDraw, Drawable, Matrices, MOVES, Scope } from './flags';
+import { MovedChildren } from './MovedChildren';
 import { noteCanvasSize, Reach } from './reach';
 
-/** State of one child. Loops over thousands of unchanged children read only these bits, not the objects. */
+/** The state of one child, as bits. Loops over thousands of unchanged children read only these, not the objects. */
 const Mark = {
-  UPDATE: 1, // the child may have changed: the next plan updates it
+  UPDATE: 1, // the child may have changed: the next predraw updates it
   DRAW: 2, // its quads are out of date: the next draw draws it
-  QUADS: 4, // it has quads in the vertex store, on the canvas or outside
-  ALONE: 8, // it needs an update when the container moves: its quads can't be shifted, or it has none and may come into view
+  QUADS: 4, // it has quads in the vertex store, on or outside the canvas
+  /**
+   * The child needs an update when the container moves: its quads can't be shifted, or it has none and may come into
+   * view.
+   */
+  ALONE: 8,
   SHIFTED: 16, // its quads were shifted with the container, and the child's own state doesn't reflect that yet
   SEEN: 32, // some of the shifted quads are on the canvas
 } as const;
 const SHIFT_BITS = Mark.SHIFTED | Mark.SEEN;
-/**
- * What the children are predrawn for. 0: a frame of the stage, the only case with optimisations. The `Scope` flags
- * are stored above these bits.
- */
-const Purpose = { ELSEWHERE: 1, MASK: 2, SCOPE: 4 } as const;
+/** Bits that tell what the children are predrawn for. 0: a frame of the stage, the only case with optimisations. */
+const Purpose = {
+  NO_FRAME: 1, // the children are drawn into a bitmap, or belong to a mask
+  AS_MASK: 2, // vector drawings are rasterised for use as a mask
+} as const;
+/** The number of bits in `Purpose`. Above them, `LastPicture.purpose` holds the `Scope` flags of the container. */
+const PURPOSE_BITS = 2;
 
 const color = new ColorTransform();
 /** The color transform of `containerColorOwner`, computed once for all of its children whose color changed. */
 const containerColor = new ColorTransform();
 let containerColorOwner: LastPicture | null = null;
-/** In pixels. Shifts are multiples of this, so that repeated shifts add no rounding errors. */
+/** In pixels. Quads are shifted by multiples of this, so that repeated shifts add no rounding errors. */
 const SHIFT_STEP = 1 / 1024;
 const roundToStep = (v: number): number => Math.round(v / SHIFT_STEP) * SHIFT_STEP;
-let rounds = 0;
 
 export class LastPicture extends Reach {
   /** The `Mark` bits of each child, by its index. */
   private readonly marks: int[] = [];
   /** False if no child is marked UPDATE or DRAW. */
   private isAnyMarked = false;
-  /** The `Purpose` of the last predraw; -1: there was none. */
+  /** What the children were last predrawn for: `Purpose` bits and, above them, `Scope` flags. -1: no predraw yet. */
   private purpose: int = -1;
   /** True if the children were drawn with smoothing, as they are while the container or an ancestor moves. */
   isSmooth = false;
   /** True if the container had the blend mode "layer" in the last predraw. Some blend modes of children need that. */
   private isLayer = false;
-  /** True if children were marked DRAW after the last plan. */
+  /** True if a child was marked DRAW when the last predraw ended. */
   needsDraw = false;
-  /** True if the container moved since the last plan. */
+  /** True if the container moved since the last predraw. */
   hasMoved = false;
-  /** The world matrix of the container for which the children's quads were written. Null until the container first moves. */
+  /** The container's world matrix when the children's quads were written. Null until the container first moves. */
   private quadMatrix: Matrix | null = null;
-  /** False if the quads were moved since by an ancestor. */
+  /** False if an ancestor has moved the children's quads since `quadMatrix` was set. */
   private isQuadMatrixValid = false;
-  /** The bitmaps that only moved since the last plan. Null until a child first moves. */
-  private moved: MovedPictures | null = null;
-  /**
-   * Children in `moved` have this number as their `__round`. It is unique among all containers, and new after each
-   * plan that moves quads.
-   */
-  private round: int = ++rounds;
+  /** The children that only moved since the last predraw. Null until game code first moves a child. */
+  private moved: MovedChildren | null = null;
 
-  // changes since the last frame
+  // methods that are called when a child changes
 
   insert(child: DisplayObjectInternal, index: int): void {
     this.marks.splice(index, 0, 0);
     this.mark(index, Mark.UPDATE | Mark.DRAW | Mark.SHIFTED);
-    this.forgetReach(); // measured later, since the child may still be under construction
+    this.forgetReach(); // it is measured again later, because the child may still be under construction
     child.__index = index;
     child.__isShown = false; // forces new quads, because the old parent may have had another color transform
   }
   remove(index: int): void {
     this.marks.splice(index, 1);
-    // the removed child leaves a gap, so the next one can't reuse its quads together with those before it
+    // the removed child's quads leave a gap, so its two neighbours can't reuse their quads in one call
     if (index < this.marks.length) this.mark(index, Mark.DRAW);
   }
   /**
-   * Marks a changed child for the next plan. `bits`: the `Dirty` flags that were set; 0 if only a descendant or a
-   * mask changed.
+   * Marks a changed child, so that the next predraw updates it. `bits`: the `Dirty` flags that were set; 0 if only a
+   * descendant or a mask changed.
    */
   note(child: DisplayChanges, bits: int): void {
     if (this.reach >= 0 && bits & (Dirty.MATRIX | Dirty.CONTENT)) this.growReach(child);
@@ -104,35 +104,29 @@ export class LastPicture extends Reach {
     if (child.__index >= 0) this.mark(child.__index, Mark.UPDATE);
   }
   /**
-   * Called when game code moves a child. Returns true if nothing else changed about the child: the next plan then
-   * moves its quads without an update.
+   * Called when game code moves a child. Returns true if the next predraw only has to move its quads, false if the
+   * caller must mark the child as changed.
    */
   noteMove(child: DisplayObjectInternal): boolean {
     if (this.reach >= 0) this.growReach(child);
-    const { moved } = this;
-    return moved !== null && !child._dirty && (child.__round === this.round || this.collectMove(child, moved));
+    return this.moved !== null && !child._dirty && this.moved.collect(child);
   }
-  private collectMove(child: DisplayObjectInternal, moved: MovedPictures): boolean {
-    const { container } = this;
-    if (child.__static || container.__staticContent || !isDrawnDirectly(child)) return false;
-    const picture = child.__findSingleBitmap();
-    if (!picture || !moved.add(picture, picture === child ? null : child)) return false;
-    if (!container.__dirtyBelow) container.__markBranch();
-    child.__round = this.round;
-    child.__isShown = picture.__isShown = true; // it may be: the quads are moved later
-    child.__lastPicture?.forgetPlace();
-    return true;
-  }
-  /** Updates the child's state after its quads were shifted with the container. `shiftBits`: the child's mark. */
-  private noteShift(child: DisplayObjectInternal, shiftBits: int): void {
-    if (shiftBits & Mark.SEEN && child.__drawnBranch) child.__isShown = true;
+  /**
+   * Called before the update of a child whose quads were shifted with the container. Sets its `__isShown`, and marks
+   * its own children as shifted, too. `childMark`: the `Mark` bits of the child.
+   */
+  private noteShift(child: DisplayObjectInternal, childMark: int): void {
+    if (childMark & Mark.SEEN && child.__drawnBranch) child.__isShown = true;
     const inside = child.__lastPicture;
     if (!inside) return;
-    for (let i = 0; i < inside.marks.length; i++) inside.mark(i, shiftBits & SHIFT_BITS);
-    inside.forgetPlace();
+    for (let i = 0; i < inside.marks.length; i++) inside.mark(i, childMark & SHIFT_BITS);
+    inside.noteQuadsMoved();
   }
-  /** Called after the quads of the children were moved together with the container. */
-  private forgetPlace(): void {
+  /**
+   * Called after an ancestor moved the quads of the children. `quadMatrix` no longer tells where they are, so the next
+   * predraw updates all children.
+   */
+  noteQuadsMoved(): void {
     this.hasMoved = true;
     this.isQuadMatrixValid = false;
   }
@@ -140,19 +134,22 @@ export class LastPicture extends Reach {
     this.marks[index] = (this.marks[index] as int) | bits;
     this.isAnyMarked = true;
   }
-  /** Returns the index of a child. Searches downwards from its last index first, because removed siblings shift it down. */
+  /**
+   * Returns the index of a child, or -1. Searches downwards from its last known index first, because removed siblings
+   * shift it down.
+   */
   private find(child: DisplayChanges): int {
     const children: readonly DisplayChanges[] = this.container._children;
     const at = children.lastIndexOf(child, child.__index);
     return at < 0 ? children.indexOf(child) : at;
   }
 
-  // the predraw
+  // the predraw, which finds out what must be drawn
 
-  /** Predraws the children, from the top down. `flags`: `Scope` */
+  /** Updates the marked children, from the top down, and marks those that must be drawn. `flags`: `Scope` flags. */
   plan(ctx: Context2D, flags: int, asMask: boolean): void {
     const { container } = this;
-    const isRoot = !container.__renderParentInternal; // its `__drawable` is computed anew in each frame, from all children
+    const isRoot = !container.__renderParentInternal;
     const purpose = this.purposeOf(ctx, flags, asMask);
     if (isRoot && !purpose) noteCanvasSize(ctx);
     const isSmooth = purpose ? this.isSmooth : this.showsSmoothly();
@@ -165,18 +162,20 @@ export class LastPicture extends Reach {
     this.isLayer = isLayer;
     this.hasMoved = false;
     this.needsDraw = false;
-    if (this.moved?.count) this.moveCollected(ctx, this.moved);
+    // after a predraw for a bitmap or mask, the next frame of the stage updates all children anyway
+    if (purpose) this.moved?.clear();
+    else if (this.moved?.count) this.moved.moveQuads(ctx);
     if (this.isAnyMarked || isRoot) this.updateMarked(ctx, flags, asMask, hasModeChanged, hasMoved);
   }
   private purposeOf(ctx: Context2D, flags: int, asMask: boolean): int {
-    // otherwise the children are drawn into a bitmap or as a mask
-    const isForFrame = ctx.canMovePictures() && ctx.contextScopeEnabled;
-    return (isForFrame ? 0 : Purpose.ELSEWHERE) | (asMask ? Purpose.MASK : 0) | (flags * Purpose.SCOPE);
+    const isInBitmap = !ctx.canMovePictures();
+    const isInMask = !ctx.contextScopeEnabled;
+    return (isInBitmap || isInMask ? Purpose.NO_FRAME : 0) | (asMask ? Purpose.AS_MASK : 0) | (flags << PURPOSE_BITS);
   }
   private updateMarked(ctx: Context2D, flags: int, asMask: boolean, hasModeChanged: boolean, hasMoved: boolean): void {
     const { container, marks, purpose } = this;
-    const isRoot = !container.__renderParentInternal;
-    let isMoving = false;
+    const isRoot = !container.__renderParentInternal; // the root computes its `__drawable` anew in each frame
+    let isAnyMoving = false;
     containerColorOwner = null;
     this.isAnyMarked = false; // set again below if a child must be drawn, or is marked meanwhile
     for (let i = marks.length - 1; i >= 0; i--) {
@@ -191,53 +190,37 @@ export class LastPicture extends Reach {
       if (mark & SHIFT_BITS) this.noteShift(child, mark);
       if (!purpose && this.skipIfOffscreen(child, i, ctx)) continue;
       child.__distance = 0;
-      const isUpToDate = this.updateChild(
-        child,
-        ctx,
-        flags,
-        asMask,
-        hasModeChanged || (hasMoved && !child.__disableDraw),
-      );
+      const areQuadsStale = hasModeChanged || (hasMoved && !child.__disableDraw);
+      const isUpToDate = this.updateChild(child, ctx, flags, asMask, areQuadsStale);
       if (container._children[i] !== child) {
-        i = Math.min(i, marks.length); // a script in a button's clip has removed the child
+        i = Math.min(i, marks.length); // a script that ran during the update has removed the child
         this.needsDraw = true;
         continue;
       }
       if (!purpose) child.__lastPicture?.updateReach(ctx);
       if (child.__matrixAnim && !child.__disableDraw) {
-        this.mark(i, Mark.UPDATE); // once more in the next frame, until it stops
-        isMoving = true;
+        this.mark(i, Mark.UPDATE); // moving children are updated in each frame, to notice when they stop
+        isAnyMoving = true;
       }
       if (isUpToDate) continue;
       this.mark(i, Mark.DRAW);
       this.needsDraw = true;
     }
     if (this.needsDraw) this.isAnyMarked = true;
-    if (isMoving && !container.__dirtyBelow) container.__markBranch();
+    if (isAnyMoving && !container.__dirtyBelow) container.__markBranch();
   }
   private markAll(): void {
     for (let i = 0; i < this.marks.length; i++) this.mark(i, Mark.UPDATE);
-    this.quadMatrix?.__copyFrom(this.container.__getWorldTransform()); // the update writes all quads for this matrix
+    // the updates of the children write all quads for the present world matrix
+    this.quadMatrix?.__copyFrom(this.container.__getWorldTransform());
     this.isQuadMatrixValid = this.quadMatrix !== null;
   }
-  /** Returns true if the children are to be drawn with smoothing: see `isSmooth`. */
+  /** Returns true if the container or an ancestor is moving, so that the children are drawn with smoothing. */
   showsSmoothly(): boolean {
     const { __matrixAnim, __renderParentInternal } = this.container;
-    // parents are planned before their children, so this is up to date
+    // parents are updated before their children, so the parent's `isSmooth` is already that of this frame
     return __matrixAnim > 1 || (__renderParentInternal?.__lastPicture?.isSmooth ?? false);
   }
-  private moveCollected(ctx: Context2D, moved: MovedPictures): void {
-    const { container } = this;
-    this.round = ++rounds;
-    if (this.purpose) {
-      moved.count = 0; // the next frame of the stage updates all children anyway
-      return;
-    }
-    const where = moved.apply(container.__getWorldTransform(), ctx.contextScope);
-    if (where !== Where.BESIDE) container._dirty |= Dirty.BELOW;
-    if (where === Where.SEEN) container.__drawable |= Drawable.CONTENT;
-  }
-
   /**
    * Updates a child. Returns true if its quads are now up to date, false if it must be drawn. `areQuadsStale`: its
    * quads are wrong even if the child itself hasn't changed.
@@ -250,16 +233,16 @@ export class LastPicture extends Reach {
     areQuadsStale: boolean,
   ): boolean {
     let needsRedraw = areQuadsStale;
-    // further moves can be collected there
-    if (child._dirty & Dirty.MATRIX && !child.__static) this.moved ??= new MovedPictures();
+    // game code moves children of this container: from now on, `noteMove` tries to collect such moves
+    if (child._dirty & Dirty.MATRIX && !child.__static) this.moved ??= new MovedChildren(this.container);
     if (!this.container.__shows(child)) {
       this.hide(child, ctx);
-      // the draw removes its quads, including those outside the canvas
+      // the draw replaces the quads of a hidden child by empty ones
       if (child.__drawnBranch?.isEmpty === false) needsRedraw = true;
     } else {
       if (!(flags & Scope.CACHE_RENDERING) && this.trackMotion(child)) {
         needsRedraw = true;
-        // the enclosing cache shows it with the smoothing of moving objects
+        // an enclosing bitmap cache still shows the child with smoothing, so it must be drawn again, too
         if (flags) this.container._dirty |= Dirty.CONTENT;
       }
       if (this.updateQuads(child, ctx) || this.predraw(child, ctx, flags, asMask)) return true;
@@ -272,7 +255,7 @@ export class LastPicture extends Reach {
     return child.__drawable > Drawable.VISITED && !child.__distance && this.container.__shows(child);
   }
   /**
-   * Adds the child's `__drawable` bits to those of the container. They stay there, so unchanged children needn't be
+   * Adds what the child draws to the container's `__drawable` bits. They stay set, so unchanged children needn't be
    * added again.
    */
   private addDrawable(child: DisplayObjectInternal): void {
@@ -284,21 +267,23 @@ export class LastPicture extends Reach {
   }
   /** Marks the container as changed if a child that it no longer shows was on the canvas. */
   private hide(child: DisplayObjectInternal, ctx: Context2D): void {
-    // `__isShown` isn't set for children of masks
-    const wasInMask = child.__disableDraw === DisableDraw.HIDDEN && !ctx.contextScopeEnabled;
-    if (child.__disableDraw === DisableDraw.HIDDEN) child.__disableDraw = DisableDraw.SKIPPED;
-    if (child.__isShown || wasInMask) this.container._dirty |= Dirty.CONTENT;
+    const isNewlyHidden = child.__disableDraw === DisableDraw.HIDDEN;
+    if (isNewlyHidden) child.__disableDraw = DisableDraw.SKIPPED;
+    // inside a mask, `__isShown` isn't set: there, each newly hidden child changes the container
+    const isInMask = !ctx.contextScopeEnabled;
+    if (child.__isShown || (isNewlyHidden && isInMask)) this.container._dirty |= Dirty.CONTENT;
   }
   /**
-   * Updates `__matrixAnim`, which is 2 from the second frame in a row in which the matrix changes. Such children are
-   * drawn with smoothing. Returns true in the first frame after that, in which the child must be drawn without
-   * smoothing again.
+   * Updates the child's `__matrixAnim`: it is 2 from the second frame in a row in which the child moves, and the child
+   * is then drawn with smoothing. Returns true in the frame in which this motion has ended, because the child must be
+   * drawn without smoothing again.
    */
   private trackMotion(child: DisplayObjectInternal): boolean {
     const { container } = this;
     const before = child.__matrixAnim;
-    const counts = child._dirty & Dirty.MATRIX && (this.purpose > Purpose.ELSEWHERE || child.__isSmoothedInMotion());
-    const now = counts ? Math.min(before + 1, 2) : Math.max(before - 1, 0);
+    const isInCacheOrMask = this.purpose > Purpose.NO_FRAME;
+    const isMoving = child._dirty & Dirty.MATRIX && (isInCacheOrMask || child.__isSmoothedInMotion());
+    const now = isMoving ? Math.min(before + 1, 2) : Math.max(before - 1, 0);
     if (now !== before) child.__matrixAnim = now;
     if (child.__matrixAnimChildren) child.__matrixAnimChildren--;
     const most = Math.max(now, child.__matrixAnimChildren);
@@ -320,7 +305,7 @@ export class LastPicture extends Reach {
     if (child._dirty & ~Dirty.CACHE && (isSeen || child.__isShown)) container._dirty |= Dirty.BELOW;
     if (isSeen) container.__drawable |= Drawable.CONTENT;
     child.__isShown = isSeen;
-    // 0: not known, since filters around it may still reach the canvas
+    // 0: not known, because the filter of an ancestor may still bring a part of the child onto the canvas
     child.__drawable = isSeen ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : 0;
     child._worldTransformInvalid = Matrices.SELF;
     child._dirty = 0;
@@ -335,8 +320,8 @@ export class LastPicture extends Reach {
     return color;
   }
   /**
-   * Runs the predraw of the child's mask and of the child. Returns true if moving quads was enough to show all
-   * changes in it.
+   * Runs the predraw of the child's mask, then that of the child. Returns true if it was enough to move quads, so that
+   * the child needn't be drawn.
    */
   private predraw(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: boolean): boolean {
     const { container } = this;
@@ -349,17 +334,16 @@ export class LastPicture extends Reach {
       child.__isShown = this.isOnCanvas(child);
     }
     const isMaskMoving = child.__mask?.__internal.__dirtyBelow && child.__drawable > Drawable.VISITED;
-    // for another visit in the next frame, until they stop
+    // the next predraw must visit the child again, to notice when its descendants or its mask stop moving
     if (child.__matrixAnimChildren || isMaskMoving) child.__markBranch();
     this.addDrawable(child);
     return isUpToDate;
   }
 
-  // movement of the container
-
   /**
-   * Shifts the quads of all unchanged children, and marks the others UPDATE. Returns false without any shift if the
-   * container was scaled or turned, the canvas has a new size, or `quadMatrix` isn't valid.
+   * Called after the container moved. Shifts the quads of all unchanged children, and marks the others UPDATE. Returns
+   * false without any shift if the container was scaled or turned, if the canvas has a new size, if `quadMatrix` isn't
+   * valid, or while the children are drawn into a bitmap or as a mask.
    */
   private shiftUnchanged(ctx: Context2D): boolean {
     if (this.purpose) return false;
@@ -400,32 +384,30 @@ export class LastPicture extends Reach {
     return (this.container._children[index] as DisplayObjectInternal).__drawnBranch;
   }
 
-  // off-screen children
-
-  /** Returns true if the child is outside the canvas. It then gets no updates until it comes near. */
+  /** Returns true if the child is outside the canvas and can be skipped: it gets no updates until it comes near. */
   private skipIfOffscreen(child: DisplayObjectInternal, index: int, ctx: Context2D): boolean {
     const wasSkipped = child.__distance > 0;
-    // the reach isn't measured for children on the canvas, and for single pictures
+    // the reach is only known for containers with several children that an earlier frame found outside the canvas
     if (!wasSkipped && (child.__lastPicture?.reach ?? -1) < 0) return false;
     if (child.__isShown || child.__mask || !this.container.__shows(child) || !this.isOffscreen(child, ctx))
       return false;
     const mark = this.marks[index] as int;
     if (mark & Mark.ALONE && (wasSkipped || !(mark & Mark.QUADS))) return true;
-    // the draw removes its outdated quads before a shift brings them into view, and tells the ancestors that it may
-    // come into view
+    // The draw replaces the outdated quads of the child by empty ones, so that no shift brings them into view. It also
+    // marks the ancestors' quads as not shiftable, because the child must be checked whenever an ancestor moves.
     this.mark(index, Mark.ALONE | Mark.DRAW);
     this.needsDraw = true;
     return true;
   }
 
-  // the draw
+  // the draw, which draws the marked children
 
   /** Draws the children marked DRAW, from the bottom up, and reuses the quads of the others. */
   draw(ctx: Context2D, smoothing: boolean): void {
     const { marks } = this;
     if (smoothing !== this.isSmooth) for (let i = 0; i < marks.length; i++) this.mark(i, Mark.DRAW);
     this.isSmooth = smoothing;
-    let runStart = 0; // of the children whose quads are reused together
+    let runStart = 0; // index of the first child whose quads are reused in the next call
     for (let i = 0; i < marks.length; i++) {
       const mark = marks[i] as int;
       if (mark & Mark.DRAW) {
@@ -462,8 +444,8 @@ export class LastPicture extends Reach {
     this.marks[index] = ((this.marks[index] as int) & (Mark.UPDATE | SHIFT_BITS)) | mark;
   }
   /**
-   * Draws the child if it is on the canvas, or near it, so that a shift can bring it into view. Otherwise
-   * replaces its quads of the last frame by empty ones. Returns false if it has no quads, not even empty ones.
+   * Draws the child if it is on the canvas, or near it, so that a shift can bring it into view. Otherwise replaces its
+   * quads of the last frame by empty ones. Returns false if it has no quads, not even empty ones.
    */
   private drawOrSkip(child: DisplayObjectInternal, mayShow: boolean, ctx: Context2D, smoothing: boolean): boolean {
     const wasShown = child.__isShown;
@@ -472,7 +454,7 @@ export class LastPicture extends Reach {
       if (!child.__distance) child.__markUndrawn();
       if (!child.__drawnBranch) return false;
       ctx.startBranch(true);
-      if (mayShow) ctx.standAlone(); // it may come into view
+      if (mayShow) ctx.standAlone(); // a move of an ancestor may bring the child into view, so it must be updated then
       child.__drawnBranch = ctx.endBranch(child.__drawnBranch);
       return child.__drawnBranch !== null;
     }
@@ -497,7 +479,3 @@ export class LastPicture extends Reach {
     }
   }
 }
-
-/** Returns true if the object is visible, has no bitmap cache, and isn't skipped as off-screen. */
-export const isDrawnDirectly = (o: DisplayObjectInternal): boolean =>
-  !o.__disableDraw && !o._cacheNeed && !o.__distance;
