@@ -18,7 +18,7 @@ const maskPlace = new Matrix();
 // room for partly covered pixels.
 const firstPixel = (at: number, isSharp: boolean): int => (isSharp ? Math.round(at) : Math.floor(at) - 1);
 const lastPixel = (at: number, isSharp: boolean): int => (isSharp ? Math.round(at) : Math.ceil(at) + 1);
-/** The most pixels that these two functions add to a width or height. */
+/** The most pixels that `firstPixel` and `lastPixel` together add to a width or height. */
 const EDGES = 4;
 
 /**
@@ -52,7 +52,7 @@ export class CacheDisplayObjectDetails {
   readonly cacheTransform = new Matrix();
   /** The world matrix of the object when the bitmap was made. */
   readonly cacheWorldTransform = new Matrix();
-  /** The space that filters need around the content. Each field is added to the same field of the content's rectangle. */
+  /** The space that filters need around the content. Each field is added to that of the content's rectangle. */
   readonly margins = new Rectangle();
   /**
    * The part of the content that the bitmap holds, relative to the object's translation. `necessaryRect` is the part
@@ -130,7 +130,10 @@ export class CacheDisplayObjectDetails {
     this.snap(o);
     return this;
   }
-  /** Measures the whole object, relative to its translation: `content` without the margins of filters, `drawn` with them. */
+  /**
+   * Measures the whole object, relative to its translation. Sets `content` to its area without the margins of filters,
+   * and `drawn` to that with them.
+   */
   private measure(o: DisplayObjectInternal, world: Matrix): void {
     const scroll = o._scrollRect;
     this.drawMatrix.__copyFrom(world, false);
@@ -140,7 +143,8 @@ export class CacheDisplayObjectDetails {
     const isClipped = scroll !== null && !(this.margins.__isIdentical() && scroll.__containsRect(content));
     content.__transform(content, this.drawMatrix);
     if (isClipped) {
-      // soft edges and glows of the descendants are visible up to the edges of the scroll rectangle
+      // Glows of the descendants need their margins, and soft edges one more pixel. The scroll rectangle shows both, so
+      // they belong to the content that it clips.
       content.__appendRect(this.margins).__inflate(1, 1);
       content.__intersectInPlace(scroll.__transform(scrollArea, this.drawMatrix));
       this.margins.__identity();

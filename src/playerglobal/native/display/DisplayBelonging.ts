@@ -31,8 +31,9 @@ export abstract class DisplayBelonging extends DisplayMasks {
   static readonly __setReferenceCountByClass = setReferenceCountByClass;
   static readonly __setReferenceCountByInstance = setReferenceCountByInstance;
 
-  /** The old parent and the old stage, while the events about their loss are dispatched. */
+  /** The former parent while the events `removed` and `removedFromStage` are dispatched, else null. */
   __disposableParent: DisplayObjectContainer | null = null;
+  /** The former stage while the event `removedFromStage` is dispatched, else null. */
   __disposableStage: Stage | null = null;
   _stage: Stage | null = null;
   /** True if the object is on the stage as a state of a button or morph shape. Its public `stage` is then null. */
@@ -66,7 +67,7 @@ export abstract class DisplayBelonging extends DisplayMasks {
     if (silent) return;
     if (parent) {
       const { _stage, __stageInternal } = parent.__internal;
-      // listeners may read the stage; `__broadcastSetStage` notifies them of it
+      // listeners of `added` may read `stage` already; `addedToStage` is dispatched later, by `__broadcastSetStage`
       if (_stage && !this._stage) this.__setStage(_stage, __stageInternal);
       notify(this.__external, Event.ADDED, true);
     } else {
@@ -76,8 +77,8 @@ export abstract class DisplayBelonging extends DisplayMasks {
     }
   }
   /**
-   * Sets the stage of the object and its descendants, and notifies them, parents first. After a silent call, the next
-   * one sends the events.
+   * Sets the stage of the object and its descendants, and notifies them, parents first. A silent call dispatches no
+   * events; the next call that isn't silent makes up for them.
    */
   __broadcastSetStage(stage: Stage | null, stageInternal: boolean, silent = false): void {
     const old = this._stage;

@@ -21,7 +21,6 @@ export abstract class DisplayLook extends DisplayPlacement {
   _blendMode: int = BlendMode.NORMAL_1;
   /** True if the blend mode reads the pixels that it draws over. */
   _blendModeWithShader = false;
-  /** True for the blend mode "layer". */
   _blendModeLayer = false;
   /** True if a child's blend mode requires this layer. */
   _blendModeLayerNeed = false;
@@ -30,7 +29,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   __blendShader: Shader | null = null;
 
   __filters: BitmapFilter[] | null = null;
-  /** The filters that have an effect, with their sizes in the target's pixels. */
+  /** Copies of those `__filters` that have an effect, with radii and distances in pixels of the canvas or bitmap. */
   __filtersPure: BitmapFilter[] | null = null;
   __filterHashes: (string | null)[] | null = null;
   _scale9Grid: Rectangle | null = null;
@@ -38,7 +37,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   /** True if the object is drawn through a bitmap cache. */
   _cacheNeed = false;
 
-  // `DisplayMasks` sets these.
+  // fields for masks, which the methods of `DisplayMasks` use
   __mask: DisplayObject | null = null;
   /** The object that game code masks with this one. */
   __maskedObject: DisplayObject | null = null;
@@ -46,7 +45,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   __maskingLayer = false;
   /** True after game code used the masking layer for something else, until a timeline uses the object again. */
   __maskingLayerDisabled = false;
-  /** The objects that this layer masks, in the order in which they joined. */
+  /** The objects that this one masks as a masking layer, in the order in which they were added. */
   __maskedObjectList: DisplayObject[] | null = null;
 
   abstract _cacheCreating: boolean;
@@ -73,14 +72,14 @@ export abstract class DisplayLook extends DisplayPlacement {
     this.__edited |= Edited.COLOR;
     this.__setDirty(Dirty.COLOR);
   }
-  /** Called after visibility, alpha or masking changed. */
+  /** Updates `__disableDraw` after a change of visibility, alpha or masking. */
   __setDisableDraw(): void {
     const alpha = this.__transform?._colorTransform.alphaMultiplier ?? 1;
     if (!this.__visible || alpha <= INVISIBLE_ALPHA) this.__disableDraw = DisableDraw.HIDDEN;
     else this.__disableDraw = this.__isMasking() ? DisableDraw.SKIPPED : DisableDraw.DRAWN;
   }
 
-  /** `name` is one of the public constants. */
+  /** `name` is a constant of the public class `BlendMode`. */
   set blendMode(name: string | null) {
     const mode = BlendMode.AMF[name ?? ''];
     if (mode === undefined) ErrorManager.argumentError('Parameter blendMode must be one of the accepted values.', 2008);
@@ -117,15 +116,21 @@ export abstract class DisplayLook extends DisplayPlacement {
     this.__filters = filters.map((filter) => filter.clone() ?? filter);
     this.__fitFilters(globalThis.devicePixelRatio || 1);
   }
-  /** Prepares the filters for a target with `pixels` pixels per point. Without this, glows would be smaller on phones. */
+  /**
+   * Prepares the filters for a canvas or bitmap with `pixels` pixels per point. Without this, glows would be smaller on
+   * phones.
+   */
   __fitFilters(pixels: number): void {
     this.__filtersPure = (this.__filters ?? [])
       .filter((filter) => !filter.__isIdentical())
       .map((filter) => filter.__forDrawing(pixels));
     this.__setNeedCache();
-    this.__setDirty(Dirty.WORLD | Dirty.CONTENT); // a glow may reach into the canvas from outside
+    this.__setDirty(Dirty.WORLD | Dirty.CONTENT); // WORLD, because a glow may bring an off-screen object into view
   }
-  /** Extends and returns `rect`, by what this object's filters draw (`flags` 1), those of its children (2), or both (3). */
+  /**
+   * Extends the margins in `rect` by the space that filters need around the object, and returns `rect`. `flags`: 1 for
+   * the filters of the object, 2 for those of its children, 3 for both.
+   */
   __unionFilterBounds(rect: Rectangle, flags: int): Rectangle {
     const filters = this.__filtersPure;
     if (!(flags & 1) || !filters?.length) return rect;
@@ -158,8 +163,8 @@ export abstract class DisplayLook extends DisplayPlacement {
     this.__setDirty(Dirty.CONTENT);
   }
   /**
-   * Called after something changed that may need a bitmap cache. `cacheAsBitmap` alone needs none. It
-   * only counts for masks whose masked object has it, too: these mask by their alpha, which is read from the cache.
+   * Updates `_cacheNeed` after a change of anything that it depends on. `cacheAsBitmap` counts in one case only: if a
+   * mask and the object that it masks both have it, the mask works by its alpha, which is read from the mask's cache.
    */
   __setNeedCache(): void {
     const masked = this.__maskedObject?.__internal;

@@ -6,7 +6,7 @@ import { Dirty } from './flags';
 /**
  * What masks an object, and what the object itself masks. There are two kinds of masks:
  * - Game code sets `mask`. Such a mask serves one object, its `__maskedObject`.
- * - A timeline makes a child a masking layer for other depths. Such a mask serves all objects in its `__maskedObjectList`.
+ * - A timeline makes a child a masking layer for other depths. It serves all objects in its `__maskedObjectList`.
  * Game code takes precedence: a timeline never replaces a mask that game code set, and a layer ends when game code
  * uses it otherwise.
  *
@@ -95,7 +95,7 @@ export abstract class DisplayMasks extends DisplayLook {
     this.__maskedObjectList?.splice(at, 1);
     this.__setDirty(Dirty.CONTENT);
   }
-  /** Ends the masking layer, and removes it as the mask of all objects. */
+  /** The object stops being a masking layer, and the objects that it masked have no mask any more. */
   __setEmptyMaskingLayer(): void {
     for (const object of this.__maskedObjectList?.slice().reverse() ?? []) object.__internal.__setMaskInternal(null);
     this.__maskingLayer = false;

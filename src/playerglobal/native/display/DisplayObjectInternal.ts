@@ -39,8 +39,9 @@ export class DisplayObjectInternal extends DisplayBelonging {
   _cacheCreating = false;
   /** The offset from the mask to this object on the stage when the cache was made. */
   _cacheWorldMaskRelativePosition: Point | null = null;
-  /** A raster of the whole content. `_contentCacheSuitable` is one that belongs to another instance of the same symbol. */
+  /** A raster of the whole content that the object owns: see `contentCache.ts`. */
   _contentCache: CacheDisplayObject | null = null;
+  /** A content cache that the object borrows from another instance of the same symbol. */
   _contentCacheSuitable: CacheDisplayObject | null = null;
   _contentCacheCreating = false;
 
@@ -68,7 +69,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   /** True after the film was unloaded. The object is never drawn again. */
   __disposed = false;
 
-  // unloading of the film
+  // when the film is unloaded
 
   __isDisposed(): boolean {
     return this.__disposed;
@@ -98,7 +99,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
 
   // the predraw
 
-  /** Returns the `Scope` flags for this object, which also passes them to its children. `flags`: those of the parent. */
+  /** Returns the `Scope` flags of this object, which are also passed to its children. `flags`: those of the parent. */
   __processScopeFlags(flags: int): int {
     const isDrawingCache = this.__isDrawingCache();
     const f = isDrawingCache ? flags | Scope.CACHE_RENDERING : flags;
@@ -115,6 +116,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);
     return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
+  /** The end of `__predraw` for objects without a bitmap cache: disposes the cache that they may have had before. */
   __predraw__(_ctx: Context2D, flags: int, _asMask: boolean): boolean {
     if (this._cache && (flags & ~Scope.CACHE_RENDERING) < Scope.INSIDE_CACHED_OR_HIDDEN) {
       this.__disposeCache(false);
@@ -140,7 +142,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
       }
       this._cache?.__use();
     } else if (!isOutermost && this._cacheWorldMaskRelativePosition && this.isMovedAgainstMask())
-      this._dirty |= Dirty.CONTENT; // the enclosing cache shows the object with its old mask position
+      this._dirty |= Dirty.CONTENT; // the enclosing cache must be drawn again, with the new position of the mask
     return this.endPredraw(flags);
   }
   /** A changed position doesn't make the cache stale, unless the object moved relative to its mask. */
@@ -181,14 +183,15 @@ export class DisplayObjectInternal extends DisplayBelonging {
     ctx.disableScope();
     const changed = this.__visit(ctx, flags, !(this.__maskedObject && this._cacheNeed));
     ctx.restoreScope();
-    if (this.__mask?.__internal.__dirtyBelow) this.__markBranch(); // until its mask stops changing
+    // as long as this mask's own mask keeps changing, the next frame must visit both again
+    if (this.__mask?.__internal.__dirtyBelow) this.__markBranch();
     return changed;
   }
   __prepareGraphics(graphics: Graphics, flags: int, asMask: boolean): void {
     if (graphics._commandsLength || graphics._dirty) {
       if (graphics._bitmapsLength) {
         showsBitmaps(this);
-        graphics.__validateBitmaps(); // they may have changed while the object was off the stage, where it isn't checked
+        graphics.__validateBitmaps(); // `shownBitmaps.ts` doesn't check them while the object is off the stage
       }
       if (!(this.__drawable & (Drawable.VISITED | Drawable.GRAPHICS)) || graphics._dirty)
         this.__updateDrawable(Drawable.GRAPHICS);
@@ -201,7 +204,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __hasChangedBitmaps(): boolean {
     return this._graphics?.__validateBitmaps() ?? false;
   }
-  /** Adds `bit` (`Drawable.GRAPHICS` or `CONTENT`) to `__drawable`, unless that content is outside the target. */
+  /** Adds `bit` (`Drawable.GRAPHICS` or `CONTENT`) to `__drawable`, unless that content is off the canvas or bitmap. */
   __updateDrawable(bit: int): void {
     const { ctx } = current;
     if (!ctx || this.__disposed || (ctx.contextScopeEnabled && !this.isInside(ctx.contextScope, bit))) return;
@@ -219,8 +222,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return isInside;
   }
   /**
-   * Returns true if filters of the object or its ancestors (a glow, for example) extend content at `bounds` into the
-   * target.
+   * Returns true if filters of the object or its ancestors (a glow, for example) extend content at `bounds` into
+   * `scope`, the area of the canvas or bitmap.
    */
   private filtersReachInto(scope: Rectangle, bounds: Rectangle): boolean {
     if (bounds.isEmpty()) return false;
@@ -237,7 +240,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__edited |= Edited.MATRIX;
     const isMoved = this._worldTransformInvalid === Matrices.MOVED;
     if (this.__renderParentInternal?.__lastPicture?.noteMove(this)) {
-      if (!isMoved) this.__setWorldTransformInvalid(); // sets no flags, because the quads are moved without a visit
+      // no `Dirty` flags are set, because the next frame only moves the quads and doesn't predraw the object
+      if (!isMoved) this.__setWorldTransformInvalid();
       return;
     }
     const isMarked = isMoved && this._dirty & Dirty.MATRIX && !this.__distance;
@@ -245,7 +249,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     else this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
   }
 
-  // called by the `LastPicture` of the container
+  // methods that are called by the `LastPicture` of the container
 
   /** Moves the quads of the object itself, without children, to match its matrix. Returns where they are now. */
   __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
@@ -268,7 +272,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return tx > -width && tx < 2 * width && ty > -height && ty < 2 * height;
   }
   override __measureReach(): int {
-    if (this._cacheNeed) return ENDLESS; // filters and scroll rectangles draw outside the bounds
+    if (this._cacheNeed) return ENDLESS; // filters extend the content beyond its bounds, scroll rectangles shift it
     const bounds = Rectangle.__pool.get().__identity();
     this.__getBounds__visible(bounds, null);
     Rectangle.__pool.release(bounds);
@@ -278,7 +282,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __canReuseQuads(_ctx: Context2D): boolean {
     return false;
   }
-  /** Runs `__predraw`. Clears `__dirtyBelow` first, so that changes made during the predraw are visited in the next one. */
+  /** Runs `__predraw`. Clears `__dirtyBelow` first, so that the next predraw notices changes made during this one. */
   __visit(ctx: Context2D, flags: int, asMask: boolean): boolean {
     this.__dirtyBelow = false;
     if (this._worldTransformInvalid) this.__updateMatrices();
@@ -292,7 +296,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __findSingleBitmap(): DisplayObjectInternal | null {
     return null;
   }
-  /** Returns true if the object is drawn with smoothing while it moves. */
+  /** Bitmaps override this, because their smoothing is a fixed setting. */
   __isSmoothedInMotion(): boolean {
     return true;
   }
@@ -332,7 +336,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const isDrawn = this.__drawable & Drawable.GRAPHICS || (!this._cacheCreating && this.drawsGraphicsOffscreen(ctx));
     if (graphics._commandsLength) {
       if (isDrawn) ctx.drawGraphics(this, graphics, smoothing);
-      else ctx.standAlone(); // it may come into view
+      else ctx.standAlone(); // no quads to shift: when an ancestor moves, the drawing may have to be drawn
     }
     graphics._dirty = false;
   }
@@ -375,13 +379,14 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __updateCache__details(ctx: Context2D): CacheDisplayObjectDetails {
     return updateCacheDetails(this, ctx);
   }
-  /** Returns the bitmap for reuse if `keep` is true, otherwise disposes it. The same holds for `__disposeContentCache`. */
+  /** Removes the bitmap cache. Returns its bitmap for reuse if `keep` is true, otherwise disposes it. */
   __disposeCache(keep: boolean): BitmapData | null {
     return disposeCache(this, keep);
   }
   __updateContentCache(ctx: Context2D): CacheDisplayObject | null {
     return updateContentCache(this, ctx);
   }
+  /** Removes the content cache. Returns its bitmap for reuse if `keep` is true, otherwise disposes it. */
   __disposeContentCache(keep: boolean): BitmapData | null {
     return disposeContentCache(this, keep);
   }
@@ -418,7 +423,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
 
   // bounds and hits
 
-  /** Extends `rect` by the bounds of the object. `matrix`: from the object to the space of `rect`; null: the same space. */
+  /** Extends `rect` by the bounds of the object. `matrix` converts them to the space of `rect`; null: no conversion. */
   __getBounds(rect: Rectangle, matrix: Matrix | null): void {
     this._graphics?.__getBounds(rect, matrix);
   }

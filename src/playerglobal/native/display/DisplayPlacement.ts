@@ -28,7 +28,7 @@ const SINES = Float64Array.from({ length: 451 }, (_, i) =>
 export abstract class DisplayPlacement extends DisplayChanges {
   /** `Edited` flags: what game code set. */
   __edited: int = 0;
-  /** Who set the matrix directly. The next fields are then out of date, until `decompose` computes them from the matrix. */
+  /** Who set the whole matrix. Unless NOBODY, scale and rotation are out of date until `decompose` computes them. */
   private matrixSetBy: Setter = Setter.NOBODY;
   __scaleX = 1;
   __scaleY = 1;
@@ -139,8 +139,8 @@ export abstract class DisplayPlacement extends DisplayChanges {
     this.__moved(Dirty.LINEAR);
   }
   /**
-   * Sets the rotation with its sine and cosine. Looks up the nearest whole degree and adds the rest by a short Taylor
-   * series, which is exact for such small angles and much faster than Math.sin and Math.cos.
+   * Sets the rotation with its sine and cosine. Looks up those of the nearest whole degree and adds the rest by a short
+   * Taylor series, which is exact for such small angles and much faster than Math.sin and Math.cos.
    */
   private turnTo(degrees: number): void {
     const turn = degrees >= -180 && degrees <= 180 ? degrees : degrees - 360 * Math.round(degrees / 360);
@@ -150,16 +150,19 @@ export abstract class DisplayPlacement extends DisplayChanges {
     const rest = (turn - whole) * (Math.PI / 180);
     const q = rest * rest;
     const restSine = rest - rest * q * (1 / 6 - q * (1 / 120));
-    const restCosine = q * (-1 / 2 + q * (1 / 24 - q * (1 / 720))); // minus 1
+    const restCosineMinus1 = q * (-1 / 2 + q * (1 / 24 - q * (1 / 720)));
     this.__rotation = degrees;
-    this.__rotationSine = sine + (cosine * restSine + sine * restCosine);
-    this.__rotationCosine = cosine + (cosine * restCosine - sine * restSine);
+    this.__rotationSine = sine + (cosine * restSine + sine * restCosineMinus1);
+    this.__rotationCosine = cosine + (cosine * restCosineMinus1 - sine * restSine);
   }
   /** Called after the matrix was set. Scale and rotation are computed from it when they are first read. */
   __applyTransform(byTimeline: boolean): void {
     this.matrixSetBy = byTimeline ? Setter.TIMELINE : Setter.CODE;
   }
-  /** Computes scale and rotation from the matrix. If a timeline mirrored the object, its public `scaleY` is positive. */
+  /**
+   * Computes scale and rotation from the matrix. A mirrored object gets a negative `__scaleY`. If a timeline mirrored
+   * it, `__invertScaleY` makes the public `scaleY` positive nevertheless.
+   */
   private decompose(): void {
     const { _matrix, _matrixOrig } = this.transform;
     const { a, b, c, d } = _matrixOrig ?? _matrix;
@@ -223,14 +226,14 @@ export abstract class DisplayPlacement extends DisplayChanges {
     }
   }
 
-  /** Returns the stage of the object or, inside a mask without a parent, of the masked object. Null if there is none. */
+  /** Returns the object's stage or null. Inside a mask without a parent, returns the stage of the masked object. */
   __findStage(): Stage | null {
     if (this._stage) return this._stage;
     let top: DisplayChanges = this;
     while (top.__renderParentInternal) top = top.__renderParentInternal;
     return top.__findMaskedStage()?._stage ?? null;
   }
-  /** Converts a point to stage coordinates. Off the stage, to the space in which the topmost ancestor is placed. */
+  /** Converts a point to stage coordinates or, off the stage, to the space in which the topmost ancestor is placed. */
   __localToGlobal(point: Point, out: Point): Point {
     this.__localToGlobal__world(point, out);
     this.__findStage()?.__transform__invert._matrix.__transformPointInPlace(out);

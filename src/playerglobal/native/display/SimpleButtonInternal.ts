@@ -44,7 +44,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
     else __external.__setCurrentState(state.__external);
     return state;
   }
-  /** Shows no state, and checks again in the next frame. */
+  /** Shows no state. Marks the button as changed, so that the next frame checks whether its state is free again. */
   private showNothing(): void {
     if (this._children.length) {
       this.__takeChild(0);

@@ -6,7 +6,7 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Search } from './flags';
 
 export class SpriteInternal extends DisplayObjectContainerInternal {
-  /** Stands in for this sprite in hit tests. */
+  /** The sprite that hit tests use in place of this one. */
   _hitArea: Sprite | null = null;
   /** The sprite that this one is the hit area of. */
   _hitAreaParent: Sprite | null = null;
@@ -84,7 +84,9 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     const { _mouseEnabled, __visible } = area;
     if (_mouseEnabled && __visible && !SpriteInternal.__isObjectUnderTarget(area.__external, this.__external))
       return false;
-    area._mouseEnabled = true; // with these settings, the recursion ends if the area contains this sprite
+    // If the area contains this sprite, the test of the area calls this method again. With these two settings, the
+    // second call returns at the condition above.
+    area._mouseEnabled = true;
     area.__visible = true;
     const inside = list && search === Search.MOUSE ? Search.WHOLE : search;
     const isHit = area.__hitTest(x, y, shape, null, inside, owner);
@@ -110,7 +112,7 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
   }
 }
 
-/** Returns the nearest common ancestor, and its children that contain `a` and `b`. Null if one object contains the other. */
+/** Returns the nearest common ancestor, and its children that contain `a` and `b`. Null if one contains the other. */
 function findBranches(a: DisplayObjectInternal, b: DisplayObjectInternal) {
   for (let onB = b; onB.__parentInternal; onB = onB.__parentInternal)
     for (let onA = a; onA.__parentInternal; onA = onA.__parentInternal)

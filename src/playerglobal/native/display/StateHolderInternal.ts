@@ -30,7 +30,7 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
     next.__broadcastSetStage(this._stage, true, true);
     next.__external.__concatTotalFrames(this._concatenatedTotalFrames);
   }
-  /** Returns true if this object shows the state. Game code may have moved the state to a container or to another button. */
+  /** Returns false if game code has moved the state to a container or to another button. */
   __holds(state: DisplayObjectInternal): boolean {
     return state.__stageParent === this.__external;
   }

@@ -11,10 +11,10 @@ import { getFilmOf } from '../stage/frameLists';
 /** The pooled buffers that are not in use, by the size of their texture. */
 const freeBuffers = new Map<int, SystemBitmapData[]>();
 const keyOf = (width: int, height: int): int => (width << 16) | height;
-/** Kinds of bitmaps whose size changes often. */
+/** Kinds of bitmaps whose size changes often. Their textures are larger than necessary, so that they can be reused. */
 const ROOMY: readonly int[] = [BitmapKind.DISPLAY, BitmapKind.FILTERS, BitmapKind.BUFFER];
 
-/** A bitmap that the runtime makes for itself. Its kind, a BitmapKind, says who owns it and how long its texture stays. */
+/** A bitmap that the runtime makes for itself. Its `BitmapKind` says who owns it and how long its texture is kept. */
 export class SystemBitmapData extends BitmapData {
   /** Seconds after which an unused pooled buffer is freed. */
   static readonly sUnusedTime = 5;

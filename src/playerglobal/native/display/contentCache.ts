@@ -23,9 +23,9 @@ import {
   unmapDisplayObjectCache,
 } from './sharedRasters';
 
-/** Symbols with fewer children and drawings get no content cache. */
+/** Symbols with fewer direct children get no content cache. The symbol's own drawing counts as one more child. */
 const MIN_DRAWN = 10;
-/** Returns true if a container with so few children can't reach `MIN_DRAWN`. */
+/** Returns true if a container has too few direct children for a content cache, even if it also has its own drawing. */
 export const areTooFew = (children: int): boolean => children + 1 < MIN_DRAWN;
 
 // shared by all calls, because only one cache is made at a time

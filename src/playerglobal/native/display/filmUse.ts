@@ -1,12 +1,12 @@
-// Counts the objects on the stage by their film. A film without any can be unloaded.
+// Counts the objects on the stage by their film. A film can be unloaded when its count is 0.
 import { className, FILM_KEY_LENGTH, type int } from '../../../kernel/asc';
 import { swf } from '../format/swf/registry';
 import type { DisplayBelonging } from './DisplayBelonging';
 
-/** The count for each film, by its `uid`. */
+/** The number of uses of each film, by the film's `uid`: its objects on the stage, and what loaders count by hand. */
 export const sSWFUidUsage = new Map<int, int>();
 
-/** `delta`: 1 or -1 changes the count by that, 0 resets it. */
+/** Changes the count of a film in `sSWFUidUsage`. `delta`: 1 or -1 is added to the count, 0 resets the count to 0. */
 function change(uid: int, delta: int): void {
   const count = sSWFUidUsage.get(uid) ?? 0;
   if (delta > 0) sSWFUidUsage.set(uid, count + 1);
@@ -21,6 +21,7 @@ export function countUse(o: DisplayBelonging): void {
   o.__swfUIDUsed = isUsed ? o.__swfUID : -1;
 }
 
+/** Changes the count of the film that defines the class. The name of such a class begins with the key of its film. */
 export function setReferenceCountByClass(type: object, delta: int): void {
   const name = className(type) ?? '';
   const end = name.includes('.') ? name.indexOf('.') : name.indexOf('::');

@@ -72,8 +72,8 @@ function checkLease(lease: Lease, o: DisplayObjectInternal): void {
   if (lease.until === NEVER) cachedObjects.delete(o);
 }
 /**
- * Disposes the oldest rasters of `removedObjects` if they take too many bytes. Called before new objects join,
- * because the next screen may share their rasters.
+ * Disposes the oldest rasters of `removedObjects` if they take too many bytes. Objects that have just left the stage
+ * are added after this call. So their rasters stay until the next one, and the new screen has time to take them over.
  */
 function limitRemoved(): void {
   let bytes = 0;
@@ -94,7 +94,7 @@ function limitRemoved(): void {
 const ownBytes = (o: DisplayObjectInternal): number =>
   bytesOf(firstBitmap(o._graphics?._cache ?? null)) + bytesOf(firstBitmap(o._contentCache)) + bytesOf(o._cache);
 const getFrameRate = (): number => current.stage?._frameRate ?? 24;
-/** Disposes expired rasters of the object. Returns the frame in which the next one can expire, or NEVER if none is left. */
+/** Disposes expired rasters of the object. Returns the frame in which the next one can expire; NEVER: none is left. */
 function clearIdle(o: DisplayObjectInternal): int {
   const rate = getFrameRate();
   const loop = Math.min(o._concatenatedTotalFrames, 10 * rate);
@@ -103,7 +103,8 @@ function clearIdle(o: DisplayObjectInternal): int {
   const graphics = o._graphics;
   const drawing = graphics && firstBitmap(graphics._cache ?? graphics._suitableCache);
   const content = firstBitmap(o._contentCache ?? o._contentCacheSuitable);
-  // a raster isn't drawn while another one covers it; rasters borrowed from other objects are kept only on the stage
+  // Off the stage, rasters that are borrowed from other objects expire at once. A raster counts as unused while another
+  // one is drawn in its place: the content cache replaces the drawing, and the bitmap cache replaces both.
   const drawingEnd =
     drawing && (isAtStage || graphics._cache) ? getLeaseEnd(o, drawing, time, !content && !o._cache) : 0;
   const contentEnd = content && (isAtStage || o._contentCache) ? getLeaseEnd(o, content, time, !o._cache) : 0;

@@ -16,8 +16,8 @@ const matrix = new Matrix();
 const alpha = new ColorTransform();
 
 /**
- * `x`, `y`: the position of the target's top left corner on the canvas. `byAlpha`: half transparent parts of the mask
- * give a half transparent result.
+ * Draws a mask into `target`. `x`, `y`: the position of the target's top left corner on the canvas. `byAlpha`: half
+ * transparent parts of the mask give a half transparent result.
  */
 export function drawMask(
   mask: DisplayObjectInternal,
@@ -39,7 +39,10 @@ export function drawMask(
   matrix.__setTo(1, 0, 0, 1, tx + matrix.tx - x, ty + matrix.ty - y);
   target.__drawWithQuality(mask._cache, matrix, alphaOf(mask));
 }
-/** Necessary because an unchanged mask isn't predrawn, and its cache may have been disposed as idle. */
+/**
+ * Makes the bitmap cache of a mask. Usually the predraw does that, but it skips unchanged masks, and their caches may
+ * have been disposed as idle.
+ */
 function makeCache(mask: DisplayObjectInternal, ctx: Context2D | null): void {
   if (!ctx) return;
   ctx.disableScope();

@@ -14,10 +14,10 @@ export const ENDLESS = 1 << 29;
 /** When a reach grows, it is set to this multiple of the new value, because it will probably grow further. */
 const GROWTH = 2;
 
-/** Returns the reach of a rectangle. */
+/** Returns the greatest distance of any point of the rectangle from the origin, along either axis. */
 export const reachOf = ({ x, y, width, height }: Rectangle): int =>
   Math.ceil(Math.max(-x, -y, x + width, y + height, 0));
-/** Returns the reach of an object in the coordinates of its parent. */
+/** Returns the greatest distance of the object's content from the origin of its parent, along either axis. */
 function reachInParent(o: DisplayChanges): int {
   const reach = o.__measureReach();
   const matrix = o.__transform?._matrix;
@@ -85,8 +85,8 @@ export abstract class Reach {
     this.reach = Math.min(GROWTH * reach, ENDLESS);
   }
   /**
-   * Forgets the reach of the container and its ancestors, and marks them for the next predraw, which may have skipped
-   * them until now.
+   * Forgets the reach of the container and its ancestors. Also marks them as changed, so that the next predraw visits
+   * them even if the last one skipped them as off-screen.
    */
   protected forgetReach(): void {
     if (this.reach < 0) return;

@@ -10,13 +10,15 @@ import { current } from '../now';
 import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
+/** Drawings with a raster, by their film shape. */
 const drawings = new Map<ShapeTag | null, Set<Graphics>>();
 /** Rasters that no drawing uses at present, with their film shape. They are kept for reuse. */
 const spares = new Map<CacheDisplayObject, ShapeTag | null>();
-/** In bytes. */
+/** The size in bytes up to which unused rasters are kept. */
 const LARGEST_SPARE = 2 << 20;
-/** Rasters that were drawn in advance or will soon be needed. They don't expire. */
+/** Rasters that will soon be needed. They don't expire until `giveUpEarly` is called. */
 const reserved = new Set<CacheDisplayObject>();
+/** Objects with a content cache, by the number of their film symbol (`__getSourceTag`). */
 const contents = new Map<int, Set<DisplayObjectInternal>>();
 
 function join<Key, T>(instances: Map<Key, Set<T>>, symbol: Key, instance: T): void {
@@ -89,7 +91,10 @@ export function keepEarly(g: Graphics, raster: CacheDisplayObject): void {
   spares.set(raster, g.__getSourceTag());
   reserved.add(raster);
 }
-/** Reserves an existing raster that fits. Returns false if there is none. */
+/**
+ * Looks for an existing raster that an instance with this matrix can use, and keeps it until `giveUpEarly` is called.
+ * Returns false if there is none.
+ */
 export function reserveEarly(g: Graphics, world: Matrix, qualityScale: number): boolean {
   const other = findGraphicsCache(g, world, qualityScale, 0);
   const raster = other ? (other._cache ?? other._suitableCache) : findSpare(g, world, qualityScale, 0);
