@@ -17,7 +17,7 @@ import { SystemBitmapData } from './SystemBitmapData';
 const RED = 0xffff0000;
 const BLUE = 0xff0000ff;
 
-/** What is seen of a bitmap's first pixel. */
+/** Draws the bitmap into another one, and returns the color of its first pixel there. */
 function seen(b: BitmapData): number {
   const target = new BitmapData(1, 1, true, 0);
   target.draw(b);
@@ -26,7 +26,7 @@ function seen(b: BitmapData): number {
   return color;
 }
 
-testOnBothVersions('scratch buffers go round', () => {
+testOnBothVersions('temporary buffers are reused, and freed after a while', () => {
   startContext();
   const buffer = SystemBitmapData.__popBuffer(100, 60, true);
   assert.deepEqual(
@@ -51,7 +51,7 @@ testOnBothVersions('scratch buffers go round', () => {
   assert.equal(again._invalid, true);
 });
 
-testOnBothVersions('textures fit their bitmaps, and leave room where the size goes on changing', () => {
+testOnBothVersions('textures fit their bitmaps closely, and have spare room once the size has changed', () => {
   startContext();
   const draw = (old: BitmapData | null, side: number): BitmapData => reuseBitmap(old, BitmapKind.VECTOR, side, side);
   const side = (b: BitmapData) => b.__getTexture()?.__width;
@@ -64,7 +64,7 @@ testOnBothVersions('textures fit their bitmaps, and leave room where the size go
 const active: unknown[] = [];
 const film = { __hasBitmapData: () => true, __addActiveBitmapData: (b: unknown) => active.push(b) };
 addTimelineContainer(film as unknown as SWFTimelineContainer);
-testOnBothVersions("a film's pictures give back idle textures, and come back", async () => {
+testOnBothVersions("a film's pictures restore released textures, and share their pixels with clones", async () => {
   startContext();
   await startCodec();
   active.length = 0;
@@ -102,7 +102,7 @@ testOnBothVersions("a film's pictures give back idle textures, and come back", a
   }
 });
 
-testOnBothVersions("a film's picture moves within itself as its first change", () => {
+testOnBothVersions("a new clone of a film's picture can be scrolled, copied or drawn onto itself", () => {
   startContext();
   const picture = new SystemBitmapData(BitmapKind.SWF, 4, 1, true, 0);
   picture.setPixel32(0, 0, RED);
@@ -119,7 +119,7 @@ testOnBothVersions("a film's picture moves within itself as its first change", (
   }
 });
 
-testOnBothVersions('whoever makes and drops bitmaps ends at the memory he began with', async () => {
+testOnBothVersions('disposed bitmaps free their GPU memory, and dropped ones can be garbage collected', async () => {
   startContext();
   const made: WeakRef<object>[] = [];
   const round = (isDisposed: boolean) => {
@@ -138,7 +138,7 @@ testOnBothVersions('whoever makes and drops bitmaps ends at the memory he began 
   const before = WTextureBase.__vramUsed;
   for (let i = 0; i < 5; i++) round(true);
   assert.equal(WTextureBase.__vramUsed, before);
-  // nobody holds on to those that were only forgotten
+  // bitmaps that were dropped without `dispose` must not be referenced any more
   for (let i = 0; i < 3; i++) round(false);
   round(true);
   await new Promise((resolve) => setTimeout(resolve));
@@ -146,7 +146,7 @@ testOnBothVersions('whoever makes and drops bitmaps ends at the memory he began 
   assert.ok(made.filter((ref) => ref.deref()).length <= 2);
 });
 
-testOnBothVersions('bitmaps that a program only forgets are found before they fill the GPU', async () => {
+testOnBothVersions('GPU memory of bitmaps that are dropped without `dispose` is freed before it runs out', async () => {
   startContext();
   const before = WTextureBase.__vramUsed;
   let most = before;
@@ -159,7 +159,7 @@ testOnBothVersions('bitmaps that a program only forgets are found before they fi
   assert.ok(most < before + 500 * 2 ** 20, `${most >> 20} MB`);
 });
 
-testOnBothVersions('the glyph atlas has no pixels to read', () => {
+testOnBothVersions('reading a pixel of the glyph atlas throws an error', () => {
   startContext();
   const atlas = new SystemBitmapData(BitmapKind.CPP_BUFFER, 64, 64, true, 0);
   assert.throws(() => atlas.getPixel(0, 0), { message: "This type of buffer doesn't support local pixels" });

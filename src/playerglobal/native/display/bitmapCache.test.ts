@@ -14,7 +14,7 @@ import { clearUnusedCaches } from './idleCaches';
 import { SystemBitmapData } from './SystemBitmapData';
 
 SystemBitmapData.prototype.__fromGraphics = function () {
-  return this; // there is no canvas here
+  return this; // Node has no canvas for rasterising drawings
 };
 let stage: FakeStage;
 beforeEach(() => {
@@ -34,7 +34,7 @@ const group = (...children: DisplayObject[]): Sprite => {
   for (const child of children) sprite.addChild(child);
   return sprite;
 };
-/** Draws nothing itself, and needs `margin` pixels around. */
+/** A filter that draws nothing, but needs `margin` pixels around its object. */
 class Margin extends BitmapFilter {
   constructor(readonly margin: number) {
     super();
@@ -50,7 +50,7 @@ class Margin extends BitmapFilter {
   }
 }
 const filter = (margin = 0) => new Margin(margin);
-/** How often the object was drawn into its cache until now. */
+/** Returns a function that draws some frames and then tells how often the object was drawn into its cache so far. */
 function buildsOf(object: DisplayObject, frames = 3): () => number {
   let builds = 0;
   const { __internal } = object;
@@ -65,7 +65,7 @@ function buildsOf(object: DisplayObject, frames = 3): () => number {
   };
 }
 
-test('who is drawn into a bitmap first', () => {
+test('filters, masks, scroll rectangles and some blend modes need a bitmap cache', () => {
   const needs = (set: (o: Sprite, other: Sprite) => void): boolean => {
     const [object, other] = [group(box()), group(box())];
     stage.addChild(object);
@@ -79,16 +79,16 @@ test('who is drawn into a bitmap first', () => {
   };
   const cases: [boolean, string, (o: Sprite, other: Sprite) => void][] = [
     [false, 'cacheAsBitmap alone', (o) => Object.assign(o, { cacheAsBitmap: true })],
-    [false, 'a layer that nobody needs', (o) => Object.assign(o, { blendMode: 'layer' })],
+    [false, 'a layer without a child that requires it', (o) => Object.assign(o, { blendMode: 'layer' })],
     [true, 'a layer with an alpha child', (o) => alphaChild(Object.assign(o, { blendMode: 'layer' }))],
-    [true, 'blending', (o) => Object.assign(o, { blendMode: 'multiply' })],
+    [true, 'a blend mode that reads the target', (o) => Object.assign(o, { blendMode: 'multiply' })],
     [true, 'a filter', (o) => o.__internal.__setFilters([filter()], 1)],
     [true, 'a scroll rectangle', (o) => Object.assign(o, { scrollRect: new Rectangle(0, 0, 5, 5) })],
     [true, 'a masked object', (o, mask) => Object.assign(o, { mask })],
-    [false, 'its mask', (mask, o) => Object.assign(o, { mask })],
+    [false, 'a mask', (mask, o) => Object.assign(o, { mask })],
     [
       true,
-      'its mask, when both are cached',
+      'a mask, if `cacheAsBitmap` is set for it and for the masked object',
       (mask, o) => {
         Object.assign(o, { mask, cacheAsBitmap: true });
         mask.cacheAsBitmap = true;
@@ -98,7 +98,7 @@ test('who is drawn into a bitmap first', () => {
   for (const [expected, name, set] of cases) assert.equal(needs(set), expected, name);
 });
 
-test('a cache outlives moves; changes of content, scale and rotation make a new one', () => {
+test('a bitmap cache stays valid when its object moves, but not when content, scale or rotation change', () => {
   const glowing = group(box(20));
   glowing.__internal.__setFilters([filter(5)], 1);
   const parent = group(glowing);
@@ -148,7 +148,7 @@ test('a cache outlives moves; changes of content, scale and rotation make a new 
   assert.equal(glowing.__internal._cache, null, 'nobody needs it any more');
 });
 
-test('an object moves with its mask for free, and against it for a new cache', () => {
+test('the cache of a masked object stays valid while object and mask move together', () => {
   const [picture, mask] = [group(box(100)), box(30, 20, 20)];
   const parent = group(picture, mask);
   stage.addChild(parent);
@@ -170,7 +170,7 @@ test('an object moves with its mask for free, and against it for a new cache', (
   assert.equal(picture.__internal._cache?._width, 1, 'nothing is left');
 });
 
-test('what moves inside is cached smoothly, and plainly once it rests', () => {
+test('a cache is drawn with smoothing while a child moves, and without it once the child stops', () => {
   const moving = box(20);
   const glowing = group(moving, box(30));
   glowing.__internal.__setFilters([filter()], 1);
@@ -183,11 +183,11 @@ test('what moves inside is cached smoothly, and plainly once it rests', () => {
   assert.deepEqual(frames, ['1', '2', '3 smooth', '4 smooth', '5', '5', '5', '5', '5']);
 });
 
-test('a mask that rests is there when its object needs it again', () => {
+test('the cache of an unchanged mask is made again after it was disposed as idle', () => {
   const [picture, mask] = [group(box(100)), group(box(50))];
   stage.addChild(picture);
   stage.addChild(mask);
-  mask.__internal.__setFilters([filter(2)], 1); // so that it masks with its cache
+  mask.__internal.__setFilters([filter(2)], 1); // so that the mask has a cache
   picture.mask = mask;
   const cached = () => [picture, mask].map(({ __internal }) => __internal._cache !== null);
   stage.validate();
@@ -202,7 +202,7 @@ test('a mask that rests is there when its object needs it again', () => {
   assert.deepEqual(cached(), [true, true]);
 });
 
-test('of an object much larger than the canvas only the surroundings of the canvas are kept', () => {
+test('the cache of an object much larger than the canvas holds only the part near the canvas', () => {
   const world = group(box(5000));
   world.__internal.__setFilters([filter()], 1);
   stage.addChild(world);
@@ -217,7 +217,7 @@ test('of an object much larger than the canvas only the surroundings of the canv
   assert.equal(world.__internal._cache?._width, 1282);
 });
 
-test('a cache inside a cache is laid out for the outer one', () => {
+test('the cache of a container has room for the filters of a cached child', () => {
   const inner = group(box(20));
   inner.__internal.__setFilters([filter(5)], 1);
   inner.x = 100;

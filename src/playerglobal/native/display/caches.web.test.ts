@@ -38,14 +38,14 @@ stage.scaleMode = 'noScale';
 stage.align = 'TL';
 
 const frame = () => stage.__frames.__validate(stage.__getCtx(), false);
-/** Draws what changed and reads the canvas. */
+/** Draws a frame and returns the pixels of the canvas. */
 function draw(): Uint8Array {
   frame();
   const copy = new BitmapData(SIZE, SIZE);
   stage.__getCtx().updatePixelsAtBitmapData(copy);
   return copy.__allocPixels();
 }
-/** The same; tells the colour at a place. */
+/** Draws a frame. Returns a function that tells the colour at a point of the canvas, in hexadecimal digits. */
 function screen(): (x: number, y: number) => string {
   const pixels = draw();
   return (x, y) => {
@@ -55,7 +55,7 @@ function screen(): (x: number, y: number) => string {
 }
 const childrenOf = (o: DisplayObject): DisplayObject[] =>
   o instanceof DisplayObjectContainer ? o.__internal._children.map((child) => child.__external) : [];
-/** The largest one in any channel. */
+/** Returns the largest difference between two pictures in any colour channel. */
 const difference = (a: Uint8Array, b: Uint8Array): number =>
   a.reduce((most, v, i) => Math.max(most, Math.abs(v - (b[i] ?? v))), 0);
 const show = (...objects: DisplayObject[]) => {
@@ -78,7 +78,7 @@ const group = (...children: DisplayObject[]): Sprite => {
 };
 const [red, blue, white] = ['ff0000', '0000ff', 'ffffff'];
 
-test('a mask cuts by its shape, and where it goes the cut goes', () => {
+test('a mask clips by its shape or, if both objects are cached, by its alpha', () => {
   const picture = box(0xff0000, 0, 0, 80);
   const mask = shape(0xff, (g) => g.drawCircle(0, 0, 20));
   mask.x = mask.y = 30;
@@ -89,13 +89,13 @@ test('a mask cuts by its shape, and where it goes the cut goes', () => {
   mask.x = 60;
   at = screen();
   assert.deepEqual([at(60, 30), at(30, 30)], [red, white]);
-  mask.alpha = 0.5; // doesn't count
+  mask.alpha = 0.5; // has no effect, because the mask clips by its shape
   assert.equal(screen()(60, 30), red);
-  picture.cacheAsBitmap = mask.cacheAsBitmap = true; // now it does
+  picture.cacheAsBitmap = mask.cacheAsBitmap = true; // now the mask clips by its alpha
   assert.equal(screen()(60, 30), 'ff7f7f');
 });
 
-test('masks of several objects, of pixels, and of masked objects', () => {
+test('a mask can be a group with a bitmap in it, and an outer mask clips the masked object further', () => {
   const picture = box(0xff0000, 0, 0, 100);
   const mask = group(box(1, 10, 10, 10), new Bitmap(new BitmapData(10, 10, true, 0)));
   (mask.getChildAt(1) as Bitmap).x = 50;
@@ -108,7 +108,7 @@ test('masks of several objects, of pixels, and of masked objects', () => {
   assert.deepEqual([at(15, 12), at(55, 5), at(15, 17), at(30, 5)], [red, red, white, white]);
 });
 
-test('of a drawing that reaches far beyond the canvas only what shows is rasterised, until other parts come into view', () => {
+test('only the visible part of a very large drawing is rasterised, until other parts come into view', () => {
   const roof = () =>
     shape(0xff0000, (g) => {
       g.moveTo(-900, 350);
@@ -123,7 +123,8 @@ test('of a drawing that reaches far beyond the canvas only what shows is rasteri
     return draw();
   };
   const width = () => part.graphics._cache?.getPartAt(0).getCache()?._width ?? 0;
-  const isSame = (x: number) => difference(shown(part, x), shown(whole, x)) < 32; // the page rounds long edges
+  // the tolerance is necessary because the browser rounds the positions of long edges
+  const isSame = (x: number) => difference(shown(part, x), shown(whole, x)) < 32;
   assert.deepEqual([isSame(0), width() < 200], [true, true]);
   assert.deepEqual([isSame(10), width() < 200], [true, true], 'a little more is there');
   for (const { graphics } of [part, whole]) graphics.drawRect(20, 200, 9, 9);
@@ -132,7 +133,7 @@ test('of a drawing that reaches far beyond the canvas only what shows is rasteri
   assert.deepEqual([isSame(500), width() > 1000], [true, true]);
 });
 
-test('a masked drawing that stands between two pixels has each of its rows once', () => {
+test('a rotated and masked drawing between two pixels shows no row twice', () => {
   const [drawing, mask] = [new Shape(), box(0, 0, 0, SIZE)];
   show(drawing, mask);
   drawing.mask = mask;
@@ -140,7 +141,7 @@ test('a masked drawing that stands between two pixels has each of its rows once'
   fade.createGradientBox(90, 90, 0, -45, -45);
   for (const rotation of [77, 103])
     for (let size = 80; size < 90; size++) {
-      drawing.graphics.clear(); // a raster that shows for the first time isn't in the atlas
+      drawing.graphics.clear(); // forces a new raster, which isn't in the atlas yet
       drawing.graphics.beginGradientFill('linear', [0, 0xffffff], [1, 1], [0, 255], fade);
       drawing.graphics.drawRect(-size / 2, -size / 2, size, size);
       Object.assign(drawing, { x: 50.5, y: 50.5, rotation });
@@ -149,7 +150,7 @@ test('a masked drawing that stands between two pixels has each of its rows once'
     }
 });
 
-test('a mask with a scroll rectangle', () => {
+test('the scroll rectangle of a mask shifts and clips the mask', () => {
   const [picture, mask] = [box(0xff0000, 0, 0, 100), group(box(1, 30, 0, 10))];
   mask.scrollRect = new Rectangle(20, 0, 50, 50);
   show(picture, mask);
@@ -158,7 +159,7 @@ test('a mask with a scroll rectangle', () => {
   assert.deepEqual([at(15, 5), at(5, 5), at(35, 5)], [red, white, white]);
 });
 
-test('a mask cuts what lies in another container, which may be cached or move', () => {
+test('a mask clips an object in another container, also if a container is cached or moves', () => {
   const [picture, mask] = [box(0xff0000, 0, 0, 80), box(1, 0, 0, 20)];
   const [inner, holder] = [group(picture), group(mask)];
   Object.assign(inner, { x: 10, y: 10 });
@@ -182,7 +183,7 @@ test('a mask cuts what lies in another container, which may be cached or move', 
   assert.deepEqual(places(), [white, white, red]);
 });
 
-test('a scroll rectangle shows its part, also turned', () => {
+test('a scroll rectangle shows only its part of a container, also if that is rotated', () => {
   const content = group(box(0xff0000, 0, 0, 50), box(0xff, 50, 0, 50));
   content.scrollRect = new Rectangle(40, 0, 20, 20);
   show(content);
@@ -194,7 +195,7 @@ test('a scroll rectangle shows its part, also turned', () => {
   assert.deepEqual([at(50, 5), at(50, 24), at(40, 2), at(60, 2)], [red, blue, white, white]);
 });
 
-test('what an object holds glows all over its scroll rectangle, and not beyond', () => {
+test('the glow of a child fills the scroll rectangle of its container, and ends at its edges', () => {
   const item = box(0xff0000, 40, 40, 20);
   item.filters = [new GlowFilter(0xff, 1, 6, 6, 20)];
   const list = group(item);
@@ -207,7 +208,7 @@ test('what an object holds glows all over its scroll rectangle, and not beyond',
   assert.ok((list.__internal._cache?._width ?? SIZE) < SIZE / 2, 'what is empty needs no memory');
 });
 
-test('what a scroll rectangle cuts on one side keeps its soft edge on the other', () => {
+test('an object that a scroll rectangle clips on one side keeps its soft edge on the other sides', () => {
   const topRows = [null, new Rectangle(0, 0, 59, 59)].map((scrollRect) => {
     const disc = group(shape(0xff0000, (g) => g.drawCircle(60.6, 60.6, 49)));
     disc.scrollRect = scrollRect;
@@ -217,7 +218,7 @@ test('what a scroll rectangle cuts on one side keeps its soft edge on the other'
   assert.ok(difference(...topRows) < 8);
 });
 
-test('shadows of shadows of shadows have room', () => {
+test('the shadows of three nested objects show completely', () => {
   const shadowed = (object: DisplayObject) =>
     Object.assign(object, { filters: [new DropShadowFilter(10, 90, 0xff, 1, 0, 0)] });
   show(shadowed(group(shadowed(group(shadowed(box(0xff0000, 40, 40, 10)))))));
@@ -228,7 +229,7 @@ test('shadows of shadows of shadows have room', () => {
   );
 });
 
-test('a glow around the part of a picture that a mask or a scroll rectangle shows is even', () => {
+test('the blur around a part that a mask or scroll rectangle shows is the same on all sides', () => {
   const cuts: ((o: Sprite, mask: Shape) => void)[] = [
     (o, mask) => Object.assign(o, { mask }),
     (o) => Object.assign(o, { scrollRect: new Rectangle(40, 40, 20, 20), x: 40, y: 40 }),
@@ -247,7 +248,7 @@ test('a glow around the part of a picture that a mask or a scroll rectangle show
   }
 });
 
-test('what a scroll rectangle brings near shows in a cached container, too', () => {
+test('content that a scroll rectangle shifts into view shows in a cached container, too', () => {
   const content = box(0xff0000, 1000, 1000, 50);
   content.scrollRect = new Rectangle(1010, 1010, 20, 20);
   const cached = group(content);
@@ -257,7 +258,7 @@ test('what a scroll rectangle brings near shows in a cached container, too', () 
   assert.deepEqual([at(5, 5), at(25, 5)], [red, white]);
 });
 
-test('a turned scroll rectangle shows in each context of the page', () => {
+test('a rotated scroll rectangle works in each WebGL context of a page', () => {
   const { ctx, stage } = current;
   const colors = [1, 2].map(() => {
     const content = group(box(0xff0000, 10, 10, 5), box(0xff0000, 30, 30, 15));
@@ -293,7 +294,7 @@ test('a cached object looks like one that is drawn directly, edges included', ()
   look(20, { scaleX: 1.7, scaleY: -1, y: 60.7 });
 });
 
-test('a still symbol looks the same as one picture', () => {
+test('a symbol looks the same when it is drawn from its content cache', () => {
   const symbol = group(...Array.from({ length: 12 }, (_, i) => shape(0x15 * i, (g) => g.drawCircle(7 * i, 10, 8))));
   Object.assign(symbol, { x: 8.4, y: 20, alpha: 0.5 });
   symbol.blendMode = 'multiply';
@@ -306,7 +307,7 @@ test('a still symbol looks the same as one picture', () => {
   assert.ok(difference(direct, still.subarray(4)) <= 2, 'rounding');
 });
 
-test('a still symbol follows the pixels that a listener put into it', () => {
+test('a film symbol shows the changes of a bitmap that a listener has added to it', () => {
   const pixels = new BitmapData(20, 20, false, 0xff0000);
   const bricks = Array.from({ length: 11 }, (_, i) => place(i + 2, 1, { x: 8 * i, y: 50 }));
   const wall = clip(3, [place(1, 2), ...bricks]);
@@ -321,7 +322,7 @@ test('a still symbol follows the pixels that a listener put into it', () => {
   assert.equal(screen()(5, 5), blue);
 });
 
-test('a mask that wanders takes four draws, and new textures only where the size changes', () => {
+test('a moving mask takes four draw calls a frame, and new textures only when its size changes', () => {
   const picture = box(0xff0000, 0, 0, 80);
   const mask = shape(0xff, (g) => g.drawCircle(0, 0, 20));
   show(picture, mask);
@@ -339,7 +340,7 @@ test('a mask that wanders takes four draws, and new textures only where the size
   assert.ok(createTexture < 5 && drawElements < 4.2 * 30, `${createTexture} textures, ${drawElements} draws`);
 });
 
-test('filters run when their object changes, not while it rests or moves', () => {
+test('filters run when their object changes, not when it only moves', () => {
   const object = group(box(0xff0000, 0, 0, 30));
   const other = box(0xff, 60, 60, 9);
   show(object, other);
@@ -354,7 +355,7 @@ test('filters run when their object changes, not while it rests or moves', () =>
         frame();
       }
     };
-    frames(); // what is drawn again takes its place in the atlas
+    frames(); // pictures are copied into the atlas when they are drawn a second time
     return callsOf(frames).drawElements ?? 0;
   };
   assert.equal(
@@ -375,7 +376,7 @@ test('filters run when their object changes, not while it rests or moves', () =>
   );
 });
 
-test('a filter that an object hands out changes nothing there until it is set again', () => {
+test('changes of a filter that was read from an object have no effect until it is set again', () => {
   const object = box(0xff0000, 20, 20, 30);
   show(object);
   object.filters = [new GlowFilter(0xff, 1, 6, 6, 10)];
@@ -395,7 +396,7 @@ test('a filter that an object hands out changes nothing there until it is set ag
   object.filters = object.filters.slice();
   assert.equal(screen()(35, 35), '000000');
 
-  // but these two show it at the next drawing
+  // two kinds of filters are an exception: their changes show at the next drawing
   const black = Array.from({ length: 20 }, (_, i) => Number(i === 18));
   for (const filter of [new ColorMatrixFilter(black), new NoiseFilter(1, 0, 0, 4)]) {
     object.filters = [filter];
@@ -408,7 +409,7 @@ test('a filter that an object hands out changes nothing there until it is set ag
   }
 });
 
-test('a filter that fails costs only itself', () => {
+test('an error in a filter leaves the object and its surroundings visible', () => {
   class Broken extends BitmapFilter {
     override __settings(): unknown[] {
       return [];
@@ -426,7 +427,7 @@ test('a filter that fails costs only itself', () => {
   assert.deepEqual([at(20, 20), at(50, 20), at(80, 80)], [blue, red, white]);
 });
 
-test('the debug view of caches', () => {
+test('the debug view tints cached bitmaps and marks their corners', () => {
   const object = box(0xffffff, 0, 0, 30);
   object.scrollRect = new Rectangle(0, 0, 30, 30);
   show(object);
@@ -436,7 +437,7 @@ test('the debug view of caches', () => {
   assert.deepEqual([at(2, 2), at(15, 15), at(28, 28)], [red, 'bfbfff', red]);
 });
 
-test('whatever happened before, the screen shows what a fresh tree would', () => {
+test('after random changes, the canvas looks as if everything were drawn anew', () => {
   let seed = 7;
   const random = (n: number) => {
     seed = (seed * 48271) % 2147483647;
@@ -485,9 +486,9 @@ test('whatever happened before, the screen shows what a fresh tree would', () =>
   }
 });
 
-test('of large pictures that left the stage, the last ones wait', () => {
+test('of large rasters whose objects have left the stage, only the latest are kept', () => {
   const layers = Array.from({ length: 6 }, (_, i) => {
-    const layer = shape(0x111111 * i, (g) => g.drawCircle(0, 0, 700)); // 8 MB
+    const layer = shape(0x111111 * i, (g) => g.drawCircle(0, 0, 700)); // its raster takes 8 MB
     Object.assign(layer.__internal, { __scrolls: true, _concatenatedTotalFrames: 1000 });
     return layer;
   });
@@ -502,7 +503,7 @@ test('of large pictures that left the stage, the last ones wait', () => {
   assert.deepEqual(waiting, [false, false, false, true, true, true]);
 });
 
-test('a stretched nine-slice drawing keeps its colours apart', () => {
+test('the corners and sides of a stretched nine-slice drawing keep their size', () => {
   const panel = shape(0xff0000, (g) => {
     g.drawRect(0, 0, 8, 8);
     g.beginFill(0x0000ff);
@@ -510,7 +511,7 @@ test('a stretched nine-slice drawing keeps its colours apart', () => {
   });
   const holder = group(panel);
   holder.scale9Grid = new Rectangle(3, 3, 2, 2);
-  holder.scaleX = holder.scaleY = 12; // 96 pixels, of which the corners take 6
+  holder.scaleX = holder.scaleY = 12; // 96 pixels wide, of which the corners take 6
   show(holder);
   const at = screen();
   const line = [1, 4, 8, 30, 48, 70, 87, 91, 94].map((x) => at(x, 48));
@@ -524,14 +525,14 @@ test('a stretched nine-slice drawing keeps its colours apart', () => {
     }
   });
   const wide = group(sides);
-  wide.scaleX = 2.5; // 100 pixels
+  wide.scaleX = 2.5; // 100 pixels wide
   show(wide);
   const across = () => {
     const at = screen();
     return [8, 12, 50, 87, 91].map((x) => at(x, 10));
   };
   assert.deepEqual(across(), [red, red, blue, red, red]);
-  wide.scale9Grid = new Rectangle(10, 5, 20, 10); // the sides take 20
+  wide.scale9Grid = new Rectangle(10, 5, 20, 10); // now the red sides take only 20 pixels
   assert.deepEqual(across(), [red, blue, blue, blue, red]);
   wide.scale9Grid = null;
   assert.deepEqual(across(), [red, red, blue, red, red]);

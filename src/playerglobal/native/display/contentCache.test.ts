@@ -15,7 +15,7 @@ import { addVideoObject, clearUnusedCaches } from './idleCaches';
 import { SystemBitmapData } from './SystemBitmapData';
 
 SystemBitmapData.prototype.__fromGraphics = function () {
-  return this; // there is no canvas here
+  return this; // Node has no canvas for rasterising drawings
 };
 let stage: FakeStage;
 let film = 0;
@@ -24,7 +24,7 @@ beforeEach(() => {
   film = swf.register();
   current.frame = 1;
 });
-/** What game code does. */
+/** Makes a change as game code would. */
 function play(change: () => void): void {
   const before = scope.__setPublicScope(true);
   change();
@@ -36,7 +36,7 @@ const box = (): Shape => {
   shape.graphics.drawRect(0, 0, 40, 40);
   return shape;
 };
-/** An instance of a film's still symbol, on the stage. */
+/** Adds an instance of a film symbol without animation to the stage. */
 function instance(children: number, symbol = 5): Sprite {
   const sprite = new Sprite();
   for (let i = 0; i < children; i++) sprite.addChild(box());
@@ -47,7 +47,7 @@ function instance(children: number, symbol = 5): Sprite {
 const rasterOf = ({ __internal: o }: Sprite): BitmapData | null =>
   ((o._contentCache ?? o._contentCacheSuitable)?.getPartAt(0) as CacheDisplayObjectPartFill | undefined)?.cache ?? null;
 
-test('ten children are drawn as one picture, nine are not', () => {
+test('a symbol with ten visible children has a content cache, unless it is nine-sliced or too large', () => {
   const withDrawing = instance(9, 2);
   withDrawing.graphics.beginFill(1);
   withDrawing.graphics.drawRect(0, 0, 5, 5);
@@ -68,7 +68,7 @@ test('ten children are drawn as one picture, nine are not', () => {
   assert.deepEqual([rasterOf(last)?._width, last.__internal._contentCache?._tagRatio], [42, 1]);
 });
 
-test('the picture outlives moves, turns and small changes of scale, and ends with the still content', () => {
+test('a content cache stays valid after moves, turns and small changes of scale, not after changes of a child', () => {
   const sprite = instance(10);
   stage.validate();
   const first = rasterOf(sprite);
@@ -87,7 +87,7 @@ test('the picture outlives moves, turns and small changes of scale, and ends wit
   assert.deepEqual([rasterOf(sprite), first?._invalid], [null, true]);
 });
 
-test('instances share it, and it lives as long as one of them', () => {
+test('instances of a symbol share a content cache, which is disposed with the last of them', () => {
   const [owner, borrower, large] = [instance(10), instance(10), instance(10)];
   large.scaleX = 3;
   stage.validate();
@@ -103,7 +103,7 @@ test('instances share it, and it lives as long as one of them', () => {
   }
 });
 
-test('what is not drawn goes after its time, what rests on the canvas stays', () => {
+test("the content cache of a hidden or removed object expires, that of an unchanged visible one doesn't", () => {
   const resting = instance(10, 1);
   const hidden = instance(10, 2);
   const long = instance(10, 3);
@@ -127,7 +127,7 @@ test('what is not drawn goes after its time, what rests on the canvas stays', ()
   assert.ok(masked.__internal._cache);
 });
 
-test('a shot that is fired again soon finds the picture of the last one', () => {
+test('the raster of a removed drawing is reused if the same film shape appears again soon', () => {
   const drawing = new Graphics().__fromTag(square(1), 0);
   const fire = () => {
     const shot = new Shape();
@@ -153,7 +153,7 @@ test('a shot that is fired again soon finds the picture of the last one', () => 
   assert.equal(picture?._invalid, true);
 });
 
-test('objects of a film that is gone stop', () => {
+test('objects of an unloaded film lose their rasters and listeners', () => {
   const sprite = instance(10);
   const video = (_disposed: boolean) => {
     const object = Object.assign(instance(0), { __netStream: { _disposed } });

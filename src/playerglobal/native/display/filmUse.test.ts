@@ -9,7 +9,7 @@ import { DisplayObjectInternal } from './DisplayObjectInternal';
 
 const { sSWFUidUsage, __setReferenceCountByClass, __setReferenceCountByInstance } = DisplayObjectInternal;
 
-test('a film counts its objects on the stage', () => {
+test('the objects of a film are counted while they are on the stage, until the film is unloaded', () => {
   const stage = FakeStage.start();
   const [a, b] = [new Sprite(), new Sprite()];
   for (const o of [a, b]) o.__internal.__swfUID = 3;
@@ -27,7 +27,7 @@ test('a film counts its objects on the stage', () => {
   assert.deepEqual([a.__internal._graphics, b.__internal.__disposed], [null, true]);
 });
 
-test('loaders count by hand', () => {
+test('the count of a film can be changed through a class, an instance or a loader of the film', () => {
   const key = `__${'0123456789abcdef'.repeat(2)}`;
   const film = { uid: -1, getHash: () => key } as unknown as SWF;
   Object.assign(film, { uid: swf.register(film) });

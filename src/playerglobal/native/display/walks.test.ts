@@ -25,7 +25,7 @@ const group = (...children: DisplayObject[]): Sprite => {
   for (const child of children) sprite.addChild(child);
   return sprite;
 };
-/** Where boxes of 10 pixels are drawn, "=" for each branch that is drawn as before; null: nothing is drawn. */
+/** Draws a frame. Returns the x of each box that is drawn, and "=" for each reuse of quads. Null: nothing was drawn. */
 const draw = (): string | null => {
   const log = stage.validate();
   if (!log) return null;
@@ -36,9 +36,9 @@ const draw = (): string | null => {
 };
 const rest = (): void => {
   while (draw() !== null);
-  for (let i = 0; i < 3; i++) draw(); // what moved counts down
+  for (let i = 0; i < 3; i++) draw(); // until `__matrixAnim` is 0 again for everything that moved
 };
-/** Those that the predraw comes to. */
+/** Returns the names of the objects that the predraw visits after a change. */
 const visited = (all: Record<string, DisplayObject>, change: () => void): string => {
   rest();
   const names: string[] = [];
@@ -54,7 +54,7 @@ const visited = (all: Record<string, DisplayObject>, change: () => void): string
   return names.join(' ');
 };
 
-test('a change is drawn twice, and then nothing is', () => {
+test('after a change, two frames are drawn, the second one from reused quads', () => {
   const [a, b] = [box(100), box(200)];
   stage.addChild(group(a, b));
   stage.addChild(box(300));
@@ -65,7 +65,7 @@ test('a change is drawn twice, and then nothing is', () => {
   assert.deepEqual([draw(), draw(), draw()], ['= =', '=', null]);
 });
 
-test('the predraw comes to what changed, and to its ancestors', () => {
+test('the predraw visits only changed objects and their ancestors', () => {
   const [a, b, c] = [box(10), box(20), box(30)];
   const inner = group(a, b);
   const outer = group(inner, group(c));
@@ -85,7 +85,7 @@ test('the predraw comes to what changed, and to its ancestors', () => {
   for (const [change, expected] of changes) assert.equal(visited(all, change), expected, String(change));
 });
 
-test('what leaves the canvas is wiped off it, and is back when it comes back', () => {
+test('an object that is moved off the canvas or hidden disappears, and shows again when it is back', () => {
   const a = box(100);
   stage.addChild(group(a));
   rest();
@@ -109,7 +109,7 @@ test('what leaves the canvas is wiped off it, and is back when it comes back', (
   assert.equal(draw(), null);
 });
 
-test('what moves in each frame is drawn smoothly, and plainly again when it rests', () => {
+test('an object is drawn with smoothing while it moves, and without it once it stops', () => {
   const moving = group(box(0));
   stage.addChild(group(moving));
   const smooth: (boolean | null)[] = [];
@@ -121,7 +121,7 @@ test('what moves in each frame is drawn smoothly, and plainly again when it rest
   assert.deepEqual(smooth, [false, true, true, false, null, null]);
 });
 
-test('a change of a mask comes to what it masks', () => {
+test('after a change of a mask, the predraw visits the masked object', () => {
   const masks = group(box(0));
   const maskParent = group(masks);
   const masked = box(10);
@@ -146,7 +146,7 @@ test('a change of a mask comes to what it masks', () => {
   );
 });
 
-test('some blend modes show only inside a layer', () => {
+test('an object with the blend mode "erase" is drawn only inside a layer', () => {
   const eraser = box(20);
   const layer = group(box(10), eraser);
   stage.addChild(layer);
@@ -164,7 +164,7 @@ test('some blend modes show only inside a layer', () => {
   assert.ok(stage.__internal.__drawable & Drawable.BACK_BUFFER);
 });
 
-test('changed pixels are found in whatever shows them', () => {
+test('a drawing is drawn again after a change of the bitmap that fills it', () => {
   const bitmap = new FakeBitmap(4, 4);
   const painted = new Shape();
   painted.graphics.beginBitmapFill(bitmap);
@@ -187,7 +187,7 @@ test('changed pixels are found in whatever shows them', () => {
   assert.notEqual(draw(), null);
 });
 
-test('an object that is drawn elsewhere meanwhile is whole again afterwards', () => {
+test('an object shows again on the stage after it was predrawn for another place outside the canvas', () => {
   const a = box(10);
   const held = group(a);
   stage.addChild(held);

@@ -33,9 +33,9 @@ const changeAll = (o: DisplayObjectInternal) => {
   o.__setDirty(Dirty.WORLD | Dirty.CONTENT | Dirty.COLOR);
   if (o instanceof DisplayObjectContainerInternal) o._children.forEach(changeAll);
 };
-/** Smooth pictures may come out one level apart when they are read from another place in the atlas. */
+/** The largest accepted difference of a color channel. Smoothed pictures vary with their place in the atlas. */
 const TOLERANCE = 1;
-/** Lets all come to rest, and compares that with the same scene drawn anew. */
+/** Draws frames until nothing changes any more, and compares the canvas with the same scene drawn anew. */
 const checkRest = (when: string) => {
   for (let i = 0; i < 3; i++) screen.draw();
   checkPicture(when);
@@ -51,14 +51,14 @@ const checkPicture = (when: string) => {
 };
 
 interface Play {
-  /** All of it moves in each frame. */
+  /** True if the whole scene moves in each frame. */
   readonly scrolls?: boolean;
-  /** The scene is so wide, and the canvas in its middle. */
+  /** The width of the scene in pixels. The canvas shows its middle. */
   readonly width?: number;
-  /** Changes between two comparisons, of which each draws all anew. */
+  /** The number of changes between two comparisons. */
   readonly changes?: number;
 }
-/** Changes a scene at random, and compares it with the same one drawn anew. */
+/** Changes a scene at random, and regularly compares the canvas with the same scene drawn anew. */
 const playScene = (seed: number, steps: number, { scrolls = false, width = SIZE, changes: count = 5 }: Play = {}) => {
   stage.removeChildren();
   const world = new Sprite();
@@ -156,13 +156,13 @@ const playScene = (seed: number, steps: number, { scrolls = false, width = SIZE,
     const when = `seed ${seed}, step ${step}`;
     if (!scrolls) checkRest(when);
     else {
-      world.__internal.__setDirty(Dirty.MATRIX); // so it goes on as in the frame before
+      world.__internal.__setDirty(Dirty.MATRIX); // so that the scene still counts as moving and keeps its smoothing
       checkPicture(when);
     }
   }
 };
 
-test('what rests looks as if everything had changed', async () => {
+test('after random changes, reused quads look like newly drawn ones', async () => {
   await startCodec();
   addFont('device|regular::Segoe UI', dejaVu);
   let [repeated, shifted] = [0, 0];
@@ -186,13 +186,13 @@ test('what rests looks as if everything had changed', async () => {
   assert.ok(repeated > 200 && shifted > 200, `${repeated} repeats, ${shifted} shifts`);
 });
 
-test('caches, masks and pictures that rest look as drawn anew', () => {
+test('after certain changes of caches, masks and bitmaps, the canvas looks as if drawn anew', () => {
   const box = (color: number, x: number) => {
     const bitmap = new Bitmap(new BitmapData(20, 20, false, color));
     bitmap.x = x;
     return bitmap;
   };
-  /** Between pixels. */
+  /** A disc that isn't at whole pixels. */
   const disc = () => {
     const shape = new Shape();
     shape.graphics.beginFill(0xff0000);
@@ -204,7 +204,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
     for (let i = 0; i < 4; i++) screen.draw();
   };
   const cases: Record<string, () => void> = {
-    'a picture becomes the mask of what lies above it': () => {
+    'a bitmap becomes the mask of an object above it': () => {
       const [mask, masked, container] = [box(0xff0000, 10), box(0x00ff00, 60), new Sprite()];
       stage.addChild(container);
       container.addChild(mask);
@@ -212,7 +212,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       masked.mask = mask;
     },
-    'a cached container carries what is masked from outside': () => {
+    'a cached container moves, while a mask outside of it clips its child': () => {
       const [mask, masked, container] = [box(0xff0000, 10), box(0x00ff00, 0), new Sprite()];
       stage.addChild(mask);
       stage.addChild(container);
@@ -222,7 +222,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       container.x = 5;
     },
-    'a turned picture is cached before it comes into the atlas': () => {
+    'a rotated bitmap is cached before it is in the atlas': () => {
       const turned = box(0xff0000, 50);
       turned.bitmapData?.setPixel(1, 1, 0xffffff);
       turned.smoothing = true;
@@ -230,7 +230,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       turned.scrollRect = new Rectangle(5, 5, 20, 20);
       stage.addChild(turned);
     },
-    'what changes while it is hidden has a fresh cache when it is back': () => {
+    'a cached object changes while it is hidden': () => {
       const hidden = box(0xff0000, 50);
       hidden.scrollRect = new Rectangle(0, 0, 10, 10);
       stage.addChild(hidden);
@@ -241,7 +241,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       hidden.visible = true;
     },
-    'a part appears beside the canvas, and then its cached container brings it in': () => {
+    'a child appears outside the canvas, and then its cached container moves it into view': () => {
       const [part, container] = [box(0xff0000, SIZE + 10), new Sprite()];
       container.addChild(box(0x00ff00, 0));
       container.addChild(part);
@@ -253,7 +253,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       container.x = -SIZE;
     },
-    'what moved deep in a cached container rests': () => {
+    'a shape deep inside a cached container stops moving': () => {
       const [part, clip, container] = [disc(), new Sprite(), new Sprite()];
       stage.addChild(container);
       container.addChild(clip);
@@ -261,7 +261,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       container.scrollRect = new Rectangle(0, 0, 60, 60);
       for (; part.x < 20; part.x += 4) screen.draw();
     },
-    'what a layer holds comes in and rests': () => {
+    'the content of a layer moves into view and stops': () => {
       const [clip, layer, container] = [new Sprite(), new Sprite(), new Sprite()];
       stage.addChild(container);
       container.addChild(layer);
@@ -270,7 +270,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       layer.blendMode = 'layer';
       for (container.x = -40; container.x < 20; container.x += 4) screen.draw();
     },
-    'a mask changes while what it masks is hidden': () => {
+    'a mask changes while the masked object is hidden': () => {
       const [mask, masked] = [box(0xff0000, 50), box(0x00ff00, 50)];
       stage.addChild(masked);
       stage.addChild(mask);
@@ -282,7 +282,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       masked.visible = true;
     },
-    'a text that is cut moves': () => {
+    'a text with a scroll rectangle moves': () => {
       const text = new TextField();
       text.text = 'Towi';
       stage.addChild(text);
@@ -293,7 +293,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       text.x = 3;
     },
-    'a clip leaves a container that colors it': () => {
+    'a clip leaves a half transparent container': () => {
       const [clip, container] = [new Sprite(), new Sprite()];
       clip.addChild(box(0xff0000, 50));
       container.addChild(clip);
@@ -302,7 +302,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       stage.addChild(clip);
     },
-    'a text just below the canvas begins to glow': () => {
+    'a text just below the canvas gets a glow filter': () => {
       const text = new TextField();
       text.text = 'Towi';
       text.y = SIZE - 2;
@@ -310,7 +310,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       text.filters = [new GlowFilter()];
     },
-    'a text that masks is emptied': () => {
+    'a text that is a mask becomes empty': () => {
       const [mask, masked] = [new TextField(), box(0x00ff00, 5)];
       mask.text = 'Towi';
       stage.addChild(masked);
@@ -319,7 +319,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       mask.text = '';
     },
-    'a clip is freed from a mask that hid all of it': () => {
+    'a clip loses a mask that hid all of it': () => {
       const [clip, mask] = [new Sprite(), box(0, 100)];
       clip.addChild(box(0xff0000, 10));
       for (const o of [clip, box(0x00ff00, 50), mask]) stage.addChild(o);
@@ -328,14 +328,14 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       screen.draw();
       clip.mask = null;
     },
-    'a picture changes, and somebody else who shows it is drawn into a bitmap': () => {
+    'a picture changes, and another object that shows it is drawn into a bitmap': () => {
       const shown = box(0xff0000, 50);
       stage.addChild(shown);
       draw();
       shown.bitmapData?.fillRect(new Rectangle(0, 0, 9, 9), 0xff00ff00);
       new BitmapData(SIZE, SIZE).draw(new Bitmap(shown.bitmapData));
     },
-    'what fills a cached drawing changes while that is off the stage': () => {
+    'the bitmap fill of a cached drawing changes while the drawing is off the stage': () => {
       const [fill, drawing] = [new BitmapData(20, 20, false, 0xff0000), new Shape()];
       drawing.graphics.beginBitmapFill(fill);
       drawing.graphics.drawRect(0, 0, 20, 20);
@@ -355,7 +355,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       outer.scaleX = 0.5;
     },
-    'what moved in the mask of a mask rests': () => {
+    'a shape in the mask of a mask stops moving': () => {
       const [part, outer, mask, masked] = [disc(), new Sprite(), box(0, 0), box(0x00ff00, 0)];
       outer.addChild(part);
       for (const o of [outer, mask, masked]) stage.addChild(o);
@@ -363,7 +363,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       masked.mask = mask;
       for (; part.x < 20; part.x += 4) screen.draw();
     },
-    'a part of a mask begins to mask something else': () => {
+    'a child of a mask becomes the mask of another object': () => {
       const [part, mask, masked, other] = [box(0, 50), new Sprite(), box(0x00ff00, 50), box(0xff0000, 0)];
       mask.addChild(part);
       for (const o of [masked, mask, other]) stage.addChild(o);
@@ -371,7 +371,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
       draw();
       other.mask = part;
     },
-    'a part of a mask is hidden': () => {
+    'a child of a mask is hidden': () => {
       const [part, mask, masked] = [box(0, 50), new Sprite(), box(0x00ff00, 50)];
       mask.addChild(part);
       stage.addChild(masked);
@@ -388,7 +388,7 @@ test('caches, masks and pictures that rest look as drawn anew', () => {
   }
 });
 
-test('what moves, turns or fades is not drawn, nor are the neighbours of what comes and goes', () => {
+test('quads are reused for objects that move, turn or fade, and for neighbours of appearing objects', () => {
   const shape = new Shape();
   shape.graphics.beginFill(0xff0000);
   shape.graphics.drawCircle(10, 10, 10);
@@ -422,11 +422,12 @@ test('what moves, turns or fades is not drawn, nor are the neighbours of what co
     }
     Reflect.deleteProperty(screen.ctx, 'drawImage');
   }
-  assert.deepEqual(drawn, ['comes and goes', 'comes and goes']); // the part itself, each time it is back
+  // only `part` itself is drawn, each time it appears again
+  assert.deepEqual(drawn, ['comes and goes', 'comes and goes']);
   checkRest('afterwards');
 });
 
-test('a rule thinner than a pixel moves as it is drawn, also where something blends with the whole picture', () => {
+test('a moving line thinner than a pixel looks as if drawn anew, also with a blend mode that reads the canvas', () => {
   const rule = new Shape();
   rule.graphics.beginFill(0xff0000);
   rule.graphics.drawRect(0, 0, 50, 0.5);
@@ -444,7 +445,7 @@ test('a rule thinner than a pixel moves as it is drawn, also where something ble
   }
 });
 
-test('on a phone, too, a glow is as wide in a bitmap as it says; on the screen it stays as it was', () => {
+test("on a phone, a glow drawn into a bitmap has its nominal width, and the glow on the canvas doesn't change", () => {
   const ratio = Object.getOwnPropertyDescriptor(globalThis, 'devicePixelRatio') as PropertyDescriptor;
   Object.defineProperty(globalThis, 'devicePixelRatio', { configurable: true, value: 3 });
   const holder = new Sprite();
@@ -471,7 +472,7 @@ test('on a phone, too, a glow is as wide in a bitmap as it says; on the screen i
   }
 });
 
-test('neither what rests in a container that scrolls nor bitmaps that only move are asked', () => {
+test('in a scrolling container, neither unchanged objects nor bitmaps that only move are updated one by one', () => {
   const layer = new Sprite();
   stage.addChild(layer);
   const bitmaps = Array.from({ length: 10 }, (_, i) => {
@@ -484,6 +485,7 @@ test('neither what rests in a container that scrolls nor bitmaps that only move 
     layer.addChild(clip);
     return layer.addChild(new Bitmap(new BitmapData(8, 8, false, 0xff0000), 'auto', i % 2 > 0));
   });
+  /** The number of objects that were updated one by one, for each frame. */
   const asked: number[] = [];
   for (let frame = 0; frame < 12; frame++) {
     layer.x = 1.5 * frame;
@@ -502,7 +504,7 @@ test('neither what rests in a container that scrolls nor bitmaps that only move 
   checkRest('afterwards');
 });
 
-test('what rests far off the canvas is left alone until it comes in', () => {
+test("the predraw doesn't visit unchanged objects far off the canvas until they come into view", () => {
   const world = stage.addChild(new Sprite()) as Sprite;
   const group = world.addChild(new Sprite()) as Sprite;
   group.x = 1000;
@@ -528,7 +530,7 @@ test('what rests far off the canvas is left alone until it comes in', () => {
   assert.deepEqual([visits.at(-1), at(125), screen.read()[4 * 125 + 1]], [-880, 255, 0]);
 });
 
-test('who walks in from beside the canvas shows', () => {
+test('an object that moves onto the canvas from outside shows', () => {
   const world = stage.addChild(new Sprite()) as Sprite;
   const walker = world.addChild(new Sprite()) as Sprite;
   for (const y of [0, 10]) {
@@ -541,7 +543,7 @@ test('who walks in from beside the canvas shows', () => {
   assert.deepEqual([...screen.read().slice(4 * 110, 4 * 110 + 3)], [255, 0, 0]);
 });
 
-test('what a container draws itself comes in after what it holds', () => {
+test('the drawing of a container shows when it comes into view later than the child', () => {
   const world = stage.addChild(new Sprite()) as Sprite;
   const clip = world.addChild(new Sprite()) as Sprite;
   clip.graphics.beginFill(0xff0000);
@@ -553,7 +555,7 @@ test('what a container draws itself comes in after what it holds', () => {
   }
 });
 
-test('who appears beside the canvas comes in with a group that had nothing to show', () => {
+test('a clip that appears outside the canvas shows when its formerly empty group moves into view', () => {
   const picture = new BitmapData(9, 9, false, 0xff0000);
   const world = stage.addChild(new Sprite()) as Sprite;
   world.addChild(new Bitmap(picture));
@@ -573,7 +575,7 @@ test('who appears beside the canvas comes in with a group that had nothing to sh
   checkPicture('while it scrolls');
 });
 
-test('a canvas that grows shows what lay beside it, also if that was hidden then', () => {
+test('a canvas that grows shows objects that lay outside, also if they were hidden at that moment', () => {
   for (const isHidden of [false, true]) {
     stage.removeChildren();
     const world = stage.addChild(new Sprite()) as Sprite;
@@ -593,7 +595,7 @@ test('a canvas that grows shows what lay beside it, also if that was hidden then
   }
 });
 
-test('what lies just beside the canvas glows into it, however that came about', () => {
+test('the glow of an object just outside the canvas reaches into it', () => {
   const [group, part] = [new Sprite(), new Bitmap(new BitmapData(20, 20, false, 0x00ff00))];
   group.addChild(part);
   group.x = SIZE + 1;
@@ -609,7 +611,7 @@ test('what lies just beside the canvas glows into it, however that came about', 
   checkRest('a part of it left');
 });
 
-test('what stopped masking beside the canvas comes in with its own color', () => {
+test('an object outside the canvas that is no longer a mask comes into view with its own color', () => {
   const world = stage.addChild(new Sprite()) as Sprite;
   const masked = world.addChild(new Bitmap(new BitmapData(20, 20, false, 0xff0000))) as Bitmap;
   const mask = world.addChild(new Shape()) as Shape;
@@ -623,7 +625,7 @@ test('what stopped masking beside the canvas comes in with its own color', () =>
   checkRest('afterwards');
 });
 
-test('a picture that becomes a mask beside the canvas is not seen when it comes in', () => {
+test('a bitmap that becomes a mask outside the canvas stays invisible when it comes into view', () => {
   const picture = new BitmapData(9, 9, false, 0xff0000);
   const world = stage.addChild(new Sprite()) as Sprite;
   const [mask, masked] = [SIZE + 9, 0].map((x) => {
@@ -637,7 +639,7 @@ test('a picture that becomes a mask beside the canvas is not seen when it comes 
   checkPicture('while it scrolls');
 });
 
-test('a text stays where it is while a bitmap is drawn of what lies beside it', () => {
+test('a text keeps its place on the canvas after its container was drawn into a bitmap', () => {
   const world = stage.addChild(new Sprite()) as Sprite;
   const group = world.addChild(new Sprite()) as Sprite;
   const text = group.addChild(new TextField()) as TextField;
