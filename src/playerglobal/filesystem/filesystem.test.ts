@@ -88,7 +88,7 @@ test("paths and URLs are resolved, but never lead out of the application's direc
   assert.equal(new File('/a/b').clone().resolvePath('../c').nativePath, '/a/c');
 });
 
-test('a stream reads, writes, extends and truncates a file', () => {
+test('a file stream reads, writes, extends and truncates a file', () => {
   files.backEnd = memoryFiles();
   const file = new File('/save');
   const stream = new FileStream();

@@ -98,7 +98,7 @@ export class CurrencyFormatter extends NumberStyle {
       () => new CurrencyParseResult(),
     );
   }
-  /** Returns true if the given currency is that of this formatter, so that `currencySymbol` can stand for it. */
+  /** Returns true if the given currency is that of this formatter. Only then is `currencySymbol` its symbol. */
   formattingWithCurrencySymbolIsSafe(requestedISOCode: string): boolean {
     return as(requestedISOCode, String) === this.__currencyISOCode;
   }

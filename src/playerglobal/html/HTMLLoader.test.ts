@@ -31,7 +31,7 @@ beforeEach(() => {
   Object.assign(stage, { frameRate: 24, focus: null });
 });
 
-test('the constructor throws, because there is no browser engine', () => {
+test('the constructor of HTMLLoader throws, because there is no browser engine', () => {
   assert.throws(() => new HTMLLoader(), TypeError);
   assert.throws(() => HTMLLoader.createRootWindow(), TypeError);
   assert.deepEqual([HTMLLoader.pageGroupSeq, HTMLLoader.isSupported, HTMLLoader.swfCapability], [0, false, 0]);

@@ -10,7 +10,7 @@ const groupWith = (change: (group: GroupSpecifier) => void): string => {
   return `${group}`;
 };
 
-test('options are written in a fixed order', () => {
+test('the options of a group are written in a fixed order', () => {
   const cases: [Partial<GroupSpecifier>, string][] = [
     [{}, `G:${TAG}00`],
     [{ postingEnabled: true, multicastEnabled: true, routingEnabled: true }, `G:010001010103${TAG}00`],

@@ -14,8 +14,8 @@ import { SharedObject } from './SharedObject';
 const game = {
   SharedObject,
   /**
-   * Resolves when the storage is ready. `startLocalStorage` waits only two seconds for the database, too short on a
-   * busy machine.
+   * Resolves when the storage is ready. Also waits for the database, because `startLocalStorage` gives up after two
+   * seconds, which is too early on a busy machine.
    */
   started: startLocalStorage().then(() => {
     const storage = getLocalStorage();
