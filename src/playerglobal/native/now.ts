@@ -12,8 +12,8 @@ export const current: {
 } = { ctx: null, stage: null, frame: 0, pageObjectId: null };
 
 /**
- * `sPublicScope` is true while game code runs. It distinguishes changes of display objects by the game from those by the
- * engine. Code that sets it must restore the previous value in a `finally` block.
+ * `sPublicScope` is true while game code runs. It distinguishes changes of display objects by the game from those by
+ * the engine. Code that sets it must restore the previous value in a `finally` block.
  */
 export const scope = {
   sPublicScope: false,
