@@ -127,7 +127,7 @@ export class BatchRender2D extends WGLRender2D {
     this.__drawImageCount++;
     const area = this.setArea(bitmap, region);
     this.openBatch(target, this.blendModeOn(target), this.clipOf(area));
-    // `true` (smoothing) leaves the corners as they are. For quads without smoothing, the GPU program aligns them.
+    // Smoothing is passed as true, so that the corners aren't aligned here. The GPU program does that where necessary.
     this.setMatrix(area, pixelSnapping, true);
     const color = ctx.__colorTransform;
     this.batchIsColored ||= isColored(color);

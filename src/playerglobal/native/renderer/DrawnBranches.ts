@@ -36,7 +36,7 @@ export class DrawnBranch {
 }
 /**
  * If a branch draws fewer quads than in the last frame, quads of size 0 replace the missing ones, so that the following
- * branches keep their position in the batch. This is the largest number of quads that are replaced.
+ * branches keep their position in the batch. If more quads than this number are missing, none are replaced.
  */
 const MAX_EMPTY_QUADS = 64;
 
