@@ -18,7 +18,7 @@ declare module 'made-films' {
     /** Names of what its frames show. */
     children?: readonly string[];
     /** Frames that stop it. */
-    rests?: readonly number[];
+    stops?: readonly number[];
   }
   export interface MadeFilm {
     /** "{project}/assets/name.swf" */

@@ -5,11 +5,11 @@ import { define, recordOfClass } from '../kernel/asc';
 import { MovieClip } from '../playerglobal/native/symbols/MovieClip';
 
 const film = films.find(({ path }) => path === '{controls}/component/library.swf');
-for (const [name, { children = [], rests = [] }] of Object.entries(film?.symbols ?? {})) {
+for (const [name, { children = [], stops = [] }] of Object.entries(film?.symbols ?? {})) {
   class Look extends MovieClip {}
   define(Look, name, {
     defaults: Object.fromEntries(children.map((child) => [child, null])),
-    frames: Object.fromEntries(rests.map((frame) => [frame - 1, 'stop' as const])),
+    frames: Object.fromEntries(stops.map((frame) => [frame - 1, 'stop' as const])),
     record: () => recordOfClass(name, 'flash.__native.format.swf.instance::MovieClip', []),
   });
 }

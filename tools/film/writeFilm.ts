@@ -39,7 +39,7 @@ export interface Assets {
 interface MadeSymbol {
   base?: string;
   children?: readonly string[];
-  rests?: readonly number[];
+  stops?: readonly number[];
 }
 interface WrittenFilm {
   bytes: Uint8Array;
@@ -137,15 +137,15 @@ class FilmWriter implements Cast {
 
   /** Gives a character its class, and records the data of that class that the file format can't hold. */
   link(id: uint, { linkage, base, frames, stops, layers, sound }: FilmSymbol): void {
-    const mustRest = stops && frames > 1;
-    const name = linkage ?? (mustRest && `Rest${stops.join('_')}`);
+    const mustStop = stops && frames > 1;
+    const name = linkage ?? (mustStop && `Rest${stops.join('_')}`);
     if (!name) return;
     this.classes.push(SWFSymbol.create(id, name));
     const children = [...new Set(layers.flatMap((layer) => layer.name ?? []))];
     this.symbols[name] = {
       ...(sound ? { base: SOUND } : base && base !== 'sprite' ? { base } : {}),
       ...(linkage && children.length ? { children } : {}),
-      ...(mustRest ? { rests: stops } : {}),
+      ...(mustStop ? { stops } : {}),
     };
   }
 }

@@ -54,16 +54,16 @@ function nameChildren(clip: object, children: readonly string[] = []): void {
   for (const child of children)
     if (!(child in clip)) Object.defineProperty(clip, child, { value: null, writable: true, configurable: true });
 }
-function defineSymbol(name: string, { base, rests = [] }: MadeSymbol, scripts: Scripts): void {
+function defineSymbol(name: string, { base, stops = [] }: MadeSymbol, scripts: Scripts): void {
   const Base = ((base && registered(qualified(base))) || MovieClip) as ClipClass;
   class Clip extends Base {}
   const frames: Record<int, string> = {};
-  for (const frame of rests) frames[frame - 1] = 'stop';
+  for (const frame of stops) frames[frame - 1] = 'stop';
   for (const [frame, script] of Object.entries(scripts)) {
     const method = `frame${frame}`;
-    const isRest = rests.includes(Number(frame));
+    const mustStop = stops.includes(Number(frame));
     const value = function (this: MovieClip): void {
-      if (isRest) this.stop();
+      if (mustStop) this.stop();
       script(this);
     };
     Object.defineProperty(Clip.prototype, method, { value, configurable: true, writable: true });
