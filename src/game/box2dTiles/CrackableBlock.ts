@@ -32,7 +32,7 @@ const SOLID_LAYER = 1;
 /** Clips of blocks are removed from the display list once they are this far outside of the view, in pixels. */
 const BORDER = 35;
 const MOST_CRACKS = 3;
-// the largest number of queued blocks that are freed and broken in each frame
+// in each frame, at most this many queued blocks are freed, and at most this many are broken
 const FREED_PER_FRAME = 4;
 const BROKEN_PER_FRAME = 8;
 /** For this many frames after it was freed, a block can still be held in its place by its neighbours. */
@@ -50,7 +50,10 @@ const SIDES = [
 
 const world = (): b2World => basicTile.box2dWorld as b2World;
 const point = new b2Vec2();
-/** Returns true if the angle between two blocks is larger than `degrees`. Quarter turns don't count. */
+/**
+ * Returns true if two blocks are rotated against each other by more than `degrees`. `twist` is the difference of their
+ * rotations in degrees. A quarter turn counts as no rotation.
+ */
 const isTwisted = (twist: number, degrees: number): boolean => twist > degrees && twist < 90 - degrees;
 
 /**
@@ -60,8 +63,9 @@ const isTwisted = (twist: number, degrees: number): boolean => twist > degrees &
 export class CrackableBlock extends FixedShapeTile {
   /** One unit of damage adds this much to `weardown`. */
   static readonly STANDARDBLOCKSTRENGTH: int = 100000;
-  /** Blocks that will be freed, and blocks that will break, in one of the next frames. */
+  /** Blocks that will be freed in one of the next frames. */
   static unStaticCue: CrackableBlock[] = [];
+  /** Blocks that will break in one of the next frames. */
   static blockBreakCue: CrackableBlock[] = [];
   static blockAnims: BlockAnim[] = [];
   static readonly noMass = new b2MassData();
@@ -98,15 +102,15 @@ export class CrackableBlock extends FixedShapeTile {
   completeCracks = true;
   doRandomCrackRotation = true;
 
-  // display
+  // the block's picture, and what is drawn over it
   hasAnim = false;
   theAnimType: int = 0;
   animContainer: MovieClip | null = null;
   /** Animation over the block, such as moving lava. Only visible blocks have one. */
   theAnim: MovieClip | null = null;
-  /** True if the block lies below the surface of a lava pool. It then hides its animation, which shows the surface. */
+  /** True for lava below other lava. Its animation is hidden, because it would show the surface of the lava. */
   __isDeep = false;
-  /** True if the clip given to `init` shows a cached bitmap. */
+  /** True if the clip given to `init` shows a cached bitmap. Otherwise, `init` renders the clip to a bitmap. */
   preRendered = false;
   /** Distance from the body down to the picture, in pixels. */
   yOff: int = 0;
@@ -115,8 +119,8 @@ export class CrackableBlock extends FixedShapeTile {
   extraDamageClip: MovieClip | null = null;
   doExtraDamage = false;
   /**
-   * Rotation of the body in degrees. The picture is rotated back by the same angle, so that equal blocks look equal but
-   * crack differently.
+   * Rotation of the body when it is created: 0, 90 or 180 degrees, chosen at random, so that equal blocks crack
+   * differently. The picture is rotated back by the same angle, so that they look equal.
    */
   crackRotation: int = 0;
   /** Rotation of the picture, from -180 to 180 degrees. */
@@ -136,27 +140,31 @@ export class CrackableBlock extends FixedShapeTile {
   /** Number of blocks that were added to the level before this one. */
   __order = 0;
 
-  /** True until the block is freed and can fall. Until then, its body has no mass and sleeps. */
+  /**
+   * True from the building of the level until the block is freed. Until then it can't fall, because its body has no mass
+   * and sleeps. Always false for ground and bridges.
+   */
   isStatic = false;
-  /** False if the block will be freed in this frame. Set to true at the start of each check. */
+  /** False if the block has cracks or has lost its joints. `__checkJoints` finds this out, and `update` then frees it. */
   staticValid = false;
-  /** True if the block rests on the ground. It then never moves, but it can break. */
+  /** True if the block stands on the ground. If it is square, it never moves, but it can break. */
   fakeStatic = false;
   savedMassData: b2MassData | null = null;
-  /** Joints to other static blocks. They are created only when one of the two blocks is freed. */
+  /** Definitions of the joints to other static blocks. A joint is created only when one of its two blocks is freed. */
   staticJoints: b2RevoluteJointDef[] = [];
   diagonalBlocks: CrackableBlock[] = [];
+  /** Number of frames for which neighbours can still hold the newly freed block in its place. */
   unstaticStableiseTime: int = 0;
   /** True if the block cracks further by itself after its first crack, until it breaks. */
   willCrumbleDown = false;
   /** Velocity in the previous frame. */
   lastVelocity: b2Vec2 | null = null;
-  /** True once `checkSurroundingBlocks` has run. */
+  /** True once `checkSurroundingBlocks` has run, or if the block has no body that it could remove. */
   surroundCheckDone = false;
   /** True if the body isn't needed and will be removed in the next frame. */
   needsRemoving = false;
 
-  /** Number of frames until the fire goes out; 0: no fire. */
+  /** Number of frames until the fire goes out; 0: no fire. It stays at 1 on flammable blocks, until they break. */
   burning: int = 0;
   /** True if the block touches lava. Its fire then never goes out. */
   inLava = false;
@@ -164,7 +172,7 @@ export class CrackableBlock extends FixedShapeTile {
   preGeneratedCracks = false;
   /** The point where all cracks meet, in pixels relative to the body. */
   readonly crackMiddle = new b2Vec2();
-  /** The corners where the cracks end, as indices of `pointList`. */
+  /** The points where the cracks end, as indices of `pointList`: at the top, on the right and on the left. */
   crackEdges: int[] = [];
   brokenBlocks: CrackableBlockChunk[] = [];
   /** Pictures of the pieces, side by side in one bitmap. */
@@ -176,7 +184,7 @@ export class CrackableBlock extends FixedShapeTile {
   isWarpEnd = false;
   otherWarpEnd: CrackableBlock | null = null;
 
-  // construction
+  // creating the block, its body and its picture
 
   initBlock(
     type: int = 1,
@@ -209,7 +217,8 @@ export class CrackableBlock extends FixedShapeTile {
     this.restitution = this.shapeRestitution;
     this.sensorBody = this.createSensor;
     if (this.indestructible && !this.density && this.blockLayer !== SOLID_LAYER) {
-      this.surroundCheckDone = true; // scenery never collides, so it needs no body
+      // Scenery never collides, so it gets no body. `checkSurroundingBlocks` would only look for a body to remove.
+      this.surroundCheckDone = true;
       return;
     }
     const def = new b2BodyDef();
@@ -252,7 +261,10 @@ export class CrackableBlock extends FixedShapeTile {
     picture.addChild(showFrame(this.__picture));
     return picture;
   }
-  /** Adds a sensor that fills the block's cell, so that units and objects notice a swamp. */
+  /**
+   * Adds a sensor that fills the cell of a swamp block. The block's solid shape is lower than its cell, and tiles must
+   * also be slowed down above it.
+   */
   createSquareSensor(): void {
     const shape = new b2PolygonDef();
     const half = Config.GRIDSIZE / 2 / Config.m_physScale;
@@ -279,7 +291,7 @@ export class CrackableBlock extends FixedShapeTile {
     return x >= at.x - half && x <= at.x + half && y >= at.y - half && y <= at.y + half;
   }
 
-  // updates in each frame
+  // updating the block in each frame
 
   override update(): void {
     const { firstFrame } = this;
@@ -388,11 +400,12 @@ export class CrackableBlock extends FixedShapeTile {
     const turned = body.GetAngle() * Trig.RADCONVERT - this.crackRotation;
     this.__showAt(this.x, this.y, turned - 360 * Math.round(turned / 360));
   }
-  // joints
+
+  // the joints that hold blocks in their places
 
   /**
-   * Cracks the block if its joints are twisted, and frees its neighbours if it has cracks or is free itself. Returns
-   * the number of joints that hold the block.
+   * Cracks the block if it is rotated against its neighbours. Frees them if it has cracks. Returns the number of joints
+   * that hold the block.
    */
   __checkJoints(body: b2Body): int {
     let holding = this.staticJoints.length;
@@ -516,8 +529,8 @@ export class CrackableBlock extends FixedShapeTile {
     body.WakeUp();
   }
   /**
-   * Frees and breaks the first blocks of both queues. A block leaves its queue only after it was handled, so that it
-   * can't be added again meanwhile.
+   * Frees the first blocks of `unStaticCue` and breaks the first ones of `blockBreakCue`. A block leaves its queue only
+   * afterwards, so that it can't be added again meanwhile.
    */
   static updateUnstaticQueue(): void {
     const { unStaticCue, blockBreakCue } = CrackableBlock;
@@ -556,8 +569,8 @@ export class CrackableBlock extends FixedShapeTile {
   }
 
   /**
-   * Joins the block to a neighbour while the level is built. `direct` is true if they lie side by side, false if they
-   * touch at a corner.
+   * Joins the block to a neighbour while the level is built. `direct` is false if they touch only at a corner.
+   * `bridgeJoin` is true if one of them belongs to a bridge, whose joints can bend.
    */
   attachToBlock(other: CrackableBlock, direct = false, bridgeJoin = false): void {
     const { box2dBody: body, blockDefArray: row } = this;
@@ -623,7 +636,7 @@ export class CrackableBlock extends FixedShapeTile {
     });
   }
 
-  // fire
+  // damaging and removing the block
 
   setOnFire(inLava = false): void {
     if (!this.shapeDensity) return;
@@ -631,8 +644,6 @@ export class CrackableBlock extends FixedShapeTile {
     else if (!this.burning) this.burning = SHORT_FIRE;
     this.inLava = inLava;
   }
-
-  // cracks
 
   /** Chooses where the block will crack. */
   preGenerateCracks(): void {
@@ -643,13 +654,17 @@ export class CrackableBlock extends FixedShapeTile {
     const x = 6 * battleChance.random() - 3;
     const y = 6 * battleChance.random() - 3;
     this.crackMiddle.Set(x, isBranch ? -12 : this.isBridge ? y - 10 : y);
-    // the cracks end at the top, on the right and on the left
+    // `pointList` has four points for each side of the block, clockwise from the top left corner. One crack ends at the
+    // top, one on the right and one on the left, each at one of the three points between two corners.
     const last = (this.pointList?.length ?? 0) - 1;
     this.crackEdges = [1, 5, 13].map((first) => Math.min(first + battleChance.below(3), last));
     this.__picture ??= ClipPreRenderer.__frame(this.blockLayer, this.blockType - 1);
     this.__picture?.bitmapData.__fetchPixels(); // reading pixels back from the GPU during the battle would take too long
   }
-  /** Damages the block. At most one crack appears in a frame; the remaining damage stays in `weardown`. */
+  /**
+   * Damages the block. At most one crack appears in a frame; the remaining damage stays in `weardown`. If `spread` is
+   * true, a new crack can also damage the neighbours.
+   */
   addCrack(amount = 1, spread = true): void {
     if (this.broken || this.destroyed || this.indestructible) return;
     this.weardown = Math.trunc(this.weardown + CrackableBlock.STANDARDBLOCKSTRENGTH * amount);
@@ -664,8 +679,6 @@ export class CrackableBlock extends FixedShapeTile {
     }
     this.crackedThisFrame = true;
   }
-
-  // breaking
 
   destroyChunks(): void {
     for (const chunk of this.brokenBlocks) chunk.destroy();

@@ -8,8 +8,8 @@ import { CollisionFilterDefs as Filter } from './CollisionFilterDefs';
 import { FixedShapeTile } from './FixedShapeTile';
 
 const { ALLMASK } = Filter;
-/** Collision mask of pieces that have fallen. They collide only with the ground. */
-const FALLEN =
+/** Collision mask of pieces that fall past everything except for the ground. */
+const GROUND_ONLY =
   ALLMASK &
   Filter.FRAGILEBLOCKSMASK &
   Filter.BACKLAYERBLOCKSMASK &
@@ -20,15 +20,17 @@ const FALLEN =
   Filter.GOODBULLETSMASK &
   Filter.SOLIDBLOCKMASK &
   Filter.STATICWALLSMASK;
-const SOLID =
+/** Collision mask of pieces that stay in the solid layer. It excludes the layers behind and before it, and shots. */
+const IN_SOLID_LAYER =
   ALLMASK & Filter.BACKLAYERBLOCKSMASK & Filter.BADBULLETSMASK & Filter.FRONTLAYERBLOCKSMASK & Filter.GOODBULLETSMASK;
 
-/** A piece of a broken block. The block that has broken updates and removes it. */
+/** A piece of a broken block. The broken block stays in the battle until it has removed its pieces. */
 export class CrackableBlockChunk extends FixedShapeTile {
   static readonly bodyDef_chunk = new b2BodyDef();
   declare readonly kind: 'chunk';
   /** Initial position of the body, in metres. */
   initialPosition: b2Vec2 | null = null;
+  /** Initial rotation of the clip, in degrees. */
   initialRotation = 0;
   /** Distance from the body down to the picture, in pixels. */
   yOff: int = 0;
@@ -37,11 +39,11 @@ export class CrackableBlockChunk extends FixedShapeTile {
     super();
     this.createStatic = false;
   }
-  /** Sets what the piece collides with: once it has fallen, only with the ground. */
-  __setFallen(isFallen: boolean): void {
-    this.shapeGroupIndex = isFallen ? Filter.FALLENBLOCKSGROUP : 1;
-    this.shapeCollisionFilterCat = isFallen ? Filter.FALLENBLOCKSCAT : Filter.BLOCKCHUNKFILTERCAT;
-    this.shapeCollisionFilterMask = isFallen ? FALLEN : SOLID;
+  /** Sets what the piece collides with. If `isLoose` is true, that is only the ground. */
+  __setCollisions(isLoose: boolean): void {
+    this.shapeGroupIndex = isLoose ? Filter.FALLENBLOCKSGROUP : 1;
+    this.shapeCollisionFilterCat = isLoose ? Filter.FALLENBLOCKSCAT : Filter.BLOCKCHUNKFILTERCAT;
+    this.shapeCollisionFilterMask = isLoose ? GROUND_ONLY : IN_SOLID_LAYER;
   }
   override create(): void {
     this.createBody();

@@ -8,9 +8,9 @@ import { TexturedShapeTile } from './TexturedShapeTile';
 /** The most degrees that `__leanTo` rotates a clip in a frame. */
 const TURN = 7;
 
-/** Base class of blocks, level objects, units and shots. Fields describe the body, and `create` creates it. */
+/** Base class of blocks, level objects, units and shots. `create` creates the body that its fields describe. */
 export class FixedShapeTile extends TexturedShapeTile {
-  // must be set before `create`
+  // properties of the body; they must be set before `create` is called
   createStatic = true;
   createSensor = false;
   createCircle = false;
@@ -42,8 +42,8 @@ export class FixedShapeTile extends TexturedShapeTile {
     });
   }
   /**
-   * Adds a round sensor. Tiles that touch it are hit when this tile explodes. It ignores shots. The radius is in
-   * pixels.
+   * Adds a round sensor with a radius in pixels. When this tile explodes, the explosion hits all tiles that touch the
+   * sensor. Shots don't touch it.
    */
   createExplosionRadius(radius = 60): void {
     const ring = new b2CircleDef();

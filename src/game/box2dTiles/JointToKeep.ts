@@ -9,5 +9,5 @@ export class JointToKeep {
     define(this, 'com.brindlewick.box2dTiles::JointToKeep');
   }
 }
-/** All these joints share this instance. */
+/** The only instance, shared by all joints between blocks that lie side by side. */
 export const KEEP = new JointToKeep();

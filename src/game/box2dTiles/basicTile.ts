@@ -8,12 +8,12 @@ import type { Tile, TileKind } from './Tile';
 
 /** Path pixels per metre. Paths are defined in "path pixels". */
 const PATH_SCALE = 30;
-/** A distance longer than any step of a path. A tile that has moved this far begins the next step. */
-const BEYOND = 1000;
+/** More path pixels than any step of a path is long. `swapDir` uses this distance to end the current step. */
+const BEYOND_STEP = 1000;
 const still = new b2Vec2();
 const place = new b2Vec2();
 
-/** Returns the tile of a body, or null for bodies without one: walls, wheels of units and the drop ship. */
+/** Returns the tile of a body, or null for bodies without one: the drop ship and the walls around the map. */
 export const tileOf = (body: b2Body): Tile | null => (body.m_userData as { Block?: Tile } | null)?.Block ?? null;
 
 /**
@@ -25,7 +25,7 @@ export class basicTile {
   static box2dWorld: b2World | null = null;
 
   declare readonly kind: TileKind;
-  /** Position in pixels. */
+  /** Position on the map, in pixels. */
   x = Number.NaN;
   y = Number.NaN;
   clip: MovieClip | null = null;
@@ -40,7 +40,7 @@ export class basicTile {
   /** The tile whose explosion last pushed this one. */
   lastExpHit: basicTile | null = null;
 
-  // must be set before the body is created
+  // properties of the body; they must be set before it is created
   declare treatAsBullet: boolean;
   declare shapeCollisionFilterCat: int;
   declare shapeCollisionFilterMask: int;
@@ -75,7 +75,10 @@ export class basicTile {
   update(): void {}
   createPathPin(_isStatic = false): void {}
 
-  /** Connects the body with the clip and places both. The position is in pixels, the angle in radians. */
+  /**
+   * Connects the body with the clip and places both. The position is in pixels, the angle in radians. If `moves` is
+   * false, the body keeps its position.
+   */
   init(
     x: number,
     y: number,
@@ -121,7 +124,7 @@ export class basicTile {
     return false;
   }
 
-  // movement along a path: the pin moves, and its tile follows
+  // movement along a path: the tile is attached to `pathPin`, which moves
   initPath(): void {
     const path = this.movementDef?.path;
     if (!path || !this.box2dBody) return;
@@ -195,8 +198,8 @@ export class basicTile {
   /** Reverses the direction along the path and begins the next step. */
   swapDir(): void {
     this.pathDir = -this.pathDir;
-    this.xDistanceMoved = BEYOND;
-    this.yDistanceMoved = BEYOND;
+    this.xDistanceMoved = BEYOND_STEP;
+    this.yDistanceMoved = BEYOND_STEP;
   }
   lock(key: string): void {
     for (const tile of [this, this.pathPin]) {

@@ -52,8 +52,7 @@ export function drawLastCrack(block: CrackableBlock): void {
   if (data) drawCrack(data, picture.scale, block.crackMiddle, end, block.completeCracks);
 }
 
-// breaking
-
+/** Replaces a block by three pieces, which are cut along its cracks. */
 export function breakApart(block: CrackableBlock): void {
   const { clip, box2dBody: body, pointList, __picture: picture } = block;
   if (block.destroyed || block.broken || !body || !pointList) return;
@@ -64,6 +63,7 @@ export function breakApart(block: CrackableBlock): void {
   const middle = block.crackMiddle.Copy();
   middle.Multiply(1 / Config.m_physScale);
   const [top, right, left] = block.crackEdges;
+  // points 0, 4, 8 and 12 are the block's corners, clockwise from the top left
   const outlines = [
     [at(left), at(0), at(top), middle],
     [at(top), at(4), at(right), middle],
@@ -101,9 +101,9 @@ function makePiece(block: CrackableBlock, outline: b2Vec2[], angle = 0): Crackab
   chunk.shapeDensity = block.density > 0 ? 0.8 * block.density : 10;
   chunk.shapeRestitution = block.restitution;
   chunk.shapeFriction = 0.2;
-  const isFallen = block.blockLayer !== SOLID_LAYER || battleChance.random() > 0.75;
-  chunk.__setFallen(isFallen);
-  chunk.container = isFallen ? block.frontChunksContainer : block.container;
+  const isLoose = block.blockLayer !== SOLID_LAYER || battleChance.random() > 0.75;
+  chunk.__setCollisions(isLoose);
+  chunk.container = isLoose ? block.frontChunksContainer : block.container;
   chunk.create();
   const body = chunk.box2dBody as b2Body;
   body.m_angularDamping = 2;

@@ -7,10 +7,12 @@ import { make } from '../symbols/make';
 import { tileOf } from './basicTile';
 import type { CrackableBlock } from './CrackableBlock';
 
-/** Duration of a fire, in frames. */
+/** Initial value of the countdown `burning` when a flammable block catches fire, in frames. */
 export const FIRE = 30;
+/** Brightness of a burnt block. */
 const DARKEST = 0.3;
 
+/** Sets fire to the objects that touch the block. */
 export function lightObjects(block: CrackableBlock): void {
   for (let edge = block.box2dBody?.m_contactList; edge; edge = edge.next) {
     const tile = tileOf(edge.other);

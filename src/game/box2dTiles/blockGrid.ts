@@ -12,6 +12,7 @@ const SCALE = Config.m_physScale / Config.GRIDSIZE; // cells per metre
 const EDGE = 1e-6;
 /** A little more than the distance from a block's centre to its corners, in metres. */
 const REACH = 30 / Config.m_physScale;
+/** Numbers of the layers that contain blocks. */
 const LAYERS = [0, 1, 6];
 const MOST_ROWS = 4096;
 
@@ -25,8 +26,8 @@ const homeOf = ({ blockLayer, initialClipX, initialClipY }: CrackableBlock): int
 
 export const blockGrid = {
   /**
-   * Adds a block that stands at its original place. If several blocks cover a point, `find` returns the one that was
-   * added first.
+   * Adds a block, which must stand at its original place. The order matters: if several blocks cover a point, `find`
+   * returns the one that was added first.
    */
   add(block: CrackableBlock): void {
     block.__order = count++;
@@ -47,7 +48,10 @@ export const blockGrid = {
   /** Returns the block that was built in this cell, or null if it has been freed or removed. */
   at: (layer: int, column: int, row: int): CrackableBlock | null => cells.get(cellOf(layer, column, row)) ?? null,
 
-  /** Returns the first block of a layer that passes the test for this point, or null. */
+  /**
+   * Returns the block of a layer that passes the test for this point, or null. If there are several, returns the one
+   * that was added first.
+   */
   find(point: b2Vec2, layer: int, test: Test): CrackableBlock | null {
     let found: CrackableBlock | null = null;
     const right = Math.floor(point.x * SCALE + EDGE);

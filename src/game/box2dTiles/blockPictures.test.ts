@@ -5,7 +5,7 @@ import { BitmapData } from '../../playerglobal/flash';
 import { Config } from '../game/Config';
 import { cutPieces } from './blockPictures';
 
-test('pieces fit together again, and their cuts are smooth', () => {
+test('the pieces of a block cover it without gaps, and their edges are smooth', () => {
   const SIDE = Config.GRIDSIZE;
   const bitmapData = new BitmapData(SIDE, SIDE, true, 0xff204060);
   const corner = (x: number, y: number) => new b2Vec2(x / Config.m_physScale, y / Config.m_physScale);

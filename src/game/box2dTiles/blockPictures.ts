@@ -11,11 +11,12 @@ const HALF = SIDE / 2;
 const PIECES = 3;
 /** Empty pixels between two pieces in their shared bitmap, so that smoothing doesn't mix their edges. */
 const GAP = 2;
-/** In pixels of the game. */
+/** The width of a crack, in pixels of the game. */
 const CRACK_WIDTH = 2;
 
+/** The look of a line. A crack consists of two lines: either with a shadow, or with a lighter end. */
 interface Line {
-  /** How far the line is shifted to the right and down, in pixels. */
+  /** Pixels by which the line is drawn further right and down than the crack. Only a shadow needs this. */
   readonly offset: number;
   readonly grey: int;
   readonly alpha: number;
@@ -58,8 +59,9 @@ function drawLine(data: BitmapData, scale: number, from: Place, to: Place, { off
 }
 
 /**
- * Creates an empty bitmap for a block's cracks, in the resolution of the block's picture. `rotation` is its
- * `crackRotation`.
+ * Creates an empty bitmap that lies over a block's picture and shows its cracks. `scale` is the resolution of the
+ * picture. `rotation` is the block's `crackRotation`: the bitmap is rotated like the block's body, because the positions
+ * of cracks are relative to the body.
  */
 export function makeCracks(scale: number, rotation: int): Bitmap {
   const side = Math.round(SIDE * scale);
@@ -84,15 +86,19 @@ export function drawCrack(data: BitmapData, scale: number, middle: Place, edge: 
   drawLine(data, scale, end, { x: end.x + 1, y: end.y + 1 }, END);
 }
 
-/** For smooth edges, the coverage of a row of pixels is the average of this many lines. */
+/** To smooth the edges of pieces, the coverage of a row of pixels is measured along this many lines and averaged. */
 const SAMPLES = 4;
+/** Pixels of which a piece covers less than this are left empty. */
 const LEAST_COVER = 0.02;
-/** For each pixel of a row: how much more of it is covered than of the pixel before. */
+/**
+ * For each pixel of a row: the part of it that lies within a piece's outline, minus that of the pixel to its left. The
+ * sum of the values up to a pixel is therefore the covered part of that pixel.
+ */
 const coverSteps = new Float32Array(Math.ceil(SIDE * MOST_SCALE) + 2);
 // the range of indices in `coverSteps` whose values aren't 0
 let coverStart = 0;
 let coverEnd = 0;
-/** Computes how much of each pixel in row `y` lies within the outline, and stores the result in `coverSteps`. */
+/** Measures how much of each pixel in row `y` lies within a piece's outline, and stores the result in `coverSteps`. */
 function measureCover(outline: readonly b2Vec2[], y: number, side: int): void {
   const toPixels = (Config.m_physScale * side) / SIDE;
   coverStart = side;
@@ -138,16 +144,18 @@ export const reusePieces = (data: BitmapData): void => {
   idle.push(data);
 };
 
+/** What the pieces of a block look like. */
 interface Look {
   readonly picture: FrameRecord;
   readonly cracks: BitmapData | null;
+  /** The block's `crackRotation`, in degrees. */
   readonly rotation: int;
   /** Brightness of the block: 1, or less after a fire. */
   readonly brightness: number;
 }
 /**
- * Cuts the picture of a block into pieces and returns a bitmap that shows them side by side. The outlines are in
- * metres.
+ * Cuts the picture of a block into pieces and returns a bitmap that shows them side by side. `outlines` has the corners
+ * of each piece, in metres.
  */
 export function cutPieces(outlines: readonly (readonly b2Vec2[])[], look: Look): BitmapData {
   const { picture, cracks, rotation, brightness } = look;
