@@ -28,7 +28,7 @@ function describeLevel(): string {
   return `${LEVELNAMES[index]?.toUpperCase() ?? ''}\n\n${LEVELDESCRIPTIONS[index] ?? ''}`;
 }
 
-// before the mission
+// the briefing before a mission
 
 const briefing = new Typing();
 type BriefingPage = MovieClip & Results & { readonly missionBriefTitle: TextField; readonly briefing: TextField };
@@ -58,13 +58,13 @@ export function showGeneratingBriefing(
   showResults(screen);
 }
 
-// after the mission
+// the report after a mission
 
 const LINE = '-'.repeat(43);
 /** Texts for no medal, bronze, silver and gold. */
 const MEDALS = ['', 'Bronze Medal Awarded', 'Silver Medal Awarded (+$500)', 'Gold Medal Awarded (+$1000)'];
 const MEDAL_CASH = [0, 0, 500, 1000];
-/** The largest number of fallen units that are named in the report. */
+/** The largest number of fallen units that the field `fallen` names. */
 const NAMED = 4;
 const count = (n: int, what: string): string => `${n} ${what}${n > 1 ? 's' : ''}`;
 
@@ -73,10 +73,10 @@ type DebriefingPage = MovieClip &
   Results & {
     readonly debriefing: TextField;
     readonly medalInfo: TextField;
-    /** Names the fallen units, because the report scrolls them out of sight. */
+    /** Names the fallen units. The report names them, too, but scrolls them out of sight. */
     readonly fallen: TextField;
     readonly submitScoreButton: MovieClip;
-    /** Plays once the report is complete. */
+    /** An animation that starts when the report is complete. */
     readonly stamp?: MovieClip;
   };
 let screen: DebriefingPage | null = null;

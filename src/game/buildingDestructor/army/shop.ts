@@ -20,7 +20,7 @@ import {
   updateTroopSelectScreen,
 } from './troops';
 
-const ALL_TYPES = 10;
+const TYPES_IN_SHOP = 10;
 
 const textIn = (clip: MovieClip, name: string): TextField | null =>
   clip.getChildByName(name) as unknown as TextField | null;
@@ -63,7 +63,7 @@ export function buyUnit(holder: MovieClip): void {
   redrawArmy();
   const army = GameState.currentArmy;
   if (army.length >= GameState.MAXUNITS) submitAchievement('maxtroops');
-  if (new Set(army.map(({ unitType }) => unitType)).size >= ALL_TYPES) submitAchievement('ownallunittypes');
+  if (new Set(army.map(({ unitType }) => unitType)).size >= TYPES_IN_SHOP) submitAchievement('ownallunittypes');
 }
 /** Redraws the army. Slots are set to "vacant" first, because they draw their unit only when they leave that frame. */
 function redrawArmy(): void {
@@ -131,7 +131,7 @@ const eachName = (box: MovieClip, act: (field: TextField, number: int) => void):
     if (field) act(field, number);
   }
 };
-/** The longest name that fits into a slot behind the rank, in letters. */
+/** The largest number of letters in a unit's name. A longer name wouldn't fit into the unit's slot. */
 const LONGEST_NAME = 10;
 export function setupRenamerBox(box: MovieClip): void {
   eachName(box, (field, number) => {

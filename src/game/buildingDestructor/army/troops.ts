@@ -21,16 +21,20 @@ export interface UnitPicture extends MovieClip {
 }
 /** A slot for a unit. It is on its frame "vacant" if it is empty, otherwise on "unitInfo". */
 export interface TroopSlot extends UnitPicture {
-  // both always show the same frame, one of `Upgrade`; the first one contains the button
+  /** Shows one of the frames of `Upgrade`. On the frame OFFERED, it contains the button that promotes the unit. */
   readonly upgradeButton: MovieClip & { readonly upgradeButton?: { readonly price: TextField } };
+  /** An invisible copy behind `upgradeButton`, which always shows the same frame. */
   readonly upgradeButton2: MovieClip;
   readonly selectedHilight: MovieClip;
   readonly unavailableHilight: MovieClip;
   readonly hp_inc_mess: MovieClip;
-  /** Covers the slot on its second frame, if the unit has died. */
+  /** Frame 1: empty. Frame 2: covers the slot and names a unit that has died. */
   readonly gone: MovieClip & { readonly unitName: TextField };
 }
-/** Frames of the upgrade buttons. */
+/**
+ * Frames of a slot's `upgradeButton`. TOP_RANK: the unit has the highest rank. OFFERED: it can be promoted. NONE: nothing
+ * is shown, because the unit has no ranks or a battle is on.
+ */
 const Upgrade = { TOP_RANK: 1, OFFERED: 2, NONE: 3 } as const;
 /** Alpha of buttons that are disabled. */
 export const FADED = 0.4;
@@ -38,7 +42,7 @@ export const FADED = 0.4;
 const RANKLESS = 25;
 
 export const setup = {
-  /** Number of the unit that is selected before a mission, starting at 1. 0: none. */
+  /** Number of the unit that is selected on the army's screen, starting at 1. 0: none. */
   selectedUnit: 0 as int,
   selectedTroopCount: 0 as int,
   /** Units that died in the last mission. */
@@ -66,7 +70,7 @@ export function drawUnit(picture: UnitPicture, unit: ArmyUnit): void {
   picture.rank.gotoAndStop(unit.unitRank + 1);
 }
 
-/** Returns the price of the unit's promotion to the next rank. */
+/** Returns the price of a unit's promotion to the next rank. `number` is its place in the army, starting at 1. */
 export function calculateUpgradeCost(number: int): number {
   const { unitDefArray, unitRank } = unitAt(number) as ArmyUnit;
   const healthAt = (rank: int): number => unitDefArray[UnitConfig.HEALTH] * (ArmyUnit.HPMULT[rank] as number);
@@ -90,7 +94,10 @@ function showGone({ gone }: TroopSlot, unit: ArmyUnit | undefined): void {
   if (unit) gone.unitName.text = unit.__title;
 }
 
-/** Called by a slot when it shows its unit. */
+/**
+ * Shows the unit of a slot: its picture, its price of promotion and, in battle, whether it has died or is selected. The
+ * slot calls this on its frame "unitInfo".
+ */
 export function displayUnitInfo_setup(slot: TroopSlot): void {
   const number = numberOf(slot);
   const unit = unitAt(number);
@@ -109,8 +116,9 @@ export function displayUnitInfo_setup(slot: TroopSlot): void {
   else if (isGrouping && unit.grouped) slot.selectedHilight.gotoAndStop('on');
 }
 
-// before a mission
+// the army's screen before a mission
 
+/** Writes a value into a text field, if the screen has that field. */
 const write = (text: TextField | null | undefined, value: string | number): void => {
   if (text) text.text = String(value);
 };
@@ -135,7 +143,10 @@ export function updateTroopSelectScreen(): void {
   if (GameState.deadUnits.length) root.memorialButton?.gotoAndStop('on');
   updateStartButtons();
 }
-/** Enables the start buttons of the screen and of the briefing if the army has any units. */
+/**
+ * Enables the buttons that start the mission, on the army's screen and on the briefing that opens over it, if the army
+ * has any units.
+ */
 export function updateStartButtons(): void {
   const { root } = Controller;
   const onBriefing = root?.popup?.getChildByName('startMissionButton') as SimpleButton | null | undefined;
@@ -193,7 +204,8 @@ export function restoreAllUnitsHealth(): void {
     unit.deployed = false;
   }
 }
-// The next two functions mark units for the next mission. The marks have no effect: every living unit can be deployed.
+// The next two functions mark units for the next mission. These marks have no effect, because every living unit can be
+// deployed.
 export function selectUnitForNextMission(): void {
   const unit = unitAt(setup.selectedUnit);
   if (!unit || unit.selectedForNextLevel || setup.selectedTroopCount >= GameState.MAXLEVELUNITS) return;

@@ -15,6 +15,7 @@ import { fire } from './shots';
 
 type Unit = (typeof Battle.levelUnits)[number];
 
+/** An enemy that shoots stands still until it has had no target for this many frames. */
 const PAUSE = 30;
 /** A hopping enemy that finds a target hops within this many frames. */
 const SOON = 20;
@@ -23,18 +24,22 @@ const HIGHEST = -65;
 const LOWEST = 55;
 /** Enemies notice shots that hit something closer than this, in metres. */
 const HEARING = 150 / Config.m_physScale;
+/** Number of frames for which an enemy's lightning paralyses a unit. */
 const ZAP = 10;
 /** An enemy that blows itself up starts its countdown only if the unit's height differs by at most this many pixels. */
 const LEVEL = 60;
-/** Number of frames between two enemies that leave a nest. The `RELOADTIME` of the nest is added. */
+/** A nest releases an enemy every `HATCHING` + `RELOADTIME` frames. */
 const HATCHING = 25;
 /** The nest's animation starts this many frames before an enemy leaves it. */
 const HATCHING_SHOWN = 10;
+/** Number of enemies that leave a nest when it sees a unit. */
 const HATCHED_AT_SIGHT = 2;
+/** After releasing enemies, a nest is stunned for this many frames. */
 const NEST_STUN = 20;
+/** After releasing this many enemies, a nest makes a longer pause. */
 const MANY_HATCHED = 12;
 
-/** Called each frame for living enemies that are armed. */
+/** Makes an enemy look for a target, aim at it and attack. Called each frame for living enemies that are armed. */
 export function aimAndShoot(enemy: FragileBlock): void {
   const { clip, blockDefArray: row } = enemy;
   if (enemy.stunTime > 0 || !clip?.parent) return;
@@ -88,8 +93,7 @@ function findTarget(enemy: FragileBlock, { x, y }: ObjectClip, tracks: boolean):
 const isAhead = ({ blockDir }: FragileBlock, { zapCountDown }: Unit, way: number): boolean =>
   !zapCountDown && way * blockDir > 0;
 
-// attacking
-
+/** Aims at the target, and attacks it if the weapon is loaded. */
 function engage(enemy: FragileBlock, clip: ObjectClip): void {
   const { blockDefArray: row } = enemy;
   const unit = enemy.nearestUnit as Unit;
@@ -166,7 +170,7 @@ function noticeShots(enemy: FragileBlock): void {
   }
 }
 
-// charging, countdown and hatching
+// animating guns, exploding enemies and nests
 
 /**
  * Makes the gun tremble just before it shoots. Without a target, the gun slowly turns back until it points straight
@@ -189,6 +193,7 @@ function showGun(enemy: FragileBlock, { unitstate: { badgun, badhead } }: Object
   badgun.rotation = Math.sign(rotation) * Math.max(Math.abs(rotation) - 3, 0);
   if (badhead) badhead.rotation = badgun.rotation / 2;
 }
+/** Makes an enemy that blows itself up swell while its countdown runs, and lets it explode at the end. */
 function countDown(enemy: FragileBlock, { unitstate }: ObjectClip): void {
   if (enemy.selfDestructCountDown <= 0) return;
   const time = enemy.blockDefArray[Kind.RELOADTIME];
@@ -201,6 +206,7 @@ function countDown(enemy: FragileBlock, { unitstate }: ObjectClip): void {
   enemy.__queueToExplode();
   enemy.blockHealth = 0;
 }
+/** Makes a nest tremble and release its enemies one by one. */
 function hatch(nest: FragileBlock, { unitstate }: ObjectClip): void {
   if (nest.totalBugsToSpawn <= 0 || nest.bugsToSpawn <= 0) {
     scale(unitstate, 1);

@@ -1,4 +1,4 @@
-// The lightning bolts of enemies.
+// The lightning bolts with which enemies paralyse units.
 import type { int } from '../../../kernel/asc';
 import { chance } from '../../chance';
 import type { Lightning } from '../../fx/Lightning';
@@ -15,7 +15,10 @@ const SAFE_X = 500;
 export const canBeAttacked = ({ inTransport, armyUnitStat }: Unit, x: number): boolean =>
   x > SAFE_X && !inTransport && armyUnitStat.currentHealth > 0;
 
-/** Shows a bolt and stores it in `owner.ourLightning` for reuse. */
+/**
+ * Shows the lightning bolt of an enemy or unit, and stores it in `owner.ourLightning` for reuse. `branches` is the
+ * largest number of its branches. If `endInAir` is false, they rejoin the bolt.
+ */
 export function showBolt(owner: { ourLightning: Lightning | null }, branches: int, endInAir: boolean): Lightning {
   owner.ourLightning ??= Zapper.__makeBolt(4, branches, endInAir);
   const bolt = owner.ourLightning;
@@ -25,7 +28,10 @@ export function showBolt(owner: { ourLightning: Lightning | null }, branches: in
   return bolt;
 }
 
-/** Called each frame while the enemy's lightning paralyses a unit. */
+/**
+ * Draws the bolt between an enemy and the unit that it paralyses, and keeps the unit paralysed for another frame. Hides
+ * the bolt if the unit has died. Called each frame while `zapTime` isn't 0.
+ */
 export function zapUnit(enemy: FragileBlock): void {
   const { zappingUnit: unit, clip, container } = enemy;
   if (!unit?.clip || !clip || unit.armyUnitStat.currentHealth <= 0) {
@@ -58,24 +64,31 @@ export interface Sweep {
   toY: number;
   /** Number of frames until the bolt appears again. */
   pause: int;
-  /** Number of sweeps left before the long pause. */
+  /** The bolt disappears for `LONG_REST` frames after this many more sweeps. */
   cycles: int;
 }
 /** The bolt starts this many pixels above the boss. */
 const TOP = 150;
+/** After this many sweeps, the bolt disappears for `LONG_REST` frames. */
 const CYCLES = 24;
+// pauses without a bolt, in frames
 const LONG_REST = 75;
 const REST_AFTER_HIT = 40;
 const FIRST_REST = 10;
+/** Number of frames for which the bolt paralyses a unit. */
 const ZAP = 10;
 /** The bolt strikes units within this distance of its free end, in pixels along each axis. */
 const REACH = 100;
+/** The free end turns to its next point when it is closer than this to the current one, in pixels along each axis. */
 const ARRIVED = 50;
 
 export function beginSweep(enemy: FragileBlock): void {
   enemy.__sweep = { x: 0, y: 0, toX: 0, toY: 0, pause: FIRST_REST, cycles: CYCLES };
 }
-/** Called each frame while the boss is alive, isn't stunned and paralyses no unit. */
+/**
+ * Sweeps the boss's bolt through the air, and strikes a unit that comes near its free end. Called each frame, except
+ * while the boss is dead, stunned, paralysed or already striking a unit.
+ */
 export function sweep(enemy: FragileBlock): void {
   const { clip, __sweep: state } = enemy;
   if (!clip || !state) return;
@@ -87,6 +100,7 @@ export function sweep(enemy: FragileBlock): void {
   enemy.__cull();
   enemy.unHilight();
 }
+/** Hides the bolt during a pause. At the end of the pause, chooses the point for the first sweep. */
 function rest({ initialClipX: x, initialClipY, ourLightning: bolt }: FragileBlock, state: Sweep): void {
   const top = initialClipY - TOP;
   bolt?.parent?.removeChild(bolt);
@@ -96,7 +110,7 @@ function rest({ initialClipX: x, initialClipY, ourLightning: bolt }: FragileBloc
   state.toX = x + 600 * battleChance.random() - 300;
   state.toY = top + 400 * battleChance.random() - 200;
 }
-/** Moves the free end of the bolt. Returns false when the long pause begins. */
+/** Moves the free end of the bolt. Returns false if a pause of `LONG_REST` frames begins instead. */
 function swing(enemy: FragileBlock, state: Sweep): boolean {
   const { initialClipX: x } = enemy;
   const top = enemy.initialClipY - TOP;

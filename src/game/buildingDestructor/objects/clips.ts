@@ -1,4 +1,4 @@
-// The named parts of the clips of level objects that code moves or reads.
+// Describes the clips of level objects: those of their children that code moves or reads.
 import { type DisplayObject, type MovieClip, Point, type Sprite } from '../../../playerglobal/flash';
 
 /**

@@ -11,6 +11,7 @@ import { UnitConfig } from '../UnitConfig';
 import { beginSweep } from './bolts';
 
 const SCALE = Config.m_physScale;
+/** The layer of the blocks that enemies stand on and run into. */
 const SOLID = 1;
 // a unit wakes an enemy only if their heights differ by at most this many pixels; flying units have a limit of their
 // own
@@ -23,8 +24,9 @@ const LONG_PATROL = 2000;
 const LEFT_END = 600;
 /** Enemies turn round at this distance from the right edge of the map, in pixels. */
 const RIGHT_END = 80;
-/** The smallest number of frames between two turns. */
+/** An enemy that has turned round can turn again after this many frames. */
 const TURN_DELAY = 5;
+/** Number of enemies that leave a nest when it wakes. */
 const HATCHED_AT_WAKING = 3;
 /**
  * An enemy sees a hole ahead if there is no ground at any of these points. They are offsets in pixels from the point
@@ -37,10 +39,11 @@ const UP = new b2Vec2(0, -12);
 const LEAP = new b2Vec2(0, -75);
 const probe = new b2Vec2();
 const ground = new b2Vec2();
+const groundAt = (point: b2Vec2): boolean => Battle.testForBlock_layer_grid(point, SOLID) !== null;
 
-// waking
+// sleeping and waking enemies
 
-/** Called each frame for enemies that haven't woken up yet. */
+/** Updates the clip of a sleeping enemy, and wakes the enemy if a unit is near or if it burns. Called each frame. */
 export function sleep(enemy: FragileBlock): void {
   enemy.__follow();
   enemy.__cull();
@@ -53,6 +56,7 @@ const isWokenBy =
     const flies = unit.armyUnitStat.unitDefArray[UnitConfig.FULLMOVEMENT];
     return row[Kind.BOSSATTACK] || Math.abs(unit.y - y) <= (flies ? NEAR_FLYER : NEAR);
   };
+/** Wakes an enemy if a unit is near, if it burns, or if `isForced` is true. From then on it moves and attacks. */
 export function wake(enemy: FragileBlock, isForced: boolean): void {
   if (!isForced && !enemy.burning && !Battle.levelUnits.some(isWokenBy(enemy))) return;
   const popup = enemy.clip?.unitstate.popup;
@@ -64,9 +68,7 @@ export function wake(enemy: FragileBlock, isForced: boolean): void {
   enemy.__addExtraShapes();
 }
 
-// moving
-
-const groundAt = (point: b2Vec2): boolean => Battle.testForBlock_layer_grid(point, SOLID) !== null;
+// walking, hopping and flying
 
 /**
  * Stores the angle of the ground below a driving enemy in `landAngle`. Ends its attack if it has landed after a leap.
@@ -126,10 +128,13 @@ function hop(enemy: FragileBlock, body: b2Body, x: number): void {
   if (Math.abs(x - enemy.initialClipX) > PATROL) enemy.__face(x < enemy.initialClipX ? 1 : -1);
   else if (battleChance.random() < 0.5) enemy.__face(-blockDir);
 }
-/** Returns the enemy's speed in metres a second, or null if it doesn't change. Positive: forwards. */
-function speedOf(enemy: FragileBlock, turns: boolean): number | null {
+/**
+ * Returns the enemy's speed in metres a second, or null if it stays the same. Positive: forwards. An enemy whose gun
+ * can't point at the target backs off, until its way is blocked (`mustTurn`).
+ */
+function speedOf(enemy: FragileBlock, mustTurn: boolean): number | null {
   const isBomb = enemy.blockDefArray[Kind.ATTACKSTYLE] === Kind.SELFDESTRUCTOR;
-  if (!enemy.canShoot) return turns ? null : isBomb ? 2 : -2;
+  if (!enemy.canShoot) return mustTurn ? null : isBomb ? 2 : -2;
   if (enemy.selfDestructCountDown > 0) return 0;
   return enemy.__state === 'attack' ? 3 : 2;
 }
@@ -171,9 +176,7 @@ export function leap(enemy: FragileBlock): void {
   enemy.__show('attack');
 }
 
-// hatching
-
-/** Creates an enemy that leaves a nest. It doesn't count towards the level's number of enemies. */
+/** Creates an enemy that leaves a nest. The counter `levelBaddies` doesn't include it. */
 export function spawnBaddie(nest: FragileBlock): void {
   const { aimPoint } = nest.clip ?? {};
   const enemy = new (nest.constructor as new () => FragileBlock)();

@@ -28,6 +28,7 @@ const FADES = 30;
 /** `height` is the height of a gem's hops in pixels. A larger `pace` makes the hops slower. */
 const HOP = { height: 10, pace: 4 } as const;
 
+/** Chooses what a captive says: cries for help if enemies are near, otherwise a request to be rescued. */
 export function speak(person: FragileBlock, { speech, unitstate }: ObjectClip): void {
   if (!speech) return;
   if (!person.__isAlive) speech.__gotoAndStop(SILENT);
@@ -64,6 +65,7 @@ function takeTurns(person: FragileBlock, speech: MovieClip): void {
     if (isBeside(person, other) && wordsIn(other.clip?.speech)?.currentLabel === 'speaks') return;
   words.__gotoAndPlay(2);
 }
+/** Shows the thanks of a rescued person above those of other people nearby. */
 function thank(person: FragileBlock, speech: MovieClip): void {
   speech.gotoAndStop(SAVED + person.savedSpeech);
   speech.y = THANKS.y;
@@ -84,6 +86,7 @@ function isReachedBy({ clip }: FragileBlock, unit: Unit): boolean {
   const isNear = Math.abs(unit.clip.x - clip.x) < REACH && Math.abs(unit.clip.y - clip.y) < REACH;
   return isNear && area.hitTestObject(unit.clip.unitSelectArea);
 }
+/** Rescues a person or picks up a gem if a unit touches it. */
 export function collect(object: FragileBlock): void {
   const { clip } = object;
   if (!clip || clip.parent !== object.container) return;
@@ -115,7 +118,7 @@ function rescue(person: FragileBlock, clip: ObjectClip): void {
   if (record) record.CIVsSaved += person.civMult;
 }
 
-/** Called each frame for gems. They can't be damaged, but disappear after a while. */
+/** Lets units pick up a gem, and makes it disappear after a while. Called each frame. */
 export function updateGem(gem: FragileBlock): void {
   const { clip, container } = gem;
   if (!clip) return;

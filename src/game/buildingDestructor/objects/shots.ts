@@ -21,6 +21,7 @@ const BOSS_ANGLES = [0, -5, -10, -15, -20] as const;
 const HOMING_FRAME = 15;
 /** The angle between the shots of a volley, in radians. */
 const SPREAD = 0.05;
+/** The largest number of shapes that are checked between an enemy and its target. */
 const MOST_SHAPES = 25;
 const line = new b2Segment();
 const met: b2Shape[] = [];
@@ -80,6 +81,7 @@ function shoot(enemy: FragileBlock, x: number, y: number, angle: number, index: 
   clip.scaleX = ball.homer ? 1 : ammo[UnitConfig.AMMOSTANDARDSCALE];
   clip.scaleY = clip.scaleX;
 }
+/** Returns a random factor for the speed of a shot, so that the shots of a volley spread. 1 for single shots. */
 function spreadOfSpeed({ homer, homeInTime }: CannonBall, ammo: AmmoRow): number {
   if (homer && homeInTime > 0) return 0.3 + 0.7 * battleChance.random();
   return homer || ammo === UnitConfig.BADSCATTERBOMB ? 0.6 + 0.4 * battleChance.random() : 1;
