@@ -10,14 +10,21 @@ import { showFlight } from './flightPath';
 
 /** Difference in degrees between the stick's angles, where 0 is up, and those of weapons, where 0 is straight ahead. */
 const QUARTER = 90;
-/** Power of a shot per pixel between the unit and the pointer. */
-const POWER = 0.8;
+/**
+ * Each pixel between the unit and the pointer adds this much to `firePower`, up to `maxPower`. The higher the power, the
+ * faster a shot with a fuse flies. Other shots always have the same speed.
+ */
+const POWER_PER_PIXEL = 0.8;
 const limit = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);
 
 /** Returns true if a unit at this x of the map must face left to aim. */
 export const aimsLeft = (x: number): boolean =>
   Partner.isMobile ? Battle.joystickAngle > 180 : Battle.mouseXWorld < x;
 
+/**
+ * Turns the unit's weapon and its aim arrow towards the pointer, or on phones in the direction of the stick. If
+ * `keepsAngle` is true, the pointer is ignored.
+ */
 export function updateAimArrow(unit: ArmyUnitInPlay, keepsAngle: boolean): void {
   const { clip, aimVector, __type: type } = unit;
   if (!clip || unit.teleporting) return;
@@ -35,7 +42,7 @@ export function updateAimArrow(unit: ArmyUnitInPlay, keepsAngle: boolean): void 
     turnWeapon(unit, clip);
     turnParts(unit, clip.unitState);
   }
-  unit.firePower = Math.min(POWER * aimVector.Normalize(), unit.maxPower);
+  unit.firePower = Math.min(POWER_PER_PIXEL * aimVector.Normalize(), unit.maxPower);
   unit.fireRatio = unit.firePower / unit.maxPower;
   if (unit.selected) showFlight(unit, clip);
   const { aimArrow } = clip;

@@ -1,4 +1,4 @@
-// The named parts of the unit clips that code moves or reads.
+// Describes the clips of the player's units: those of their children that code moves or reads.
 import type { MovieClip } from '../../../playerglobal/flash';
 import type { Gun } from '../objects/clips';
 
@@ -17,7 +17,7 @@ interface Fists extends MovieClip {
 export interface StateClip extends MovieClip {
   /** A short animation that an idle unit plays at random. */
   readonly unit?: MovieClip | null;
-  // weapons, turned towards the aim
+  // weapons, which turn towards the aim
   readonly gun?: Gun | null;
   readonly bazooka?: Gun | null;
   readonly choppa?: Gun | null;

@@ -17,6 +17,7 @@ import type { UnitClip } from './clips';
 
 /** Base speed of shots, in metres a second. */
 const SPEED = 12;
+// factors of the speed for shots with and without a fuse
 const WITH_FUSE = 1.4;
 const WITHOUT_FUSE = 1.2;
 /** The angle between the shots of a volley, in radians. Also the largest random deviation of each shot. */
@@ -36,12 +37,15 @@ const SOUNDS: Readonly<Record<number, string>> = {
   10: 'popsound',
   11: 'genshootsound',
 };
-/** Range of the lightning in pixels, and the number of frames for which it paralyses an enemy. */
+/** Range of a unit's lightning, in pixels. */
 const ZAP_REACH = 250;
+/** Number of frames for which a unit's lightning paralyses an enemy. */
 const ZAP = 10;
 /** Lightning starts this many pixels above the unit's position, at the top of its weapon. */
 const COIL = 40;
+/** Power of the explosion that a sonic boom causes. */
 const BOOM = 10;
+/** Damage that kills any unit. */
 const DEADLY = 1000;
 
 export function fire(unit: ArmyUnitInPlay): void {
@@ -61,7 +65,7 @@ function reload(unit: ArmyUnitInPlay): void {
   Battle.combo = 0;
 }
 
-// shots
+// firing shots
 
 function shootVolley(unit: ArmyUnitInPlay, clip: UnitClip): void {
   hideArrows();
@@ -111,7 +115,7 @@ export function muzzleOf({ container }: ArmyUnitInPlay, clip: UnitClip): { reado
   return muzzle && container ? placeOf(muzzle, container) : clip;
 }
 
-// lightning
+// attacking with lightning
 
 /** Starts a lightning strike on the nearest enemy within reach. */
 function pickTarget(unit: ArmyUnitInPlay, clip: UnitClip): void {
@@ -130,7 +134,10 @@ function pickTarget(unit: ArmyUnitInPlay, clip: UnitClip): void {
   reload(unit);
   SoundController.playSound('teslaFire');
 }
-/** Called each frame while the unit's lightning paralyses an enemy. Removes the lightning when its time is up. */
+/**
+ * Draws the lightning between a unit and the enemy that it paralyses, and keeps the enemy paralysed for another frame.
+ * Removes the lightning when `zapTime` is over. Called each frame while the unit has a `zappingUnit`.
+ */
 export function zap(unit: ArmyUnitInPlay, clip: UnitClip): void {
   const { zappingUnit: target } = unit;
   const isFree = unit.__isAlive && !unit.teleporting && !unit.beingZapped;
@@ -151,7 +158,7 @@ export function zap(unit: ArmyUnitInPlay, clip: UnitClip): void {
   unit.zapTime--;
 }
 
-// close-range attacks
+// attacking at close range
 
 /** Triggers the sonic boom, an explosion that also kills the unit. */
 function boom(unit: ArmyUnitInPlay, { unitState: { sonicboomer } }: UnitClip): void {

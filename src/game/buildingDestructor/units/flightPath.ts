@@ -19,16 +19,20 @@ const STEP = Battle.TIME_STEP;
 const PULL = Battle.GRAVITY * STEP;
 /** Number of bisection steps for finding the point of impact within a physics step. */
 const HALVINGS = 5;
+/** The largest number of shapes that a test for contact considers. */
 const MOST_SHAPES = 25;
 /** Radius of a shot, and how far it can overlap a shape before the physics engine reports a contact. In metres. */
 const RADIUS = 5 / SCALE;
 const SINK = 0.5 / SCALE;
 /**
- * How far a shot can overlap a shape at its side without a contact, in metres. This is more than `SINK`, because
- * corners are slightly rounded.
+ * How far a shot that flies past the corner of a shape can overlap it without a contact, in metres. This is more than
+ * `SINK`, because the physics engine treats corners as slightly rounded.
  */
 const EDGE_SINK = 0.58 / SCALE;
-/** Points on a shot's outline that are tested for contact: distance ahead of its centre, distance to the side. */
+/**
+ * Points of a shot that are tested for contact: its foremost point and one on each side. The numbers are the distances
+ * from its centre, ahead and to the side, in metres.
+ */
 const POINTS = [
   [RADIUS - SINK, 0],
   [0, EDGE_SINK - RADIUS],
@@ -50,6 +54,7 @@ const line = new b2Segment();
 const edge = new b2Segment();
 const met: b2Shape[] = [];
 
+/** Places the dots along the path of the unit's next shot, and the mark at its point of impact. */
 export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
   const crosshair = Battle.crosshair as Crosshair | null;
   const flight = crosshair?.flight;
@@ -66,7 +71,7 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
   let velocityY = Math.sin(unit.fireAngle) * speed + PULL;
   const last = flight.numChildren - 1;
   let shown = 0;
-  /** Distance from the start of this step to the next dot. */
+  /** Distance from the start of the current physics step to the next dot, in metres. */
   let way = SPACE;
   let part = isFree() ? 1 : 0;
   while (part === 1 && shown < last) {
@@ -77,7 +82,7 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
     for (; shown < last && way < length * part; way += SPACE)
       moveTo(flight.getChildAt(shown++) as DisplayObject, crosshair, way / length);
     way -= length;
-    // The velocity of shots without gravity is reset in each physics step, so it doesn't change.
+    // Shots with `NOAMMOGRAVITY` don't fall, because their velocity is reset in each physics step.
     if (!ammo[UnitConfig.NOAMMOGRAVITY]) velocityY += PULL;
   }
   for (let i = 0; i < last; i++) (flight.getChildAt(i) as DisplayObject).visible = i < shown;
@@ -126,7 +131,10 @@ function stopsShots(shape: b2Shape): boolean {
     filter.groupIndex !== Filter.FRIENDLYUNITNOCOLGROUP
   );
 }
-/** Moves a dot to a point of `line`. `part` is 0 at its start and 1 at its end. */
+/**
+ * Moves a dot to a point of `line`. `part` is 0 at the start of `line` and 1 at its end. The crosshair contains the
+ * dot, so the dot's position is relative to it.
+ */
 function moveTo(dot: DisplayObject, { x, y }: Crosshair, part: number): void {
   const { p1, p2 } = line;
   dot.x = (p1.x + (p2.x - p1.x) * part) * SCALE + (Battle.gameContainer?.x ?? 0) - x;

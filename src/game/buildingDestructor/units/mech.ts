@@ -9,15 +9,18 @@ import type { UnitClip } from './clips';
 
 /** Duration of each of the three punches, in frames. */
 const BLOWS = [32, 16, 57] as const;
+// frames for which the mech can't obey orders after a stomp and after a jump
 const POUND = 22;
 const LANDING = 10;
 /** Damage of a punch or stomp, to enemies and to blocks. */
 const BLOW = 2;
 /** A punch hits nothing that is further away than this, in pixels along each axis. */
 const REACH = 150;
-// vertical speeds, in metres a second
+/** A jumping mech that moves down faster than this shows its falling animation. In metres a second. */
 const FALLING = 0.5;
+/** A stomp doubles the mech's falling speed in each frame until it reaches this speed, in metres a second. */
 const FASTEST = 6;
+/** A mech whose vertical speed is below this in two successive frames stands on the ground. In metres a second. */
 const STANDING = 0.1;
 /** Horizontal distance from the mech's centre to each foot, in pixels. */
 const FOOT = 15;

@@ -13,23 +13,29 @@ import type { UnitClip } from './clips';
 import { isMechBusy, jumpWithMech } from './mech';
 
 const SCALE = Config.m_physScale;
+/** The layer of the blocks that units stand on and run into. */
 const SOLID = 1;
 /** Units stay at least this far from the left and right edges of the map, in pixels. */
 export const MAP_EDGE = 56;
+/** Flying units rise no further when they are this close to the top of the map, in pixels. */
 export const TOP_EDGE = 28;
 /** Hovering units stay at least this far below the top of the map, in pixels. */
 const HIGHEST = 80;
 /** A unit moves ahead only if the point at this distance from its centre is free, in pixels. */
 const AHEAD = 19;
+/** A unit moves up or down only if the point at this distance above or below its centre is free, in pixels. */
 const ABOVE = 16;
 /** How far one order moves a hovering unit up or down, in pixels. */
 const STEP = 7;
-// speeds in metres a second, negative upwards
+// vertical speeds in metres a second: of a jump, of a jet pack, and of hovering units that rise or sink; negative: up
 const JUMP = -8;
 const THRUST = -4;
 const CLIMB = -7;
 const SINK = 5;
-/** Units that follow the selected one can jump again after half of this many frames. */
+/**
+ * The countdown `autoJumpDelay` starts at this number of frames after a jump. When half of it is over, a unit that
+ * follows the selected one can jump again.
+ */
 const JUMP_DELAY = 40;
 /** A jump gets higher for up to this many frames while the key is held. */
 const LONGEST_JUMP = 8;
@@ -38,7 +44,7 @@ const LONGEST_JUMP = 8;
  * gravity.
  */
 const LIFT = 0.78;
-/** `BLOCKANGLE` of blocks that have no floor. */
+/** Value of `BLOCKANGLE` for blocks that nothing walks on: they lie inside the ground, or form the ceiling of a cave. */
 export const NO_FLOOR = -1;
 /** Position of the toes relative to the point below the feet, in pixels. */
 const TOES = { ahead: 15, up: 8 } as const;
@@ -62,10 +68,10 @@ function probeFrom(unit: ArmyUnitInPlay, { x, y }: b2Vec2, dx: number, dy: numbe
   while (unit.testPoint(probe)) probe.Set(probe.x + stepX / SCALE, probe.y + stepY / SCALE);
   return probe;
 }
-/** Returns true if the block stops a unit. Units can move through sensors, such as water. */
+/** Returns true if the block stops a unit. Units can move through the invisible blocks at which enemies turn round. */
 const stops = (block: CrackableBlock | null): boolean => block !== null && !block.isSensorfied;
 
-// left and right
+// moving left and right
 
 export function walk(unit: ArmyUnitInPlay, direction: int): void {
   const { clip, box2dBody: body, __type: type } = unit;
@@ -99,7 +105,7 @@ function rises(block: CrackableBlock | null, direction: int): boolean {
   return angle * direction < 0 && angle !== NO_FLOOR;
 }
 
-// up and down
+// moving up and down
 
 export function moveUp(unit: ArmyUnitInPlay, strength: number): boolean {
   const { clip, box2dBody: body } = unit;
@@ -116,21 +122,22 @@ export function moveUp(unit: ArmyUnitInPlay, strength: number): boolean {
   return false;
 }
 /**
- * Starts a jump if the unit stands on the ground, or makes the current jump higher. Returns false if this type of unit
- * can't jump.
+ * Starts a jump if the unit stands on the ground, or makes the current jump higher. A normal jump has a `strength` of 1.
+ * Returns false if this type of unit can't jump.
  */
-function jump(unit: ArmyUnitInPlay, body: b2Body, order: number): boolean {
+function jump(unit: ArmyUnitInPlay, body: b2Body, strength: number): boolean {
   const { __type: type, jumpCount } = unit;
   if (!type[UnitConfig.CANJUMP]) return false;
   const kind = type[UnitConfig.UNITFRAME];
-  const strength = order * (kind === SMALL_TANK ? 0.8 : kind === JEEP ? 0.85 : type === UnitConfig.SPYGIRL ? 1.1 : 1);
+  const typeFactor = kind === SMALL_TANK ? 0.8 : kind === JEEP ? 0.85 : type === UnitConfig.SPYGIRL ? 1.1 : 1;
+  const speed = JUMP * strength * typeFactor;
   const { m_linearVelocity: velocity } = body;
   unit.autoJumpDelay = JUMP_DELAY;
   if (jumpCount > 0 && jumpCount < LONGEST_JUMP) {
     unit.jumpCount = velocity.y < 0 ? jumpCount + 1 : LONGEST_JUMP;
-    if (velocity.y < 0) velocity.y = JUMP * strength;
+    if (velocity.y < 0) velocity.y = speed;
   } else if (standsOnGround(unit)) {
-    velocity.y = JUMP * strength;
+    velocity.y = speed;
     unit.jumpCount = kind === SMALL_TANK ? 4 : 1;
   }
   return true;
@@ -210,10 +217,13 @@ export function holdHeight(unit: ArmyUnitInPlay, body: b2Body): void {
 
 /** To find holes, these points ahead of the unit are searched for ground. In pixels. */
 const HOLE = { across: [0, 5, 10, 15], down: [0, 8, 16, 24, 32] } as const;
+/** A unit looks for walls at this distance from its centre, in pixels, plus `FURTHER`. */
 const LOOK_AHEAD = 34;
+/** A unit looks for ground this much further ahead than for walls, in metres. */
 const FURTHER = 0.75;
 /** Units step down by at most this many pixels. A deeper drop is a hole. */
 const STEP_DOWN = 40;
+/** The angle of the steepest slopes, in degrees. */
 const STEEP = 42;
 
 /**
@@ -239,7 +249,10 @@ export function testForObstructionsAndHoles(unit: ArmyUnitInPlay, direction: int
 }
 const isSafe = (block: CrackableBlock | null): boolean =>
   block !== null && !block.burning && !block.blockDefArray[BlockConfig.DANGEROUS];
-/** Returns true if there is ground ahead without fire or lava. In each column of points, the lowest block decides. */
+/**
+ * Returns true if there is safe ground ahead. The points where it searches for blocks are arranged in columns. The ground
+ * is safe if, in any column, the lowest block neither burns nor is lava.
+ */
 function hasGround({ x, y }: b2Vec2, direction: int): boolean {
   for (const across of HOLE.across) {
     let isGround = false;

@@ -9,6 +9,7 @@ import { updateJump, updateStomp } from './mech';
 
 /** A unit that is slower than this is considered to stand still, in metres a second. */
 const WALKING = 0.5;
+/** A spy with a higher vertical speed than this shows the animation of a jump. In metres a second. */
 const JUMPING = 1;
 /** The chance in each frame that an idle unit plays its idle animation. */
 const FIDGET = 0.01;

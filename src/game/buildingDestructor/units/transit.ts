@@ -20,6 +20,7 @@ const CAR = 30;
 // where a passenger leaves, in pixels from the transport's centre
 const DOOR = 30;
 const BELOW_DOOR = 10;
+/** Number of frames for which enemies near the unit are stunned. */
 const STUN = 120;
 const place = new b2Vec2();
 
@@ -69,7 +70,7 @@ export function teleportTo(unit: ArmyUnitInPlay, x: number, y: number): boolean 
   unit.teleportDestY = height;
   return true;
 }
-/** Called each frame of a teleport. */
+/** Counts down the teleport of a unit, and moves the unit to its new position halfway through. Called each frame. */
 export function teleport(unit: ArmyUnitInPlay, body: b2Body): void {
   unit.__show('teleport');
   unit.teleportCountDown--;
@@ -84,7 +85,7 @@ export function teleport(unit: ArmyUnitInPlay, body: b2Body): void {
   unit.__show('idle');
 }
 
-/** Called each frame while an enemy's lightning paralyses the unit. */
+/** Takes health from a unit that an enemy's lightning paralyses, until `zapCountDown` is over. Called each frame. */
 export function beShocked(unit: ArmyUnitInPlay): void {
   const record = unit.armyUnitStat;
   if (unit.__isAlive) record.currentHealth -= UnitConfig.TESLA[UnitConfig.AMMOFIREPOWER] / 3;
