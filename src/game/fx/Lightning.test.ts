@@ -36,7 +36,7 @@ test('branches get thinner and fainter, and their number has a limit', () => {
   }
 });
 
-test('a bolt writhes between its ends', () => {
+test('a bolt changes its shape in each frame, but not its ends', () => {
   const bolt = makeBolt(0);
   const seen = new Set<string>();
   for (let i = 0; i < 20; i++) {
@@ -49,7 +49,7 @@ test('a bolt writhes between its ends', () => {
   assert.ok(seen.size > 10);
 });
 
-test('longer bolts than they may be are not seen', () => {
+test('a bolt that is longer than its maximum length is invisible', () => {
   const bolt = makeBolt(3);
   bolt.maxLength = 100;
   bolt.update();

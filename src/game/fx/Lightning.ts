@@ -5,19 +5,21 @@ import { Trig } from '../general/Trig';
 import { LightningFadeType } from './LightningFadeType';
 
 const MOST_STEPS = 2880;
+/** Number of different seeds for the noise that shapes the bolts. */
 const SEEDS = 100;
-/** Strength of the jitter, as a part of the bolt's length. */
+/** Size of a bolt's small zigzags, as a part of the bolt's length. */
 const JITTER = 0.03;
-/** Number of waves of the jitter along a bolt. */
+/** Number of small zigzags along a bolt. */
 const JITTER_CELLS = 20;
-const share = (value: number): number => Math.min(Math.max(value, 0), 1);
+const clamp01 = (value: number): number => Math.min(Math.max(value, 0), 1);
 
-/** Returns the noise at a step, from -0.5 to 0.5. */
+/** Returns the noise at a step of the bolt, from -0.5 to 0.5. `strip` is one of the bitmaps `sbd` and `bbd`. */
 const noiseAt = (strip: BitmapData, step: int): number => ((strip.getPixel(step, 0) & 0xff) - 128) / 255;
 
-/** A branch of a bolt. `startStep` is the step of the parent bolt where it begins. */
+/** A branch of a bolt. */
 interface Branch {
   readonly instance: Lightning;
+  /** The step of the parent bolt where the branch begins. */
   readonly startStep: int;
   /** The step where the branch meets its parent again, unless `detachedEnd` is true. */
   readonly endStep: int;
@@ -55,6 +57,7 @@ export class Lightning extends Sprite {
   declare maxLengthVary: number;
   /** Where the branch begins on its parent: 1 is the parent's start, 0 its end. */
   declare position: number;
+  /** The `position` of the branch multiplied by those of all bolts that it descends from. */
   declare absolutePosition: number;
   declare seed1: int;
   declare seed2: int;
@@ -75,10 +78,11 @@ export class Lightning extends Sprite {
   declare _childrenAngleVariation: number;
   /** The `_smoothPercentage` of the branches. */
   declare _childrenSmoothPercentage: uint;
-  // noise with a pixel for each step: a small, fast jitter (sbd) and a large wave (bbd); soffs and boffs are their
-  // offsets
+  /** Noise for the small zigzags of the bolt, with one pixel for each step. */
   declare sbd: BitmapData;
+  /** Noise for the large curves of the bolt, with one pixel for each step. */
   declare bbd: BitmapData;
+  // by how many pixels the noise of `sbd` and of `bbd` is shifted; this grows in each frame, so that the bolt moves
   declare soffs: readonly [Point];
   declare boffs: readonly [Point];
 
@@ -112,7 +116,7 @@ export class Lightning extends Sprite {
     this.lifeTimer.start();
   }
 
-  /** Must be called once a frame. */
+  /** Redraws the bolt and its branches in a new shape, and may add a branch. The owner calls this once a frame. */
   update(): void {
     this.__makeNoise();
     this.isVisible = this.parentInstance ? this.parentInstance._isVisible : this.__isInReach();
@@ -154,14 +158,14 @@ export class Lightning extends Sprite {
     boffs[0].offset(-wave, wave);
     this.bbd.perlinNoise(wavelength, wavelength, 1, this.seed2, false, true, 7, true, boffs);
   }
-  /** Returns the distance of a step from the straight line, relative to the bolt's length. */
+  /** Returns the distance of a step from the straight line between the bolt's ends, relative to its length. */
   __offset(step: int): number {
     const wave = this._amplitude * this.__waveStrength(step / (this._steps - 1));
     return JITTER * noiseAt(this.sbd, step) + wave * noiseAt(this.bbd, step);
   }
   /**
-   * Returns the strength of the wave at a point of the bolt, from 0 to 1. It is 0 at both ends, because these don't
-   * move.
+   * Returns the strength of the large curves at a point of the bolt, from 0 to 1. `along` is 0 at its start and 1 at its
+   * end. If `smoothPercentage` isn't 0, the strength falls to 0 towards both ends.
    */
   __waveStrength(along: number): number {
     const held = this._smoothPercentage / 200;
@@ -305,25 +309,25 @@ export class Lightning extends Sprite {
     return this._childrenMaxCountDecay;
   }
   set childrenMaxCountDecay(value: number) {
-    this._childrenMaxCountDecay = share(value);
+    this._childrenMaxCountDecay = clamp01(value);
   }
   get childrenProbability(): number {
     return this._childrenProbability;
   }
   set childrenProbability(value: number) {
-    this._childrenProbability = share(value);
+    this._childrenProbability = clamp01(value);
   }
   get childrenProbabilityDecay(): number {
     return this._childrenProbabilityDecay;
   }
   set childrenProbabilityDecay(value: number) {
-    this._childrenProbabilityDecay = share(value);
+    this._childrenProbabilityDecay = clamp01(value);
   }
   get childrenLengthDecay(): number {
     return this._childrenLengthDecay;
   }
   set childrenLengthDecay(value: number) {
-    this._childrenLengthDecay = share(value);
+    this._childrenLengthDecay = clamp01(value);
   }
   get childrenAngleVariation(): number {
     return this._childrenAngleVariation;
@@ -335,7 +339,7 @@ export class Lightning extends Sprite {
       branch.instance.childrenAngleVariation = value;
     }
   }
-  // Properties that also apply to the branches.
+  // setting these properties also changes the branches
   get color(): uint {
     return this._color;
   }

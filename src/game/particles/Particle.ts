@@ -12,10 +12,13 @@ interface TrailPoint {
   frame: int;
   alpha: number;
 }
-// fire: the ages in frames at which its next stages begin, and offsets into `fireParticleIDs`
+/** The ages at which the second, third and fourth stage of a fire particle begin, in frames. */
 const STAGES = [2, 4, 8];
+/** In `fireParticleIDs`, the sprites of big fire come this many places after those of small fire. */
 const BIG = 4;
-const OTHER = 8;
+/** In `fireParticleIDs`, the second variant of each sprite comes this many places after the first. */
+const SECOND_VARIANT = 8;
+// limits of a fire particle's vertical speed, in pixels a frame; negative: up
 const FASTEST_FIRE = -3;
 const SLOWEST_FIRE = -1;
 
@@ -26,9 +29,11 @@ export class Particle {
   // speed, in pixels a frame
   xSpeed = 0;
   ySpeed = 0;
-  // in frames
+  /** Number of frames for which the particle exists. */
   startLife: int = 0;
+  /** Number of frames until the particle disappears. */
   life: int = 0;
+  /** Age of the particle in frames. */
   frameCount: int = 0;
   /** The points of the trail, from the oldest to the newest. A particle without a trail has only one. */
   readonly sparkTrail: TrailPoint[] = [];
@@ -110,7 +115,7 @@ export class Particle {
     const age = this.startLife - this.life;
     const left = this.life / this.startLife;
     const stage = STAGES.filter((end) => age >= end).length;
-    const picture = stage + (this.bigParticle ? BIG : 0) + (chance.random() > 0.5 ? OTHER : 0);
+    const picture = stage + (this.bigParticle ? BIG : 0) + (chance.random() > 0.5 ? SECOND_VARIANT : 0);
     const sprite = ParticleSystem.particleSprites[ParticleSystem.fireParticleIDs[picture] ?? -1];
     if (!sprite) return false;
     const alpha = [1, 1, 0.5][stage] ?? 2 * left;

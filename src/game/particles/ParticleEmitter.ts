@@ -60,8 +60,10 @@ export class ParticleEmitter {
   yPos: int = 0;
   sparksToEmit: int = 0;
   sparksPerFrame: int = 0;
+  /** Number of frames without new particles after each `sparksPerFrame` particles. */
   delayBetweenSparks: int = 0;
   sparksEmitted: int = 0;
+  /** Number of frames to wait before the next particles are created. */
   delayCount: int = 0;
   particleType: int = RANDOM;
   /** Number of frames until a particle disappears. */
@@ -114,7 +116,7 @@ export class ParticleEmitter {
     this.angleBetweenParticles = 360 / sparksPerFrame / Trig.RADCONVERT;
     Object.assign(this, { sparkTrail, gravity, autoAdjust, bigParticle, fadeAway, animate });
   }
-  /** Returns false once all particles have been created. */
+  /** Creates the next particles if the delay is over. Returns false once all have been created. */
   update(): boolean {
     if (this.delayCount || this.sparksEmitted >= this.sparksToEmit) this.delayCount--;
     else {

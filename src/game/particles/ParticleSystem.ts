@@ -40,8 +40,8 @@ export type EmitterSettings = [
  */
 const MOST_RESOLUTION = 2;
 /**
- * If a frame takes longer than `SLOW` times the ideal, particles older than `OLD` frames are removed, except for those
- * with `fadeAway`.
+ * If a frame takes longer than `SLOW` times its normal duration, particles older than `OLD` frames are removed, except
+ * for those with `fadeAway`.
  */
 const SLOW = 1.2;
 const OLD = 4;
@@ -79,8 +79,9 @@ export class ParticleSystem {
   static root: MovieClip | null = null;
   static screenWidth: int = 0;
   static screenHeight: int = 0;
-  // in pixels a frame
+  /** Speed that falling particles gain in each frame, in pixels a frame. */
   static gravity = 0.5;
+  /** Particles that fall faster than this don't gain speed any more. In pixels a frame. */
   static terminalVelocity = 20;
   static inited = false;
   // indexed by id
@@ -90,8 +91,8 @@ export class ParticleSystem {
   /** From the oldest to the newest. */
   static activeParticles: Particle[] = [];
   /**
-   * Sprite ids for the stages of fire: four for small fire and four for big fire, followed by a second set of all
-   * eight.
+   * Sprite ids for fire: four stages of small fire, four of big fire, and then a second variant of these eight. Each
+   * particle picks one of the two variants at random, so that fire flickers.
    */
   static fireParticleIDs: readonly int[] = [];
 
@@ -101,7 +102,7 @@ export class ParticleSystem {
   static particlesMaxX = Number.NEGATIVE_INFINITY;
   static particlesMaxY = Number.NEGATIVE_INFINITY;
   static particlesPlottedLastFrame: int = 0;
-  /** True if the layers must be cleared completely before the next frame. */
+  /** True if no particle has been drawn since the layers were created or last cleared. */
   static firstFrame = true;
 
   // position of the map on the screen
@@ -188,7 +189,7 @@ export class ParticleSystem {
     ParticleSystem.clearParticleLayers();
   }
 
-  // particles; new emitters create their first particles in the next frame
+  // adding and drawing particles; new emitters create their first particles in the next frame
 
   static addEmitter: (...settings: EmitterSettings) => void = () => {};
   /** Like `addEmitter`, but each particle shows a single frame of the sprite, chosen at random. */
@@ -215,7 +216,10 @@ export class ParticleSystem {
     for (const { bitmap } of ParticleSystem.particleLayers)
       bitmap.visible = ParticleSystem.particlesPlottedLastFrame > 0;
   }
-  /** Clears the area that particles covered in the last frame. If there were none, clears everything. */
+  /**
+   * Clears the area that particles covered in the last frame. If there were none, there is no such area, so the layers
+   * are cleared completely, unless they are known to be empty.
+   */
   static clearParticleLayers(): void {
     const { clipRect: area, particlesMinX: x, particlesMinY: y, __side: side, __resolution: scale } = ParticleSystem;
     area.setTo((x + side) * scale, y * scale, ParticleSystem.particlesMaxX - x, ParticleSystem.particlesMaxY - y);

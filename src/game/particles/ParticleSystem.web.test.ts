@@ -8,7 +8,7 @@ import './ParticleEmitter';
 import { ParticleSystem } from './ParticleSystem';
 
 const SIDE = 4;
-/** Squares, each in the colour of its frame's number. */
+/** A clip with a square on each frame. The colour of the square is the frame's number. */
 class Numbers extends MovieClip {
   constructor(private readonly count: int) {
     super();
@@ -30,7 +30,10 @@ const covered = (): int =>
   picture()
     .getVector(picture().rect)
     .filter((color) => color).length;
-/** What is seen in so many frames. */
+/**
+ * Updates the particles for a number of frames, and returns what `look` finds in each. In each frame, the map moves by
+ * `offset` pixels.
+ */
 function watch<T>(frames: int, look: () => T, offset = 0): T[] {
   return Array.from({ length: frames }, (_, i) => {
     ParticleSystem.updateParticles(i * offset);
@@ -47,7 +50,7 @@ beforeEach(() => {
   eight = ParticleSystem.addParticleSprite(new Numbers(8));
 });
 
-test('a puff shows every other frame of its sprite, and ends before the last', () => {
+test('an animated particle shows every other frame of its sprite, and ends before the last one', () => {
   ParticleSystem.addEmitter(20, 10, 1, 1, 1, STRAIGHT, 1000, eight, 0, 0, 0, false, false, true, false, true, true);
   assert.deepEqual(
     watch(6, () => picture().getPixel(20, 10)),
@@ -56,12 +59,12 @@ test('a puff shows every other frame of its sprite, and ends before the last', (
   assert.equal(ParticleSystem.activeParticles.length, 0);
 });
 
-test('particles move with the map and leave nothing behind; out of view they end', () => {
+test('particles move with the map, leave no traces, and are removed when they leave the view', () => {
   ParticleSystem.addEmitter(40, 10, 1, 1, 1, STRAIGHT, 1000, eight, 0, 0);
   assert.deepEqual(watch(6, covered, 5), [16, 16, 16, 16, 4, 0]);
 });
 
-test('the last batch of an emitter is whole', () => {
+test('an emitter creates as many particles as usual in its last batch, even if fewer are left', () => {
   ParticleSystem.addEmitter(20, 10, 5, 3, 2, CIRCULAR, 1000, eight, 0, 1);
   const count = (): int[] => [ParticleSystem.activeParticles.length, ParticleSystem.activeEmitters.length];
   assert.deepEqual(watch(5, count), [
@@ -84,7 +87,7 @@ test('particles fade and fall', () => {
   ]);
 });
 
-test('where frames are late, old particles go that do not fade away', () => {
+test('on slow machines, old particles are removed unless they have `fadeAway`', () => {
   const add = (count: int, fadesAway: boolean): void =>
     ParticleSystem.addEmitter(
       20,
@@ -114,7 +117,7 @@ test('where frames are late, old particles go that do not fade away', () => {
   BuildingDestructorMain.realTimeFactor = 1;
 });
 
-test('hidden layers show nothing; what was to come then comes afterwards', () => {
+test('hidden layers show no particles; an emitter that is added meanwhile starts when they are shown again', () => {
   const [layer] = ParticleSystem.particleLayers;
   ParticleSystem.hideLayers();
   ParticleSystem.addEmitter(20, 10, 1, 1, 1, STRAIGHT, 100, eight, 0, 0);
