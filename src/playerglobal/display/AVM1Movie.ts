@@ -7,6 +7,7 @@ type Callback = (...args: unknown[]) => unknown;
 
 /** A film for the older virtual machine (AVM1), whose scripts aren't supported. All calls to it fail. */
 export class AVM1Movie extends DisplayObject {
+  /** The functions that the film's scripts could call, by name. Always empty, because `addCallback` isn't supported. */
   declare callbackTable: Map<string, Callback> | null;
   constructor() {
     super();
@@ -29,7 +30,10 @@ export class AVM1Movie extends DisplayObject {
     as(functionName, String);
     strict(data, ByteArray);
   }
-  /** Calls a registered function. `data` contains the arguments as one array and is overwritten with the result. */
+  /**
+   * Calls a function of `callbackTable` on behalf of the film. `data` contains the arguments as one array, and is
+   * overwritten with the result.
+   */
   __callAS3(functionName: string, data: ByteArray): void {
     const callback = this.callbackTable?.get(functionName);
     if (!callback) ASError.throwError(ASError, 2133, functionName);

@@ -11,7 +11,10 @@ export class Bitmap extends DisplayObject {
   declare _bitmapData: BitmapData | null;
   declare _pixelSnapping: string | null;
   declare _smoothing: boolean;
-  /** The part of `bitmapData` that is shown, in pixels. Its top left corner is drawn at the object's origin. Null: all of it. */
+  /**
+   * The part of `bitmapData` that is shown, in pixels. Its top left corner is drawn at the object's origin. Null: the
+   * whole bitmap is shown.
+   */
   declare _region: Rectangle | null;
   constructor(bitmapData: BitmapData | null = null, pixelSnapping = 'auto', smoothing = false) {
     super();

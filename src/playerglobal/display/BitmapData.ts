@@ -43,7 +43,7 @@ import type { DisplayObject } from './DisplayObject';
 import { IBitmapDrawable } from './GraphicsData';
 
 const missing = (name: string): Error => new ASTypeError(`Parameter ${name} must be non-null.`, 2007);
-/** Throws an error if one of these arguments is missing. */
+/** Throws an error if one of the arguments is null. */
 function checkSource(source: BitmapData, rect: Rectangle, point: Point): void {
   if (!strict(source, BitmapData)) throw missing('sourceBitmapData');
   if (!strict(rect, Rectangle)) throw missing('sourceRect');
@@ -53,9 +53,12 @@ function checkSource(source: BitmapData, rect: Rectangle, point: Point): void {
 const wholePixels = ({ x, y, width, height }: Rectangle): Rectangle =>
   new Rectangle(Math.trunc(x), Math.trunc(y), Math.max(Math.trunc(width), 0), Math.max(Math.trunc(height), 0));
 
-/** The public API of a bitmap. `BitmapStore` holds its pixels and its texture. */
+/** The public API of a bitmap. The base class, `BitmapStore`, manages its pixels and its texture. */
 export class BitmapData extends BitmapStore implements IBitmapDrawable {
-  /** If `fill` is false, `fillColor` is ignored. */
+  /**
+   * `fill`: if false, `fillColor` is ignored and all pixels are 0 (transparent), even in an opaque bitmap. This is for
+   * callers that set all pixels themselves.
+   */
   constructor(width: int, height: int, transparent = true, fillColor: uint = 0xffffffff, fill = true) {
     const w = toNumber(width) | 0;
     const h = toNumber(height) | 0;
@@ -92,7 +95,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     return '[object BitmapData]';
   }
 
-  // single pixels: reading one outside of the bitmap returns 0, writing one has no effect
+  // Reading and setting single pixels. Outside of the bitmap, reading returns 0 and setting has no effect.
 
   getPixel(x: int, y: int): uint {
     return this.getPixel32(x, y) & 0xffffff;
@@ -123,8 +126,8 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     this.__endModifyPixels();
   }
   /**
-   * Sets a pixel if the latest version of the picture is on the GPU. This rare case is kept out of `setPixel32`, which
-   * programs call for thousands of pixels.
+   * Sets a pixel of a picture whose latest version is on the GPU. `at`: the pixel's offset in bytes. This rare case has
+   * its own method to keep `setPixel32` short and fast, because programs call that for thousands of pixels.
    */
   __setPixelOnGPU(at: int, color: uint): void {
     const argb = this.__givenColor(color);
@@ -140,12 +143,12 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     return isInside ? 4 * (row * this._width + column) : -1;
   }
 
-  // operations that run on the GPU
+  // operations that usually run on the GPU
 
   fillRect(rect: Rectangle, color: uint): void {
     if (!strict(rect, Rectangle)) throw missing('rect');
     const area = wholePixels(rect);
-    // a rectangle that ends a fraction of a pixel beyond an edge is filled up to that edge
+    // `wholePixels` may have cut off the last column or row: a rectangle that extends beyond an edge is filled up to it
     if (rect.right > this._width) area.right = this._width;
     if (rect.bottom > this._height) area.bottom = this._height;
     if (area.__intersectInPlace(this.rect).isEmpty()) return;
@@ -156,7 +159,10 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
       this.__endModifyPixels();
     } else this.__paint((ctx) => ctx.fillRect(area, argb));
   }
-  /** Replaces the pixels, or blends them if `mergeAlpha` is true or a transparent source is copied into an opaque bitmap. */
+  /**
+   * Copies pixels from another bitmap. `alphaBitmapData`: its alpha is multiplied with that of the copied pixels.
+   * `mergeAlpha`: if true, they are always blended with the old pixels instead of replacing them.
+   */
   copyPixels(
     sourceBitmapData: BitmapData,
     sourceRect: Rectangle,
@@ -203,7 +209,8 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const point = new Point(rect.x, rect.y);
     const keepsAlpha = c.alphaMultiplier === 1 && c.alphaOffset === 0;
     if (keepsAlpha || (this._transparent && c.alphaOffset <= 0)) {
-      // transparent pixels stay transparent: copying the area onto itself gives the same result as a filter, but faster
+      // This transform can't make transparent pixels visible. So instead of using a filter as below, the area can be
+      // drawn onto itself with the transform, which is faster.
       const region = sourceRegion(this, rect, point);
       if (region) copyRegion(this, this, region, false, c);
       return;
@@ -220,7 +227,10 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     const filter = new NoiseFilter(randomSeed, low, high, channelOptions, grayScale, this._transparent);
     this.applyFilter(this, this.rect, new Point(), filter);
   }
-  /** Runs on the CPU, because programs usually read the pixels right afterwards. `stitch` and `fractalNoise` have no effect. */
+  /**
+   * Runs on the CPU, because programs usually read the pixels right afterwards. `stitch` and `fractalNoise` have no
+   * effect.
+   */
   perlinNoise(
     baseX: number,
     baseY: number,
@@ -325,7 +335,10 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     paletteMap(this.__modify(), sourceBitmapData.__raster(), region, palettes);
     this.__endModifyPixels();
   }
-  /** Returns the number of pixels that were written. */
+  /**
+   * Sets the pixels for which the comparison with `threshold` is true to `color`. The others are copied if `copySource`
+   * is true. Returns the number of pixels that were written.
+   */
   threshold(
     sourceBitmapData: BitmapData,
     sourceRect: Rectangle,
@@ -357,8 +370,8 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     return written;
   }
   /**
-   * Copies a random selection of pixels. Returns the seed that the next call needs to continue with other pixels. If
-   * the source is this bitmap, fills the pixels with `fillColor` instead.
+   * Copies randomly selected pixels. If the source is this bitmap, fills them with `fillColor` instead. Returns the
+   * seed for the next call, which then selects other pixels.
    */
   pixelDissolve(
     sourceBitmapData: BitmapData,
@@ -393,15 +406,18 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (floodFill(this.__modify(), at / 4, this.__ownColor(color))) this.__endModifyPixels();
   }
   /**
-   * Reads one colour for each pixel of the rectangle, row by row. Throws if there are too few bytes; pixels written
-   * before that stay.
+   * Sets the pixels of the rectangle, row by row, to colours that are read from the bytes. Throws an error if there are
+   * too few bytes; the pixels that were set before keep their new colours.
    */
   setPixels(rect: Rectangle, inputByteArray: ByteArray): void {
     const bytes = strict(inputByteArray, ByteArray);
     if (!bytes) throw missing('inputByteArray');
     this.__write(rect, () => bytes.readUnsignedInt());
   }
-  /** If the vector is too short, the remaining pixels become transparent, or black in an opaque bitmap. */
+  /**
+   * Sets the pixels of the rectangle, row by row. If the vector is too short, the remaining pixels become transparent,
+   * or black in an opaque bitmap.
+   */
   setVector(rect: Rectangle, inputVector: Vector$uint): void {
     const vector = strict(inputVector, Vector$uint);
     if (!vector) throw missing('inputVector');
@@ -443,7 +459,10 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (!strict(rect, Rectangle)) throw missing('rect');
     return readArea(this.__raster(), wholePixels(rect));
   }
-  /** Returns 0 if the bitmaps are equal, -3 or -4 if their width or height differs, else a bitmap with the differences. */
+  /**
+   * Returns 0 if the bitmaps are equal, -3 if their widths differ, -4 if their heights differ, and else a bitmap with
+   * the differences between their pixels.
+   */
   compare(otherBitmapData: BitmapData): BitmapData | int {
     const other = strict(otherBitmapData, BitmapData);
     if (!other) throw missing('otherBitmapData');
@@ -466,8 +485,8 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     return Vector$Vector$Number.from(counts.map((list) => Vector$Number.from(list))) as Vector$Vector$Number;
   }
   /**
-   * Returns true if the bitmap, placed at `firstPoint`, overlaps the second object where the alpha of both reaches
-   * their thresholds.
+   * Returns true if this bitmap, placed at `firstPoint`, overlaps the second object. Only pixels whose alpha reaches
+   * the threshold of their bitmap count; points and rectangles have no threshold.
    */
   hitTest(
     firstPoint: Point,
@@ -508,12 +527,15 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
       : hasAlpha(second.__raster(), shared.__offset(-area.x, -area.y), secondThreshold);
   }
 
-  /** Returns the regions of the source and of this bitmap that overlap if `rect` is copied to `point`, or null if there is no overlap. */
+  /**
+   * Returns the pixels that are read and written if `rect` is copied from the source to `point` in this bitmap. Returns
+   * null if `rect` is outside of the source, or its copy outside of this bitmap.
+   */
   __getSharedRegion(source: BitmapData, rect: Rectangle, point: Point): Region | null {
     checkSource(source, rect, point);
     return landing(sourceRegion(source, rect, point), this);
   }
-  /** `border`: the width of a transparent border around the picture, in pixels. */
+  /** Returns a pattern that shows the picture, surrounded by `border` transparent pixels on each side. */
   __createPattern(canvas: CanvasRenderingContext2D, repeat: boolean, border: int = 0): CanvasPattern {
     return createPattern(this, canvas, repeat, border);
   }
@@ -524,8 +546,9 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     return file && (strict(byteArray, ByteArray) ?? new ByteArray()).__fromArrayBuffer(file);
   }
   /**
-   * Returns a copy of a part of the picture, with a margin of `pad` pixels. A `pooled` bitmap is reused after
-   * `dispose`. If `clean` is false, pixels outside of the copied picture are undefined.
+   * Returns a copy of a part of the picture, extended by `pad` pixels on each side. `pooled`: takes the bitmap from a
+   * pool, to which `dispose` returns it. `clean`: false if the bitmap needn't be cleared before the picture is drawn
+   * into it. `draw`: if false, the picture isn't copied, so only the size and transparency of the new bitmap match.
    */
   __slice(rect: Rectangle, pad: Point | null = null, pooled = false, clean = true, draw = true): BitmapData {
     const area = rect.clone();
@@ -569,7 +592,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     drawInto(this, colorTransform, blendMode, clipRect, (ctx) => cache.draw(object, ctx, matrix, smoothing));
   }
 
-  // called when a film's code creates a bitmap that is embedded in the film; subclasses override them
+  // classes that films link to their symbols may call these methods; for bitmaps, there is nothing to do
   presetTag(): void {}
   constructFromTag(): void {}
   static {

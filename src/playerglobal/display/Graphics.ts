@@ -27,12 +27,12 @@ import {
   writeTriangles,
 } from './graphicsReplay';
 
-/** Length of a cubic curve's handles for a quarter of a circle of radius 1. */
+/** The length of the handles with which a cubic curve approximates a quarter of a circle of radius 1. */
 const QUARTER = (4 / 3) * Math.tan(Math.PI / 8);
 
 /**
- * The maximum length of a miter tip, in half line widths. Rasters have room for tips of this length; longer ones may be
- * cut off, because room for them would take too much memory.
+ * The maximum length of a miter tip, in half line widths. Cached bitmaps have room for tips of this length. Longer ones
+ * may be cut off, because room for them would take too much memory.
  */
 const MAX_MITER_REACH = 4;
 /**
@@ -50,7 +50,10 @@ type Corners = [number, number, number, number];
 const clamp = (list: number[] | null, max: number): void => {
   if (list) for (let i = 0; i < list.length; i++) list[i] = clampTo(toNumber(list[i]), max);
 };
-/** Returns a gradient with copies of the given arrays. The values are clamped to their valid range, in the caller's arrays, too. */
+/**
+ * Returns the arguments of a gradient command, with copies of the given arrays. Alphas and ratios are clamped to their
+ * valid ranges, in the given arrays, too.
+ */
 function copyGradient(...paint: ConstructorParameters<typeof GraphicsGradientFill>): Gradient {
   const fill = new GraphicsGradientFill(...paint);
   clamp(fill.alphas, 1);
@@ -58,6 +61,14 @@ function copyGradient(...paint: ConstructorParameters<typeof GraphicsGradientFil
   return gradientPaint(fill);
 }
 const stringOrNull = (value: unknown): string | null => (typeof value === 'string' ? value : null);
+/**
+ * Returns how far a line extends beyond the points of its path, in pixels: half its thickness, rounded up to whole
+ * pixels for the thicknesses 1 and 3. Returns 0 for NaN (no line) and for infinity, which results from divisions by 0.
+ */
+function strokeMargin(thickness: number): number {
+  if (thickness === 1 || thickness === 3) return (thickness + 1) / 2;
+  return Number.isFinite(thickness) ? thickness / 2 : 0;
+}
 
 /**
  * A vector drawing, stored as a flat list of commands: each is an opcode, followed by its arguments. The list is
@@ -66,10 +77,13 @@ const stringOrNull = (value: unknown): string | null => (typeof value === 'strin
  */
 export class Graphics {
   static readonly ARGUMENTS_LENGTH = ARGUMENTS_LENGTH;
-  /** The drawing commands. Only the first `_commandsLength` entries are valid. */
+  /** Opcodes, each followed by its arguments. Only the first `_commandsLength` entries are valid. */
   _commands: unknown[] = [];
   _commandsLength: int = 0;
-  /** The bitmaps that fills and lines use. `_bitmapsVersion` holds the version of each bitmap when it was last drawn. */
+  /**
+   * The bitmaps that fills and lines use. `_bitmapsVersion` holds the version of each bitmap when it was last drawn, or
+   * undefined if it wasn't drawn yet.
+   */
   _bitmaps: BitmapData[] = [];
   _bitmapsVersion: (number | undefined)[] = [];
   _bitmapsLength: int = 0;
@@ -78,7 +92,7 @@ export class Graphics {
   _lastX = 0;
   _lastY = 0;
   _boundsIncludeLastCoordinates = false;
-  /** The distance by which the current line style extends the bounds around each point, in pixels. */
+  /** How far lines of the current style extend beyond the points of their path, in pixels. */
   __strokeMargin = 0;
   readonly _combinedBounds = new Bounds();
   /**
@@ -86,7 +100,7 @@ export class Graphics {
    * approximate cubic curves.
    */
   __boundsTolerance = 0;
-  /** True if the drawing has a fully transparent fill, which programs use as a clickable area. */
+  /** True if the drawing has an invisible fill. Programs use such fills as clickable areas. */
   __hasClearFill = false;
   readonly _combinedRect = new Rectangle();
   _dirtyRect = false;
@@ -96,8 +110,12 @@ export class Graphics {
   /** The object that shows this drawing. */
   __object: DisplayObjectInternal | null = null;
   _renderingMode: string | null = null;
+  /** True if the drawing was last rasterised as a mask. */
   _maskMode = false;
-  /** The cached bitmap of this drawing. `_suitableCache` is a cached bitmap that is shared with other drawings of the same film shape. */
+  /**
+   * The cached bitmap of this drawing. `_suitableCache` is used instead if the drawing borrows the cached bitmap of
+   * another one with the same film shape.
+   */
   _cache: CacheDisplayObject | null = null;
   _suitableCache: CacheDisplayObject | null = null;
   /** True if `_cache` is out of date. It is only kept so that its bitmap can be reused. */
@@ -112,7 +130,7 @@ export class Graphics {
   _pendingTag: ShapeTag | null = null;
   _sourceTag: ShapeTag | null = null;
   _sourceTagRatio = 0;
-  /** The drawing whose commands are shown as long as this one has none of its own. Null: this one has its own. */
+  /** The drawing whose picture this one shows until it is changed. Null: this one has its own commands. */
   _source: Graphics | null = null;
 
   get renderingMode(): string | null {
@@ -122,7 +140,7 @@ export class Graphics {
     this._renderingMode = stringOrNull(value);
   }
 
-  // fills and lines
+  // setting fills and line styles
 
   beginFill(color: uint, alpha = 1): void {
     this.__consumeSources();
@@ -199,7 +217,7 @@ export class Graphics {
   }
   lineShaderStyle(_shader: object, _matrix: Matrix | null = null): void {}
 
-  // paths
+  // drawing lines and curves
 
   moveTo(x: number, y: number): void {
     this.__consumeSources();
@@ -235,7 +253,7 @@ export class Graphics {
     this.__modified(0);
   }
 
-  // shapes
+  // drawing whole shapes and paths
 
   drawRect(x: number, y: number, width: number, height: number): void {
     this.__consumeSources();
@@ -363,7 +381,8 @@ export class Graphics {
     return '[object Graphics]';
   }
 
-  // Methods for the engine, without argument checks. After a series of them, the caller has to call `__modified(0)`.
+  // Drawing methods for the engine, which don't check their arguments. Most of them don't mark the drawing as changed,
+  // so the caller has to call `__modified(0)` after the last one.
 
   /** Empties the drawing, but keeps its arrays for reuse. */
   __clear(): void {
@@ -384,7 +403,7 @@ export class Graphics {
     this.__hasClearFill ||= opacity < FAINTEST;
     this.__cmd(Command.BEGIN_FILL, color, opacity);
   }
-  /** Stores the given arrays without a copy and clamps their values in place, as does `__lineGradientStyle`. */
+  /** Stores the given arrays without copying them, and clamps alphas and ratios in place. */
   __beginGradientFill(...paint: Gradient): void {
     clamp(paint[2], 1);
     clamp(paint[3], 255);
@@ -397,7 +416,7 @@ export class Graphics {
   __endFill(): void {
     this.__cmd(Command.END_FILL);
   }
-  /** Sets the line style for the paths that follow. NaN as `thickness`: no lines. */
+  /** Sets the style of the lines that follow. If `thickness` is NaN, no lines are drawn. */
   __lineStyle(
     thickness: number,
     color: uint = 0,
@@ -419,12 +438,13 @@ export class Graphics {
       joints,
       miterLimit,
     );
-    // an infinite thickness, as from a division by 0, doesn't extend the bounds
-    const margin = thickness === 1 ? 1 : thickness === 3 ? 2 : Number.isFinite(thickness) ? thickness / 2 : 0;
-    const point =
+    const margin = strokeMargin(thickness);
+    // how far corners and ends of lines reach from their points, in half line widths
+    const reach =
       joints === JointStyle.MITER ? Math.min(miterLimit, MAX_MITER_REACH) : caps === CapsStyle.SQUARE ? Math.SQRT2 : 1;
-    this.__growTolerance(thickness === 0 ? HALF_MINIMUM_SIZE : (point - 1) * margin);
-    // the next line may start at the current point, which was added to the bounds with the margin of the previous line style
+    this.__growTolerance(thickness === 0 ? HALF_MINIMUM_SIZE : (reach - 1) * margin);
+    // The next line may start at the current point. If the bounds include this point already, they include it with the
+    // margin of the previous line style, which may be smaller.
     if (this._boundsIncludeLastCoordinates) this.__growTolerance(margin - this.__strokeMargin);
     this.__strokeMargin = margin;
   }
@@ -480,7 +500,7 @@ export class Graphics {
     for (let i = 0; i < entries.length; i++) this._commands[this._commandsLength++] = entries[i];
   }
 
-  // bounds
+  // computing the bounds of the drawing
 
   __addSegmentToBounds(x: number, y: number): void {
     if (!this._boundsIncludeLastCoordinates) this.__inflateBounds(this._lastX, this._lastY);
@@ -533,9 +553,12 @@ export class Graphics {
     return rect;
   }
 
-  // a film's shapes
+  // showing a film's shape or the picture of another drawing
 
-  /** Makes this drawing show a film's shape. Its bounds are known at once; its commands are parsed when they are first needed. */
+  /**
+   * Makes this drawing show a film's shape. The bounds are set at once; the commands are parsed when they are first
+   * needed. `ratio`: selects a state of a shape tween, from 0 at its start to 1 at its end. Other shapes ignore it.
+   */
   __fromTag(tag: ShapeTag, ratio: number): this {
     this._pendingTag = tag;
     this._sourceTagRatio = ratio;
@@ -597,7 +620,7 @@ export class Graphics {
     return this._sourceTagRatio;
   }
 
-  // bitmaps in fills and lines
+  // tracking the bitmaps that fills and lines use
 
   __addBitmap(bitmap: BitmapData): void {
     this._bitmaps[this._bitmapsLength] = bitmap;
@@ -622,11 +645,11 @@ export class Graphics {
     return false;
   }
 
-  // cached bitmaps
+  // rasterising the drawing to a cached bitmap
 
   /**
-   * Must be called after each change: the drawing's cached bitmap is then drawn again before its next use. If `mode` is
-   * 1, returns the old bitmap for reuse.
+   * Must be called after the drawing was changed, so that it is drawn again. `mode`: 0 keeps the outdated cached
+   * bitmap, which is drawn again when it is next needed. 1 removes the bitmap and returns it.
    */
   __modified(mode: int): BitmapData | null {
     this._dirty = true;
@@ -637,22 +660,29 @@ export class Graphics {
     this.__forgetSources();
     return old;
   }
+  /**
+   * Removes the cached bitmap. `mode`: 0 disposes of it, 1 returns it for reuse, and `SET_ASIDE` keeps it for a while,
+   * because the same shape may soon be drawn again.
+   */
   __disposeCache(mode: int): BitmapData | null {
     return this._cache || this._suitableCache ? disposeGraphicsCache(this, mode) : null;
   }
-  /** Returns a cached bitmap that suits this object and matrix. Returns null if the drawing is too small to be seen. */
+  /** Returns the cached drawing for this object and matrix. Returns null if the drawing is too small to be seen. */
   __getCache(object: DisplayObjectInternal, worldMatrix: Matrix, asMask?: boolean): CacheDisplayObject | null {
     return getGraphicsCache(this, object, worldMatrix, asMask);
   }
   /**
    * Draws a film's shape into a cached bitmap in advance, so that effects appear without a delay. All instances of the
-   * shape use it. `scale`: the largest scale at which they are shown.
+   * shape then use this bitmap, which is never released. `scale`: the largest scale at which they are shown.
    */
   __drawForGood(scale: number): void {
     const root = this._source ?? this;
     rasterisePermanently(root, Graphics.__clone__lazy(root, new Graphics()), scale);
   }
-  /** Returns true if the drawing covers the point (x, y), in canvas pixels. If `shapeFlag` is false, only tests its bounds. */
+  /**
+   * Returns true if the drawing covers the point (x, y), in canvas pixels. If `shapeFlag` is false, all points within
+   * its bounds count as covered.
+   */
   __hitTest(object: DisplayObject, x: number, y: number, shapeFlag: boolean, matrix: Matrix): boolean {
     if (matrix.__isSingular()) return false;
     const point = Point.__pool.get().__setTo(x, y);
@@ -662,7 +692,8 @@ export class Graphics {
     if (!inside || !shapeFlag) return inside;
     const { ctx } = current;
     const isSeen = !ctx || ctx.contextScope.__contains(x, y);
-    if (!isSeen) ctx.disableScope(); // the cached bitmap may contain only the visible part; an off-screen object needs all of it
+    // a cached bitmap may contain only what is visible on the canvas; for a point outside, the whole drawing is needed
+    if (!isSeen) ctx.disableScope();
     const isHit = this.__getCache(object.__internal, matrix)?.hitTest(x, y, matrix, this) ?? false;
     if (!isSeen) ctx.restoreScope();
     return isHit;

@@ -14,7 +14,10 @@ export type IGraphicsPath = object;
 export const IGraphicsPath = defineInterface<IGraphicsPath>('flash.display::IGraphicsPath');
 export type IGraphicsStroke = object;
 export const IGraphicsStroke = defineInterface<IGraphicsStroke>('flash.display::IGraphicsStroke');
-/** Implemented by everything that `BitmapData.draw` can draw. */
+/**
+ * `BitmapData.draw` accepts only objects whose class implements this interface. It has no members, so TypeScript can't
+ * check that; `draw` does it at runtime.
+ */
 export type IBitmapDrawable = object;
 export const IBitmapDrawable = defineInterface<IBitmapDrawable>('flash.display::IBitmapDrawable');
 export type IDrawCommand = object;

@@ -3,15 +3,15 @@ import { Dirty } from '../native/display/flags';
 import { MorphShapeInternal } from '../native/display/MorphShapeInternal';
 import { DisplayObject } from './DisplayObject';
 
-/** Shows one intermediate state of a shape tween. */
+/** Shows one state of a shape tween at a time: its first shape, its last one, or one in between. */
 export class MorphShape extends DisplayObject {
   declare readonly __internal: MorphShapeInternal;
   override __createInternal(): MorphShapeInternal {
     return new MorphShapeInternal(this);
   }
   /**
-   * Selects the state to show. `ratio`: 0 at the start of the tween, 1 at its end. Has no effect if there is no such
-   * state; the subclass for film symbols creates it.
+   * Selects the state to show. `ratio`: 0 at the start of the tween, 1 at its end. Has no effect if this state doesn't
+   * exist yet. The subclass for film symbols creates missing states before.
    */
   __setRatio(ratio: number): void {
     const o = this.__internal;

@@ -1,4 +1,5 @@
-// Custom shaders, whose code is a text. They run on the GPU as a `ShaderFilter` or as the `blendShader` of a display object.
+// Custom shaders, whose code is a text. They run on the GPU as a `ShaderFilter` or as the `blendShader` of a display
+// object.
 import { define, type int, strict, toNumber, trace } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { fragmentProgram } from '../filters/fragmentPrograms';
@@ -9,7 +10,7 @@ import { ByteArray } from '../utils/ByteArray';
 import { blendShader, filterShader, type KernelParameter, type KernelSource, readKernel } from './kernelSource';
 
 export class ShaderParameter {
-  /** One number for each component of the type. Assigned values aren't checked. */
+  /** The parameter's value, one number for each component of its type. What programs assign isn't checked. */
   value: unknown[];
   /** The type in the shader's code, such as "float" or "float2". */
   readonly type: string;
@@ -28,7 +29,10 @@ export class ShaderParameter {
 }
 
 export class ShaderInput {
-  /** The `BitmapData` that the shader reads. For a filter's first input, the picture of the filtered object is used instead. */
+  /**
+   * The `BitmapData` that the shader reads. For a filter's first input, the picture of the filtered object is used
+   * instead.
+   */
   input: object | null = null;
   width: int = 0;
   height: int = 0;
@@ -42,7 +46,7 @@ export class ShaderInput {
   }
 }
 
-/** The parsed code of a shader. Its parameters, inputs and attributes are properties of this object. */
+/** The parsed code of a shader. The shader's parameters, inputs and attributes are properties of this object. */
 export class ShaderData {
   readonly _params: ShaderParameter[] = [];
   readonly _inputs: ShaderInput[] = [];
@@ -104,7 +108,9 @@ export class Shader {
   set byteCode(value: ByteArray) {
     this.data = new ShaderData(strict(value, ByteArray));
   }
-  /** Returns the GPU program for blending, or null if the shader's code is invalid. The object is then blended normally. */
+  /**
+   * Returns the GPU program for blending, or null if the shader's code is invalid. The object is then blended normally.
+   */
   __blendProgram(ctx: Context2D): WProgram3D | null {
     return this.data?.__ready ? fragmentProgram(ctx, this.data.__fragmentBlendShaderGLSL(), BLEND_VERTEX) : null;
   }
@@ -113,7 +119,7 @@ export class Shader {
   }
 }
 
-/** Would run a shader in the background. This isn't supported: jobs never start. */
+/** A shader that runs in the background. This isn't supported: `start` does nothing. */
 export class ShaderJob extends EventDispatcher {
   shader: Shader | null;
   target: object | null;

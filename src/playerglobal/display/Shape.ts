@@ -11,7 +11,7 @@ export class Shape extends DisplayObject {
   get graphics(): Graphics {
     return this.__internal.__getGraphics();
   }
-  /** Does nothing, because the matrix is applied when the cached bitmap is drawn. */
+  /** Does nothing, because the object's matrix is applied when the drawing's cached bitmap is drawn. */
   override __updateContextTransformation(): void {}
   override toString(): string {
     return '[object Shape]';

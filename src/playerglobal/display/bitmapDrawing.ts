@@ -17,10 +17,13 @@ import type { Context2D } from '../native/renderer/Context2D';
 import type { BitmapData } from './BitmapData';
 import { DisplayObject } from './DisplayObject';
 
-/** The temporary parent of objects while they are drawn into a bitmap. */
+/** While objects are drawn into a bitmap, this object takes the place of their parent. */
 let renderRoot: DisplayObject | null = null;
 
-/** Calls `draw` with a context that draws into the bitmap. Colour transform, blend mode and clip apply to everything that it draws. */
+/**
+ * Calls `draw` with a context that draws into the bitmap. The colour transform, the blend mode and the clip rectangle
+ * apply to everything that `draw` draws.
+ */
 export function drawInto(
   target: BitmapData,
   colorTransform: ColorTransform | null,
@@ -44,8 +47,9 @@ const isActiveMask = (object: DisplayObject | null): boolean =>
   object?.__internal.__maskingLayer === true && !object.__internal.__maskingLayerDisabled;
 
 /**
- * Sets another matrix for an object, and makes it a child of `renderRoot` while it is drawn. `detach`: its real parents
- * are ignored, too. Returns a function that restores everything.
+ * Prepares an object for being drawn into a bitmap: sets its matrix, and makes `renderRoot` its parent for drawing.
+ * `detach`: also removes its real parent. Otherwise, `__getStageTransform` still returns the object's place on the
+ * stage. Returns a function that restores everything.
  */
 function placeInBitmap(internal: DisplayObjectInternal, matrix: Matrix, detach: boolean): () => void {
   const { __parent, __stageParent, __renderParent } = internal;
@@ -70,20 +74,26 @@ function placeInBitmap(internal: DisplayObjectInternal, matrix: Matrix, detach: 
   };
 }
 
-/** Returns the matrix that converts the object's coordinates to those of the stage, ignoring the offset of its scroll rectangle. */
+/**
+ * Returns the matrix that converts the object's coordinates to those of the stage, ignoring the offset of its scroll
+ * rectangle.
+ */
 function stageMatrixOf(internal: DisplayObjectInternal): Matrix {
   internal.__settle();
   const matrix = internal.__getStageTransform().clone();
   const scroll = internal._scrollRect;
   return scroll ? matrix.__translateTransformed(scroll.x, scroll.y) : matrix;
 }
-/** Returns true if the mask is part of the drawn object, or was already placed in the bitmap. */
+/** Returns true if the mask is a part of the drawn object, or if `placeInBitmap` was already called for it. */
 function isInBitmap(mask: DisplayObjectInternal): boolean {
   let top = mask;
   while (top.__renderParentInternal) top = top.__renderParentInternal;
   return top === renderRoot?.__internal;
 }
-/** Places the masks of an object and its children in the bitmap, so that they hide the same parts as on the stage. */
+/**
+ * Calls `placeInBitmap` for the masks of an object and its descendants, so that they hide the same parts as on the
+ * stage. Adds the functions that restore the masks to `restore`.
+ */
 function moveMasks(internal: DisplayObjectInternal, stageToBitmap: Matrix, restore: (() => void)[]): void {
   const mask = internal.__mask?.__internal;
   if (mask && !isInBitmap(mask)) {
@@ -95,8 +105,9 @@ function moveMasks(internal: DisplayObjectInternal, stageToBitmap: Matrix, resto
 }
 
 /**
- * Adapts the filters of an object and its children to the bitmap's resolution. `pixels`: the number of pixels per
- * point, which may differ from that of the screen.
+ * Adapts the filters of an object and its descendants to the resolution of the bitmap. `pixels`: how many pixels of the
+ * bitmap a blur radius of 1 covers. On the canvas, that is `devicePixelRatio`. Adds the functions that restore the
+ * filters to `restore`.
  */
 function fitFilters(internal: DisplayObjectInternal, pixels: number, restore: (() => void)[]): void {
   if (internal.__filtersPure?.length) {
@@ -108,9 +119,9 @@ function fitFilters(internal: DisplayObjectInternal, pixels: number, restore: ((
 }
 
 /**
- * Draws an object with the given matrix instead of its own. `detach`: the object is drawn as if it had no parent, as
- * programs expect; the engine keeps the parents when it fills caches. Restores the object's state afterwards, even
- * after an error.
+ * Draws an object with the given matrix instead of its own. `detach`: draws it as if it had no parent. This is what
+ * programs expect of `BitmapData.draw`; the engine sets it to false when it draws caches. Restores the state of the
+ * object afterwards, even after an error.
  */
 export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
   const { __internal: internal } = object;
@@ -122,7 +133,8 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   const restore: (() => void)[] = [];
   renderRoot ??= new DisplayObject();
   try {
-    internal.__disableDraw = DisableDraw.DRAWN; // needed because the children of a hidden object wouldn't be updated
+    // hidden objects are drawn into bitmaps, too, but `__predraw` would skip their children
+    internal.__disableDraw = DisableDraw.DRAWN;
     if (detach && isActiveMask(__mask)) internal.__setMaskInternal(null);
     const stageToBitmap = detach ? stageMatrixOf(internal) : null;
     restore.push(placeInBitmap(internal, place, detach));
@@ -147,7 +159,9 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
 
 const sourceOf = ({ x, y, width, height }: Region): Rectangle => new Rectangle(x, y, width, height);
 
-/** Copies a region of the source into the target. `isBlended`: blends it with the old pixels instead of replacing them. */
+/**
+ * Copies a region of the source into the target. `isBlended`: blends it with the old pixels instead of replacing them.
+ */
 export function copyRegion(
   target: BitmapData,
   source: BitmapData,
@@ -164,7 +178,7 @@ export function copyRegion(
 }
 
 /**
- * Copies a region and multiplies its alpha by that of another bitmap. `alphaPoint`: the position in that bitmap that
+ * Copies a region and multiplies its alpha by that of the bitmap `alpha`. `alphaPoint`: the pixel of `alpha` that
  * belongs to the region's top left corner.
  */
 export function copyThrough(
@@ -183,7 +197,7 @@ export function copyThrough(
   if (!covering) return;
   const buffer = bitmaps.popBuffer(width, height, true, false);
   copyRegion(buffer, source, { ...region, dx: -x, dy: -y }, false);
-  // the part of the buffer that the alpha bitmap covers
+  // the part of the region that the alpha bitmap covers, in the coordinates of `buffer`, a copy of the region
   const covered = { ...covering, x: covering.x - alphaX, y: covering.y - alphaY };
   buffer.__paint((ctx) => {
     ctx.setTransform(1, 0, 0, 1, covered.x, covered.y).blendMode(BlendMode.ALPHA);

@@ -1,4 +1,5 @@
-// Finds drawings that waste memory: those with very large cached bitmaps, and those with only invisible fills. The debug mode highlights them.
+// Finds drawings that waste memory: those with very large cached bitmaps, and those with only invisible fills. The
+// debug mode highlights them.
 
 import type { uint } from '../../kernel/asc';
 import { ColorTransform } from '../geom/ColorTransform';
@@ -6,18 +7,21 @@ import { Command, nextCommand } from '../native/renderer/commands';
 import type { BitmapData } from './BitmapData';
 import type { Graphics } from './Graphics';
 
-/** Cached bitmaps with a longer side than this are highlighted, in pixels. */
+/** Cached bitmaps that are wider or higher than this are highlighted, in pixels. */
 const MAX_SIDE: uint = 1024;
 export const TOO_LARGE_TINT = new ColorTransform(1, 1, 1, 1, 0, 0, 122);
 export const isTooLarge = ({ _width, _height }: BitmapData): boolean => _width > MAX_SIDE || _height > MAX_SIDE;
 
-/** The smallest alpha that is visible: 1/255, rounded down to four decimals. */
-const SMALLEST_ALPHA = 0.0039;
-const isInvisible = (alpha: unknown): boolean => Number((alpha as number).toFixed(4)) <= SMALLEST_ALPHA;
+/** The largest alpha that counts as invisible: 1/255, rounded to four decimals. */
+const MAX_INVISIBLE_ALPHA = 0.0039;
+const isInvisible = (alpha: unknown): boolean => Number((alpha as number).toFixed(4)) <= MAX_INVISIBLE_ALPHA;
 const RED = 0xff0000;
 const RED_ALPHA = 0.3;
 
-/** If all fills of the drawing are invisible, returns a copy with red fills. Otherwise returns null. */
+/**
+ * If all fills of the drawing are invisible, returns a copy with red fills, which the debug mode shows instead.
+ * Otherwise returns null.
+ */
 export function revealClearFills(g: Graphics): Graphics | null {
   const list = g._commands.slice(0, g._commandsLength);
   let hasFill = false;

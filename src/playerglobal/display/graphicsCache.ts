@@ -1,5 +1,5 @@
-// Manages the cached bitmaps of vector drawings ("rasters"). All instances of a film's shape share one. It is drawn
-// again when its scale or rotation no longer suits the object.
+// Manages the cached bitmaps of vector drawings ("rasters"). Instances of the same film shape share a raster if they
+// have a similar scale. A raster is drawn again when its scale or rotation no longer suits the object.
 
 import type { int } from '../../kernel/asc';
 import { Matrix } from '../geom/Matrix';
@@ -31,24 +31,29 @@ import { RenderingMode } from './enumerations';
 import type { Graphics } from './Graphics';
 
 /**
- * The width of the area around the visible part that a clipped raster also contains, in pixels. Without it, each
- * movement would need a new raster.
+ * The width of the margin around the visible part of a drawing that a clipped raster also contains, in pixels. Without
+ * it, each movement of the object would require a new raster.
  */
 const CLIP_MARGIN = 32;
 /**
- * Drawings that cover less than this share of the canvas aren't clipped. They may soon be completely visible, for
- * example when a panel slides in.
+ * Drawings whose area is less than this share of the canvas aren't clipped. They may soon be completely visible, for
+ * example while a panel slides in.
  */
 const UNCLIPPED_SHARE = 0.5;
-/** A raster is clipped only if the visible part is at most this share of the drawing. */
+/**
+ * A raster is clipped only if its area, the visible part with its margin, is at most this share of the drawing's area.
+ */
 const CLIPPED_SHARE = 0.8;
-/** The distance at which the edges of a clipped area are placed on sides where nothing is clipped, in pixels. */
+/** Where nothing is clipped, the edge of the clipped area is placed at this distance from the origin, in pixels. */
 const FAR = 1e9;
 
 const linear = new Matrix();
 const box = new Rectangle();
 
-/** The properties of the raster that a drawing needs. `measure` sets them. */
+/**
+ * The properties of the raster that a drawing needs. `measure` sets them. `quality`: the resolution of the raster, as a
+ * share of that of the canvas.
+ */
 const need = { quality: 1, isNineSliced: false };
 /** Sets `need` for this matrix. Returns false if the drawing is too small to be seen. */
 function measure(g: Graphics, object: DisplayObjectInternal | null, world: Matrix): boolean {
@@ -66,13 +71,18 @@ function measure(g: Graphics, object: DisplayObjectInternal | null, world: Matri
   return true;
 }
 
-/** Returns the raster that was drawn last if it is still valid under this matrix, else null. */
+/** Returns the drawing's raster if it can still be used under this matrix, else null. Never draws a new one. */
 export function getDrawnCache(g: Graphics, object: DisplayObjectInternal, world: Matrix): CacheDisplayObject | null {
   const held = g._cache ?? g._suitableCache;
   if (!held || g._maskMode || g.__isCacheStale || world.__isSingular()) return null;
   if (!held.__differs(world)) return held.__holdsWhatShows(world) ? held : null;
   return measure(g, object, world) && fits(g, held, world) ? held : null;
 }
+/**
+ * Returns a raster of the drawing that suits the object and its matrix `world`: the present one, one of another
+ * instance of the shape, or a new one. Returns null if the drawing can't be seen. `asMask`: undefined if that doesn't
+ * matter.
+ */
 export function getGraphicsCache(
   g: Graphics,
   object: DisplayObjectInternal,
@@ -80,7 +90,9 @@ export function getGraphicsCache(
   asMask: boolean | undefined,
 ): CacheDisplayObject | null {
   g.__consumePendingTag();
-  if (world.__isSingular()) return null; // keeps the raster, because a card that turns around is only invisible for one frame
+  // Nothing is visible of an object without width or height. Its raster is kept, because it will soon be visible again
+  // if this is an animation, such as a card that turns over.
+  if (world.__isSingular()) return null;
   if (!measure(g, object, world)) {
     g.__disposeCache(SET_ASIDE);
     return null;
@@ -125,19 +137,22 @@ export function getGraphicsCache(
   return g._cache.__use();
 }
 
-/** Draws a raster of a film's shape that is never replaced: all instances use it at any scale. */
+/** Draws a raster of a film's shape that is never released. All instances of the shape use it, at any scale. */
 export function rasterisePermanently(source: Graphics, kept: Graphics, scale: number): void {
   source.__consumePendingTag();
   const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, null, false);
   raster.__general = true;
   raster.setTagRatio(source._sourceTagRatio);
-  // uses a texture of its own, because it would occupy space in the atlas long before it is needed
+  // creates a separate texture, because the raster would otherwise occupy space in the atlas long before it is needed
   raster.getPartAt(0).getCache()?.__getTexture();
   kept._cache = raster;
   mapGraphicsCache(kept);
 }
 
-/** Draws the raster of a film's shape in small steps, before its first instance appears with this matrix. */
+/**
+ * Draws the raster of a film's shape in small steps, one in each step of the generator. Called before an instance of
+ * the shape appears with this matrix.
+ */
 export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
   const scope = current.ctx?.contextScope;
   if (!scope || world.__isSingular() || !measure(source, null, world)) return;
@@ -160,8 +175,8 @@ export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
 }
 
 /**
- * Returns true if the drawing shares its raster with other instances of the same film shape. Masks don't, because they
- * are drawn differently.
+ * Returns true if the drawing can share its raster with other instances of the same film shape. Masks can't, because
+ * they are drawn differently.
  */
 const isShared = (g: Graphics): boolean => g._sourceTag !== null && !g._maskMode;
 
@@ -173,15 +188,16 @@ const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix): boolean =>
   cache.isCacheValid(world, need.quality);
 
 /**
- * Returns true if the visible part of the drawing can be computed. This requires that the object doesn't scroll, and
- * that `world` is its real matrix on the canvas.
+ * Returns true if the visible part of the drawing can be computed. This requires that the object isn't part of a
+ * scrolling area, and that `world` is its real matrix on the canvas.
  */
 const canBeClipped = (object: DisplayObjectInternal, world: Matrix): boolean =>
   !object.__isScrolled() && object.__getScopeTransform().__equals(world);
 
 /**
- * Clips `bounds` to the visible part if the drawing extends far beyond the canvas. Returns the area that the raster
- * covers, or null if nothing was clipped. Unclipped edges of this area are `FAR` away.
+ * Clips `bounds`, in pixels of the raster, to the visible part if the drawing extends far beyond the canvas. Returns
+ * the area that the raster covers, in canvas pixels from the object's origin, or null if nothing was clipped. On sides
+ * where nothing was clipped, this area extends `FAR` beyond the drawing.
  */
 function clipToTarget(bounds: Rectangle, world: Matrix, quality: number): Rectangle | null {
   const { ctx } = current;
@@ -215,13 +231,16 @@ function rasterise(
   if (debugFlags.graphicsDebug && !revealed && cache) addDebugMarkers(MARKS_OF_DRAWING, cache);
   return raster;
 }
-/** Draws the raster directly into the texture atlas. Returns false if it is too large or might touch the edges of its bitmap. */
+/**
+ * Draws the raster directly into the texture atlas. Returns false if it is too large or might touch the edges of its
+ * bitmap.
+ */
 function paintInAtlas(g: Graphics, raster: CacheDisplayObject, asMask: boolean): boolean {
   const { cache, cacheMatrix } = raster.getPartAt(0) as CacheDisplayObjectPartFill;
   if (raster.getType() || raster.__end || g._bitmapsLength) return false;
   return cache?.__fromGraphicsInAtlas(g, cacheMatrix, asMask) ?? false;
 }
-/** Creates a raster with the right size and matrix. Its bitmap is still empty. */
+/** Creates a raster with the right size and matrix, but with an empty bitmap. `old`: a bitmap to reuse if it fits. */
 function createEmptyRaster(
   g: Graphics,
   world: Matrix,

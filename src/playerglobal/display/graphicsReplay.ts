@@ -37,7 +37,7 @@ const missing = (name: string): never => {
   throw new ASTypeError(`Parameter ${name} must be non-null.`, 2007);
 };
 
-/** Returns the arguments of a gradient command, with copies of the fill's arrays and matrix. */
+/** Returns the arguments of a gradient command, with copies of the arrays and the matrix of `fill`. */
 export function gradientPaint(fill: GraphicsGradientFill): Gradient {
   return [
     fill.type ?? GradientType.LINEAR,
@@ -59,7 +59,7 @@ export function bitmapPaint(
   return [bitmap ?? missing('bitmap'), matrix?.clone() ?? null, Boolean(repeat), Boolean(smooth)];
 }
 
-/** Adds the commands of a path to a drawing. Missing coordinates are replaced by 0. */
+/** Adds the commands of a path to a drawing. If there are too few coordinates in `data`, the missing ones are 0. */
 export function writePath(g: Graphics, commands: ArrayLike<int> | null, data: ArrayLike<number> | null): void {
   const opcodes = commands ?? missing('commands');
   const numbers = data ?? missing('data');
@@ -94,7 +94,10 @@ function checkTriangles(vertices: ArrayLike<number>, indices: ArrayLike<int> | n
   if (!indices && Math.trunc(vertices.length / 2) % 3)
     throw new ArgumentError('Not enough vertices to close a triangle.');
 }
-/** Draws the outlines of triangles. Without `indices`, every three vertices form a triangle. */
+/**
+ * Draws triangles. `vertices`: the coordinates x and y of each vertex in turn. `indices`: three vertices for each
+ * triangle. If it is null, the vertices are used in their order.
+ */
 export function writeTriangles(g: Graphics, vertices: ArrayLike<number>, indices: ArrayLike<int> | null): void {
   checkTriangles(vertices, indices);
   const count = indices ? indices.length : Math.trunc(vertices.length / 2);
@@ -108,7 +111,10 @@ export function writeTriangles(g: Graphics, vertices: ArrayLike<number>, indices
   }
 }
 
-/** Throws an error if data is missing. All objects are checked before the first one is drawn. */
+/**
+ * Throws an error if a data object isn't complete. Called for all objects before the first one is drawn, so that no
+ * part of an invalid list is drawn.
+ */
 function check(data: unknown): void {
   if (data instanceof GraphicsPath && !data.commands) missing('commands');
   if (data instanceof GraphicsPath && !data.data) missing('data');
@@ -148,14 +154,14 @@ function writeStroke(g: Graphics, stroke: GraphicsStroke): void {
 
 const DataVector = vectorOf<IGraphicsData>('flash.display::IGraphicsData');
 /**
- * Returns the data objects of a drawing. If the line style changes while a fill is open, the path is split in two,
- * followed by one `GraphicsEndFill`.
+ * Converts the commands of a drawing to data objects. If the line style changes within a fill, the fill consists of
+ * several `GraphicsPath` objects, with one `GraphicsEndFill` after the last.
  */
 export function readGraphicsData(g: Graphics): Vector$any<IGraphicsData | null> {
   const list = new DataVector();
   const { _commands: c, _commandsLength: length } = g;
   let path: GraphicsPath | null = null;
-  let isOpen = false; // true if a path was added since the last `GraphicsEndFill`
+  let isOpen = false; // true if there was a path command since the last `GraphicsEndFill`
   let stroke: GraphicsStroke | null = null;
   const finishPath = () => {
     if (path) list.push(path);

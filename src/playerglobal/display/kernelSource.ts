@@ -1,9 +1,10 @@
-// Converts the code of custom shaders ("kernels") to GLSL. The functions are copied unchanged; macros define the types and variables that they use.
+// Converts the code of custom shaders ("kernels") to GLSL. Their functions are copied unchanged. The types and
+// variables that the functions use are defined as macros.
 
 export interface KernelParameter {
   readonly type: string;
   readonly name: string;
-  /** Attributes such as "defaultValue", with their values. Null if there are none. */
+  /** The attributes of the parameter, such as "defaultValue", with their numbers. Null if it has none. */
   readonly values: ReadonlyMap<string, number[]> | null;
 }
 export interface KernelSource {
@@ -11,16 +12,18 @@ export interface KernelSource {
   /** Attributes of the whole shader, such as its vendor. */
   readonly about: readonly (readonly [key: string, value: string])[];
   readonly parameters: readonly KernelParameter[];
-  /** The names of the pictures that the shader reads. */
+  /** The names of the variables for the pictures that the shader reads. */
   readonly inputs: readonly string[];
+  /** The name of the variable to which the shader assigns the colour of the pixel. */
   readonly output: string;
-  /** The code of the functions. `evaluatePixel()` is called for each pixel. */
+  /** The code of the functions. One of them is `evaluatePixel()`, which is called for each pixel. */
   readonly body: string;
 }
 
 const COMMENT = /\/\*[\s\S]*?\*\/|\/\/.*/g;
 /** Matches the start of a kernel: `<attributes of the file> kernel Tint <attributes of the kernel> {`. */
 const HEAD = /<([^>]*)>\s*([^<]*)<([^>]*)>[^{]*\{/y;
+/** Matches a declaration and its attributes: `parameter float amount<minValue: 0.0; maxValue: 1.0;>;`. */
 const DECLARATION = /([^;<]*)(?:<([^>]*)>[^;]*)?;/y;
 
 /** Parses attributes such as "a: 1; b: 2;". Returns null if the text has another form. */
@@ -84,11 +87,12 @@ function partOf(type: string): string {
   const size = /^(?:float|int|pixel)([234]?)$/.exec(type)?.[1];
   return size === undefined ? '' : `.${'xyzw'.slice(0, Number(size || 1))}`;
 }
+/** The number of the register for the first parameter. Those before it describe the pictures. */
 const FIRST_PARAMETER = 3;
 
 /**
- * Returns the GLSL code of a filter. The parameters are stored in the registers from `fc3` on. The first input is the
- * texture `fs0` with its size in `fc0`, the second one is `fs1` with its size in `fc1`.
+ * Returns the GLSL code of a filter. The first input is the texture `fs0`, whose size is in `fc0`, and the second one
+ * is `fs1`, whose size is in `fc1`. The parameters are in the registers from `fc3` on.
  */
 export function filterShader({ parameters, inputs, output, body }: KernelSource): string {
   const registers = parameters.map((_, i) => `uniform vec4 fc${FIRST_PARAMETER + i};\n`);
@@ -107,9 +111,9 @@ void main() { evaluatePixel(); }`;
 }
 
 /**
- * Returns the GLSL code of a blend mode. The input `src` is the object and `dst` is the picture below it; `fc1` and
- * `fc0` hold their texture coordinates. Parameters have no values. If the output is named `src` or `dst`, this name
- * refers to the output.
+ * Returns the GLSL code of a blend mode. The input `src` is the picture of the object, `dst` is the picture below it.
+ * Their texture coordinates are in `fc1` and `fc0`. If the output has one of these names, the name stands for the
+ * output and that picture can't be read. Parameters aren't supported: code that uses them doesn't compile.
  */
 export function blendShader({ output, body }: KernelSource): string {
   const names = new Map([
