@@ -36,30 +36,32 @@ const mouse = new Point();
 export const requireGiven = <T>(value: T | null | undefined, name: string): T =>
   value ?? ErrorManager.typeError(`Parameter ${name} must be non-null.`, 2007);
 
-/** Returns the object's parent. During a "removed" event, this is still the previous parent. */
+/**
+ * Returns the object's parent. During the "removed" event, this is still the parent that the object is removed from.
+ */
 export const parentOf = ({ __internal }: DisplayObject): DisplayObjectContainer | null =>
   __internal.__parent ?? __internal.__disposableParent;
 
 /**
- * The base class of everything that can be shown. Its public members convert their arguments; `__internal` holds the
- * state. Subclasses must not use field initialisers: timelines and pools call constructors again on existing objects,
- * whose fields would be reset.
+ * The base class of everything that can be shown. Its public members convert their arguments to the declared types;
+ * `__internal` holds the state. Subclasses must not use field initialisers: timelines and pools call constructors again
+ * on existing objects, whose fields would be reset.
  */
 export class DisplayObject extends EventDispatcher {
   static readonly sBroadcastEvents = sBroadcastEvents;
-  /** Used to generate the names of objects, such as "instance1". */
+  /** The number for the next generated name, such as "instance1". */
   static sID: int = 0;
 
   /** Null until a name is set or generated. Reading `name` generates one. */
   declare __name: string | null;
-  /** True for the root of a film or of a loaded image. */
+  /** True for the root object of a film, and for the bitmap of a loaded picture. */
   declare __root: boolean;
   declare readonly __internal: DisplayObjectInternal;
   constructor() {
     super();
     const object = awaited<DisplayObject>(this, new.target);
     if (!object.__internal) (object as { __internal: DisplayObjectInternal }).__internal = object.__createInternal();
-    // biome-ignore lint/correctness/noConstructorReturn: derived constructors continue with the returned object, which a timeline may have prepared
+    // biome-ignore lint/correctness/noConstructorReturn: a timeline may have created and placed the object before
     return object;
   }
   __createInternal(): DisplayObjectInternal {
@@ -139,7 +141,7 @@ export class DisplayObject extends EventDispatcher {
     this.__internal.height = toNumber(value);
   }
 
-  // 3D properties are stored, but don't affect the picture
+  // 3D properties, which are stored but don't affect the picture
   get z(): number {
     return this.__internal.__transform?._z ?? 0;
   }
@@ -257,7 +259,10 @@ export class DisplayObject extends EventDispatcher {
   local3DToGlobal(point3d: Vector3D): Point {
     return this.localToGlobal(requireGiven(strict(point3d, Vector3D), 'point').__toPoint());
   }
-  /** Returns the bounds in the coordinates of `targetCoordinateSpace`, or in this object's own coordinates if it is null. */
+  /**
+   * Returns the bounds in the coordinates of `targetCoordinateSpace`, or in this object's own coordinates if it is
+   * null.
+   */
   getBounds(targetCoordinateSpace: DisplayObject | null, result: Rectangle | null = null): Rectangle {
     const target = strict(targetCoordinateSpace, DisplayObject);
     const bounds = strict(result, Rectangle)?.__identity() ?? new Rectangle();
@@ -268,7 +273,8 @@ export class DisplayObject extends EventDispatcher {
       const inverse = Matrix.__pool.get().__copyFrom(matrix);
       matrix.__copyFrom(this.__internal.__getRenderTransform()).__concat(inverse);
       Matrix.__pool.release(inverse);
-      if (scroll) matrix.__translateTransformed(scroll.x, scroll.y); // the scroll offset moves only the content
+      // undoes the offset by which the object's content is scrolled, because its visible area stays in place
+      if (scroll) matrix.__translateTransformed(scroll.x, scroll.y);
     }
     if (scroll) matrix.__transformRectangleInPlace(bounds.__setTo(0, 0, scroll.width, scroll.height));
     else this.__internal.__getBounds(bounds, matrix);
@@ -280,7 +286,8 @@ export class DisplayObject extends EventDispatcher {
   }
   /**
    * Returns true if the bounding boxes of both objects overlap. Returns false if one of the objects has no parent, or
-   * if only one of them is visible on the canvas.
+   * if the last frame showed one of them but not the other, which was hidden or outside the canvas. This isn't checked
+   * for objects that have moved since.
    */
   hitTestObject(obj: DisplayObject | null): boolean {
     const other = strict(obj, DisplayObject);
@@ -295,14 +302,17 @@ export class DisplayObject extends EventDispatcher {
     Rectangle.__pool.release(its);
     return meet;
   }
-  /** Returns true if the object covers the point, even if it is invisible. Takes the object's mask and scroll rectangle into account. */
+  /**
+   * Returns true if the object covers a point of the stage, even if the object is invisible. Parts that its mask or
+   * scroll rectangle cuts off don't count. `shapeFlag`: if false, the whole bounding box of each drawing counts.
+   */
   hitTestPoint(x: number, y: number, shapeFlag = false): boolean {
     const shape = Boolean(shapeFlag);
     const point = this.__toCanvas(toNumber(x), toNumber(y));
     const o = this.__internal;
     const { __visible, __maskedObject, __maskingLayer } = o;
     if (shape && __maskedObject) return false;
-    o.__getRenderTransform(); // must be called while `__maskedObject` is set, because the matrix may depend on it
+    o.__getRenderTransform(); // updates the matrix now, because that may need `__maskedObject`, which is reset below
     o.__visible = true;
     o.__maskedObject = null;
     o.__maskingLayer = false;
@@ -330,7 +340,7 @@ export class DisplayObject extends EventDispatcher {
   override removeEventListeners(type: string | null = null): void {
     this.__removeEventListeners(type);
   }
-  /** The engine calls this method instead of `removeEventListeners`, which many games override. */
+  /** The engine calls this method instead of `removeEventListeners`, because many games override that one. */
   __removeEventListeners(type: string | null = null): void {
     super.removeEventListeners(type);
     for (const name of type ? [type] : sBroadcastEvents.keys()) removeBroadcastListener(name, this);
@@ -344,14 +354,20 @@ export class DisplayObject extends EventDispatcher {
     return '[object DisplayObject]';
   }
 
-  // events
+  // dispatching events
 
-  /** Runs the capture, target and bubbling phases. Returns false if a listener stopped the event before the bubbling phase. */
+  /**
+   * Runs the capture, target and bubbling phases. Returns false if a listener stopped the event before the bubbling
+   * phase.
+   */
   override __dispatch(event: Event): boolean {
     event.__identity();
     return this.__capture(event) && this.__reach(this, event, EventPhase.AT_TARGET) && this.__bubble(event);
   }
-  /** Runs the capture phase, from the root down to the parent. The ancestors are collected before the first listener runs. */
+  /**
+   * Runs the capture phase, from the root down to the parent. If listeners move objects meanwhile, the event still
+   * visits those that were the ancestors at the start. Returns false if a listener has stopped the event.
+   */
   __capture(event: Event): boolean {
     const way = (EventDispatcher.__size ? EventDispatcher.__pool[--EventDispatcher.__size] : []) as unknown[];
     let length = 0;
@@ -364,12 +380,16 @@ export class DisplayObject extends EventDispatcher {
     EventDispatcher.__pool[EventDispatcher.__size++] = way;
     return goesOn;
   }
-  /** Runs the bubbling phase, from the parent up. Listeners may change the parents while it runs. */
+  /**
+   * Runs the bubbling phase, from the parent up. If a listener moves an object to another parent, the event continues
+   * there. Always returns true, even if a listener has stopped the event.
+   */
   __bubble(event: Event): boolean {
     let node = event._bubbles ? parentOf(this) : null;
     while (node && this.__reach(node, event, EventPhase.BUBBLING_PHASE)) node = parentOf(node);
     return true;
   }
+  /** Calls the listeners of `node` for a phase of the event. Returns false if one of them has stopped the event. */
   __reach(node: DisplayObject, event: Event, phase: int): boolean {
     const list = node._eventListeners?.get(event._type);
     if (!list) return true;
@@ -377,7 +397,7 @@ export class DisplayObject extends EventDispatcher {
     event.__setTarget(this, node);
     return !node.__dispatchEvent(list, event);
   }
-  /** Dispatches a pointer event. Buttons, clips and text fields override it to react before their listeners. */
+  /** Dispatches a pointer event. Subclasses override this method to react before the listeners are called. */
   __dispatchMouse(event: Event): boolean {
     return this.__dispatch(event);
   }
@@ -388,23 +408,29 @@ export class DisplayObject extends EventDispatcher {
     this.__internal.__broadcastSetStage(stage, stageInternal, silent);
   }
 
-  // called by timelines, the stage and text fields; subclasses override them
+  // methods that the engine calls and subclasses override
 
   /**
-   * Called before the constructor runs. `_tag`: the symbol's definition, the film itself for its root, or null if the
-   * film was unloaded.
+   * Called for a symbol of a film before its constructor runs. `_tag`: the symbol's definition, the film itself for its
+   * root object, or null if the film was unloaded.
    */
   presetTag(_tag: IDefinitionTag | SWF | null): void {}
   constructFromTag(..._tag: unknown[]): void {}
   __enterInternal(_phase: int): void {}
   __exitInternal(_phase: int): void {}
-  /** Called before "addedToStage". Clips that weren't updated while they were off the stage advance to their current frame. */
+  /**
+   * Called before "addedToStage". A clip that was suspended while it was off the stage continues at the frame that it
+   * would have reached by now.
+   */
   __restoreTimeline(): void {}
   __focusChanged(_focused: boolean): void {}
   __stopAllMovieClips(unload: boolean, swfUID: int): void {
     this.__internal.__stopAllMovieClips(unload, swfUID);
   }
-  /** `frames`: the total number of frames of all ancestors. Objects in long timelines keep unused caches for longer. */
+  /**
+   * Updates how many frames the object and all of its ancestors have together. The larger this number, the longer the
+   * object keeps unused caches. `frames`: the sum for the ancestors.
+   */
   __concatTotalFrames(frames: int): void {
     this.__internal._concatenatedTotalFrames = (this.__internal._totalFrames + frames) | 0;
   }
@@ -436,7 +462,7 @@ export class DisplayObject extends EventDispatcher {
     o._loaderInfo = info;
     return info;
   }
-  /** Returns the sound engine that all objects of a root share. An object without a root has its own. */
+  /** Returns the sound engine, which all objects with the same root share. An object without a root has its own. */
   __getSoundEngine(): SWFSoundEngine {
     const holder = (this.__getRoot() ?? this).__internal;
     holder._soundEngine ??= media.soundEngine();
@@ -468,20 +494,26 @@ export class DisplayObject extends EventDispatcher {
     return this.__internal.__globalToLocal__world(point, result);
   }
   /**
-   * Returns the pointer in the object's coordinates. The point is shared with `__toCanvas` and valid until the next
-   * call of either.
+   * Returns the position of the mouse pointer in the object's coordinates. The next call of this method or of
+   * `__toCanvas` overwrites the returned point.
    */
   __getMouse(): Point {
     return current.stage ? this.__globalToLocal(current.stage.__stageMouse, mouse) : mouse.__identity();
   }
-  /** Converts a point from stage coordinates to canvas pixels. The returned point is reused by the next call. */
+  /**
+   * Converts a point from stage coordinates to canvas pixels. The next call of this method or of `__getMouse`
+   * overwrites the returned point.
+   */
   __toCanvas(x: number, y: number): Point {
     mouse.__setTo(x, y);
     this.__internal.__findStage()?.__internal.transform._matrix.__transformPointInPlace(mouse);
     return mouse;
   }
 
-  /** Appends the names of the fields that this class adds for the engine's own use. */
+  /**
+   * Appends the names of the engine's own fields in this class to `keys`, and returns `keys`. Code that resets the
+   * fields of an object can skip these.
+   */
   static override __internalKeys(keys: string[]): string[] {
     super.__internalKeys(keys).push('__root', '__name', '__internal');
     return keys;

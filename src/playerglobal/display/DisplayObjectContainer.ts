@@ -11,7 +11,7 @@ const toInt = (value: unknown): int => toNumber(value) | 0;
 const requireChild = (child: DisplayObject | null): DisplayObject =>
   requireGiven(strict(child, DisplayObject), 'child');
 
-/** Returns true if `object` is `other` or one of its ancestors, so that it can't become a child of `other`. */
+/** Returns true if `object` is `other` itself or an ancestor of it. It can't become a child of `other` then. */
 function isSelfOrAncestor(object: DisplayObject, other: DisplayObject): boolean {
   let o: DisplayObject | null = other;
   while (o && o !== object) o = parentOf(o);
@@ -21,8 +21,9 @@ const descendantError = (): Error =>
   new ArgumentError('An object cannot be added as a child to one of its own descendants.', 2150);
 
 /**
- * A display object with children. The first child is drawn first, below all others. Methods that insert a child clamp
- * its index; all others ignore indexes outside of the list.
+ * A display object with children. The first child is drawn first, below all others. Methods that add or move a child
+ * clamp its new index to the valid range. Other methods do nothing if there is no child at the index, except
+ * `removeChildren`, which throws an error.
  */
 export class DisplayObjectContainer extends InteractiveObject {
   declare readonly __internal: DisplayObjectContainerInternal;
@@ -82,7 +83,7 @@ export class DisplayObjectContainer extends InteractiveObject {
   swapChildrenAt(index1: int, index2: int): void {
     this.__swapChildrenAt(toInt(index1), toInt(index2));
   }
-  /** Returns all objects that draw at this point, from bottom to top, even those with the mouse disabled. */
+  /** Returns all objects that draw something at this point of the stage, from bottom to top. */
   getObjectsUnderPoint(point: Point): DisplayObject[] {
     const { x, y } = requireGiven(strict(point, Point), 'point');
     const canvas = this.__toCanvas(x, y);
@@ -116,8 +117,9 @@ export class DisplayObjectContainer extends InteractiveObject {
   }
 
   /**
-   * Adds a child. `silent`: dispatches no events. `attachToMaskingLayer`: the child gets the mask of the object below
-   * it. Timelines set only `silent`, and dispatch the events later.
+   * Adds a child, or moves it if it is a child already. `silent`: no events are dispatched. `attachToMaskingLayer`: if
+   * a timeline masks the object below the child, the child gets the same mask. Timelines set only `silent`, and
+   * dispatch the events later.
    */
   __addChildAt(child: DisplayObject, index: int, silent: boolean, attachToMaskingLayer: boolean): DisplayObject {
     if (child === this) throw new ArgumentError('An object cannot be added as a child of itself.', 2024);
@@ -137,7 +139,8 @@ export class DisplayObjectContainer extends InteractiveObject {
         throw descendantError();
       }
     }
-    o.__insertChild(c, Math.max(0, Math.min(index, o._children.length))); // listeners of "removed" may have changed the list
+    // clamped only now, because listeners of "removed" may have changed the list
+    o.__insertChild(c, Math.max(0, Math.min(index, o._children.length)));
     c.__setDirty(Dirty.WORLD);
     c.__broadcastSetParent(this, silent);
     o.__setDirty(Dirty.CONTENT);

@@ -1,7 +1,7 @@
 import { as, define, type int, toNumber } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 
-/** A label of a timeline, with the number of its frame. */
+/** The name of a frame of a timeline. The first frame has the number 1. */
 export class FrameLabel extends EventDispatcher {
   readonly name: string | null;
   readonly frame: int;

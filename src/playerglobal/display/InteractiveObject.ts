@@ -9,8 +9,8 @@ const menuClass: Named<object> = { name: 'flash.ui::ContextMenu' };
 const accessibilityClass: Named<object> = { name: 'flash.accessibility::AccessibilityImplementation' };
 
 /**
- * The base class of objects that receive mouse and keyboard input. Settings of the tab order and the focus rectangle
- * are stored, but have no effect.
+ * The base class of objects that receive mouse and keyboard input. The settings for the tab order and for the frame
+ * around the focused object are stored, but have no effect.
  */
 export class InteractiveObject extends DisplayObject {
   declare readonly __internal: InteractiveObjectInternal;
@@ -83,11 +83,14 @@ export class InteractiveObject extends DisplayObject {
     return '[object InteractiveObject]';
   }
 
-  /** Dispatches events of keys, typed text and the clipboard. Text fields override it to react before their listeners. */
+  /**
+   * Dispatches events of keys, typed text and the clipboard. Text fields override this method to react before their
+   * listeners are called.
+   */
   __dispatchInteractive(event: Event): boolean {
     return this.__dispatch(event);
   }
-  /** Returns true if the phone's keyboard has to be shown while this object has the focus. */
+  /** Returns true if the phone has to show its on-screen keyboard while this object has the focus. */
   __isKeyboardRequired(): boolean {
     if (!this.__hasEventListener('keyDown')) return this.__hasEventListener('textInput');
     const keyboard = registered('flash.ui::Keyboard') as { hasVirtualKeyboard?: boolean } | null;

@@ -8,21 +8,24 @@ import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { InteractiveObject } from './InteractiveObject';
 import { MovieClip } from './MovieClip';
 
-/** Restarts a clip, or all clips in a container. Doesn't restart the clips inside of a clip. */
+/** Restarts a clip, or all clips in a container. Clips inside a restarted clip aren't restarted separately. */
 function restart(object: DisplayObject | null): void {
   if (object instanceof MovieClip) object.gotoAndPlay(1);
   else if (object instanceof DisplayObjectContainer)
     for (const child of object.__internal._children.slice()) restart(child.__external);
 }
 
-/** A button with a display object for each state: up, over and down. When a state is shown, its object is removed from any other parent. */
+/**
+ * A button with a display object for each of its states: up, over (the pointer is on the button) and down. An object
+ * that has a parent is removed from it before the button shows it.
+ */
 export class SimpleButton extends InteractiveObject {
   declare readonly __internal: SimpleButtonInternal;
   declare __upState: DisplayObject | null;
   declare __overState: DisplayObject | null;
   declare __downState: DisplayObject | null;
   declare useHandCursor: boolean;
-  // stored, but without effect
+  // the next three properties are stored, but have no effect
   declare enabled: boolean;
   declare trackAsMenu: boolean;
   declare soundTransform: object | null;

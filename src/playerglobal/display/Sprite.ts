@@ -39,7 +39,7 @@ export class Sprite extends DisplayObjectContainer {
   set useHandCursor(value: boolean) {
     this._useHandCursor = Boolean(value);
   }
-  /** Has the value of `buttonMode` until a program sets it. */
+  /** Returns the value of `buttonMode` until a program sets this property. */
   override get tabEnabled(): boolean {
     return this.__tabEnabled ?? this._buttonMode;
   }
@@ -57,11 +57,11 @@ export class Sprite extends DisplayObjectContainer {
     this.soundTransform.__copyFrom(given);
   }
 
-  /** Makes the sprite follow the pointer. At most one sprite is dragged at a time, so this ends any other drag. */
+  /** Makes the sprite follow the pointer. Only one sprite can be dragged at a time, so this ends any other drag. */
   startDrag(lockCenter = false, bounds: Rectangle | null = null): void {
     startDrag(this, Boolean(lockCenter), strict(bounds, Rectangle));
   }
-  /** Ends the current drag, even if it is that of another sprite. */
+  /** Ends the current drag, even if another sprite is being dragged. */
   stopDrag(): void {
     stopDrag();
   }

@@ -7,8 +7,8 @@ import { Listener } from '../native/events/Listener';
 import { type WeakStorage, WeakToken } from '../native/utils/WeakToken';
 
 /**
- * Returns the index of a listener, or -1. `held` is the weak reference to it, because comparing references is much
- * faster than dereferencing them.
+ * Returns the index of a listener, or -1. `held`: the weak reference to it, or the listener itself if the browser has
+ * no weak references. Comparing references is much faster than dereferencing them.
  */
 const indexOf = (list: readonly Listener[], held: object | null): number =>
   list.findIndex((record) => record.listener === held);
@@ -18,8 +18,8 @@ const removeAt = (list: Listener[], at: int): void =>
   Listener.__pool.release((list.splice(at, 1)[0] as Listener).__identity());
 
 /**
- * For each event type, the objects that listen for it, in the order in which they are called. The list doesn't prevent
- * garbage collection: `__finalizeToken` removes an object that was collected.
+ * For each event type, the objects that listen for it, in the order in which they are called. The lists don't keep
+ * objects in memory: `__finalizeToken` is called for each object that was garbage-collected, and removes it.
  */
 export const sBroadcastEvents: ReadonlyMap<string, Listener[]> & WeakStorage = Object.assign(
   new Map<string, Listener[]>(
@@ -38,7 +38,10 @@ export const sBroadcastEvents: ReadonlyMap<string, Listener[]> & WeakStorage = O
 );
 const token = new WeakToken(sBroadcastEvents);
 
-/** Adds an object to the list of this event type, sorted by priority. Further listeners of the same object don't change its position. */
+/**
+ * Adds an object to the list of this event type, which is sorted by priority. If the object has several listeners, the
+ * first one decides its position.
+ */
 export function addBroadcastListener(type: string, object: EventDispatcher, useCapture: boolean, priority: int): void {
   const list = sBroadcastEvents.get(type);
   if (!list || indexIn(list, object) >= 0) return;
@@ -53,6 +56,7 @@ export function removeBroadcastListener(type: string, object: EventDispatcher): 
   const at = list ? indexIn(list, object) : -1;
   if (!list || at < 0) return;
   removeAt(list, at);
-  for (const other of sBroadcastEvents.values()) if (other !== list && indexIn(other, object) >= 0) return; // the object still listens for another event, so its weak reference is still needed
+  // the weak reference is still needed if the object listens for another event
+  for (const other of sBroadcastEvents.values()) if (other !== list && indexIn(other, object) >= 0) return;
   token.deleteWeakKey(object);
 }

@@ -1,4 +1,4 @@
-// Implements `Sprite.startDrag`: at most one sprite follows the pointer.
+// Implements `Sprite.startDrag`: one sprite at a time can follow the mouse pointer.
 
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
@@ -7,13 +7,13 @@ import type { Sprite } from './Sprite';
 
 let dragged: Sprite | null = null;
 let bounds: Rectangle | null = null;
-/** True if the sprite's origin is placed at the pointer. Otherwise the distance between them stays the same. */
+/** True if the sprite's origin is moved to the pointer. False: they keep the distance that they had at the start. */
 let isCentred = false;
 /** The last position of the pointer, in the coordinates of the sprite's parent. */
 const last = new Point();
 /**
- * The positions of the pointer and of the sprite at the start of the drag. The sprite's position is always computed
- * from them, even if a program has moved it meanwhile.
+ * The positions of the pointer and of the sprite at the start of the drag. Each new position of the sprite is computed
+ * from them, even if a program has moved the sprite meanwhile.
  */
 const pointerStart = new Point();
 const spriteStart = new Point();
@@ -35,7 +35,10 @@ export function stopDrag(): void {
   dragged = null;
 }
 
-/** Called after each move of the pointer. `force`: places the sprite even if the pointer hasn't moved. */
+/**
+ * Moves the dragged sprite to the pointer, within the bounds of the drag. Does nothing if the pointer hasn't moved
+ * since the last call, unless `force` is true.
+ */
 export function updateDrag(force: boolean): void {
   if (!dragged?.__internal.__parent) {
     stopDrag();
@@ -59,7 +62,10 @@ export function updateDrag(force: boolean): void {
 
 const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(max, v));
 
-/** Returns the position of the pointer in the coordinates of the sprite's parent. The returned point is reused by the next call. */
+/**
+ * Returns the position of the pointer in the coordinates of the sprite's parent. The returned point is reused by the
+ * next call.
+ */
 function locate(sprite: Sprite): Point {
   pointer.__identity();
   if (current.stage) pointer.__copyFrom(current.stage.__canvasMouse);

@@ -5,8 +5,9 @@ import type { DisplayObject } from './DisplayObject';
 const PHONE_KEYS: readonly number[] = [Keyboard.BACK, Keyboard.MENU, Keyboard.SEARCH];
 
 /**
- * Dispatches a press of the phone's back, menu or search key to the stage instead of the focused object. The phone's
- * default action is prevented if a listener cancels the event, or if the object isn't on the stage.
+ * Called when a key event reaches an object. If the key is the phone's back, menu or search key, passes the event on to
+ * the stage instead. Prevents the phone's own action if a listener cancels the event, or if the object isn't on the
+ * stage.
  */
 export function passPhoneKey(object: DisplayObject, event: KeyboardEvent): void {
   if (!PHONE_KEYS.includes(event.keyCode)) return;
