@@ -40,31 +40,31 @@ import { symbols } from './sockets';
 const FILM = 'application/x-shockwave-flash';
 const JPEG = 'image/jpeg';
 const GIF = 'image/gif';
-/** Picture formats that the codec module decodes, at first use. The browser decodes all others. */
+/** The picture formats that the codec module decodes. The browser decodes all others. */
 const CODEC_TYPES = ['image/png', JPEG, 'image/vnd.ms-photo', GIF];
-/** MIME types that SVG files are recognised as. */
+/** The types that `getMimeType` can return for SVG files. */
 const SVG_TYPES = ['image/svg', 'image/svg-xml', 'text/xml'];
 
-/** Loads a film or a picture and adds it as a child. `contentLoaderInfo` dispatches the progress. */
+/** Loads a film or a picture and adds it as a child. `contentLoaderInfo` dispatches events about the progress. */
 export class Loader extends DisplayObjectContainer {
-  /** The number of URLs generated so far for content that was loaded from memory. */
+  /** The number of URLs that were generated so far, for content that is loaded from memory and has none. */
   static sDynamicDataUID: int = 0;
 
   declare _contentLoaderInfo: LoaderInfo;
-  /** The current download. */
+  /** The download of the content. Null if the content is loaded from memory. */
   declare _loader: URLLoader | null;
   declare _swf: SWF | null;
-  /** True if the film isn't displayed and only provides symbols for other films. */
+  /** True if the loaded film isn't displayed and only provides symbols for other films. */
   declare _swfAsset: boolean;
-  /** The picture that the browser is decoding. */
+  /** The picture that the browser is decoding. Null: none. */
   declare _image: HTMLImageElement | null;
-  /** The id of the timer that reports the end of loading for a picture from memory. 0: none. */
+  /** The id of the timer that dispatches "init" and "complete" for a picture from memory. 0: none. */
   declare __completionTimer: uint;
   /** The bitmap into which the picture is loaded. Null: a new one. */
   declare _predefinedData: BitmapData | null;
-  /** If not 0, the picture is loaded into a `SystemBitmapData` of this type. */
+  /** The `BitmapKind` of the bitmap for the picture, if the engine loads it for itself. 0: a plain `BitmapData`. */
   declare _predefinedType: int;
-  /** The alpha channel of a JPEG in a film: one byte for each pixel, possibly compressed with zlib. */
+  /** The separate alpha channel of a JPEG in a film: one byte for each pixel, possibly compressed with zlib. */
   declare _predefinedAlphaData: ByteArray | null;
   declare _predefinedTransparent: boolean;
   constructor() {
@@ -107,7 +107,10 @@ export class Loader extends DisplayObjectContainer {
     const url = `${this._contentLoaderInfo.loaderURL}/[[DYNAMIC]]/${++Loader.sDynamicDataUID}`;
     this.__setupLoaderInfo(url, strictContext).__loadBytes(given, strictContext, false);
   }
-  /** Cancels the download and the decoding by the browser. A film that was already downloaded is displayed nevertheless. */
+  /**
+   * Cancels the download, or the decoding of the picture by the browser. A film that was already downloaded is
+   * displayed nevertheless.
+   */
   close(): void {
     this._loader?.close();
     this.__forgetImage();
@@ -121,7 +124,7 @@ export class Loader extends DisplayObjectContainer {
     this.__unload(true, Boolean(gc));
     this._contentLoaderInfo.dispatchEvent(new Event(Event.UNLOAD));
   }
-  /** Creates an object of a class that the film exports by name. Returns null if there is no such class. */
+  /** Creates an object that shows the symbol which the film exports by this name. Returns null if there is none. */
   createSymbol(name: string): object | null {
     const wanted = as(name, String);
     if (!this._swf) throw new ASError('No swf file is uploaded.');
@@ -159,7 +162,10 @@ export class Loader extends DisplayObjectContainer {
     this._swfAsset = true;
     this.load(new URLRequest(url));
   }
-  /** If `sync` is true, pictures that the codec module decodes are complete when this returns. */
+  /**
+   * Loads a film or a picture from memory. `sync`: if true, pictures of the `CODEC_TYPES` are complete when this
+   * returns, and "complete" was dispatched. Other content may be completed later.
+   */
   __loadBytes(bytes: ByteArray, _context: LoaderContext | null, sync = false): void {
     const info = this._contentLoaderInfo;
     const sniffed = getMimeType(bytes);
@@ -174,7 +180,7 @@ export class Loader extends DisplayObjectContainer {
     this._contentLoaderInfo.dispatchEventAsync(new IOErrorEvent(IOErrorEvent.IO_ERROR, false, false, reason));
   }
 
-  // films
+  // loading films
 
   __loadFilm(bytes: ByteArray, url: string | null): void {
     let film: SWF;
@@ -192,7 +198,9 @@ export class Loader extends DisplayObjectContainer {
       (reason) => this.__fail(reason),
     );
   }
-  /** Displays a film that is ready. */
+  /**
+   * Displays a film. Called after everything that it needs was loaded, such as its pictures and the films it imports.
+   */
   __fromSWF(film: SWF): this {
     const info = this._contentLoaderInfo;
     this._swf = film;
@@ -222,9 +230,9 @@ export class Loader extends DisplayObjectContainer {
     return (type && symbols.factory?.createRoot(type, film, this, this.numChildren, this._contentLoaderInfo)) ?? null;
   }
 
-  // pictures
+  // loading pictures
 
-  /** Creates a bitmap with the size of the picture. Its pixels are only decoded when they are first needed. */
+  /** Shows a picture as a bitmap of the right size. Its pixels are decoded when they are first needed. */
   __createBitmapFromEncoded(bytes: ByteArray, sync: boolean): void {
     let size: ReturnType<typeof readPictureSize>;
     try {
@@ -240,7 +248,9 @@ export class Loader extends DisplayObjectContainer {
       return;
     }
     const info = this._contentLoaderInfo;
-    const isPublic = !sync || bytes === info._bytes; // game code could change these bytes before they are decoded, so they are copied
+    // Game code has access to the bytes if it has passed them to `loadBytes` (`sync` is false), or if they are those of
+    // `contentLoaderInfo`. It could change them before the picture is decoded, so a copy is kept.
+    const isPublic = !sync || bytes === info._bytes;
     const kept = isPublic ? new ByteArray().__fromByteArray(bytes, true) : bytes;
     this.__show(this.__createBitmapData(size.width, size.height).__fromEncoded(kept, this._predefinedAlphaData));
     if (sync) info.__contentComplete();
@@ -332,6 +342,7 @@ export class Loader extends DisplayObjectContainer {
   }
 }
 
+/** `x`: an object or a class of a film. `delta`: 1 or -1 changes the use count, 0 resets it. */
 function countUse(x: object, delta: int): void {
   if (typeof x === 'function') setReferenceCountByClass(x, delta);
   else setReferenceCountByInstance(x, delta);

@@ -15,7 +15,7 @@ export interface ContentLoader {
   _swf: SWF | null;
 }
 
-/** Describes loaded content: its source, its type and the progress of loading. The loader writes the fields. */
+/** Describes loaded content: its source, its type and the progress of loading. `Loader` sets the fields. */
 export class LoaderInfo extends EventDispatcher {
   static readonly REGEXP_SLASH = /\\/g;
   /** Shared by all instances. Dispatches an event for every uncaught error. */
@@ -25,7 +25,7 @@ export class LoaderInfo extends EventDispatcher {
   _content: DisplayObject | null = null;
   _contentType: string | null = null;
   _loader: ContentLoader | null = null;
-  /** True if `loader` must return null to programs. */
+  /** True for the content that the stage shows at the start. No program has loaded it, so `loader` returns null. */
   _loaderInternal = false;
   _bytes: ByteArray | null = null;
   _bytesLoaded: uint = 0;
@@ -116,7 +116,10 @@ export class LoaderInfo extends EventDispatcher {
     return '[object LoaderInfo]';
   }
 
-  /** Returns the width or height of the film's frame or of the picture, else of the displayed content. */
+  /**
+   * Returns the width or height of the content. For a loaded film, it is that of the film's frame, whatever the film
+   * shows. For a bitmap, it is that of the picture, even if the bitmap is scaled.
+   */
   __getSize(side: 'width' | 'height'): number {
     const content = this._content;
     if (!content) return 0;

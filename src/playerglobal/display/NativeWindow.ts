@@ -29,7 +29,7 @@ import {
 const { MINIMIZED } = NativeWindowDisplayState;
 const DISPLAY_STATE_CHANGE = 'displayStateChange';
 const SIDES = ['x', 'y', 'width', 'height'] as const;
-/** Read-only properties. Each returns the value of the platform's property with the same name and an underscore in front. */
+/** Read-only properties. Each returns the platform's value, which has the same name with an underscore in front. */
 const READERS = [
   'displayState',
   'systemChrome',
@@ -41,6 +41,7 @@ const READERS = [
   'active',
   'renderMode',
 ] as const;
+/** The names of the properties that the platform has to implement. */
 const PROPERTIES = [
   'closed',
   'stage',
@@ -56,6 +57,7 @@ const PROPERTIES = [
   '_maxSize',
   ...[...READERS, ...SIDES].map((name) => `_${name}`),
 ];
+/** The names of the methods that the platform has to implement. */
 const OPERATIONS = [
   '_init',
   '_minimize',
@@ -87,7 +89,7 @@ const refuse = (message: string, chrome = ''): never => {
   throw new ASError(`Illegal window settings.  ${message}${chrome && ` when systemChrome is set to "${chrome}".`}`);
 };
 
-/** Members that the platform has to implement. */
+/** The types of the members that the platform has to implement. */
 interface Host
   extends Readonly<Record<Exclude<(typeof OPERATIONS)[number], `_list${string}`>, (...values: unknown[]) => unknown>> {
   readonly closed: boolean;
@@ -155,7 +157,9 @@ export class NativeWindow extends EventDispatcher {
   declare y: number;
   declare width: number;
   declare height: number;
-  /** The last value assigned to `visible`. The window is only shown while all of its owners are, too. */
+  /**
+   * True if the application wants the window to be visible. It is only shown while all of its owners are shown, too.
+   */
   bRequestedVisibility = false;
 
   constructor(initOptions: NativeWindowInitOptions) {
@@ -199,7 +203,7 @@ export class NativeWindow extends EventDispatcher {
     this._menu = menu;
   }
 
-  // position and size
+  // moving and resizing the window
 
   get bounds(): Rectangle {
     return this.__open._bounds;
@@ -221,8 +225,8 @@ export class NativeWindow extends EventDispatcher {
     this.restore();
   }
   /**
-   * Must be called before the size is changed; ends full-screen mode. Returns true if the window is minimised, so that
-   * it must be restored first.
+   * Must be called before the size is changed. Returns true if the window is minimised, so that the caller must restore
+   * it first. Otherwise, ends full-screen mode.
    */
   __prepareResize({ width, height }: { width: number; height: number }): boolean {
     const isRestoring = this.displayState === MINIMIZED && width !== 0 && height !== 0;
@@ -261,7 +265,7 @@ export class NativeWindow extends EventDispatcher {
     return this.__open._startResize(as(edge, String));
   }
 
-  // visibility
+  // showing, hiding and minimising the window
 
   get _isDisplayed(): boolean {
     return !this.closed && this._visible && !this._minimized;
@@ -315,7 +319,7 @@ export class NativeWindow extends EventDispatcher {
     for (const owned of this.listOwnedWindows()) if (owned?.displayState !== MINIMIZED) owned?._showHide(isShown);
   }
 
-  // owned windows
+  // the windows that this window owns
 
   listOwnedWindows(): Windows {
     return listOf(this._ownedWindows, true);
@@ -362,8 +366,9 @@ export class NativeWindow extends EventDispatcher {
       for (const owned of this.listOwnedWindows()) owned?._showHide(false);
   }
 
-  // stacking order
+  // changing the stacking order of windows
 
+  /** Runs `work`, which changes the stacking order. Meanwhile, `_ensureZOrder` ignores calls by the platform. */
   static __reorder<T>(work: () => T): T {
     NativeWindow._skipEnsureZOrder = true;
     try {
@@ -385,13 +390,16 @@ export class NativeWindow extends EventDispatcher {
     this._implOrderToBack();
     return true;
   }
-  /** Called by the platform when the stacking order of windows has changed. */
+  /**
+   * Called by the platform when the stacking order of windows has changed. Moves this window to the front together with
+   * its owners and the windows that they own, so that owned windows stay in front of their owners.
+   */
   _ensureZOrder(): void {
     if (!NativeWindow._skipEnsureZOrder) this._implOrderToFront();
   }
   /**
-   * Moves this window to the front, together with its owners and all windows that they own. Windows that are in the
-   * right place already aren't moved.
+   * Moves this window to the front, together with its owners and all windows that they own. Windows that are already in
+   * the right place aren't moved.
    */
   _implOrderToFront(): void {
     const wanted = this._isDisplayed && arrange(this, true)?.filter((w) => w._isDisplayed);
@@ -410,7 +418,10 @@ export class NativeWindow extends EventDispatcher {
         for (const w of wanted.reverse()) w._orderToBack();
       });
   }
-  /** Moves this window in front of another one. Returns false if that isn't possible. */
+  /**
+   * Moves this window and those that it owns in front of another window. Returns false if that isn't possible, because
+   * one of the windows isn't displayed or this one owns the other.
+   */
   orderInFrontOf(window: NativeWindow): boolean {
     const other = strict(window, NativeWindow) as NativeWindow;
     if (!this._isDisplayed || !other._isDisplayed || [...ownersOf(other)].includes(this)) return false;

@@ -54,7 +54,7 @@ import {
   StageScaleMode,
 } from './stageEnumerations';
 
-/** A page element that has to be moved and resized with the stage. */
+/** An object with an HTML element that is moved and resized together with the stage. */
 interface Follower {
   __updateTransform(): void;
 }
@@ -64,12 +64,17 @@ const ALIGNMENTS: readonly string[] = Object.values(StageAlign);
 const BATCH_LEVELS: readonly string[] = Object.values(StageBatch);
 const HIGH_BATCH = BATCH_LEVELS.indexOf(StageBatch.HIGH);
 const OPAQUE = 0xff000000;
+/** The number of loaded bytes that the application reports for itself. Its real size isn't known. */
 const OWN_BYTES = 1024;
+/** The number of `Stage3D` layers. */
 const LAYERS_3D = 4;
 const toInt = (value: unknown): int => toNumber(value) | 0;
 const toText = (value: unknown): string | null => as(value, String);
 
-/** The root of the display list. `native/stage` contains the code for the page: position, frames and input. */
+/**
+ * The root of the display list. The classes in `native/stage` place it in the page, run its frames and receive the
+ * player's input.
+ */
 export class Stage extends DisplayObjectContainer {
   static sAutoScaleMode = true;
   static get sCurrent(): Stage | null {
@@ -99,10 +104,15 @@ export class Stage extends DisplayObjectContainer {
       stage.dispatchEvent(new Event(Event.RESIZE));
   }
 
-  /** Identifies the canvas of this stage. */
+  /**
+   * The number by which the canvas and the renderer of this stage are looked up. Always 0, because there is only one
+   * stage.
+   */
   readonly _id: int = 0;
   readonly __transform__identity = new Transform(this);
-  /** Converts canvas pixels to stage coordinates. `__internal.transform` converts stage coordinates to canvas pixels. */
+  /**
+   * Converts canvas pixels to stage coordinates. `__internal.transform` converts stage coordinates to canvas pixels.
+   */
   readonly __transform__invert = new Transform(this);
   __scaleMode: string = StageScaleMode.SHOW_ALL;
   __align = '';
@@ -136,7 +146,8 @@ export class Stage extends DisplayObjectContainer {
     if (current.stage) throw new ASError('Multiple Stage instances are not supported.');
     if (!mainClass) throw new ASError('Please specify the main class.');
     const options = params ?? {};
-    if (options.base) URLRequest.__setBaseURL(options.base); // throws an error if the URL is invalid, so it runs before the stage is registered
+    // before the stage is registered as the current one, because this throws an error if the URL is invalid
+    if (options.base) URLRequest.__setBaseURL(options.base);
     current.stage = this;
     this.__internal._stage = this;
     for (let i = 0; i < LAYERS_3D; i++) this.__stage3Ds.push(new Stage3D(this));
@@ -164,7 +175,9 @@ export class Stage extends DisplayObjectContainer {
     this.__addOverlays(options);
     this.__page.__start();
     this.__visibility.__start();
-    this.__setBatch(StageBatch.MEDIUM); // smaller batches save phones at most 16 MB, but need up to five times as many draw calls
+    // This sets the size of the texture atlas. A smaller one would save phones at most 16 MB of memory, but need up to
+    // five times as many draw calls.
+    this.__setBatch(StageBatch.MEDIUM);
     const info = this.__createLoaderInfo(readFlashVars(location.search, flashVars));
     this.__frames.__start();
     clock.startTime = clock.date();
@@ -193,7 +206,7 @@ export class Stage extends DisplayObjectContainer {
     return info;
   }
 
-  // the page
+  // the stage's place in the page, its orientation and full-screen mode
 
   get body(): HTMLElement {
     return this.__page.__body;
@@ -202,7 +215,10 @@ export class Stage extends DisplayObjectContainer {
     this.__page.__setParent(element);
     return this;
   }
-  /** Checks the size of the parent element at this interval, and resizes the stage to fit it. 0: the stage isn't resized. */
+  /**
+   * Makes the stage adopt the size of its parent element, which is checked at this interval. 0: the stage keeps its
+   * size.
+   */
   setAutoSize(milliseconds: int): this {
     this.__page.__setAutoSize(toInt(milliseconds));
     return this;
@@ -233,7 +249,7 @@ export class Stage extends DisplayObjectContainer {
   setOrientation(orientation: string): void {
     toText(orientation);
   }
-  /** Any value but "normal" requests full-screen mode. The property changes when the browser has switched. */
+  /** Assigning any value but "normal" requests full-screen mode. The property changes once the browser has switched. */
   get displayState(): string {
     const { __fullscreen, __fullscreenInteractive } = this.__page;
     if (!__fullscreen) return StageDisplayState.NORMAL;
@@ -263,7 +279,7 @@ export class Stage extends DisplayObjectContainer {
   get allowsFullScreenInteractive(): boolean {
     return false;
   }
-  /** Whether the player can scroll the page by touches or the mouse wheel over the stage. */
+  /** One of `StageBrowserScroll`: whether the mouse wheel scrolls the page while the pointer is over the stage. */
   get browserScroll(): string | null {
     return this.__browserScroll;
   }
@@ -271,7 +287,7 @@ export class Stage extends DisplayObjectContainer {
     this.__browserScroll = toText(value);
   }
 
-  // size and picture
+  // the stage's size and how it is drawn
 
   get stageWidth(): number {
     return this.__getSize(this.__page.__stageWidth, this.__viewportWidth);
@@ -282,11 +298,12 @@ export class Stage extends DisplayObjectContainer {
   }
   set stageHeight(_value: number) {}
   /**
-   * Returns the stage's width or height. Uses the pixel ratio from the last resize, because reading that of the window
-   * is fifty times slower and games call this very often.
+   * Returns the width or height of the stage. `authored`: that for which the application was made. `viewport`: that of
+   * the canvas in device pixels, which counts only if the scale mode is "noScale" or "autoScale".
    */
   __getSize(authored: number, viewport: number): number {
     if (this.__scaleMode === StageScaleMode.NO_SCALE) return viewport;
+    // uses the pixel ratio from the last resize, because `devicePixelRatio` is slow and games read the size very often
     if (this.__scaleMode === StageScaleMode.AUTO_SCALE) return viewport / this.__page.__viewportPixelAspectRatio;
     return authored;
   }
@@ -321,7 +338,7 @@ export class Stage extends DisplayObjectContainer {
     this.__page.__bodyInternal.style.backgroundColor = CSSColor.hexToString(this.__color);
     this.__setDirty(Dirty.COLOR);
   }
-  /** "low" and "medium" reduce the resolution, all other values draw at full resolution. */
+  /** "low" and "medium" reduce the resolution of large drawings. All other values draw them at full resolution. */
   get quality(): string | null {
     return this.__quality;
   }
@@ -329,6 +346,7 @@ export class Stage extends DisplayObjectContainer {
     const quality = toText(value);
     if (quality !== this.__quality) this.__setQuality(quality);
   }
+  /** One of `StageBatch`. */
   get batch(): string | null {
     return this.__batch;
   }
@@ -340,7 +358,7 @@ export class Stage extends DisplayObjectContainer {
     return this.__stage3Ds;
   }
 
-  // frames
+  // the frame rate and the "render" event
 
   get frameRate(): number {
     return this._frameRate;
@@ -354,7 +372,7 @@ export class Stage extends DisplayObjectContainer {
     this.__frames.__invalidated = true;
   }
 
-  // focus and pointer
+  // the keyboard focus and the position of the mouse
 
   get focus(): InteractiveObject | null {
     return this.__focus;
@@ -369,7 +387,7 @@ export class Stage extends DisplayObjectContainer {
     return this.__stageMouse.y;
   }
 
-  // not supported
+  // members that aren't supported: they return fixed values, and assigned values are ignored
 
   get showDefaultContextMenu(): boolean {
     return false;
@@ -409,7 +427,7 @@ export class Stage extends DisplayObjectContainer {
     return '[object Stage]';
   }
 
-  // methods for the engine
+  // members for the engine's own use
 
   get _frameRate(): int {
     return this.__frames.__pacer._frameRate;
@@ -450,7 +468,7 @@ export class Stage extends DisplayObjectContainer {
   override __getRoot(): DisplayObject {
     return this;
   }
-  /** Returns the length of a stage pixel in canvas pixels. */
+  /** Returns the scale of the stage: how many canvas pixels one of its pixels is long. */
   __getTransformScale(): number {
     const { a, d } = this.__internal.transform._matrix;
     return this.__scaleMode === StageScaleMode.EXACT_FIT ? (a + d) / 2 : a;

@@ -11,7 +11,7 @@ import type { Stage } from './Stage';
 
 const stages: Named<Stage> = { name: 'flash.display::Stage' };
 
-/** A layer for 3D graphics, below everything that the stage itself draws. It is empty until `requestContext3D` is called. */
+/** A layer for 3D graphics below everything that the stage draws. It is empty until `requestContext3D` is called. */
 export class Stage3D extends EventDispatcher {
   static sID: int = 0;
   readonly __id: int = Stage3D.sID++;
@@ -58,13 +58,15 @@ export class Stage3D extends EventDispatcher {
     canvas.width = canvas.height = 0;
     Object.assign(canvas.style, { position: 'absolute', zIndex: String(this.__id) });
     const attributes = { alpha: false, premultipliedAlpha: true, depth: true, stencil: true };
-    const context = new Context3D(canvas, attributes, this); // may throw an error, so the previous context is disposed of afterwards
+    // This may throw an error. The previous context is disposed of only afterwards, so that it stays usable then.
+    const context = new Context3D(canvas, attributes, this);
     this.__context3D?.__wctx3D.dispose();
     this.__canvas?.remove();
     this.__context3D = context;
     this.__canvas = this.__stage.__getBodyInternal().appendChild(canvas);
     this.__showCanvas();
-    this.__stage.__setDirty(Dirty.COLOR); // the stage must be drawn again without its background, which would hide this layer
+    // the stage must be drawn again, now without its background, which would hide this layer
+    this.__stage.__setDirty(Dirty.COLOR);
     setTimeout(() => this.dispatchEvent(new Event(Event.CONTEXT3D_CREATE)), 1);
   }
   requestContext3DMatchingProfiles(profiles: Vector$String): void {
@@ -74,7 +76,10 @@ export class Stage3D extends EventDispatcher {
   __showCanvas(): void {
     if (this.__canvas) this.__canvas.style.visibility = this.__visible ? 'visible' : 'hidden';
   }
-  /** Places the canvas over that of the stage. If it is larger, it is scaled down. */
+  /**
+   * Places the layer's canvas on the stage. If it is larger than the stage's canvas, it is scaled down to the same
+   * size, except on screens where a CSS pixel is one device pixel.
+   */
   __updateTransform(): void {
     const { __canvas: canvas, __stage: stage } = this;
     if (!canvas) return;

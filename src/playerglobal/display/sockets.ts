@@ -1,5 +1,5 @@
-// Functions that the stage and the loaders call, but that are implemented in modules which they must not import. Those
-// modules assign them at startup.
+// Functions that the stage and loaders call, but can't import, because the modules that implement them import the stage
+// themselves. These modules assign the functions at startup.
 import type { AnyClass, int, uint } from '../../kernel/asc';
 import type { SWF } from '../native/format/swf/SWF';
 import type { SWFTimelineContainer } from '../native/format/swf/SWFTimelineContainer';
@@ -10,7 +10,10 @@ import type { Stage } from './Stage';
 
 export type SymbolClass = new (...args: never[]) => DisplayObject;
 
-/** Creates the display objects of films. If a constructor throws an error, it is logged and the object is used nevertheless. */
+/**
+ * Creates the display objects of films. If a constructor throws an error, it is logged and the object is used
+ * nevertheless.
+ */
 export interface SymbolFactory {
   /**
    * Creates the root object of a film, or of the application if `film` is null. Its name ("root1", "root2" …),
@@ -23,30 +26,33 @@ export interface SymbolFactory {
     index: int,
     info: LoaderInfo,
   ): DisplayObject;
-  /** Creates an object of a class that the film exports by name. Returns null if there is no such class. */
+  /** Creates an object that shows the symbol which the film exports by this name. Returns null if there is none. */
   createSymbol(timeline: SWFTimelineContainer, name: string): DisplayObject | null;
   /**
-   * Returns the class of the objects that show a character of the film, or null if the character can't be displayed.
-   * Character 0 is the film itself.
+   * Returns the class whose objects show a symbol of the film, or null if the symbol can't be displayed. `characterId`:
+   * the number of the symbol. 0 is the film itself.
    */
   getDisplayObjectConstructor(
     timeline: SWFTimelineContainer,
     characterId: uint,
-    fieldType: string | null, // the declared type of the parent's property for this child
+    fieldType: string | null, // the type of the parent's field for this object, if its class declares one
   ): SymbolClass | null;
-  /** Returns the class with which programs can create objects that show this character. */
+  /**
+   * Like `getDisplayObjectConstructor`, but for programs, which create objects with `new`. Several symbols can have the
+   * same class. This returns a subclass whose objects always show the given symbol.
+   */
   getDisplayObjectConstructorPublicAPI(
     timeline: SWFTimelineContainer,
     characterId: uint,
     fieldType: string | null,
   ): SymbolClass | null;
-  /** Returns the names of the application's classes for this film's symbols. */
+  /** Returns the names of the classes that the application provides for this film's symbols. */
   getOwnSymbolNames(timeline: SWFTimelineContainer): string[];
 }
-/** Set by `native/symbols`. */
+/** The functions that create the objects of films. Assigned by `native/symbols`. */
 export const symbols: { factory: SymbolFactory | null } = { factory: null };
 
-/** Set by `start/`. */
+/** The functions with which the stage shows or restarts the application. Assigned by `start/`. */
 export const application: {
   /** Creates the first content of a new stage: an instance of the application's main class. */
   show: (stage: Stage, documentClass: AnyClass, info: LoaderInfo) => void;
@@ -55,34 +61,47 @@ export const application: {
   restart: () => void;
 } = { show: () => {}, getErrorHTMLText: (error) => error.message, restart: () => location.reload() };
 
-/** HTML elements over the canvas. Assigned by the modules of the runtime's panel and of the performance statistics. */
+/**
+ * Functions that create HTML elements over the canvas: a panel with settings for the player, such as the sound, and a
+ * display of the frame rate. Null if their modules, which assign them, aren't part of the application.
+ */
 export const overlays: {
   panel: ((options: object) => Panel) | null;
   stats: ((options: object) => Statistics) | null;
 } = { panel: null, stats: null };
 interface Overlay {
   readonly body: HTMLElement;
-  setViewport(x: number, y: number, width: number, height: number): void; // CSS pixels
+  /** Sets the area of the canvas, in CSS pixels. */
+  setViewport(x: number, y: number, width: number, height: number): void;
 }
 export interface Panel extends Overlay {
   close(isAnimated: boolean): void;
+  /** Returns the saved state of a setting, such as "sound". 1: its button is pressed. */
   getSavedState(button: string): int;
 }
 export interface Statistics extends Overlay {
   visible: boolean;
   setFrameRate(framesPerSecond: int): void;
-  draw(images: int, batches: int, singles: int): void; // for the last frame: the number of drawn images, of draw calls with many images, and of draw calls with one
-  frame(entered: int, enterTime: number, prepareTime: number, renderTime: number): void; // milliseconds
+  /**
+   * Reports the work of the renderer in the last frame: the number of drawn images, the number of draw calls for many
+   * images at once (`batches`), and the number of those for a single image.
+   */
+  draw(images: int, batches: int, singles: int): void;
+  /**
+   * Reports that the stage was drawn. `entered`: the number of application frames that were run before. The three times
+   * are the milliseconds spent on running these frames, on preparing the drawing, and on drawing.
+   */
+  frame(entered: int, enterTime: number, prepareTime: number, renderTime: number): void;
 }
 
-/** The debug mode. While `enabled` is true, drawings that waste memory are highlighted. */
+/** A debug mode: while `probe.enabled` is true, drawings that waste memory are highlighted. Null: not available. */
 export const diagnostics: { probe: { enabled: boolean } | null } = { probe: null };
 
-/** Set by the on-screen controls. */
+/** The connection to the on-screen gamepad in `controls/`, which assigns `take`. */
 export const onScreenControls: {
   /**
-   * Called when a finger touches the stage at (x, y), in stage pixels. Returns true if it touches an on-screen control;
-   * no mouse events are then dispatched for this finger.
+   * Called when a finger touches the stage at (x, y), in stage pixels. Returns true if the finger is on a control of
+   * the gamepad. No mouse events are dispatched for this finger then.
    */
   take: ((x: number, y: number, touchPointID: int) => boolean) | null;
 } = { take: null };

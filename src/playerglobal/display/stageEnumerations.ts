@@ -19,7 +19,7 @@ export const StageAspectRatio = constants('flash.display::StageAspectRatio', {
   ANY: 'any',
 });
 
-/** Controls how many images are combined into one draw call. */
+/** Sizes of the texture atlas. The larger it is, the more images can be combined into one draw call. */
 export const StageBatch = constants('flash.display::StageBatch', {
   DISABLE: 'disable',
   LOW: 'low',
@@ -28,7 +28,10 @@ export const StageBatch = constants('flash.display::StageBatch', {
   BEST: 'best',
 });
 
-/** Controls whether the player can scroll the page by touches or the mouse wheel over the stage. */
+/**
+ * Whether the mouse wheel scrolls the page while the pointer is over the stage. With "interactiveOnly", it doesn't if
+ * it scrolls a text field.
+ */
 export const StageBrowserScroll = constants('flash.display::StageBrowserScroll', {
   NORMAL: 'normal',
   INTERACTIVE_ONLY: 'interactiveOnly',

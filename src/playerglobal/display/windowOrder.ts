@@ -1,6 +1,7 @@
-// Computes the stacking order of windows that own each other. Owned windows are always in front of their owner. Position 0 is the front.
+// Computes the stacking order of windows that own others. Owned windows are always in front of their owner.
 import type { NativeWindow } from './NativeWindow';
 
+/** The position of each window in the stacking order. 0: the frontmost window. */
 type Positions = ReadonlyMap<NativeWindow, number>;
 const buildZOrderInfoDictionary = (window: NativeWindow): Positions =>
   new Map(window._listDisplayedWindowsInFrontToBackZOrder().map((other, i) => [other, i]));
@@ -14,8 +15,8 @@ export function getOwnedWindowsInFrontToBackZOrder(
 }
 
 /**
- * Returns a window and all windows that it owns, directly or indirectly, from back to front. Those in `wanted` are
- * moved in front of or behind the other windows of the same owner.
+ * Returns a window and all windows that it owns, directly or indirectly, from back to front. Windows in `wanted` are
+ * moved: in front of the other windows of their owner if `isWantedInFront` is true, and else behind these.
  */
 function buildWindowTree(
   window: NativeWindow,
@@ -30,8 +31,9 @@ function buildWindowTree(
   return [window, ...branches.flatMap((w) => buildWindowTree(w, positions, wanted, isWantedInFront))];
 }
 /**
- * Computes the new stacking order if a window is moved to the front or to the back. Returns all windows with the same
- * root owner, from back to front, or null if this owner is closed.
+ * Computes the stacking order after a window was moved to the front or to the back. Its owners are moved with it.
+ * Returns all windows that the outermost owner owns, and this owner, from back to front. Returns null if this owner is
+ * closed.
  */
 export function arrange(window: NativeWindow, isInFront: boolean): NativeWindow[] | null {
   const chain = [window];
@@ -52,7 +54,10 @@ export function findCommonOwner(a: NativeWindow, b: NativeWindow): NativeWindow 
   const others = new Set(ownersOf(b));
   return [...ownersOf(a)].find((w) => others.has(w)) ?? null;
 }
-/** Returns the window itself or the outermost of its owners that `top` owns. It is behind all other windows of this branch. */
+/**
+ * Of `window` and its owners, returns the one that `top` owns directly. If `top` is null, returns the outermost owner.
+ * All windows that the returned one owns are in front of it. If `top` doesn't own `window` at all, returns `window`.
+ */
 export function findWindowWithLowestZ(window: NativeWindow, top: NativeWindow | null): NativeWindow {
   const chain = [...ownersOf(window)];
   return chain.find((w) => w === top || (w._owner ?? null) === top) ?? window;
