@@ -1,24 +1,23 @@
-import { type b2Body, b2MassData, b2PolygonDef, b2Vec2 } from '../../../physics/box2d';
+import { type b2Body, b2MassData, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
-import { tileOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import type { Lightning } from '../fx/Lightning';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
-import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import type { ArmyUnit } from './ArmyUnit';
-import { BlockConfig } from './BlockConfig';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
 import type { FragileBlock } from './FragileBlock';
-import { sayFarewell, showUnitInfo } from './hud';
+import { showUnitInfo } from './hud';
 import { type AmmoRow, UnitConfig, type UnitRow } from './UnitConfig';
 import { aimsLeft, updateAimArrow } from './units/aiming';
 import type { State, UnitClip } from './units/clips';
+import { applyDamage, checkDeadLanding, die } from './units/damage';
 import { fire, zap } from './units/firing';
+import { applyContacts, probeGround } from './units/ground';
 import { mechMelee, strike } from './units/mech';
 import {
   BURN_SPEED,
@@ -26,7 +25,6 @@ import {
   holdHeight,
   moveDown,
   moveUp,
-  NO_FLOOR,
   REFILL_SPEED,
   tendJetPack,
   testForObstructionsAndHoles,
@@ -37,36 +35,14 @@ import { beShocked, loadUnit, spotted, stunNearbyBaddies, teleport, teleportTo, 
 import { isInView } from './view';
 
 const SCALE = Config.m_physScale;
-/** The layer of the blocks that units stand on and run into. */
-const SOLID = 1;
-/** Clips of units are removed from the display list when they are this many pixels outside of the view. */
+/** A unit's clip is removed from the display list while it is further than this outside of the view, in pixels. */
 const VIEW_MARGIN = 100;
-/** Units further right than this have left the drop ship. In pixels of the map. */
+/** Units right of this x of the map have left the drop ship, in pixels. */
 const OUTSIDE_SHIP = 40;
 /** A unit on its way from the drop ship is considered stuck below this speed, in metres a second. */
 const STUCK_SPEED = 0.1;
-const HAZARD_DAMAGE = 4;
-/** Number of frames after a light or hard hit in which the unit takes no damage. */
-const IMMUNITY = { light: 20, hard: 65 } as const;
-/** The smallest damage of a hard hit. */
-const HARD_HIT = 1;
-/** Strength of the jump that a hit causes; a normal jump has 1. */
-const HOP = 0.3;
-/** Only blocks closer than this affect a unit that has an explosion sensor, in pixels along each axis. */
-const TOUCH_DISTANCE = 40;
-// where `__probeGround` looks for blocks, in pixels from the feet
-const BELOW = 3;
-const BESIDE = 15;
-/** Size of the bevels at the lower corners of the bumper, in pixels. */
-const CORNER = { across: 2, up: 8 } as const;
-/** `UNITFRAME` of the machines that can jump. All units that can't jump are machines, so they needn't be listed. */
-const JUMPING_MACHINES = [4, 5, 11];
-
-const probe = new b2Vec2();
-const touching: b2Body[] = [];
-const angleOf = ({ blockDefArray }: CrackableBlock): int => blockDefArray[BlockConfig.BLOCKANGLE];
-const isSlope = (block: CrackableBlock | null): boolean =>
-  block !== null && angleOf(block) !== 0 && angleOf(block) !== NO_FLOOR;
+/** Badly damaged units smoke if they can't jump, or if their type has one of these values of `UNITFRAME`. */
+const SMOKING_JUMPERS = [4, 5, 11];
 
 /**
  * One of the player's units in the battle. Its abilities depend on `__type`, a row of `UnitConfig`, and are implemented
@@ -76,12 +52,13 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   declare readonly kind: 'unit';
   /** Vertical offsets of a hovering unit's picture in pixels, one for each frame. They make the unit bob. */
   static readonly hoverYs: readonly number[] = [0, 0, 0, 0.5, 1, 2, 3, 4, 4.5, 5, 5, 5, 4.5, 4, 3, 2, 1, 0.5];
-  // a jet pack's full tank, the fuel that it burns in each frame of use, and the fuel that it regains in each other
-  // frame
+  /** The fuel of a full jet pack. */
   static readonly FULLFUEL: int = FULL_FUEL;
+  /** The fuel that a jet pack burns in each frame of use. */
   static readonly BURNSPEED: int = BURN_SPEED;
+  /** The fuel that a jet pack regains in each frame in which it isn't used. */
   static readonly REFILLSPEED = REFILL_SPEED;
-  /** Enemies closer than this are stunned, in pixels along each axis. */
+  /** `stunNearbyBaddies` stuns enemies within this distance, in pixels along each axis. */
   static stunDistance: int = 160;
 
   /** The unit's record in the army. Damage in the battle lowers the health in this record. */
@@ -90,14 +67,14 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   selected = false;
   /** True while the unit walks towards the selected unit. */
   following = false;
-  /** True if the unit has fired since the mouse button was last pressed. */
+  /** True if the unit has fired together with the selected unit and must not fire again until the next mouse press. */
   hasForceFired = false;
-  /** The unit's index in `levelUnits` plus 1. */
+  /** The unit's number, counted from 1 in the order in which the units have left the drop ship. */
   unitKey: int = 1;
-  /** True while the unit moves from the drop ship to its first position. */
+  /** True while the unit moves from the drop ship to its first position, which is at `deployDestX`. */
   deploying = true;
   deployDestX = 0;
-  /** The height to which flying units rise when they leave the drop ship, as a y in pixels. */
+  /** The height to which flying units rise when they leave the drop ship, as a y of the map in pixels. */
   deployDestY = 0;
 
   /** Frames until the unit can fire again. */
@@ -107,27 +84,30 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   /** True while a dead unit lies on the ground. Its body then doesn't move. */
   deadLanded = false;
 
-  // the ground
-  /** Pixels from the unit's middle down to its feet. */
+  // the feet and the ground below them, updated in each frame
+  /** Pixels from the unit's centre down to its feet. */
   feetYPos = 0;
-  /** Pixels from the middle of the feet to their edge. */
+  /** Pixels from the middle of the feet to their left or right edge. */
   feetRightEdge = 10;
   /** The point below the feet where the unit last searched for ground, in metres. */
   readonly bottomPoint = new b2Vec2();
   /** The block below the feet. */
   bodyUnderFoot: CrackableBlock | null = null;
-  // the blocks at both sides of the feet; only for units that lean on slopes
+  // the blocks to the left and right of the feet; only for units that lean on slopes
   bodyUnderFootL: CrackableBlock | null = null;
   bodyUnderFootR: CrackableBlock | null = null;
-  /** The slope of the ground in degrees, towards which the unit leans. */
+  /** The slope of the ground in degrees. Positive: it falls to the right. Vehicles lean by this angle. */
   landAngle: int = 0;
   inSwamp = false;
   inWater = false;
 
-  // moving
+  // jumping and flying
   /** Phase of the current jump. 0: no jump, 1 to 7: frames of rising, 8: the end. */
   jumpCount: int = 0;
-  /** Countdown in frames after a jump, for units that follow the selected one. */
+  /**
+   * Countdown in frames that starts with each jump. A unit that follows the selected one can jump again once half of
+   * the time has passed.
+   */
   autoJumpDelay: int = 0;
   /** True if the unit can jump over the obstacle that `testForObstructionsAndHoles` has found. */
   blockageJumpable = false;
@@ -138,45 +118,55 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   hoverY = 0;
   /** True while a hovering unit moves to a new height. */
   hoverPositionChanged = true;
-  /** Index into `hoverYs`. */
+  /** Index of the current offset in `hoverYs`. */
   hoverOffset: int = 0;
 
-  // aiming; angles and vectors are mirrored while the unit faces left, as if it faced right
-  /** Direction from the unit to the pointer. */
+  // aiming; while the unit faces left, angles and vectors are mirrored, as if it faced right
+  /** Direction from the unit to the point that it aims at, as a vector of length 1. */
   readonly aimVector = new b2Vec2();
-  /** In radians. */
+  /** Direction of the aim in radians. 0: straight ahead, positive: down. */
   fireAngle = 0;
+  /** Power of the next shot. It grows with the distance to the point that the unit aims at, up to `maxPower`. */
   firePower = 0;
   maxPower = 100;
   /** `firePower` divided by `maxPower`. */
   fireRatio = 0;
-  // lightning that the unit uses as a weapon
+
+  // the lightning that some units use as a weapon
+  /** Number of frames for which the lightning will still paralyse `zappingUnit`. */
   zapTime: int = 0;
   zappingUnit: FragileBlock | null = null;
   ourLightning: Lightning | null = null;
 
-  // the mech
+  /** True for a mech, a walking machine with fists. The fields below are only for mechs. */
   isMechSuit = false;
   /** Number of frames until the mech obeys orders again. */
   mechPaused: int = 0;
   /** Index of the punch that the mech will use next, from 0 to 2. */
   mechAttack: int = 0;
-  /** The vertical speed in the previous frame of a stomp, in metres a second. */
+  /**
+   * The mech's vertical speed in the previous frame of a stomp, in metres a second. It is infinite when a stomp begins:
+   * the stomp ends when the mech stands still for two frames, and this must not count as one of them.
+   */
   __fallSpeed = Number.POSITIVE_INFINITY;
 
-  // special states: hidden, carried, teleporting or paralysed by lightning
+  // states in which the unit can't be controlled or isn't seen by enemies
   /** True for a spy that no enemy has spotted: enemies don't shoot at it. */
   isHidden = false;
+  /** True while another unit carries this one. */
   inTransport = false;
   /** True while the unit carries `unitInTransport`. */
   transporting = false;
   unitInTransport: ArmyUnitInPlay | null = null;
   teleporting = false;
+  /** Number of frames until the teleport ends. */
   teleportCountDown: int = 0;
+  // the destination of the teleport, in pixels of the map
   teleportDestX: int = 0;
   teleportDestY: int = 0;
   /** True while an enemy's lightning paralyses the unit. */
   beingZapped = false;
+  /** Number of frames until the unit can move again after it was struck by lightning. */
   zapCountDown: int = 0;
 
   constructor() {
@@ -209,40 +199,25 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.__ammo === UnitConfig.SONICBOOM) this.createExplosionRadius(100);
     this.init(x, y, this.box2dBody, true, 0, clip);
   }
-  /**
-   * Adds a frictionless box that is a little wider than the body's round shape, so that the unit slides along walls.
-   */
+  /** Adds a frictionless box that is a little wider than the body's round shape, so that the unit slides along walls. */
   __addBumper(width: number): void {
-    const body = this.box2dBody as b2Body;
-    const { x, y } = body.GetPosition();
+    const { x, y } = (this.box2dBody as b2Body).GetPosition();
     let half = width / 2 + 1;
-    probe.Set(x + half / SCALE, y);
-    while (this.testPoint(probe)) {
+    const side = new b2Vec2(x + half / SCALE, y);
+    while (this.testPoint(side)) {
       half++;
-      probe.x += 1 / SCALE;
+      side.x += 1 / SCALE;
     }
-    const bumper = new b2PolygonDef();
     const height = width / 3 + (this.isMechSuit ? 20 : 0);
     const middle = this.isMechSuit ? -20 : -10;
     const [top, bottom] = [middle - height, middle + height];
-    // without bevels, the box would catch on ledges that the round shape can pass
-    const corners = [
-      [-half, top],
-      [half, top],
-      [half, bottom - CORNER.up],
-      [half - CORNER.across, bottom],
-      [CORNER.across - half, bottom],
-      [-half, bottom - CORNER.up],
-    ] as const;
-    bumper.vertexCount = corners.length;
-    corners.forEach(([x, y], i) => void bumper.vertices[i]?.Set(x / SCALE, y / SCALE));
-    bumper.density = 0.1;
-    bumper.friction = 0;
-    bumper.restitution = 0.3;
-    bumper.filter.categoryBits = this.shapeCollisionFilterCat;
-    bumper.filter.maskBits = this.shapeCollisionFilterMask;
-    bumper.filter.groupIndex = this.shapeGroupIndex;
-    body.CreateShape(bumper);
+    // The lower corners are cut off. Otherwise the box would catch on ledges that the round shape can pass.
+    const [cut, cutTop] = [half - 2, bottom - 8];
+    this.createPointList([-half, top, half, top, half, cutTop, cut, bottom, -cut, bottom, -half, cutTop]);
+    this.density = 0.1;
+    this.friction = 0;
+    this.restitution = 0.3;
+    this.makePoly(this.pointList ?? []);
   }
 
   get __type(): UnitRow {
@@ -261,7 +236,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   get __hovers(): boolean {
     return this.__flies && !this.__type[UnitConfig.DOGRAVITY];
   }
-  /** True while the unit aims at the player's pointer. */
+  /** True while the unit aims where the player aims, because it is selected or fires with the selected unit. */
   get __isAiming(): boolean {
     return this.selected || (Battle.forceFire !== Battle.FF_OFF && this.armyUnitStat.grouped && this.__isAlive);
   }
@@ -290,8 +265,8 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     }
     if (this.isMechSuit) strike(this);
     tendJetPack(this, clip);
-    this.__probeGround(body);
-    this.__applyContacts(body);
+    probeGround(this, body);
+    applyContacts(this, body);
     updateState(this, clip, body);
     this.__aim(clip);
     body.m_linearDamping = this.inSwamp ? 10 : 1;
@@ -302,7 +277,10 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     else if (this.__smokes) Battle.addSmokeUp(clip.x, clip.y);
     this.__place(clip, body);
   }
-  /** Moves the unit from the ship towards its place. A unit that gets stuck on the way stays there. */
+  /**
+   * Moves a unit that leaves the drop ship to the right, until it reaches `deployDestX` or gets stuck. Flying units also
+   * rise to `deployDestY`.
+   */
   __deploy(clip: UnitClip, body: b2Body): void {
     const isStuck = this.x > OUTSIDE_SHIP && Math.abs(body.m_linearVelocity.x) < STUCK_SPEED;
     if (this.x < this.deployDestX && !isStuck) {
@@ -313,57 +291,6 @@ export class ArmyUnitInPlay extends FixedShapeTile {
       if (!Battle.selectedUnit?.__isAlive) clip.clickArrow.gotoAndStop(1);
     }
     if (this.__flies && this.y > this.deployDestY && this.x > OUTSIDE_SHIP) this.moveUp();
-  }
-  /** Finds the blocks under the feet. For vehicles, also finds the slope of the ground, towards which they lean. */
-  __probeGround(body: b2Body): void {
-    this.__setBelowFeet(this.bottomPoint, body, BELOW);
-    this.bodyUnderFoot = Battle.testForBlock_layer_grid(this.bottomPoint, SOLID);
-    if (this.__type[UnitConfig.LOCKROTATE]) return;
-    this.bodyUnderFootL = this.__findBeside(-BESIDE);
-    this.bodyUnderFootR = this.__findBeside(BESIDE);
-    const { bodyUnderFootL: left, bodyUnderFootR: right } = this;
-    const ground = isSlope(left) ? left : isSlope(right) ? right : this.bodyUnderFoot;
-    if (ground && angleOf(ground) !== NO_FLOOR) this.landAngle = angleOf(ground);
-  }
-  /** Moves a point to `distance` pixels below the feet, or further down until it is outside of the unit's body. */
-  __setBelowFeet(point: b2Vec2, body: b2Body, distance: number): void {
-    const { x, y } = body.GetPosition();
-    point.Set(x, y + (this.feetYPos + distance) / SCALE);
-    while (this.testPoint(point)) point.y += 2 / SCALE;
-  }
-  /** Returns the block beside the unit's middle or, if there is none, beside its feet. */
-  __findBeside(distance: number): CrackableBlock | null {
-    const { x, y } = this.bottomPoint;
-    probe.Set(x + distance / SCALE, y - (this.feetYPos + 6) / SCALE);
-    const block = Battle.testForBlock_layer(probe, SOLID);
-    if (block) return block;
-    probe.y = y - 1 / SCALE;
-    return Battle.testForBlock_layer(probe, SOLID);
-  }
-  /**
-   * Applies the effects of the blocks that the unit touches: damage by fire and lava, and slower movement in swamps and
-   * water.
-   */
-  __applyContacts(body: b2Body): void {
-    this.inSwamp = false;
-    this.inWater = false;
-    for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
-      const tile = tileOf(touching[i] as b2Body);
-      if (tile?.kind !== 'block' || !this.__isTouchedBy(tile)) continue;
-      const { blockDefArray: ground, blockLayer, burning } = tile;
-      if (burning > 0 || ground[BlockConfig.DANGEROUS]) this.applyDamage(HAZARD_DAMAGE);
-      if (blockLayer !== SOLID) continue;
-      if (ground[BlockConfig.SWAMPTILE]) this.inSwamp = true;
-      if (ground === BlockConfig.WATERBLOCK) this.inWater = true;
-    }
-  }
-  /**
-   * Returns true if a block in contact affects the unit. Units with a sonic boom are also in contact with distant
-   * blocks through their explosion sensor, which don't.
-   */
-  __isTouchedBy({ x, y }: CrackableBlock): boolean {
-    const hasRing = this.__ammo === UnitConfig.SONICBOOM;
-    return !hasRing || (Math.abs(x - this.x) < TOUCH_DISTANCE && Math.abs(y - this.y) < TOUCH_DISTANCE);
   }
   __aim(clip: UnitClip): void {
     const arrow = clip.aimArrow;
@@ -379,11 +306,11 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (aimArrow && this.__type[UnitConfig.USEAIMARROW]) aimArrow.visible = true;
     if (sonicboomer && sonicboomer.currentLabel !== 'open') sonicboomer.gotoAndStop('open');
   }
-  /** True if smoke rises from the unit, because it is a badly damaged machine. */
+  /** True if smoke rises from the unit, because it is a badly damaged vehicle or aircraft. */
   get __smokes(): boolean {
     const { currentHealth, hp } = this.armyUnitStat;
-    const isMachine = !this.__type[UnitConfig.CANJUMP] || JUMPING_MACHINES.includes(this.__type[UnitConfig.UNITFRAME]);
-    return isMachine && currentHealth < hp / 3;
+    const canSmoke = !this.__type[UnitConfig.CANJUMP] || SMOKING_JUMPERS.includes(this.__type[UnitConfig.UNITFRAME]);
+    return canSmoke && currentHealth < hp / 3;
   }
   /** Moves the clip to the position of the body, and removes it from the display list while it is out of view. */
   __place(clip: UnitClip, body: b2Body): void {
@@ -405,70 +332,23 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.clip && this.clip.parent === this.container) this.container?.addChild(this.clip);
   }
 
-  // damage
+  // damage and death
 
   applyDamage(amount: number): void {
-    if (this.invincibility > 0 || this.teleporting || this.inTransport || !this.__isAlive) return;
-    this.armyUnitStat.currentHealth -= amount;
-    if (this.__isAlive) {
-      this.invincibility = amount >= HARD_HIT ? IMMUNITY.hard : IMMUNITY.light;
-      this.moveUp(HOP);
-    } else {
-      this.__die();
-      SoundController.playSound('hurtsound');
-    }
-    SoundController.playSound('impact');
-  }
-  __die(): void {
-    const { clip, armyUnitStat, ourLightning: bolt } = this;
-    armyUnitStat.currentHealth = 0;
-    if (!armyUnitStat.__blowsItselfUp) sayFarewell(armyUnitStat);
-    this.unloadUnit();
-    this.__show('die');
-    clip?.clickArrow.gotoAndStop(2);
-    if (clip?.fuelbar) clip.fuelbar.visible = false;
-    bolt?.parent?.removeChild(bolt);
-    if (this.selected) {
-      Battle.deselectAllUnits();
-      Battle.gotoNextLiveMan();
-    }
-    // A sensor keeps its existing contacts. So the body still rests on its ground, but falls through everything that it
-    // meets later.
-    for (let shape = this.box2dBody?.GetShapeList(); shape; shape = shape.GetNext()) shape.m_isSensor = true;
+    applyDamage(this, amount);
   }
   /** Called when the unit has left the map. It counts as dead. */
   __lose(): void {
-    if (this.__isAlive) this.__die();
+    if (this.__isAlive) die(this);
   }
-  /**
-   * Makes the body of a dead unit static once it lies on the ground. If the ground is destroyed, the body falls again.
-   */
   checkDeadLanding(): void {
-    const body = this.box2dBody;
-    if (!body || this.__hasGroundBelow(body) === this.deadLanded) return;
-    if (!this.deadLanded) {
-      this.setDeadLanded();
-      return;
-    }
-    this.deadLanded = false;
-    body.SetMassFromShapes();
-    body.WakeUp();
-  }
-  __hasGroundBelow(body: b2Body): boolean {
-    this.__setBelowFeet(probe, body, 1);
-    const { x } = probe;
-    const edge = (this.feetRightEdge - 1) / SCALE;
-    for (const at of [x, x - edge, x + edge]) {
-      probe.x = at;
-      if (Battle.testForBlock_layer(probe, SOLID)) return true;
-    }
-    return false;
+    checkDeadLanding(this);
   }
   setDeadLanded(): void {
     this.deadLanded = true;
     this.box2dBody?.SetMass(new b2MassData()); // without mass a body is static
   }
-  /** Removes a living unit from the battle. */
+  /** Called when the player withdraws a living unit from the battle. It stays in the army. */
   removeFromBattle(): void {
     this.destroy();
     this.armyUnitStat.removedFromLastBattle = true;
@@ -492,7 +372,8 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     else moveDown(this);
   }
   /**
-   * Returns true if an obstacle or a hole stops a unit that follows the selected one. `direction`: 1 right, -1 left.
+   * Returns true if an obstacle or a hole is ahead. `direction`: 1 right, -1 left. Other units of the group count as
+   * obstacles only if `testUnits` is true.
    */
   testForObstructionsAndHoles(direction: int, testUnits = true): boolean {
     return testForObstructionsAndHoles(this, direction, testUnits);
@@ -503,7 +384,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   fire(): void {
     fire(this);
   }
-  /** Part of the API. Does nothing, because rapid fire ends by itself when the mouse button is released. */
+  /** The counterpart of `fire`. It has nothing to do, because a unit stops firing once `fire` isn't called any more. */
   stopFire(): void {}
   mechMelee(): void {
     mechMelee(this);

@@ -1,4 +1,4 @@
-import { type b2Body, b2PolygonDef, b2Vec2 } from '../../../physics/box2d';
+import type { b2Body } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import { ColorTransform, type MovieClip } from '../../playerglobal/flash';
 import { tileOf } from '../box2dTiles/basicTile';
@@ -479,14 +479,8 @@ export class FragileBlock extends FixedShapeTile {
     if (this.extraShapesAdded) return;
     this.extraShapesAdded = true;
     for (const outline of this.blockDefArray[Kind.ADDEXTRASHAPES] ?? []) {
-      const shape = new b2PolygonDef();
-      shape.vertexCount = outline.length / 2;
-      for (let i = 0; i < shape.vertexCount; i++)
-        shape.vertices[i] = new b2Vec2(
-          (outline[2 * i] as number) / Config.m_physScale,
-          (outline[2 * i + 1] as number) / Config.m_physScale,
-        );
-      this.solidShapes.push(this.__addShape(shape));
+      this.createPointList(outline);
+      this.solidShapes.push(this.makePoly(this.pointList ?? []));
     }
   }
   /** Makes the first object of the queue explode. Called once a frame. */

@@ -1,0 +1,55 @@
+// Damages the player's units. The dead fall to the ground and stay there.
+import { SoundController } from '../../sound/SoundController';
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { sayFarewell } from '../hud';
+import { hasGroundBelow } from './ground';
+
+/** Number of frames after a light or hard hit in which the unit takes no damage. */
+const IMMUNITY = { light: 20, hard: 65 } as const;
+/** The smallest damage of a hard hit. */
+const HARD_HIT = 1;
+/** Strength of the jump that a hit causes; a normal jump has 1. */
+const HOP = 0.3;
+
+export function applyDamage(unit: ArmyUnitInPlay, amount: number): void {
+  if (unit.invincibility > 0 || unit.teleporting || unit.inTransport || !unit.__isAlive) return;
+  unit.armyUnitStat.currentHealth -= amount;
+  if (unit.__isAlive) {
+    unit.invincibility = amount >= HARD_HIT ? IMMUNITY.hard : IMMUNITY.light;
+    unit.moveUp(HOP);
+  } else {
+    die(unit);
+    SoundController.playSound('hurtsound');
+  }
+  SoundController.playSound('impact');
+}
+export function die(unit: ArmyUnitInPlay): void {
+  const { clip, armyUnitStat, ourLightning: bolt } = unit;
+  armyUnitStat.currentHealth = 0;
+  if (!armyUnitStat.__blowsItselfUp) sayFarewell(armyUnitStat);
+  unit.unloadUnit();
+  unit.__show('die');
+  clip?.clickArrow.gotoAndStop(2);
+  if (clip?.fuelbar) clip.fuelbar.visible = false;
+  bolt?.parent?.removeChild(bolt);
+  if (unit.selected) {
+    Battle.deselectAllUnits();
+    Battle.gotoNextLiveMan();
+  }
+  // The dead don't block the way: as sensors, the shapes stop at nothing that they meet from now on. Existing contacts
+  // stay solid, so the body still rests on its ground.
+  for (let shape = unit.box2dBody?.GetShapeList(); shape; shape = shape.GetNext()) shape.m_isSensor = true;
+}
+/** Makes the body of a dead unit static once it lies on the ground. If the ground is destroyed, the body falls again. */
+export function checkDeadLanding(unit: ArmyUnitInPlay): void {
+  const { box2dBody: body, deadLanded } = unit;
+  if (!body || hasGroundBelow(unit, body) === deadLanded) return;
+  if (!deadLanded) {
+    unit.setDeadLanded();
+    return;
+  }
+  unit.deadLanded = false;
+  body.SetMassFromShapes();
+  body.WakeUp();
+}

@@ -1,0 +1,88 @@
+// Finds the ground below the player's units, and applies the effects of the blocks that they touch.
+import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
+import { tileOf } from '../../box2dTiles/basicTile';
+import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
+import { Config } from '../../game/Config';
+import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
+import { BlockConfig } from '../BlockConfig';
+import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { UnitConfig } from '../UnitConfig';
+import { NO_FLOOR } from './movement';
+
+const SCALE = Config.m_physScale;
+/** The layer of the blocks that units stand on and run into. */
+const SOLID = 1;
+/** `probeGround` searches for blocks this many pixels below the feet, and this many to the left and right. */
+const BELOW = 3;
+const BESIDE = 15;
+/** The damage that fire and lava do to a unit that touches them. */
+const HAZARD_DAMAGE = 4;
+/**
+ * The explosion sensor of a unit with a sonic boom touches distant blocks, too. Only blocks closer than this affect the
+ * unit. In pixels along each axis.
+ */
+const TOUCH_DISTANCE = 40;
+const probe = new b2Vec2();
+const touching: b2Body[] = [];
+
+const angleOf = ({ blockDefArray }: CrackableBlock): number => blockDefArray[BlockConfig.BLOCKANGLE];
+const isSlope = (block: CrackableBlock | null): boolean =>
+  block !== null && angleOf(block) !== 0 && angleOf(block) !== NO_FLOOR;
+
+/** Finds the blocks under the feet. For vehicles, also finds the slope of the ground, because they lean with it. */
+export function probeGround(unit: ArmyUnitInPlay, body: b2Body): void {
+  setBelowFeet(unit.bottomPoint, unit, body, BELOW);
+  unit.bodyUnderFoot = Battle.testForBlock_layer_grid(unit.bottomPoint, SOLID);
+  if (unit.__type[UnitConfig.LOCKROTATE]) return;
+  unit.bodyUnderFootL = findBeside(unit, -BESIDE);
+  unit.bodyUnderFootR = findBeside(unit, BESIDE);
+  const { bodyUnderFootL: left, bodyUnderFootR: right } = unit;
+  const ground = isSlope(left) ? left : isSlope(right) ? right : unit.bodyUnderFoot;
+  if (ground && angleOf(ground) !== NO_FLOOR) unit.landAngle = angleOf(ground);
+}
+/** Moves a point to `distance` pixels below the feet, or further down until it is outside of the unit's body. */
+function setBelowFeet(point: b2Vec2, unit: ArmyUnitInPlay, body: b2Body, distance: number): void {
+  const { x, y } = body.GetPosition();
+  point.Set(x, y + (unit.feetYPos + distance) / SCALE);
+  while (unit.testPoint(point)) point.y += 2 / SCALE;
+}
+/**
+ * Returns the block at the height of the unit's centre, `aside` pixels to the right of it (negative: to the left). If
+ * there is none, returns the block at the height of the feet.
+ */
+function findBeside({ bottomPoint: { x, y }, feetYPos }: ArmyUnitInPlay, aside: number): CrackableBlock | null {
+  probe.Set(x + aside / SCALE, y - (feetYPos + 6) / SCALE);
+  const block = Battle.testForBlock_layer(probe, SOLID);
+  if (block) return block;
+  probe.y = y - 1 / SCALE;
+  return Battle.testForBlock_layer(probe, SOLID);
+}
+/** Returns true if there is ground below the middle of the unit's feet or below one of their edges. */
+export function hasGroundBelow(unit: ArmyUnitInPlay, body: b2Body): boolean {
+  setBelowFeet(probe, unit, body, 1);
+  const { x } = probe;
+  const edge = (unit.feetRightEdge - 1) / SCALE;
+  for (const at of [x, x - edge, x + edge]) {
+    probe.x = at;
+    if (Battle.testForBlock_layer(probe, SOLID)) return true;
+  }
+  return false;
+}
+
+/** Damages a unit that touches fire or lava, and notes whether it touches a swamp or water. */
+export function applyContacts(unit: ArmyUnitInPlay, body: b2Body): void {
+  unit.inSwamp = false;
+  unit.inWater = false;
+  const hasExplosionSensor = unit.__ammo === UnitConfig.SONICBOOM;
+  for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
+    const tile = tileOf(touching[i] as b2Body);
+    if (tile?.kind !== 'block' || (hasExplosionSensor && !isNear(unit, tile))) continue;
+    const { blockDefArray: ground, blockLayer, burning } = tile;
+    if (burning > 0 || ground[BlockConfig.DANGEROUS]) unit.applyDamage(HAZARD_DAMAGE);
+    if (blockLayer !== SOLID) continue;
+    if (ground[BlockConfig.SWAMPTILE]) unit.inSwamp = true;
+    if (ground === BlockConfig.WATERBLOCK) unit.inWater = true;
+  }
+}
+const isNear = (unit: ArmyUnitInPlay, { x, y }: CrackableBlock): boolean =>
+  Math.abs(x - unit.x) < TOUCH_DISTANCE && Math.abs(y - unit.y) < TOUCH_DISTANCE;
