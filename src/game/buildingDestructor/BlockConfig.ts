@@ -22,20 +22,20 @@ function rows(runs: readonly (readonly [count: int, row: BlockRow])[]): BlockRow
 
 /** The types of blocks, and the type of each block id for each layer. */
 export class BlockConfig {
-  // columns
+  // indices of the columns of `BlockRow`
   static readonly DESTRUCTIBLE = 0;
   static readonly STRENGTH = 1;
-  static readonly SHAPE = 3; // index into ALLPOINTLISTS and ALLCRACKLISTS
-  static readonly CONNECT = 4; // joined to its neighbours
-  static readonly DENSITYMULT = 5; // 0: never moves
-  static readonly SENSOR = 8; // units pass through it
+  static readonly SHAPE = 3; // column with the index of the block's outline in ALLPOINTLISTS and ALLCRACKLISTS
+  static readonly CONNECT = 4; // column that is true if physics joints hold the block to its neighbours
+  static readonly DENSITYMULT = 5; // column with a multiple of STANDARDDENSITY, or 0 for blocks that never move
+  static readonly SENSOR = 8; // column that is true if units pass through the block
   static readonly DANGEROUS = 9;
   static readonly JOINOTHERLAYERS = 10;
   static readonly BRIDGE = 11;
-  static readonly TOUGH = 12; // unbreakable until an explosion or fire hits it
+  static readonly TOUGH = 12; // column that is true for blocks that resist bullets until an explosion or fire hits them
   static readonly DOCRACKS = 13;
   static readonly SECONDARYLAYER = 14;
-  static readonly BLOCKANGLE = 15; // the slope of the floor, in degrees; -1: no floor
+  static readonly BLOCKANGLE = 15; // column with the floor's slope in degrees; positive: falls to the right, -1: none
   static readonly SWAMPTILE = 16;
   static readonly ANIMTYPE = 17;
   static readonly FIRESPREADER = 18;
@@ -43,7 +43,7 @@ export class BlockConfig {
   static readonly GEMCOUNT = 20;
   static readonly ONLYJOINDIRECTLYBEHIND = 21;
 
-  // animations that show over a block
+  // values of the column ANIMTYPE: the animation that shows over a block
   static readonly NOANIM = 0;
   static readonly SWAMPANIM = 1;
   static readonly LAVAANIM = 2;
@@ -57,7 +57,7 @@ export class BlockConfig {
   /** Id of lava that lies below other lava. Its animation is hidden, because it shows the surface of the pool. */
   static readonly DEEPLAVA = 69;
 
-  // shapes
+  // values of the column SHAPE
   static readonly SQUARESHAPE = 0;
   static readonly FLOORSHAPE = 1;
   static readonly CEILINGSHAPE = 2;
@@ -84,7 +84,7 @@ export class BlockConfig {
   static readonly ROCKTOPSHAPE = 23;
   static readonly VINEPLANTSHAPE = 24;
 
-  // outlines, as corners in pixels from the centre: x0, y0, x1, y1 …
+  // the outline of each shape, as corners in pixels from the block's centre: x0, y0, x1, y1 …
   static readonly SQUAREPOINTLIST: Outline = [-20, -20, 20, -20, 20, 20, -20, 20];
   static readonly FLOORPOINTLIST: Outline = [-20, 4, 20, 4, 20, 20, -20, 20];
   static readonly CEILINGPOINTLIST: Outline = [-20, -20, 20, -20, 20, 0, -20, 0];
@@ -210,7 +210,7 @@ export class BlockConfig {
   static readonly FRONTWALL_STATIC_INV_FRONTMOST: BlockRow = [o,   1, _,  0, o, 0, _, _, X, o, X, o, o, o, X,   0, o, 0, o, o, 0, o];
   static readonly FRONTVINEPLANT:                 BlockRow = [o,   1, _, 24, X, 1, _, _, X, o, X, o, o, o, X,   0, o, 0, o, o, 0, X];
 
-  // indexed by block id - 1
+  // the types of the blocks in the back, solid and front layer, each list indexed by block id - 1
   static readonly ALLBGBLOCKS: readonly BlockRow[] = rows([
     [21, this.BACKWALL_INV_S], [24, this.BACKWALL1], [10, this.BACKWALL_INV_S],
     [16, this.BACKWALL1], [247, this.GROUNDBLOCK],
@@ -240,7 +240,7 @@ export class BlockConfig {
     [6, this.FRONTWALL_STATIC_INV_FRONTMOST], [5, this.FRONTWALL], [30, this.FRONTVINEPLANT],
     [161, this.GROUNDBLOCK],
   ]);
-  /** Indexed by the number of the layer. */
+  /** The lists of block types, indexed by the number of their layer. Null: the layer has no blocks. */
   static readonly ALLBLOCKLAYERS: readonly (readonly BlockRow[] | null)[] = [
     this.ALLBGBLOCKS, this.ALLBLOCKS, _, _, _, _, this.ALLFRONTBLOCKS,
   ];

@@ -3,7 +3,7 @@ import { define, type int } from '../../kernel/asc';
 import { type AmmoRow, UnitConfig } from './UnitConfig';
 
 type Outline = readonly number[];
-/** The flags of a class of objects. Compare classes by identity, because several have equal flags. */
+/** The flags of a class of objects, such as enemies. Compare classes by identity, because several have equal flags. */
 export type ObjectClass = readonly [
   isShootable: boolean, isStatic: boolean, mustBeKilled: boolean, mustBeSaved: boolean, joins: boolean, isVolatile: boolean,
 ];
@@ -19,40 +19,40 @@ const [o, X, _, oo] = [false, true, null, Number.POSITIVE_INFINITY];
 
 /** The types of level objects that aren't blocks: enemies, people, barrels, props and the gem. */
 export class FragileBlockConfig {
-  // columns
+  // indices of the columns of `ObjectRow`
   static readonly SHAPE = 0;
   static readonly CLASS = 1;
-  static readonly STRENGTH = 2; // health at the start
+  static readonly STRENGTH = 2; // column with the health at the start
   static readonly ARMED = 3;
-  static readonly WEAPON = 4; // for a spawner, the id of the enemy that it spawns
-  static readonly DIRECTION = 7; // 1: its picture faces right, -1: left
+  static readonly WEAPON = 4; // column with the ammunition or, for a spawner, the id of the enemy that it spawns
+  static readonly DIRECTION = 7; // column that is 1 if the object's picture faces right, -1 if it faces left
   static readonly GXOFFSET = 8;
   static readonly GYOFFSET = 9;
-  static readonly RELOADTIME = 10; // in frames
-  static readonly RANGE = 11; // in pixels
+  static readonly RELOADTIME = 10; // column with the time to reload, in frames
+  static readonly RANGE = 11; // column with the largest distance at which the enemy attacks, in pixels
   static readonly MOVEMENT = 12;
   static readonly GEMVALUE = 13;
-  static readonly STRICTANGLE = 14; // the fixed angle of a flyer's gun, in degrees
-  static readonly ACTIVATEDISTANCE = 15; // a unit within this distance wakes the enemy, in pixels
+  static readonly STRICTANGLE = 14; // column with the fixed angle of a flyer's gun, in degrees
+  static readonly ACTIVATEDISTANCE = 15; // column with the distance at which a unit wakes the enemy, in pixels
   static readonly MAKESTATIC = 16;
-  static readonly SHOTPOWERMULT = 17; // for people, the number of persons that the object represents
+  static readonly SHOTPOWERMULT = 17; // column with a factor for the speed of shots; for people, the number of persons
   static readonly NORMALGUNSCALE = 18;
   static readonly ATTACKSTYLE = 19;
   static readonly SPEEDMULT = 20;
   static readonly COLLIDEWITHOTHERBADDIES = 21;
   static readonly VULNERABLEFROMBACK = 22;
-  static readonly WOBBLEMULT = 23; // how much a spawner trembles before an enemy leaves it
-  static readonly ADDEXTRASHAPES = 24; // shapes that are added to the body when the enemy wakes
+  static readonly WOBBLEMULT = 23; // column with a factor for how much a spawner trembles before an enemy leaves it
+  static readonly ADDEXTRASHAPES = 24; // column with the outlines that are added to the body when the enemy wakes
   static readonly BOSSATTACK = 25;
 
-  // movements
+  // values of the column MOVEMENT
   static readonly NOMOVEMENT = 0;
   static readonly JUMPS = 1;
   static readonly DRIVE = 2;
   static readonly FLY = 4;
   static readonly FIXED = 5;
 
-  // attacks
+  // values of the column ATTACKSTYLE
   static readonly NOATTACK = 0;
   static readonly SHOOTER = 1;
   static readonly JUMPER = 2;
@@ -60,13 +60,13 @@ export class FragileBlockConfig {
   static readonly SELFDESTRUCTOR = 4;
   static readonly SPAWNER = 5;
 
-  // flags of a class
+  // indices of the flags in an `ObjectClass`
   static readonly SHOOTABLE = 0;
   static readonly STATIC = 1;
   static readonly MUSTKILL = 2;
   static readonly MUSTSAVE = 3;
   static readonly JOIN = 4;
-  static readonly VOLATILE = 5; // explodes when it dies
+  static readonly VOLATILE = 5; // flag of objects that explode when they die
 
   static readonly BADDIE:               ObjectClass = [X, o, X, o, o, o];
   static readonly HOSTAGE:              ObjectClass = [o, o, o, X, o, o];
@@ -79,7 +79,7 @@ export class FragileBlockConfig {
   static readonly EXPLOSIVEUNSHOOTABLE: ObjectClass = [o, o, o, o, o, X];
   static readonly DUMMY:                ObjectClass = [o, X, o, o, o, o];
 
-  // outlines, as corners in pixels from the centre: x0, y0, x1, y1 …
+  // outlines of objects, as corners in pixels from the centre: x0, y0, x1, y1 …
   static readonly BASIC4040SQUARE: Outline = [-19, -20, 19, -20, 19, 20, -19, 20];
   static readonly BASIC4030SQUARE: Outline = [-20, -10, 20, -10, 20, 20, -20, 20];
   static readonly BASIC4080SQUARE: Outline = [-19, -60, 19, -60, 19, 20, -19, 20];
@@ -135,7 +135,7 @@ export class FragileBlockConfig {
   static readonly BUGNEST1R:       ObjectRow = [this.BASIC4040SQUARE , this.BADDIE     ,  75, X, 12                       , _, _,  1, 20, 20,  0, 300, this.FIXED     ,  5,  0, 500, X,    0,    1, this.SPAWNER       ,   1, o, X,    1, _, o];
   static readonly BUGNEST2R:       ObjectRow = [this.BASIC4040SQUARE , this.BADDIE     ,  75, X, 14                       , _, _,  1, 20, 20,  0, 300, this.FIXED     ,  5,  0, 500, X,    0,    1, this.SPAWNER       ,   1, o, X,    1, _, o];
 
-  /** Indexed by object id - 1. */
+  /** The type of each level object, indexed by object id - 1. */
   static readonly ALLFRAGILEBLOCKS: readonly ObjectRow[] = [
     this.FLYINGBUG1L, this.FLYINGBUG1R, this.FLYINGBUG2L, this.FLYINGBUG2R, this.FLYINGBUG3L, this.FLYINGBUG3R,
     this.POPUPBADDIER, this.POPUPBADDIEL, this.POPUPBADDIE2R, this.POPUPBADDIE2L, this.SCUTTLEBADDIE1R, this.SCUTTLEBADDIE1L,

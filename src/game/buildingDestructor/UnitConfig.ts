@@ -12,7 +12,7 @@ export type AmmoRow = readonly [
   isExplosive: boolean, displayPower: null, cost: null, startsFire: boolean, hasNoGravity: boolean, isZapper: boolean,
 ];
 
-/** A type of unit. */
+/** A type of unit: a row of the table below. Columns of type null are unused. */
 export type UnitRow = readonly [
   name: string, description: null, cost: number, ammo: AmmoRow, reloadTime: int, isRapidFire: boolean, ammoScale: null,
   ammoPower: null, movementSpeed: number, hasFullMovement: boolean, health: number, maxHP: null, firepowerScale: number,
@@ -23,35 +23,35 @@ export type UnitRow = readonly [
 
 /** The tables of the player's units and of all ammunition, and the indices of their columns. */
 export class UnitConfig {
-  // columns of ammunition
-  static readonly AMMOFRAME = 0;
-  static readonly AMMOSTANDARDSCALE = 1; // the size of an enemy's shot
+  // indices of the columns of `AmmoRow`
+  static readonly AMMOFRAME = 0; // column with the frame of the `AllAmmo` clip that shows the shot, or 0 for no shot
+  static readonly AMMOSTANDARDSCALE = 1; // column with the scale of the shot's picture; only for enemies
   static readonly AMMOBOUNCES = 2;
   static readonly AMMOFIREPOWER = 3;
-  static readonly AMMOFUSETIME = 4; // in battle frames; 0: no fuse
+  static readonly AMMOFUSETIME = 4; // column with the duration of the fuse in frames, or 0 for shots without a fuse
   static readonly AMMOROTATETOPATH = 5;
   static readonly AMMOEXPLOSIVE = 6;
   static readonly STARTFIRE = 9;
   static readonly NOAMMOGRAVITY = 10;
   static readonly ZAPPER = 11;
 
-  // columns of units
+  // indices of the columns of `UnitRow`
   static readonly NAME = 0;
   static readonly COST = 2;
   static readonly UNITAMMO = 3;
-  static readonly RELOADTIME = 4; // in battle frames
+  static readonly RELOADTIME = 4; // column with the time to reload, in frames
   static readonly RAPIDFIRE = 5;
   static readonly MOVEMENTSPEED = 8;
-  static readonly FULLMOVEMENT = 9; // flies
+  static readonly FULLMOVEMENT = 9; // column that is true for units that fly
   static readonly HEALTH = 10;
-  static readonly FIREPOWERSCALE = 12;
-  static readonly UNITFRAME = 13; // the type of the body
+  static readonly FIREPOWERSCALE = 12; // column with a factor for the speed of the unit's shots
+  static readonly UNITFRAME = 13; // column with a code for the kind of unit, such as 4 for the small tank
   static readonly CANJUMP = 14;
   static readonly USEAIMARROW = 15;
   static readonly AIMANDMOVE = 17;
   static readonly SHOOTANDMOVE = 18;
-  static readonly MINRANGE = 19; // the limits of the barrel's angle, in degrees
-  static readonly MAXRANGE = 20;
+  static readonly MINRANGE = 19; // column with the smallest angle of the barrel, in degrees; -90 is straight up
+  static readonly MAXRANGE = 20; // column with the largest angle of the barrel, in degrees; 90 is straight down
   static readonly PHYSOBJSCALE = 21;
   static readonly TRIPLESHOT = 23;
   static readonly LOCKROTATE = 24;
@@ -109,7 +109,7 @@ export class UnitConfig {
   static readonly MECHSUIT:      UnitRow = ['Mech',         _, 30000, UnitConfig.LAZERBIG,      5,   X, _, _, 1.2, X, 20, _, 2,   19, X, o, _, X, X, -90, 90, 1.1, _, o, X, X, X];
   static readonly NEPALMSTRIKE:  UnitRow = ['Airstike',     _, 5000,  UnitConfig.AIRSTRIKEAMMO, 0,   o, _, _, 0,   o, 0,  _, 0,   0,  o, o, _, o, o, 0,   0,  1,   _, o, X, X, o];
 
-  /** The types of units. The index is the type's id - 1. `NEPALMSTRIKE` has no id. */
+  /** The types of units, indexed by type id - 1. `NEPALMSTRIKE` isn't in the list, because it has no id. */
   static readonly ALLUNITS: readonly UnitRow[] = [
     UnitConfig.RIFLEMEN, UnitConfig.BAZOOKAMEN, UnitConfig.GRENADEMEN, UnitConfig.SMALLTANK, UnitConfig.LARGETANK,
     UnitConfig.HELICOPTER1, UnitConfig.HELICOPTER2, UnitConfig.DRONE1, UnitConfig.DRONE2, UnitConfig.ARTILLERY,
