@@ -5,9 +5,12 @@ import * as shop from './army/shop';
 import * as troops from './army/troops';
 import { deployQueue, releaseUnits } from './dropShip';
 
-/** The functions that the army's screens and buttons call. They are implemented in army/ and, for the battle, in dropShip.ts. */
+/**
+ * The functions that the army's screens and buttons call. They are implemented in army/ and, for the battle, in
+ * dropShip.ts.
+ */
 export class ArmyManager {
-  // before a mission
+  // the screen before a mission, where the player chooses units for it
   static readonly updateTroopSelectScreen = troops.updateTroopSelectScreen;
   static readonly showUnitStats = troops.showUnitStats;
   static readonly displayUnitInfo_setup = troops.displayUnitInfo_setup;
@@ -17,7 +20,7 @@ export class ArmyManager {
   static readonly selectUnitForNextMission = troops.selectUnitForNextMission;
   static readonly deselectUnitForNextMission = troops.deselectUnitForNextMission;
 
-  // the shop
+  // the shop, where the player buys, sells, promotes and renames units
   static readonly populateBuyScreen = shop.populateBuyScreen;
   static readonly buyUnit = shop.buyUnit;
   static readonly refuseFor = shop.refuseFor;
@@ -33,7 +36,7 @@ export class ArmyManager {
   static readonly setupRenamerBox = shop.setupRenamerBox;
   static readonly updateNames = shop.updateNames;
 
-  // briefings and results of missions
+  // briefings before and results after a mission
   static readonly showMissionInfo = briefing.showMissionInfo;
   static readonly typeOutMissionBriefing = briefing.typeOutMissionBriefing;
   static readonly showGeneratingBriefing = briefing.showGeneratingBriefing;
@@ -48,14 +51,17 @@ export class ArmyManager {
   static readonly nextMemPage = memorial.nextMemPage;
   static readonly prevMemPage = memorial.prevMemPage;
 
-  // panels in battle
+  // panels in battle, from which the player sends units out of the drop ship
   static readonly updateTroopDeployScreen = troops.updateTroopDeployScreen;
   static readonly selectUnit_deploy = troops.selectUnit_deploy;
   static readonly updateDeployNewUnitScreen = troops.updateDeployNewUnitScreen;
   static readonly addRemoveUnitFromDeployQueue = troops.addRemoveUnitFromDeployQueue;
   static readonly deployAllUnits = troops.deployAllUnits;
 
-  /** Units that will leave the drop ship. Each number is an index of `GameState.currentArmy` plus 1. */
+  /**
+   * The units that will leave the drop ship, the last one first. Each number is an index of `GameState.currentArmy` plus
+   * 1.
+   */
   static readonly deployQueue = deployQueue;
   /** Sends the next unit out of the drop ship, unless the previous one is still on its way to its place. */
   static readonly deployUnitsFromQueue = releaseUnits;

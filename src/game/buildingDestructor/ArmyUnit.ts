@@ -35,8 +35,8 @@ function recordOf(unit: Partial<UnitRecord>): UnitRecord {
   return record as unknown as UnitRecord;
 }
 /**
- * Returns the check that fits a converter. Called without an argument, a converter returns a value of its type, such as
- * '' or false.
+ * Returns the function that checks whether a saved value has the type of a converter's results. To find out this type,
+ * the converter is called without an argument: it then returns '', false or 0.
  */
 const checkOf = (type: () => unknown): Check => [isFlag, isText].find((check) => check(type())) ?? isNumber;
 const CHECKS: Readonly<Record<string, Check>> = {
@@ -53,7 +53,7 @@ export class ArmyUnit {
   /** The index of the highest rank. */
   static readonly NUMRANKS: int = HIGHEST_RANK;
   static readonly EXPERIENCEFORNEXTRANK: int = 5;
-  // indexed by rank
+  // for each rank: factor for the health, factor for the damage of shots, frame of the shots' picture
   static readonly HPMULT: readonly number[] = [1, 1.2, 1.4, 1.7, 2, 2.4, 3];
   static readonly SHOTPOWERMULT: readonly number[] = [1, 1, 1, 1.25, 1.25, 1.25, 1.5];
   static readonly SHOTAMMOFRAME: readonly uint[] = [1, 1, 1, 2, 2, 2, 3];
@@ -61,14 +61,14 @@ export class ArmyUnit {
   static readonly DEFAULTNAMES = defaultNames;
 
   selectedForNextLevel = false;
-  /** Id of the unit's type, starting at 1. 0: not initialised. */
+  /** Id of the unit's type, counted from 1. 0: the unit isn't initialised. */
   unitType: int = 0;
   /** The row of `UnitConfig` that describes the unit's type. */
   unitDefArray: UnitRow = UnitConfig.RIFLEMEN;
   currentHealth = 0;
   /** The maximum of `currentHealth`. */
   hp = 0;
-  /** True if the unit can't be deployed. */
+  /** True if the unit is still coming back to life and can't be deployed. Only saved games can set this. */
   resurrecting = false;
   unitRank: int = 0;
   experience = 0;

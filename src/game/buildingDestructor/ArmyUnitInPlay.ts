@@ -199,7 +199,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.__ammo === UnitConfig.SONICBOOM) this.createExplosionRadius(100);
     this.init(x, y, this.box2dBody, true, 0, clip);
   }
-  /** Adds a frictionless box that is a little wider than the body's round shape, so that the unit slides along walls. */
+  /** Adds a frictionless box that is a little wider than the round body, so that the unit slides along walls. */
   __addBumper(width: number): void {
     const { x, y } = (this.box2dBody as b2Body).GetPosition();
     let half = width / 2 + 1;
@@ -278,7 +278,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     this.__place(clip, body);
   }
   /**
-   * Moves a unit that leaves the drop ship to the right, until it reaches `deployDestX` or gets stuck. Flying units also
+   * Moves a unit that leaves the drop ship to the right until it reaches `deployDestX` or gets stuck. Flying units also
    * rise to `deployDestY`.
    */
   __deploy(clip: UnitClip, body: b2Body): void {

@@ -15,6 +15,7 @@ const SYMBOLS: Readonly<Record<int, string>> = {
 
 /** An animation over a block, such as moving lava. It is in use only while the block is in view. */
 export class BlockAnim {
+  /** The kind of animation, one of the `…ANIM` values of `BlockConfig`. */
   animType: int = 0;
   animClip: MovieClip | null = null;
 
@@ -25,7 +26,10 @@ export class BlockAnim {
     this.animClip?.parent?.removeChild(this.animClip);
     this.animClip = null;
   }
-  /** Returns the clip of an unused animation from the pool, or a new one. */
+  /**
+   * Returns a clip that shows this type of animation: an unused one from the pool, or a new one. Returns null if there
+   * is no such animation.
+   */
   static __take(pool: BlockAnim[], type: int): MovieClip | null {
     const idle = pool.find((anim) => anim.animType === type && !anim.onScreen());
     const symbol = SYMBOLS[type];

@@ -53,7 +53,7 @@ export class BuildingDestructorMain extends Main {
   static readonly VIEWWINDOWWIDTH: int = 640;
   static readonly VIEWWINDOWHEIGHT: int = 450;
 
-  // display layers; instance members hold more of them
+  // some of the display layers; the others are instance members
   /** The parent of all layers. Its position is the camera: at x = -100, the view starts 100 pixels into the map. */
   static gameContainer: MovieClip | null = null;
   /** The layer of level objects and of the enemies' shots. */
@@ -64,7 +64,7 @@ export class BuildingDestructorMain extends Main {
   static frontChunksContainer: MovieClip | null = null;
   static explosionContainer: MovieClip | null = null;
 
-  // tiles and other objects of the battle
+  // everything that is in the battle
   /** Blocks that never move. */
   static staticObjects: CrackableBlock[] = [];
   /** All tiles except for static blocks. Enemies, people and units are also in the lists below. */
@@ -104,25 +104,28 @@ export class BuildingDestructorMain extends Main {
   static readonly LAST_FRAMES: int = 120;
   /** Number of frames until the result screen opens. */
   static levelCompleteDelay: int = BuildingDestructorMain.LAST_FRAMES;
-  /** True if the counters must be updated at the end of this frame. */
+  /** True if the counters below the battlefield must be updated at the end of this frame. */
   static timeToUpdateHud = false;
 
   // the selected unit and its group
   static selectedUnit: ArmyUnitInPlay | null = null;
+  /** Value of `forceFire`: only the selected unit fires. */
   static readonly FF_OFF: int = 0;
+  /** Value of `forceFire`: the whole group fires with the selected unit. */
   static readonly FF_ALL: int = 1;
-  /** Like `FF_ALL`, but units with explosives hold their fire. */
+  /** Value of `forceFire`: the group fires with the selected unit, except for units with explosives. */
   static readonly FF_NOEXP: int = 2;
-  /** One of the `FF_` values: which units of the group fire with the selected unit. */
+  /** Which units of the group fire with the selected unit: one of the `FF_` values. */
   static forceFire: int = BuildingDestructorMain.FF_OFF;
   /** True while the units of the group walk after the selected unit. */
   static follow = false;
-  /** True while the key that switches between the grouping modes is held. */
+  /** True while the key is held that changes whether the group follows the selected unit and fires with it. */
   static PPressed = false;
   /** True while a jump or selection key is still held after it has taken effect, so that it acts only once. */
   static keyPressed = false;
   /** True if the selected unit has jumped in this frame. */
   static leaderJumping = false;
+  /** True if the next click adds a unit at the pointer. Only for testing levels. */
   static positioningUnit = false;
   /** True while the player is asked to confirm an air strike. The battle is paused meanwhile. */
   static confirmingAirStrike = false;
@@ -144,16 +147,17 @@ export class BuildingDestructorMain extends Main {
   static mousePressed = false;
   /** True while the mouse button or the finger is down. */
   static mousePressed_forceFire = false;
-  // Phones show the button that selects the next unit only if both flags are true.
+  /** True once a unit has been selected in this battle. */
   static inGame = false;
+  /** True once a unit has been selected since the game was started. */
   static startPlay = false;
 
-  // position of the pointer in the view (Global) and on the map (World); the selected unit aims at the latter
+  // position of the pointer in pixels, in the view (Global) and on the map (World), where the selected unit aims at it
   static mouseXGlobal = 200;
   static mouseYGlobal = 200;
   static mouseXWorld = 0;
   static mouseYWorld = 0;
-  // the position on the map, rounded to cells of the level's grid
+  // the pointer's position on the map in pixels, rounded down to the corner of a cell of the level's grid
   static mouseXWorldGrid = 0;
   static mouseYWorldGrid = 0;
   static readonly mPoint = new Point();
@@ -165,8 +169,11 @@ export class BuildingDestructorMain extends Main {
   static joystickDown = false;
   /** The direction in which the selected unit aims, in degrees clockwise from straight up. */
   static joystickAngle = 100;
+  /** `joystickAngle` when the player began to turn the right stick. */
   static lastJoystickAngle = 100;
+  /** Angle of the right stick when the player began to turn it. The aim turns as far as the stick has turned since. */
   static startAngle = 0;
+  /** True while the player turns the right stick, so that `startAngle` is valid. */
   static startAngleAssignment = false;
   static scale_angle = 0;
   static jDistance = 0;
@@ -191,17 +198,18 @@ export class BuildingDestructorMain extends Main {
   /** True once the speed test has found a slow machine. */
   static benchMarked = false;
 
-  // the map of the level on the loading screen
+  // the picture of the whole level on the loading screen
   static mapBitmapData: BitmapData | null = null;
   static mapBitmap: Bitmap | null = null;
   static readonly mapRect = new Rectangle(0, 0, 422, 94);
+  // pixels of this picture for each pixel of the level
   static mapXRatio = 1;
   static mapYRatio = 1;
   // y of the buttons for special weapons while they are hidden and while they are shown
   static readonly specialButtonOffY = -48;
   static readonly specialButtonOnY = 2;
 
-  // kinds of contacts
+  // kinds of contacts between two tiles
   static readonly IGNORECONTACT: int = 0;
   static readonly BLOCKHITBLOCK: int = 1;
   static readonly BLOCKHITGROUND: int = 2;
@@ -230,12 +238,12 @@ export class BuildingDestructorMain extends Main {
     return clock.now();
   }
 
-  // camera; direction 1 scrolls to the left or up, -1 to the right or down
+  // operations that move the camera; direction 1 scrolls to the left or up, -1 to the right or down
   static focusOnClip: (clip: DisplayObject) => void = nothing;
   static scrollH: (direction: int) => void = nothing;
   static scrollV: (direction: int) => void = nothing;
 
-  // queries for the tile at a point, in metres
+  // operations that return the tile at a point of the map, in metres
   static testForBlock: (point: b2Vec2) => CrackableBlock | null = none;
   static testForBlock_layer: (point: b2Vec2, layer: int) => CrackableBlock | null = none;
   /** Like `testForBlock_layer`, but each block covers its whole cell of the grid, whatever its shape is. */
@@ -244,13 +252,13 @@ export class BuildingDestructorMain extends Main {
   static testForUnit: (point: b2Vec2) => ArmyUnitInPlay | null = none;
   static testForUnit_mouse: () => ArmyUnitInPlay | null = none;
 
-  // explosions: the first two operations only show them, the other two apply their force and damage
+  // explosions: the first two operations only show one, the other two apply its force and damage
   static addExplosion: (x: number, y: number, scale?: number) => void = nothing;
   static addMovingFireball: Effect = nothing;
   static addExplosiveForce: (ball: CannonBall) => void = nothing;
   static addExplosiveForce_block: (source: Tile, power: number) => void = nothing;
 
-  // effects
+  // operations that add smoke, fire, gems and other effects at a point of the map, in pixels
   static addSteam: Effect = nothing;
   static addSmoke: Effect = nothing;
   static addSmokeUp: Effect = nothing;
@@ -268,7 +276,7 @@ export class BuildingDestructorMain extends Main {
   static addAirliftClip: (unitClip: MovieClip) => void = nothing;
   static createGems: (count: int, x: number, y: number) => void = nothing;
 
-  // the army
+  // operations that control the player's units
   static changeGrouping: Command = nothing;
   static groupingOn: Command = nothing;
   static groupingOff: Command = nothing;
@@ -283,7 +291,7 @@ export class BuildingDestructorMain extends Main {
   static teleportUnits: Command = nothing;
   static removeSelectedUnitFromBattle: Command = nothing;
 
-  // score, counters and special weapons
+  // operations for the score, the counters, the maps and the special weapons
   static scorePoints: (points: number) => void = nothing;
   static baddieKilled: Command = nothing;
   static vipKilled: Command = nothing;
@@ -291,7 +299,7 @@ export class BuildingDestructorMain extends Main {
   static starCollected: Command = nothing;
   static addAmmoCost: (cost: number) => void = nothing;
   static refreshHUD: Command = nothing;
-  /** Called once a frame between the victory and the result screen. */
+  /** Shows the next frame of the victory animation. Called once a frame between the victory and the result screen. */
   static __cheer: Command = nothing;
   static createMapBitmap: Command = nothing;
   static initMiniMap: Command = nothing;
@@ -305,12 +313,18 @@ export class BuildingDestructorMain extends Main {
   static cancelAirStrike: Command = nothing;
   static useMedic: Command = nothing;
 
-  // the player's input: called in this order in each frame
+  /** Starts to listen to the player's input when a battle begins. */
   static __openInput: Command = nothing;
+  /** Stops listening when the battle ends. */
   static __closeInput: Command = nothing;
+
+  // operations that handle the player's input; they are called once a frame, in this order
   static __moveCameraByStick: Command = nothing;
   static __showPointer: Command = nothing;
-  /** Updates the position of the pointer, and moves the animation of a unit that boards a transport. */
+  /**
+   * Updates the pointer's position on the map. If a unit is boarding a transport, also moves its animation towards the
+   * door.
+   */
   static __followPointer: Command = nothing;
   /**
    * Applies keys and sticks to the selected unit and its group, and sends waiting units out of the drop ship. Sets
@@ -325,10 +339,10 @@ export class BuildingDestructorMain extends Main {
   static __showWayBack: Command = nothing;
   /** Shows the hint that helps the player now, or none. */
   static __updateHint: Command = nothing;
-  /** Called when a shot has hit a block. */
+  /** Called when a shot has hit a block. If bullets can't break the block, the player gets a hint. */
   static __noteHit: (ball: CannonBall, block: CrackableBlock) => void = nothing;
 
-  // start, frame and end of a battle
+  // the start, a frame and the end of a battle
   static __initGame: (battle: BuildingDestructorMain) => void = nothing;
   static __update: (battle: BuildingDestructorMain) => void = nothing;
   static __cleanUp: (battle: BuildingDestructorMain) => void = nothing;
@@ -353,7 +367,7 @@ export class BuildingDestructorMain extends Main {
   readonly m_iterations: int = 15;
   dropShipBody: b2Body | null = null;
 
-  // layers
+  // display layers, from back to front
   bgLayer: MovieClip | null = null;
   farBGClip: MovieClip | null = null;
   nearBGClip: MovieClip | null = null;
@@ -371,7 +385,7 @@ export class BuildingDestructorMain extends Main {
 
   /** The level's type of land. It is also the frame number of the backgrounds. */
   currentBG: int = 0;
-  // vertical offsets of the near and the far background
+  // vertical offsets of the near and the far background, in pixels
   parallax1Y = 0;
   parallax2Y = 0;
 

@@ -13,16 +13,15 @@ import { type AmmoRow, UnitConfig } from './UnitConfig';
 import { type Box, isBoxInView } from './view';
 import { Zapper } from './Zapper';
 
-/** A homing shot starts to steer when `homeInTime` has fallen to this value. */
+/** A homing shot starts to steer when its `homeInTime` has counted down to this value. */
 const HOMING_START = 49;
 /** Homing shots don't steer towards units left of this x, in pixels of the map. */
 const SAFE_X = 500;
 const HOMING_DISTANCE = 200;
-/**
- * Distances from the shot's position, in pixels. The shot is removed once the box that they describe has left the view.
- */
+/** The box around a shot, in pixels from its centre. The shot is removed once this box has left the view. */
 const BOUNDS: Box = { side: 20, above: 50, below: 20 };
 const { MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB } = UnitConfig;
+/** The types of shots that spin in flight. */
 const SPINNING = [MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB];
 const pull = new b2Vec2();
 
@@ -40,7 +39,10 @@ export class CannonBall extends FixedShapeTile {
   constantSpeed = false;
   /** True if the shot homes in on the selected unit. */
   homer = false;
-  /** Countdown in frames. 50: doesn't steer yet, 49 to 1: steers, 0: flies straight on with a trail of smoke. */
+  /**
+   * Countdown of a homing shot, in frames. Above 49 the shot doesn't steer yet, from 49 to 1 it steers, and at 0 it flies
+   * on with a trail of smoke.
+   */
   homeInTime: int = 50;
   maxHomingSpeed = 6;
   /** True if the shot bounces off everything without doing damage, until its fuse ends. */
@@ -61,7 +63,7 @@ export class CannonBall extends FixedShapeTile {
   lastWarpTile: CrackableBlock | null = null;
   /** Position of the clip before it was moved in this frame. */
   posBefore = new b2Vec2();
-  /** True once the shot has released its lightning. */
+  /** True once the shot has released its lightning, which only some types have. */
   __isZapped = false;
 
   constructor() {

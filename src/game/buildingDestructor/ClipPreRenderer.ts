@@ -24,36 +24,45 @@ export interface FrameRecord {
 }
 type TileClip = MovieClip & { readonly tilemask?: DisplayObject | null };
 
+/** Milliseconds between two ticks of the timer that renders the tiles. */
 const INTERVAL = 20;
 const FRAMES_PER_CYCLE = 3;
 /** `onePreRenderCycle` stops after this many milliseconds, so that the menus don't stutter on slow machines. */
 const MAX_TIME = 6;
 /**
- * The largest scale for rendering. It makes a wall, which is a pixel higher than its cell, just fit a texture of 80
- * pixels. Larger bitmaps would use half as much memory again without looking better.
+ * The largest scale for rendering. The sides of textures are multiples of 16 pixels. At this scale a wall, which is a
+ * pixel higher than its cell, just fits into 80 pixels. Beyond it, a wall would need 96 pixels and almost half as much
+ * memory again, without looking better.
  */
 export const MOST_SCALE = 80 / (Config.GRIDSIZE + 1);
-/** Returns the scale of the screen, rounded so that a block is a whole number of pixels. Otherwise gaps would show between blocks. */
+/**
+ * Returns the scale for rendering. It is that of the screen, rounded so that the side of a block is a whole number of
+ * pixels. Otherwise gaps would show between blocks.
+ */
 function renderScale(): number {
   const scale = Cor.getScale() * (globalThis.devicePixelRatio || 1);
   const side = Config.GRIDSIZE * Math.min(Math.max(scale, 1), MOST_SCALE);
   return Math.round(side) / Config.GRIDSIZE;
 }
 
-/** Renders all tiles to bitmaps while the player is in the menus. Blocks with the same id share one. The arrays are indexed by layer. */
+/**
+ * Renders all tiles to bitmaps while the player is in the menus. Blocks with the same id share a bitmap. The arrays are
+ * indexed by layer.
+ */
 export class ClipPreRenderer {
+  /** A clip for each layer that has tiles. Each frame of the clip shows one tile. */
   static originalClipsArray: readonly (TileClip | null | undefined)[] = [];
   /** The rendered frames of each layer, indexed by frame number - 1. */
   static preRenderedClipsArray: (FrameRecord[] | null)[] = [];
-  // number of the last rendered frame in each layer
+  // the number of the last rendered frame in the layers 0, 1 and 6
   static renderFrame_0: int = 0;
   static renderFrame_1: int = 0;
   static renderFrame_6: int = 0;
   static preRenderDone = false;
   static myTimer: Timer | null = null;
   /**
-   * Start of the rendering in milliseconds. It is moved forward to exclude pauses, so that the difference to
-   * `preRenderEndTime` shows how fast the machine is.
+   * The time when the rendering began, in milliseconds. Each pause moves it forward. So the difference to
+   * `preRenderEndTime` is the time without pauses, which shows how fast the machine is.
    */
   static preRenderStartTime = 0;
   static preRenderEndTime = 0;
@@ -121,13 +130,14 @@ export class ClipPreRenderer {
     bitmapData.draw(clip, new Matrix(scale, 0, 0, scale, -bounds.x * scale, -bounds.y * scale));
     for (let i = 0; i < clip.numChildren; i++) {
       const child = clip.getChildAt(i);
-      if (child instanceof Shape) child.graphics.__disposeCache(0); // frees the shape's bitmap, which isn't needed any more
+      // frees the shape's cached bitmap, which isn't needed any more
+      if (child instanceof Shape) child.graphics.__disposeCache(0);
     }
     return { x: bounds.x, y: bounds.y, bitmapData, scale };
   }
   /**
-   * Returns a clip that shows a rendered frame. `index` is the frame number - 1. The clip is empty if nothing has been
-   * rendered, as in tests.
+   * Returns a clip that shows a rendered frame. `index` is the frame number - 1. The clip is empty if the frame hasn't
+   * been rendered, as in tests.
    */
   static getPreRenderedFrame(layer: int, index: int): MovieClip {
     const clip = new MovieClip();

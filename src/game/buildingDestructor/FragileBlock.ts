@@ -37,7 +37,10 @@ const BURN_TIME = 100;
 const TIP_AFTER = 10;
 const touching: b2Body[] = [];
 
-/** An object of the level that isn't a block: an enemy, person, barrel, prop or gem. `blockDefArray` is the row of its type. */
+/**
+ * An object of the level that isn't a block: an enemy, person, barrel, prop or gem. `blockDefArray` is the row of
+ * `FragileBlockConfig` that describes its type.
+ */
 export class FragileBlock extends FixedShapeTile {
   declare readonly kind: 'object';
   /** Objects that will explode, one in each frame. */
@@ -57,16 +60,20 @@ export class FragileBlock extends FixedShapeTile {
   blockHealth = 0;
   /** Number of persons that this object represents. */
   civMult: int = 0;
-  /** False until a unit comes near or the enemy is hurt. Until then it neither moves nor shoots. */
+  /**
+   * False for an enemy that hasn't noticed the player yet. It neither moves nor shoots until a unit comes near or it is
+   * hurt.
+   */
   activated = true;
   /** Starting position in pixels. Enemies don't walk far away from it, and flying enemies return to its height. */
   initialClipX = 0;
   initialClipY = 0;
   lastClipY = 0;
+  /** Length of the current fall, in pixels. */
   fallDistance = 0;
-  /** The slope of the ground below, in degrees. */
+  /** The slope of the ground below the object, in degrees. Positive: it falls to the right. */
   landAngle: int = 0;
-  // countdowns, in frames
+  // number of frames until the enemy can turn round again, can move again, and is no longer stunned
   turnDelay: int = 0;
   movementPaused: int = 0;
   stunTime: int = 0;
@@ -81,49 +88,59 @@ export class FragileBlock extends FixedShapeTile {
    */
   __isOnSafeGround = false;
 
-  // aiming
+  // fields for aiming and shooting
   /** False if the gun can't turn far enough to point at the target. */
   canShoot = true;
   reloadCount: int = 0;
+  /** The unit that the enemy aims at. */
   nearestUnit: (typeof Battle.levelUnits)[number] | null = null;
   /** The horizontal distance to `nearestUnit` in pixels. `__unitHeight` is the vertical one. */
   unitDistance = Number.POSITIVE_INFINITY;
   __unitHeight = Number.POSITIVE_INFINITY;
-  /** The angle of the aim in radians. 0: straight ahead, positive: down. */
+  /** Direction of the aim in radians. 0: straight ahead, positive: down. */
   fireAngle = 0;
-  /** The enemy's aim sways by this angle, in degrees. */
+  /** The enemy's aim sways up and down. This is its current deviation, in degrees. */
   aimWave = 0;
+  /** 1 while `aimWave` grows, -1 while it shrinks. */
   aimWaveDir: int = 1;
 
-  // lightning
+  // the lightning that some enemies use as a weapon
+  /** Number of frames for which the lightning will still paralyse `zappingUnit`. */
   zapTime: int = 0;
   zappingUnit: (typeof Battle.levelUnits)[number] | null = null;
   ourLightning: Lightning | null = null;
   /** True while a unit's lightning paralyses the object. */
   beingZapped = false;
+  /** Number of frames until the paralysis ends. */
   zapCountDown: int = 0;
   /** True for the boss whose lightning bolt sweeps through the air. */
   bossTesla = false;
   __sweep: Sweep | null = null;
 
-  // fire
   burning = false;
+  /** Number of frames until the fire goes out. */
   burntime: int = BURN_TIME;
   fireClip: MovieClip | null = null;
+  /** Brightness of the clip. Fire darkens it from 1 down to 0.5. */
   colourRatio = 1;
 
-  // explosions
+  /** Power of the object's explosion. */
   power = 10;
   queuedToExplode = false;
   explodeNow = false;
   /** Number of frames until the enemy blows itself up; -1: the countdown hasn't started. */
   selfDestructCountDown: int = -1;
 
-  // spawning enemies
+  // only for nests, which release enemies in groups
+  /** Number of frames until the next enemy leaves the nest. */
   bugSpawnDelay: int = 0;
+  /** Number of enemies of the current group that are still in the nest. */
   bugsToSpawn: int = 0;
+  /** Number of enemies that can still leave the nest. It grows again when one of them dies. */
   totalBugsToSpawn: int = 6;
   totalSpawned: int = 0;
+
+  /** True for an enemy that came out of the nest `spawnedFrom`. */
   isSpawn = false;
   spawnedFrom: FragileBlock | null = null;
   extraShapesAdded = false;
@@ -135,16 +152,21 @@ export class FragileBlock extends FixedShapeTile {
    * object is destroyed.
    */
   fade = 5;
+  /** Number of frames until a gem disappears. */
   gemLife: int = 240;
+  /** True while enemies are near the person. */
   inDanger = true;
-  // index of the line that the person says in each situation, from 0 to 3
+  // the line that the person says in danger, out of danger and when rescued: an index from 0 to 3
   readonly inDangerSpeech: int = chance.below(4);
   readonly notSafeSpeech: int = chance.below(4);
   readonly savedSpeech: int = chance.below(4);
   /** Number of hits that did little or no damage because they missed the enemy's weak spot or its weak back. */
   bossTipCount: int = 0;
 
-  /** Creates an object of the type at `index` of `ALLFRAGILEBLOCKS`. The position is in pixels. Set `container` first. */
+  /**
+   * Creates an object of the type at `index` of `ALLFRAGILEBLOCKS`. The position is in pixels. `container` must be set
+   * before.
+   */
   initBlock(index: int, x: number, y: number): void {
     const row = Kind.ALLFRAGILEBLOCKS[index] as ObjectRow;
     const clip = make<ObjectClip>('AllFragileBlocks');
@@ -237,7 +259,7 @@ export class FragileBlock extends FixedShapeTile {
     if (this.clip) this.clip.scaleX = direction === this.blockDefArray[Kind.DIRECTION] ? 1 : -1;
   }
 
-  // frame update
+  // updates in each frame
 
   override update(): void {
     const { clip, box2dBody: body } = this;
@@ -266,7 +288,7 @@ export class FragileBlock extends FixedShapeTile {
       else this.__updateFree(clip);
     }
   }
-  /** Updates an object that is paralysed by lightning. It can't move and loses health. */
+  /** Updates an object that lightning paralyses. It can't move and loses health. */
   __updateZapped(): void {
     const body = this.box2dBody as b2Body;
     if (this.__isAlive)
@@ -324,7 +346,7 @@ export class FragileBlock extends FixedShapeTile {
     }
     this.__isOnSafeGround = true;
   }
-  /** Returns true if the ground harms the object or slows it down. */
+  /** Lava takes health from the object, and a swamp slows it down if it drives. Returns true in both cases. */
   __applyGround({ blockDefArray: ground }: CrackableBlock): boolean {
     if (ground[BlockConfig.DANGEROUS]) {
       if (this.__isAlive) this.blockHealth--;
@@ -413,7 +435,7 @@ export class FragileBlock extends FixedShapeTile {
     bolt?.parent?.removeChild(bolt);
   }
 
-  // fire
+  // burning
 
   setOnFire(): void {
     if (this.blockDefArray[Kind.CLASS] === Kind.DUMMY) return;
@@ -443,11 +465,11 @@ export class FragileBlock extends FixedShapeTile {
     this.fireClip?.parent?.removeChild(this.fireClip);
   }
 
-  // damage
+  // damage, explosions and death
 
   /**
-   * `side` is the side that the hit comes from: 1 right, -1 left. An object without any health left dies in its next
-   * update.
+   * `side` is the side that the hit comes from: 1 right, -1 left, 0 unknown. An object that has no health left dies in
+   * its next update.
    */
   applyDamage(amount: number, side: int = 0): void {
     const row = this.blockDefArray;

@@ -5,6 +5,7 @@ import { GOLD, LARGEST_ARMY, newCampaign, type SlotRecord, START_CASH } from './
 import { submitAchievement, submitStatistic } from './statistics';
 import { UnitConfig } from './UnitConfig';
 
+/** The amount that each rank adds to the price for which a unit can be sold. */
 const SALE_VALUE_OF_RANK = 50;
 
 /** The state of the campaign that is being played. */
@@ -15,7 +16,7 @@ export class GameState {
   /** The price of a promotion for each point of health that it adds. */
   static readonly UPGRADECOST = 250;
   static readonly GEMCASHVALUE = 100;
-  // points
+  // points that are added to the score
   static readonly STARSCORE = 10;
   static readonly BADDIESCORE = 10;
   static readonly ALLVIPSSAVEDBONUS = 1000;
@@ -41,7 +42,10 @@ export class GameState {
   /** True if the total score has changed since it was last submitted. */
   static scoreChanged = false;
 
-  /** Buys a unit of the type at `index` of `ALLUNITS`. Returns false if there is too little cash or the army is full. */
+  /**
+   * Buys a unit of the type at `index` of `ALLUNITS`. Returns false if there is too little cash or the army is full.
+   * `selected`: the unit takes part in the next mission.
+   */
   static buyUnit(index: int, selected = false): boolean {
     const cost = UnitConfig.ALLUNITS[index]?.[UnitConfig.COST] ?? Number.POSITIVE_INFINITY;
     if (GameState.cash < cost || GameState.currentArmy.length >= GameState.MAXUNITS) return false;

@@ -1,9 +1,7 @@
 import { define, type int } from '../../kernel/asc';
 import { XML } from '../../playerglobal/flash';
 
-/**
- * Names and briefings of the levels, in order. Null until they are read: on first use, or earlier in the background.
- */
+/** Names and briefings of the levels, in order. Null until `readDescriptions` has read them from the documents. */
 let descriptions: { names: string[]; texts: string[] } | null = null;
 
 /** The documents, names and briefings of the levels, indexed by level number - 1. */

@@ -2,6 +2,7 @@ import { define, type int } from '../../kernel/asc';
 import { chance } from '../chance';
 import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 
+/** In pixels a frame. */
 const FASTEST_FALL = 10;
 const beside = (at: number): number => at + 4 * chance.random() - 2;
 

@@ -49,8 +49,8 @@ export class VRXScoreSubmitter {
   }
 
   /**
-   * Loads the API module of the second games portal. The page passes the module's address, which must be on the
-   * portal's own host.
+   * Loads the API of the games portal that `settings.secondPortal` describes. The page around the game passes the API's
+   * URL as a parameter. The URL must be on the portal's own host.
    */
   static kong_connect(): void {
     const { root } = Controller;
@@ -77,7 +77,7 @@ export class VRXScoreSubmitter {
   static kong_submitAchievement2(name: string, value: int): void {
     submitStatistic(name, value);
   }
-  /** Submits all achievements again that earlier sessions have submitted. */
+  /** Submits the achievements of earlier sessions again. */
   static kong_resubmit(): void {
     for (const name of saved.record?.kongAchievements ?? []) submitAchievement(name);
   }
@@ -91,6 +91,6 @@ function isOfPortal(address: string): boolean {
   try {
     return apiHost !== '' && new URL(address, location.href).host === apiHost;
   } catch {
-    return false; // not a valid address
+    return false; // `address` isn't a valid URL
   }
 }

@@ -52,7 +52,7 @@ export class Zapper {
     bolt.update();
     Zapper.allLightning.push(bolt);
   }
-  /** Called once a frame. */
+  /** Redraws all bolts, and removes those whose time is up. Called once a frame. */
   static update(): void {
     const { allLightning } = Zapper;
     for (let i = allLightning.length - 1; i >= 0; i--) {

@@ -41,7 +41,7 @@ export function die(unit: ArmyUnitInPlay): void {
   // stay solid, so the body still rests on its ground.
   for (let shape = unit.box2dBody?.GetShapeList(); shape; shape = shape.GetNext()) shape.m_isSensor = true;
 }
-/** Makes the body of a dead unit static once it lies on the ground. If the ground is destroyed, the body falls again. */
+/** Makes the body of a dead unit static once it lies on the ground. If the ground breaks, the body falls again. */
 export function checkDeadLanding(unit: ArmyUnitInPlay): void {
   const { box2dBody: body, deadLanded } = unit;
   if (!body || hasGroundBelow(unit, body) === deadLanded) return;
