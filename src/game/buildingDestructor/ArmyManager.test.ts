@@ -10,14 +10,14 @@ import { deployQueue } from './dropShip';
 import { GameState } from './GameState';
 import { portal } from './statistics';
 
-/** A part of a screen: texts are read, and moves to a label are seen in `shown`. */
-interface Part {
+/** A fake clip of a screen. `shown` is the label or frame that it was last sent to. */
+interface FakeClip {
   [name: string]: unknown;
   shown: string | number;
   text: string;
 }
-/** Any part that is asked for is there. */
-function part(name = '', parent: object | null = null): Part {
+/** Creates a fake clip. Its children are created when they are first read, so every name exists. */
+function fakeClip(name = '', parent: object | null = null): FakeClip {
   const own: Record<string | symbol, unknown> = {
     name,
     parent,
@@ -39,20 +39,20 @@ function part(name = '', parent: object | null = null): Part {
     addEventListener() {},
     removeEventListener() {},
   };
-  const clip: Part = new Proxy(own, {
+  const clip: FakeClip = new Proxy(own, {
     get(_, key) {
-      if (!(key in own)) own[key] = part(String(key), clip);
+      if (!(key in own)) own[key] = fakeClip(String(key), clip);
       return own[key];
     },
-  }) as unknown as Part;
+  }) as unknown as FakeClip;
   return clip;
 }
-const at = (clip: unknown, path: string): Part =>
-  path.split('.').reduce((holder, name) => holder[name] as Part, clip as Part);
+const at = (clip: unknown, path: string): FakeClip =>
+  path.split('.').reduce((holder, name) => holder[name] as FakeClip, clip as FakeClip);
 
-let root: Part;
+let root: FakeClip;
 const open = (screen: string): void => {
-  root = part();
+  root = fakeClip();
   root.currentLabel = screen;
   Controller.root = root as unknown as MainTimeline;
 };
@@ -68,7 +68,7 @@ beforeEach(() => {
   Controller.main = { level: 3 } as Battle;
 });
 
-test('the set-up shows the army, its stocks and the fallen', () => {
+test('the screen before a mission shows the army, the special weapons and the fallen units', () => {
   GameState.currentArmy = [unitOf(4, { name: 'Barry', unitRank: 2, hp: 21 }), unitOf(25), unitOf(1, { unitRank: 6 })];
   GameState.currentArmy.splice(1, 0, unitOf(1, { name: 'Carl', currentHealth: 0 }));
   GameState.medics = 2;
@@ -98,7 +98,7 @@ test('the set-up shows the army, its stocks and the fallen', () => {
   assert.deepEqual([at(root, 'unitName').text, ...starts()], ['', false, false]);
 });
 
-test('ranks cost what they add, counted from the rank before', () => {
+test('the price of a promotion depends on the health that it adds', () => {
   const costsFor = (type: number): number[] => {
     const unit = unitOf(type);
     GameState.currentArmy = [unit];
@@ -116,22 +116,22 @@ test('ranks cost what they add, counted from the rank before', () => {
 });
 
 test('units are bought, named and sold', () => {
-  const told: string[] = [];
-  portal.api = { stats: { submit: (name) => told.push(name) } };
+  const submitted: string[] = [];
+  portal.api = { stats: { submit: (name) => submitted.push(name) } };
   GameState.cash = 7600;
-  ArmyManager.buyUnit(part('b2') as never);
+  ArmyManager.buyUnit(fakeClip('b2') as never);
   assert.deepEqual([GameState.cash, at(root, 'popup').shown], [2600, 'off']);
-  ArmyManager.buyUnit(part('b2') as never);
+  ArmyManager.buyUnit(fakeClip('b2') as never);
   assert.equal(at(root, 'popup').shown, 'notEnoughCash');
   GameState.currentArmy.push(...[3, 4, 7, 22, 23, 24, 25, 26, 26].map((type) => unitOf(type)));
-  ArmyManager.buyUnit(part('b1') as never);
+  ArmyManager.buyUnit(fakeClip('b1') as never);
   assert.deepEqual(
-    told.filter((name) => name !== 'levelscompleted'),
+    submitted.filter((name) => name !== 'levelscompleted'),
     ['maxtroops', 'ownallunittypes'],
   );
   portal.api = null;
 
-  const box = part();
+  const box = fakeClip();
   ArmyManager.setupRenamerBox(box as never);
   at(box, 'n1').text = 'Ida';
   at(box, 'n2').text = '';
@@ -139,7 +139,7 @@ test('units are bought, named and sold', () => {
   assert.deepEqual([at(root, 't2.unitName').text, at(root, 'unitName').text], ['Pvt. ', 'Pvt. Ida']);
   ArmyManager.selectUnit_setup(at(root, 't2') as never);
   ArmyManager.sellUnit();
-  const popup = part();
+  const popup = fakeClip();
   ArmyManager.initSellPopup(popup as never);
   ArmyManager.confirmSellUnit();
   assert.deepEqual([at(popup, 'sellValue').text, GameState.cash, GameState.currentArmy.length], ['$2500', 2600, 11]);
@@ -147,17 +147,17 @@ test('units are bought, named and sold', () => {
   assert.equal(at(root, 'popup').shown, 'off', 'nobody is chosen any more');
 });
 
-/** Wins the third level. */
-function win(fallen: readonly ArmyUnit[], values: object): Part {
+/** Shows the results of a victory in the third level, and returns the clip with the report. */
+function win(fallen: readonly ArmyUnit[], values: object): FakeClip {
   Object.assign(Battle, { levelScore: 0, levelStars: 0, levelCivilians: 0, levelCivilianDeaths: 0, ...values });
   Battle.levelUnits = fallen.map((armyUnitStat) => ({ armyUnitStat })) as never;
-  const content = part('content', root);
+  const content = fakeClip('content', root);
   ArmyManager.missionComplete(content as never);
   assert.equal(ArmyManager.showCompleteBriefing(), false, 'the first press completes the text');
   assert.equal(ArmyManager.showCompleteBriefing(), true);
   return content;
 }
-test('a won mission is told line by line, and pays', () => {
+test('the report of a won mission lists the results, and the player gets the earnings', () => {
   const line = '-'.repeat(43);
   const carl = unitOf(1, { name: 'Carl', currentHealth: 0 });
   const content = win([carl, unitOf(1), unitOf(25, { currentHealth: 0 })], {
@@ -198,15 +198,15 @@ test('a won mission is told line by line, and pays', () => {
   assert.deepEqual([GameState.cash, at(gold, 'medal').shown], [2800, 4]);
 });
 
-test('a lost mission buries nobody', () => {
+test('units that have died in a lost mission are healed and stay in the army', () => {
   (GameState.currentArmy[0] as ArmyUnit).currentHealth = 0;
-  ArmyManager.gameOver(part() as never);
+  ArmyManager.gameOver(fakeClip() as never);
   assert.deepEqual([GameState.currentArmy[0]?.currentHealth, GameState.deadUnits.length], [5, 0]);
 });
 
-test('the memorial has four places a page', () => {
+test('the memorial shows four fallen units on a page', () => {
   GameState.deadUnits = Array.from({ length: 9 }, (_, i) => unitOf(1, { name: `${i}`, kills: 3, bestCombo: i }));
-  const memorial = part();
+  const memorial = fakeClip();
   ArmyManager.showMemorialPage(memorial as never);
   ArmyManager.nextMemPage();
   ArmyManager.nextMemPage();
@@ -221,10 +221,10 @@ test('the memorial has four places a page', () => {
   assert.deepEqual([at(memorial, 'prevPage').shown, at(memorial, 'nextPage').shown], ['on', 'off']);
 });
 
-test('the panels in battle', () => {
+test('the panels in battle show which units can leave the ship, and put them into the queue', () => {
   open('theGame');
   GameState.currentArmy = [unitOf(1, { deployed: true }), unitOf(1), unitOf(1, { currentHealth: 0 })];
-  const content = part();
+  const content = fakeClip();
   content.currentLabel = 'deploy';
   ArmyManager.updateTroopDeployScreen(content as never);
   const marks = (mark: string): unknown[] => ['t1', 't2', 't3'].map((slot) => at(content, `${slot}.${mark}`).shown);

@@ -59,8 +59,8 @@ export class ArmyManager {
   static readonly deployAllUnits = troops.deployAllUnits;
 
   /**
-   * The units that will leave the drop ship, the last one first. Each number is an index of `GameState.currentArmy` plus
-   * 1.
+   * The units that will leave the drop ship, the last one first. Each number is an index of `GameState.currentArmy`
+   * plus 1.
    */
   static readonly deployQueue = deployQueue;
   /** Sends the next unit out of the drop ship, unless the previous one is still on its way to its place. */

@@ -23,6 +23,7 @@ before(startBattles);
 
 const blockId = (row: unknown): int => BlockConfig.ALLBLOCKS.indexOf(row as never) + 1;
 const objectId = (row: unknown): int => Kind.ALLFRAGILEBLOCKS.indexOf(row as never) + 1;
+/** The layer and the tile id of each character in the levels of these tests. */
 const IDS = {
   '#': [1, 1],
   B: [1, 41],
@@ -32,12 +33,12 @@ const IDS = {
   a: [2, objectId(Kind.STANDARDALIENL)],
 } as const;
 const GROUND = 280;
-// types
+// ids of types of units
 const [LASER, BAZOOKA, GRENADE, TANK, TESLA_TANK, ROCKETS] = [1, 2, 3, 4, 5, 7] as const;
 const [TRANSPORT, SPY, BOMBER, JEEP, JET, FLAMER, SONIC, MECH] = [18, 19, 21, 22, 23, 24, 25, 26] as const;
 
-/** Flat ground with things from column 16 on. The view shows them. */
-function field(...rows: string[]): Battle {
+/** Opens a battle on flat ground. `rows` are the lowest rows above it, from column 16 on, where the view shows them. */
+function openField(...rows: string[]): Battle {
   const air = Array.from({ length: 7 }, (_, i) =>
     `${'.'.repeat(16)}${rows[i + rows.length - 7] ?? ''}`.padEnd(40, '.'),
   );
@@ -67,8 +68,8 @@ const balls = (): CannonBall[] => Battle.dynamicObjects.filter((tile) => tile.ki
 const speedOf = (unit: ArmyUnitInPlay) => (unit.box2dBody as NonNullable<typeof unit.box2dBody>).m_linearVelocity;
 const healthOf = (unit: ArmyUnitInPlay): number => Math.round(100 * unit.armyUnitStat.currentHealth) / 100;
 
-test('all types stand, go and fire as their row says', () => {
-  const battle = field();
+test('units of all types stand, move and shoot as the table says', () => {
+  const battle = openField();
   UnitConfig.ALLUNITS.forEach((row, i) => {
     const { [UnitConfig.NAME]: name, [UnitConfig.MOVEMENTSPEED]: speed, [UnitConfig.UNITAMMO]: ammo } = row;
     const unit = select(recruit(i + 1, 700, GROUND - 60));
@@ -96,16 +97,16 @@ test('all types stand, go and fire as their row says', () => {
   battle.cleanUp();
 });
 
-test('nobody hangs on a ledge that he has missed', () => {
-  const battle = field('#', '#', '#');
+test('a unit that falls past a ledge is not caught on it', () => {
+  const battle = openField('#', '#', '#');
   const unit = recruit(LASER, 626, 100);
   play(battle, 30);
   assert.ok(Math.abs(unit.y + unit.feetYPos - GROUND) < 6, `he is at ${unit.y}`);
   battle.cleanUp();
 });
 
-test('a held jump rises for eight frames, a tap less; nobody jumps in the air', () => {
-  const battle = field();
+test('a jump gets higher for up to eight frames while it is held, and none starts in the air', () => {
+  const battle = openField();
   const unit = recruit(LASER, 700);
   const heightOf = (frames: int): number => {
     play(battle, 60);
@@ -131,8 +132,8 @@ test('a held jump rises for eight frames, a tap less; nobody jumps in the air', 
   battle.cleanUp();
 });
 
-test('walls stop walkers, fuel ends a flight, and what hovers keeps its height', () => {
-  const battle = field('.....##');
+test('walls stop walking units, an empty jet pack ends a flight, and hovering units keep their height', () => {
+  const battle = openField('.....##');
   const [walker, jet, plane] = [recruit(LASER, 780), recruit(JET, 600), recruit(ROCKETS, 600, 120)];
   for (let i = 0; i < 60; i++) {
     for (const unit of [walker, plane]) unit.moveRight();
@@ -156,8 +157,8 @@ test('walls stop walkers, fuel ends a flight, and what hovers keeps its height',
   battle.cleanUp();
 });
 
-test('slopes hold nobody up for long', () => {
-  const battle = field(`......./${'#'.repeat(16)}`, `....../${'#'.repeat(17)}`);
+test('units of all sizes can walk up slopes', () => {
+  const battle = openField(`......./${'#'.repeat(16)}`, `....../${'#'.repeat(17)}`);
   const units = [LASER, BAZOOKA, TANK, JEEP, JET, MECH].map((type) => recruit(type, 800));
   for (let i = 0; i < 100; i++) {
     for (const unit of units) unit.moveRight();
@@ -168,8 +169,8 @@ test('slopes hold nobody up for long', () => {
   battle.cleanUp();
 });
 
-test('followers look for walls, holes, fire and each other', () => {
-  const look = (floor: string, above = ''): [boolean, boolean] => {
+test('a follower finds walls, holes, lava and other units ahead', () => {
+  const lookAhead = (floor: string, above = ''): [boolean, boolean] => {
     const air = '.'.repeat(30);
     const rows = [air, air, air, above.padEnd(30, '.'), floor.padEnd(30, '#')];
     const battle = openBattle(draw(rows, IDS));
@@ -179,11 +180,11 @@ test('followers look for walls, holes, fire and each other', () => {
     battle.cleanUp();
     return found;
   };
-  assert.deepEqual(look(''), [false, false]);
-  assert.deepEqual(look('', '.........##'), [true, true]);
-  assert.deepEqual(look('#########....'), [true, false]);
-  assert.deepEqual(look('#########llll'), [true, false]);
-  const battle = field();
+  assert.deepEqual(lookAhead(''), [false, false]);
+  assert.deepEqual(lookAhead('', '.........##'), [true, true]);
+  assert.deepEqual(lookAhead('#########....'), [true, false]);
+  assert.deepEqual(lookAhead('#########llll'), [true, false]);
+  const battle = openField();
   const [last, first] = [recruit(LASER, 600), recruit(LASER, 660)];
   play(battle, 20);
   assert.deepEqual([last.testForObstructionsAndHoles(1), last.testForObstructionsAndHoles(1, false)], [true, false]);
@@ -192,8 +193,8 @@ test('followers look for walls, holes, fire and each other', () => {
   battle.cleanUp();
 });
 
-test('a hit makes immune for a while, and the last one kills', () => {
-  const battle = field();
+test('a hit protects a unit from damage for a while, and a unit without health dies', () => {
+  const battle = openField();
   const unit = select(recruit(LASER, 700));
   play(battle, 20);
   unit.applyDamage(0.99);
@@ -220,7 +221,7 @@ test('a hit makes immune for a while, and the last one kills', () => {
   battle.cleanUp();
 });
 
-test('lava hurts', () => {
+test('lava damages a unit that stands in it', () => {
   const battle = openBattle(draw(['.'.repeat(20), '.'.repeat(20), '#'.repeat(9) + 'lll'.padEnd(11, '#')], IDS));
   const unit = recruit(LASER, 420, 40);
   play(battle, 20);
@@ -228,12 +229,12 @@ test('lava hurts', () => {
   battle.cleanUp();
 });
 
-test('each weapon does what it is for', () => {
-  /** What becomes of an alien, a plank and a stone when a unit beside them fires once. */
-  const ends = (type: int, distance: number): string =>
+test('each weapon has its own effect on an alien, a plank and a stone', () => {
+  /** Returns what happens to an alien, a plank and a stone when a unit fires at each of them once. */
+  const resultsOf = (type: int, distance: number): string =>
     ['a', 'W', 'B']
       .map((target) => {
-        const battle = field(`..${target}`);
+        const battle = openField(`..${target}`);
         const unit = recruit(type, 740 - distance);
         const [aim] = Battle.dynamicObjects.filter(({ x, y }) => x === 740 && y < GROUND) as [
           FragileBlock | CrackableBlock,
@@ -281,11 +282,11 @@ test('each weapon does what it is for', () => {
     'lost 3.25, burning, whole': [[FLAMER, 100]],
   };
   for (const [result, units] of Object.entries(results))
-    for (const [type, distance] of units) assert.equal(ends(type, distance), result, `type ${type}`);
+    for (const [type, distance] of units) assert.equal(resultsOf(type, distance), result, `type ${type}`);
 });
 
-test('a mech strikes what is before it, and stomps whatever it lands on', () => {
-  const battle = field('..B');
+test('the punches of a mech break the block ahead, and its stomp ends on any ground', () => {
+  const battle = openField('..B');
   const unit = select(recruit(MECH, 695));
   play(battle, 20);
   const blows = Array.from({ length: 110 }, () => {
@@ -314,8 +315,8 @@ test('a mech strikes what is before it, and stomps whatever it lands on', () => 
   battle.cleanUp();
 });
 
-test('teleports, lightning and transports', () => {
-  const battle = field();
+test('units cannot act while they teleport, are paralysed by lightning or ride in a transport', () => {
+  const battle = openField();
   const [unit, transport] = [select(recruit(LASER, 700)), recruit(TRANSPORT, 800, 120)];
   play(battle, 20);
   unit.teleportTo(900, GROUND + 20);
@@ -347,8 +348,8 @@ test('teleports, lightning and transports', () => {
   battle.cleanUp();
 });
 
-test('all who are called come, beside a wall, too', () => {
-  const battle = field('#.#', '#.#', '#.#');
+test('the whole group can teleport to a unit that stands between walls', () => {
+  const battle = openField('#.#', '#.#', '#.#');
   select(recruit(LASER, 700));
   const others = [100, 150, 200, 250, 300, 350].map((x) => recruit(LASER, x));
   for (const { armyUnitStat } of others) Object.assign(armyUnitStat, { deployed: true, grouped: true });
@@ -363,8 +364,8 @@ test('all who are called come, beside a wall, too', () => {
   battle.cleanUp();
 });
 
-test('whoever is called arrives within the map, if there is room for him', () => {
-  const battle = field('########', '....####', ''); // a cave from 640 on, and a tunnel from 800 to 960
+test('a unit teleports only to places within the map that have enough space for it', () => {
+  const battle = openField('########', '....####', ''); // a cave that begins at x = 640, with a tunnel from 800 to 960
   const calls: [type: number, x: number, y: number, arrival: [x: number, y: number] | null][] = [
     [LASER, 1620, 260, [1544, 260]],
     [LASER, -20, 200, [56, 200]],
@@ -378,14 +379,18 @@ test('whoever is called arrives within the map, if there is room for him', () =>
   ];
   for (const [type, x, y, arrival] of calls) {
     const unit = recruit(type, 1100, 100);
-    const goes = unit.teleportTo(x, y);
-    assert.deepEqual(goes ? [unit.teleportDestX, unit.teleportDestY] : null, arrival, `type ${type} to ${x}, ${y}`);
+    const teleports = unit.teleportTo(x, y);
+    assert.deepEqual(
+      teleports ? [unit.teleportDestX, unit.teleportDestY] : null,
+      arrival,
+      `type ${type} to ${x}, ${y}`,
+    );
   }
   battle.cleanUp();
 });
 
-test('on phones the stick says where to aim, whatever the pointer does', () => {
-  const battle = field();
+test('on phones, units aim in the direction of the stick and ignore the pointer', () => {
+  const battle = openField();
   const unit = select(recruit(LASER, 700));
   Partner.isMobile = true;
   const aims = [90, 60, 270, 300].map((angle) => {
@@ -398,16 +403,16 @@ test('on phones the stick says where to aim, whatever the pointer does', () => {
   battle.cleanUp();
 });
 
-test('on phones the dots before a weapon end where its shot does, at edges, too', () => {
+test('on phones, the line of dots ends where the next shot will hit, even at the edge of a block', () => {
   Partner.isMobile = true;
   const crosshair = make<MovieClip & { readonly flight: MovieClip }>('Skarnhold_comp_fla::target_3184');
   const { flight } = crosshair;
   const hit = flight.getChildAt(flight.numChildren - 1);
   for (const type of [LASER, BAZOOKA, GRENADE]) {
-    const battle = field('.......#', '.......#', '.......#', '.......#', '...#...#', '...#...#');
+    const battle = openField('.......#', '.......#', '.......#', '.......#', '...#...#', '...#...#');
     const unit = select(recruit(type, 650));
     Battle.crosshair = crosshair;
-    // the first ones pass a corner as closely as can be
+    // the first shots pass a corner as closely as possible
     for (let angle = 59.3; angle < 90; angle += angle < 60 ? 0.01 : 2) {
       Battle.joystickAngle = angle;
       play(battle, 20);
@@ -426,7 +431,7 @@ test('on phones the dots before a weapon end where its shot does, at edges, too'
   Partner.isMobile = false;
 });
 
-test('a laser brings the tower of the first level down, and the same seed in the same way', () => {
+test('a laser brings the tower of the first level down, and the same seed gives the same collapse', () => {
   const collapse = (seed: number): string => {
     const battle = openBattle(1, seed);
     const unit = select(recruit(LASER, 850, Battle.groundLevelY - 20), 26.5 * 40, 8.4 * 40);
@@ -446,8 +451,8 @@ test('a laser brings the tower of the first level down, and the same seed in the
   assert.equal(collapse(1), first);
 });
 
-test('who hovered falls when he is dead, however long he had hovered', () => {
-  const battle = field();
+test('a hovering unit falls when it dies, even after it has stayed at one height for long', () => {
+  const battle = openField();
   for (const type of [SONIC, ROCKETS]) {
     const unit = recruit(type, 700, 100);
     play(battle, 120);
@@ -458,8 +463,8 @@ test('who hovered falls when he is dead, however long he had hovered', () => {
   battle.cleanUp();
 });
 
-test('the dead fall with the floor that they lie on', () => {
-  const battle = field('....B...', '....W...', '....W...', '....W...');
+test('a dead unit falls when the floor that it lies on is destroyed', () => {
+  const battle = openField('....B...', '....W...', '....W...', '....W...');
   const unit = recruit(LASER, 820, 100);
   play(battle, 30);
   unit.applyDamage(99);
@@ -472,9 +477,9 @@ test('the dead fall with the floor that they lie on', () => {
   battle.cleanUp();
 });
 
-test('nothing of a unit plays on when the battle is over', () => {
+test('no clip of a unit keeps playing after the battle has ended', () => {
   const playing = [1, 2].map(() => {
-    const battle = field();
+    const battle = openField();
     for (const type of [LASER, JET, MECH]) recruit(type, 20 * type);
     play(battle, 5);
     battle.cleanUp();

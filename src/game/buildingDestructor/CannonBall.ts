@@ -40,8 +40,8 @@ export class CannonBall extends FixedShapeTile {
   /** True if the shot homes in on the selected unit. */
   homer = false;
   /**
-   * Countdown of a homing shot, in frames. Above 49 the shot doesn't steer yet, from 49 to 1 it steers, and at 0 it flies
-   * on with a trail of smoke.
+   * Countdown of a homing shot, in frames. Above 49 the shot doesn't steer yet, from 49 to 1 it steers, and at 0 it
+   * flies on with a trail of smoke.
    */
   homeInTime: int = 50;
   maxHomingSpeed = 6;

@@ -18,6 +18,7 @@ before(startBattles);
 
 const idOf = (row: ObjectRow): number => Kind.ALLFRAGILEBLOCKS.indexOf(row) + 1;
 const objects = (): FragileBlock[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'object');
+/** The layer and the tile id of each character in the levels of these tests. */
 const IDS = {
   '#': [1, 1],
   a: [2, idOf(Kind.STANDARDALIENL)],
@@ -29,15 +30,15 @@ const IDS = {
   c: [2, idOf(Kind.BIGCIVILIANS)],
   W: [1, 115],
 } as const;
-/** Things on flat ground, in view, right of where units are safe. */
-function stand(row: string) {
+/** Opens a battle on flat ground. The objects of `row` are in view and far enough from the ship to attack units. */
+function openField(row: string) {
   const battle = openBattle(draw(['.'.repeat(40), `${'.'.repeat(16)}${row}`.padEnd(40, '.'), '#'.repeat(40)], IDS));
   if (Battle.gameContainer) Battle.gameContainer.x = -450;
   play(battle, 1);
   return battle;
 }
-/** Somebody of the player's who merely stands there. */
-function post(x: number): { hits: number } {
+/** Adds a fake unit that stands at `x` and adds up the damage that it takes. */
+function addUnit(x: number): { hits: number } {
   const unit = Object.assign(new FixedShapeTile(), {
     createStatic: false,
     shapeCollisionFilterCat: Filter.FRIENDLYUNITCAT,
@@ -57,8 +58,8 @@ function post(x: number): { hits: number } {
   return unit;
 }
 
-test('who sleeps is woken by a shot, and unhurt', () => {
-  const battle = stand('p');
+test('the first shot wakes a sleeping enemy without hurting it', () => {
+  const battle = openField('p');
   const [alien] = objects() as [FragileBlock];
   assert.deepEqual([alien.__state, alien.activated], ['idle', false]);
   alien.applyDamage(5, -1);
@@ -70,8 +71,8 @@ test('who sleeps is woken by a shot, and unhurt', () => {
   battle.cleanUp();
 });
 
-test('captives side by side speak one after the other', () => {
-  const battle = stand('cc');
+test('captives who stand side by side speak one after the other', () => {
+  const battle = openField('cc');
   const speakers = new Set<FragileBlock>();
   for (let frame = 0; frame < 200; frame++) {
     play(battle, 1);
@@ -86,8 +87,8 @@ test('captives side by side speak one after the other', () => {
   battle.cleanUp();
 });
 
-test('sides count for nests and bosses', () => {
-  const battle = stand('n...w');
+test('hits from behind do more damage to a nest, and none to a boss', () => {
+  const battle = openField('n...w');
   const [nest, boss] = objects() as [FragileBlock, FragileBlock];
   for (const object of [nest, boss]) object.activate(true);
   play(battle, 1);
@@ -105,8 +106,8 @@ test('sides count for nests and bosses', () => {
   battle.cleanUp();
 });
 
-test('a bomb that waits to blow up counts where it is lost, too', () => {
-  const battle = stand('b.b.b');
+test('an enemy that waits for its explosion counts as killed if it leaves the map', () => {
+  const battle = openField('b.b.b');
   const bombs = objects();
   for (const bomb of bombs) bomb.applyDamage(100);
   play(battle, 1);
@@ -116,8 +117,8 @@ test('a bomb that waits to blow up counts where it is lost, too', () => {
   battle.cleanUp();
 });
 
-test('barrels blow up one after the other, and who stands beside them dies, with a cry', () => {
-  const battle = stand('o.o.oa');
+test('barrels explode one after the other, and the alien beside them dies with a single cry', () => {
+  const battle = openField('o.o.oa');
   const heard: string[] = [];
   SoundController.soundsClip = { getChildByName: (name: string) => void heard.push(name) } as never;
   const barrels = objects().filter(({ blockDefArray }) => blockDefArray === Kind.OILBARREL);
@@ -142,7 +143,7 @@ test('barrels blow up one after the other, and who stands beside them dies, with
   battle.cleanUp();
 });
 
-test('a burning block lights the barrel on it', () => {
+test('a burning block sets fire to the barrel on it', () => {
   const row = (thing: string): string => `${'.'.repeat(16)}${thing}`.padEnd(40, '.');
   const battle = openBattle(draw(['.'.repeat(40), row('o'), row('W'), '#'.repeat(40)], IDS));
   if (Battle.gameContainer) Battle.gameContainer.x = -450;
@@ -155,7 +156,7 @@ test('a burning block lights the barrel on it', () => {
   battle.cleanUp();
 });
 
-test('a long fall kills', () => {
+test('an alien survives a short fall, but not a long one', () => {
   const fall = (height: number): number => {
     const rows = Array.from({ length: 8 }, (_, i) => (i === 6 - height ? `${'.'.repeat(16)}a...` : '.'.repeat(20)));
     const battle = openBattle(draw([...rows.slice(0, 7), '#'.repeat(20)], IDS));
@@ -167,8 +168,8 @@ test('a long fall kills', () => {
   assert.deepEqual([0, 2, 3].map(fall), [5, 5, 0]);
 });
 
-test('whoever leaves the map counts as dead', () => {
-  const battle = stand('a.c');
+test('enemies and captives that leave the map count as dead', () => {
+  const battle = openField('a.c');
   for (const { box2dBody } of objects()) box2dBody?.SetXForm({ x: 20, y: 900 / 35 } as never, 0);
   play(battle, 2);
   assert.deepEqual(objects(), []);
@@ -177,7 +178,7 @@ test('whoever leaves the map counts as dead', () => {
   battle.cleanUp();
 });
 
-test('whoever gets into the rock, where nothing holds him nor reaches him, counts as dead', () => {
+test('an enemy that gets into solid ground counts as dead, because nothing can reach it there', () => {
   const rows = ['.'.repeat(20), `${'.'.repeat(16)}a`.padEnd(20, '.'), ...Array(4).fill('#'.repeat(20))];
   const battle = openBattle(draw(rows, IDS));
   play(battle, 5);
@@ -189,10 +190,10 @@ test('whoever gets into the rock, where nothing holds him nor reaches him, count
   battle.cleanUp();
 });
 
-test('an enemy shoots whom it sees, not through blocks', () => {
+test('an enemy shoots at a unit unless a block is between them', () => {
   const hitsOf = (row: string): number => {
-    const battle = stand(row);
-    const unit = post(600);
+    const battle = openField(row);
+    const unit = addUnit(600);
     play(battle, 100);
     battle.cleanUp();
     return unit.hits;
@@ -202,15 +203,15 @@ test('an enemy shoots whom it sees, not through blocks', () => {
   assert.equal(hitsOf('#.a'), 0);
 });
 
-test('one that jumps hops ahead, and back from whom it sees', (t) => {
+test('a hopping enemy hops ahead, and backwards once it sees a unit', (t) => {
   const row = Kind.STANDARDALIENL as unknown as number[];
   const { [Kind.MOVEMENT]: movement } = row;
   row[Kind.MOVEMENT] = Kind.JUMPS;
   t.after(() => Object.assign(row, { [Kind.MOVEMENT]: movement }));
   const wayOf = (frames: number, ...units: number[]): number => {
-    const battle = stand('....a');
+    const battle = openField('....a');
     const [alien] = objects() as [FragileBlock];
-    units.forEach(post);
+    units.forEach(addUnit);
     const { x } = alien;
     alien.jumpDelay = 30;
     play(battle, frames);

@@ -16,7 +16,7 @@ const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => {
 const names = (units: readonly ArmyUnit[]): string[] => units.map((unit) => unit.name);
 beforeEach(() => GameState.resetGameState());
 
-test('types of units are told by their place, ammunition by its row', () => {
+test('a type of unit is identified by its index, and a type of ammunition by its row', () => {
   assert.equal(ALLUNITS.length, 26);
   assert.equal(ALLUNITS[13], UnitConfig.AIRSTRIKE);
   assert.equal(ALLUNITS[14], UnitConfig.AIRLIFT);
@@ -34,7 +34,7 @@ test('types of units are told by their place, ammunition by its row', () => {
   assert.notEqual(UnitConfig.NUKEAMMO, UnitConfig.AIRSTRIKEAMMO);
 });
 
-test('each rank gives health, up to the highest', () => {
+test('each promotion adds health and heals the unit, up to the highest rank', () => {
   const healthOf = (type: number): number[] => {
     const unit = unitOf(type);
     return Array.from({ length: 8 }, () => {
@@ -49,14 +49,14 @@ test('each rank gives health, up to the highest', () => {
   assert.deepEqual(healthOf(6), [25, 30, 35, 43, 50, 60, 75, 75]);
 });
 
-test('names come from the pool of the type', () => {
+test('the name of a new unit comes from the list for its type', () => {
   for (let i = 0; i < 200; i++) {
     assert.ok(ArmyUnit.GIRLNAMES.slice(0, -1).includes(unitOf(19).name));
     assert.ok(ArmyUnit.DEFAULTNAMES.slice(0, -1).includes(unitOf(1).name));
   }
 });
 
-test('buying and selling', () => {
+test('a unit can be bought if there is enough cash and space, and sold for half of its price', () => {
   GameState.cash = 2500;
   assert.equal(GameState.buyUnit(0), true);
   assert.deepEqual([GameState.cash, GameState.currentArmy.length], [0, 2]);
@@ -71,7 +71,7 @@ test('buying and selling', () => {
   assert.deepEqual([GameState.cash, GameState.currentArmy.length], [750 + 7600, 10]);
 });
 
-test('the fallen leave the army; who has nothing left starts again', () => {
+test('dead units leave the army, and a player who can neither fight nor buy gets a free unit', () => {
   const dead = { currentHealth: 0 };
   GameState.currentArmy = [
     unitOf(1, { name: 'A', ...dead }),
@@ -95,7 +95,7 @@ test('the fallen leave the army; who has nothing left starts again', () => {
   assert.deepEqual([GameState.cash, GameState.currentArmy.map(({ unitType }) => unitType)], [650, [25, 1]]);
 });
 
-test('a campaign comes back from its record as it was', () => {
+test('a campaign is unchanged after it was saved and loaded', () => {
   GameState.cash = 4200;
   GameState.levelScores[57] = 5;
   GameState.levelResults[0] = 3;
@@ -112,7 +112,7 @@ test('a campaign comes back from its record as it was', () => {
   assert.equal(record.totalScore, 5);
 });
 
-test('of a damaged record all goes on that is sound', () => {
+test('the valid values of a damaged record are kept, and the others replaced', () => {
   const good = { ...GameState.generateSaveData(), cash: 4200, medics: 2 };
   const otto = { ...good.currentArmy[0], name: 'Otto', kills: 9 };
   const read = (damage: object): SlotRecord => {
@@ -137,13 +137,13 @@ test('of a damaged record all goes on that is sound', () => {
   assert.equal(read({ currentArmy: null }).currentArmy.length, 1);
 });
 
-test('endings, and what a portal is told of them', () => {
-  const told: string[] = [];
-  portal.api = { stats: { submit: (name) => told.push(name) } };
+test('the ending depends on the medals, and the portal receives the achievements', () => {
+  const submitted: string[] = [];
+  portal.api = { stats: { submit: (name) => submitted.push(name) } };
   const endingWith = (results: number[]): [number, string[]] => {
-    told.length = 0;
+    submitted.length = 0;
     GameState.levelResults.splice(0, results.length, ...results);
-    return [GameState.getEnding(), [...told]];
+    return [GameState.getEnding(), [...submitted]];
   };
   assert.deepEqual(endingWith([0, ...Array(Config.NUMBEROFLEVELS - 1).fill(3)]), [1, []]);
   assert.deepEqual(endingWith([2]), [2, ['completed']]);
