@@ -1,7 +1,7 @@
-// Everything that is drawn over the battle: HUD, messages, the in-game panel with its pages, the waiting screen, and
-// parts that stretch on wide phones. During a fight, only the bottom strip, the minimap and a few signs are visible.
-// Sound, music, options and help are on the pause page. screens.ts adds `battleScreen` to the root timeline. All pages
-// are drawn in stage coordinates (640 x 480).
+// Everything that is drawn over the battle: HUD, messages, the panel with its pages, the screen while a mission loads,
+// and parts that are as wide as the screen. During a fight, only the bottom strip, the minimap and a few signs are
+// visible. Sound, music, options and help are on the pause page. screens.ts adds `battleScreen` to the root timeline.
+// All pages are drawn in stage coordinates (640 x 480).
 import {
   art,
   clip,
@@ -43,20 +43,22 @@ const body = (first: string, x: number, y: number, w: number, o = {}) =>
 const blank = sprite({});
 
 /**
- * On phones, code enlarges the buttons for pause, help, sound, music and options: x' = 1.3 (x - 120), y' = 1.3 y. Only the point 520, 0 stays
- * in place. So each button is put at that point inside a parent clip, and the parent stands where the button shall appear. The button
- * then grows from its own point (ax, ay), which runs from 0, 0 (upper left corner) to 1, 1 (lower right corner).
+ * Places a button for pause, help, sound, music or options, so that its point (ax, ay) is at (x, y). 0, 0 is the
+ * button's upper left corner, 1, 1 the lower right one.
+ *
+ * On phones, these buttons enlarge themselves around the point (520, 0) of their parent (`CornerButton`). So each gets
+ * a parent of its own, in which (ax, ay) lies at that point and doesn't move.
  */
 const fixedButton = (name: string, w: number, h: number, x: number, y: number, ax = 0.5, ay = 0.5, o = {}) =>
   clip(sprite({ layers: [clip(name, { name, at: place(520 - ax * w, -ay * h) })] }), { at: place(x - 520, y), ...o });
 
-// ---------- panels ----------
+// ---------- backgrounds of panels ----------
 symbol('smallpanelback_2615', { layers: [art(panel(380, 168))] });
 symbol('mediumpanelback_2623', { layers: [art(panel(600, 384, { tab: 0.4 }))] });
 symbol('mediumpanelback_deploy_2628', { layers: [art(panel(612, 316, { tab: 0.4, ramp: MOSS }))] });
 symbol('mediumpanelbackcopy_3192', { layers: [art(panel(580, 236, { tab: 0.56 }))] });
 
-// ---------- the captain, help ----------
+// ---------- the captain who gives the briefing, and the help pages ----------
 symbol('headarmy1commandocopy2_2723', { layers: [art(hud.captain())] });
 /**
  * Returns the layers of a picture with its text on a help page. Each frame of the help is one page of 540 x 252 pixels.
@@ -167,8 +169,8 @@ symbol('helpScreenContent_2692', {
   ],
 });
 
-// ---------- the in-game panel ----------
-// On the pages retire, loselife and restart the phone's sticks stay visible, so their buttons are above y 190.
+// ---------- the panel that opens over the battle ----------
+// The labels of its pages, grouped by size.
 const SMALL = 'paused abort retire loselife restart',
   WIDE = 'gameover levelcomplete',
   SQUAD = 'deploy deployNewUnit';
@@ -205,7 +207,7 @@ const glory = sprite({
   ],
 });
 const title = (x: number, y: number, w: number, first: string) => word(first, x, y, w, 20);
-/** A page of the field book, 318 x 262, on which the mission's report is typed. */
+/** A page of a notebook, 318 x 262 pixels, on which the mission's report is typed. */
 const sheet =
   fuse(
     [
@@ -215,8 +217,8 @@ const sheet =
     2,
   ) + stroke(line([20, 6], [20, 256]), SIGNAL[1], 1.2, 0.5);
 /**
- * Frame 1 is shown while the report is being typed, and says how to skip that. From frame 2 on, a stamp lands on the
- * finished report.
+ * The stamp on the mission's report. Frame 1 is shown while the report is being typed, and says how to skip the typing.
+ * From frame 2 on, the stamp lands on the finished report.
  */
 const stamp = sprite({
   frames: 9,
@@ -262,10 +264,8 @@ const mainAction = (label: string) => [
 ];
 const ship = art(dropship({ legs: false }), { at: place(174, 118, -4, 0.46) }),
   trooper = art(soldier('rifle', 'aim', 0, -14));
-/**
- * The panels of two similar pages. One has a ship at its top and the other has soldiers, so that players don't confuse
- * them.
- */
+// The panels of the pages `deployNewUnit` and `deploy`. The first has a ship at its top and the second has soldiers, so
+// that players don't confuse these similar pages.
 const shipPage = [
   art(panel(612, 316, { tab: 0.4 }), { at: place(14, 56) }),
   art(dropship({ legs: false }), { at: place(66, 74, -3, 0.62) }),
@@ -299,7 +299,7 @@ symbol('ingamePanelContent_2613', {
     restart: 72,
   },
   layers: [
-    // Soft shadows behind the larger pages, which reach both edges of a wide phone.
+    // Soft shadows behind the larger pages. The game makes them as wide as the screen.
     clip('Symbol5535_2625', { on: `${WIDE} help`, at: place(346, -10) }),
     clip('Symbol5553_2635', { on: 'deploy', at: place(346, -10) }),
     clip('Symbol5575_2642', { on: 'deployNewUnit', at: place(346, -10) }),
@@ -430,11 +430,11 @@ symbol('ingamePanel', {
   ],
 });
 
-// ---------- orders: buttons 37 px apart, with a light on the current order; phones show them beside RETREAT ----------
+// ---------- buttons for orders to the squad, such as "follow me"; a golden ring marks the current order ----------
 const activeRing =
   path(hud.plate(1, 1, 33, 33, 9), 'none', { line: LANTERN[1], w: 3.2 }) +
   path(hud.plate(2.8, 2.8, 29.4, 29.4, 8), 'none', { line: '#fff6bd', w: 1, a: 0.8 });
-const dimmed: Tint = [0.74, 0.82, 0.88]; // dims the orders that are not in force
+const dimmed: Tint = [0.74, 0.82, 0.88]; // for all orders except the current one
 for (const [name, button, hang] of [
   ['ungroupArmyButtonStates_3162', 'ungroupButton', hud.ORDERS.ungroup],
   ['groupButtonStates_3167', 'groupArmyButton', hud.ORDERS.group],
@@ -446,8 +446,8 @@ for (const [name, button, hang] of [
     layers: [clip(button, { tint: { off: dimmed, on: [1, 1, 1] } }), art(activeRing, { on: 'on', at: place(...hang) })],
   });
 const [MODE_X, MODE_Y] = hud.ORDERS.message;
-/** Shows the name of the current order. Its frame is the number of the army's grouping mode. */
-const orders = sprite({
+/** The name of the current order. Each order has a frame of its own. */
+const orderName = sprite({
   frames: 4,
   stops: [1],
   layers: [
@@ -457,11 +457,14 @@ const orders = sprite({
     ),
   ],
 });
-/** Places button i in the strip of the desktop version. x, y is the offset of the button's drawing from its origin. */
+/**
+ * Places order button i in the strip below the battle, where desktops show it. x, y is the position of the button's
+ * picture relative to the button. `lower` moves the button down, in pixels.
+ */
 const inStrip = (i: number, [x, y]: readonly [number, number], lower = 0) => ({
   at: place(4 + i * 37 - x, 442 + lower - y),
 });
-/** The button that sends soldiers back to the ship, once for desktops (`m1`) and once for phones (`m1_mob`). */
+/** The button that moves the view to the ship, once for desktops (`m1`) and once for phones (`m1_mob`). */
 symbol('Symbol2896_756', {
   layers: [
     clip(sprite({ layers: [clip('dropOff_button')] }), { name: 'm1', at: place(485, 4) }),
@@ -532,7 +535,7 @@ const tag = (a: number) =>
   });
 
 // ---------- pointers ----------
-/** Number of dots that show where a shot will fly: about 450 pixels of the map. */
+/** Number of dots that show the path of the next shot. The battle places them 28 pixels apart. */
 const FLIGHT = 16;
 const cursor = sprite({
   frames: 2,
@@ -540,8 +543,9 @@ const cursor = sprite({
   layers: [art({ 1: hud.crosshair(9), 2: hud.brackets(15, 17) + put(hud.pointer(), 0, -12, 0, 0.62) })],
 });
 /**
- * The aiming marks on phones. They are drawn over the soldier and turn with the right stick; 0 degrees is straight up. The battle places the dots of `flight`
- * along the path of the next shot, and its last child where the shot will hit.
+ * The aiming marks on phones. They lie over the selected soldier and turn with the right stick; 0 degrees is straight
+ * up. The battle places the children of `flight`: the dots along the path of the next shot, and the last child, a
+ * crosshair, where the shot will hit.
  */
 symbol('target_3184', {
   layers: [
@@ -562,7 +566,10 @@ symbol('target_3184', {
     art(path(oval(0, 0, 4), LANTERN[1], { line: INK, w: 1.4 }), { name: 'mobC' }),
   ],
 });
-/** Alpha of the key hints: they fade in after the soldier has stood still for two seconds and disappear with his first step. */
+/**
+ * Returns the alpha of the hint for keys and mouse on frame f. The hint fades in after the soldier has stood still for
+ * two seconds, and disappears with his first step.
+ */
 const keyHintAlpha = (f: number) => Math.min(1, Math.max(0, (f - 46) / 18));
 symbol('arrow_overlay_tween_3134', {
   frames: 70,
@@ -612,7 +619,7 @@ symbol('INSTRUCTIONS_1808', {
   ],
 });
 
-// ---------- signs for a soldier or the ship out of view; code turns their arrow in that direction ----------
+// ---------- signs that lead to a soldier or to the ship outside of the view; the battle turns their arrow ----------
 const soldierFace = put(head(SOLDIERS.rifle), 0, 9, 0, 0.92);
 const shipFace = put(dropship({ legs: false, jets: false }), -10, 17, 0, 0.235);
 const badge = (face: Svg) =>
@@ -632,7 +639,7 @@ const wayBack = sprite({
   ],
 });
 
-// ---------- hints: buildingDestructor/hints.ts decides when they appear; phones have their own version where the controls differ ----------
+// ---------- hints for beginners: the battle's hints.ts decides when they appear ----------
 /** Height of a hint in pixels. Hints lie on the earth between the player's thumbs, where nobody fights. */
 const HINT_HEIGHT = 62;
 /** A hint that fades in while it moves into place. Its lines of text start at `x`. */
@@ -659,9 +666,13 @@ const hint = (w: number, x: number, says: readonly string[], picture: Layers) =>
     ],
   });
 const DIAL = 27;
-const lesson = (t: number) => 76 + 28 * Math.sin(Math.min(1, t / 0.75) * 2 * Math.PI);
+/** The aim in degrees at moment t of the demonstration below. 0 is straight up. */
+const shownAim = (t: number) => 76 + 28 * Math.sin(Math.min(1, t / 0.75) * 2 * Math.PI);
 const thumb = path(oval(0, 0, 7), ENAMEL[2], { a: 0.92, line: INK, w: 2 });
-/** Demonstrates the right stick: a thumb circles on the ring while the soldier's aim turns as far, then it taps to fire. */
+/**
+ * Demonstrates the right stick: a thumb circles on the stick's ring and the soldier's aim turns with it; then the thumb
+ * taps to fire.
+ */
 const turning = sprite({
   frames: 96,
   layers: [
@@ -672,18 +683,18 @@ const turning = sprite({
     }),
     art(thumb, {
       at: loop((t) => {
-        const angle = (lesson(t) - 90) / 57.3;
+        const angle = (shownAim(t) - 90) / 57.3;
         return t > 0.78 ? place(36, 31) : place(36 + Math.cos(angle) * 21, 31 + Math.sin(angle) * 21);
       }),
     }),
     art(
-      loop((t) => soldier('rifle', 'aim', 0, 10 * Math.round(lesson(t) / 10 - 9))),
+      loop((t) => soldier('rifle', 'aim', 0, 10 * Math.round(shownAim(t) / 10 - 9))),
       { at: place(92, 34, 0, 0.8) },
     ),
     art(
       [24, 31, 38].map((y) => path(oval(0, -y, 1.9), LANTERN[2], { line: INK, w: 1 })).join('') +
         put(hud.crosshair(7), 0, -47),
-      { at: loop((t) => place(90, 44, lesson(t), 0.9)) },
+      { at: loop((t) => place(90, 44, shownAim(t), 0.9)) },
     ),
   ],
 });
@@ -711,6 +722,7 @@ const broodHint = hint(
   ['What hatched lives on:', 'the purple sign shows where'],
   [clip('ReelPointer', { at: place(53, 31) })],
 );
+/** The hints by their labels. Those that end with "_mob" are for phones. */
 const HINTS: Readonly<Record<string, string>> = {
   off: blank,
   ship: hint(300, 72, ['Soldiers wait in the ship:', 'click here to go there'], wayTo(shipFace)),
@@ -780,7 +792,8 @@ symbol('areaClearAnim_3141', {
     }),
   ],
 }); // the game's code fades this message out
-/** The combo message slams in, shakes, rises and disappears. It is invisible on frame 1. */
+// The combo message slams in, shakes, rises and disappears. These are its scale and its rotation in degrees from frame
+// 2 on; frame 1 is empty.
 const slam = [1.7, 1.24, 0.9, 1.07, 0.98],
   shake = [0, 5, -4, 2.5, -1];
 symbol('comboAnim_3139', {
@@ -884,7 +897,7 @@ symbol('evacPromtContainer_3155', {
   ],
 });
 
-// ---------- strikes ----------
+// ---------- the question whether to start an airstrike ----------
 symbol('airstrikePopup_3183', {
   frames: 3,
   labels: { off: 1, useairstrike: 2, usenepalmstrike: 3 },
@@ -909,11 +922,12 @@ symbol('airstrikePopup_3183', {
   ],
 });
 
-// ---------- stretching parts (for Skarnhold_final_fla): code makes the named child as wide as the screen ----------
+// ---------- parts that are as wide as the screen: the game's screenWide.ts stretches their named child ----------
 const wide = (name: string, child: string, picture: Svg, more: Layers = []) =>
   symbol(name, { layers: [art(picture, { name: child }), ...more] });
-wide('Symbol1582_37', 'tr', hud.foliage(1)); // for the change of screens: hanging leaves from y -6 to 290
-symbol('Symbol38_3034', { layers: [art(hud.foliage(-1), { name: 'tr2', at: place(32, 0) })] }); // growing leaves from y 190 to 486
+// The next four symbols are in required.json, but no screen shows them.
+wide('Symbol1582_37', 'tr', hud.foliage(1));
+symbol('Symbol38_3034', { layers: [art(hud.foliage(-1), { name: 'tr2', at: place(32, 0) })] });
 symbol('Symbol6234_2941', {
   layers: [
     art(hud.dawn(), { name: 'bg3' }),
@@ -922,6 +936,7 @@ symbol('Symbol6234_2941', {
   ],
 });
 symbol('Symbol6378_2939', { layers: [art(hud.turf(660), { name: 'ground', at: place(30.75, 0) })] });
+
 wide('Symbol6809_3178', 'panel', hud.strip());
 const chevrons =
   path(rect(0, 0, 655, 34), '#0b2735', { a: 0.55 }) +
@@ -944,7 +959,7 @@ const chevrons =
 symbol('Symbol6760_3155', { layers: [art(chevrons, { name: 'arr1', at: place(-323, 0) })] });
 for (const name of ['Symbol5535_2625', 'Symbol5553_2635', 'Symbol5575_2642'])
   symbol(name, { layers: [art(hud.band(780, 500), { name: 'bg_slot', at: place(-389.1, 0) })] });
-// Links to more games; only visible if the page has a list of them.
+// Links to more games. These symbols are in required.json, but no screen shows them.
 const sticker = (name: string, picture: string) =>
   symbol(name, { layers: [art(path(oval(0, 0, 34), '#134152', { line: ENAMEL[1], w: 3 }) + picture)] });
 sticker('Symbol10_3042', put(hud.glyph('games', ENAMEL[2]), 0, 0, 0, 1.8));
@@ -963,7 +978,7 @@ symbol('sky_back_1_3122', {
   layers: [clip('bgs_3123', { name: 'bgs', at: place(320, 240) }), art(hud.moon(470, 96, 32))],
 });
 
-// ---------- the waiting screen: drawn around x 346, because its background stretches to both sides from there ----------
+// ---------- the screen while a mission loads; its origin is at x 346, from where the game places the background ----------
 symbol('bgs_3194', { layers: [art(hud.dusk())] });
 const X = 346,
   at = (x: number, y: number, ...o: number[]) => place(x - X, y, ...o);
@@ -1002,7 +1017,7 @@ symbol('startMissionButtonContainer_3196', {
     clip('startnextmission_button_2', { name: 'start_real', on: 2 }),
   ],
 });
-const giant = tree(-110, 470, 400, 0.2, 31, { lean: 30, fruit: 2 }); // one tree, mirrored for the other side
+const giant = tree(-110, 470, 400, 0.2, 31, { lean: 30, fruit: 2 }); // drawn on the left, and mirrored on the right
 symbol('Symbol6904_3211', {
   layers: [
     clip('bgs_3194', { name: 'bg', at: place(-389.1, 0) }),
@@ -1103,7 +1118,7 @@ export const battleScreen = [
   clip('Symbol6809_3178'),
   clip(cheer, { name: 'cheer', at: place(320, 132) }),
   clip(map, { name: 'miniMap', at: place(230, 436) }),
-  // Counters; the most important one is next to the map.
+  // Counters. The captives are next to the minimap, because they matter most.
   clip('newCivIcon_hud_3161', { name: 'civIcon', at: place(428, 465, 0, 0.92) }),
   digits('levelCivs', 438, 453, 42, { size: 15, colour: LANTERN[2] }),
   art(hud.alienSign(), { at: place(486, 466, 0, 0.86) }),
@@ -1113,17 +1128,17 @@ export const battleScreen = [
   art(hud.glyph('cup', GOLD), { at: place(587, 465, 0, 0.62) }),
   digits('levelScore', 595, 453, 60, { size: 15, colour: GOLD }),
   digits('mission', 204, 448, 26, { size: 15, colour: '#b9d6de', align: 'center' }),
-  // Orders: desktops show them in the strip, phones beside RETREAT.
+  // Orders. Desktops show these buttons in the strip below the battle, phones at the top beside the button RETREAT.
   clip('ungroupArmyButtonStates_3162', { name: 'ungroupButtonStates', ...inStrip(0, hud.ORDERS.ungroup) }),
   clip('groupButtonStates_3167', { name: 'groupButtonStates', ...inStrip(1, hud.ORDERS.group) }),
   clip('forceFireButtonStates_3172', { name: 'forceFireButtonStates', ...inStrip(2, hud.ORDERS.fire) }),
   clip('teleportButton', { name: 'teleport', ...inStrip(3, hud.ORDERS.teleport) }),
-  clip(orders, { name: 'groupArmyMessage', ...inStrip(4, hud.ORDERS.message, 10) }),
+  clip(orderName, { name: 'groupArmyMessage', ...inStrip(4, hud.ORDERS.message, 10) }),
   clip('Symbol2896_756'),
   strikes.map(([name, symbolName], i) => clip(symbolName, { name, at: place(130 + i * 47, -48) })),
   clip('retreat_button_button', { name: 'abort', at: place(5, 5, 0, 0.7) }),
   clip('retreat_button_button', { name: 'abort_mob', at: place(4, 6, 0, 0.84) }),
-  // These buttons leave the corner of the screen free, because on narrow screens the web page shows its own menu there.
+  // The upper right corner of the screen stays free, because on narrow screens the web page shows its own menu there.
   clip('deploy_button', { name: 'grouping', at: place(527, 4, 0, 0.95) }),
   clip('deploy_button', { name: 'grouping_mob', at: place(158, 4, 0, 1.2) }),
   fixedButton('pauseButton', 38, 38, 608, 4, 1, 0),

@@ -1,4 +1,5 @@
-// Drawings of what lies in the earth, and of the rock in caves. blocks-large.ts uses them for pictures larger than a cell.
+// Drawings of what lies in the earth, and of the rock in caves. blocks-large.ts uses them for pictures that are larger
+// than a cell.
 import {
   around,
   type Colour,
@@ -27,7 +28,7 @@ const moved = (points: readonly Point[], dx: number, dy: number): Point[] =>
 /** Scales points about a centre. */
 const scaled = (points: readonly Point[], [mx, my]: Point, kx: number, ky = kx): Point[] =>
   points.map(([x, y, r]): Point => [mx + (x - mx) * kx, my + (y - my) * ky, r]);
-/** A tapering limb with a highlight along its upper side. */
+/** A curved, tapering shape, such as a bone, with a highlight along its upper side. */
 const lightened = (points: readonly Point[], widths: readonly number[], [body, light]: readonly Colour[], lift = 1) =>
   path(limb(points, widths, 3), body) +
   path(
@@ -40,11 +41,13 @@ const lightened = (points: readonly Point[], widths: readonly number[], [body, l
   );
 
 // ---------- stones ----------
+/** The colours of a stone. `bed` is the rim of earth around it. */
 type Shades = readonly [bed: Colour, shade: Colour, body: Colour, light: Colour];
 const IN_EARTH: Shades = [
   mix(EARTH[0], EARTH[1], 0.15),
   mix(EARTH[1], EARTH[2], 0.3),
-  mix(mix(EARTH[1], EARTH[2], 0.7), ROCK[1], 0.24), // with some of the rock's violet, because plain brown stones would be invisible at night
+  // With some of the rock's violet, because plain brown stones would be invisible at night.
+  mix(mix(EARTH[1], EARTH[2], 0.7), ROCK[1], 0.24),
   mix(EARTH[2], ROCK[1], 0.85),
 ];
 /** Colour of the earth behind a cave. */
@@ -66,27 +69,30 @@ function outline(rnd: Dice, x: number, y: number, rx: number, ry: number): Point
     return [x + c * r * rx, y + s * r * ry];
   });
 }
-/** A stone with a lit top, a fold below it and a dark foot. */
+/** A stone with a light facet at its top and a dark one at its foot. */
 function stone(rnd: Dice, x: number, y: number, rx: number, ry: number, [bed, shade, body, light]: Shades): Svg {
   const points = outline(rnd, x, y, rx, ry);
   const soft = Math.min(rx, ry) * 0.3;
   const lean = rnd.in(-0.2, 0.2) * rx;
-  /** Returns the part of the stone where `keep` is true for y. `fold` is the inner edge of that part, in the direction that closes its outline. */
-  const part = (keep: (y: number) => boolean, ...fold: Point[]) => {
+  /**
+   * Returns the outline of a facet. It follows the stone's outline where `keep` returns true for y, and then the points
+   * of `edge` back to its start. These points are relative to the stone's centre, in units of its radii.
+   */
+  const facet = (keep: (y: number) => boolean, ...edge: Point[]) => {
     const first = points.findIndex((p, i) => keep(p[1]) && !keep(around(points, i - 1)[1]));
     const run = points.map((_, i) => around(points, (first + i) % points.length)).filter((p) => keep(p[1]));
-    const inner = fold.map(([a, b]): Point => [x + a * rx + lean, y + b * ry]);
+    const inner = edge.map(([a, b]): Point => [x + a * rx + lean, y + b * ry]);
     return run.length > 1 ? poly([...run, ...inner], soft * 0.5) : '';
   };
   return (
     path(poly(moved(scaled(points, [x, y], 1.06, 1.08), 0, ry * 0.1), soft), bed) +
     path(poly(points, soft), body) +
     path(
-      part((at) => at > y + ry * 0.3, [-0.45, 0.52], [0, 0.34], [0.5, 0.56]),
+      facet((at) => at > y + ry * 0.3, [-0.45, 0.52], [0, 0.34], [0.5, 0.56]),
       shade,
     ) +
     path(
-      part((at) => at < y - ry * 0.18, [0.5, -0.34], [0, -0.1], [-0.5, -0.4]),
+      facet((at) => at < y - ry * 0.18, [0.5, -0.34], [0, -0.1], [-0.5, -0.4]),
       light,
     )
   );
@@ -97,12 +103,12 @@ const stones = (seed: number, shades: Shades, list: string): Svg => {
     .map(([x, y, rx, ry = rx * 0.8]) => stone(rnd, x, y, rx, ry, shades))
     .join('');
 };
-/** Stones in the earth, each given as "x y rx ry" with its centre and radii; without ry it is nearly round. */
+/** Stones in the earth, each given as "x y rx ry": its centre and radii. Without ry, it is nearly round. */
 export const buried = (seed: number, list: string): Svg => stones(seed, IN_EARTH, list);
-/** The same kind of stones in the rock behind a cave. */
+/** Stones in the back wall of a cave, each given as "x y rx ry": its centre and radii. */
 export const hewn = (seed: number, list: string): Svg => stones(seed, IN_CAVE, list);
 
-// ---------- what else lies in the earth ----------
+// ---------- sand, clay, fossils and crystals ----------
 export const SAND = mix(EARTH[1], EARTH[2], 0.42);
 export const CLAY = mix(EARTH[1], EARTH[0], 0.42);
 /** A layer of sand or clay that thins out to both sides. */
@@ -170,7 +176,10 @@ export function carving(x: number, y: number, r: number): Svg {
     .join('');
 }
 
-/** Crystals side by side, standing on y, each given as "x long lean wide". */
+/**
+ * Crystals side by side that stand on `y`. Each is given as "x long lean wide", in pixels: the middle of its foot, its
+ * height, how far its tip is to the right of its foot, and half its width. `k` scales them.
+ */
 function shards(x: number, y: number, k: number, [shade, body, light]: Ramp, list: string): Svg {
   let whole = '';
   let lit = '';
@@ -181,7 +190,7 @@ function shards(x: number, y: number, k: number, [shade, body, light]: Ramp, lis
   }
   return path(whole, mix(shade, body, 0.4)) + path(lit, mix(body, light, 0.5));
 }
-/** A hole in the earth: a light lip, a dark edge and a black inside. */
+/** A hole in the earth with a light rim, a dark edge and a black inside. */
 function hollow(wall: readonly Point[], middle: Point, soft: number): Svg {
   const grown = (k: number) => poly(scaled(wall, middle, k), soft);
   return (
@@ -190,7 +199,7 @@ function hollow(wall: readonly Point[], middle: Point, soft: number): Svg {
     path(grown(0.97), mix(EARTH[0], INK, 0.45))
   );
 }
-/** A hole with a few crystals in it. */
+/** A hole with a few crystals in it. `list` describes them as for `shards`. */
 export function pocket(seed: number, x: number, y: number, list: string): Svg {
   const sill = moved(numbers('-15 6 3, -7 4 3, 2 6.5 3, 9 4 3, 15 6 3, 11 12 4, -11 12 4'), x, y);
   return (
@@ -228,7 +237,7 @@ export function geode(seed: number, x: number, y: number, rx: number, ry: number
 }
 
 // ---------- plants ----------
-/** Tufts of grass on a slope, each given as "x y long". */
+/** Tufts of grass on a slope, each given as "x y long": its position and the length of its blades. */
 export function tufts(list: string): Svg {
   const blades = numbers<[x: number, y: number, long: number]>(list).flatMap(([x, y, long]) =>
     numbers<[angle: number, size: number]>('-138 0.66, -112 0.9, -90 1, -66 0.84, -42 0.6').map(([angle, size], i) =>
@@ -238,7 +247,10 @@ export function tufts(list: string): Svg {
   const every = (rest: number) => blades.filter((_, i) => i % 2 === rest).join('');
   return path(blades.join(''), INK, { line: INK, w: 2.4 }) + path(every(0), MOSS[0]) + path(every(1), MOSS[1]);
 }
-/** Roots that hang from turf, each given as "x deep lean". */
+/**
+ * Roots that hang from turf. Each is given as "x deep lean", in pixels: its position, its length, and how far its tip
+ * is to the right of its start.
+ */
 export function roots(list: string): Svg {
   let back = '';
   let front = '';
@@ -262,7 +274,7 @@ export function roots(list: string): Svg {
   }
   return path(back, IN_EARTH[0]) + path(front, mix(BARK[0], BARK[1], 0.75)) + path(light, mix(BARK[1], BARK[2], 0.45));
 }
-/** Fine roots and moss that hang from a cave's roof, each given as "x y long"; a fourth number 1 means moss. */
+/** Fine roots that hang from a cave's roof, each given as "x y long". With a fourth number 1, it is moss instead. */
 export const fringe = (list: string): Svg =>
   numbers<[x: number, y: number, long: number, isMoss?: number]>(list)
     .map(([x, y, long, isMoss]) => {
@@ -281,12 +293,14 @@ export const fringe = (list: string): Svg =>
     })
     .join('');
 
-// ---------- above and behind a cave ----------
+// ---------- the roof and the back wall of a cave ----------
+/** Thickness of the outline below a cave's roof, and of the dark rim above that outline, in pixels. */
 const LINE = 1.8;
 const RIM = 7;
 /**
- * The underside of the earth along a line from left to right: an outline, a dark facet for each step, and earth up to `top`. Where an end of
- * the line lies at `top`, the dark rim thins out to nothing.
+ * The earth above a cave, from its lower edge up to the y `top`. `line` is the lower edge, from left to right. It has
+ * an outline, and above each of its sections a dark facet. If the edge begins or ends at `top`, both thin out to
+ * nothing there.
  */
 export function underside(line: readonly Point[], top: number, seed: number): Svg {
   const inward = (rim: number, thin: number) =>
@@ -308,7 +322,7 @@ export function underside(line: readonly Point[], top: number, seed: number): Sv
     path(poly([...line, ...[...edge].reverse()]), INK)
   );
 }
-/** Glowing mushrooms on the wall of a cave, each given as "x y size". */
+/** Glowing mushrooms on the wall of a cave, each given as "x y size". Their light is a circle around (x, y). */
 export function glowing(x: number, y: number, r: number, list: string): Svg {
   const [shade, body, light] = tinge(GEMS[0], WALL, 0.34);
   return (

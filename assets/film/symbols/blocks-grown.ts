@@ -63,7 +63,7 @@ export function crown(open = '', seed = 1, { fruit = false, ramp = LEAVES } = {}
     }
     ink += edge;
   }
-  // Three cushions of leaves in each tile, each with a lit top and a dark foot.
+  // three cushions of leaves in each tile, each with a lit top and a dark foot
   const cushion = (x: number, y: number, w: number, h: number) =>
     `M${n2(x - w)} ${n2(y)}Q${n2(x - w * 1.05)} ${n2(y - h * 0.9)} ${n2(x - w * 0.42)} ${n2(y - h * 0.8)}Q${n2(x - w * 0.1)} ${n2(y - h * 1.5)} ${n2(x + w * 0.36)} ${n2(y - h * 0.86)}Q${n2(x + w * 1.05)} ${n2(y - h * 0.95)} ${n2(x + w)} ${n2(y)}Q${n2(x + w * 0.5)} ${n2(y + h * 0.36)} ${n2(x + w * 0.3)} ${n2(y - h * 0.06)}Q${n2(x)} ${n2(y + h * 0.42)} ${n2(x - w * 0.34)} ${n2(y - h * 0.04)}Q${n2(x - w * 0.6)} ${n2(y + h * 0.34)} ${n2(x - w)} ${n2(y)}Z`;
   const spots = (
@@ -247,7 +247,8 @@ export const hungLantern = (x = 0) =>
   path(rect(x - 3, -3, 6, 2.4, 1), WOOD[1], inked(1));
 
 // ---------- creepers, drawn over the block in the same cell ----------
-const L5 = (list: readonly (readonly [x: number, y: number, turn: number, size?: number])[], k = 1) =>
+/** Several leaves. `turn` is the angle in degrees at which a leaf grows: 0 is to the right, 90 down. */
+const leavesAt = (list: readonly (readonly [x: number, y: number, turn: number, size?: number])[], k = 1) =>
   list.map(([x, y, a, s = 1]) => leaf(x, y, 10 * s * k, 5.6 * s * k, a)).join('');
 const stem = (p: readonly Point[], w = 2.6, c = MOSS[0]) => stroke(curve(p), INK, w + 2) + stroke(curve(p), c, w);
 const flower = (x: number, y: number, k: number, [a, b]: readonly [petals: Colour, heart: Colour]) =>
@@ -268,7 +269,7 @@ const flower = (x: number, y: number, k: number, [a, b]: readonly [petals: Colou
 const bloom = ['#ff7fa6', LANTERN[1]] as const,
   star = ['#fff6e0', SIGNAL[1]] as const;
 export const VINES = {
-  // hangs from the top edge like ivy
+  // ivy that hangs from the top edge
   hang: () =>
     stem([
       [-8, -21],
@@ -282,7 +283,7 @@ export const VINES = {
       [5, -3],
     ]) +
     path(
-      L5([
+      leavesAt([
         [-10, -13, 150],
         [-9, -8, 20],
         [-7, -1, 160],
@@ -302,7 +303,7 @@ export const VINES = {
       stroke(hem, INK, 2.8) +
       path(`${hem}L16 -13.6L-16 -13.6Z`, MOSS[1]) +
       path(
-        L5([
+        leavesAt([
           [-11, -9, 80, 0.8],
           [6, -8, 95, 0.8],
         ]),
@@ -326,7 +327,7 @@ export const VINES = {
       2,
     ) +
     path(
-      L5([
+      leavesAt([
         [-17, -8, 120],
         [-12, -10, 60],
         [-8, -15, 10],
@@ -346,7 +347,7 @@ export const VINES = {
       [21, 12],
     ]) +
     path(
-      L5([
+      leavesAt([
         [-15, 11, -70],
         [-7, 10, -120],
         [-2, 12, -60],
@@ -361,7 +362,7 @@ export const VINES = {
   wind: () =>
     stem([[-4, 21], [-9, 10], [2, 2], [8, -7], ...curl(2, -9, 7, 10, -1.3, 0.2)], 3, MOSS[1]) +
     path(
-      L5([
+      leavesAt([
         [-7, 12, 170],
         [-6, 8, 10],
         [3, 1, 60],
@@ -380,7 +381,7 @@ export const VINES = {
       [21, -14],
     ]) +
     path(
-      L5([
+      leavesAt([
         [-15, -12, 80],
         [-4, -12, 110],
         [8, -12, 70],
@@ -399,7 +400,7 @@ export const VINES = {
       [3, -2],
     ]) +
     path(
-      L5([
+      leavesAt([
         [0, -14, 160],
         [0, -9, 20],
         [1, -5, 150, 0.8],
@@ -473,7 +474,7 @@ export const VINES = {
       VENOM[1],
     ) +
     path(
-      L5([
+      leavesAt([
         [-12, 12, -20, 0.8],
         [-7, 5, -110, 0.8],
         [8, 6, -60, 0.8],
@@ -653,7 +654,7 @@ export const PLANTS = {
     path(rect(-3, -1.6, 6, 2.6, 1), WOOD[1], inked(1.2)),
   curler: () =>
     path(
-      L5([
+      leavesAt([
         [-6, 14, 205, 1.1],
         [-5, 8, 210],
         [-3, 2, 215, 0.9],
@@ -683,7 +684,7 @@ export const PLANTS = {
     path('M-18 21Q-22 10 -14 8Q-14 -2 -5 0Q0 -8 7 -2Q16 -3 15 7Q22 11 18 21Z', LEAVES[1], inked(1.7)) +
     path('M-13 8Q-12 1 -5 3Q0 -4 7 1Q12 0 13 6Q5 4 0 7Q-7 4 -13 8Z', LEAVES[2]) +
     path(
-      L5([
+      leavesAt([
         [-9, 17, -120, 0.8],
         [-8, 17, -60, 0.8],
         [6, 16, -120, 0.8],
@@ -698,7 +699,7 @@ export const PLANTS = {
   tall: () => tuft(8, 7, 20, [MOSS[0], MOSS[1]], inked(1.1)) + path(leaf(2, 21, 21, 4, -84), MOSS[2], inked(1.1)),
   broad: () =>
     path(
-      L5([
+      leavesAt([
         [0, 21, 190, 1.5],
         [0, 21, -10, 1.5],
       ]),
@@ -706,7 +707,7 @@ export const PLANTS = {
       inked(1.4),
     ) +
     path(
-      L5([
+      leavesAt([
         [-1, 21, 225, 1.7],
         [1, 21, -45, 1.7],
       ]),
@@ -730,7 +731,7 @@ export const PLANTS = {
     flower(7, 6, 1.4, bloom),
   reeds: () =>
     path(
-      L5(
+      leavesAt(
         [
           [-8, 21, -100, 2],
           [0, 21, -86, 2.2],

@@ -1,5 +1,6 @@
-// Draws a block of any material in any convex outline. A tile is a texture, cut to the outline; its open sides get an outline, light and a trim.
-// Textures join those of neighbouring tiles: what touches an edge has a fixed colour and height, and only the inside is random.
+// Draws blocks of any material and any convex shape. A block is a texture that is cut to this shape. On its open sides,
+// where it has no neighbour, it gets an outline, light and shade, and on top it can get turf or moss. Textures continue
+// in neighbouring blocks: their edges have fixed colours and heights, and only the inside is random.
 import {
   around,
   type Colour,
@@ -36,6 +37,8 @@ const SQUARE: Polygon = [
   [20, 20],
   [-20, 20],
 ];
+// The left and upper edge of a cell's picture, and its size. Cells are 40 pixels wide. Their pictures overlap, so that
+// no gap shows between them.
 const X = -20.4,
   W = 40.8,
   deep = (c: Colour, k = 0.35) => mix(c, INK, k),
@@ -52,7 +55,8 @@ export const CELL: readonly Plane[] = [
   [0, 1, X],
   [0, -1, X],
 ];
-const half = (polygon: Polygon, [nx, ny, d]: Plane, more = 0): Polygon =>
+/** Returns the part of a polygon that lies inside a half-plane, at least `more` pixels from its edge. */
+const cutBy = (polygon: Polygon, [nx, ny, d]: Plane, more = 0): Polygon =>
   polygon.flatMap((q, i) => {
     const r = around(polygon, i + 1),
       s = nx * q[0] + ny * q[1] - d - more,
@@ -72,7 +76,10 @@ interface Edges {
   /** Additional planes that round the corners. */
   bends: readonly Plane[];
 }
-/** Returns the open edges of a clockwise polygon. Edges inside the cell are always open. A corner between two open edges is rounded. */
+/**
+ * Returns the open edges of a clockwise polygon: those on the sides of the cell that `open` lists, and all edges inside
+ * the cell. Corners between two open edges are rounded with the radius `corner`.
+ */
 function edges(shape: Polygon, open: string, corner: number): Edges {
   const all = shape.map((a, i) => {
     const b = around(shape, i + 1),
@@ -89,7 +96,7 @@ function edges(shape: Polygon, open: string, corner: number): Edges {
       dot = p[0] * q[0] + p[1] * q[1];
     if (!corner || !isOpen || !next.isOpen || dot < -0.6) return [];
     const k = corner / (1 + dot),
-      cx = end[0] + (p[0] + q[0]) * k, // centre of the rounding
+      cx = end[0] + (p[0] + q[0]) * k, // the centre of the rounded corner
       cy = end[1] + (p[1] + q[1]) * k;
     return [0.33, 0.67].map((t): Plane => {
       const x = p[0] + (q[0] - p[0]) * t,
@@ -102,7 +109,7 @@ function edges(shape: Polygon, open: string, corner: number): Edges {
 }
 const region = ({ sides, bends }: Edges, inset = 0): Polygon =>
   [...sides, ...bends].reduce<Polygon>(
-    (polygon, plane) => half(polygon, plane, inset),
+    (polygon, plane) => cutBy(polygon, plane, inset),
     [
       [X, X],
       [X + W, X],
@@ -112,7 +119,8 @@ const region = ({ sides, bends }: Edges, inset = 0): Polygon =>
   );
 
 // ---------- cutting drawings ----------
-function flat(d: Outline): Polygon[] {
+/** Returns the parts of an outline as polygons, with straight lines instead of curves. */
+function polygonsOf(d: Outline): Polygon[] {
   const out: Point[][] = [];
   for (const [, letter, rest = ''] of d.matchAll(/([MLQ])([^MLQZ]*)/g)) {
     const v = rest.trim().split(/[ ,]+/).map(Number);
@@ -149,14 +157,14 @@ function trimTo(art: Svg, planes: readonly Plane[]): Svg {
     });
     if (points.every(holds)) return all;
     if (!/fill="none"/.test(rest)) {
-      const cut = flat(d)
-        .map((polygon) => pts(planes.reduce<Polygon>((left, plane) => half(left, plane), polygon)))
+      const cut = polygonsOf(d)
+        .map((polygon) => pts(planes.reduce<Polygon>((left, plane) => cutBy(left, plane), polygon)))
         .join('');
       return cut ? `<path d="${cut}"${rest}>` : '';
     }
     // a stroke keeps only its points inside the region
     let out = '';
-    for (const polygon of flat(d)) {
+    for (const polygon of polygonsOf(d)) {
       let isOn = false;
       for (const q of polygon) {
         const isInside = holds(q);
@@ -177,7 +185,7 @@ const specks = (rnd: Dice, n: number, colour: Colour, r = 1.2) =>
     colour,
   );
 interface Grain {
-  /** Selects one of several looks; without it, the look is random. */
+  /** Number of a metal plate's look, from 0 to 3. By default, it is random. */
   look?: number;
 }
 /** The eight corners of a boulder, clockwise. */
@@ -326,7 +334,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     );
   },
   hull(rnd) {
-    // tough metal: one thick plate in each tile, braced and bolted
+    // tough metal: each block is one thick plate with braces and bolts
     const C: Ramp = [METAL[0], mix(METAL[0], METAL[1], 0.42), mix(METAL[1], METAL[2], 0.2)],
       dark = deep(METAL[0], 0.5),
       cut = (a: number, b: number, k: number): Point[] => [
@@ -387,7 +395,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     const ray = (a: number, b: number) =>
       [a, a - 40]
         .map((c) => {
-          // the pattern repeats every 40 pixels of x + y, so it continues in all neighbours
+          // the rays repeat every 40 pixels of x + y, so they continue in all neighbouring blocks
           const cut = (v: number): Point[] =>
             v <= 0
               ? [
@@ -410,7 +418,8 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     );
   },
   earth(rnd) {
-    // seams continue from tile to tile and swell in between; stones and fossils come from blocks-large.ts
+    // Darker and lighter layers. They continue from block to block and are thicker in between. Stones and fossils in
+    // the earth are drawn by blocks-large.ts.
     const seam = (at: number, thick: number, colour: Colour) => {
       const swell = thick + rnd.in(1, 4);
       return path(
@@ -425,7 +434,8 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     );
   },
   rock(chance) {
-    // two courses of boulders, each with a lit top and a dark foot; those of the lower course continue into the neighbours
+    // Two rows of boulders, each with a lit top and a dark foot. Those of the lower row continue in the neighbouring
+    // blocks.
     const one = (l: number, t: number, r: number, b: number, rnd = chance): Boulder => {
       const j = () => rnd.in(-1.2, 1.2),
         w = r - l,
@@ -480,7 +490,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     );
   },
   thatch(rnd) {
-    // two rows of bundles, with eight strands in each tile
+    // two rows of straw bundles, with eight ends in each block
     const row = (y: number, len: number) =>
       `M${X} ${y}L${-X} ${y}` +
       Array.from({ length: 8 }, (_, i) => {
@@ -537,8 +547,11 @@ const RAMP: Readonly<Record<BlockKind, Ramp>> = {
   trunk: BARK,
 };
 
-// ---------- what grows on a top ----------
-/** Turf along the surface y = at + slope * x. It is 10 pixels thick at both edges of the cell, so it continues on any neighbouring slope. */
+// ---------- turf and moss on top of a block ----------
+/**
+ * Turf along the surface y = at + slope * x. It is 10 pixels thick at both edges of the cell, so that it continues on
+ * any neighbouring slope. Without `rnd`, its lower edge is always the same.
+ */
 function turf(at: number, slope: number, rnd: Dice | null): Svg {
   const y = (x: number, v: number) => n2(v + at + slope * x),
     lobes = rnd
@@ -575,7 +588,7 @@ function turf(at: number, slope: number, rnd: Dice | null): Svg {
   );
 }
 function moss(rnd: Dice) {
-  // a cushion on a ledge, which never crosses the tile's edge
+  // a cushion of moss, which never reaches into the next cell
   const w = rnd.in(13, 24),
     x = rnd.in(-17, 17 - w),
     n = Math.round(w / 6),
@@ -600,9 +613,9 @@ export interface BlockOptions extends Grain {
   seed?: number;
   /** Corner radius between two open sides, in pixels. */
   corner?: number;
-  /** The plants on the block's top. With '', the material and the seed decide. */
+  /** The plants on the block's top. By default, earth has turf, and stone and rock have moss at random. */
   on?: 'turf' | 'moss' | 'bare' | '';
-  /** An additional drawing on top of the block. */
+  /** A drawing that is added in front of the block's texture. */
   over?: Svg;
   /** True for blocks behind the fight, which are pale and have no outline. */
   back?: boolean;
@@ -619,8 +632,9 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
     inner = [...planes.map(([x, y, d]): Plane => [x, y, d + ink]), ...CELL],
     zone = region(all, ink),
     ramp = RAMP[kind];
+  /** Fills the part of the block that is between `a` and `b` pixels away from an edge. */
   const band = ([x, y, d]: Plane, a: number, b: number, fill: Colour, o?: Look) =>
-      path(pts(half(half(zone, [x, y, d + a]), [-x, -y, -d - b])), fill, o),
+      path(pts(cutBy(cutBy(zone, [x, y, d + a]), [-x, -y, -d - b])), fill, o),
     frame = kind === 'glass';
   let s = trimTo(MATERIAL[kind](rnd, open, grain), inner);
   for (const p of all.sides) {
@@ -647,7 +661,7 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
   const line = back
     ? ''
     : frame
-      ? planes.map(([x, y, d]) => path(pts(half(region(all), [-x, -y, -d - ink])), INK)).join('')
+      ? planes.map(([x, y, d]) => path(pts(cutBy(region(all), [-x, -y, -d - ink])), INK)).join('')
       : planes.length
         ? path(pts(region(all)), INK)
         : '';
@@ -657,14 +671,17 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
 }
 /** Makes a wall behind the fight one pixel taller, because the ground in front of it is one pixel lower. */
 export const tall = (wall: Svg): Svg => put(wall, 0, 0.5, 0, 1, 41 / 40);
-/** Light that falls in from an edge, in four steps. `shape` returns the region that is deeper than a given depth. */
+/**
+ * The earth behind a cave, which becomes darker in four steps away from the light at its edge. `shape` returns the
+ * outline of the part that is at least `depth` pixels away from this edge.
+ */
 export const daylight = (shape: (depth: number) => Outline): Svg =>
   [0, 3.4, 9, 15]
     .map((depth, i) => path(shape(depth), mix(EARTH[2], EARTH[1], [0, 0.55, 0.78, 1][i] as number)))
     .join('');
-/** The earth behind a cave, where it ends in the open: an uneven rim with light on it. */
+/** A cell at the edge of a cave's back wall. On the sides in `open`, the wall ends with an uneven, lit rim. */
 export function cave(open: string, seed: number): Svg {
-  const RIM = 8; // distance from the cell's middle; the rim continues there in the next cell
+  const RIM = 8; // pixels from the cell's centre to the rim; equal in all cells, so that the rim continues
   const swell = seed % 2 ? 10 : -9;
   const shape = (rim: number) => {
     const rnd = dice(seed),
@@ -701,7 +718,7 @@ export function cave(open: string, seed: number): Svg {
 }
 /** Mixes every colour of a drawing with haze, for things behind the fight. */
 export const cool = (s: string, k = 0.7, air = '#40848a') => s.replace(/#[0-9a-f]{6}/g, (c: string) => mix(c, air, k));
-/** Previews the cracks that the battle draws on a damaged block: drawings must stay readable below them. */
+/** Draws cracks like those that the battle draws on damaged blocks. `count` is the number of cracks, up to three. */
 export function cracks(count: number, seed = 1) {
   const rnd = dice(seed + 77),
     cx = rnd.in(-3, 3),

@@ -1,5 +1,7 @@
-// The landscape behind a battle; frame = `groundtype`. Two clips scroll at a quarter and at half of the camera's speed. Each has two equal
-// halves of 1280 pixels, starting at x -320. y 0 is the horizon in the far clip and the foot of the trees in the near one. The far clip has the sky.
+// The landscapes behind a battle. Each is a frame, selected by the level's `groundtype`. A landscape consists of two
+// clips: the far one, with the sky, scrolls at a quarter of the camera's speed, and the near one at half of it. Both
+// have two equal halves of 1280 pixels, which start at x -320. y 0 is the horizon in the far clip, and the foot of the
+// trees in the near one.
 import { art, clip, place, sprite, symbol } from '../format';
 import {
   around,
@@ -34,14 +36,15 @@ const W = 1280,
 interface Ridge {
   /** Width of the tree crowns in pixels; 0: a smooth ridge. */
   bump?: number;
-  /** The y at which the colour gradient of the hills ends with `foot`. */
+  /** The y where the hills have the colour `foot`. Above it, their colour changes gradually. */
   low?: number;
   /** The y where the ridge ends; below it, plain ground of the same colour continues. */
   end?: number;
+  /** Colour of the hills' lower edge. */
   foot?: Colour;
   /** Colour of the lit tree crowns. */
   cap?: Colour;
-  /** The height of the ridge is the sum of two sine waves. These are their numbers of periods over the whole width. */
+  /** The ridge is the sum of two sine waves. These are their numbers of periods over the whole width. */
   swing?: readonly [number, number];
 }
 /** Hills that repeat every 1280 pixels. */
@@ -134,7 +137,7 @@ const clouds = (list: string, c: Colour, a = 0.7) =>
     c,
     { a },
   );
-/** A tree crown like an umbrella: shade with hanging moss, body and lit top. */
+/** A tree crown that is shaped like an umbrella, with moss hanging from it. */
 function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]: Ramp, r: Dice): Svg {
   const n = Math.max(3, Math.round(rx / 17)),
     st = (2 * rx) / n;
@@ -157,7 +160,7 @@ function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]:
     path(cap, light, { a: 0.85 })
   );
 }
-/** A giant forest tree; `fruit` are lanterns that hang from it. */
+/** A giant forest tree. `fruit` is the number of lanterns that hang from each part of its crown. */
 function giant(
   x: number,
   y: number,
@@ -243,7 +246,7 @@ const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]
     h * 0.014,
     0.7,
   );
-/** A tower of the old builders, which winds up into a curl; a `broken` one ends early. */
+/** An ancient tower whose top winds into a curl. With `broken`, it ends before the curl. */
 function tower(
   x: number,
   y: number,
@@ -400,9 +403,9 @@ const pillar = (x: number, y: number, w: number, h: number, [shade, base, light]
     pad(x - w * 0.02, t + 7, w * 0.56, w * 0.24, green, r)
   );
 };
+/** A dead tree. */
 const snag = (x: number, y: number, h: number, c: Colour, seed: number) => {
-  const _r = dice(seed),
-    s = seed % 2 ? 1 : -1;
+  const s = seed % 2 ? 1 : -1;
   return path(
     limb(
       [
@@ -471,7 +474,7 @@ interface Land {
   ground: readonly [hills: Colour, near: Colour];
 }
 
-// Distant things are pale, and the brightest place is behind the fight.
+// In all landscapes, distant things are pale, and the brightest place is behind the fight.
 const LANDS: readonly Land[] = [
   {
     name: 'morning jungle',
@@ -674,7 +677,10 @@ const twice = (half: string, on: number) => [
   clip(half, { on, at: place(960, 0) }),
   clip(half, { on, at: place(-320, 0, 0, 1281 / 1280, 1) }),
 ];
-/** A band across both halves. A separate drawing in a single colour is cheap at any size. */
+/**
+ * A horizontal band across the whole clip. It is a drawing of its own, because one plain rectangle is cheap at any
+ * size.
+ */
 const band = (from: number, to: number, colour: Colour, on: number) =>
   art(path(rect(-320, from, 2 * W, to - from), colour), { on });
 symbol('ParallaxFG2', {

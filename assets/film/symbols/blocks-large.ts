@@ -1,6 +1,7 @@
-// Pictures larger than a cell. Each is drawn as a whole and cut into the cells that it covers. These cells are additional frames of the back
-// layer's clip, which no tile id uses. A picture's label, such as "EE/EE shell", draws row by row where the game may put it; the meaning of
-// its letters is in largePictures.ts in the battle's code.
+// Pictures that are larger than a cell. Each is drawn as a whole and cut into the cells that it covers. These cells are
+// additional frames of the back layer's clip, which no tile id uses. A picture's label, such as "EE/EE shell", begins
+// with a pattern: the blocks on which the game may put the picture, row by row. The battle's largePictures.ts explains
+// the letters. The second word only names the picture.
 import { isDrawn, LETTERS } from '../../../src/game/buildingDestructor/largePictures';
 import { dice, INK, mix, move, numbers, type Point, path, poly, rect, type Svg } from '../kit/draw';
 import { EARTH, STONE } from '../kit/palette';
@@ -29,6 +30,7 @@ import {
 import { type BlockOptions, block, CAVE, CELL, cool, daylight, tall, trimTo, turf } from './blocks-kit';
 import { BODY } from './blocks-table';
 
+/** Width and height of a cell. */
 const SIDE = 40;
 const HALF = SIDE / 2;
 /** Overlap in pixels, so that no gap shows between two cells. */
@@ -36,10 +38,14 @@ const BLEED = 0.4;
 
 // ---------- cells ----------
 interface Cell {
-  /** Height of the cell's picture. Roofs hang into the cells below them, and back walls reach behind the ground. */
+  /**
+   * Height of the cell's picture. It can reach into the cell below: roofs hang down, and back walls end behind the
+   * ground.
+   */
   height: number;
-  /** Draws the block behind the picture. `front` draws what covers the picture, such as turf. */
+  /** Draws what is behind the large picture, such as earth. */
   back?: (seed: number) => Svg;
+  /** Draws what covers the large picture, such as turf. */
   front?: (seed: number) => Svg;
 }
 const earth =
@@ -51,7 +57,7 @@ const GROUND: Cell = { height: SIDE, back: earth() };
 const ROOF: Cell = { height: SIDE + 14 };
 const ROCK: Cell = { height: SIDE + 1, back: (seed) => tall(earth({ back: true, on: 'bare' })(seed)) };
 const BRICKS: Cell = { height: SIDE + 1, back: (seed) => tall(block('stone', { seed, back: true, on: 'bare' })) };
-/** Cells by letter; letters that are missing here are `GROUND`. */
+/** How to draw the cells, by their letters in the patterns. Missing letters are drawn like `GROUND`. */
 const CELLS: Readonly<Record<string, Cell | undefined>> = {
   T: { height: SIDE, back: earth({ open: 'T' }), front: sod },
   N: { height: SIDE, back: earth({ open: 'TRBL' }) },
@@ -66,15 +72,18 @@ const CELLS: Readonly<Record<string, Cell | undefined>> = {
 };
 
 interface Large {
+  /** A pattern and a name, such as "EE/EE shell". */
   label: string;
-  /** The pictures of its cells. */
   cells: readonly { picture: Svg; height: number }[];
 }
 const shifted = (art: Svg, x: number, y: number): Svg =>
   art.replace(/ d="([^"]*)"/g, (_, d: string) => ` d="${move(d, x, y)}"`);
-/** Random seed of the ground. It changes with each cell, so that no two cells look alike. */
+/** Random seed for the ground around the pictures. It changes with each cell, so that no two cells look alike. */
 let seed = 500;
-/** Cuts a drawing into the cells of its label. The origin of `art` is the upper left corner of the first cell. */
+/**
+ * Cuts a drawing into cells, one for each letter of the pattern at the start of `label`. The origin of `art` is the
+ * upper left corner of the first cell.
+ */
 function large(label: string, art: Svg): Large {
   const rows = (label.split(' ')[0] ?? '').split('/');
   const cells = rows.flatMap((row, y) =>
@@ -83,7 +92,7 @@ function large(label: string, art: Svg): Large {
       if (!isDrawn(letter)) return [];
       const { height, back, front } = CELLS[letter] ?? GROUND;
       seed += 7;
-      const edge = -HALF - 1.4; // a little outside of the cell, where the mask of the strip cuts it off
+      const edge = -HALF - 1.4; // a little outside of the cell; the game only shows what is inside
       const part = trimTo(shifted(art, -SIDE * x - HALF, -SIDE * y - HALF), [
         [1, 0, edge],
         [-1, 0, edge],
@@ -97,7 +106,7 @@ function large(label: string, art: Svg): Large {
 }
 
 // ---------- roofs of caves ----------
-/** The roof of a cave with hanging rocks; `line` is its lower edge from left to right. */
+/** The roof of a cave with hanging rocks. `line` has the points of its lower edge, from left to right. */
 const roof = (label: string, line: string, more: Svg = ''): Large => {
   const width = SIDE * label.indexOf(' ');
   return large(label, more + underside([[0, 0], ...numbers(line), [width, 0]], 0, label.length));
@@ -129,7 +138,10 @@ function ruinedWall(label: string, upper: Course | null, lower: Course): Large {
   const picture = tall((upper ? course(upper, -HALF, false) : '') + course(lower, 0, !upper));
   return { label, cells: [{ picture, height: SIDE + 1 }] };
 }
-/** The foot of a wall that stands on the rock of a cave. Its lowest stones are hewn from the rock, each given as "from to deep". */
+/**
+ * The foot of a wall that stands on the rock of a cave. Its lowest stones are hewn from the rock. Each is given as
+ * "from to deep": the x of its left and right end, and its height.
+ */
 function wallFoot(label: string, list: string): Large {
   const [shade, body, light] = STONE.map((colour, i) => mix(cool(colour), WALL, 0.3 - i * 0.05));
   const hewnStones = numbers<[from: number, to: number, deep: number]>(list).map(([from, to, deep]) => {
@@ -144,8 +156,8 @@ function wallFoot(label: string, list: string): Large {
   return large(label, path(rect(-1, SIDE - 1, SIDE * label.indexOf('/') + 2, 5), IN_CAVE[0]) + hewnStones.join(''));
 }
 /**
- * The cell behind a corner where the rim of a cave turns inwards: it lacks a piece at that
- * corner. x is 1 for right or -1 for left, y is 1 for below or -1 for above.
+ * A cell of a cave's back wall that lacks a piece at one corner, because the wall ends around that corner. `x` is 1 for
+ * a right corner and -1 for a left one, `y` is 1 for a lower corner and -1 for an upper one.
  */
 function innerCorner(label: string, x: number, y: number): Large {
   const shape = (rim: number) =>
@@ -169,7 +181,10 @@ function innerCorner(label: string, x: number, y: number): Large {
   return { label, cells: [{ picture: tall(picture), height: SIDE + 1 }] };
 }
 
-/** Pictures whose labels begin with the same letter compete for the same places; those further up in this list are placed first. */
+/**
+ * All large pictures, in the order in which the game places them. If several consecutive ones begin with the same
+ * letter and fit, the game picks one at random.
+ */
 export const LARGE: readonly Large[] = [
   roof(
     '><>< long-short',

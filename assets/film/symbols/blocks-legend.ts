@@ -1,8 +1,11 @@
-// Defines the picture of each tile id. The tile strips are drawn from this data, and level makers look up ids in it.
-// An entry is 'id material open word'. `open` lists the sides WITHOUT a neighbour (T top, R right, B bottom, L left),
-// or is '-' if all sides have one. `word` is optional and names a detail, such as a window.
-// Stone and wood exist in all sixteen combinations: id = 41 + sum (stone) or 115 + sum (wood), with T 1, R 2, B 4, L 8.
-// Stones and other objects inside the earth and on the walls of caves are drawn in blocks-large.ts.
+// Says what the picture of each tile id shows. The clips of the tiles are drawn from these tables, and level makers
+// look up ids in them. An entry is "id material open word". `open` lists the sides WITHOUT a neighbour (T top, R right,
+// B bottom, L left), or is "-" if all sides have one. `word` is optional and names a detail, such as a window.
+//
+// Stone and wood exist for all sixteen combinations of open sides. Their id is 41 (stone) or 115 (wood) plus 1 for an
+// open top, 2 for right, 4 for bottom and 8 for left.
+//
+// blocks-large.ts draws the stones and other objects inside the earth and on the walls of caves.
 export type Entry = readonly [what: string, open?: string, word?: string];
 export type Legend = Readonly<Record<string, Entry>>;
 const read = (text: string): Legend =>
@@ -23,6 +26,7 @@ const joins = (from: number, material: string): Legend =>
     }),
   );
 
+/** The tile ids of the solid layer, on which units stand. */
 export const SOLID: Legend = {
   ...joins(41, 'stone'),
   ...joins(115, 'wood'),
@@ -49,7 +53,10 @@ export const SOLID: Legend = {
 138 cane L; 139 cane -; 140 cane R; 142 cane LR; 144 vine L; 145 vine -; 148 vine - flower; 147 vine R`),
 };
 
-/** Back layer. 1 to 21 and 46 to 55 can't be destroyed, 22 to 45 and 56 to 63 can be shot. Walls are pale, because they are behind the fight. */
+/**
+ * The tile ids of the back layer: pale walls behind the fight. Tiles 1 to 21 and 46 to 55 can't be destroyed, tiles 22
+ * to 45 and 56 to 63 can be shot.
+ */
 export const BACK = read(`
 1 stone -; 2 stone -; 3 stone - curl; 4 stone - window; 5 stone T; 6 stone TL; 7 stone TR
 8 cave L; 9 cave L; 10 cave R; 11 cave R; 12 cave T; 13 cave B; 14 cave TL; 15 cave TR
@@ -60,8 +67,11 @@ export const BACK = read(`
 46 trellis; 47 lantern; 48 trunk LR; 49 crown -; 50 fern; 51 garland; 52 growth; 53 pipes; 54 rope-ladder; 55 leaves
 56 bamboo -; 57 bamboo -; 58 bamboo - window; 59 bamboo T; 60 glass -; 61 glass T; 62 hull -; 63 earth -`);
 
-/** Front layer. 1 to 6 are behind the units, 7 to 14 and 19 to 24 in front of them; 15 to 18 and 25 to 29 hide a room and can be shot;
- * 30 to 59 are creepers for a cell that has a solid block. 'flip' mirrors a creeper, '+' joins two. */
+/**
+ * The tile ids of the front layer: plants and other things that are drawn in front of the solid blocks. Units stand in
+ * front of tiles 1 to 6, and behind tiles 7 to 14 and 19 to 24. Tiles 15 to 18 and 25 to 29 hide a room until they are
+ * shot. Tiles 30 to 59 are creepers for cells with a solid block: "flip" mirrors a creeper, "+" joins two.
+ */
 export const FRONT = read(`
 1 plant arrow; 2 plant beware; 3 plant lamp; 4 plant curler; 5 plant bush; 6 plant boulder
 7 plant grass; 8 plant tall; 9 plant broad; 10 plant mushrooms; 11 plant pebbles; 12 plant log; 13 plant bloom; 14 plant reeds

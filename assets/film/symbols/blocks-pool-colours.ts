@@ -11,6 +11,7 @@ export const POOL: Readonly<Record<Pool, Ramp>> = {
   mud: ['#4a2c3a', '#8a5844', '#d39a66'],
   water: LAGOON,
 };
+/** The rows of the battle's table of blocks with the outlines of the pools. */
 const KINDS = {
   lava: 'LAVAMIDBLOCK',
   slime: 'SWAMPMIDBLOCK',
@@ -19,5 +20,5 @@ const KINDS = {
   mud: 'SWAMPMIDBLOCK4',
   water: 'WATERBLOCK',
 } as const;
-/** Returns the y where the liquid in a pool's tile begins. */
+/** Returns the y of a pool's surface, relative to the centre of its tile. */
 export const levelOf = (pool: Pool): number => around(around(BODY[KINDS[pool]] ?? [], 0), 1);

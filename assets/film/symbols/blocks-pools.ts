@@ -1,12 +1,19 @@
-// Moving parts of tiles: surfaces of pools (drawn in front of the figures, so that feet sink in), bubbles, steam, flames, torches.
+// Moving parts of tiles: bubbles, steam, flames, torches, and the surfaces of pools. The surfaces are drawn in front of
+// the figures, so that feet sink in.
 import { art, clip, loop, place, sprite, symbol } from '../format';
 import { curve, dice, fade, INK, leaf, mix, n2, oval, path, poly, type Ramp, rect, stroke } from '../kit/draw';
 import { LANTERN, METAL, MOSS, SIGNAL, SPRIG, WOOD } from '../kit/palette';
 import { levelOf, POOL } from './blocks-pool-colours';
 
-/** One tongue of a flame: how often it rises during a loop, where in the loop it starts, and its height. */
+/**
+ * One tongue of a flame: how often it rises during a loop, where in the loop it starts (0 to 1), and its share of the
+ * flame's height.
+ */
 type Beat = readonly [times: number, start: number, size: number];
-/** A flame with tongues; t goes from 0 to 1 and repeats. Each tongue has its own rhythm, so the shape never stands still. */
+/**
+ * A flame with tongues; t goes from 0 to 1 and repeats. Each tongue has its own rhythm, so the shape never stands
+ * still.
+ */
 function flame(t: number, w: number, h: number, beats: readonly Beat[], sway = 2) {
   const n = beats.length,
     st = (w * 2) / n;
@@ -32,8 +39,7 @@ const fire = (t: number, w: number, h: number) =>
   path(flame((t + 0.08) % 1, w * 0.82, h * 0.8, FIRE, w * 0.12), SIGNAL[1]) +
   path(flame((t + 0.16) % 1, w * 0.56, h * 0.58, FIRE.slice(1), w * 0.1), LANTERN[1]) +
   path(flame((t + 0.2) % 1, w * 0.3, h * 0.32, FIRE.slice(1, 3), 1), LANTERN[2]);
-// Flames on a burning block, centred on 0, 0.
-const ember = sprite({
+const sparks = sprite({
   frames: 20,
   layers: [0, 1, 2].map((i) =>
     art(
@@ -55,6 +61,7 @@ const ember = sprite({
     ),
   ),
 });
+/** The flames of a burning block, whose centre is at 0, 0. */
 symbol('FireAnim', {
   frames: 14,
   layers: [
@@ -62,7 +69,7 @@ symbol('FireAnim', {
       loop((t) => fire(t, 18, 40)),
       { at: place(0, 17) },
     ),
-    clip(ember, { at: place(0, -4) }),
+    clip(sparks, { at: place(0, -4) }),
   ],
 });
 
@@ -95,7 +102,8 @@ const bubble = (c: Ramp) => [
 ];
 symbol('bubble1lavaanim_2592', { frames: 81, layers: bubble(['#a82a26', '#ff8a34', LANTERN[2]]) });
 symbol('bubble1lavaanimcopy3_2598', { frames: 81, layers: bubble(POOL.slime) });
-// A pad, a crust or a leaf that floats on a pool. It stops at one of 60 places, so that no two cells are alike.
+// A leaf that floats on a pool. It lies in another place on each frame. The game stops each copy on a random frame, so
+// that neighbouring cells look different.
 symbol('bubble1lavaanimcopy2_2597', {
   frames: 61,
   layers: [
@@ -141,7 +149,7 @@ symbol('steamanimcopy2_2599', {
     ),
   ),
 });
-// The flicker of a torch. Code jumps between its frames at random, so each must look right after any other.
+// The flame of a torch. The game jumps between its frames at random, so each must look right after any other.
 symbol('jungleunits107_2752', {
   frames: 16,
   layers: [art(loop((t) => path(oval(0, -6, 13 + 1.5 * Math.sin(t * 25)), LANTERN[1], { a: 0.2 }) + fire(t, 6.4, 19)))],
@@ -182,18 +190,20 @@ symbol('tretileset40_2906', {
   ],
 });
 
-// ---------- surfaces ----------
-/**
- * The movement of a pool's surface. The crest doesn't move at the edges of a cell, so that
- * neighbouring cells always join. It is above the liquid's body, so that feet sink in.
- */
+// ---------- surfaces of pools ----------
 interface Surface {
   frames?: number;
+  /** Height of the waves in pixels. */
   high?: number;
+  /** Opacity of the liquid, which covers the feet of the figures. */
   cover?: number;
   /** Clips that float on the surface. */
   more?: readonly (readonly [clip: string, x: number, y: number, size?: number])[];
 }
+/**
+ * Creates the moving surface of a pool. It doesn't move at the edges of its cell, so that it joins the neighbouring
+ * cells.
+ */
 function surface(name: string, what: keyof typeof POOL, options: Surface = {}) {
   const { frames = 24, high = 1.8, cover = 0.86, more = [] } = options;
   const top = levelOf(what),

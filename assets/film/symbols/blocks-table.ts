@@ -4,7 +4,7 @@ import { BlockConfig, type BlockRow } from '../../../src/game/buildingDestructor
 type Point = readonly [x: number, y: number];
 
 const { ALLPOINTLISTS, SHAPE } = BlockConfig;
-/** The name of each row of the table. */
+/** Maps each row of the table to its name, such as "GROUNDBLOCK". */
 const names = new Map<unknown, string>(Object.entries(BlockConfig).map(([name, row]) => [row, name]));
 const kindOf = (row: BlockRow): string => names.get(row) ?? '';
 const pointsOf = (outline: readonly number[]): Point[] =>

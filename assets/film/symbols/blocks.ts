@@ -1,5 +1,6 @@
-// Tiles, liquids and creepers. The three tile strips are drawn from blocks-legend.ts (which id has which picture) with the outlines of the
-// block table. Related files: blocks-kit.ts (materials), blocks-grown.ts (plants), blocks-land.ts (landscape), effects.ts.
+// The tiles of a battle's map. There is a clip for each of its three layers, with a frame for each tile id.
+// blocks-legend.ts says what the ids show, and the battle's table of blocks has their outlines. Related files:
+// blocks-kit.ts (materials), blocks-grown.ts (plants), blocks-pools.ts (liquids), blocks-land.ts (landscapes).
 
 import { art, clip, place, symbol, zone } from '../format';
 import {
@@ -61,7 +62,10 @@ const OUTLINE: Readonly<Record<string, readonly Point[] | undefined>> = {
   peak: BODY.TOUGHBLOCKTOP,
 };
 
-/** The still liquid in a pool's tile; blocks-pools.ts draws the moving surface. `isDeep` is true if the tile lies below another one of the pool. */
+/**
+ * The still liquid in a pool's tile. blocks-pools.ts draws the moving surface. `isDeep` is true if the tile lies below
+ * another one of the same pool.
+ */
 const depth = (what: Pool, isDeep: boolean) => {
   const top = levelOf(what),
     c = POOL[what];
@@ -83,7 +87,7 @@ interface Cell {
   seed: number;
   /** The kind of the tile in the battle's table of blocks. */
   kind: string;
-  /** Number of earlier tiles of the same material. */
+  /** The number of tiles with the same material and a lower id. It selects a variant, such as a gem's colour. */
   n: number;
 }
 const MAKE: Record<string, (cell: Cell) => Svg> = {
@@ -93,7 +97,8 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
     const [what, where] = w.split('-') as [Pool, string],
       c = POOL[what],
       k = where === 'right' ? 1 : -1,
-      // the left edge of a strip from a to b on the side of the pool, where the shore is wet or glows
+      // The left edge of a strip on the shore, which is wet or glows. The strip reaches from a to b, in pixels from the
+      // cell's centre towards the pool.
       x = (a: number, b: number) => Math.min(k * a, k * b);
     return (
       block('earth', { open: 'T', seed }) +
@@ -104,7 +109,8 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
   },
   slope: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
   under: ({ open: of, word: open, seed }) => {
-    // the slope in the cell above ends at these heights on the left and on the right
+    // For each id that the slope in the cell above can have: the y of its surface at its left and right edge, from the
+    // centre of that cell.
     const ends: Readonly<Record<string, readonly [number, number]>> = {
       13: [-20, 20],
       14: [20, -20],
@@ -329,7 +335,7 @@ const tile = (cell: Cell, what: string): Svg => {
     : block(what as BlockKind, { open: holds(open), seed, ...(what === 'metal' ? { look: n % 4 } : {}) });
 };
 
-const spare = path(rect(-20.4, -20.4, 40.8, 40.8), EARTH[1]); // ids that no level uses
+const spare = path(rect(-20.4, -20.4, 40.8, 40.8), EARTH[1]); // for ids that no level uses
 const pictures = (table: readonly string[], legend: Legend, draw: (entry: Entry, id: number, kind: string) => Svg) =>
   table.map((kind, i) => {
     const entry = legend[i + 1];
@@ -346,10 +352,11 @@ strip(
   { more: [zone('tilemask', -20, -20, 40, 40), zone('tile15', -20, -20, 40, 40, { on: '15' })] },
 );
 
-// ---------- behind the fight ----------
+// ---------- the back layer ----------
 const light = '#ffe9a8',
   frame = '#4d7f80',
   glowing = (d: string, c = light) => path(d, c) + path(d, 'none', { line: frame, w: 2.2 });
+/** Details of walls. */
 const BEHIND = {
   window: () =>
     glowing('M-9 12L-9 -5Q-9 -14 0 -14Q9 -14 9 -5L9 12Z', '#8fb8a0') +
@@ -370,8 +377,8 @@ const BEHIND = {
       '#8a8a70',
     ) + path(boxes([-17, -7, 3, 13].map((y) => [-11, y, 22, 3.4])), '#b3ab82'),
 };
+/** Things without a wall behind them, so that the landscape is visible. */
 const ALONE = {
-  // no wall, so the landscape is visible
   trellis: () =>
     stroke('M-16 -21L-16 21M0 -21L0 21M16 -21L16 21M-21 -12L21 -12M-21 8L21 8', '#4f8478', 3) +
     path(
@@ -432,10 +439,7 @@ const walls = pictures(ALLBGBLOCKS.slice(0, lastOf(BACK)), BACK, ([what, open, w
   const wall = block(what as BlockKind, { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
   return tall(wall) + (word && word in BEHIND ? from(BEHIND, word) : '');
 });
-/**
- * The cells of large pictures. Each has a frame after those of the walls. The game makes a
- * bitmap of every frame, so the unused frames at the end are as small as possible.
- */
+/** The cells of large pictures. Each has a frame after those of the walls. */
 const cells = LARGE.flatMap((large) => large.cells);
 const frameOf = (cell: number): number => walls.length + 1 + cell;
 symbol('BgLayerTiles', {
@@ -449,16 +453,17 @@ symbol('BgLayerTiles', {
       const on = cells.flatMap((cell, i) => (cell.height === height ? [frameOf(i)] : [])).join(' ');
       return zone('tilemask', -20, -20, 40, height, { on });
     }),
+    // The game makes a bitmap of every frame, so the unused frames at the end are as small as possible.
     zone('tilemask', -1, -1, 2, 2, { on: `${frameOf(cells.length)}-` }),
   ],
 });
 
-// ---------- in front of the fight ----------
+// ---------- the front layer ----------
 const bars = (c: Ramp, list: readonly Box[]) =>
   path(boxes(list), c[1], ink(1.5)) +
   path(boxes(list.map(([x, y, w, h]): Box => (w > h ? [x, y + 0.6, w, h * 0.34] : [x + 0.6, y, w * 0.34, h]))), c[2]);
+/** Walls and curtains in front of a room. They have gaps, so that nobody behind them is completely hidden. */
 const COVER = {
-  // has gaps, so that nobody behind it is completely hidden
   bamboo: () =>
     bars(CANE, [
       [-17, -22, 5, 44],
@@ -604,7 +609,7 @@ const COVER = {
     path([-17, -12, -6, -1, 4, 10, 15].map((x, i) => leaf(x, -18 + (i % 3) * 3, 20, 1.6, 90)).join(''), STRAW[0]) +
     path(rect(-21, -19, 42, 3.4), STRAW[2]),
 };
-// Each creeper is a clip of its own; a flipped one is the same clip, mirrored.
+/** The ends of the names of the creepers' symbols, in the order of `VINES`. */
 const NUMBERS = [
   '16_2873',
   '15_2875',
@@ -639,7 +644,8 @@ strip(
             .split('+')
             .map((look) => clip(creepers.get(look) ?? look, { on: id, at: place(0, 0, 0, isFlipped ? -1 : 1, 1) })),
       ),
-      // Tiles that join their neighbours are cut at the cell like walls; plants and creepers reach into the next cells.
+      // The game only shows what is inside of `tilemask`. Walls and curtains end at the edge of their cell, because
+      // they join their neighbours. Plants and creepers reach into the next cells.
       zone('tilemask', -20, -20, 40, 41, { on: '15-18 25-29' }),
       zone('tilemask', -26, -28, 58, 49, { on: '1-14 19-24' }),
       zone('tilemask', -24, -20, 48, 45, { on: `30-${LAST_FRONT}` }),

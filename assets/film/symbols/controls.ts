@@ -1,5 +1,6 @@
-// The on-screen controls, for a screen of 1024 x 538. Their frames: at rest, pressed, disabled.
-// The "Transparent" ones lie over the game. They are clear glass with an outline, so that they and the game below stay visible.
+// The on-screen controls, for a screen of 1024 x 538. Their frames: at rest, pressed, disabled. Most controls exist in
+// two styles. Those with "Transparent" in their names lie over the game: they are clear glass with an outline, so that
+// they and the game below stay visible.
 import { art, clip, during, type LayerSpec, place, sprite, symbol, text } from '../format';
 import {
   fade,
@@ -41,7 +42,7 @@ import {
 
 const byMood = (draw: (mood: Mood) => Svg): Record<string, Svg> =>
   Object.fromEntries(MOODS.map((mood, i) => [i + 1, draw(mood)]));
-/** A part with one picture for each mood; code selects the frame. */
+/** A part with a frame for each mood: at rest, pressed, disabled. The controls' code selects the frame. */
 const part = (draw: (mood: Mood) => Svg, ...more: LayerSpec[]): string =>
   sprite({ frames: MOODS.length, layers: [art(byMood(draw)), ...more] });
 
@@ -50,9 +51,12 @@ const part = (draw: (mood: Mood) => Svg, ...more: LayerSpec[]): string =>
 interface Stick {
   readonly r: number;
   readonly knob: Ramp;
-  /** Signs on the knob: one for both sides, or one for each side. */
+  /**
+   * The sign on the knob. If it depends on the side of the screen where the stick is, these are the signs by the name
+   * of the child: `leftHand` and `rightHand`. Code shows one of them.
+   */
   readonly signs: Readonly<Record<string, Svg>> | Svg;
-  /** Signs on the base. */
+  /** Signs on the base, around the knob. */
   readonly marks: readonly LayerSpec[];
 }
 const SIDES = ['up', 'right', 'down', 'left'];
@@ -60,7 +64,7 @@ const SIDES = ['up', 'right', 'down', 'left'];
 const faint = { 1: 0.6, 2: 1, 3: 0.3 };
 const arrows = (r: number): LayerSpec[] =>
   SIDES.map((side, i) => art(put(pointer(r * 0.79, i * 90, r / 90), r, r), { name: side, alpha: faint }));
-/** Signs on the base: arrows for the left stick, which moves, and a dial for the right one, which turns. */
+/** Signs on the base: arrows for the left stick, which walks, and a dial for the right one, which aims. */
 const hands = (r: number): LayerSpec[] => [
   clip(sprite({ layers: arrows(r).map((layer) => ({ ...layer, alpha: 1 })) }), { name: 'leftHand', alpha: faint }),
   art(put(dial(r), r, r), { name: 'rightHand', alpha: faint }),
@@ -99,7 +103,7 @@ const whole = (name: string, draw: (mood: Mood) => Svg, ...more: LayerSpec[]): s
 const raised = (content: Svg, r: number): Svg =>
   put(GLASS.button(oval(0, 0, 30), ENAMEL, 'up') + put(content, 0, 0, 0, 0.8), r, -34);
 
-/** Font sizes for the name of a key; each size is one frame. */
+/** Font sizes for a key's name on a button, for 1 to 5 letters. Each size is a frame of `label`. */
 const SIZES = [44, 34, 26, 20, 17];
 const label = sprite({
   frames: SIZES.length,
@@ -166,7 +170,7 @@ function pedals(style: Style): void {
   });
 }
 
-// ---------- all controls, in both styles ----------
+// ---------- all controls, as clear glass and as solid plates ----------
 
 const ARROW_SIDE = 66;
 const arrowKey = (style: Style, turn: number): string => {
@@ -238,7 +242,8 @@ whole('DeveloperSystemButtonTransparent', start(GLASS, SIGNAL));
 
 const band = (w: number, h: number): Svg =>
   path(
-    rect(-4, 0, w + 8, h), // wider than the band, because the game repeats the leftmost column of pixels, which must be opaque
+    // It starts left of x 0, because the game stretches the leftmost column of pixels, which must be opaque.
+    rect(-4, 0, w + 8, h),
     fade(0, 0, 0, h, [
       [0, '#1a5564'],
       [0.5, '#10364c'],
