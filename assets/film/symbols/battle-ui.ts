@@ -978,8 +978,9 @@ symbol('sky_back_1_3122', {
   layers: [clip('bgs_3123', { name: 'bgs', at: place(320, 240) }), art(hud.moon(470, 96, 32))],
 });
 
-// ---------- the screen while a mission loads; its origin is at x 346, from where the game places the background ----------
+// ---------- the screen while a mission loads ----------
 symbol('bgs_3194', { layers: [art(hud.dusk())] });
+/** The x of the screen's origin on the stage. The game stretches the background to both sides from there. */
 const X = 346,
   at = (x: number, y: number, ...o: number[]) => place(x - X, y, ...o);
 /**

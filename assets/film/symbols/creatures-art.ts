@@ -1094,12 +1094,12 @@ export const hoop = fuse([solid(rect(-14, -3, 28, 6, 2), GEAR)]),
   ]);
 
 const wax = stalkerParts('bolt', PAPER, tinge(PAPER, STONE[0], 0.4), [STONE[0], PAPER[2], PAPER[2]]);
-/** Props of the lantern people's villages, 40 x 40 each, for the ids 45 to 49. */
+/** Props of the lantern people's villages, 40 x 40 each, in the order of their object ids. */
 export const props = [
-  // 45: a wax figure of an enemy foot soldier
+  // object id 45: a wax figure of an enemy foot soldier
   fuse([solid(rect(-17, 14, 34, 6, 1.6), STONE)]) +
     put(wax.legs + wax.trunk + put(wax.skull, -0.5, -17), 0, -2.6, 0, -0.9, 0.9),
-  // 46: oil jars
+  // object id 46: oil jars
   fuse([
     solid(
       soft([
@@ -1131,7 +1131,7 @@ export const props = [
     solid(rect(-14, -19, 16, 5.4, 2), WOOD),
     stroke(curve(curl(-6, 2, 6.6, 20, 1.3, 0.2)), ENAMEL[1], 2.2),
   ]),
-  // 47: a basket of fruit
+  // object id 47: a basket of fruit
   fuse([
     ...(
       [
@@ -1155,7 +1155,7 @@ export const props = [
     stroke('M-15 8Q0 11 15 8M-14 14Q0 17 14 14', WOOD[0], 1.8),
     solid(rect(-19, -1, 38, 5, 2.2), [WOOD[0], '#b8794a', '#e6b074']),
   ]),
-  // 48: a stone lantern that still burns
+  // object id 48: a stone lantern that still burns
   fuse([
     solid(rect(-10, 15, 20, 5, 1.6), STONE),
     solid(
@@ -1195,7 +1195,7 @@ export const props = [
       MOSS[1],
     ),
   ]),
-  // 49: a spiral stone of the old builders
+  // object id 49: an ancient stone with a spiral carved into it
   fuse([
     solid(
       poly([

@@ -1,5 +1,6 @@
-// Objects of layer 2: the symbol AllFragileBlocks, in which frame = object id. Aliens, nests, bosses, captives, gems, props, speech bubbles.
-// Each drawing exists once; layers move, turn and stretch it. All are drawn facing right; AllFragileBlocks mirrors those that face left.
+// The objects of a battle's map: aliens, nests, bosses, captives, gems and props. The symbol AllFragileBlocks has a
+// frame for each object id. Each drawing exists once; layers move, turn and stretch it. All are drawn facing right;
+// AllFragileBlocks mirrors those that face left.
 
 import {
   art,
@@ -65,7 +66,7 @@ const piece = (picture: Svg, move: Motion, o: LayerOptions = {}) =>
   art(picture, { at: (f, i, n) => move(i / n, f), ...o });
 const rig = (frames: number, layers: Layers, o: SymbolSpec = {}) => sprite({ frames, layers, ...o });
 
-// ---------- shared: lightning, splashes, wreckage ----------
+// ---------- effects that all creatures share: lightning, splashes, wreckage ----------
 const ZAP = rig(6, [art(loop((t) => sparks(1 + t * 6, 14, -38, 18)))]);
 const STUNNED: Tint = [0.4, 0.5, 1];
 const struck = (picture: Svg, size = 1, dy = 0) =>
@@ -87,7 +88,10 @@ const tear = (ramp: Ramp) => fuse([solid(leaf(-7, 0, 15, 7, 0, 0, 0.34), ramp)],
   puff =
     path(cloud(8.6, 0), '#3a2450') + path(cloud(7.4, -0.4), '#6f4d7c') + path(oval(-0.6, -2.8, 4.4, 3.2), '#b394ae');
 const sprigLeaf = fuse([solid(leaf(-6, 0, 13, 6, 0), SPRIG)], 1.2);
-/** The burst of sap, smoke and leaves when an alien dies: 16 frames, the last one empty. There is one for each glow colour, shared by all aliens. */
+/**
+ * The burst of sap, smoke and leaves when an alien dies: 16 frames, the last one empty. There is one for each glow
+ * colour, shared by all aliens.
+ */
 const splash = (g: Ramp) => {
   const out = (i: number, n: number, reach: number, drawn: Svg, grow: number, spin: boolean) =>
     art(drawn, {
@@ -160,11 +164,15 @@ const toss = ([, x, y, vx, vy, spin = 10, floor = 13]: Thrown, frames: number): 
 interface Wreck {
   /** Scale of the splash. */
   size?: number;
+  /** The y of the splash. */
   y?: number;
   frames?: number;
   extra?: LayerSpec[];
 }
-/** The death of a creature: pieces fly off and a splash hides the rest. It plays to its end even if the parent clip stops earlier. */
+/**
+ * The death of a creature: pieces fly off and a splash hides the rest. It plays to its end even if the parent clip
+ * stops earlier.
+ */
 const wreck = (glowOf: Weapon, pieces: readonly Thrown[], { size = 1, y = -8, frames = 24, extra = [] }: Wreck = {}) =>
   rig(
     frames,
@@ -187,18 +195,16 @@ const dying = (name: string, frames: number, inner: string) => {
 };
 
 // ---------- guns ----------
-/**
- * A pod gun with a `fire` label and the point where shots start. The battle enlarges the gun by the factor `by`, so it
- * is drawn smaller by the same factor.
- */
 interface Pod {
   size?: number;
+  /** The factor by which the battle enlarges the gun. It is drawn smaller by the same factor. */
   by?: number;
   /** The symbol's name; without one, the gun becomes an unnamed sprite. */
   name?: string;
   point?: readonly [x: number, y: number];
   draw?: (glow: Ramp, size: number) => Svg;
 }
+/** Creates an alien's gun, with a label `fire` and the point where its shots start. */
 function pod(kind: Weapon, { size = 0.95, by = 1, name, point: [px, py] = [20, 1], draw = podGun }: Pod = {}): string {
   const k = size / by,
     g = GLOWS[kind],
@@ -229,7 +235,10 @@ function pod(kind: Weapon, { size = 0.95, by = 1, name, point: [px, py] = [20, 1
   return name ? symbol(name, o) : sprite({ ...o, stops: [1] });
 }
 
-/** Creates a state clip: each label is one frame with its own layers. `gun` and `over` may stay for several labels. */
+/**
+ * Creates a clip with one frame for each label, which shows the layers of that label. `gun` and `over` are further
+ * layers, whose `on` can list several labels. Their child keeps its state when the clip changes between these.
+ */
 function states(
   name: string,
   rows: Readonly<Record<string, string | LayerSpec | LayerSpec[]>>,
@@ -249,7 +258,7 @@ function states(
   });
 }
 
-// ---------- aliens on foot, ids 17 to 22 ----------
+// ---------- aliens on foot, object ids 17 to 22 ----------
 for (const [name, kind] of [
   ['standardalien1_2042', 'bolt'],
   ['standardalien2_2049', 'bomb'],
@@ -279,7 +288,7 @@ for (const [name, kind] of [
   );
 }
 
-// ---------- flying aliens, ids 1 to 6 ----------
+// ---------- flying aliens, object ids 1 to 6 ----------
 const HOVER = { bolt: '', bomb: '', arc: '' };
 (
   [
@@ -323,7 +332,7 @@ symbol('whiterifleman_turn_1875', {
   layers: [art(drifterParts('bolt').body), clip(pod('bolt', { size: 0.72 }), { name: 'badgun', at: place(1, 11) })],
 });
 
-// ---------- snappers, ids 7 to 10: they sleep in a closed bud and spring open ----------
+// ---------- snappers, object ids 7 to 10: they sleep in a closed bud and spring open ----------
 (
   [
     ['popupBaddie1_1908', 'bolt', 'popupbaddie1_down_1909', 'cheepcheep_gun_1924', 'cheepcheep_dead_1927'],
@@ -380,7 +389,7 @@ symbol('whiterifleman_turn_1875', {
   );
 });
 
-// ---------- scuttlers, ids 11 to 14, and the nests that hatch them ----------
+// ---------- scuttlers, object ids 11 to 14, and the nests that hatch them ----------
 const bug = (kind: 'bolt' | 'bomb') => {
   const p = scuttlerParts(kind),
     legs = (xs: number[], leg: Svg, by: number) =>
@@ -418,7 +427,7 @@ const bug = (kind: 'bolt' | 'bomb') => {
 };
 const BUG = { bolt: bug('bolt'), bomb: bug('bomb') };
 const leap = (kind: keyof typeof BUG) => {
-  // it crouches, then leaps forward with its legs trailing behind
+  // the alien crouches, then leaps forward with its legs trailing behind
   const p = BUG[kind],
     tilt = [12, -20, -26, -22],
     dx = [-3, 3, 6, 4],
@@ -546,7 +555,7 @@ const hatching = (
   );
 });
 
-// ---------- trumpeters, ids 23 and 24 ----------
+// ---------- trumpeters, object ids 23 and 24 ----------
 {
   const g = GLOWS.bolt,
     root = A.stem(g),
@@ -585,7 +594,7 @@ const hatching = (
   );
 }
 
-// ---------- brood eggs, ids 25 to 27: flying aliens hatch out of their window ----------
+// ---------- brood eggs, object ids 25 to 27: flying aliens hatch out of their window ----------
 (
   [
     ['teslaegg_2077', 'bolt', 'egg1spawnanim_2079', 'egg1die_2081'],
@@ -641,8 +650,8 @@ const hatching = (
   });
 });
 
-// ---------- the great maw, the boss with id 29 ----------
-/** Pose of the boss's head: its matrix, and how far the upper and the lower jaw are open. */
+// ---------- the great maw, the boss with object id 29 ----------
+/** Pose of the boss's head: its matrix, and how far the upper and the lower jaw are open, in degrees. */
 interface Bite {
   at: Matrix;
   up: number;
@@ -715,7 +724,7 @@ interface Bite {
       zone('vulnerableArea', -14, -46, 92, 92),
     ],
   });
-  // it wakes up: the head hangs in front of the stem with closed jaws, then shakes, dips, shoots up and roars
+  // The boss wakes up: its head hangs in front of the stem with closed jaws, then shakes, dips, shoots up and roars.
   const wake = (_t: number, f: number) => {
     const shake = f > 1 && f < 10 ? wave(f / 4) * 2 : 0,
       dip = progress(f, 8, 13) * (1 - progress(f, 13, 16)),
@@ -781,11 +790,13 @@ interface Bite {
   );
 }
 
-// ---------- the worm, the boss with id 30 ----------
+// ---------- the worm, the boss with object id 30 ----------
+/** A pose of the worm. */
 interface Rearing {
   dx: number;
   dy: number;
   turn: number;
+  /** How far the jaws are open, in degrees. */
   gape: number;
   /** 0: buried, 1: fully risen. */
   up: number;
@@ -956,7 +967,7 @@ interface Rearing {
   });
 }
 
-// ---------- the storm spire, the boss with id 31: its lightning starts at 0, -150 ----------
+// ---------- the storm spire, the boss with object id 31: its lightning starts at 0, -150 ----------
 {
   const s = A.spire,
     coil = s.coil(25),
@@ -1061,7 +1072,7 @@ interface Rearing {
   });
 }
 
-// ---------- the gem (id 28), the barrel (32) and props (45 to 49) ----------
+// ---------- the gem (object id 28), the barrel (32) and props (45 to 49) ----------
 symbol('coinanim_2175', {
   frames: 6,
   cells: true,
@@ -1167,7 +1178,7 @@ const PROPS = A.props.map((p) =>
   }),
 );
 
-// ---------- captives, ids 33 to 44 ----------
+// ---------- captives, object ids 33 to 44 ----------
 const vines = bonds(),
   beam =
     path(
@@ -1251,7 +1262,10 @@ const ember = path(
     3,
     0.8,
   );
-/** The beam that lifts a freed captive. All captives share it and the sparkles below; both run in step with the 40 frames of each `saved` clip. */
+/**
+ * The beam that lifts a freed captive, and the sparkles around it. Both have 40 frames, like the clips that contain
+ * them.
+ */
 const BEAM = rig(
   40,
   [
@@ -1318,7 +1332,7 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
         art(vines, { at: p.bonds }),
       ]),
     ]);
-  // The captive's light goes out: the figure darkens, sinks into its robe, and the ember leaves it.
+  // A captive dies: the figure darkens and sinks into its robe, and a last ember rises from it.
   const dusk = (f: number): Tint => {
     const d = progress(f, 4, 10);
     return [1 - d * 0.2, 1 - d * 0.24, 1 - d * 0.08];
@@ -1363,7 +1377,7 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
       ]),
     ],
   });
-  // The vines snap, the lantern lights up, the captive hops for joy twice, then the beam lifts it away (with a sound on frame 6).
+  // A captive is freed: the vines snap, the captive hops for joy twice, then the beam lifts it away.
   const joy = (f: number, i: number) => {
     const u = ((((f + i * 4 - 3) % 12) + 12) % 12) / 12,
       air = f < 4 ? 0 : Math.sin(clamp((u - 0.2) / 0.8) * Math.PI),
@@ -1490,7 +1504,8 @@ message(
   ],
   { frames: 26 },
 );
-/** A hint after ten shots without effect: a ring closes on the weak spot and an arrow points at it. It has no text, so it can be mirrored. */
+// A hint that appears after ten shots without effect: a ring closes on the alien's weak spot, and an arrow points at
+// it. It contains no text, so it can be mirrored.
 const aim = fuse(
     [
       solid(
@@ -1533,13 +1548,17 @@ hint('nestTip_2008', 0);
 hint('nestTip2copy_2115', 130);
 hint('nestTip2_2226', 140);
 
-/** The speech bubbles of captives. A bubble pops in, stays and disappears. Then it waits on frame 1 until the battle plays it again, so that neighbours
- * speak in turns. Bubbles of thanks appear at once and hang above the soldiers' names, so their tail is longer. */
+/** The colours of the captives' speech bubbles, by what they express. */
 const BUBBLES = {
   danger: { fill: SIGNAL[1], ink: '#fffbf0' },
   waiting: { fill: '#fffbf0', ink: INK },
   thanks: { fill: LANTERN[1], ink: INK },
 };
+/**
+ * A speech bubble that pops in, is shown for `stay` frames and disappears. Then it waits on frame 1 until the battle
+ * plays it again, so that neighbours speak in turns. Bubbles of thanks play at once. They appear above the soldiers'
+ * names, so their tail is longer.
+ */
 const bubble = (words: string, look: keyof typeof BUBBLES, stay: number, frames: number) => {
   const w = words.length * 7.5 + 15,
     isThanks = look === 'thanks',
@@ -1612,7 +1631,11 @@ symbol('helpBubbles_2302', {
   ),
 });
 
-// ---------- AllFragileBlocks: frame = object id ----------
+// ---------- AllFragileBlocks: a frame for each object id ----------
+/**
+ * The symbols of the objects, by object id. An id below 25 that is missing here has the symbol of the id before it, but
+ * faces the other way.
+ */
 const IDS: Readonly<Record<number, string>> = {
   1: 'flyingAlien1_1827',
   3: 'flyingAlien2_1878',
@@ -1650,10 +1673,16 @@ const IDS: Readonly<Record<number, string>> = {
   50: 'spawner1_1975',
   51: 'spawner2_2010',
 };
-/** Returns -1 if the picture of an object must be mirrored to face the way that its row of the battle's table says (DIRECTION). */
+/**
+ * Returns -1 if an object's picture must be mirrored, and else 1. It must face in the direction that the battle's table
+ * says (column `DIRECTION` of FragileBlockConfig).
+ */
 const side = (id: number) =>
   [1, 3, 5, 8, 10, 12, 14, 15, 16, 18, 20, 22, 24, 25, 26, 27, 29, 30, 31].includes(id) ? -1 : 1;
-/** A health bar. The battle stretches `fill` upwards; the bar as a whole is turned by 90 degrees, so that it lies above the head. */
+/**
+ * A health bar. It is drawn upright, because the battle changes the height of `fill`. AllFragileBlocks turns it by 90
+ * degrees, so that it lies above the creature's head.
+ */
 const health = sprite({
   layers: [
     art(path(rect(-3.6, -35, 7.2, 36, 2.4), INK) + path(rect(-1.8, -33, 3.6, 32, 1), '#4a3a5e')),
@@ -1690,7 +1719,8 @@ const barScale = (id: number) => (id > 24 && id < 32 ? 2 : 1),
 /** Returns the point from which an object aims. */
 const gunAt = (id: number): readonly [x: number, y: number] => {
   if (id < 7) return [1, 11];
-  if (id < 11) return [1, 5]; // snappers aim only upwards: from a higher point they would never fire at soldiers right in front of them
+  // Snappers only aim upwards. From a higher point, they would never fire at soldiers right in front of them.
+  if (id < 11) return [1, 5];
   if (id < 15) return [0, 4];
   if (id < 17 || id > 49) return [-12, 0];
   if (id < 23) return [1, -6];

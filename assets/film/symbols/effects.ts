@@ -1,4 +1,5 @@
-// Effects between figures and blocks: explosions, smoke, the ship, airlifts, pointers, and the curtain between screens.
+// Effects and moving things of the battle: explosions, smoke, the ship, airlifts and pointers. Also the curtain between
+// screens.
 import {
   art,
   clip,
@@ -70,8 +71,11 @@ const ink = (w = 1.4) => ({ line: INK, w }),
         return [Math.cos(t) * r, Math.sin(t) * r];
       }),
     );
-/** An invisible square that makes the first frame the largest and centred, as the particle sheets need it. */
-const frameOf = (r: number) =>
+/**
+ * An invisible square around 0, 0. It makes the first frame of a particle the largest one. The game uses the size of
+ * that frame for the pictures of all frames.
+ */
+const bounds = (r: number) =>
   art(`<path d="M${-r} ${-r}L${r} ${-r}L${r} ${r}L${-r} ${r}Z" fill="#ff00ff" opacity="0"/>`);
 
 // ---------- explosion: the game shows it at twice this size ----------
@@ -127,7 +131,8 @@ function burst(t: number, size = 18) {
       ? [INK, mix(SMOKE[0], SIGNAL[0], 0.35), SIGNAL[0], SIGNAL[1]]
       : [mix(SIGNAL[0], INK, 0.55), SIGNAL[0], SIGNAL[1], LANTERN[1]];
   return (
-    (t < 0.1 ? path(star(9, size * 1.62, size * 0.8, 0.2), LANTERN[2], { a: 0.85 }) : '') + // the flash at the beginning
+    // the flash at the beginning
+    (t < 0.1 ? path(star(9, size * 1.62, size * 0.8, 0.2), LANTERN[2], { a: 0.85 }) : '') +
     layer(1.15, 0, c[0]) +
     layer(1, 0, c[1]) +
     layer(0.84, -0.16, c[2]) +
@@ -143,7 +148,7 @@ function burst(t: number, size = 18) {
         : '')
   );
 }
-// Leaves and chips that fly out of an explosion: 24 random pictures of each, of which the game picks one.
+/** Creates a clip with 24 random pictures of debris. The game picks one of them for each explosion. */
 const randomPictures = (draw: (rnd: Dice) => Svg) =>
   sprite({
     frames: 24,
@@ -190,12 +195,12 @@ symbol('ExplosionAnim', {
   ],
 });
 
-// ---------- particles: the game bakes them into sheets, from every second frame and never the last one ----------
+// ---------- particles: the game shows every second frame, and never the last one ----------
 const core = sprite({ layers: [art(path(oval(0, 0, 9), LANTERN[1]) + path(oval(0, -1, 5.4), LANTERN[2]))] });
 symbol('FireballAnim', {
   frames: 8,
   layers: [
-    frameOf(19),
+    bounds(19),
     art((f) => {
       const u = (f - 1) / 7,
         r = 17 * (1 - u * 0.55),
@@ -210,7 +215,10 @@ symbol('FireballAnim', {
 });
 type Shades = readonly [shade: Colour, light: Colour];
 const STEAM: Shades = ['#cdbfd8', '#fffaf4'];
-/** A puff of smoke that swells, drifts apart and thins out. Each pair of colours lasts until the given part of its lifetime (0 to 1). */
+/**
+ * A puff of smoke that swells, drifts apart and thins out. Each pair of colours lasts until the given part of its
+ * lifetime (0 to 1).
+ */
 const puff = (
   name: string,
   frames: number,
@@ -241,7 +249,7 @@ const puff = (
   symbol(name, {
     frames,
     layers: [
-      frameOf(size),
+      bounds(size),
       art((f) => looks.find(([until]) => age(f) <= until)?.[1], {
         at: (f) => {
           const u = age(f);
@@ -288,12 +296,12 @@ puff(
     [1, [SMOKE[2], STEAM[0]]],
   ],
 );
-// The game shows chips at three times this size.
+// Chips of broken blocks. The game shows them at three times this size.
 symbol('RubbleParticles', {
   frames: 11,
   cells: true,
   layers: [
-    frameOf(3.4),
+    bounds(3.4),
     art((f) => {
       if (f === 11) return '';
       const r = dice(f * 5),
@@ -326,12 +334,12 @@ symbol('RubbleParticles', {
 });
 symbol('StarParticles', {
   frames: 12,
-  layers: [frameOf(9), art(path(star(4, 8, 2.2), '#ffffff'), { at: (f) => place(0, 0, f * 11, 1 - (f - 1) / 13) })],
+  layers: [bounds(9), art(path(star(4, 8, 2.2), '#ffffff'), { at: (f) => place(0, 0, f * 11, 1 - (f - 1) / 13) })],
 });
 symbol('HurricaneParticle', {
   frames: 14,
   layers: [
-    frameOf(12),
+    bounds(12),
     art(
       stroke(curve(curl(0, 0, 10, 0, 0.7, 0.5)), '#f4fff0', 1.6) + path(leaf(6, -5, 7, 3.6, 120), SPRIG[1], ink(0.6)),
       { at: loop((t) => place(0, 0, t * 360, 1, 0.5)) },
@@ -353,7 +361,8 @@ symbol('AntiGravParticle', {
     }),
   ),
 });
-// Cracks in a window pane, drawn below the picture of the pane. Frame 1 has none, and each further frame has one more.
+// Cracks in a window pane. Frame 1 has none, and each further frame has one more. The game doesn't use this symbol, but
+// required.json lists it.
 symbol('glassBreakWeb', {
   frames: 4,
   cells: true,
@@ -395,12 +404,13 @@ symbol('glassBreakWeb', {
   ],
 });
 
-// ---------- the ship: it stands on y 0. Its deck in the physics is x 0 to 80 and 40 high; the ramp ends at x 160 ----------
+// ---------- the ship that brings the units ----------
+/** The ship's pilot. Only his helmet is visible. */
 const pilot =
   path('M79 -64.4Q77 -79 87 -79.4Q97 -79 97 -64.4Z', ENAMEL[1], ink(1.5)) +
   path('M80.4 -73Q82 -78.6 87 -78.6Q93 -78.6 95.4 -73Z', SIGNAL[1]) +
   path(rect(87, -73, 11, 6.4, 2.4), VISOR[0], ink(1)) +
-  path(rect(91.6, -72, 2.4, 4.4, 0.8), VISOR[2]); // the pilot's helmet, which every vehicle shows
+  path(rect(91.6, -72, 2.4, 4.4, 0.8), VISOR[2]);
 const hull = sprite({ layers: [art(dropship({ legs: false, jets: false }) + pilot)] });
 const jet = sprite({
   frames: 6,
@@ -560,6 +570,8 @@ const hullPlace = (f: number): readonly [x: number, y: number, turn: number] => 
   -9 + shipHeight(f),
   f < 40 ? -7 * (1 - clamp((f - 8) / 28)) : 0,
 ];
+// The ship stands on y 0. In the physics, its deck is 40 pixels high and lies between x 0 and 80, and its ramp between
+// x 80 and 160.
 symbol('DropShip', {
   frames: 70,
   layers: [
@@ -591,7 +603,7 @@ symbol('DropShip', {
   ],
 });
 
-// ---------- airlift and boarding ----------
+// ---------- a helicopter lifts a unit out of the battle; a unit boards a transport ----------
 const hook = art(
   stroke('M0 18L0 58', INK, 3) + stroke('M0 18L0 58', LANTERN[1], 1.2) + path(rect(-4, 56, 8, 5, 2), SIGNAL[1], ink()),
 );
@@ -652,6 +664,9 @@ symbol('LoadUpAnim', {
 });
 
 // ---------- pointers and marks ----------
+/**
+ * An arrow that contains a sign. Its origin is its tip, so the sign stays visible when the tip is at the screen's edge.
+ */
 const wedge = (c: Ramp, sign: Shape | Svg) =>
   fuse(
     [
@@ -669,7 +684,7 @@ const wedge = (c: Ramp, sign: Shape | Svg) =>
       sign,
     ],
     1.8,
-  ); // the origin is the tip, so the sign stays on the screen when the tip is at its edge
+  );
 symbol('ReelPointer', {
   frames: 2,
   cells: true,
@@ -711,8 +726,8 @@ const mark = (c: Ramp) => [
 ];
 symbol('GreenMapHilight', { layers: mark(SPRIG) });
 symbol('RedMapHilight', { layers: mark(['#9c1f3a', '#ff4a4a', '#ffc0a0']) });
-// A number of points that pops up, stays and drifts away. Four dark copies behind the gold digits form their outline;
-// code sets the text of all five.
+// The number of points that the player has just earned. It pops up, stays and drifts away. Four dark copies of the
+// number lie behind the gold one and form its outline. The battle sets the text of all five.
 const digits = (name: string, first: string, x: number, y: number, colour: Colour) =>
   text(first, { name, font: 'title', size: 24, align: 'center', w: 90, colour, at: place(x - 45, y - 17) });
 const sum = sprite({
@@ -743,14 +758,15 @@ symbol('PointsFloater', {
   ],
 });
 
-// ---------- the curtain of leaves between screens: closes on frames 8 to 20, opens on 21 to 30 and 1 to 6, is open on 7 ----------
+// ---------- the curtain of leaves that covers the screen while another one opens ----------
+/** Height of the curtain, and length of its leaves. */
 const HIGH = 8 * 86;
 const LONG = 206;
 /**
- * The drawing of a leaf for each row of the curtain, starting with the row at its front edge. All
- * leaves of a row share one drawing, because the curtain must appear without delay.
+ * The leaf of each row of the curtain, and its colour. The first row is the one whose tips meet in the middle of the
+ * screen. All leaves of a row share one drawing, because the curtain must appear without delay.
  */
-const TONES = (
+const LEAF_ROWS = (
   [
     ['#2f8a5e', '#8fd668'],
     ['#1f6f62', '#4fae78'],
@@ -780,35 +796,43 @@ const CURL =
     SPRIG[2],
     3.4,
   );
+/**
+ * Half of the curtain: the left one (`dir` 1) or the right one (-1). Its rows of leaves overlap like roof tiles. x 0 is
+ * its inner edge; the tips of the first row reach a little further.
+ */
 const side = (dir: number, seed: number) => {
-  // rows of leaves overlap like roof tiles; the tips of the front row reach past x 0
   const r = dice(seed);
   const piece = (drawing: string, x: number, y: number, turn = 0, size = 1) => ({
     drawing,
     at: [dir * x, y, dir * turn, dir * size, size] as const,
   });
-  const [front = [], ...others] = TONES.map(({ leaf }, row) => {
+  const [front = [], ...others] = LEAF_ROWS.map(({ leaf }, row) => {
     const all = Array.from({ length: 8 }, (_, i) =>
       piece(leaf, -120 - row * 112 + r.in(-12, 12), -20 + i * 86 + (row % 2) * 43, r.in(-13, 13), 1 + r.in(-0.07, 0.1)),
     );
     return [...all.filter((_, i) => i % 2 === 0), ...all.filter((_, i) => i % 2)];
   });
   const pieces = [
-    piece(path(rect(-720, -30, 700, HIGH + 30), TONES[5]?.body ?? ''), 0, 0),
+    piece(path(rect(-720, -30, 700, HIGH + 30), LEAF_ROWS[5]?.body ?? ''), 0, 0),
     ...front,
     ...[0, 1, 2].map((i) => piece(CURL, 0, 66 + i * 170)),
     ...others.flat(),
   ];
-  const below = pieces.map(({ drawing, at }) => put(drawing, ...at)).join(''); // for pages taller than the stage
+  const whole = pieces.map(({ drawing, at }) => put(drawing, ...at)).join('');
   return sprite({
     frames: 2, // a clip with one frame may be drawn as a single picture, which would be as large as the screen here
     stops: [1],
     layers: [
-      ...[2, 1].map((i) => art(below, { at: place(0, i * HIGH) })),
+      // two more copies below the stage, for screens that are taller than the stage
+      ...[2, 1].map((i) => art(whole, { at: place(0, i * HIGH) })),
       ...pieces.map(({ drawing, at }) => art(drawing, { at: place(...at) })),
     ],
   });
 };
+/**
+ * Returns how far the curtain is closed on frame f, from 0 to 1. It closes on frames 8 to 20, and opens on frames 21 to
+ * 30 and 1 to 6. On frame 7, it is open.
+ */
 const closedPart = (f: number) =>
   f >= 8 && f <= 20
     ? ease.out((f - 7) / 12)
@@ -827,7 +851,8 @@ symbol('transitioner', {
 });
 
 // ---------- symbols that must exist but are hardly ever visible ----------
-const createIfMissing = (name: string, spec: SymbolSpec) => film.symbols[name] || symbol(name, spec); // another file may have created it already
+/** Creates a symbol, unless another file has already created it. */
+const createIfMissing = (name: string, spec: SymbolSpec) => film.symbols[name] || symbol(name, spec);
 createIfMissing('Cor', {});
 createIfMissing('AllSigns', { layers: [art(PLANTS.arrow())] });
 createIfMissing('CoinTile', { layers: [art(gem(2)), zone('coinHotSpot', -14, -14, 28, 28)] });

@@ -1,4 +1,4 @@
-// The army screen: unit cells, ranks, medals, the shop and its popups, the memorial. The root places them (screens.ts).
+// Parts of the army screen: unit cells, ranks, medals, the shop and its popups, the memorial. screens.ts places them.
 import { art, clip, during, type LayerOptions, type Layers, loop, place, sprite, symbol, text } from '../format';
 import {
   around,
@@ -152,7 +152,8 @@ export function medal(n: number) {
 }
 strip('medals_1283', [0, 1, 2, 3].map(medal));
 
-// ---------- units for hire: type, label of the icon, state clip; those in the shop also have a name and a strength ----------
+// ---------- icons of units ----------
+/** The units for hire: unit type, label of the icon, symbol with the picture, name and description in the shop. */
 const HIRE = [
   [1, 'standardlazer', 'lazerguy_states_691', 'Rifle', 'quick and exact'],
   [2, 'bazooka', 'bazooka_man_states_758', 'Bazooka', 'breaks steel'],
@@ -175,7 +176,7 @@ const icons = (name: string, o: LayerOptions = {}, more: Layers = []) =>
     layers: [faces.map((p, i) => moved(p, 0, 0, { on: i + 1, ...o })), more],
   });
 icons('uniticons_2637');
-// The fallen are shown in evening light. A lost loudspeaker had no crew, and its icon says so.
+// The icons of fallen soldiers are in evening light. The icon of a lost sound ship says that it had no crew.
 icons(
   'uniticons_memorial_3107',
   { tint: [0.72, 0.74, 0.9] },
@@ -243,8 +244,8 @@ symbol('unavailableBox_2634', {
 });
 const top = path(plate(0, 12, 48, 24, 6), '#0e3040', { a: 0.7 });
 /**
- * The promotion button of a unit cell. Frame 1: top rank, 2: promotion for sale, 3: empty. A
- * cell has two of them; the second is invisible and lies below the first.
+ * The promotion button of a unit cell. Frame 1: top rank, 2: promotion for sale, 3: empty. The game's code needs two of
+ * them in each cell. Players need only one, so the other one isn't `shown`.
  */
 const promotion = (name: string, shown: boolean) =>
   symbol(name, {
@@ -368,7 +369,10 @@ holder('nextMemContainer_3102', [clip('nextMemButton')]);
 
 const stockBack = (icon: Icon, ramp: Ramp) =>
   card(148, 50, { a: 0.7 }) + path(plate(5, 5, 40, 40, 6), mix(ramp[1], '#0e3040', 0.3)) + sign(icon, 25, 24, 1.05);
-/** Shows how many the player has of a strike or helper (`numberAvailable`), with a button called `name` that buys one more. */
+/**
+ * Shows how many airstrikes or medics the player has in stock (`numberAvailable`), with a button called `name` that
+ * buys one more.
+ */
 export const stock = (name: string, icon: Icon, ramp: Ramp) =>
   sprite({
     layers: [
@@ -378,7 +382,8 @@ export const stock = (name: string, icon: Icon, ramp: Ramp) =>
     ],
   });
 
-// ---------- pages of the set-up popup ----------
+// ---------- the popup over the army screen ----------
+/** The labels of its pages, with their frames. */
 const P = {
   briefing: 1,
   off: 10,
@@ -392,7 +397,7 @@ const P = {
   notEnoughCash: 106,
 };
 symbol('smallpanelbackcopy_3114', { layers: [glass(0, 0, 380, 230)] });
-/** A page of the field book with the mission's photograph on it. */
+/** A page of a notebook, on which the mission's picture lies. */
 symbol('Page_3110', {
   layers: [
     art(
@@ -486,7 +491,7 @@ symbol('renamer_box_3111', {
   ],
 });
 
-/** A popup that offers a strike or a helper: its sign, the price, and buttons for yes and no. */
+/** A popup that offers an airstrike or a medic: its sign, the price, and buttons for yes and no. */
 const offer = (label: string, icon: Icon, ramp: Ramp, what: string, name: string) => [
   board(label, 120, 120, 400, 214),
   art(
@@ -603,7 +608,7 @@ message(
   { frames: 44 },
 );
 
-// ---------- memorial: four lanterns in the evening ----------
+// ---------- the memorial: pages with four fallen soldiers each ----------
 symbol('unitInfo_memorial_3106', {
   layers: [
     art(
@@ -680,7 +685,7 @@ symbol('memorial_3096', {
   ],
 });
 
-// ---------- tips and plain copies that no code uses ----------
+// ---------- icons, tips and buttons that required.json lists, but that no screen shows ----------
 const icon = (name: string, sign: Icon, ramp: Ramp) =>
   symbol(name, { layers: [art(plateOf(38, 38, { ramp, icon: sign }))] });
 icon('icon1airstrike_1251', 'strike', SIGNAL);

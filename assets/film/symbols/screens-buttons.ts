@@ -1,5 +1,6 @@
-// The 115 button faces, one row each: name, word, width, height, colours, sign. SIGNAL marks the main action, LAGOON the second one, GEAR all
-// others, MOSS the army's orders. Buttons of equal size share their plates; signs and words are separate layers.
+// The game's buttons, one row each: name, word, width, height, colours, sign. SIGNAL marks the main action, LAGOON the
+// second one, MOSS the army's orders, and GEAR all others. Buttons of equal size and colours share the picture of their
+// plate, because signs and words are separate layers.
 import { art, clip, place, sprite, text } from '../format';
 import { INK, path, poly, put, rect } from '../kit/draw';
 import { ORDERS } from '../kit/hud';
@@ -76,12 +77,14 @@ rows([
   ['walkthroughButton', 'GUIDE', 120, 42, GEAR, 'book'],
   ['NextPageButton', '', 56, 44, LAGOON, 'next'],
   ['PrevPageButton', '', 56, 44, LAGOON, 'back'],
-  // Small buttons, also used in the battle; on phones they grow by 1.3.
+  // Small buttons of the menu and of the battle. On phones, they enlarge themselves by the factor 1.3.
   ['optionsButton', '', 38, 38, GEAR, 'options'],
   ['pauseButton', '', 38, 38, GEAR, 'pause'],
   ['ingameHelpButton', '', 38, 38, GEAR, 'help'],
 ]);
-/** Marks sound or music as off: code shows `onOffDisplay` while that channel is off. */
+/**
+ * The line across the buttons for sound and music. The game shows it (`onOffDisplay`) while the sound or music is off.
+ */
 const struck = sprite({
   layers: [
     art(
@@ -145,7 +148,7 @@ rows([
 ]);
 
 // ---------- the army screen and its popups ----------
-/** The price on a button, which code writes. What it buys is described beside the button. */
+/** The price on a button. The game sets its text. */
 const price = (w: number, h: number) =>
   text('$250', {
     name: 'price',
@@ -226,7 +229,8 @@ rows([
   ['cancelAirstrike_button', 'CANCEL', 110, 40, GEAR],
   ['closePanelButton', 'GO ON', 110, 40, SIGNAL],
   ['closePanelButton_missionend', 'CLOSE', 110, 40, GEAR],
-  // Invisible buttons. Each page draws its own face below them, because their label depends on the page.
+  // Two of the next buttons are `hidden`: each page draws its own face below them, because their label depends on the
+  // page.
   ['closePanelButton_CLOSE_groups', '', 130, 40, SIGNAL, '', { draw: hidden(130, 40) }],
   ['next_level_button', 'NEXT', 120, 40, SIGNAL],
   ['retryLevelButton', '', 130, 40, GEAR, '', { draw: hidden(130, 40) }],

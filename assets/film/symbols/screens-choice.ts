@@ -1,4 +1,5 @@
-// Mission choice: a path that winds from the near jungle up to the tower. Each stop on it has a window with a picture of its mission.
+// The screen where players choose a mission. A path winds from the near jungle up to a tower. Each stop on it has a
+// window with a picture of its mission.
 import { count } from 'missions';
 import { art, clip, loop, place, sprite, swing, symbol, text } from '../format';
 import { fade, fuse, INK, type Point, path, poly, put, type Ramp, solid } from '../kit/draw';
@@ -23,7 +24,7 @@ const STOPS = Array.from({ length: count }, (_, i): Point => {
 });
 const around = ([x, y]: Point) => place(x - (W / 2) * SCALE, y - (H / 2) * SCALE, 0, SCALE);
 
-// ---------- the button: code writes the number, shows the medal and locks missions ----------
+// ---------- the button of a mission: the game sets its number, shows the medal and locks it ----------
 /** An enamel frame from the edge of the picture to `w` pixels outside of it. */
 const frame = ([shade, body, light]: Ramp, w = 4) => {
   const inner = poly([

@@ -29,7 +29,7 @@ export const body = (first: string, x: number, y: number, w: number, o: TextOpti
   text(first, { size: 17, w, at: place(x, y), ...o });
 export const lines = (first: string, x: number, y: number, w: number, h: number, o: TextOptions = {}) =>
   text(first, { size: 17, w, h, lines: true, at: place(x, y), ...o });
-/** A number that code writes. */
+/** A text field for a number that the game sets. */
 export const digits = (
   name: string | undefined,
   first: string | number,
@@ -69,7 +69,10 @@ export const card = (w: number, h: number, { cut = 9, a = 0.5, line = '#4d97a0' 
 export const sign = (name: Icon, x: number, y: number, k = 1, colour = ENAMEL[2]) =>
   put(glyph(name, colour), x, y, 0, k);
 
-/** Returns the layers that a symbol of another file shows on a label. It uses that symbol's own pictures, so an icon always matches its unit. */
+/**
+ * Returns what a symbol of another file shows on a label, as layers with that symbol's own pictures. So the icon of a
+ * unit always looks like the unit.
+ */
 function likeness(name: string, label: string | number, matrix: Matrix, alpha: number): LayerSpec[] {
   const symbol = film.symbols[name];
   if (!symbol) throw new Error(`there is no ${name} to portray`);

@@ -242,7 +242,9 @@ export const loadingScreen = [
   art(NAME, { at: place(320, 84, 0, 0.8) }),
 ];
 
-// ---------- splash and intro: the game no longer shows them, so both are one small scene: a curl opens and a sprig looks out ----------
+// ---------- splash and intro ----------
+// The timeline still has both, but the game skips them. So they share one small scene: a curl opens, and a sprig grows
+// out of it.
 const furl = (t: number) =>
   stroke(curve(curl(0, 0, 46, 90, 1.5 * t + 0.15, 0.24)), MOSS[0], 15) +
   stroke(curve(curl(0, 0, 46, 90, 1.5 * t + 0.15, 0.24)), MOSS[1], 10) +
@@ -392,7 +394,10 @@ const pulse = sprite({
     ),
   ],
 });
-/** The buttons for sound, music and options don't move during the opening, because phones enlarge them around (520, 0) as soon as they exist. */
+/**
+ * The title screen. Its buttons for sound, music and options don't move in like the others, because on phones they
+ * enlarge themselves around the point (520, 0) as soon as they exist.
+ */
 symbol('titlescreenClip_2924', {
   frames: 65,
   layers: [
@@ -480,7 +485,7 @@ symbol('saveSlotPopup_3051', {
     art(veil(), { on: '10-' }),
     clip(sprite({ layers: [board('CHOOSE YOUR STORY', 24, 62, 592, 340)] }), { name: 'bg', on: 'chooseSlot' }),
     [0, 1, 2].map((i) => clip(slotCard, { name: `s${i}`, on: 'chooseSlot', at: place(46 + i * 190, 96) })),
-    // The lower left corner may be covered by the link to more games.
+    // No button is in the lower left corner, because the link to more games can cover it.
     clip('exportSaveDataButton', { on: 'chooseSlot', at: place(106, 376) }),
     clip('cancelBuy_button', { name: 'slots', on: 'chooseSlot', at: place(268, 376) }),
     clip('importSaveDataButton', { on: 'chooseSlot', at: place(404, 376) }),

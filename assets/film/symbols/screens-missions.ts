@@ -1,5 +1,5 @@
-// Pictures for the briefings, 190 x 186: one of five evening landscapes, the mission's main enemy (as creatures.ts draws it) and captives.
-// The line `picture` in a mission's map (assets/levels/maps/) says what its picture shows.
+// Pictures for the briefings, 190 x 186 pixels: one of five landscapes, captives, and the mission's main enemy, as
+// creatures.ts draws it. The line `picture` in a mission's map (assets/levels/maps/) says what its picture shows.
 import { pictures } from 'missions';
 import { art, clip, during, type LayerSpec, place, sprite } from '../format';
 import { captive } from '../kit/captive';
@@ -35,7 +35,7 @@ interface Mood {
   earth: Ramp;
   sun?: Colour;
 }
-/** An evening landscape: sky, light, two hills, a curl of the great tower, and the ground. */
+/** A landscape: sky, sun, two hills, a curled tower, and the ground. */
 function evening({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Svg {
   const tower = limb([[34, 150], [38, 100], [44, 70], ...curl(66, 66, 24, 190, 1.1, 0.3)], [22, 18, 15, 11, 7, 4], 2);
   return (
@@ -87,6 +87,7 @@ function evening({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Svg {
     path(rect(0, GROUND, W, 2), earth[2])
   );
 }
+/** The colours of the landscapes, by the first word of the line `picture`. */
 const MOOD: Readonly<Record<string, Mood | undefined>> = {
   day: { top: '#3f9aa0', low: '#d7e6b4', far: '#7dbfa6', near: '#4c998e', earth: ['#52303f', '#43a04c', '#a9dc58'] },
   dusk: {
@@ -144,8 +145,9 @@ const edge =
     { line: ENAMEL[1], w: 4.6 },
   );
 
-/** Small buildings made of the battle's blocks, 28 px each, between x 4 and 88. */
+/** Width of a block in the pictures. The blocks are those of the battle, drawn smaller. */
 const T = 28,
+  /** Places a block of a building. `c` is its column, from the left, and `r` its row, from the ground. */
   brick = (kind: BlockKind, c: number, r: number, open: string, back = false) =>
     art(block(kind, { seed: open.length > 1 ? 4 : 1 + (r % 2), open, back }), {
       at: place(18 + c * T, GROUND - T / 2 - r * T, 0, T / 40),
@@ -155,6 +157,7 @@ interface Building {
   /** Places for captives, in cells of the building. The first ones are used first. */
   at: readonly (readonly [column: number, row: number])[];
 }
+/** The buildings, by the second word of the line `picture`. */
 const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined>> = {
   pillar: (b) => ({
     art: [brick(b, 0.4, 0, 'LR'), brick(b, 0.4, 1, 'LR'), brick(b, 0.4, 2, 'TLR')],
@@ -256,7 +259,10 @@ const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined
     at: [[0.2, 1]],
   }),
 };
-/** The words of each `picture` line: landscape, building, its blocks, captives, the enemy's symbol, its width and height, and how high it flies. */
+/**
+ * The words of each mission's line `picture`: landscape, building, material of its blocks, captives, the enemy's
+ * symbol, width and height of the enemy, and how high it flies.
+ */
 const LIST = pictures.map((line, i) => {
   const [evening = '', building = '', blocks = '', people = '', name = '', w, h, lift = 0] = line.split(' ');
   const mood = MOOD[evening];
@@ -288,7 +294,10 @@ export const missions = () =>
       );
     }),
   });
-/** The same scenes in small, for the mission choice: a picture of `w` x `h` for each mission, with the origin in its upper left corner. */
+/**
+ * Returns a small picture of each mission for the screen where players choose one. Its size is `w` x `h`, and its
+ * origin is its upper left corner.
+ */
 export const places = (w: number, h: number) =>
   LIST.map(({ mood, house, people: [who = 0], name }, i) => {
     const { top, low, far, near, earth, sun = '#fff0b8' } = mood;

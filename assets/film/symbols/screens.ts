@@ -1,4 +1,5 @@
-// The root timeline, with a range of frames for each screen. Its parts are in screens-buttons, -army, -missions and -front; the battle is in battle-ui.ts.
+// The root timeline, with a range of frames for each screen. The parts of the screens are in the files screens-*.ts,
+// those of the battle in battle-ui.ts.
 import { art, clip, during, place, symbol, text } from '../format';
 import { path, put } from '../kit/draw';
 import { AIR, LAGOON, SIGNAL } from '../kit/palette';
@@ -26,7 +27,7 @@ const SCREENS = {
   complete: 122,
   credits: 132,
 };
-/** The heading of a page without a panel. */
+/** The heading of a screen without a panel. */
 const top = (label: string, x: number, w: number, size = 34) => heading(label, x, 10, w, size);
 
 const X = 22,
@@ -136,8 +137,8 @@ symbol('MainTimeline', {
       loadingScreen,
       clip('levelsClip_36'),
       clip('STARLOADdfgdfgdfgggdfgfddgf_2', { name: 'loadBar', at: place(170, 392) }),
-      // Shows the largest pictures of the menu and its curtain early, one at a time, hidden by the
-      // dark cover. They are then ready, and the menu opens without a delay.
+      // The largest pictures of the menu and the curtain are drawn early, one at a time, hidden by a dark cover. They
+      // are then ready, and the menu opens without a delay.
       art(menuBack(), { on: '17-34' }),
       menuFront().map((picture) => art(picture, { on: '21-34' })),
       clip(LEAVES[0], { on: '25-34', at: place(320, 0) }),
@@ -170,7 +171,7 @@ symbol('MainTimeline', {
     during('complete', art(title('ALL FREE!', 62), { at: place(320, 72) })),
     during('submitScore complete', score, clip('menuButton', { at: place(268, 424) })),
     during('credits', credits),
-    // These two stay the same layers from the menu to the end, on top of all others, so they keep their state when the screen changes.
+    // These two clips are on all frames from the menu on, so they keep their state when the screen changes.
     clip('gameSavedMessages_3063', { name: 'gameSavedMessage', on: '56-' }),
     clip('transitioner', { name: 'transition', on: '56-' }),
   ],

@@ -1,4 +1,5 @@
-// Each sound effect is a clip that is silent on frame 1 and starts its sound on frame 2. The game finds the clip in SoundsClip by the sound's id.
+// Each sound effect is a clip that is silent on frame 1 and starts its sound on frame 2. The game finds the clip in
+// SoundsClip by the sound's id.
 import often from '../../sounds/often.json';
 import { clip, sprite, symbol } from '../format';
 import { required } from '../required';
@@ -8,7 +9,10 @@ const clips = Object.entries(required).flatMap(([name, requirement]) => {
   return sound ? [{ name, sound }] : [];
 });
 for (const { name, sound } of clips) symbol(name, { frames: 6, sounds: { 2: sound } });
-/** Effects without a class, by the names of their files, and the additional takes of frequent sounds. */
+/**
+ * Sounds that are missing in required.json, by the names of their files: `farewell`, and the second and third variant
+ * of each sound that plays often.
+ */
 const others = ['farewell', ...often.flatMap((id) => [`${id}_2`, `${id}_3`])];
 symbol('SoundsClip', {
   frames: 2,
@@ -17,10 +21,11 @@ symbol('SoundsClip', {
     others.map((id) => clip(sprite({ frames: 6, stops: [1], sounds: { 2: id } }), { name: id })),
   ],
 });
-// Each tune starts on its label, and the clip stops later (on 10, 19 or 28), so that the same label can be played again.
+// Each tune starts on the frame of its label. The clip stops some frames later (on 10, 19 or 28), so that the game can
+// play the same label again.
 symbol('MusicClip', {
   frames: 28,
   labels: { tune1: 2, tune2: 11, tune3: 20 },
   sounds: Object.fromEntries([1, 2, 3].map((n) => [n * 9 - 7, { id: `tune${n}`, loops: 9999 }])),
 });
-symbol('fix_sound_fix', { sound: 'fix_sound_fix' }); // code creates and plays it as a sound, not as a clip
+symbol('fix_sound_fix', { sound: 'fix_sound_fix' }); // the game creates it as a sound, not as a clip

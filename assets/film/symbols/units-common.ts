@@ -53,8 +53,8 @@ symbol('teleporteffect_751', {
   ],
 });
 /**
- * The unit disappears within 25 frames and reappears from frame 26 on; the battle moves it in
- * between. `foot` is the y of its soles, `wide` stretches the beam.
+ * A unit that teleports. It disappears within 25 frames and reappears from frame 26 on; the battle moves it in between.
+ * `foot` is the y of its soles, `wide` stretches the beam.
  */
 export const teleport = (name: string | undefined, figure: Svg, { wide = 1, foot = 32 } = {}) => {
   const at = place(0, foot - 32, 0, wide, 1);

@@ -1,4 +1,5 @@
-// Unit type 26, the mech: one set of pieces that key poses move. It stands, walks, jumps, strikes in three ways, stomps and falls.
+// Unit type 26, the mech. It is one set of pieces, which key poses move: it stands, walks, jumps, strikes in three
+// ways, stomps and dies.
 import {
   art,
   between,
@@ -80,7 +81,9 @@ const suit = (withJet = false) => ({
   front: P.front,
 });
 const gunSprite = sprite({ layers: [art(P.gun), point('shootPoint', 35, 0)] });
-/** All layers of an action. The gun is a child with a name, because the battle looks for it. */
+/**
+ * Returns the layers of an animation, such as a blow. The gun is a child with a name, because the battle looks for it.
+ */
 const layersOf = (how: ReturnType<typeof posesBetween>) => [
   puppet(suit(true), how),
   clip(gunSprite, { name: 'gun', at: (f) => how(0, f).gun }),
@@ -190,7 +193,8 @@ const bits = (from: number) =>
       },
     }),
   );
-// The clip starts to play as soon as it is created, so the frames before `pounddown` are empty.
+// The dust and leaves of a stomp. The clip starts to play as soon as it is created, so the frames before `pounddown`
+// are empty.
 symbol('mechsuitgroundpound_1107', {
   frames: 34,
   labels: { pounddown: 15 },
@@ -220,7 +224,7 @@ symbol('mechsuitstandfight_1058', {
         [15, { x: 10, lean: 13, fx: 28, fy: -10, fist: -100, leg: 16, far: -16, gun: 24 }],
         [24, { x: 1, lean: 2 }],
         [32, {}],
-        // second blow: it swings the gun from below like a club
+        // second blow: the mech swings its gun from below like a club
         [33, {}],
         [37, { x: -3, lean: 9, gun: 62, leg: -8, far: 8, squash: 0.95 }, ease.out],
         [40, { x: 7, lean: -9, gun: -78, leg: 14, far: -14, squash: 1.04 }, ease.in],

@@ -19,7 +19,10 @@ type Pose = (t: number, frame: number) => Joints;
 /** The content of a joint: a drawing, shapes that share an outline with their neighbours, or a clip. */
 type Piece = Svg | Items | LayerSpec | false | undefined;
 
-/** Returns the layers of a figure from its pieces by joint, bottom first. It plays in a loop; with `rest`, it plays once and stops. */
+/**
+ * Returns the layers of a moving figure. `pieces` are its parts by joint, bottom first. The figure moves in a loop;
+ * with `rest`, it moves once and stops.
+ */
 export function puppet(
   pieces: Readonly<Record<string, Piece>>,
   pose: Pose,
@@ -38,7 +41,7 @@ export function puppet(
   let inks: LayerSpec[] = [];
   let paints: LayerSpec[] = [];
   const endGroup = () => {
-    out.push(...inks, ...paints); // the outlines of all pieces lie below the fills of all pieces, however the pieces move
+    out.push(...inks, ...paints); // the outlines lie below all fills, so they never cross a neighbouring piece
     inks = [];
     paints = [];
   };
@@ -61,7 +64,10 @@ export function puppet(
 const SPREAD = 1.2;
 /** The lowest y of a fallen soldier with his outline. */
 const FLOOR = 33.6;
-/** The pose of a standing soldier. `breath` goes from -1 (out) to 1 (in). */
+/**
+ * The pose of a standing soldier. `breath` goes from -1 (out) to 1 (in). `lean`, `gun` and `nod` are angles in degrees;
+ * `dip` (of the body), `spread` (of the legs) and `low` (of the gun) are distances in pixels.
+ */
 export interface Stance {
   breath?: number;
   lean?: number;
@@ -87,6 +93,10 @@ export function stand(stance: Stance = {}) {
     arm: on(-6.3, 13 - up, gun / 2),
   };
 }
+/**
+ * How a soldier runs. `lean` and `gun` are angles in degrees, and `size` is how far the legs swing, also in degrees.
+ * `hop` and `low` are how high the body hops and how low the gun is, in pixels.
+ */
 export interface Stride {
   lean?: number;
   size?: number;
@@ -94,7 +104,10 @@ export interface Stride {
   gun?: number;
   low?: number;
 }
-/** Returns the joints of a running soldier; t goes from 0 to 1 during a stride. The body is lowest when a foot lands, and leans forward. */
+/**
+ * Returns the joints of a running soldier. t goes from 0 to 1 during a stride. The body leans forward, and is lowest
+ * when a foot lands.
+ */
 export function run(t: number, { lean = 7, size = 36, hop = 2.2, gun = 16, low = 0 }: Stride = {}) {
   const w = 2 * Math.PI * t,
     leg = (x: number, p: number) => {
@@ -120,9 +133,9 @@ export function run(t: number, { lean = 7, size = 36, hop = 2.2, gun = 16, low =
   };
 }
 /**
- * Returns the joints of a soldier who is knocked over: 2 frames of shock, a hop, the fall onto his pack, one small bounce. He lies still after
- * 14 frames. He turns about his middle and so lies where he stood; otherwise he could hang in the air beside a ledge. `lift` is added to his
- * y during the fall, so that he lies on the ground.
+ * Returns the joints of a soldier who is knocked over: 2 frames of shock, a hop, the fall onto his backpack, one small
+ * bounce. He lies still after 14 frames. He turns about his middle and so lies where he stood; otherwise he could hang
+ * in the air beside a ledge. `lift` is added to his y during the fall, so that he lies on the ground.
  */
 function tumble(frame: number, lift = 0) {
   const during = (from: number, to: number) => Math.min(1, Math.max(0, (frame - from) / (to - from)));
@@ -185,7 +198,10 @@ export const running = (
   { frames = 14, ...stride }: Stride & { frames?: number } = {},
 ): string => sprite({ frames, layers: puppet(pieces(kind, options), (t) => run(t, stride)) });
 
-/** The layers of a dying soldier. The gun flies off by itself, as does `loose`, a clip on his back. Last, a leaf of his sprig sails down. */
+/**
+ * The layers of a dying soldier. His gun flies off, and so does `loose`, a clip on his back. At the end, a leaf of the
+ * sprig on his helmet sails down.
+ */
 export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): LayerSpec[] {
   const k = SOLDIERS[kind];
   const gun = GUNS[k.gun].draw(k.accent, false);

@@ -1,5 +1,6 @@
-// Shots, which fly to the right. The frames of AllAmmo are kinds of ammunition. The three frames of a clip
-// named `ammo` are the shooter's rank: each is longer, brighter and has one more mark.
+// The shots of all weapons, which are drawn flying to the right. AllAmmo has a frame for each kind of ammunition. Clips
+// that are named `ammo` in it have three frames, one for each rank of the shooter: the higher the rank, the longer and
+// brighter is the shot, and the more marks it has.
 
 import { art, clip, loop, place, sprite, swing, symbol } from '../format';
 import { GLOWS } from '../kit/alien';
@@ -186,7 +187,8 @@ ranked(
     ]),
   (n) => lick(16 + 3 * n, 7 + n),
 );
-// ammunition 5: a time bomb with a fuse of 99 frames. Its hand turns once, its lamp blinks faster and faster, and at the end it swells.
+// ammunition 5: a time bomb, which explodes after 99 frames. Its hand turns once, its lamp blinks faster and faster,
+// and at the end it swells.
 {
   const box = fuse([
     solid(rect(-10, -8, 20, 18, 2.4), GEAR, 0.2, 0.8),
@@ -349,7 +351,8 @@ ranked(
   (n) => lick(13 + 3 * n, 8 + n),
 );
 
-// ammunition 12 to 15: seeds and curls that aliens throw. They don't turn into their direction of flight, so all are round.
+// ammunition 12 to 15: what aliens throw. The battle doesn't turn these shots into their direction of flight, so they
+// look alike from all sides.
 const seed = sprite({
   frames: 12,
   layers: [

@@ -1,4 +1,5 @@
-// Vehicles and flying units: state clips made of a few still pictures; wheels, rotors, masts and flames are small looping clips.
+// Vehicles and flying units. Their bodies are a few still pictures; wheels, rotors, masts and flames are small looping
+// clips.
 import {
   art,
   clip,
@@ -159,11 +160,13 @@ interface Gun {
   name: string;
   /** The point around which the gun turns. */
   at: readonly [x: number, y: number];
+  /** A still picture of the gun. It is part of the vehicle's body wherever `clip` is hidden. */
   art: Svg;
+  /** The symbol of the gun that the battle turns. */
   clip: string;
-  /** The gun's alpha on idle, move, fire, aiming and die; null: there is no gun. Where alpha is 0, `art` shows the gun at rest instead. */
+  /** Alpha of `clip` on idle, move, fire, aiming and die. 0: the clip is hidden; null: it doesn't exist. */
   seen?: readonly (number | null)[];
-  /** The gun's angle at rest, in degrees. */
+  /** The angle of `art`, in degrees. */
   rest?: number;
 }
 interface Craft {
@@ -217,7 +220,6 @@ function craft(state: string, craft: Craft): string {
     ],
   });
 }
-/** Options of a wreck: it explodes, burns out and keeps smoking. The gun flies off; the driver's helmet hops out and stays beside it. */
 interface Wreck {
   gun?: Svg;
   accent?: Ramp;
@@ -230,6 +232,10 @@ interface Wreck {
   /** A wheel that rolls away from the wreck. */
   roll?: Svg;
 }
+/**
+ * Returns the layers of a dying vehicle. It explodes, burns out and keeps smoking. Its gun flies off, and the driver's
+ * helmet hops out and stays beside it.
+ */
 function wreck(picture: Svg, options: Wreck): LayerSpec[] {
   const { gun, accent = SIGNAL, tilt = -7, helmet = true, size = 1.15, low = 20, roll } = options;
   const k = (f: number, a: number, b: number) => Math.min(1, Math.max(0, (f - a) / (b - a))),
@@ -282,7 +288,7 @@ function wreck(picture: Svg, options: Wreck): LayerSpec[] {
   ]);
 }
 
-// ---------- unit types 4 scatter tank, 5 tesla tank, 10 artillery ----------
+// ---------- unit types 4 (scatter tank), 5 (tesla tank) and 10 (artillery) ----------
 interface Tracked {
   state: string;
   dead?: string;
@@ -440,7 +446,7 @@ interface Heli {
   /** The symbol of its turret. */
   clip: string;
   turret?: keyof typeof TURRETS;
-  /** The picture of a turret that is created elsewhere. */
+  /** The picture of the turret, if the symbol `clip` already exists. Otherwise, that symbol is created as `turret`. */
   picture?: Svg;
   dead?: string;
   away?: string;
@@ -479,7 +485,7 @@ heli('gun', { state: 'helicopter_states_1388', clip: 'choppa_1389', turret: 'gat
 symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'band' }, { off: true }))] });
 
 {
-  // type 7: the R-wing
+  // unit type 7: the rocket ship
   const p = dart(SIGNAL),
     pilot = crew(SIGNAL),
     picture = turret('choppa_rockets_870', 'rockets', LANTERN),
@@ -510,7 +516,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
 }
 
 {
-  // type 9: the rocket helicopter, whose turret is an unnamed sprite
+  // unit type 9: the rocket helicopter
   const picture = TURRETS.rockets.draw(SIGNAL);
   heli('rocket', {
     state: 'rocket_choppa_states_1418',
@@ -528,7 +534,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
   });
 }
 {
-  // type 18: the transport, with a gunner in its door; the battle turns `gun` and `head` and never hides them
+  // unit type 18: the transport, with a gunner in its door. The battle turns `gun` and `head`, and never hides them.
   const hullArt = ferry(LAGOON),
     a = props(27, LAGOON),
     gunner = crew(LAGOON),
@@ -572,7 +578,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
   });
 }
 
-// ---------- unit type 25, the loudspeaker that blows itself up ----------
+// ---------- unit type 25, the sound ship: a flying loudspeaker that blows itself up ----------
 {
   const pot = speaker(SIGNAL),
     shut = horn(SIGNAL),
@@ -621,8 +627,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
       art(pot, { at: loop((t) => place(0, hover(t, 0.8), lean)) }),
     ];
   };
-  const _still = pot + put(shut, 5, -1);
-  // Its death: three rings of sound, then the pot breaks in two.
+  // The sound ship's death: three rings of sound, then its body and its horn break apart.
   symbol('fullsoundblasterdie_1009', {
     frames: 95,
     layers: [
@@ -649,7 +654,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
   });
 }
 
-// ---------- types that players can't own and that have no clip of their own: one still picture for all labels ----------
+// ---------- unit types 8 and 12 to 16, which players can't own: one picture for all labels ----------
 const plain = (figure: Svg, { foot = 20, loopArt }: { foot?: number; loopArt?: string } = {}) =>
   sprite({
     frames: 60,
@@ -702,7 +707,7 @@ const cross = fuse(
 );
 let gunDrone = '';
 {
-  // type 8: a drone for one man between two fans
+  // unit type 8: a drone that carries one man between two fans
   const pilot = crew(LAGOON),
     fan = props(13, LAGOON),
     pod = fuse([
@@ -737,7 +742,7 @@ let gunDrone = '';
     }),
   });
 }
-/** State clips of the types above, for the list in units.ts: type -> [clip, y of the soles inside it]. */
+/** The clips of some unit types, for the list of all types in units.ts: by type, the clip and the y of its soles. */
 export const OTHERS: Readonly<Record<number, readonly [name: string, soles: number]>> = {
   8: [gunDrone, 16],
   9: ['rocket_choppa_states_1418', 20],
@@ -748,7 +753,7 @@ export const OTHERS: Readonly<Record<number, readonly [name: string, soles: numb
   16: [plain(tow(LANTERN)), 20],
 };
 
-// The rescue helicopter of the airlift: the game hides its turret.
+// The helicopter that lifts units out of the battle. The game hides its turret.
 {
   const k = { accent: SIGNAL },
     p = copter(k);

@@ -1,5 +1,6 @@
-// Units: AllUnitsClip, the state clips and their parts. This file has the soldiers,
-// units-vehicles.ts the vehicles, units-mech.ts the mech, units-shots.ts the shots.
+// The player's units. Each type has a state clip, with a label for each state of the unit, such as `idle` and `move`.
+// AllUnitsClip has a frame for each type, which contains that clip. This file draws the soldiers, units-vehicles.ts the
+// vehicles, units-mech.ts the mech, and units-shots.ts the shots.
 import { UnitConfig } from '../../../src/game/buildingDestructor/UnitConfig';
 import {
   art,
@@ -28,9 +29,14 @@ import './units-shots';
 
 /** Returns a value that rises from 0 to 1 and falls again while u goes from a to b. */
 const bump = (u: number, a: number, b: number) => Math.sin(Math.min(1, Math.max(0, (u - a) / (b - a))) * Math.PI);
-/** Small movements of a resting soldier, played by code now and then. u goes from 0 to 1; both ends have the same pose. */
+/**
+ * Small movements of a resting soldier, which the battle plays now and then. u goes from 0 to 1. At both ends, the
+ * soldier stands as before.
+ */
 const ACTS = {
-  look: (u: number) => about(0, 32, bump(u, 0, 0.45) * -4 + bump(u, 0.5, 1) * 5, 1, 1 - bump(u, 0.42, 0.54) * 0.04), // leans back, then peers ahead
+  /** The soldier leans back, then peers ahead. */
+  look: (u: number) => about(0, 32, bump(u, 0, 0.45) * -4 + bump(u, 0.5, 1) * 5, 1, 1 - bump(u, 0.42, 0.54) * 0.04),
+  /** The soldier heaves the load on his back higher. */
   hitch: (u: number) =>
     about(
       0,
@@ -40,7 +46,8 @@ const ACTS = {
       1 - bump(u, 0, 0.3) * 0.08 - bump(u, 0.58, 0.8) * 0.07,
       0,
       -bump(u, 0.27, 0.6) * 7,
-    ), // heaves the load higher
+    ),
+  /** The soldier tries his jetpack. */
   float: (u: number) =>
     about(
       0,
@@ -50,7 +57,7 @@ const ACTS = {
       1 - bump(u, 0, 0.2) * 0.08 - bump(u, 0.86, 1) * 0.06,
       0,
       -bump(u, 0.16, 0.9) * 12,
-    ), // tries the jetpack
+    ),
 };
 
 /** Alpha of a part on idle, move, fire, aiming and die; null: the part isn't there. */
@@ -65,36 +72,42 @@ interface Infantry {
   frames?: number;
   fireFrames?: number;
   deadFrames?: number;
-  /** The names by which the battle finds the gun and the head. */
+  /** The name by which the battle finds the gun. */
   turns?: string;
+  /** The name by which the battle finds the head. */
   headName?: string;
+  /** The symbol of the head, if it isn't a plain picture. */
   headClip?: string;
+  /** True if a tube leads from the soldier's back to his gun. */
   hasTube?: boolean;
+  /** Alpha of the gun and the arms. */
   seen?: Seen;
   headSeen?: Seen;
-  /** The clip of the jet pack on the soldier's back. `loose` is the clip that flies off when he dies. */
+  /** The clip of the jetpack on the soldier's back. */
   jet?: string;
+  /** The clip of the jetpack that flies off when the soldier dies. */
   loose?: string;
   act?: keyof typeof ACTS;
   walk?: Stride & { frames?: number };
   /** True if the gun also exists on the label `teleport`. */
-  spin49?: boolean;
+  gunOnTeleport?: boolean;
 }
 /**
- * Creates a soldier whose gun, arms and head the battle turns. In each state, the game hides or shows these parts, and `alpha` does the same
- * here. Where they are hidden, the whole figure is drawn. Nothing hides them on teleport and shock, so they don't exist there.
+ * Creates a soldier whose gun, arms and head the battle turns. The battle shows these parts in some states and hides
+ * them in others. Their alpha here is the same, and where they are hidden, they are part of the soldier's body. On
+ * teleport and shock, the battle doesn't hide them, so they don't exist there.
  */
 function infantry(kind: SoldierKind, names: Infantry): string {
   const { state, frames = 48, fireFrames = 10, deadFrames = 60, turns = 'gun', headName = 'head', headClip } = names;
-  const { hasTube, seen = [0, 0, 1, 1, 0], headSeen = seen, jet, loose, act = 'look', walk, spin49 } = names;
+  const { hasTube, seen = [0, 0, 1, 1, 0], headSeen = seen, jet, loose, act = 'look', walk, gunOnTeleport } = names;
   const k = SOLDIERS[kind],
     gun = GUNS[k.gun],
     own = turns === 'gun',
     L = ['idle', 'move', 'fire', 'aiming', 'die'];
   const alpha = (s: Seen) => Object.fromEntries(L.map((l, i) => [l, s[i] ?? 0])),
     part = (s: Seen, o: LayerOptions = {}) => ({
-      on: `idle move fire aiming die${spin49 ? ' teleport' : ''}`,
-      alpha: { ...alpha(s), ...(spin49 ? { teleport: 0 } : {}) },
+      on: `idle move fire aiming die${gunOnTeleport ? ' teleport' : ''}`,
+      alpha: { ...alpha(s), ...(gunOnTeleport ? { teleport: 0 } : {}) },
       ...o,
     });
   const bare = !!jet,
@@ -110,8 +123,7 @@ function infantry(kind: SoldierKind, names: Infantry): string {
       : { frames, layers: [clip(whole, { at: (f) => ACTS[act]((f - 1) / (frames - 1)) })] },
     [1, frames],
   );
-  // The recoil pushes the soldier back until frame 2 and is over on frame 8. Parts that the battle shows on `fire` are
-  // left out.
+  /** Returns the strength of the recoil on frame f: it pushes the soldier back until frame 2 and is over on frame 8. */
   const kick = (f: number) => Math.max(0, 1 - Math.abs(f - 2.2) / (f < 2.2 ? 1.2 : 6)),
     shown = { withHead: !headSeen[2], withGun: !seen[2], bare };
   const recoil = {
@@ -159,7 +171,7 @@ function infantry(kind: SoldierKind, names: Infantry): string {
   });
 }
 
-// ---------- types 1, 23 and 24: energy and fire guns ----------
+// ---------- unit types 1 (rifle), 23 (jetpack) and 24 (flamer) ----------
 endless('new_space_units_127_705', 61, glint);
 symbol('new_space_units_196_703', { layers: [art(head(SOLDIERS.rifle)), clip('new_space_units_127_705')] });
 symbol('new_space_units_130_736', { layers: [art(head(SOLDIERS.rifle, { off: true }))] });
@@ -214,7 +226,7 @@ infantry('flamer', {
   hasTube: true,
 });
 
-// ---------- type 2, the bazooka: the game doesn't hide its head on `die`, so the head doesn't exist there ----------
+// ---------- unit type 2 (bazooka) ----------
 infantry('bazooka', {
   state: 'bazooka_man_states_758',
   idle: 'armymanidle_761',
@@ -226,7 +238,7 @@ infantry('bazooka', {
   away: 'unit1teleportanimcopy_783',
   turns: 'bazooka',
   seen: [0, 0, 0, 1, 0],
-  headSeen: [0, 0, 0, 1, null],
+  headSeen: [0, 0, 0, 1, null], // the battle doesn't hide this head on `die`, so it doesn't exist there
   hasTube: true,
   walk: { frames: 18, size: 30 },
 });
@@ -235,7 +247,7 @@ symbol('headarmy12deadexpand_776', {
   layers: [art(head(SOLDIERS.bazooka, { off: true }), { at: place(0, 0, 0, 1.1, 0.92) })],
 });
 
-// ---------- types 3 tesla grenades, 20 fire bottles, 11 and 17 guns that are visible while running ----------
+// ---------- unit types 3 (tesla grenades), 11 (commando), 17 (veteran) and 20 (fire bottles) ----------
 infantry('grenade', {
   state: 'grenade_man_states_785',
   idle: 'armymangranadeidle_786',
@@ -271,7 +283,7 @@ infantry('molotov', {
   headName: 'head2',
   seen: [0, 0, 1, 1, 0],
   headSeen: [0, 0, 0, 1, 0],
-  spin49: true,
+  gunOnTeleport: true,
 });
 symbol('jungleunits86_1619', {
   frames: 41,
@@ -289,7 +301,7 @@ symbol('jungleunits102_1620', { frames: 41, layers: [art(loop(glint))] });
 symbol('jungleunits87_1717', { layers: [art(head(SOLDIERS.molotov))] });
 infantry('rifle', { state: 'rifleMan_states_1353' });
 
-// ---------- types 19 spy and 21 bomber: whole figures without parts that turn ----------
+// ---------- unit types 19 (spy) and 21 (bomber), who have no parts that the battle turns ----------
 symbol('jungleunits8_1533', { layers: [art(head(SOLDIERS.spy))] });
 symbol('jungleunits134_1758', { layers: [art(head(SOLDIERS.bomber))] });
 symbol('spottedBar_1528', {
@@ -352,6 +364,7 @@ function agent(kind: SoldierKind, { state, idle, dead, deadFrames, strike, strik
     ],
   });
 }
+/** Returns a value on frame f of a blow: it starts at `a`, draws back to `b`, strikes at `c` and returns to `a`. */
 const hit = (f: number, a: number, b: number, c: number) =>
   f < 4
     ? a + (b - a) * ease.out((f - 1) / 3)
@@ -386,8 +399,8 @@ agent('bomber', {
     ),
   ],
 });
-// ---------- AllUnitsClip: frame = unit type ----------
-/** The state clip of a type and the y of the soles inside it. */
+// ---------- AllUnitsClip: a frame for each unit type ----------
+/** Returns the entry of a type in `TYPES`: its clip, and the y of the soles inside this clip. */
 const S = (name: string, y = 32) => [name, y] as const,
   TYPES: typeof OTHERS = {
     1: S('lazerguy_states_691'),
@@ -418,6 +431,7 @@ const types = UnitConfig.ALLUNITS.map((_, i) => i + 1),
       const [name = '', y = 0] = TYPES[n] ?? [];
       return clip(name, { name: 'unitState', on: n, at: place(0, soles(n) - y), ...o });
     });
+/** Returns the y of the arrow above a unit that can be clicked. */
 const topOf = (n: number) =>
   ({
     15: -88,
@@ -437,7 +451,8 @@ const topOf = (n: number) =>
     17: -48,
   })[n] ?? -44;
 
-// The arrow for aim and power. The battle turns it by the aim + 90 degrees, so it is drawn pointing up. Its filling grows upwards from its own origin.
+// The arrow for aim and power. The battle turns it by the aim + 90 degrees, so it is drawn pointing up. Its filling
+// grows upwards from its own origin.
 const shaft = poly([
     [-4.4, -26, 1],
     [-4.4, -62, 1],
@@ -521,7 +536,10 @@ const fuel = sprite({
     art(path(rect(-1.8, -25.4, 3.6, 25), SIGNAL[2]), { name: 'fill' }),
   ],
 });
-/** The point about which each type's barrel turns, whichever way it points. The battle aims from there, so that shots pass through the mouse pointer. */
+/**
+ * The point about which each type's barrel turns, whichever way it points. The battle aims from there, so that shots
+ * pass through the mouse pointer.
+ */
 const AIM = {
   1: place(3, -5),
   2: place(-8, -8),
@@ -562,7 +580,7 @@ symbol('AllUnitsClip', {
     }),
   ],
 });
-// Airlift and boarding use the same order of types.
+// The unit in an airlift, or while it boards a transport. As in AllUnitsClip, the frame is the unit type.
 symbol('airlift_unit_2601', { frames: types.length, cells: true, layers: [state()] });
 symbol('allUnitscopy_1352', {
   frames: types.length,
