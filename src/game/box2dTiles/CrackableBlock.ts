@@ -32,10 +32,11 @@ const SOLID_LAYER = 1;
 /** Clips of blocks are removed from the display list once they are this far outside of the view, in pixels. */
 const BORDER = 35;
 const MOST_CRACKS = 3;
-// in each frame, at most this many queued blocks are freed, and at most this many are broken
+/** The largest number of queued blocks that are freed in one frame. */
 const FREED_PER_FRAME = 4;
+/** The largest number of queued blocks that break in one frame. */
 const BROKEN_PER_FRAME = 8;
-/** For this many frames after it was freed, a block can still be held in its place by its neighbours. */
+/** When a block comes loose, its neighbours can still hold it in its place for this many frames. */
 const STEADYING = 30;
 /** Duration of a fire on blocks that aren't flammable, in frames. */
 const SHORT_FIRE = 10;
@@ -61,7 +62,7 @@ const isTwisted = (twist: number, degrees: number): boolean => twist > degrees &
  * example because its neighbours break. Damage cracks it, and finally breaks it into pieces.
  */
 export class CrackableBlock extends FixedShapeTile {
-  /** One unit of damage adds this much to `weardown`. */
+  /** One unit of damage adds this much to a block's damage counter, `weardown`. */
   static readonly STANDARDBLOCKSTRENGTH: int = 100000;
   /** Blocks that will be freed in one of the next frames. */
   static unStaticCue: CrackableBlock[] = [];
@@ -76,7 +77,7 @@ export class CrackableBlock extends FixedShapeTile {
   blockType: int = 0;
   blockLayer: int = 0;
   blockStrength = 1;
-  /** A crack appears each time `weardown` reaches this value. */
+  /** A crack appears each time the damage counter, `weardown`, reaches this value. */
   actualBlockStrength = 0;
   weardown: int = 0;
   cracks: int = 0;
@@ -112,7 +113,7 @@ export class CrackableBlock extends FixedShapeTile {
   __isDeep = false;
   /** True if the clip given to `init` shows a cached bitmap. Otherwise, `init` renders the clip to a bitmap. */
   preRendered = false;
-  /** Distance from the body down to the picture, in pixels. */
+  /** The picture is drawn this many pixels below the position of the body. */
   yOff: int = 0;
   frontChunksContainer: MovieClip | null = null;
   onScreen = true;
@@ -130,7 +131,7 @@ export class CrackableBlock extends FixedShapeTile {
   fireClip: MovieClip | null = null;
   colourRatio = 1;
 
-  // where the block was built: the picture in pixels, the body in metres
+  // original position of the block: that of its picture in pixels, that of its body in metres
   initialClipX = 0;
   initialClipY = 0;
   initialXPos = 0;
@@ -141,13 +142,13 @@ export class CrackableBlock extends FixedShapeTile {
   __order = 0;
 
   /**
-   * True from the building of the level until the block is freed. Until then it can't fall, because its body has no mass
-   * and sleeps. Always false for ground and bridges.
+   * True from the building of the level until the block is freed. Until then it can't fall, because its body has no
+   * mass and sleeps. Always false for ground and bridges.
    */
   isStatic = false;
-  /** False if the block has cracks or has lost its joints. `__checkJoints` finds this out, and `update` then frees it. */
+  /** False if the block has cracks or has lost its joints. `update` then frees the block. */
   staticValid = false;
-  /** True if the block stands on the ground. If it is square, it never moves, but it can break. */
+  /** True if the block stands on the ground. */
   fakeStatic = false;
   savedMassData: b2MassData | null = null;
   /** Definitions of the joints to other static blocks. A joint is created only when one of its two blocks is freed. */
@@ -157,9 +158,9 @@ export class CrackableBlock extends FixedShapeTile {
   unstaticStableiseTime: int = 0;
   /** True if the block cracks further by itself after its first crack, until it breaks. */
   willCrumbleDown = false;
-  /** Velocity in the previous frame. */
+  /** Velocity in the previous frame, in metres a second. */
   lastVelocity: b2Vec2 | null = null;
-  /** True once `checkSurroundingBlocks` has run, or if the block has no body that it could remove. */
+  /** True once `checkSurroundingBlocks` has run. Also true for scenery, which doesn't need this check. */
   surroundCheckDone = false;
   /** True if the body isn't needed and will be removed in the next frame. */
   needsRemoving = false;
@@ -217,7 +218,7 @@ export class CrackableBlock extends FixedShapeTile {
     this.restitution = this.shapeRestitution;
     this.sensorBody = this.createSensor;
     if (this.indestructible && !this.density && this.blockLayer !== SOLID_LAYER) {
-      // Scenery never collides, so it gets no body. `checkSurroundingBlocks` would only look for a body to remove.
+      // Scenery never collides, so it gets no body, and `checkSurroundingBlocks` has none to remove.
       this.surroundCheckDone = true;
       return;
     }
@@ -282,7 +283,7 @@ export class CrackableBlock extends FixedShapeTile {
     this.clip?.addChildAt(overlay, 0);
     this.doExtraDamage = true;
   }
-  /** Returns true if a point lies in the block's square, ignoring its rotation. */
+  /** Returns true if a point, in metres, lies in the block's square. Ignores the rotation of the block. */
   testPointGrid({ x, y }: b2Vec2): boolean {
     const { box2dBody: body, halfBlockSizePhys: half } = this;
     // ground that is surrounded by other ground has no body, but can still be found
@@ -618,8 +619,8 @@ export class CrackableBlock extends FixedShapeTile {
     return false;
   }
   /**
-   * Marks the body for removal if there is ground or the edge of the map on all four sides, because nothing can touch
-   * it.
+   * Marks the body of a ground block for removal if there is other ground or the edge of the map on all four sides,
+   * because nothing can touch it there.
    */
   checkSurroundingBlocks(): void {
     this.surroundCheckDone = true;
@@ -659,7 +660,8 @@ export class CrackableBlock extends FixedShapeTile {
     const last = (this.pointList?.length ?? 0) - 1;
     this.crackEdges = [1, 5, 13].map((first) => Math.min(first + battleChance.below(3), last));
     this.__picture ??= ClipPreRenderer.__frame(this.blockLayer, this.blockType - 1);
-    this.__picture?.bitmapData.__fetchPixels(); // reading pixels back from the GPU during the battle would take too long
+    // reading the pixels back from the GPU during the battle would take too long
+    this.__picture?.bitmapData.__fetchPixels();
   }
   /**
    * Damages the block. At most one crack appears in a frame; the remaining damage stays in `weardown`. If `spread` is

@@ -20,7 +20,7 @@ const GROUND_ONLY =
   Filter.GOODBULLETSMASK &
   Filter.SOLIDBLOCKMASK &
   Filter.STATICWALLSMASK;
-/** Collision mask of pieces that stay in the solid layer. It excludes the layers behind and before it, and shots. */
+/** Collision mask of pieces that stay in the solid layer. It excludes shots and the blocks of the other layers. */
 const IN_SOLID_LAYER =
   ALLMASK & Filter.BACKLAYERBLOCKSMASK & Filter.BADBULLETSMASK & Filter.FRONTLAYERBLOCKSMASK & Filter.GOODBULLETSMASK;
 
@@ -32,7 +32,7 @@ export class CrackableBlockChunk extends FixedShapeTile {
   initialPosition: b2Vec2 | null = null;
   /** Initial rotation of the clip, in degrees. */
   initialRotation = 0;
-  /** Distance from the body down to the picture, in pixels. */
+  /** The picture is drawn this many pixels below the position of the body. */
   yOff: int = 0;
 
   constructor() {

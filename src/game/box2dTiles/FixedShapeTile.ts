@@ -5,7 +5,7 @@ import { Trig } from '../general/Trig';
 import { CollisionFilterDefs } from './CollisionFilterDefs';
 import { TexturedShapeTile } from './TexturedShapeTile';
 
-/** The most degrees that `__leanTo` rotates a clip in a frame. */
+/** `__leanTo` rotates a clip by at most this many degrees in each frame. */
 const TURN = 7;
 
 /** Base class of blocks, level objects, units and shots. `create` creates the body that its fields describe. */

@@ -14,7 +14,7 @@ export class MovementDef {
   keepSpin = true;
   /** Speed along the path, in path pixels a frame. For a tile without a path: the impulse that sets it in motion. */
   linearVelocity = 0;
-  /** In radians a second. */
+  /** Speed of the spin, in radians a second. */
   angularVelocity = 0;
   /** Direction of the spin: 1 or -1. 0: no spin. */
   direction = 0;

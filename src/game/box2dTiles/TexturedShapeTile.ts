@@ -88,7 +88,8 @@ export class TexturedShapeTile extends visibleTile {
     return this.__addShape(shape);
   }
   /**
-   * Adds a shape to the body, with the tile's material and collision filter. A category or mask of 0 keeps the default.
+   * Adds a shape to the body, with the tile's material and collision filter. If the tile's category or mask is 0, the
+   * shape keeps the default of the physics engine.
    */
   __addShape(shape: b2ShapeDef): b2Shape {
     shape.density = this.density;

@@ -8,7 +8,10 @@ import type { Tile, TileKind } from './Tile';
 
 /** Path pixels per metre. Paths are defined in "path pixels". */
 const PATH_SCALE = 30;
-/** More path pixels than any step of a path is long. `swapDir` uses this distance to end the current step. */
+/**
+ * A distance in path pixels that is longer than any step of a path. `swapDir` pretends that the tile has moved this
+ * far, so that the current step ends.
+ */
 const BEYOND_STEP = 1000;
 const still = new b2Vec2();
 const place = new b2Vec2();
@@ -52,16 +55,16 @@ export class basicTile {
   declare pathPin: Pin | null;
   /** Index of the current step of the path. */
   declare pointInPath: int;
-  /** 1: forwards, -1: backwards. */
+  /** Direction along the path. 1: forwards, -1: backwards. */
   declare pathDir: int;
   /** Speed in path pixels a frame. */
   declare pathXImpulse: number;
   declare pathYImpulse: number;
-  // in metres
+  // positions in metres
   declare startPathPosition: b2Vec2 | null;
   declare nextAimPosition: b2Vec2 | null;
   declare currentPosition: b2Vec2 | null;
-  // distance moved within the current step, in path pixels
+  // distance moved within the current step of the path, in path pixels
   declare xDistanceMoved: number;
   declare yDistanceMoved: number;
   declare pathInited: boolean;
@@ -113,7 +116,7 @@ export class basicTile {
     if (!this.destroyed) {
       if (this.box2dBody) basicTile.box2dWorld?.DestroyBody(this.box2dBody);
       this.clip?.parent?.removeChild(this.clip);
-      this.clip?.stopAllMovieClips(); // otherwise it would play on off-screen
+      this.clip?.stopAllMovieClips(); // otherwise the clip would continue to play off-screen
     }
     this.destroyed = true;
   }

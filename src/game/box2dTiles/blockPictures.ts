@@ -14,7 +14,7 @@ const GAP = 2;
 /** The width of a crack, in pixels of the game. */
 const CRACK_WIDTH = 2;
 
-/** The look of a line. A crack consists of two lines: either with a shadow, or with a lighter end. */
+/** The look of one of the two lines that form a crack: the crack itself, and its shadow or its lighter end. */
 interface Line {
   /** Pixels by which the line is drawn further right and down than the crack. Only a shadow needs this. */
   readonly offset: number;
@@ -60,8 +60,8 @@ function drawLine(data: BitmapData, scale: number, from: Place, to: Place, { off
 
 /**
  * Creates an empty bitmap that lies over a block's picture and shows its cracks. `scale` is the resolution of the
- * picture. `rotation` is the block's `crackRotation`: the bitmap is rotated like the block's body, because the positions
- * of cracks are relative to the body.
+ * picture. `rotation` is the block's `crackRotation`: the bitmap is rotated like the block's body, because the
+ * positions of cracks are relative to the body.
  */
 export function makeCracks(scale: number, rotation: int): Bitmap {
   const side = Math.round(SIDE * scale);

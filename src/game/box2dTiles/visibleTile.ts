@@ -11,7 +11,7 @@ const bright = new ColorTransform(1, 1, 1, 1, 50, 50, 50, 0);
 export class visibleTile extends basicTile {
   declare fading: boolean;
   declare fadeAlpha: number;
-  /** Alpha that is lost in each frame. */
+  /** While the tile fades out, its alpha falls by this much in each frame. */
   declare fadeSpeed: number;
   declare hilighted: boolean;
   /** Number of frames until the highlight ends. */

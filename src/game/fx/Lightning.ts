@@ -164,8 +164,8 @@ export class Lightning extends Sprite {
     return JITTER * noiseAt(this.sbd, step) + wave * noiseAt(this.bbd, step);
   }
   /**
-   * Returns the strength of the large curves at a point of the bolt, from 0 to 1. `along` is 0 at its start and 1 at its
-   * end. If `smoothPercentage` isn't 0, the strength falls to 0 towards both ends.
+   * Returns the strength of the large curves at a point of the bolt, from 0 to 1. `along` is 0 at its start and 1 at
+   * its end. If `smoothPercentage` isn't 0, the strength falls to 0 towards both ends.
    */
   __waveStrength(along: number): number {
     const held = this._smoothPercentage / 200;

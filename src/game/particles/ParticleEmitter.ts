@@ -12,7 +12,7 @@ const moveBy = (particle: Particle, x: number, y: number): void => {
 };
 const anySpeed = (power: number): int => chance.below(2 * power) - power;
 
-/** For each particle type, a function that sets the speed of a new particle. Particles of other types don't move. */
+/** Maps a particle type to the function that sets the speed of a new particle. Other types start without speed. */
 const starts = new Map<int, (particle: Particle, emitter: ParticleEmitter, index: int) => void>([
   [
     RANDOM,

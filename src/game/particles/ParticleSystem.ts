@@ -35,8 +35,8 @@ export type EmitterSettings = [
 ];
 
 /**
- * The highest resolution of the bitmaps, in pixels per pixel of the game. A higher one would cost much memory for
- * little effect.
+ * The highest resolution of the layers' bitmaps, in pixels per pixel of the game. A higher one would cost much memory
+ * for little effect.
  */
 const MOST_RESOLUTION = 2;
 /**
@@ -65,7 +65,7 @@ const plot: Parameters<BitmapData['__paint']>[0] = (ctx) => {
  * pixels of the game.
  */
 export class ParticleSystem {
-  // kinds of particles
+  // types of particles, which differ in how they start to move
   static readonly RANDOM: int = 1;
   static readonly CIRCULAR: int = 2;
   static readonly STRAIGHT: int = 3;
@@ -88,7 +88,7 @@ export class ParticleSystem {
   static particleSprites: ParticleSprite[] = [];
   static particleLayers: ParticleLayer[] = [];
   static activeEmitters: ParticleEmitter[] = [];
-  /** From the oldest to the newest. */
+  /** All particles, from the oldest to the newest. */
   static activeParticles: Particle[] = [];
   /**
    * Sprite ids for fire: four stages of small fire, four of big fire, and then a second variant of these eight. Each
@@ -105,7 +105,7 @@ export class ParticleSystem {
   /** True if no particle has been drawn since the layers were created or last cleared. */
   static firstFrame = true;
 
-  // position of the map on the screen
+  // position of the map on the screen, in pixels
   static xOffsetAdjust = 0;
   static yOffsetAdjust = 0;
   static timeToCullParticles = false;
@@ -133,7 +133,7 @@ export class ParticleSystem {
     return new ParticleSprite(clip, scale, new ColorTransform(red, green, blue), ParticleSystem.__resolution);
   }
 
-  // layers
+  // adding, showing, hiding and removing layers
 
   static addParticleLayer(container: MovieClip): void {
     const bitmap = new Bitmap();

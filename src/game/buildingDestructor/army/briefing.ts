@@ -44,7 +44,7 @@ export function showMissionInfo(): void {
   updateStartButtons();
   Controller.root?.addEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
 }
-/** Called each frame until the text is complete or the page is closed. */
+/** Types the next letters of the briefing. Called each frame until it is complete or its page is closed. */
 export function typeOutMissionBriefing(): void {
   const field = briefingField();
   if (field && !briefing.isDone) briefing.advance(field);
@@ -64,7 +64,7 @@ const LINE = '-'.repeat(43);
 /** Texts for no medal, bronze, silver and gold. */
 const MEDALS = ['', 'Bronze Medal Awarded', 'Silver Medal Awarded (+$500)', 'Gold Medal Awarded (+$1000)'];
 const MEDAL_CASH = [0, 0, 500, 1000];
-/** The largest number of fallen units that the field `fallen` names. */
+/** The text field `fallen` names at most this many units. The others are only counted. */
 const NAMED = 4;
 const count = (n: int, what: string): string => `${n} ${what}${n > 1 ? 's' : ''}`;
 

@@ -92,7 +92,7 @@ export function confirmSellUnit(): void {
   redrawArmy();
 }
 
-/** Promotes the chosen unit by one rank. Returns false if it has the highest rank or there isn't enough cash. */
+/** Promotes the selected unit by one rank. Returns false if it has the highest rank or there isn't enough cash. */
 export function upgradeUnit(): boolean {
   const number = setup.selectedUnit;
   const unit = unitAt(number);

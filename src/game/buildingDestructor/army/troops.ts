@@ -32,8 +32,8 @@ export interface TroopSlot extends UnitPicture {
   readonly gone: MovieClip & { readonly unitName: TextField };
 }
 /**
- * Frames of a slot's `upgradeButton`. TOP_RANK: the unit has the highest rank. OFFERED: it can be promoted. NONE: nothing
- * is shown, because the unit has no ranks or a battle is on.
+ * Frames of a slot's `upgradeButton`. TOP_RANK: the unit has the highest rank. OFFERED: it can be promoted. NONE:
+ * nothing is shown, because the unit has no ranks or a battle is on.
  */
 const Upgrade = { TOP_RANK: 1, OFFERED: 2, NONE: 3 } as const;
 /** Alpha of buttons that are disabled. */
@@ -95,8 +95,8 @@ function showGone({ gone }: TroopSlot, unit: ArmyUnit | undefined): void {
 }
 
 /**
- * Shows the unit of a slot: its picture, its price of promotion and, in battle, whether it has died or is selected. The
- * slot calls this on its frame "unitInfo".
+ * Shows the unit of a slot: its picture, the price of its promotion and, in battle, whether it has died or is selected.
+ * The slot calls this on its frame "unitInfo".
  */
 export function displayUnitInfo_setup(slot: TroopSlot): void {
   const number = numberOf(slot);
@@ -219,7 +219,7 @@ export function deselectUnitForNextMission(): void {
   setup.selectedTroopCount = Math.max(setup.selectedTroopCount - 1, 0);
 }
 
-// the panels in battle, on which the player chooses the group and the units that leave the drop ship
+// the panels in battle, on which the player chooses the units of the group and those that leave the drop ship
 
 export function updateTroopDeployScreen(content: MovieClip): void {
   if (isOn('theGame')) eachSlot(content, GameState.currentArmy.length, (slot) => slot.gotoAndStop('unitInfo'));

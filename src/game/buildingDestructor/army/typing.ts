@@ -2,7 +2,7 @@ import type { TextField } from '../../../playerglobal/flash';
 import { chance } from '../../chance';
 import { SoundController } from '../../sound/SoundController';
 
-/** Number of letters for each typing sound. */
+/** A typing sound is played each time this many letters have been written. */
 const CLICK = 4;
 
 /** Writes a text into a field letter by letter, a few in each frame. */

@@ -79,7 +79,7 @@ const FIRST_REST = 10;
 const ZAP = 10;
 /** The bolt strikes units within this distance of its free end, in pixels along each axis. */
 const REACH = 100;
-/** The free end turns to its next point when it is closer than this to the current one, in pixels along each axis. */
+/** Within this distance of its goal, the bolt's free end turns to the next one. In pixels along each axis. */
 const ARRIVED = 50;
 
 export function beginSweep(enemy: FragileBlock): void {
@@ -100,7 +100,7 @@ export function sweep(enemy: FragileBlock): void {
   enemy.__cull();
   enemy.unHilight();
 }
-/** Hides the bolt during a pause. At the end of the pause, chooses the point for the first sweep. */
+/** Hides the bolt during a pause. At the end of the pause, chooses the point that its free end moves to first. */
 function rest({ initialClipX: x, initialClipY, ourLightning: bolt }: FragileBlock, state: Sweep): void {
   const top = initialClipY - TOP;
   bolt?.parent?.removeChild(bolt);

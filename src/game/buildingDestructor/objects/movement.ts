@@ -17,7 +17,7 @@ const SOLID = 1;
 // own
 const NEAR = 60;
 const NEAR_FLYER = 240;
-// how far enemies walk from their starting point, in pixels
+// how far enemies move away from their starting point, in pixels; those with the movement DRIVE go further
 const PATROL = 350;
 const LONG_PATROL = 2000;
 /** Enemies turn round at this x, because the drop ship stands left of it. In pixels of the map. */

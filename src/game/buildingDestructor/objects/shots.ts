@@ -15,7 +15,7 @@ import { type ObjectClip, placeOf } from './clips';
 
 /** Base speed of shots, in metres a second. */
 const SPEED = 25;
-/** The angles at which bosses shoot, in degrees. Each attack uses one of them at random. */
+/** The angles at which bosses shoot, in degrees. Each attack uses a random one and deviates from it by up to 30. */
 const BOSS_ANGLES = [0, -5, -10, -15, -20] as const;
 /** The frame of the `AllAmmo` clip that shows a homing shot. */
 const HOMING_FRAME = 15;

@@ -11,8 +11,8 @@ import { showFlight } from './flightPath';
 /** Difference in degrees between the stick's angles, where 0 is up, and those of weapons, where 0 is straight ahead. */
 const QUARTER = 90;
 /**
- * Each pixel between the unit and the pointer adds this much to `firePower`, up to `maxPower`. The higher the power, the
- * faster a shot with a fuse flies. Other shots always have the same speed.
+ * Each pixel between the unit and the pointer adds this much to `firePower`, up to `maxPower`. The higher the power,
+ * the faster a shot with a fuse flies. Other shots always have the same speed.
  */
 const POWER_PER_PIXEL = 0.8;
 const limit = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);

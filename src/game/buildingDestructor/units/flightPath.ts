@@ -21,8 +21,9 @@ const PULL = Battle.GRAVITY * STEP;
 const HALVINGS = 5;
 /** The largest number of shapes that a test for contact considers. */
 const MOST_SHAPES = 25;
-/** Radius of a shot, and how far it can overlap a shape before the physics engine reports a contact. In metres. */
+/** Radius of a shot, in metres. */
 const RADIUS = 5 / SCALE;
+/** How far a shot can overlap a shape before the physics engine reports a contact, in metres. */
 const SINK = 0.5 / SCALE;
 /**
  * How far a shot that flies past the corner of a shape can overlap it without a contact, in metres. This is more than
@@ -95,7 +96,7 @@ function isFree(): boolean {
   const { x, y } = line.p1;
   return !isStopped(x - RADIUS, y, 2 * RADIUS, 0) && !isStopped(x, y - RADIUS, 0, 2 * RADIUS);
 }
-/** Returns how far a shot can fly along `line` before it hits something. 1: to the end. */
+/** Returns the part of `line` along which a shot can fly before it hits something, from 0 to 1. */
 function findHit(): number {
   const { p1, p2 } = line;
   const wayX = p2.x - p1.x;

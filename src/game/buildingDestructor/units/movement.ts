@@ -44,12 +44,13 @@ const LONGEST_JUMP = 8;
  * gravity.
  */
 const LIFT = 0.78;
-/** Value of `BLOCKANGLE` for blocks that nothing walks on: they lie inside the ground, or form the ceiling of a cave. */
+/** `BLOCKANGLE` of blocks that nothing walks on: those inside the ground, and those of a cave's ceiling. */
 export const NO_FLOOR = -1;
 /** Position of the toes relative to the point below the feet, in pixels. */
 const TOES = { ahead: 15, up: 8 } as const;
 const SMALL_TANK = 4;
 const JEEP = 22;
+// a jet pack's full tank, the fuel that it burns in a frame of use, and the fuel that it regains in any other frame
 export const FULL_FUEL = 40;
 export const BURN_SPEED = 1;
 export const REFILL_SPEED = 1.3;
@@ -57,7 +58,7 @@ export const REFILL_SPEED = 1.3;
 const probe = new b2Vec2();
 const push = new b2Vec2();
 
-/** Returns true if the unit can't take orders because it is teleporting, inside a transport or paralysed by lightning. */
+/** Returns true if the unit can't take orders: it is teleporting, inside a transport or paralysed by lightning. */
 const isHeld = (unit: ArmyUnitInPlay): boolean => unit.beingZapped || unit.teleporting || unit.inTransport;
 /**
  * Moves `probe` to a point beside the unit, and from there in steps until it is outside of the unit's body. Distances
@@ -122,7 +123,7 @@ export function moveUp(unit: ArmyUnitInPlay, strength: number): boolean {
   return false;
 }
 /**
- * Starts a jump if the unit stands on the ground, or makes the current jump higher. A normal jump has a `strength` of 1.
+ * Starts a jump if the unit stands on the ground, or makes the current jump higher. `strength` is 1 for a normal jump.
  * Returns false if this type of unit can't jump.
  */
 function jump(unit: ArmyUnitInPlay, body: b2Body, strength: number): boolean {
@@ -250,8 +251,8 @@ export function testForObstructionsAndHoles(unit: ArmyUnitInPlay, direction: int
 const isSafe = (block: CrackableBlock | null): boolean =>
   block !== null && !block.burning && !block.blockDefArray[BlockConfig.DANGEROUS];
 /**
- * Returns true if there is safe ground ahead. The points where it searches for blocks are arranged in columns. The ground
- * is safe if, in any column, the lowest block neither burns nor is lava.
+ * Returns true if there is safe ground ahead. Searches for blocks at several points, which are arranged in columns. The
+ * ground is safe if the lowest block of any column neither burns nor is lava.
  */
 function hasGround({ x, y }: b2Vec2, direction: int): boolean {
   for (const across of HOLE.across) {
