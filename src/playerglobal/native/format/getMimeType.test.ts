@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { ByteArray } from '../../utils/ByteArray';
 import { getMimeType } from './getMimeType';
 
-test('the first bytes tell what a file holds', () => {
+test('the MIME type of a file is detected from its content', () => {
   const cases: [content: string, type: string][] = [
     ['CWS', 'application/x-shockwave-flash'],
     ['ZWS\x0d', 'application/x-shockwave-flash'],

@@ -16,7 +16,7 @@ before(() => {
 
 const write = (value: unknown, encoding = 3): ByteArray => {
   const bytes = new ByteArray();
-  bytes.endian = 'littleEndian'; // which changes nothing
+  bytes.endian = 'littleEndian'; // has no effect: AMF data are always big-endian
   bytes.objectEncoding = encoding;
   bytes.writeObject(value);
   bytes.position = 0;
@@ -32,7 +32,7 @@ const read = (text: string, encoding = 3): unknown => {
 const copy = <T>(value: T, encoding?: number): T => write(value, encoding).readObject() as T;
 const o = {};
 
-test('AMF3 as published', () => {
+test('values are written in the bytes that AMF3 prescribes, and read again', () => {
   const cases: [value: unknown, bytes: string][] = [
     [undefined, '00'],
     [null, '01'],
@@ -104,7 +104,7 @@ classInfo.set('test::Hero', {
   },
 });
 
-test('an object graph survives both forms', () => {
+test('an object graph is written and read again, as AMF3 and as AMF0', () => {
   for (const encoding of [3, 0]) {
     const hero = Object.assign(new Hero(), { name: 'Ana', extra: [1, 'two'] });
     hero.power = 1;
@@ -149,7 +149,7 @@ test('an object graph survives both forms', () => {
   }
 });
 
-test('objects of a class come back as such under an alias', () => {
+test('an object whose class has an alias is read as an instance of this class', () => {
   classMap.set(Hero, 'Hero');
   nameMap.set('Hero', Hero);
   const hero = Object.assign(new Hero(), { self: null as unknown, life: 5, power: 1 });
@@ -157,7 +157,7 @@ test('objects of a class come back as such under an alias', () => {
   for (const encoding of [3, 0]) {
     const back = copy(hero, encoding);
     assert.ok(back instanceof Hero && back.self === back && back.life === 5);
-    assert.equal(back.power, 25, 'its setter finds the variables in place');
+    assert.equal(back.power, 25, 'the setter of `power` runs when `life` is set already');
   }
   classMap.delete(Hero);
   nameMap.delete('Hero');
@@ -165,10 +165,14 @@ test('objects of a class come back as such under an alias', () => {
   classMap.set(ColorTransform, 'Tint');
   nameMap.set('Tint', ColorTransform);
   const tint = new ColorTransform(0.5, 1, 1, 0.25, 10);
-  assert.equal(String(copy(tint)), String(tint), 'its colour is an accessor that clears the multipliers');
+  assert.equal(
+    String(copy(tint)),
+    String(tint),
+    'the multipliers are set again after the setter of `color` has cleared them',
+  );
 });
 
-test('what has no form', () => {
+test('values that AMF can not store are replaced or cause an error', () => {
   for (const encoding of [3, 0]) {
     const value = { f: () => 1, type: Hero, map: new Map([[1, 2]]), after: 1, list: new XML('<a b="1"/>')['@b'] };
     assert.deepEqual(copy<unknown>(value, encoding), { f: undefined, type: undefined, map: {}, after: 1, list: '1' });
@@ -187,7 +191,7 @@ test('what has no form', () => {
   assert.throws(() => write('x'.repeat(65536), 0), { message: 'AMF short string exceeded' });
 });
 
-test('AMF0 as published', () => {
+test('values are written in the bytes that AMF0 prescribes, and read again', () => {
   const cases: [value: unknown, bytes: string][] = [
     ['hello', '02 00 05 68 65 6C 6C 6F'],
     [[1, 2], '08 00 00 00 02 00 01 30 00 3F F0 00 00 00 00 00 00 00 01 31 00 40 00 00 00 00 00 00 00 00 00 09'],
@@ -202,7 +206,7 @@ test('AMF0 as published', () => {
   assert.deepEqual(read('0A 00 00 00 02 05 06', 0), [null, undefined]);
 });
 
-test('damaged data is refused', () => {
+test('reading damaged data ends soon, mostly with an error', () => {
   const cases: [bytes: string, message: string | RegExp, encoding?: number][] = [
     ['0B', 'AMF0 Unknown marker 11', 0],
     ['03 00 00 08', 'AMF0 End marker is not found', 0],
@@ -226,7 +230,7 @@ test('damaged data is refused', () => {
     ['a', 1],
   ]);
   const long = read('08 01 FF FF FF 00 01 31 05 00 06 6C 65 6E 67 74 68 00 41 70 00 00 00 00 00 00 00 00 09', 0) as [];
-  assert.ok(long.length < 100, 'what an array says of its length takes no memory');
+  assert.ok(long.length < 100, 'the excessive length that the data state is ignored');
   assert.equal((read(hex(new Array(5), 0), 0) as []).length, 5);
 
   const whole = write({ a: [1, 2.5, 'text'], b: { a: new Date(0), b: 'text' }, c: new ByteArray() }).__bytes;
@@ -239,15 +243,15 @@ test('damaged data is refused', () => {
       try {
         readBytes(damaged);
       } catch (e) {
-        assert.ok(e instanceof Error, 'an error, and no endless work');
+        assert.ok(e instanceof Error, 'damaged data cause only errors of type Error');
       }
     }
 });
 
-test('a name in a file does not change what an object is', () => {
+test('a member named "__proto__" does not change the prototype of the object that is read', () => {
   const bytes = '0A 0B 01 13 5F 5F 70 72 6F 74 6F 5F 5F 0A 01 03 61 04 01 01 01';
   const object = read(bytes) as Record<string, unknown>;
   assert.ok(Object.getPrototypeOf(object) === Object.prototype && object.a === undefined);
   assert.deepEqual(Object.keys(object), ['__proto__']);
-  assert.equal(hex(object), bytes, 'and it is written again');
+  assert.equal(hex(object), bytes, 'the member is written again');
 });

@@ -9,7 +9,10 @@ import { AMF3Writer } from './AMF3Writer';
 export class AMF {
   static readonly writeAMF0 = writeAMF0;
   static readonly readAMF0 = readAMF0;
-  /** Writes a value at the position. If the value can't be written, this throws and leaves `bytes` unchanged. */
+  /**
+   * Writes a value at the position of `bytes`. If the value can't be written, this throws and leaves `bytes` unchanged.
+   * `encoding`: 3 for AMF3, 0 for AMF0.
+   */
   static write(encoding: uint, bytes: ByteArray, value: unknown): void {
     const out = new ByteArray(); // big-endian, whatever `bytes` uses
     if (encoding === 3) new AMF3Writer(out).write(value);

@@ -1,5 +1,5 @@
-// AMF0, the older format. Repeated objects are written in full each time. Values without an AMF0 form are written as
-// AMF3.
+// Reads and writes AMF0, the older of the two AMF formats. An object that occurs several times is written in full each
+// time. Values without an AMF0 form are written as AMF3.
 import { ASError, type int } from '../../../../kernel/asc';
 import type { ByteArray } from '../../../utils/ByteArray';
 import { XMLList } from '../../../xml/XML';
@@ -10,10 +10,10 @@ import { elementsOf, isPlain, MAX_DEPTH, type Members, setMember, TOO_DEEP } fro
 import { encoder, readText } from './text';
 
 /**
- * An array may state a length of at most this many elements more than it contains. The limit protects against damaged
- * files, which can state any length.
+ * The data state the length of an array apart from its elements. An array that is read gets at most this many empty
+ * places after its last element, because damaged data can state any length.
  */
-const EMPTY_PLACES = 64;
+const MAX_EMPTY_PLACES = 64;
 
 export function writeAMF0(out: ByteArray, value: unknown, depth: int = 0): void {
   if (depth > MAX_DEPTH) throw new ASError(TOO_DEEP); // objects that contain themselves also reach this depth
@@ -76,7 +76,7 @@ export function readAMF0(input: ByteArray, depth: int = 0): unknown {
     case AMF0Marker.ECMA_ARRAY: {
       const length = input.readUnsignedInt();
       const array = readMembers(input, [], depth) as unknown[];
-      if (length > array.length) array.length = Math.min(length, array.length + EMPTY_PLACES);
+      if (length > array.length) array.length = Math.min(length, array.length + MAX_EMPTY_PLACES);
       return array;
     }
     case AMF0Marker.STRICT_ARRAY: {

@@ -7,13 +7,17 @@ import { AMF3Marker } from './markers';
 import { MAX_DEPTH, setMember, TOO_DEEP } from './members';
 import { readText } from './text';
 
+/** The description of a class in the data. `sealed` are the names of the members that the class declares. */
 interface Traits {
   readonly type: (new () => object) | undefined;
   readonly isDynamic: boolean;
   readonly sealed: readonly string[];
 }
 
-/** Reads one AMF3 value. References are indexes into the lists of strings, objects and traits read so far. */
+/**
+ * Reads one AMF3 value. References in the data are indexes into the lists of strings, objects and class descriptions
+ * ("traits") that were read before.
+ */
 export class AMF3Reader {
   readonly strings: string[] = [];
   readonly objects: object[] = [];
@@ -76,8 +80,8 @@ export class AMF3Reader {
   }
 
   /**
-   * Reads an object that isn't a reference. `header` is its length, its number of elements or, for typed objects, a
-   * description of their traits.
+   * Reads an object that isn't a reference. Depending on the type of the object, `header` is its length in bytes, its
+   * number of elements, or the start of its class description.
    */
   readObject(marker: int, header: int): object {
     if (++this.depth > MAX_DEPTH) throw new ASError(TOO_DEEP);
@@ -101,8 +105,8 @@ export class AMF3Reader {
     return this.readMembers(this.readTraits(header));
   }
   /**
-   * Adds an object to the list that references point to. Must be called before the object's contents are read, because
-   * they may refer to it.
+   * Adds an object to the list of objects that references point to. Must be called before the object's contents are
+   * read, because they may refer to the object.
    */
   add<T extends object>(object: T): T {
     this.objects.push(object);
@@ -145,7 +149,7 @@ export class AMF3Reader {
     const object = this.add(type ? new type() : {});
     const members = sealed.map((name): [name: string, value: unknown] => [name, this.read()]);
     for (const [name, value] of members) setMember(object, name, value);
-    // Assigning an accessor may have overwritten a variable, so variables are assigned a second time.
+    // The setters that ran above may have overwritten variables, so variables are assigned a second time.
     if (type)
       for (const [name, value] of members)
         if (Object.getOwnPropertyDescriptor(object, name)) setMember(object, name, value);
@@ -156,7 +160,9 @@ export class AMF3Reader {
   readNamed(object: object): void {
     for (let name = this.readString(); name; name = this.readString()) setMember(object, name, this.read());
   }
-  /** Throws if fewer than `count` bytes are left. Every item takes at least one byte, so this detects damaged counts. */
+  /**
+   * Throws if fewer than `count` bytes are left. Every item takes at least one byte, so this detects damaged counts.
+   */
   checkCount(count: int): void {
     if (count > this.input.bytesAvailable) this.input.__pastEnd();
   }

@@ -17,10 +17,12 @@ import {
 } from './members';
 import { encoder } from './text';
 
-const LAST_INTEGER = 2 ** 28 - 2;
-const LONGEST_WORD = 64;
+/** The largest number that is written as an integer. Larger ones are written as doubles. */
+const MAX_INTEGER = 2 ** 28 - 2;
+/** The length up to which ASCII text is written without TextEncoder. */
+const MAX_SHORT_LENGTH = 64;
 
-/** Writes one AMF3 value. Repeated strings, objects and traits are written as references. */
+/** Writes one AMF3 value. Repeated strings, objects and class descriptions ("traits") are written as references. */
 export class AMF3Writer {
   readonly strings = new Map<string, int>();
   readonly objects = new Map<object, int>();
@@ -36,7 +38,7 @@ export class AMF3Writer {
         this.writeString(value);
         break;
       case 'number':
-        if ((value | 0) === value && value >= 0 && value <= LAST_INTEGER) {
+        if ((value | 0) === value && value >= 0 && value <= MAX_INTEGER) {
           out.writeByte(AMF3Marker.INTEGER);
           this.writeU29(value);
         } else {
@@ -88,7 +90,7 @@ export class AMF3Writer {
     const { length } = text;
     let at = 0;
     while (at < length && text.charCodeAt(at) < 0x80) at++;
-    if (at < length || length > LONGEST_WORD) this.writeBytes(encoder.encode(text));
+    if (at < length || length > MAX_SHORT_LENGTH) this.writeBytes(encoder.encode(text));
     else {
       // Most strings are short ASCII names. They are written byte by byte, because TextEncoder takes ten times as long
       // for them.
@@ -179,8 +181,8 @@ export class AMF3Writer {
     }
   }
   /**
-   * Writes names and values, then an empty name as the end marker. A member with an empty name would end the list
-   * early.
+   * Writes names and values, then an empty name as the end marker. Throws if a member has an empty name, because it
+   * would end the list early.
    */
   writeNamed(object: object, names: string[]): void {
     for (const name of names) {

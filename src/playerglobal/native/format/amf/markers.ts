@@ -1,4 +1,4 @@
-// Type markers: the first byte of each value.
+// Type markers: the first byte of each value in AMF data.
 
 export const AMF0Marker = {
   NUMBER: 0,

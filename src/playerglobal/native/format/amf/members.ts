@@ -1,4 +1,5 @@
-// Finds the members of an object that are written: those declared by its class, then those added to the object.
+// Finds the members of an object that are written to AMF data: first those that its class declares, then those that
+// were added to the object itself.
 import { classMembers, int, registered, uint } from '../../../../kernel/asc';
 import {
   describeTypeJSON,
@@ -14,11 +15,14 @@ import {
 import { Vector$any } from '../../../vec/Vector';
 
 export type Members = Record<string, unknown>;
+/** The members of a class. */
 export interface Traits {
   readonly type: object | null;
+  /** True if members can be added to objects of this class. */
   readonly isDynamic: boolean;
+  /** The names of the declared members that are written: those that can be both read and set. */
   readonly sealed: readonly string[];
-  /** The types of all members that the class declares, by name. These members are never written as added ones. */
+  /** The types of all members that the class declares, by name. Any other member was added to the object itself. */
   readonly declared: ReadonlyMap<string, unknown>;
 }
 
@@ -85,6 +89,8 @@ export function setMember(object: object, name: string, value: unknown): void {
 const boxes = [Number, Boolean, String, int, uint];
 export const isBoxed = (value: object): boolean => boxes.some((type) => value instanceof type);
 
-/** The deepest nesting that can be read or written. Both are recursive, so deeper values could overflow the call stack. */
+/**
+ * The deepest nesting that can be read or written. Both are recursive, so deeper values could overflow the call stack.
+ */
 export const MAX_DEPTH = 1000;
 export const TOO_DEEP = 'AMF nesting is too deep';
