@@ -14,7 +14,7 @@ export interface IAction {
   readonly lengthWithHeader: uint;
   /** The position of the instruction in the film's bytes. */
   readonly pos: uint;
-  /** The label for branches to this instruction, or null if there are none. */
+  /** The label of this instruction, such as "L1", or null if no branch leads to it. */
   lbl: string | null;
   parse(data: SWFData): void;
   publish(data: SWFData): void;
@@ -25,24 +25,28 @@ export interface IAction {
 export const IAction = defineInterface<IAction>('flash.__native.format.swf.data.actions::IAction');
 
 export interface IActionBranch extends IAction {
-  /** For branches: the distance in bytes from the end of this instruction to the target. */
+  /** The distance in bytes from the end of this instruction to the target of the branch. */
   branchOffset: int;
-  /** For branches: the index of the target in the list of instructions, or a value of `BranchTarget`. */
+  /** The index of the branch's target in the list of instructions, or a value of `BranchTarget`. */
   branchIndex: int;
 }
 export const IActionBranch = defineInterface<IActionBranch>(
   'flash.__native.format.swf.data.actions::IActionBranch',
   IAction,
 );
+/**
+ * Values of `branchIndex` for branches that don't lead to an instruction. END: the branch leads to the end of the list.
+ * UNRESOLVED: the target isn't known yet, or there is no instruction at that position.
+ */
 export const BranchTarget = { END: -1, UNRESOLVED: -2 } as const;
 export const isBranch = (action: IAction): action is IActionBranch => is(action, IActionBranch);
 
 /** How one type of instruction is stored and printed. */
 export interface ActionFormat {
   readonly name: string;
-  /** The fields of the body, or null if it has no fixed ones. */
+  /** Functions that read, write and copy the fields of the body, or null if the body isn't a fixed list of fields. */
   readonly row: ReturnType<typeof operations> | null;
-  /** Returns the text that follows the name in `toString`. */
+  /** Returns the text that follows the name in `toString`. null: no text follows. */
   readonly dump: ((action: never, indent: uint) => string) | null;
   /** Returns the text of the instruction in `toBytecode`. */
   readonly line: (action: never, indent: uint, context: ActionExecutionContext) => string;
@@ -54,10 +58,16 @@ export const FIRST_WITH_BODY = 0x80;
 export class Action implements IAction {
   static readonly CODE: uint = 0;
   declare readonly __format: ActionFormat | null;
-  /** Initial values for the properties that `resolveOffsets` sets. Copies start with them. */
+  /**
+   * The initial values of all properties that are computed from branches, such as `branchIndex`. `clone` gives them to
+   * the copy, because `resolveOffsets` must compute these properties anew for the copied instructions.
+   */
   declare readonly __unresolved: object | null;
-  /** True if the nested instructions follow the body instead of being part of it. */
-  declare __codeBehind: boolean;
+  /**
+   * True if the nested instructions follow the body instead of being part of it. Films contain both forms of "with" and
+   * "try". An instruction that was read from a film is written in the same form again.
+   */
+  declare __codeFollowsBody: boolean;
   /** The bytes at the end of the body that don't belong to any known field. */
   __surplus: ByteArray | null = null;
   lbl: string | null = null;
@@ -111,8 +121,9 @@ export class Action implements IAction {
   }
 
   /**
-   * Finds the targets of all branches and labels them. Returns how many branches lead to an instruction. `end` is the
-   * position after the last instruction, including any nested code that follows its body.
+   * Finds the targets of all branches in a list of instructions, and labels them. Returns the number of branches whose
+   * target is an instruction of the list, so branches to the end of the list aren't counted. `end` is the position
+   * after the last instruction, including any nested code that follows its body.
    */
   static resolveOffsets(actions: readonly IAction[], end: uint = endOf(actions)): uint {
     const indexes = new Map(actions.map(({ pos }, i) => [pos, i]));
@@ -135,7 +146,7 @@ export class Action implements IAction {
     define(this, 'flash.__native.format.swf.data.actions::Action', {
       plain: true,
       implements: [IAction],
-      defaults: { __format: null, __unresolved: null, __codeBehind: false },
+      defaults: { __format: null, __unresolved: null, __codeFollowsBody: false },
     });
   }
 }

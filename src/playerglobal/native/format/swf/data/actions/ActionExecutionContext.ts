@@ -2,7 +2,7 @@ import { define, type uint } from '../../../../../../kernel/asc';
 import { newLine } from '../../text';
 import { BranchTarget, type IAction, isBranch } from './Action';
 
-/** Holds what is needed to print a list of instructions: the labels and the constant pool. */
+/** What is needed to print a list of instructions as assembler code: the labels and the constant pool. */
 export class ActionExecutionContext {
   /** The label after the last instruction, or null if no branch leads there. */
   endLabel: string | null;
@@ -20,10 +20,14 @@ export class ActionExecutionContext {
   }
 }
 
+/** Returns the instructions with their index and their fields, one per line. */
 export const dumpActions = (actions: readonly IAction[], indent: uint): string =>
   actions.map((action, i) => `${newLine(indent)}[${i}] ${action.toString(indent)}`).join('');
 
-/** Returns a listing of the instructions. They use a copy of `constants`, so the caller's array isn't changed. */
+/**
+ * Returns the instructions as assembler code with labels. `constants` is the constant pool at the start. It is copied,
+ * because instructions can replace the pool.
+ */
 export function listActions(
   actions: readonly IAction[],
   labelCount: uint,

@@ -25,13 +25,16 @@ export class ActionList {
   private decoded: IAction[] | null = null;
   private labels: uint = 0;
 
-  /** Stores all bytes up to `end` as the list. */
+  /** Keeps the bytes from the position of `data` up to `end`. They are decoded to instructions on first use. */
   parse(data: SWFData, end: uint): void {
     this.stored = new SWFData(data, 0, Math.min(end, data.length));
     this.stored.position = data.position;
     data.position = end;
   }
-  /** Stores all bytes up to the end code as the list, or up to `declaredEnd` if there is no end code before it. */
+  /**
+   * Keeps the bytes from the position of `data` up to and including the end code, a zero byte. If there is none before
+   * `declaredEnd`, keeps all bytes up to there.
+   */
   parseToEndCode(data: SWFData, declaredEnd: uint): void {
     const isPossible = declaredEnd > data.position && declaredEnd <= data.length;
     const list = new SWFData(data, 0, isPossible ? declaredEnd : data.length);
@@ -94,21 +97,25 @@ export class ActionList {
     return this.decode().length;
   }
   /**
-   * Returns a listing if `flags` has `AVM1_BYTECODE`, or else a dump. The other parameters are the indents of the dump,
-   * of the listing and of the label at its end.
+   * Returns the instructions as assembler code if `flags` contains `AVM1_BYTECODE`, or else with their fields. The
+   * other parameters are indents: for the text with fields, for the assembler code, and for the label at the end of the
+   * code.
    */
-  __text(flags: uint, dump: uint, listing: uint, endLabel: uint): string {
+  __text(flags: uint, dumpIndent: uint, codeIndent: uint, endLabelIndent: uint): string {
     const actions = this.decode();
     return flags & AVM1_BYTECODE
-      ? listActions(actions, this.labels, [], listing, endLabel)
-      : dumpActions(actions, dump);
+      ? listActions(actions, this.labels, [], codeIndent, endLabelIndent)
+      : dumpActions(actions, dumpIndent);
   }
   static {
     define(this, 'flash.__native.format.swf.data.actions::ActionList', { plain: true });
   }
 }
 
-/** Moves past the end code. The code of functions is skipped as a whole, because it may contain zeros. */
+/**
+ * Moves past the end code, a zero byte. The code of functions is skipped as a whole, because it may contain zeros that
+ * don't end the list.
+ */
 function skipActions(data: SWFData): void {
   for (let code = data.readUI8(); code; code = data.readUI8()) {
     if (code < FIRST_WITH_BODY) continue;
@@ -122,7 +129,7 @@ function skipActions(data: SWFData): void {
 export interface ActionOwner {
   readonly __code: ActionList;
   actions: IAction[];
-  /** How many branches lead to an instruction. */
+  /** The number of branches whose target is an instruction in `actions`. Branches to the end aren't counted. */
   labelCount: uint;
 }
 /** Adds the accessors `actions` and `labelCount` to a class. They forward to its `__code`. */

@@ -18,7 +18,7 @@ type ActionMaker<R extends Row> = (new (
   readonly CODE: uint;
 };
 
-/** Converts a class name to the name in listings: "ActionMBStringLength" to "mbStringLength". */
+/** Converts a class name to the instruction's name in assembler code: "ActionMBStringLength" to "mbStringLength". */
 const mnemonicOf = (name: string): string =>
   name.slice('Action'.length).replace(/^(MB|.)/, (start) => start.toLowerCase());
 

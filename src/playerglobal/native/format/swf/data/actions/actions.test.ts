@@ -38,7 +38,7 @@ const dump = (tag: TagDoAction): string => lines(tag.toString());
 const listing = (tag: TagDoAction): string => lines(tag.toString(0, SWF.TOSTRING_FLAG_AVM1_BYTECODE));
 const text = (value: string): string => `${Buffer.from(value).toString('hex')}00`;
 
-test('99 codes have a class of the version that brought them; any other is unknown', () => {
+test('each of the 99 known codes has a class, which belongs to the version that introduced the code', () => {
   const versions: Record<string, number> = {};
   for (let code = 0; code < 256; code++) {
     const action = SWFActionFactory.create(code, 2, 40);
@@ -51,7 +51,7 @@ test('99 codes have a class of the version that brought them; any other is unkno
   assert.deepEqual(versions, { unknown: 157, swf3: 11, swf4: 41, swf5: 36, swf6: 5, swf7: 6 });
 });
 
-test('branches lead to labels, and to the end of their list', () => {
+test('branches lead to labels or to the end of their list', () => {
   const stored = '9602000501 9d02000100 07 06 990200f4ff 9902000000 00'.replace(/ /g, '');
   const tag = read(stored, 100);
   assert.equal(
@@ -84,7 +84,7 @@ test('branches lead to labels, and to the end of their list', () => {
   const copy = tag.actions[1]?.clone();
   assert.deepEqual([copy?.lbl, String(copy)], [null, '[ActionIf] BranchOffset: 1 [???]']);
 
-  // into a record, before the film, to itself; over a function to the end of the list
+  // branches into the middle of an instruction, to a place before the film, to themselves, and to the end of the list
   const others = read('9902000100 99020000809902 00fbff 9902000900 9b0500 00 0000 0100 06 00'.replace(/ /g, ''));
   assert.deepEqual(
     others.actions.map((action) => String(action).match(/\[([^[]*)\]$/)?.[1]),
@@ -92,7 +92,7 @@ test('branches lead to labels, and to the end of their list', () => {
   );
 });
 
-test('each instruction with a body is read, printed in both forms and written as it was', () => {
+test('instructions with a body are read, printed with fields and as assembler code, and written unchanged', () => {
   const cases: [stored: string, dump: string, line: string][] = [
     ['8102000500', '[ActionGotoFrame] Frame: 5', 'gotoFrame 5'],
     [`830400${text('u')}${text('t')}`, '[ActionGetURL] URL: u, Target: t', 'getURL "u", "t"'],
@@ -119,7 +119,7 @@ test('each instruction with a body is read, printed in both forms and written as
     ['9f010000', '[ActionGotoFrame2] PlayFlag: false, SceneBiasFlag: false', 'gotoFrame2 (gotoAndStop)'],
     ['87010003', '[ActionStoreRegister] RegisterNumber: 3', 'store $3'],
     ['9e0000', '[ActionCall]', 'call'],
-    ['9e02000102', '[ActionCall]', 'call'], // surplus bytes are no instructions
+    ['9e02000102', '[ActionCall]', 'call'], // the two bytes of the body aren't instructions
     ['810300050006', '[ActionGotoFrame] Frame: 5', 'gotoFrame 5'],
     ['16', '[????] Code: 16, Length: 0', 'unknown (0x16)'],
     ['a00300010203', '[????] Code: a0, Length: 3', 'unknown (0xa0)'],
@@ -133,7 +133,7 @@ test('each instruction with a body is read, printed in both forms and written as
   }
 });
 
-test('values are pushed in ten types, constants by the pool in force', () => {
+test('pushed values have ten types, and constants are printed from the latest constant pool', () => {
   const pool = (...texts: string[]) => {
     const body = `0${texts.length}00${texts.map(text).join('')}`;
     return `88${(body.length / 2).toString(16).padStart(2, '0')}00${body}`;
@@ -181,7 +181,7 @@ ${values.map(([, , line]) => `    push ${line}`).join('\n')}
   assert.throws(() => new ActionPush().publish(new SWFData()), { message: 'Action body null or empty.' });
 });
 
-test('functions and blocks hold instructions, in their body or behind it', () => {
+test('the instructions of functions and blocks are part of the body or follow it', () => {
   const sum = '9b0c00 73756d00 0200 61006200 0200 47 3e';
   const f = '8e0f00 6600 0200 03 2900 017800 027900 0100 3e';
   const tryBlocks = '07 010001000100 01 2a 4c 3e';
@@ -274,9 +274,9 @@ test('functions and blocks hold instructions, in their body or behind it', () =>
   assert.equal(copy.functionParams[0], original.functionParams[0]);
 });
 
-test('what is damaged costs nothing else, and is written as it was', () => {
+test('damaged instructions do not affect the others and are written unchanged', () => {
   const cases: [stored: string, dump: string][] = [
-    ['9602000a0006', '  [0] [????] Code: 96, Length: 2\n  [1] [ActionPlay]'], // a value of no type
+    ['9602000a0006', '  [0] [????] Code: 96, Length: 2\n  [1] [ActionPlay]'], // a value of unknown type
     ['960200070006', '  [0] [????] Code: 96, Length: 2\n  [1] [ActionPlay]'], // a value cut short
     ['81010005060600', '  [0] [????] Code: 81, Length: 1\n  [1] [ActionPlay]\n  [2] [ActionPlay]'],
     ['0696', '  [0] [ActionPlay]\n  [1] [????] Code: 96, Length: 0'],
@@ -297,9 +297,9 @@ test('what is damaged costs nothing else, and is written as it was', () => {
   let nested = '';
   for (let size = 0; size < 0xfff0; size += 8)
     nested = `9b0500000000${[size & 255, size >> 8].map((byte) => byte.toString(16).padStart(2, '0')).join('')}${nested}`;
-  assert.equal(write(copyOf(read(`${nested}00`))), `${nested}00`, 'functions in functions');
+  assert.equal(write(copyOf(read(`${nested}00`))), `${nested}00`, 'deeply nested functions are written unchanged');
 
-  // the length of a body leads out of the film, or into the next handler
+  // an instruction whose stated length reaches beyond the film, or into the next event handler
   for (const length of ['ff7f', '0800']) {
     const handlers = `01000000 03000000 96${length} 02000000 02000000 0600`;
     const clip = dataOf(`82 0100 0500 0000 03000000 ${handlers} 00000000`.replace(/ /g, ''));

@@ -9,19 +9,19 @@ import { Action, type IAction } from './Action';
 import { type ActionExecutionContext, dumpActions, listActions } from './ActionExecutionContext';
 import { readBlock } from './readActions';
 
-function published(actions: readonly IAction[]): SWFData {
+function toBytes(actions: readonly IAction[]): SWFData {
   const code = new SWFData();
   for (const action of actions) action.publish(code);
   return code;
 }
-/** Writes an instruction with its nested code, which is part of the body or follows it, as in the original film. */
+/** Writes an instruction with its nested code, which is part of the body or follows it (see `__codeFollowsBody`). */
 function publishWithCode(action: Action, data: SWFData, body: SWFData, code: readonly SWFData[]): void {
-  const behind = action.__codeBehind;
-  if (!behind) for (const block of code) body.writeBytes(block);
+  const { __codeFollowsBody } = action;
+  if (!__codeFollowsBody) for (const block of code) body.writeBytes(block);
   action.write(data, body);
-  if (behind) for (const block of code) data.writeBytes(block);
+  if (__codeFollowsBody) for (const block of code) data.writeBytes(block);
 }
-/** Lists nested instructions in braces. The opening brace continues the current line. */
+/** Returns nested instructions as assembler code in braces. The opening brace continues the current line. */
 const braced = (
   actions: readonly IAction[],
   labelCount: uint,
@@ -36,7 +36,10 @@ abstract class ActionFunction<P extends { toString(): string }> extends Action {
   functionBody: IAction[] = [];
   labelCount: uint = 0;
 
-  /** Reads the fields between the number of parameters and the parameters. */
+  /**
+   * Reads the fields between the number of parameters and the parameters. Only `ActionDefineFunction2` has such fields,
+   * and overrides this.
+   */
   __parseOptions(_data: SWFData): void {}
   __publishOptions(_data: SWFData): void {}
   abstract __parseParam(data: SWFData): P;
@@ -51,7 +54,7 @@ abstract class ActionFunction<P extends { toString(): string }> extends Action {
   }
   override publish(data: SWFData): void {
     const body = new SWFData();
-    const code = published(this.functionBody);
+    const code = toBytes(this.functionBody);
     body.writeString(this.functionName);
     body.writeNumber(2, this.functionParams.length);
     this.__publishOptions(body);
@@ -88,7 +91,7 @@ export class ActionDefineFunction extends ActionFunction<string> {
   static {
     define(this, 'flash.__native.format.swf.data.actions.swf5::ActionDefineFunction', {
       plain: true,
-      defaults: { __codeBehind: true, __unresolved: { labelCount: 0 } },
+      defaults: { __codeFollowsBody: true, __unresolved: { labelCount: 0 } },
     });
     SWFActionFactory.register(this);
   }
@@ -135,17 +138,18 @@ export class ActionDefineFunction2 extends ActionFunction<SWFRegisterParam> {
   __publishParam(data: SWFData, param: SWFRegisterParam): void {
     param.publish(data);
   }
-  private set(start: string): string[] {
-    return FUNCTION_FLAGS.filter(([name]) => this[name] && name.startsWith(start)).map(([name]) => name);
+  /** Returns the names of all flags that are set and begin with `prefix`. */
+  private activeFlags(prefix: string): string[] {
+    return FUNCTION_FLAGS.filter(([name]) => this[name] && name.startsWith(prefix)).map(([name]) => name);
   }
   override toString(indent: uint = 0): string {
-    const flags = this.set('').join(',') || 'none';
+    const flags = this.activeFlags('').join(',') || 'none';
     const head = `[ActionDefineFunction2] ${this.__signature('<anonymous>')}, Flags: ${flags}`;
     return head + dumpActions(this.functionBody, indent + 4);
   }
   override toBytecode(indent: uint, context: ActionExecutionContext): string {
     const comments = ['preload', 'suppress'].map((kind) => {
-      const names = this.set(kind).map((name) => name.slice(kind.length).toLowerCase());
+      const names = this.activeFlags(kind).map((name) => name.slice(kind.length).toLowerCase());
       return names.length ? `${newLine(indent + 4)}// ${kind}: ${names.join(', ')}` : '';
     });
     const block = braced(this.functionBody, this.labelCount, indent, context).slice(1);
@@ -154,7 +158,7 @@ export class ActionDefineFunction2 extends ActionFunction<SWFRegisterParam> {
   static {
     define(this, 'flash.__native.format.swf.data.actions.swf7::ActionDefineFunction2', {
       plain: true,
-      defaults: { __codeBehind: true, __unresolved: { labelCount: 0 } },
+      defaults: { __codeFollowsBody: true, __unresolved: { labelCount: 0 } },
     });
     SWFActionFactory.register(this);
   }
@@ -168,11 +172,11 @@ export class ActionWith extends Action {
   override parse(data: SWFData): void {
     const end = data.position + this.length;
     const size = data.readUI16();
-    this.__codeBehind = data.position + size > end;
+    this.__codeFollowsBody = data.position + size > end;
     [this.withBody, this.labelCount] = readBlock(data, size);
   }
   override publish(data: SWFData): void {
-    const code = published(this.withBody);
+    const code = toBytes(this.withBody);
     const body = new SWFData();
     body.writeNumber(2, code.length);
     publishWithCode(this, data, body, [code]);
@@ -200,7 +204,7 @@ const TRY_FLAGS = [
 
 export class ActionTry extends Action {
   static override readonly CODE: uint = 0x8f;
-  // `finallyBlockFlag` and `catchBlockFlag` are only stored: a block exists if its list has instructions.
+  // `finallyBlockFlag` and `catchBlockFlag` are stored, but have no effect: a block exists if it has instructions.
   catchInRegisterFlag = false;
   finallyBlockFlag = false;
   catchBlockFlag = false;
@@ -220,13 +224,13 @@ export class ActionTry extends Action {
     const [trySize, catchSize, finallySize] = [data.readUI16(), data.readUI16(), data.readUI16()];
     if (this.catchInRegisterFlag) this.catchRegister = data.readUI8();
     else this.catchName = data.readString();
-    this.__codeBehind = data.position + trySize + catchSize + finallySize > end;
+    this.__codeFollowsBody = data.position + trySize + catchSize + finallySize > end;
     [this.tryBody, this.labelCountTry] = readBlock(data, trySize);
     [this.catchBody, this.labelCountCatch] = readBlock(data, catchSize);
     [this.finallyBody, this.labelCountFinally] = readBlock(data, finallySize);
   }
   override publish(data: SWFData): void {
-    const code = [this.tryBody, this.catchBody, this.finallyBody].map(published);
+    const code = [this.tryBody, this.catchBody, this.finallyBody].map(toBytes);
     const body = new SWFData();
     body.writeUI8(flagsOf(this, TRY_FLAGS));
     for (const block of code) body.writeNumber(2, block.length);

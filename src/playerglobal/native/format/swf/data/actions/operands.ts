@@ -10,7 +10,7 @@ import { SWFActionValue } from '../SWFActionValue';
 import { Action, type ActionFormat, BranchTarget, IActionBranch } from './Action';
 import { actionOf, formatOf } from './actionOf';
 
-// Unlike the original fields, which throw an error, these truncate numbers that are too large.
+// The types of fields in `layout.ts` throw an error if a number is too large. These here truncate it.
 const UI8: Field<uint> = { ...STRICT_UI8, write: (data, value) => data.writeUI8(value) };
 const UI16: Field<uint> = { ...STRICT_UI16, write: (data, value) => data.writeUI16(value) };
 const SI16: Field<number> = { ...UI16, read: (data) => data.readSI16() };
@@ -173,7 +173,7 @@ export class ActionGetURL2 extends Action {
   declare loadTargetFlag: boolean;
   declare loadVariablesFlag: boolean;
 
-  /** Returns the name of the method, or its number if it has no name. */
+  /** Returns the name of the HTTP method, or its number if it is unknown. */
   sendVarsMethodToString(): string {
     return METHODS[this.sendVarsMethod] ?? String(this.sendVarsMethod);
   }

@@ -33,7 +33,10 @@ export function readActions(data: SWFData, end: uint, hasEndCode = false): Actio
   depth--;
   return actions;
 }
-/** Reads nested instructions from the next `size` bytes, or from what is left of the data. */
+/**
+ * Reads nested instructions from the next `size` bytes, or from what is left of the data. `labelCount` is the number of
+ * branches that lead from one of them to another.
+ */
 export function readBlock(data: SWFData, size: uint): [actions: Action[], labelCount: uint] {
   const actions = readActions(data, Math.min(data.position + size, data.length));
   return [actions, Action.resolveOffsets(actions, data.position)];
@@ -61,6 +64,6 @@ function readAction(data: SWFData): Action {
     action = new ActionUnknown(code, end - start, pos);
     action.parse(data);
   }
-  if (data.position < end && !action.__codeBehind) action.__surplus = data.readView(end - data.position);
+  if (data.position < end && !action.__codeFollowsBody) action.__surplus = data.readView(end - data.position);
   return action;
 }
