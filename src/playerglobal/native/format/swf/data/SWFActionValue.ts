@@ -38,12 +38,13 @@ const constant = ({ constant: index }: SWFActionValue, pool: readonly string[]):
   index < pool.length ? quoted(pool[index]) : `constant ${index}`;
 
 interface Kind {
-  /** The property that holds the value, and how the film stores it. Types without a value have neither. */
+  /** The property of `SWFActionValue` that holds the value. Missing for types without a value, such as null. */
   readonly key?: 'string' | 'number' | 'register' | 'boolean' | 'integer' | 'constant';
+  /** How a film stores the value. */
   readonly field?: Field<unknown>;
   readonly toBytecode: (value: SWFActionValue, pool: readonly string[]) => string;
 }
-/** How each type of value is stored, by its number in `ActionValueType`. */
+/** How each type of value is stored and printed. The indexes are the numbers of `ActionValueType`. */
 const KINDS: readonly Kind[] = [
   { key: 'string', field: STRING, toBytecode: (v) => quoted(v.string) },
   { key: 'number', field: FLOAT, toBytecode: (v) => withPoint(v.number) },

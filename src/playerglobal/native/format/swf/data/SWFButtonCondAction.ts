@@ -4,7 +4,7 @@ import type { IAction } from './actions/Action';
 import { ActionList, addActions } from './actions/ActionList';
 import { copyFields, flagsOf, setFlags } from './records';
 
-/** The flag bits of each condition. Bits 1 to 7 hold `condKeyPress`. */
+/** The bit of each condition in the flags. The remaining bits, 1 to 7, hold `condKeyPress`. */
 const CONDITIONS = [
   ['condIdleToOverDown', 0x8000],
   ['condOutDownToIdle', 0x4000],
@@ -17,7 +17,7 @@ const CONDITIONS = [
   ['condOverDownToIdle', 0x0001],
 ] as const;
 
-/** The old (AVM1) script that a button has for some state transitions. It is stored, but never run. */
+/** An old (AVM1) script for some changes of a button's state, such as from "over" to "down". It is never run. */
 export class SWFButtonCondAction {
   condIdleToOverDown = false;
   condOutDownToIdle = false;

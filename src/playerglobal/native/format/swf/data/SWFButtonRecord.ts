@@ -18,7 +18,7 @@ export class SWFButtonRecord {
   characterId: uint = 0;
   placeDepth: uint = 0;
   placeMatrix: Matrix = new SWFMatrix();
-  // these are only stored in `TagDefineButton2`
+  // The next three fields are only stored in a `TagDefineButton2`.
   colorTransform: SWFColorTransformWithAlpha | null = null;
   filterList: Filter[] | null = null;
   blendMode: uint = 0;

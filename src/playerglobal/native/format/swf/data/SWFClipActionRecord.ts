@@ -5,10 +5,10 @@ import { ActionList, addActions } from './actions/ActionList';
 import { copyFields } from './records';
 import { SWFClipEventFlags } from './SWFClipEventFlags';
 
-/** The old (AVM1) script that a clip has for some events. It is stored, but never run. */
+/** An old (AVM1) script that handles some events of a clip. It is stored, but never run. */
 export class SWFClipActionRecord {
   eventFlags = new SWFClipEventFlags();
-  /** The key for the "key press" event. */
+  /** The code of the key whose press the script handles. Only stored if `eventFlags.keyPressEvent` is set. */
   keyCode: uint = 0;
   readonly __code = new ActionList();
   declare actions: IAction[];

@@ -7,7 +7,7 @@ import { SWFClipEventFlags } from './SWFClipEventFlags';
 
 /** The event handlers of a placed clip, in old (AVM1) code. They are stored, but never run. */
 export class SWFClipActions {
-  /** The events that any of the records handles. */
+  /** All events for which there is a record. */
   eventFlags = new SWFClipEventFlags();
   records: SWFClipActionRecord[] = [];
   constructor(data: SWFData | null = null, version: uint = 0) {

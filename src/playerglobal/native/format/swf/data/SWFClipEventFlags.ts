@@ -2,7 +2,7 @@ import { define, type uint } from '../../../../../kernel/asc';
 import type { SWFData } from '../SWFData';
 import { copyFields } from './records';
 
-/** Event names in the order of their bits: the highest bit of each byte comes first. */
+/** The events and their bits. Each row is a byte, the lowest byte first, and begins with its highest bit. */
 const EVENTS = [
   ['keyUp', 'keyDown', 'mouseUp', 'mouseDown', 'mouseMove', 'unload', 'enterFrame', 'load'],
   ['dragOver', 'rollOut', 'rollOver', 'releaseOutside', 'release', 'press', 'initialize', 'data'],

@@ -4,7 +4,7 @@ import { copyFields } from './records';
 
 export class SWFGlyphEntry {
   index: uint = 0; // the index of the glyph in the tables of the font's tag
-  advance: number = Number.NaN; // in pixels
+  advance: number = Number.NaN; // distance to the next glyph in pixels; NaN until it is set, written as 0
   constructor(data: SWFData | null = null, glyphBits: uint = 0, advanceBits: uint = 0) {
     if (data) this.parse(data, glyphBits, advanceBits);
   }

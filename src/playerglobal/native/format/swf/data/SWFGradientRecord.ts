@@ -3,7 +3,7 @@ import type { SWFData } from '../SWFData';
 import { colorToString, copyFields, readColor, writeColor } from './records';
 
 export class SWFGradientRecord {
-  ratio: uint = 0; // 0 to 255
+  ratio: uint = 0; // position in the gradient, 0 to 255
   color: uint = 0;
   level: uint = 1;
   constructor(data: SWFData | null = null, level: uint = 1) {

@@ -27,7 +27,9 @@ export class SWFMatrix extends Matrix {
   publish(data: SWFData): void {
     publishMatrix(data, this);
   }
-  /** Divides scale and skew, but not the translation. Used for bitmap fills, whose stored matrices map pixels to twips. */
+  /**
+   * Divides scale and skew, but not the translation. Used for bitmap fills, whose stored matrices map pixels to twips.
+   */
   divideByUnits(units: int): this {
     this.a /= units;
     this.b /= units;
@@ -41,8 +43,8 @@ export class SWFMatrix extends Matrix {
 }
 
 /**
- * A signed number that needs one bit. It is added to the scale values, because readers expect at least one bit for
- * these, even if both are 0.
+ * A number that needs one bit as a signed number. `writeBitCount` gets it along with the scale values, so that these
+ * are written with at least one bit even if both are 0. Readers expect this.
  */
 const ONE_BIT = -1;
 

@@ -18,7 +18,7 @@ const played = (shape: SWFShape): string[] => {
   shape.clearPaths();
   return calls;
 };
-/** Without the frame of calls that never changes. */
+/** Returns the calls of an export without those that are the same for all shapes, such as "beginShape". */
 const drawn = (shape: SWFShape): string[] =>
   played(shape).filter((call) => !/^(begin|end)(Shape|Fills|Lines)|^endFill/.test(call));
 const bytes = (text: string): SWFData => {
@@ -37,7 +37,7 @@ const written = (record: { publish(data: SWFData, level: number): void }, level 
 const red = fill({ rgb: 0xffff0000 });
 const blue = fill({ rgb: 0x800000ff });
 
-test('the published example of a shape parses to its values, and is written byte for byte', () => {
+test('a simple shape is read, printed, drawn and written again byte for byte', () => {
   // a rectangle drawn with a black line
   const stored = '00011400000000012' + '5c9920d21ed488765303b6de1d8b40000';
   const shape = new SWFShapeWithStyle(bytes(stored), 1);
@@ -66,7 +66,7 @@ ShapeRecords:
   ]);
 });
 
-test('edges become outlines for each fill, walked in one direction', () => {
+test('each fill gets a closed outline, whose edges all run in one direction', () => {
   // two squares side by side; the edge between them has a fill on either side
   const shape = shapeOf(
     [
@@ -105,7 +105,7 @@ test('edges become outlines for each fill, walked in one direction', () => {
   ]);
 });
 
-test('groups are drawn one after the other, each with styles counted from its own lists', () => {
+test('groups of edges are drawn one after the other, and can add styles of their own', () => {
   const groupEnd = change({ states: 14 });
   const shape = shapeOf(
     [
@@ -140,7 +140,7 @@ test('groups are drawn one after the other, each with styles counted from its ow
     `beginFill 255 ${128 / 255}`,
     'moveTo 1.5 0',
     'lineTo 1.5 1.5',
-    'beginFill 0 1', // there is no such style
+    'beginFill 0 1', // black, because there is no style 9
     'moveTo 1.5 1.5',
     'lineTo 3 1.5',
     'lineStyle 2 0 0 false horizontal round round round 3',
@@ -158,7 +158,7 @@ test('groups are drawn one after the other, each with styles counted from its ow
   assert.equal(read.toString(), new SWFShapeWithStyle(written(read, 4), 4).toString());
 });
 
-test('every fill and line reaches the exporter with its own arguments, and is written again', () => {
+test('the settings of all types of fills and lines are written, read and passed to the exporter', () => {
   const gradient = Object.assign(new SWFFocalGradient(), {
     spreadMode: 1,
     interpolationMode: 1,
@@ -217,5 +217,9 @@ test('every fill and line reaches the exporter with its own arguments, and is wr
     read.records.map((record) => record.clone() ?? record),
     { fillStyles: read.fillStyles.map((s) => s.clone()), lineStyles: read.lineStyles.map((s) => s.clone()) },
   );
-  assert.deepEqual(styles(new SWFShapeWithStyle(written(copy, 4), 4)), expected, 'copies are written like originals');
+  assert.deepEqual(
+    styles(new SWFShapeWithStyle(written(copy, 4), 4)),
+    expected,
+    'a copy of the shape is written like the original',
+  );
 });

@@ -24,8 +24,12 @@ export class SWFShape {
   records: SWFShapeRecord[] = [];
   fillStyles: SWFFillStyle[] = [];
   lineStyles: SWFLineStyle[] = [];
-  /** The edges of each group of styles, kept from the start of an export until `clearPaths`. */
+  /**
+   * The outlines of all fills: one list of edges for each group of edges in the records (see `ShapePath.path`). null
+   * until an export needs them, and after `clearPaths`.
+   */
   _fillPaths: StraightEdge[][] | null = null;
+  /** The edges of all lines, in the same groups as `_fillPaths`. */
   _linePaths: StraightEdge[][] | null = null;
   /** Used during an export: the styles of the shape, followed by those that style-change records add. */
   private exportFillStyles: SWFFillStyle[] = [];
@@ -33,6 +37,7 @@ export class SWFShape {
   constructor(
     data: SWFData | null = null,
     level: uint = 1,
+    /** How many units of the records make up one exported pixel. */
     public _unitDivisor: number = 20,
   ) {
     if (data) this.parse(data, level);
@@ -140,7 +145,7 @@ export class SWFShape {
       this._linePaths,
     );
   }
-  /** Returns the edges to their pool. */
+  /** Forgets the edges that an export has created, and returns them to their pool. */
   clearPaths(): void {
     for (const paths of [this._fillPaths, this._linePaths])
       for (const path of paths ?? []) for (const edge of path) edge.__release();

@@ -20,14 +20,14 @@ const square = (size: number): SWFShapeRecord[] => [
 ];
 const at = (x: number, y: number) => ({ moveDeltaX: 20 * x, moveDeltaY: 20 * y });
 
-test('a shape from a film looks as it was drawn', () => {
+test('the fills, lines and gradients of a shape from a film are drawn in the right colours', () => {
   const gradient = new SWFGradient();
   for (const [ratio, color] of [
     [0, 0xff000000],
     [255, 0xffffffff],
   ] as const)
     gradient.records.push(Object.assign(new SWFGradientRecord(), { ratio, color }));
-  // from black at x 40 to white at x 60
+  // The gradient goes from black at x = 40 to white at x = 60.
   const gradientMatrix = new Matrix(20 / 1638.4, 0, 0, 1, 50, 0);
   const tag = new TagDefineShape3();
   tag.shapeBounds.__setTwips(0, 1200, 0, 400);

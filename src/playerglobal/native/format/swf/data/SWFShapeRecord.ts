@@ -12,7 +12,7 @@ export class SWFShapeRecord {
   declare readonly isEdgeRecord: boolean;
 
   parse(_data: SWFData, _level: uint = 1): void {}
-  /** Writes the record, including the bits that identify its type. */
+  /** Overridden by each type of record: writes the record, including the bits that identify its type. */
   publish(_data: SWFData, _level: uint = 1): void {}
   clone(): SWFShapeRecord | null {
     return null;

@@ -7,10 +7,13 @@ import type { SWFLineStyle } from './SWFLineStyle';
 import { SWFShapeRecord } from './SWFShapeRecord';
 import { readStyles, writeStyles } from './styles';
 
-/** Flags of a style change. STYLES combines the three style flags. */
+/** Flags of a style change. STYLES combines FILL_0, FILL_1 and LINE. */
 export const StyleState = { MOVE: 1, FILL_0: 2, FILL_1: 4, LINE: 8, STYLES: 14, NEW_STYLES: 16 } as const;
 
-/** Changes the position or the styles. Styles are indexes into the current style lists, counted from 1. 0: none. */
+/**
+ * Changes the position or the styles for the edges after it. `fillStyle0`, `fillStyle1` and `lineStyle` are indexes
+ * into the current style lists, counted from 1. 0: no style.
+ */
 export class SWFShapeRecordStyleChange extends SWFShapeRecord {
   moveDeltaX: int = 0; // in twips, relative to the shape's origin
   moveDeltaY: int = 0;
@@ -59,7 +62,10 @@ export class SWFShapeRecordStyleChange extends SWFShapeRecord {
     if (this.fillStyles.length || this.lineStyles.length) states |= StyleState.NEW_STYLES;
     return states;
   }
-  /** Writes the record. The indexes of the styles have the bit widths that the shape has set, even after new styles. */
+  /**
+   * Writes the record. `SWFShape` has set `numFillBits` and `numLineBits`, the bit widths of style indexes, to the same
+   * values in all records of the shape.
+   */
   override publish(data: SWFData, level: uint = 1): void {
     const states = this.__getStates();
     if (!states) return; // an empty change would be read as the end of the shape

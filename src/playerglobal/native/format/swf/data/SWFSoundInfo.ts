@@ -3,7 +3,10 @@ import { recordOf, UI16, UI32 } from '../layout';
 import type { SWFData } from '../SWFData';
 import { copyFields, flagsOf, setFlags } from './records';
 
-/** The volumes of both channels at a position. Positions count samples at 44.1 kHz; 32768 is full volume. */
+/**
+ * A point of a volume envelope: the volumes of both channels at a position in the sound. `pos44` is the position in
+ * samples at 44.1 kHz. A level of 32768 is full volume.
+ */
 export const SWFSoundEnvelope = recordOf(
   'flash.__native.format.swf.data::SWFSoundEnvelope',
   [

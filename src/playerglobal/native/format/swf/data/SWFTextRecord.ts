@@ -4,7 +4,10 @@ import { listing } from '../text';
 import { colorToString, copyFields, readColor, writeColor } from './records';
 import { SWFGlyphEntry } from './SWFGlyphEntry';
 
-/** Flags for the values that a text record changes. All others stay the same as in the previous record. */
+/**
+ * Flags of a text record. The first four tell which values the record changes; the others stay as in the previous
+ * record. TEXT_RECORD is always set, because a zero byte instead of the flags ends the list of records.
+ */
 export const TextStyle = { X_OFFSET: 0x01, Y_OFFSET: 0x02, COLOR: 0x04, FONT: 0x08, TEXT_RECORD: 0x80 } as const;
 
 /**

@@ -2,7 +2,10 @@ import type { uint } from '../../../../../kernel/asc';
 import type { SWFData } from '../SWFData';
 import { LineCapsStyle, LineJointStyle } from './consts/enumerations';
 
-/** The properties of a line other than width and colour. Films store them only for the second generation of line styles. */
+/**
+ * The properties of a line style other than width and colour. Films store them only for `SWFLineStyle2` and
+ * `SWFMorphLineStyle2`.
+ */
 export abstract class Stroke {
   startCapsStyle: uint = LineCapsStyle.ROUND;
   endCapsStyle: uint = LineCapsStyle.ROUND;

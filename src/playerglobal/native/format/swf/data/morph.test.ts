@@ -21,7 +21,7 @@ const texts = (records: object[]): string[] =>
       .trim(),
   );
 
-test('edges between two drawings', () => {
+test('the edges of two drawings are interpolated', () => {
   const start = [
     change({ moveDeltaX: 10, fillStyle0: 1 }),
     straight(11, -3),
@@ -44,7 +44,7 @@ test('edges between two drawings', () => {
     'StraightEdge General: 8,3',
     'End',
   ]);
-  // a move of the end alone is none while the pen is there already
+  // if only the second drawing has a move, and it leads to where the pen is already, the result has none
   const moved = [straight(4, 0), change({ moveDeltaX: 4 }), straight(0, 4), end];
   assert.deepEqual(texts(interpolateRecords([straight(4, 0), straight(0, 4), end], moved, 0.5)), [
     'StraightEdge General: 4,0',
@@ -52,7 +52,7 @@ test('edges between two drawings', () => {
     'StraightEdge General: 0,4',
     'End',
   ]);
-  // an outline is closed at any ratio, and as large as it should be
+  // a closed outline stays closed at any ratio, and has the interpolated size
   const ring = (radius: number) => {
     const at = (i: number, f: (angle: number) => number) => Math.round(radius * f((i * Math.PI) / 50));
     return Array.from({ length: 100 }, (_, i) =>
@@ -65,14 +65,14 @@ test('edges between two drawings', () => {
     assert.equal(widthAfter(100), 0);
     assert.ok(Math.abs(widthAfter(50) + 200 + 400 * ratio) <= 1, `half way round: ${widthAfter(50)}`);
   }
-  // the shorter list ends both
+  // the result ends where the shorter drawing ends
   assert.deepEqual(texts(interpolateRecords([straight(2, 0), straight(3, 0), end], [straight(7, 0), end], 1)), [
     'StraightEdge General: 7,0',
     'End',
   ]);
 });
 
-test('styles between two drawings', () => {
+test('the styles of two drawings are interpolated', () => {
   const solid = Object.assign(new SWFMorphFillStyle(), { startColor: 0x00112233, endColor: 0xff112235 });
   for (let channel = 0; channel < 256; channel++) {
     solid.startColor = channel * 0x01010101;
@@ -103,7 +103,7 @@ test('styles between two drawings', () => {
   assert.deepEqual([between.focalPoint, between.spreadMode, between.records[0]?.ratio], [0, 2, 127]);
 });
 
-test('a morph made by hand is written, read and drawn at any ratio', () => {
+test('a morph shape made by code is written, read and drawn', () => {
   const tag = new TagDefineMorphShape2();
   tag.characterId = 5;
   tag.startBounds.__setTwips(0, 200, 0, 200);
@@ -128,7 +128,7 @@ test('a morph made by hand is written, read and drawn at any ratio', () => {
   assert.deepEqual([header.type, header.tagLength], [84, data.length]);
   read.parse(data, header.contentLength, 8);
   assert.equal(data.position, data.length);
-  assert.equal(read.startEdges, null, 'the body is read at the first need');
+  assert.equal(read.startEdges, null, 'the edges are only read when they are needed');
   const again = new SWFData();
   read.publish(again);
   assert.equal(again.fromArray(again), data.fromArray(data));

@@ -30,15 +30,15 @@ function advance(pen: Pen, x: int, y: int): void {
   pen.y += y;
 }
 /**
- * Moves `pen` to the interpolated point between the other two, and returns the distance moved. Truncating the points
- * instead of the distances keeps closed outlines closed.
+ * Moves `pen` to the interpolated point between the other two pens, and returns the distance moved. Truncating the
+ * points instead of the distances keeps closed outlines closed.
  */
 function movePenBetween(pen: Pen, start: Pen, end: Pen, ratio: number): Pen {
   const distance = { x: interpolate(start.x, end.x, ratio) - pen.x, y: interpolate(start.y, end.y, ratio) - pen.y };
   advance(pen, distance.x, distance.y);
   return distance;
 }
-/** Returns the interpolated edge and moves all three pens to its end. */
+/** Returns the interpolated edge. Moves each of the three pens to the end of its own edge. */
 function interpolateEdge(start: Edge, end: Edge, pen: Pen, startPen: Pen, endPen: Pen, ratio: number): Edge {
   if (start instanceof SWFShapeRecordStraightEdge && end instanceof SWFShapeRecordStraightEdge) {
     advance(startPen, start.deltaX, start.deltaY);
@@ -69,8 +69,8 @@ const asChange = (record: SWFShapeRecord): SWFShapeRecordStyleChange | null =>
   record instanceof SWFShapeRecordStyleChange ? record : null;
 
 /**
- * Returns the interpolated records of two drawings, which are read in pairs. Where only one drawing has a style change,
- * the other one waits.
+ * Returns the interpolated records of two drawings. The first edge of one drawing is paired with the first edge of the
+ * other, and so on. Style changes aren't counted, because they can be missing in one of the drawings.
  */
 export function interpolateRecords(
   starts: readonly SWFShapeRecord[],

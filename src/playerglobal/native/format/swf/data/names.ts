@@ -43,7 +43,7 @@ export const SWFFrameLabel = recordOf(
 );
 export type SWFFrameLabel = InstanceType<typeof SWFFrameLabel>;
 
-/** A parameter of a function. If `register` is 0, it is stored in a variable instead. */
+/** A parameter of an old (AVM1) function, passed in a register or, if `register` is 0, in the variable `name`. */
 export const SWFRegisterParam = recordOf(
   'flash.__native.format.swf.data::SWFRegisterParam',
   [

@@ -7,7 +7,7 @@ import { SWFColorTransformWithAlpha } from './SWFColorTransformWithAlpha';
 import { SWFMatrix } from './SWFMatrix';
 import { SWFRectangle } from './SWFRectangle';
 
-/** Data from groups of bits and, behind an "x", hexadecimal bytes. */
+/** Returns data that consist of the given groups of bits. Groups that start with "x" are hexadecimal bytes. */
 const bits = (text: string): SWFData => {
   const data = new SWFData();
   for (const group of text.split(' '))
@@ -28,7 +28,7 @@ const written = (record: { publish(data: SWFData): void }): SWFData => {
 const hex = (data: SWFData): string => data.fromArray(data);
 const sixOf = ({ a, b, c, d, tx, ty }: Matrix) => [a, b, c, d, tx, ty];
 
-test('a matrix has its translation in pixels and writes only what is not neutral', () => {
+test('a matrix has its translation in pixels, and is written without scale or skew if these have no effect', () => {
   const cases: [stored: string, values: number[], rewritten?: string][] = [
     ['0 0 00000', [1, 0, 0, 1, 0, 0]],
     ['0 0 00110 101100 010100', [1, 0, 0, 1, -1, 1]],
@@ -46,7 +46,7 @@ test('a matrix has its translation in pixels and writes only what is not neutral
   assert.throws(() => written(new SWFMatrix().__setTo(40000, 0, 0, 1, 0, 0)), /can't hold/);
 });
 
-test('a colour transform has flags as its values ask, and alpha only in the second form', () => {
+test('a colour transform is written without terms that have no effect; only one of its classes has alpha', () => {
   const neutral = new SWFColorTransform(bits('0 0 0000'));
   assert.ok(neutral.isIdentical());
   const half = new SWFColorTransform(bits('0 1 1010 0010000000 1100000000 0100000000'));
@@ -65,7 +65,7 @@ test('a colour transform has flags as its values ask, and alpha only in the seco
   assert.deepEqual(read.clone(), read);
 });
 
-test('a rectangle keeps its twips and counts in pixels rounded to hundredths', () => {
+test('a rectangle keeps its values in twips, and has them in pixels, too, rounded to hundredths', () => {
   const rect = new SWFRectangle().__setTwips(-20, 11000, 0, 8001);
   const read = new SWFRectangle(written(rect));
   assert.deepEqual([read.x, read.y, read.width, read.height], [-1, 0, 551, 400.05]);

@@ -1,4 +1,4 @@
-// Helpers for the records of a film.
+// What several types of film records have in common: copying, colours, numbers of styles, and flags.
 import { ASRangeError, type uint } from '../../../../../kernel/asc';
 import { ByteArray } from '../../../../utils/ByteArray';
 import type { SWFData } from '../SWFData';
@@ -19,20 +19,23 @@ function copy(value: unknown): unknown {
 }
 
 /**
- * Returns `record` as an instance of `type`. The tag that contains a record determines its format in the film, not the
- * record's class.
+ * Returns `record` itself if its class is `type`, or else a copy that is an instance of `type`. Used before writing,
+ * because the tag that contains a record determines the format in which it is written.
  */
 export const convertTo = <T extends object>(type: new () => T, record: object): T =>
   record.constructor === type ? (record as T) : Object.assign(new type(), record);
 
-/** Colours have alpha from the third generation of a tag on. */
+/** Reads a colour. `level` is the generation of the tag: from 3 on, as in "DefineShape3", its colours have alpha. */
 export const readColor = (data: SWFData, level: uint): uint => (level < 3 ? data.readRGB() : data.readRGBA());
 export const writeColor = (data: SWFData, color: uint, level: uint): void =>
   level < 3 ? data.writeRGB(color) : data.writeRGBA(color);
 export const colorToString = (color: uint, level: uint): string =>
   level < 3 ? ColorUtils.rgbToString(color) : ColorUtils.rgbaToString(color);
 
-/** Reads the number of styles. From the second generation of a tag on, 255 means that a longer number follows. */
+/**
+ * Reads the number of styles. `level` is the generation of the tag: from 2 on, as in "DefineShape2", a 255 means that
+ * the number follows in two more bytes.
+ */
 export function readCount(data: SWFData, level: uint): uint {
   const count = data.readUI8();
   return count === 255 && level > 1 ? data.readUI16() : count;
@@ -43,7 +46,7 @@ export function writeCount(data: SWFData, count: uint, level: uint): void {
   if (long) data.writeNumber(2, count);
 }
 
-/** The bits of a flags byte and the fields that hold them. */
+/** The boolean fields of a record that are stored together as flags, each with its bit. */
 export type FlagTable<K extends string> = readonly (readonly [name: K, bit: uint])[];
 export function setFlags<K extends string>(record: Record<K, boolean>, table: FlagTable<K>, byte: uint): void {
   for (const [name, bit] of table) record[name] = (byte & bit) !== 0;

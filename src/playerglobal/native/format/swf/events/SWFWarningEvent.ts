@@ -1,17 +1,20 @@
 import { define, type uint } from '../../../../../kernel/asc';
 import { Event } from '../../../../events/Event';
 
-/**
- * Describes a tag whose content didn't end at its declared end. It holds the start of the tag and the difference in
- * bytes. `indexRoot`: the index of the sprite that contains the tag.
- */
+/** Describes a tag whose content didn't end at its declared end. */
 export interface LengthWarning {
+  /** The position of the tag in the film's bytes. */
   readonly pos: uint;
+  /** How many bytes too many or too few were read. */
   readonly bytes: uint;
+  /** The index of the sprite that contains the tag. Missing if the tag isn't in a sprite. */
   readonly indexRoot?: uint;
 }
 
-/** Dispatched if a tag has read more or less than its declared length. `index` is its index in the timeline. */
+/**
+ * Dispatched if reading a tag took more bytes than its declared length (OVERFLOW) or fewer (UNDERFLOW). `index` is the
+ * tag's index in its timeline.
+ */
 export class SWFWarningEvent extends Event {
   static readonly OVERFLOW = 'overflow';
   static readonly UNDERFLOW = 'underflow';

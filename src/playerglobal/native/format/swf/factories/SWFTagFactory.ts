@@ -13,8 +13,8 @@ export class SWFTagFactory {
   static readonly sTypeToClass = new Map<uint, TagClass>();
 
   /**
-   * `version` is the version of the format that introduced the tag, `level` the generation within a family, such as 3
-   * for "DefineShape3".
+   * Registers the class that reads tags of its type. `version` is the version of the format that introduced the tag,
+   * `level` the generation within a family, such as 3 for "DefineShape3".
    */
   static register(c: TagClass, name: string, version: uint, level: uint = 1): void {
     SWFTagFactory.sTypeToClass.set(c.TYPE, c);

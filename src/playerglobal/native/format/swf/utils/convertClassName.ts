@@ -24,7 +24,10 @@ const PUBLIC_NAMES = new Map([
   ['ByteArrayAsset', 'flash.utils::ByteArray'],
 ]);
 
-/** Returns the public class name of an object created by a timeline. Other names are returned unchanged. */
+/**
+ * Converts the class name of an object that a film has created to the name of its public class, such as
+ * "…swf.instance::SpriteAsset" to "flash.display::Sprite". Other names are returned unchanged.
+ */
 export function convertClassName(name: string): string {
   return (name.startsWith(INSTANCES) && PUBLIC_NAMES.get(name.slice(INSTANCES.length))) || name;
 }

@@ -18,22 +18,22 @@ const MODES = {
   ADD: [8, 'add'],
   SUBTRACT: [9, 'subtract'],
   INVERT: [10, 'invert', READS_TARGET],
-  ALPHA: [11, 'alpha'], // ALPHA and ERASE work only inside a layer
-  ERASE: [12, 'erase'],
+  ALPHA: [11, 'alpha'], // only works on children of an object with the blend mode LAYER
+  ERASE: [12, 'erase'], // only works on children of an object with the blend mode LAYER
   OVERLAY: [13, 'overlay', READS_TARGET],
   HARDLIGHT: [14, 'hardlight', READS_TARGET],
   SHADER: [15, 'shader', READS_TARGET], // uses a custom shader program
   DISABLED: [16, 'disabled'], // no blending: the source replaces the target
   INTERSECT_INTERCHANGE: [17, 'intersectInterchange'], // the target over the source, clipped to the shape of the source
-  ALPHA_RGB: [18, 'alphaRgb'], // ALPHA and ERASE for opaque targets
-  ERASE_RGB: [19, 'eraseRgb'],
+  ALPHA_RGB: [18, 'alphaRgb'], // replaces ALPHA on opaque bitmaps: leaves their alpha unchanged
+  ERASE_RGB: [19, 'eraseRgb'], // replaces ERASE on opaque bitmaps: leaves their alpha unchanged
   INTERSECT: [20, undefined],
   XOR: [21, 'xor'],
 } as const satisfies Record<string, readonly [int, string | undefined, boolean?]>;
 const rows = Object.values(MODES);
 
 class BlendModes {
-  /** Numbers by public name, such as 1 for "normal". */
+  /** Numbers by public name, such as 1 for "normal". The table has nothing to do with the AMF format. */
   static readonly AMF: { readonly [name: string]: int | undefined } = Object.create(null);
   /** Public names by number. */
   static readonly PUBLIC: readonly (string | undefined)[] = rows.map(([, name]) => name);

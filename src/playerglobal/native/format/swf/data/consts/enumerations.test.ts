@@ -10,7 +10,7 @@ import {
   SoundRate,
 } from './enumerations';
 
-test('numbers of records and their texts', () => {
+test('enumerations convert the numbers in a film to texts', () => {
   assert.deepEqual(
     [LineJointStyle, LineCapsStyle, GradientSpreadMode, GradientInterpolationMode].map((e) => [
       e.toString(1),
@@ -27,7 +27,7 @@ test('numbers of records and their texts', () => {
   assert.deepEqual([SoundCompression.toString(11), SoundCompression.toString(8)], ['Speex', 'unknown']);
 });
 
-test('blend modes have numbers inside and names outside', () => {
+test('blend modes are found by public name, and public names by number', () => {
   assert.deepEqual(
     [BlendMode.AMF.normal, BlendMode.AMF.xor, BlendMode.AMF.Normal, BlendMode.AMF.constructor],
     [1, 21, undefined, undefined],

@@ -5,6 +5,7 @@ export const BITRATES = [
   [0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320],
   [0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160],
 ];
+/** Sampling rates in Hz for MPEG versions 1 and 2, by the index in the frame header. */
 export const SAMPLING_RATES = [
   [44100, 48000, 32000],
   [22050, 24000, 16000],

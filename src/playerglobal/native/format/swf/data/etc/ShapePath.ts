@@ -15,15 +15,20 @@ type StyleMap = Map<int, ShapeSubPath[]>;
 const pointKey = (x: int, y: int): number => x * 4294967296 + y;
 
 /**
- * Converts shape records to paths that can be drawn. In the records, an edge has a line and a fill on each side. A
- * drawing needs a closed outline for each fill, with all edges in one direction, and connected strokes for each line.
+ * Converts shape records to paths that can be drawn. In the records, each edge has a line style and two fill styles,
+ * one for each side. A drawing needs a closed outline for each fill, with all edges in one direction, and connected
+ * strokes for each line style.
  */
 export class ShapePath {
   /**
-   * The edges of the current group, in the order of the records. A group ends where a record sets all three styles to
-   * 0.
+   * The edges of the current group, in the order of the records. A group ends where a record sets the line style and
+   * both fill styles to 0.
    */
   path: StraightEdge[] = [];
+  /**
+   * The index in `path` of the first edge of the current sub-path. A sub-path is a run of connected edges with the same
+   * styles.
+   */
   subPathBegin: int = 0;
   fillPaths: StraightEdge[][] | null = null;
   linePaths: StraightEdge[][] | null = null;
@@ -103,7 +108,7 @@ export class ShapePath {
     this.fillPaths = this.linePaths = null;
   }
 
-  /** Ends the current sub-path and adds it to the maps for each of its styles. */
+  /** Ends the current sub-path and adds it to the maps, once for each of its styles. */
   processSubPath(lineStyle: int, fillStyle0: int, fillStyle1: int, fillMap: StyleMap, lineMap: StyleMap): void {
     const begin = this.subPathBegin;
     const end = this.path.length - 1;

@@ -8,12 +8,13 @@ import { checkLimit, copyFields } from '../records';
 export interface IFilter {
   readonly id: uint;
   /**
-   * The public filter. Created on first access, then shared by all objects that this tag places, so it must not be
-   * changed.
+   * The filter of the class library. Created on first access, then shared by all objects that the film places with this
+   * filter, so it must not be changed. null if the filter's class isn't loaded.
    */
   readonly filter: BitmapFilter | null;
-  /** The class name, such as "BlurFilter", and the arguments for its constructor. */
+  /** The class name of `filter`, such as "BlurFilter". */
   readonly filterName: string;
+  /** Returns the arguments with which the constructor of `filter` is called. */
   getArguments(): readonly unknown[];
   parse(data: SWFData): void;
   publish(data: SWFData): void;
@@ -25,19 +26,20 @@ export const IFilter = defineInterface<IFilter>('flash.__native.format.swf.data.
 type FilterClass = new (...settings: readonly unknown[]) => BitmapFilter;
 type Kind = 'RGBA' | 'FIXED' | 'FIXED8' | 'FLOAT' | 'UI8';
 /**
- * A field with several values. `count` is their number or the name of the field that holds it; if `times` is set, the
- * two fields are multiplied.
+ * A field with several values. `count` is their number or the name of the field that holds it. If `times` is set, it
+ * names a second field, and the number of values is the product of both.
  */
 type List = readonly [kind: Kind, count: number | string, times?: string];
 export interface FilterFormat {
-  /** The class name of the public filter and the arguments for its constructor. */
+  /** The name of the filter's class in the class library, such as "BlurFilter". */
   readonly filterName: string;
+  /** Returns the arguments for the constructor of that class. */
   readonly getArguments: (record: never) => readonly unknown[];
-  /** The fields in the order of the film. */
+  /** The types of the fields by name, in the order in which the film stores them. */
   readonly fields: Readonly<Record<string, Kind | List>>;
   /**
-   * The bits of the last byte by name. `passes` is a number, the others are booleans. If this is empty, there is no
-   * such byte.
+   * The parts of the record's last byte by name, each with its bits. `passes` is a number, the others are booleans. If
+   * this is empty, the record has no such byte.
    */
   readonly flags: Readonly<Record<string, uint>>;
 }

@@ -29,10 +29,10 @@ const DIRECTION = '00000000 00000300'; // angle 0, distance 3
 const STRENGTH = '8000'; // 0.5
 const grey = 128 / 255;
 
-test('each record holds what its public filter takes, and is written as it was', () => {
+test('each type of filter is read, gives the arguments for its public filter, and is written unchanged', () => {
   const light = [3, 0];
   const cases: [id: number, stored: string, name: string, values: unknown[]][] = [
-    // compositing keeps the object, and so does knocking it out
+    // The last argument, `hideObject`, is true only if the record has neither `compositeSource` nor `knockout`.
     [
       0,
       `11223380 ${BLUR} ${DIRECTION} ${STRENGTH} a3`,
@@ -98,7 +98,7 @@ test('each record holds what its public filter takes, and is written as it was',
   assert.throws(() => new Filter().parse(new SWFData()), /Need to override/);
 });
 
-test('a record made by hand is written by its values, or not at all', () => {
+test('a filter made by code is written with the right counts, or throws if its values do not fit', () => {
   const glow = new FilterGradientGlow();
   Object.assign(glow, { gradientColors: [0xff000000], gradientRatios: [7], passes: 1 });
   assert.equal(written(glow).slice(0, 12), '01000000ff07');
@@ -108,7 +108,7 @@ test('a record made by hand is written by its values, or not at all', () => {
   assert.throws(() => written(glow), /passes/);
 });
 
-test('the public filter is made once, when the filters are there', () => {
+test('the public filter is created once, and only if its class is registered', () => {
   assert.equal(read(1, `${BLUR} 08`).filter, null);
   const filter = read(1, `${BLUR} 08`);
   const made: unknown[] = [];
