@@ -24,7 +24,7 @@ export class TagDefineBitsJPEG3 extends TagDefineBitsJPEG2 {
     data.writeBytes(this.bitmapData);
     if (this.bitmapAlphaData) data.writeBytes(this.bitmapAlphaData);
   }
-  /** Reads the fields between the size and the image data. */
+  /** Overridden by `TagDefineBitsJPEG4`, which has another field between the size and the image data. */
   __parseDetails(_data: SWFData): void {}
   __publishDetails(_data: SWFData): void {}
 

@@ -17,7 +17,7 @@ export class TagDefineButton2 extends TagWithButtonRecords {
     this.trackAsMenu = (data.readUI8() & 1) !== 0;
     const actionOffset = data.readUI16();
     this.__parseRecords(data);
-    // `size` is the length of each action. It is 0 for the last one, and `actionOffset` is 0 if there are no actions.
+    // `size` is the length of an action in bytes, but 0 for the last one. If there are no actions, `actionOffset` is 0.
     for (let size = actionOffset; size; ) {
       const start = data.position;
       size = data.readUI16();

@@ -9,8 +9,9 @@ import { Tag } from './Tag';
 const SLOTS = [0, 1, 2, 3] as const;
 
 /**
- * The sounds that a button plays when it enters a state. 0: up, 1: over, 2: down, 3: over after a click. An id of 0
- * means no sound.
+ * The sounds that a button plays when it enters a state. The digit at the end of a field's name is the state. 0: up, 1:
+ * over, 2: down, 3: over after a click. `buttonSoundChar0` to `buttonSoundChar3` are the ids of the sounds, or 0 for
+ * none.
  */
 export class TagDefineButtonSound extends Tag implements IDefinitionTag {
   static readonly TYPE: uint = 17;

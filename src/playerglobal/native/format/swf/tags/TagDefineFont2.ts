@@ -38,7 +38,7 @@ export class TagDefineFont2 extends TagDefineFont {
   fontName: string = '';
   /** The character code of each glyph. */
   codeTable: uint[] = [];
-  ascent: uint = 0; // in font units times 20, like `descent` and `leading`
+  ascent: uint = 0; // in twentieths of a unit of the font file, like `descent` and `leading`
   descent: uint = 0;
   leading: int = 0;
   fontAdvanceTable: int[] | null = null;

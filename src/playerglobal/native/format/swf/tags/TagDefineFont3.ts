@@ -2,7 +2,7 @@ import { define, type uint } from '../../../../../kernel/asc';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { TagDefineFont2 } from './TagDefineFont2';
 
-/** A font whose glyph shapes have 20 times the resolution. Its character codes always have 16 bits. */
+/** A font whose glyph shapes have 20 times the resolution of a `TagDefineFont2`. Its character codes have 16 bits. */
 export class TagDefineFont3 extends TagDefineFont2 {
   static override readonly TYPE: uint = 75;
   override wideCodes: boolean = true;

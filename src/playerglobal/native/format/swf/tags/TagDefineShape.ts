@@ -10,7 +10,10 @@ import type { ShapeTag } from './ITag';
 import { IDefinitionTag } from './ITag';
 import { TagWithLazyBody } from './TagWithLazyBody';
 
-/** A drawing. Later generations can store more in their styles. */
+/**
+ * A drawing. Each later generation of this tag adds something: `TagDefineShape2` more than 255 styles,
+ * `TagDefineShape3` alpha, and `TagDefineShape4` caps, joints and fills of lines.
+ */
 export class TagDefineShape extends TagWithLazyBody implements ShapeTag, IDefinitionTag {
   static readonly TYPE: uint = 2;
   characterId: uint = 0;

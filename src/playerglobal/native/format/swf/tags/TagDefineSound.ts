@@ -8,7 +8,7 @@ import type { SWFData } from '../SWFData';
 import { IDefinitionTag } from './ITag';
 import { Tag } from './Tag';
 
-/** An encoded sound that is started by events. */
+/** An encoded sound, which frames (by `TagStartSound`) and buttons start. */
 export class TagDefineSound extends Tag implements IDefinitionTag {
   static readonly TYPE: uint = 14;
   characterId: uint = 0;

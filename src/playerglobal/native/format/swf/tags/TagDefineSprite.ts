@@ -18,7 +18,7 @@ export class TagDefineSprite extends SWFTimelineContainer implements IDefinition
   characterId: uint = 0;
   /** The frame count stored in the film. The frames that play are in `_frames`. */
   frameCount: uint = 0;
-  // where the film's bytes hold the tags that weren't read yet
+  // The film's bytes, and where in them the tags of this sprite are. `source` is null once the tags have been read.
   private source: SWFData | null = null;
   private sourceStart: uint = 0;
   private sourceEnd: uint = 0;

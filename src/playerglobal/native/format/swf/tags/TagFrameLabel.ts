@@ -3,7 +3,7 @@ import { SWFTagFactory } from '../factories/SWFTagFactory';
 import type { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
-/** Labels the current frame. */
+/** Labels the frame that the next `TagShowFrame` completes. */
 export class TagFrameLabel extends Tag {
   static readonly TYPE: uint = 43;
   frameName: string | null = null;

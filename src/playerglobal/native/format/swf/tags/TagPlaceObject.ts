@@ -26,7 +26,7 @@ export class TagPlaceObject extends Tag {
   ratio: uint = 0;
   instanceName: string | null = null;
   clipDepth: uint = 0;
-  // Only later generations store these. Their defaults are on the prototype to save memory.
+  // Only later generations of this tag store the next fields. Their defaults are on the prototype to save memory.
   declare clipActions: SWFClipActions | null;
   declare className: string | null;
   declare filterList: Filter[] | null;

@@ -14,7 +14,7 @@ export class TagSoundStreamHead extends Tag {
   streamSoundRate: uint = 0;
   streamSoundSize: uint = 0;
   streamSoundType: uint = 0;
-  /** The average number of samples per block. */
+  /** The average number of samples in a `TagSoundStreamBlock`, which holds the sound of one frame. */
   streamSoundSampleCount: uint = 0;
   /** The number of samples to skip at the start (MP3 only). Negative numbers are stored as unsigned 32-bit ones. */
   latencySeek: uint = 0;

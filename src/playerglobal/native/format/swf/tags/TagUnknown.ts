@@ -5,7 +5,7 @@ import { Tag } from './Tag';
 
 /** A tag of unknown type. Keeps its content, so that it can be written again. */
 export class TagUnknown extends Tag {
-  /** A view of the film's bytes. */
+  /** The content of the tag, without its header, as a view of the film's bytes. */
   bytes: ByteArray | null = null;
   constructor(type: uint = 0) {
     super();

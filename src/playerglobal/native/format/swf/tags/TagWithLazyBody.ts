@@ -2,13 +2,19 @@ import { define, type uint } from '../../../../../kernel/asc';
 import { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
-/** The base class of tags that define drawings. Their bodies are read on first use. */
+/**
+ * The base class of tags that define drawings. Their content begins with the id and the bounds, which are read at once.
+ * The rest is called the body, and is read on first use.
+ */
 export abstract class TagWithLazyBody extends Tag {
   _swfData: SWFData | null = null; // the film's bytes, or null if the tag wasn't read from a film
   _swfDataPosition: uint = 0; // start of the body
   private swfDataEnd: uint = 0;
 
-  /** Remembers the position of the body and moves past it. `start` and `length` describe the content of the tag. */
+  /**
+   * Remembers that the body begins at the position of `data`, and moves past it. `start` is the position of the tag's
+   * whole content, `length` its length in bytes. The body ends where the content ends.
+   */
   __skipBody(data: SWFData, start: uint, length: uint): void {
     this._swfData = data;
     this._swfDataPosition = data.position;

@@ -1,4 +1,4 @@
-// Tags of which only the names are known.
+// Tags whose names are known, but not the format of their content.
 import { define, type uint } from '../../../../../kernel/asc';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
 import { TagUnknown } from './TagUnknown';

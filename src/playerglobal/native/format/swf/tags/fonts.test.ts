@@ -30,7 +30,10 @@ const written = (tag: ITag): SWFData => {
   data.position = 0;
   return data;
 };
-/** Reads what was written, and expects that nothing is left, that both print alike, and that a second writer agrees. */
+/**
+ * Writes a tag and returns it as read again. Checks that all bytes were read, and that both tags are printed and
+ * written alike.
+ */
 function reread<T extends ITag>(tag: T): T {
   const data = written(tag);
   const { type, contentLength } = data.readTagHeader();
@@ -65,7 +68,7 @@ test('a font is written with its glyphs, codes and metrics', () => {
   for (const tag of [new TagDefineFont2(), new TagDefineFont3()]) {
     font(tag, values);
     const data = written(tag);
-    // header, id, flags, language, length of the name with its zero
+    // `head` has the flags, the language, and the length of the name with the zero byte at its end
     const head = tag.type === 48 ? ['81', '00', '0b'] : ['85', '00', '0b'];
     assert.ok(hex(data).includes(['0300', ...head, '4c696c697461204f6e6500', '0200'].join('')));
     data.position = 0;
@@ -76,19 +79,19 @@ test('a font is written with its glyphs, codes and metrics', () => {
       [read.fontName, read.bold, read.italic, read.hasLayout, read.ascent, read.descent, read.codeTable],
       ['Lilita One', true, false, true, 18460, 4720, [65, 66]],
     );
-    assert.equal(hex(written(read)), hex(data), 'glyphs and tables that nobody reads are kept');
+    assert.equal(hex(written(read)), hex(data), 'glyphs and metrics are kept, although they are never decoded');
   }
   assert.deepEqual(told, [
     ['Lilita One', 18460],
     ['Lilita One', 18460],
   ]);
 
-  // without glyphs, as the letters come from a font file
+  // a font without glyphs, for text that is drawn with a font file
   const empty = reread(font(new TagDefineFont3(), { fontName: 'Ä', ascent: 20 }));
   assert.deepEqual([empty.fontName, empty.codeTable, empty.hasLayout], ['Ä', [], true]);
   assert.equal(told.length, 3);
   assert.equal(reread(font(new TagDefineFont2(), { fontName: 'Plain' })).hasLayout, false);
-  assert.equal(told.length, 3, 'a font without layout tells nothing');
+  assert.equal(told.length, 3, '`media.font` is not called for a font without metrics');
   media.font = neutral;
 
   assert.equal(reread(font(new TagDefineFont2(), { fontName: 'Two zeros\0' })).fontName, 'Two zeros\0');
@@ -98,7 +101,7 @@ test('a font is written with its glyphs, codes and metrics', () => {
   reread(font(new TagDefineFont(), { characterId: 9 }));
 });
 
-test('offsets of glyphs are those that the format asks for', () => {
+test('the offsets in a font lead to its glyphs and character codes', () => {
   const data = written(font(new TagDefineFont2(), { codeTable: [65, 66, 67], glyphShapeTable: [glyph] }));
   data.position = 2 + 2 + 1 + 1 + 1 + 1;
   assert.equal(data.readUI16(), 3);
@@ -116,7 +119,7 @@ test('offsets of glyphs are those that the format asks for', () => {
   assert.deepEqual([data.readUI8(), data.readUI8(), data.readUI8()], [65, 66, 67]);
 });
 
-test('the other tags of fonts', () => {
+test('character codes, font files and alignment hints of fonts are written and read', () => {
   const info = { fontId: 4, fontName: 'Arial', italic: true, codeTable: [1, 300] };
   const read = reread(Object.assign(new TagDefineFontInfo2(), info, { langCode: 2 }));
   assert.deepEqual([read.codeTable, read.wideCodes, read.langCode, read.fontName], [[1, 300], true, 2, 'Arial']);
@@ -135,7 +138,7 @@ test('the other tags of fonts', () => {
   assert.match(String(reread(zones)), /CSMTableHint: thick, Records: 2\n {2}\[0\] MaskY: true, MaskX: false/);
 });
 
-test('static texts go on with what the record before them set', () => {
+test('the records of a static text store only what differs from the previous record', () => {
   const entry = (index: number, advance: number) => Object.assign(new SWFGlyphEntry(), { index, advance });
   const record = (values: Partial<SWFTextRecord>) => Object.assign(new SWFTextRecord(), values);
   for (const tag of [new TagDefineText(), new TagDefineText2()]) {
@@ -173,7 +176,7 @@ test('static texts go on with what the record before them set', () => {
   assert.equal(reread(new TagDefineText()).records.length, 0);
 });
 
-test('a text field is written with what it has', () => {
+test('a text field is written without the fields that have no value', () => {
   const bare = reread(new TagDefineEditText());
   assert.deepEqual([bare.flags1, bare.flags2, bare.initialText], [0, 0, null]);
   const values = {

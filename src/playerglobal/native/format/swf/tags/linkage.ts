@@ -10,7 +10,7 @@ export const TagExportAssets = tagOf(
   [['assets', list(UI16, SWFAsset)]],
   ({ assets }, indent) => listing('Assets', assets, indent + 2),
 );
-/** Imports characters from another film by name. They don't get ids in this film. */
+/** Imports characters from another film. They can only be found by name; the ids in `symbols` are ignored. */
 export const TagImportAssets = tagOf(
   'flash.__native.format.swf.tags::TagImportAssets',
   { type: 57, version: 5 },

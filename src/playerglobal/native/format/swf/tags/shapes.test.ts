@@ -34,7 +34,7 @@ function reread<T extends TagDefineShape>(tag: T, damage: (data: SWFData) => voi
   return read;
 }
 
-test('a shape is decoded when it is drawn, once, and drawn alike each time', () => {
+test('a shape is decoded once, when it is first drawn', () => {
   const tag = new TagDefineShape4();
   tag.characterId = 12;
   tag.flags = 7;
@@ -59,13 +59,13 @@ test('a shape is decoded when it is drawn, once, and drawn alike each time', () 
   assert.throws(() => reread(new TagDefineShape()), /has no records/);
 });
 
-test('a damaged body stops neither the film nor the next shape', () => {
+test('a damaged shape causes an error only when it is drawn, and does not affect the next shape', () => {
   const tag = new TagDefineShape3();
   tag.shapes = shape({ records: triangle({ fillStyle0: 1 }), fillStyles: [fill({ rgb: 0xff00ff00 })] });
   const damages: [damage: (data: SWFData) => void, error: RegExp][] = [
     [(data) => data.__set(data.length - 16, 0x20), /Unknown fill style type/],
     [(data) => data.__set(data.length - 17, 0xff), /Unknown fill|End of file/],
-    // without its end it must not go on into the next tag
+    // the shape has no end record: reading it must not continue into the next tag
     [(data) => data.__bytes.fill(0xff, data.length - 8), /End of file/],
   ];
   for (const [damage, error] of damages) {
@@ -79,7 +79,7 @@ test('a damaged body stops neither the film nor the next shape', () => {
   assert.equal(calls.length, 11);
 });
 
-test('a drawing gets the commands that it holds', () => {
+test('a shape is converted to the commands of a `Graphics` object', () => {
   const neutral = media.picture;
   media.picture = () => 'picture' as unknown as BitmapData;
   const film = new TwoFrameFilm();
@@ -98,7 +98,7 @@ test('a drawing gets the commands that it holds', () => {
     fillStyles: [
       fill({ rgb: 0xffff0000 }),
       fill({ type: 0x10, gradient, gradientMatrix: new Matrix() }),
-      fill({ type: 0x41, bitmapId: 1 }), // the film has a shape there, no picture
+      fill({ type: 0x41, bitmapId: 1 }), // character 1 of the film is a shape, not a picture
     ],
     lineStyles: [line({ width: 20, color: 0xff0000ff })],
   });
@@ -106,7 +106,7 @@ test('a drawing gets the commands that it holds', () => {
   const exporter = new AS3GraphicsDataShapeExporter();
   exporter.init(film, drawing);
   tag.exportShape(exporter);
-  exporter.moveTo(5, 5); // free until the next drawing
+  exporter.moveTo(5, 5); // has no effect, because the export has ended
   media.picture = neutral;
 
   const names = Object.keys(Command);
@@ -137,7 +137,7 @@ test('a drawing gets the commands that it holds', () => {
   ]);
 });
 
-test('a scaling grid belongs to a character', () => {
+test('a scaling grid is written, read and copied', () => {
   const grid = new TagDefineScalingGrid();
   grid.characterId = 4;
   grid.splitter.__setTwips(100, 300, 100, 200);

@@ -8,7 +8,7 @@ interface Kind {
   type: uint;
   version: uint;
   level?: uint;
-  /** Another interface that the tag implements. */
+  /** The interface that the tag implements in addition to `ITag`, such as `IDefinitionTag`. */
   as?: Interface<never>;
   hasLongHeader?: boolean;
   /** True if the tag can only be written. It is read as `TagUnknown`. */

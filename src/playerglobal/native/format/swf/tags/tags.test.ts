@@ -24,7 +24,7 @@ import { TagFrameLabel } from './TagFrameLabel';
 import { TagPlaceObject2 } from './TagPlaceObject2';
 import { TagUnknown } from './TagUnknown';
 
-test('each kind of tag is written as published and read back as it was', () => {
+test('each kind of tag is written in the bytes that the format prescribes, and read again', () => {
   for (const [tag, stored, line] of TAGS) {
     const data = new SWFData();
     tag.publish(data, 10);
@@ -41,7 +41,7 @@ test('each kind of tag is written as published and read back as it was', () => {
   }
 });
 
-test('a film knows 70 kinds of tags; any other is kept as it is', () => {
+test('70 kinds of tags are known', () => {
   const codes = [...SWFTagFactory.sTypeToClass.keys()].sort((a, b) => a - b);
   assert.deepEqual(
     codes,
@@ -54,10 +54,10 @@ test('a film knows 70 kinds of tags; any other is kept as it is', () => {
       [84, 86, 87, 88, 89, 90, 91, 93, 94, 253, 255],
     ].flat(),
   );
-  assert.ok(SWFTagFactory.create(82) instanceof TagUnknown, 'scripts are not read');
+  assert.ok(SWFTagFactory.create(82) instanceof TagUnknown, 'compiled scripts are read as unknown tags');
 });
 
-test('a button has its records by state and depth', () => {
+test('the characters of a button are found by state, in the order of their depths', () => {
   const record = (characterId: number, placeDepth: number, flags: number): SWFButtonRecord =>
     Object.assign(new SWFButtonRecord(), { characterId, placeDepth, flags });
   const tag = new TagDefineButton2();
@@ -74,7 +74,7 @@ test('a button has its records by state and depth', () => {
   assert.equal(written(tag.clone()), written(tag));
 });
 
-test('an MP3 file becomes a sound without its descriptions', () => {
+test('a sound made from an MP3 file does not contain the ID3 tags of the file', () => {
   const frame = (...header: number[]): number[] => [...header, ...Array(204).fill(0xaa)];
   const mp3 = (rate: number): ByteArray => {
     const header = [0xff, 0xf3, 0x80 | (rate << 2), 0xc0]; // 64 kbit/s, mono
@@ -95,7 +95,7 @@ test('an MP3 file becomes a sound without its descriptions', () => {
   assert.throws(() => TagDefineSound.createWithMP3(5, new ByteArray()), { message: 'No MP3 data.' });
 });
 
-test('what a film can not hold is an error', () => {
+test('writing a value that does not fit into the format is an error', () => {
   const unwritable: ITag[] = [
     Object.assign(new TagPlaceObject2(), { depth: 70000 }),
     Object.assign(new TagFrameLabel(), { frameName: 'a\0b' }),
@@ -104,7 +104,7 @@ test('what a film can not hold is an error', () => {
   for (const tag of unwritable) assert.throws(() => tag.publish(new SWFData()), Error, tag.name);
 });
 
-test('numbers and names', () => {
+test('numbers are rounded and printed, and class names converted', () => {
   assert.deepEqual([ObjCUtils.num2str(3), ObjCUtils.num2str(1.256, true)], ['3.0f', '1.26f']);
   assert.deepEqual([NumberUtils.roundPixels20(0.125), NumberUtils.roundPixels20(-0.125)], [0.13, -0.12]);
   const inside = 'flash.__native.format.swf.instance::';
@@ -112,7 +112,7 @@ test('numbers and names', () => {
   assert.equal(convertClassName(`${inside}Other`), `${inside}Other`);
 });
 
-test('scripts are written, though never read', () => {
+test('compiled scripts are written', () => {
   const code = new ByteArray().__fromArrayBuffer(Uint8Array.of(1, 2));
   const data = new SWFData();
   TagDoABC.create(code, 'a', false).publish(data);
@@ -121,7 +121,7 @@ test('scripts are written, though never read', () => {
   assert.equal(String(TagDoABC.create()), '[82:DoABC] Lazy: true, Length: 0');
 });
 
-test('a function with a zero in its code costs neither what has it nor the instructions behind it', () => {
+test('a zero in the code of a function does not end the script that contains the function', () => {
   const functionBody = [new ActionPlay(), new ActionUnknown(0), new ActionPlay()];
   const actions = [Object.assign(new ActionDefineFunction(), { functionBody }), new ActionStop()];
   const handler = Object.assign(new SWFClipActionRecord(), { actions });
