@@ -25,9 +25,9 @@ class NameList<T extends { readonly name: string | null }> {
   }
 }
 
-/** The characters that a film defines, by id and by name. */
+/** The characters of a film: the pictures, shapes, clips, sounds and so on that it defines. */
 export class Characters {
-  /** The tag that defines each character id. A later definition replaces an earlier one. */
+  /** The tags that define the characters, by character id. A later definition replaces an earlier one. */
   readonly _dictionary = new Map<uint, IDefinitionTag>();
   readonly _scalingGrids = new Map<uint, TagDefineScalingGrid>();
   readonly _buttonSound = new Map<uint, TagDefineButtonSound>();
@@ -58,7 +58,7 @@ export class Characters {
     else if (!(tag instanceof TagDefineButtonCxform)) {
       if (is(tag, IDefinitionBitsTag)) this._tagsImageData.push(tag);
       if (tag instanceof TagDefineSound) this._tagsSoundData.push(tag);
-      if (characterId) this._dictionary.set(characterId, tag); // id 0 means the main timeline
+      if (characterId) this._dictionary.set(characterId, tag); // id 0 is the film's main timeline
       return characterId;
     }
     return 0;

@@ -35,7 +35,7 @@ import { TagRemoveObject2 } from './tags/TagRemoveObject2';
 import { TagSoundStreamHead } from './tags/TagSoundStreamHead';
 import { TagShowFrame } from './tags/timeline';
 
-settings.release = true; // damaged films are reported on the console, which is not wanted here
+settings.release = true; // keeps the warnings about damaged films off the console
 
 const bytes = (hexText: string): ByteArray =>
   new ByteArray().__fromArrayBuffer(
@@ -59,7 +59,7 @@ const frame = (): ITag => new TagShowFrame();
 const label = (frameName: string): TagFrameLabel => make(TagFrameLabel, { frameName });
 const matrix = new SWFMatrix();
 
-test('the published example of a film parses to its values', () => {
+test('a simple film is read, and prints its header, tags, frames and layers', () => {
   const example = new SWF(
     bytes(
       '465753034f0000007800055f00000fa000000c01004302ffffffbf0023000000010070fb49970d0c7d500001140000' +
@@ -103,13 +103,13 @@ test('the published example of a film parses to its values', () => {
   );
 });
 
-test('a film that is loaded anew has the new tags only', () => {
+test('loading another file into a film replaces its tags', () => {
   const film = read(label('a'), frame(), frame());
   film.loadBytes(file([label('b'), frame()]));
   assert.deepEqual([film._tags.length, film._frames.length, [...film.frameIndexes.keys()]], [3, 1, ['b']]);
 });
 
-test('a film is the same packed and unpacked', async () => {
+test('films compressed with zlib or LZMA are read and written like uncompressed ones', async () => {
   await startCodec();
   const film = new TwoFrameFilm();
   film.compressed = true;
@@ -132,7 +132,7 @@ test('a film is the same packed and unpacked', async () => {
   film.publish(published);
   assert.equal(text(published), text(lzma));
   lzma.position = 8;
-  lzma.writeUI32(0xffffffff); // the packed length is not looked at
+  lzma.writeUI32(0xffffffff); // the stored length of the compressed data is ignored
   const tags = (f: SWF) => f.toString().replace(/.*Tags:/s, '');
   assert.equal(tags(new SWF(lzma)), tags(film));
   assert.equal(new SWF(lzma).compressionMethod, 'lzma');
@@ -146,7 +146,8 @@ test('a film is the same packed and unpacked', async () => {
   assert.throws(() => new SWF(foreign), { message: /First signature byte is 0x4a \(expected/ });
 });
 
-test('a frame knows all that it shows, and which placement told it', () => {
+test('a frame lists its objects and, for each of their properties, the last tag that set it', () => {
+  // the numbers on the right are the indexes of the tags
   const film = read(
     place(3, 7, { matrix, instanceName: 'a' }), // 0
     place(1, 5, { matrix }), // 1
@@ -154,7 +155,7 @@ test('a frame knows all that it shows, and which placement told it', () => {
     frame(),
     move(3, { matrix }), // 4
     frame(),
-    place(3, 0, { flags1: 0, ratio: 1 }), // 6: not a move, so the rest is gone
+    place(3, 0, { flags1: 0, ratio: 1 }), // 6: without the MOVE flag, so it resets the matrix and the name
     remove(1), // 7
     place(1, 5), // 8
     frame(),
@@ -181,7 +182,7 @@ test('a frame knows all that it shows, and which placement told it', () => {
   assert.equal(first?.getObjects()?.get(3)?.m, 0);
 });
 
-test('labels, scenes and sounds of a timeline', () => {
+test('a timeline finds frames by their labels, and joins the parts of its sound', () => {
   const film = read(
     label('intro'),
     label('constructor'),
@@ -228,14 +229,18 @@ test('characters are found by id and by name', () => {
   );
   assert.equal(film.getDefinitionTag(0), film);
   assert.equal(film.getDefinitionTag(4), null);
-  assert.equal(film.getDefinitionTag(3), film._tags[2], 'the last one counts');
-  assert.equal(film.getSWFAsset('pack::Data')?.characterId, 3, 'of equal names the first');
+  assert.equal(film.getDefinitionTag(3), film._tags[2], 'of two definitions of a character, the last one counts');
+  assert.equal(film.getSWFAsset('pack::Data')?.characterId, 3, 'of two equal names, the first one counts');
   assert.equal(film.getSWFSymbol('::pack.Main'), null);
   assert.equal(film.getSWFSymbol(2)?.name, 'pack.Picture');
-  assert.equal((film.getDefinitionTag(2) as TagDefineBits).jpegTablesTag, film._tags[4], 'tables may come later');
+  assert.equal(
+    (film.getDefinitionTag(2) as TagDefineBits).jpegTablesTag,
+    film._tags[4],
+    'the JPEG tables may follow the picture',
+  );
 });
 
-test('a sprite has a timeline of its own, and looks up in the film', () => {
+test('a sprite has its own timeline, but finds characters in the whole film', () => {
   const clip = make(TagDefineSprite, { characterId: 4 });
   clip._tags.push(label('in'), place(1, 2), frame(), frame());
   const film = read(clip, place(1, 4), frame());
@@ -246,10 +251,10 @@ test('a sprite has a timeline of its own, and looks up in the film', () => {
   assert.equal(sprite.getDefinitionTag(0), film);
 });
 
-/** A film whose tags are given as bytes. */
+/** Returns the file of a film with the given tags, which are written as hexadecimal bytes. */
 const raw = (tags: string): ByteArray => bytes(`4657530a000000000000180100${tags}`);
 
-test('a damaged tag costs no other one', () => {
+test('damaged tags do not affect the tags after them', () => {
   const film = new SWF();
   const warnings: object[] = [];
   for (const type of [SWFWarningEvent.OVERFLOW, SWFWarningEvent.UNDERFLOW])
@@ -258,7 +263,7 @@ test('a damaged tag costs no other one', () => {
     raw(
       'c10a61' + // a label without its zero byte
         '4000' +
-        'c40a62000000' + // one with two bytes too many
+        'c40a62000000' + // a label with two bytes too many
         '8611000101000109' + // a placement with an unknown filter
         '8506020100' +
         '0500' +
@@ -273,23 +278,27 @@ test('a damaged tag costs no other one', () => {
   assert.deepEqual([...film.frameIndexes.keys()], ['a@', 'b']);
   assert.ok(film._tags[3] instanceof TagBroken);
   assert.deepEqual([...(film._frames[1]?.getObjects()?.keys() ?? [])], [1]);
-  assert.equal(text(file(film._tags)).includes('8611000101000109'), true, 'it is written again as it came');
+  assert.equal(
+    text(file(film._tags)).includes('8611000101000109'),
+    true,
+    'the placement that could not be read is written unchanged',
+  );
 });
 
 const text = (data: ByteArray): string => new SWFData().fromArray(data);
 
-/** Reads all that is otherwise read at its first need. */
+/** Reads everything that is normally read on first use: sprites, shapes and the objects of frames. */
 function readAll(timeline: SWFTimelineContainer): void {
   for (const tag of timeline._tags) {
     if (tag instanceof TagDefineSprite) readAll(tag);
     try {
       if ('exportShape' in tag) (tag as ShapeTag).exportShape(new DefaultShapeExporter(), 0.5);
-    } catch {} // a damaged drawing is an error, once it is drawn
+    } catch {} // a damaged shape may throw an error when it is drawn
   }
   for (const f of timeline._frames) f.getObjects();
 }
 
-test('10,000 damaged films are films or errors', () => {
+test('each of 10,000 damaged films is either read or causes an error, in less than a second', () => {
   const clip = make(TagDefineSprite, { characterId: 100 });
   clip._tags.push(...TAGS.map(([tag]) => tag).slice(1));
   const edges = make(SWFShape, { records: [change({ fillStyle0: 1, lineStyle: 1 }), curve(1, 2, 3, 4)] });
@@ -311,7 +320,7 @@ test('10,000 damaged films are films or errors', () => {
   for (let i = 0; i < 10_000; i++) {
     const damaged = good.__bytes.slice(0, random(20) ? good.length : random(good.length));
     for (let n = random(6); n >= 0; n--) damaged[random(damaged.length)] = random(2) ? 0xff : random(256);
-    const start = process.cpuUsage(); // others may keep the machine busy
+    const start = process.cpuUsage(); // not the time of day, because other processes may slow this one down
     try {
       readAll(new SWF(new ByteArray().__fromArrayBuffer(damaged)));
     } catch (e) {
@@ -319,5 +328,5 @@ test('10,000 damaged films are films or errors', () => {
     }
     slowest = Math.max(slowest, process.cpuUsage(start).user / 1000);
   }
-  assert.ok(slowest < 1000, `one took ${slowest} ms`);
+  assert.ok(slowest < 1000, `reading a damaged film took ${slowest} ms`);
 });

@@ -14,7 +14,7 @@ import './tags/all';
 import { Timeline } from './Timeline';
 import { AVM1_BYTECODE, hex, newLine, TIMELINE_STRUCTURE } from './text';
 
-/** The compression of a film's body by the first byte of the file. */
+/** The methods by which films are compressed, by the first byte of the file. null: not compressed. */
 const METHODS = new Map<uint, string | null>([
   [0x46, null],
   [0x43, 'zlib'],

@@ -16,7 +16,7 @@ const written = (write: (d: SWFData) => void): string => {
   return bytes.fromArray(bytes);
 };
 
-test('each number has its published bytes, in both directions', () => {
+test('each type of number is read and written in the bytes that the format prescribes', () => {
   type Case = [bytes: string, read: (d: SWFData) => unknown, value: number, write: (d: SWFData, v: number) => void];
   const cases: Case[] = [
     ['ff', (d) => d.readSI8(), -1, (d, v) => d.writeSI8(v)],
@@ -72,13 +72,13 @@ test('half floats round ties away from zero', () => {
   }
 });
 
-test('bit fields pack across bytes, and whole numbers begin with a new one', () => {
+test('bit fields follow each other without gaps, and whole numbers start at the next byte', () => {
   const d = data('a5 f0 7f');
   assert.deepEqual([d.readUB(4), d.readUB(0), d.readUB(4)], [10, 0, 5]);
   assert.equal(d.readSB(3), -1);
   assert.equal(d.readUI8(), 0x7f);
 
-  // random fields of all widths come back as they went
+  // random fields of all widths are written and read again
   const fields: [bits: number, signed: boolean, value: number][] = [];
   for (let i = 0, seed = 1; i < 500; i++) {
     seed = (seed * 1103515245 + 12345) | 0;
@@ -101,7 +101,7 @@ test('bit fields pack across bytes, and whole numbers begin with a new one', () 
   assert.equal(out.calculateMaxBits(true, []), 0);
 });
 
-test('texts', () => {
+test('texts end with a zero byte', () => {
   assert.equal(data('41 42 00 43').readString(), 'AB');
   assert.equal(data('ef bb bf 41 00').readString(), 'A');
   assert.equal(data('00').readString(), '');
@@ -117,7 +117,7 @@ test('texts', () => {
   assert.throws(() => new SWFData().writeString('a\0b'));
 });
 
-test('tag headers', () => {
+test('the header of a tag has a short form and, for long tags, a long one', () => {
   assert.deepEqual({ ...data('40 00').readTagHeader() }, { type: 1, contentLength: 0, headerLength: 2 });
   assert.deepEqual({ ...data('3f 00 64 00 00 00').readTagHeader() }, { type: 0, contentLength: 100, headerLength: 6 });
   assert.equal(
@@ -130,7 +130,7 @@ test('tag headers', () => {
   );
 });
 
-test('a read past the end fails and tells so', () => {
+test('reading past the end throws an EOFError', () => {
   for (const read of ['readUI8', 'readUI16', 'readUI32', 'readDOUBLE', 'readEncodedU32'] as const)
     assert.throws(() => data('80').readUI8() && data('')[read](), EOFError);
   assert.throws(() => data('00').readUB(9), EOFError);
@@ -139,7 +139,7 @@ test('a read past the end fails and tells so', () => {
   assert.deepEqual([window.length, window.__get(1)], [2, 1]);
 });
 
-test('colours between two', () => {
+test('colours are interpolated and printed', () => {
   for (let c = 0; c < 256; c++) assert.equal(ColorUtils.interpolate(c * 0x1010101, 0, 0), c * 0x1010101);
   assert.equal(ColorUtils.interpolate(0xff000000, 0xffffffff, 0.5), 0xff7f7f7f);
   assert.equal(ColorUtils.rgbaToString(0x80123456), '#123456(80)');

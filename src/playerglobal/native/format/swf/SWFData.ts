@@ -9,6 +9,7 @@ import { SubByteArray } from '../../../utils/SubByteArray';
 import { SWFRecordHeader } from './data/SWFRecordHeader';
 import { hex } from './text';
 
+/** Films are rarely more than this many times as large as their compressed form. */
 const USUAL_RATIO = 8;
 
 /**
@@ -207,8 +208,8 @@ export class SWFData extends BitArray {
   }
 
   /**
-   * Finds how many bits the largest of `values` needs, but at least `least`. Writes this number minus `least` in
-   * `width` bits and returns it.
+   * Returns how many bits the largest of `values` needs, but at least `least`. Also writes this number, reduced by
+   * `least`, in a field of `width` bits.
    */
   writeBitCount(width: uint, values: readonly number[], signed = true, least: uint = 0): uint {
     const count = Math.max(this.calculateMaxBits(signed, values), least);
@@ -279,7 +280,7 @@ export class SWFData extends BitArray {
     body.compress(method);
     this.replaceRest(start, lzma ? fromLzmaStream(body.__bytes) : body);
   }
-  /** Replaces all bytes after `start`. Allocates a new buffer, because others may use the old one. */
+  /** Replaces all bytes after `start`. Allocates a new buffer, because other byte arrays may use the old one. */
   private replaceRest(start: uint, body: ByteArray): void {
     const joined = new Uint8Array(start + body.length);
     joined.set(this.__bytes.subarray(0, start));

@@ -89,8 +89,8 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
     return this.rootTimelineContainer.characters._buttonSound.get(buttonId) ?? null;
   }
 
-  // The film's decoded bitmaps. "Active" ones have a texture that can be created again; `__gc` frees it after a time
-  // without use.
+  // Methods for the decoded bitmaps of the film. Active bitmaps have a texture. `__gc` frees the textures that nothing
+  // has used for some time; they are created again when needed.
   __addBitmapData(bitmap: BitmapData): void {
     this.rootTimelineContainer._bitmapDataObjects.add(bitmap);
   }
@@ -109,7 +109,7 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
     }
   }
 
-  /** Writes all tags, and an end tag if the last one isn't one. */
+  /** Writes all tags. Adds an end tag if the last tag isn't one. */
   publishTags(data: SWFData, version: uint): void {
     for (const tag of this._tags) tag.publish(data, version);
     if (!(this._tags[this._tags.length - 1] instanceof TagEnd)) new TagEnd().publish(data, version);

@@ -25,7 +25,7 @@ export class Timeline {
   readonly _tags: ITag[] = [];
   /** One frame for each ShowFrame tag. A timeline without such tags has one frame if it places anything. */
   readonly _frames: Frame[] = [];
-  // null if the timeline has none
+  // The next four fields are null if the timeline has no scenes, labels, videos or sound.
   _scenes: Scene[] | null = null;
   frameIndexes: Map<string, int> | null = null;
   _tagsVideoFrame: Map<uint, TagVideoFrame[]> | null = null;
@@ -54,7 +54,7 @@ export class Timeline {
       data._length = _length;
     }
     if (this._soundStream?.isEmpty) this._soundStream = null;
-    // Pictures that compilers embed as clips have no ShowFrame tag, so a frame is added for them.
+    // Compilers can embed a picture as a clip without any ShowFrame tag. Such a clip gets one frame.
     if (!this._frames.length && this._tags.some((tag) => tag instanceof TagPlaceObject))
       this.showFrame(this._tags.length);
   }
@@ -126,7 +126,7 @@ export class Timeline {
     this.currentFrame = new Frame(this, this._frames.length, index + 1);
     this.currentFrame.currentLabel = frame.currentLabel;
   }
-  /** Labels the current frame. If an earlier frame has the same label, the later one replaces it. */
+  /** Labels the frame that is being read. If several frames have the same label, it leads to the last of them. */
   private addLabel(name: string): void {
     const frame = this.currentFrame;
     frame.currentFrameLabel = [...(frame.currentFrameLabel ?? []), name];

@@ -22,7 +22,7 @@ beforeEach(() => {
   mock.method(media, 'decode', (...given: (typeof decoding)[number]) => decoding.push(given));
 });
 const nextFrame = () => frames.shift()?.();
-/** What doesn't wait for a frame. */
+/** Waits until a preparation has begun. It begins soon after the call, without waiting for a frame. */
 const begin = () => Promise.resolve();
 const many = <T extends Tag>(count: number, type: new () => T): T[] =>
   Array.from({ length: count }, (_, i) => Object.assign(new type(), { characterId: i + 1 }));
@@ -42,7 +42,7 @@ function prepare(tags: readonly Tag[], names = {}) {
   return { swf, log, getProgress: () => progress };
 }
 
-test('pictures are started in portions, and the end comes with a later frame', async () => {
+test('at most 512 pictures are decoded at a time; the film is complete in the frame after the last one', async () => {
   const { swf, log, getProgress } = prepare(many(600, TagDefineBits));
   swf.prepareExecutionAsync();
   await begin();
@@ -65,7 +65,7 @@ test('pictures are started in portions, and the end comes with a later frame', a
   assert.equal(log.at(-1), 'at once');
 });
 
-test('sounds, lossless pictures and films without either are ready at once', async () => {
+test('a film without encoded pictures is complete without waiting for a frame', async () => {
   const { log, getProgress } = prepare([...many(400, TagDefineSound), ...many(400, TagDefineBitsLossless)]);
   assert.deepEqual(log, []);
   await begin();
@@ -75,7 +75,7 @@ test('sounds, lossless pictures and films without either are ready at once', asy
   assert.deepEqual([none.log, frames.length], [['complete'], 0]);
 });
 
-test('a picture that fails ends it all; an import that fails does not', async () => {
+test('a film fails if one of its pictures fails, but not if an import fails', async () => {
   const imported = Object.assign(new TagImportAssets(), { url: 'other.swf' });
   const [first, second] = many(2, TagDefineBits) as [TagDefineBits, TagDefineBits];
   const { swf, log } = prepare([imported, first, second], { 2: 'film.Sky' });
@@ -100,7 +100,7 @@ test('a picture that fails ends it all; an import that fails does not', async ()
   assert.equal(later[0], '');
 });
 
-test('a film that was unregistered never gets ready', () => {
+test('an unregistered film can not be prepared', () => {
   const swf = film([], [[]]);
   swf.unregister();
   const reasons: string[] = [];
@@ -112,7 +112,7 @@ test('a film that was unregistered never gets ready', () => {
   assert.deepEqual(reasons, ['SWF was unregister while loading abc.js']);
 });
 
-test('pictures that nobody asked for give back their textures, later those that were soon needed again', () => {
+test('unused pictures free their textures, later if `_idleFramesMax` is set', () => {
   const swf = film([], [[]]);
   const freed: number[] = [];
   const picture = (_requestedInFrame: number, _idleFramesMax: number): BitmapData =>

@@ -9,16 +9,16 @@ import { filmUnregisteredListeners } from './sockets';
 
 const bytes = (...values: number[]): ByteArray => new ByteArray().__fromArrayBuffer(Uint8Array.from(values));
 
-test('the key of a film comes from its content, unless its address has one', () => {
-  // by Python's hashlib, of the length and both ends as decimal numbers: "3" "123" "32"
+test('the key of a film is a hash of its content, unless its URL is a key', () => {
+  // the MD5 hash of "312332": the length 3, the bytes from the start (1, 2, 3), and those from the end (3, 2)
   assert.equal(swf.hash(bytes(1, 2, 3)), '__790ca90c70b923ce1dbd8fc4932d0987');
   const key = `__${'0'.repeat(32)}`;
   assert.equal(swf.hash(bytes(1), key), key);
   const long = (middle: number) => bytes(...Array.from({ length: 1000 }, (_, i) => (i === 500 ? middle : i & 255)));
-  assert.equal(swf.hash(long(1)), swf.hash(long(2)), 'the middle does not count');
+  assert.equal(swf.hash(long(1)), swf.hash(long(2)), 'the middle of a long file does not count');
 });
 
-test('a registered film is found by its key until it goes for good', () => {
+test('a registered film is found by its key until it is unregistered', () => {
   const film = new TwoFrameFilm();
   const key = film.getHash() as string;
   assert.equal(film.uid, -1);
@@ -32,10 +32,10 @@ test('a registered film is found by its key until it goes for good', () => {
   filmUnregisteredListeners.push((k) => gone.push(k));
   film.unregister();
   assert.deepEqual([swf.tag(key, 'film::Box'), film.register(), film.uid, gone], [null, false, uid, [key]]);
-  assert.ok(swf.register() > uid, 'no number is used twice');
+  assert.ok(swf.register() > uid, 'no uid is used twice');
 });
 
-test('of two equal films, one stays when the other goes', () => {
+test('if one of two identical films is unregistered, the other is still found', () => {
   const [first, second] = [new TwoFrameFilm(), new TwoFrameFilm()];
   for (const film of [first, second]) film.register();
   first.unregister();
@@ -43,7 +43,7 @@ test('of two equal films, one stays when the other goes', () => {
   second.unregister();
 });
 
-test('a film on its way out is taken back for the same bytes only', () => {
+test('a film that waits to be unregistered is reused only for an identical file', () => {
   const source = new ByteArray();
   const made = new TwoFrameFilm();
   made.compressed = false;

@@ -8,6 +8,7 @@ import { builtIn } from './sockets';
 import type { IDefinitionTag } from './tags/ITag';
 
 const KEY = /^__.{32}$/s;
+/** How many bytes at the start and at the end of a file determine its hash. */
 const EDGE = 256;
 
 /** Registered films by uid. `film` is null for the application itself, which isn't made from a film. */

@@ -11,7 +11,8 @@ import type { TagDefineSound } from './tags/TagDefineSound';
 /** Decodes and plays the media of films. */
 export const media: {
   /**
-   * Returns the bitmap for a picture: the same one at each call, or a grey placeholder until the picture is decoded.
+   * Returns the bitmap for a picture: the same one at each call, or a grey placeholder until the size of the picture is
+   * known. Returns null only in programs that show no pictures, such as tools that write films.
    */
   picture: (tag: TagDefineBits | TagDefineBitsLossless) => BitmapData | null;
   /** Loads a picture or an imported film while the film is prepared. */
@@ -35,15 +36,18 @@ export interface SWFSoundEngine {
 }
 
 /**
- * Loads a TrueType file under an identity such as "embedded|regular::…". Returns the font's name for the page, or null
- * if the font is loaded already or can't be read. Set by the text engine.
+ * Loads a TrueType file under a key such as "device|bold::Arial". Returns the name under which `FontManager` then finds
+ * the font, or null if the key is in use or the file can't be read. Set by the text engine.
  */
-export const fonts: { load: ((identity: string, file: Uint8Array) => string | null) | null } = { load: null };
+export const fonts: { load: ((key: string, file: Uint8Array) => string | null) | null } = { load: null };
 
 /** Callbacks that get a film's key when the film is unregistered, so that data cached for it can be freed. */
 export const filmUnregisteredListeners: ((key: string) => void)[] = [];
 
-/** Finds films that are built into the app. Their keys stay the same when the files change. Set at startup. */
+/**
+ * Finds films that are built into the app. `keyOf` returns the key that identifies such a film, which stays the same
+ * when the film's content changes. `urlOf` finds the film's URL by the hash of its content. Set at startup.
+ */
 export const builtIn: { keyOf: (url: string) => string | null; urlOf: (contentKey: string) => string | null } = {
   keyOf: () => null,
   urlOf: () => null,

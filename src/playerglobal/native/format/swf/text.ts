@@ -3,7 +3,10 @@ import type { uint } from '../../../../kernel/asc';
 
 /** Flag for `toString`: also print scenes, frames and layers. */
 export const TIMELINE_STRUCTURE = 1;
-/** Flag for `toString`: print old (AVM1) scripts as listings instead of dumps. */
+/**
+ * Flag for `toString`: print old (AVM1) scripts as assembler code with labels, such as "jump L1". Otherwise each
+ * instruction is printed with its fields, such as "[ActionJump] BranchOffset: -12 [1]".
+ */
 export const AVM1_BYTECODE = 2;
 
 export const hex = (value: uint, digits = 1): string => (value >>> 0).toString(16).padStart(digits, '0');

@@ -18,7 +18,7 @@ export class Frame {
   tagIndexEnd: uint = 0;
   /** The labels of this frame or, if it has none, those of the nearest labelled frame before it. */
   currentLabel: readonly string[] | null = null;
-  /** The labels of this frame. */
+  /** The labels that this frame itself has, or null if it has none. */
   currentFrameLabel: readonly string[] | null = null;
   /** The ids of the characters that are defined in this frame. */
   characters: uint[] | null = null;

@@ -22,7 +22,7 @@ export class FrameObject {
   c: int = -1;
   /** Index of the last tag that set the filters. */
   f: int = -1;
-  /** Index of the last tag that set the ratio. */
+  /** Index of the last tag that set the ratio: the progress of a morph shape, or the frame number of a video. */
   r: int = -1;
   /** Index of the last tag that set the visibility. */
   v: int = -1;
@@ -30,7 +30,10 @@ export class FrameObject {
   b: int = -1;
   /** True if the character was removed and placed again in this frame. Its display object then starts anew. */
   replaced = false;
-  /** Index of the last tag that placed a character. The frame of this tag is a keyframe. */
+  /**
+   * Index of the last tag that placed a character here, even if it was the same character again. The frame of this tag
+   * is a keyframe. (`p` changes only with the character.)
+   */
   k: int = -1;
   /** The index of the object's layer. -1 until `buildLayers` has run. */
   declare layer: int;

@@ -6,14 +6,14 @@ import { LayerStrip } from './LayerStrip';
 /** The content of one depth over all frames of a timeline. */
 export class Layer {
   readonly strips: LayerStrip[] = [];
-  /** For each frame: the index of its strip in the layer. */
+  /** For each frame: the index in `strips` of the run of frames to which it belongs. */
   readonly frameStripMap: int[] = [];
   constructor(
     readonly depth: uint = 0,
     readonly frameCount: uint = 0,
   ) {}
 
-  /** Adds a strip. Skipped frames before it are filled with a spacer. */
+  /** Adds a run of frames. If there is a gap before it, fills the gap with a run of the type SPACER. */
   appendStrip(type: uint, start: uint, end: uint): void {
     if (type === LayerStrip.TYPE_EMPTY) return;
     const covered = this.frameStripMap.length;

@@ -2,7 +2,7 @@ import { define, type uint } from '../../../../../kernel/asc';
 
 const TEXTS = ['EMPTY', 'SPACER', 'STATIC', 'MOTIONTWEEN', 'SHAPETWEEN'];
 
-/** A run of frames of the same type, including its start and end frames. */
+/** A run of frames in which a layer has the same type of content. The start and end frames are part of the run. */
 export class LayerStrip {
   static readonly TYPE_EMPTY = 0;
   static readonly TYPE_SPACER = 1;

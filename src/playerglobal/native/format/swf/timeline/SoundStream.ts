@@ -4,7 +4,8 @@ import { SoundCompression } from '../data/consts/enumerations';
 import type { TagSoundStreamHead } from '../tags/TagSoundStreamHead';
 
 /**
- * The number of bytes before the frames of an MP3 block. They hold the number of samples and how many of them to skip.
+ * The number of bytes in a block before its MP3 data. They hold the number of samples in the block and how many of them
+ * to skip.
  */
 const BLOCK_HEAD = 4;
 

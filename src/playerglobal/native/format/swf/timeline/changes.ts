@@ -39,8 +39,9 @@ function isNameShared({ _tags }: Timeline, objects: readonly FrameObject[]): boo
   return new Set(names).size < names.length;
 }
 /**
- * Returns the new matrix if nothing else has changed. Returns null for text fields, whose position also depends on
- * their bounds, and for named objects, which must be assigned to their parent's property.
+ * Returns the new matrix if nothing else has changed. Returns null for objects that need more than the new matrix: the
+ * position of text fields also depends on their bounds, and named objects are assigned to a property of their parent
+ * again, because code may have changed it.
  */
 function findMove({ _tags, owner }: Timeline, old: FrameObject, { p, n, m, c, f, r, v, b, characterId }: FrameObject) {
   const isSame = p === old.p && c === old.c && f === old.f && r === old.r && v === old.v && b === old.b;
