@@ -170,7 +170,7 @@ symbol('helpScreenContent_2692', {
 });
 
 // ---------- the panel that opens over the battle ----------
-// The labels of its pages, grouped by size.
+// The labels of the panel's pages, grouped by the size of their background.
 const SMALL = 'paused abort retire loselife restart',
   WIDE = 'gameover levelcomplete',
   SQUAD = 'deploy deployNewUnit';
@@ -925,7 +925,7 @@ symbol('airstrikePopup_3183', {
 // ---------- parts that are as wide as the screen: the game's screenWide.ts stretches their named child ----------
 const wide = (name: string, child: string, picture: Svg, more: Layers = []) =>
   symbol(name, { layers: [art(picture, { name: child }), ...more] });
-// The next four symbols are in required.json, but no screen shows them.
+// required.json demands the next four symbols, but no screen shows them.
 wide('Symbol1582_37', 'tr', hud.foliage(1));
 symbol('Symbol38_3034', { layers: [art(hud.foliage(-1), { name: 'tr2', at: place(32, 0) })] });
 symbol('Symbol6234_2941', {
@@ -959,7 +959,7 @@ const chevrons =
 symbol('Symbol6760_3155', { layers: [art(chevrons, { name: 'arr1', at: place(-323, 0) })] });
 for (const name of ['Symbol5535_2625', 'Symbol5553_2635', 'Symbol5575_2642'])
   symbol(name, { layers: [art(hud.band(780, 500), { name: 'bg_slot', at: place(-389.1, 0) })] });
-// Links to more games. These symbols are in required.json, but no screen shows them.
+// Links to more games. required.json demands these symbols, but no screen shows them.
 const sticker = (name: string, picture: string) =>
   symbol(name, { layers: [art(path(oval(0, 0, 34), '#134152', { line: ENAMEL[1], w: 3 }) + picture)] });
 sticker('Symbol10_3042', put(hud.glyph('games', ENAMEL[2]), 0, 0, 0, 1.8));
@@ -980,7 +980,9 @@ symbol('sky_back_1_3122', {
 
 // ---------- the screen while a mission loads ----------
 symbol('bgs_3194', { layers: [art(hud.dusk())] });
-/** The x of the screen's origin on the stage. The game stretches the background to both sides from there. */
+/**
+ * The x on the stage where the origin of this screen lies. The game stretches its background to both sides from there.
+ */
 const X = 346,
   at = (x: number, y: number, ...o: number[]) => place(x - X, y, ...o);
 /**

@@ -418,8 +418,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
     );
   },
   earth(rnd) {
-    // Darker and lighter layers. They continue from block to block and are thicker in between. Stones and fossils in
-    // the earth are drawn by blocks-large.ts.
+    // Layers in the earth, which continue from block to block. blocks-large.ts draws the stones and fossils.
     const seam = (at: number, thick: number, colour: Colour) => {
       const swell = thick + rnd.in(1, 4);
       return path(

@@ -36,7 +36,6 @@ const HALF = SIDE / 2;
 /** Overlap in pixels, so that no gap shows between two cells. */
 const BLEED = 0.4;
 
-// ---------- cells ----------
 interface Cell {
   /**
    * Height of the cell's picture. It can reach into the cell below: roofs hang down, and back walls end behind the

@@ -361,8 +361,8 @@ symbol('AntiGravParticle', {
     }),
   ),
 });
-// Cracks in a window pane. Frame 1 has none, and each further frame has one more. The game doesn't use this symbol, but
-// required.json lists it.
+// Cracks in a window pane. Frame 1 has none, and each further frame has one more. required.json demands this symbol,
+// but the game doesn't use it.
 symbol('glassBreakWeb', {
   frames: 4,
   cells: true,
@@ -820,7 +820,7 @@ const side = (dir: number, seed: number) => {
   ];
   const whole = pieces.map(({ drawing, at }) => put(drawing, ...at)).join('');
   return sprite({
-    frames: 2, // a clip with one frame may be drawn as a single picture, which would be as large as the screen here
+    frames: 2, // with one frame, the renderer could cache the clip as a single picture, as large as the screen
     stops: [1],
     layers: [
       // two more copies below the stage, for screens that are taller than the stage

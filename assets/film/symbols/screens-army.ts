@@ -383,7 +383,7 @@ export const stock = (name: string, icon: Icon, ramp: Ramp) =>
   });
 
 // ---------- the popup over the army screen ----------
-/** The labels of its pages, with their frames. */
+/** The labels of the popup's pages, with their frames. */
 const P = {
   briefing: 1,
   off: 10,
@@ -685,7 +685,7 @@ symbol('memorial_3096', {
   ],
 });
 
-// ---------- icons, tips and buttons that required.json lists, but that no screen shows ----------
+// ---------- icons, tips and buttons that required.json demands, but that no screen shows ----------
 const icon = (name: string, sign: Icon, ramp: Ramp) =>
   symbol(name, { layers: [art(plateOf(38, 38, { ramp, icon: sign }))] });
 icon('icon1airstrike_1251', 'strike', SIGNAL);

@@ -229,8 +229,7 @@ rows([
   ['cancelAirstrike_button', 'CANCEL', 110, 40, GEAR],
   ['closePanelButton', 'GO ON', 110, 40, SIGNAL],
   ['closePanelButton_missionend', 'CLOSE', 110, 40, GEAR],
-  // Two of the next buttons are `hidden`: each page draws its own face below them, because their label depends on the
-  // page.
+  // An invisible button. Each page draws its own face below it, because the label depends on the page.
   ['closePanelButton_CLOSE_groups', '', 130, 40, SIGNAL, '', { draw: hidden(130, 40) }],
   ['next_level_button', 'NEXT', 120, 40, SIGNAL],
   ['retryLevelButton', '', 130, 40, GEAR, '', { draw: hidden(130, 40) }],

@@ -45,7 +45,8 @@ const frame = ([shade, body, light]: Ramp, w = 4) => {
   ]);
   return path(plate(-w, -w, W + 2 * w, H + 2 * w, 9 + w * 0.6) + inner, enamel, { line: INK, w: 2.2 });
 };
-const glass = (colour: string, a: number) => path(plate(0, 0, W, H, 9), colour, { a }); // also receives the clicks
+/** The pane over a mission's picture. It also receives the clicks. */
+const glass = (colour: string, a: number) => path(plate(0, 0, W, H, 9), colour, { a });
 const FACES: Readonly<Record<string, string>> = {
   up: glass('#ffffff', 0.02) + frame(ENAMEL, 4.6),
   over:

@@ -36,7 +36,7 @@ interface Mood {
   sun?: Colour;
 }
 /** A landscape: sky, sun, two hills, a curled tower, and the ground. */
-function evening({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Svg {
+function landscape({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Svg {
   const tower = limb([[34, 150], [38, 100], [44, 70], ...curl(66, 66, 24, 190, 1.1, 0.3)], [22, 18, 15, 11, 7, 4], 2);
   return (
     path(
@@ -264,8 +264,8 @@ const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined
  * symbol, width and height of the enemy, and how high it flies.
  */
 const LIST = pictures.map((line, i) => {
-  const [evening = '', building = '', blocks = '', people = '', name = '', w, h, lift = 0] = line.split(' ');
-  const mood = MOOD[evening];
+  const [land = '', building = '', blocks = '', people = '', name = '', w, h, lift = 0] = line.split(' ');
+  const mood = MOOD[land];
   const house = isBlockKind(blocks) && BUILD[building]?.(blocks);
   if (!mood || !house || !name) throw new Error(`Mission ${i + 1} has no picture that can be drawn: "${line}"`);
   return { mood, house, people: people.split(',').map(Number), name, w: Number(w), h: Number(h), lift: Number(lift) };
@@ -286,7 +286,7 @@ export const missions = () =>
       const enemy = portrait(name, 'normal', w, h, { most: 2.6, flip: flip(name) });
       return during(
         i + 1,
-        art(evening(mood)),
+        art(landscape(mood)),
         house.art,
         waiting,
         moved(enemy, W - 6 - w / 2 - (w < 70 ? 16 : 0), GROUND - h / 2 - lift),

@@ -70,7 +70,7 @@ export const teleport = (name: string | undefined, figure: Svg, { wide = 1, foot
   return name ? symbol(name, spec) : sprite({ ...spec, stops: [51] });
 };
 const jolt = [1, 2, 3].map((n) => sparks(n)); // all units share these three pictures
-/** A unit that a tesla weapon holds: it trembles and flashes blue in a loop of six frames. */
+/** A unit that a tesla weapon has hit. It trembles and flashes blue in a loop of six frames. */
 export const shocked = (figure: Svg, { wide = 1, at = place(0, 0, 0, wide, 1) } = {}) =>
   sprite({
     frames: 6,

@@ -127,8 +127,8 @@ symbol('jetpackcopy_1020', {
   ],
 });
 
-// The mech rises until frame 3, falls until 15 and lands until 27. Then the game shows `idle` again. The
-// gun belongs to the state clip, so the shoulder must stay near its place.
+// The mech's jump: it rises until frame 3, falls until 15 and lands until 27. Then the game shows `idle` again. The gun
+// is a child of the mech's state clip and doesn't follow the jump, so the shoulder must stay near it.
 symbol('mechsuitjump_1126', {
   frames: 27,
   labels: { jump: 1, down: 4, land: 16 },

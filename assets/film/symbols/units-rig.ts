@@ -94,8 +94,8 @@ export function stand(stance: Stance = {}) {
   };
 }
 /**
- * How a soldier runs. `lean` and `gun` are angles in degrees, and `size` is how far the legs swing, also in degrees.
- * `hop` and `low` are how high the body hops and how low the gun is, in pixels.
+ * How a soldier runs. In degrees: the angles of the body (`lean`) and of the gun, and how far the legs swing (`size`).
+ * In pixels: how high the body hops, and how much lower than usual the gun is (`low`).
  */
 export interface Stride {
   lean?: number;

@@ -443,7 +443,7 @@ symbol('headarmy1tank2_1449', { layers: [art(crew(LANTERN))] });
 const hover = (t: number, size = 1.6) => swing(t, size);
 interface Heli {
   state: string;
-  /** The symbol of its turret. */
+  /** The symbol of the helicopter's turret. */
   clip: string;
   turret?: keyof typeof TURRETS;
   /** The picture of the turret, if the symbol `clip` already exists. Otherwise, that symbol is created as `turret`. */
