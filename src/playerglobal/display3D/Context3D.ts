@@ -24,11 +24,11 @@ import {
 } from './enumerations';
 import { CubeTexture, RectangleTexture, Texture, TextureBase, VideoTexture } from './textures';
 
-const { BGRA } = WContext3DTextureFormat; // the only texture format that the context supports
-/** Returns the internal object behind a public one, which must not be null. */
+const { BGRA } = WContext3DTextureFormat; // all textures have this format, whatever format is requested
+/** Returns the internal object of a texture, buffer or program. Throws an error if `resource` is null. */
 const nativeOf = <T>(resource: { readonly __native: T } | null): T => (resource as { readonly __native: T }).__native;
 
-/** A canvas for 3D graphics. This is the public interface of a `WContext3D`. */
+/** Draws 3D graphics on a canvas. This is the public interface of `WContext3D`, which calls WebGL. */
 export class Context3D extends EventDispatcher {
   static get supportsVideoTexture(): boolean {
     return true;
@@ -74,17 +74,17 @@ export class Context3D extends EventDispatcher {
   get backBufferHeight(): int {
     return this.__wctx3D.backBufferHeight;
   }
-  /** The width of the texture that is drawn into, or 0 while the visible canvas is drawn into. */
+  /** The width of the texture that is the render target, or 0 if the canvas is the render target. */
   get renderBufferWidth(): int {
     return this.__wctx3D.getRenderToTexture()?.__width ?? 0;
   }
   get renderBufferHeight(): int {
     return this.__wctx3D.getRenderToTexture()?.__height ?? 0;
   }
-  /** Does nothing: the context can still be used. Its `Stage3D` disposes of it when a new one is requested. */
+  /** Does nothing, so the context can still be used. `Stage3D` releases it when another context is requested. */
   dispose(_recreate = true): void {}
 
-  // render targets
+  // methods that select, clear and read the render target
 
   configureBackBuffer(
     width: int,
@@ -110,7 +110,10 @@ export class Context3D extends EventDispatcher {
   setScissorRectangle(rectangle: Rectangle | null): void {
     this.__wctx3D.setScissorRectangle(strict(rectangle, Rectangle) ?? null);
   }
-  /** Clears everything that is drawn into, even outside of the scissor rectangle. */
+  /**
+   * Clears the whole render target, even outside of the scissor rectangle. `mask` selects the buffers to clear (colour,
+   * depth, stencil), as a combination of `Context3DClearMask` flags.
+   */
   clear(
     red: number = 0,
     green: number = 0,
@@ -126,7 +129,7 @@ export class Context3D extends EventDispatcher {
   drawToBitmapData(destination: BitmapData | null): void {
     this.__wctx3D.drawToBitmapData(strict(destination, BitmapData));
   }
-  /** Ends the frame. The next one is drawn to the visible canvas, even if this one has last drawn into a texture. */
+  /** Ends the frame, and makes the canvas the render target again if it was a texture. */
   present(): void {
     this.__wctx3D.setRenderToBackBuffer();
     this.__wctx3D.present();
@@ -135,7 +138,7 @@ export class Context3D extends EventDispatcher {
     this.__wctx3D.finish();
   }
 
-  // blending, masks, depth and stencil tests
+  // methods that set blending, write masks, culling, and the depth and stencil tests
 
   setBlendFactors(
     sourceFactor: string,
@@ -197,12 +200,12 @@ export class Context3D extends EventDispatcher {
     this.__wctx3D.setStencilReferenceValue(uint(referenceValue), uint(readMask), uint(writeMask));
   }
 
-  // inputs of a draw call
+  // methods that set the inputs of the next draw call, and draw
 
   setProgram(program: Program3D): void {
     this.__wctx3D.setProgram(nativeOf(strict(program, Program3D)));
   }
-  /** `numRegisters`: the number of registers to write. -1: as many as `data` can fill. */
+  /** `numRegisters`: the number of registers to write, each with four numbers. -1: as many as `data` can fill. */
   setProgramConstantsFromVector(
     programType: string,
     firstRegister: int,
@@ -242,7 +245,7 @@ export class Context3D extends EventDispatcher {
       uint(byteArrayOffset),
     );
   }
-  /** `bufferOffset`: the position of the first value in each vertex, in units of 4 bytes. */
+  /** `bufferOffset`: where the data for this attribute begins within a vertex, in units of 4 bytes. */
   setVertexBufferAt(
     index: int,
     buffer: VertexBuffer3D | null,
@@ -274,7 +277,7 @@ export class Context3D extends EventDispatcher {
     this.__wctx3D.drawTriangles(nativeOf(strict(indexBuffer, IndexBuffer3D)), start, int(numTriangles));
   }
 
-  // factories
+  // methods that create buffers, programs and textures
 
   createVertexBuffer(
     numVertices: int,

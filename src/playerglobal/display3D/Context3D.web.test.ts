@@ -24,7 +24,7 @@ const SIZE = 64;
 const bytesOf = (data: Uint8Array<ArrayBuffer>) => new ByteArray().__fromArrayBuffer(data);
 const numbers = (...values: number[]) => Vector$Number.create(...values) as Vector$Number;
 
-/** Draws with shader bytecode alone. */
+/** Draws rectangles and textures through the public API, with shaders in bytecode. */
 class Painter {
   readonly context: Context3D;
   private readonly flat: Program3D;
@@ -32,11 +32,11 @@ class Painter {
   private readonly corners;
   private readonly square;
   constructor() {
-    startContext(); // for the bitmaps that pixels are read into
+    startContext(); // needed by the bitmaps that `reader` creates
     const context = new Context3D(document.createElement('canvas'), { depth: true, stencil: true });
     this.context = context;
     context.configureBackBuffer(SIZE, SIZE, 0);
-    // corners are numbers, their places are constants
+    // a vertex is only the index of a corner (0 to 3); the corner's position is in the constant register 20 + index
     this.flat = this.program(['mov op, vc[va0.x+20]'], ['mov oc, fc0']);
     this.textured = this.program(
       ['mov op, vc[va0.x+20]', 'mov v0, vc[va0.x]'],
@@ -56,7 +56,7 @@ class Painter {
     buffer.uploadFromVector(Vector$uint.create(...values) as Vector$uint, 0, values.length);
     return buffer;
   }
-  /** From -1 to 1, upwards. */
+  /** Draws a rectangle. Coordinates are from -1 to 1, and y counts upwards. */
   rect(left: number, bottom: number, right: number, top: number, color: number[], depth = 0): void {
     const { context } = this;
     const places = [left, bottom, right, bottom, right, top, left, top];
@@ -67,7 +67,10 @@ class Painter {
     context.setVertexBufferAt(0, this.corners, 0, 'float1');
     context.drawTriangles(this.square);
   }
-  /** The middle of the whole canvas, which shows the texture so many times in each direction. */
+  /**
+   * Fills the canvas with a texture that is repeated `repeats` times in each direction. Returns the colour in the
+   * middle.
+   */
   texel(texture: TextureBase, repeats: number, program = this.textured): number[] {
     const { context } = this;
     context.setProgram(program);
@@ -83,7 +86,9 @@ class Painter {
     context.drawTriangles(this.square);
     return this.reader()(SIZE / 2, SIZE / 2);
   }
-  /** Reads red, green and blue, counted from the top left. */
+  /**
+   * Reads the pixels of the canvas. Returns a function that returns red, green and blue of a pixel. Row 0 is the top.
+   */
   reader(): (x: number, y: number) => number[] {
     const bitmap = new BitmapData(SIZE, SIZE, false);
     this.context.drawToBitmapData(bitmap);
@@ -94,7 +99,7 @@ class Painter {
   }
 }
 
-/** One for each version. */
+/** The painters by WebGL version. Tests share them, because browsers allow only a few contexts. */
 const painters = new Map<int, Painter>();
 function painter(): Painter {
   const version = WContext3D.sMaxVersion;
@@ -105,13 +110,14 @@ function painter(): Painter {
   return known;
 }
 
-/** What the quarters of the cube's picture are, and its sides: +x, -x, +y, -y, +z, -z. */
+/** The colours of the four quarters of the texture that is drawn on each side of the cube, from 0 to 1. */
 const QUARTERS = [
   [1, 1, 1],
   [1, 0.6, 0.2],
   [0.2, 0.6, 1],
   [0.4, 0.4, 0.4],
 ] as const;
+/** The colours by which the texture is multiplied on each side of the cube: +x, -x, +y, -y, +z, -z. */
 const SIDES = [
   [255, 102, 102],
   [102, 255, 102],
@@ -120,11 +126,14 @@ const SIDES = [
   [102, 255, 255],
   [255, 102, 255],
 ] as const;
+/** The direction from the cube to the light. */
 const LIGHT = [0, 0.6, -0.8] as const;
+/** The brightness of sides that the light doesn't reach. */
 const AMBIENT = 0.2;
+/** Half the length of the cube's edges, where the canvas reaches from -1 to 1. */
 const SCALE = 0.5;
 
-/** 36 corners: place, place in the picture, direction of the side. */
+/** Returns the 36 vertices of the cube's triangles. Each has a position, texture coordinates and a normal. */
 function cubeCorners(): number[] {
   const corners: number[] = [];
   for (let side = 0; side < 6; side++)
@@ -146,7 +155,10 @@ function cubeCorners(): number[] {
     }
   return corners;
 }
-/** The colour that a ray through the pixel meets; null: nothing, or so near to an edge that rounding decides. */
+/**
+ * Computes by ray casting which colour a pixel must have. Returns null if the ray misses the cube, or hits it so close
+ * to an edge that the result depends on rounding.
+ */
 function expected(x: number, y: number, turn: ArrayLike<number>): number[] | null {
   const at = (row: number, column: number) => turn[4 * column + row] as number;
   const eye = [((x + 0.5) * 2) / SIZE - 1, 1 - ((y + 0.5) * 2) / SIZE];
@@ -170,7 +182,7 @@ function expected(x: number, y: number, turn: ArrayLike<number>): number[] | nul
   );
 }
 
-testOnBothVersions('a cube turns: textured, lit, in depth, under glass', async () => {
+testOnBothVersions('draws a rotated cube with textures and light behind a transparent rectangle', async () => {
   await startCodec();
   const p = painter();
   const { context } = p;
@@ -187,7 +199,7 @@ testOnBothVersions('a cube turns: textured, lit, in depth, under glass', async (
     (color, side) => void surroundings.uploadFromByteArray(bytesOf(new Uint8Array([...color, 255])), 0, side),
   );
   assert.throws(() => surroundings.uploadFromByteArray(new ByteArray(), 0, 6), IllegalOperationError);
-  surroundings.uploadFromByteArray(new ByteArray(), 0, 6, 1); // a level that it doesn't have takes nothing
+  surroundings.uploadFromByteArray(new ByteArray(), 0, 6, 1); // ignored, because this texture has no level 1
 
   const program = p.program(
     [
@@ -218,7 +230,7 @@ testOnBothVersions('a cube turns: textured, lit, in depth, under glass', async (
     context.setProgramConstantsFromMatrix('vertex', 0, scaled, true);
     context.setProgramConstantsFromVector('vertex', 4, numbers(...LIGHT.map((l) => l / SCALE), AMBIENT));
     context.drawTriangles(order, 0, 5);
-    context.drawTriangles(order, 15); // the rest
+    context.drawTriangles(order, 15); // all remaining triangles
     context.setBlendFactors('sourceAlpha', 'oneMinusSourceAlpha');
     p.rect(0, -1, 1, 1, [0, 0, 1, 0.5], -1);
     context.setBlendFactors('one', 'zero');
@@ -243,7 +255,7 @@ testOnBothVersions('a cube turns: textured, lit, in depth, under glass', async (
   }
 });
 
-testOnBothVersions('a frame begins on the screen, also after one that ended in a texture', () => {
+testOnBothVersions('`present` makes the canvas the render target again', () => {
   const p = painter();
   const { context } = p;
   context.setRenderToTexture(context.createTexture(SIZE, SIZE, 'bgra', true));
@@ -253,12 +265,13 @@ testOnBothVersions('a frame begins on the screen, also after one that ended in a
   assert.deepEqual(p.reader()(0, 0), [255, 51, 0]);
 });
 
-testOnBothVersions('a scissor rectangle cuts what is drawn, but no clear', () => {
+testOnBothVersions('a scissor rectangle clips triangles, but not `clear`', () => {
   const p = painter();
   const { context } = p;
+  // these rectangles have small rounding errors, as after a transformation by a matrix
   for (const rectangle of [new Rectangle(0, 0, 8, 8 - 1e-9), new Rectangle(-4, -4 + 1e-9, 12, 12)]) {
     context.clear();
-    context.setScissorRectangle(rectangle); // as matrices make it
+    context.setScissorRectangle(rectangle);
     context.clear(1, 0.2, 0);
     p.rect(-1, -1, 1, 1, [0, 0.2, 1, 1]);
     context.setScissorRectangle(null);
@@ -274,7 +287,7 @@ testOnBothVersions('a scissor rectangle cuts what is drawn, but no clear', () =>
   }
 });
 
-testOnBothVersions('a clear reaches the stencil also where nothing may be written into it', () => {
+testOnBothVersions('`clear` also clears the stencil buffer if its write mask is 0', () => {
   const p = painter();
   const { context } = p;
   context.clear(0, 0, 0, 1, 1, 1);
@@ -284,16 +297,16 @@ testOnBothVersions('a clear reaches the stencil also where nothing may be writte
   p.rect(-1, -1, 1, 1, [1, 0.2, 0, 1]);
   p.rect(-1, -1, 1, 1, [0, 0.2, 1, 1], -0.5);
   context.setStencilReferenceValue(0);
-  assert.deepEqual(p.reader()(0, 0), [0, 51, 255], 'and the mask holds again');
+  assert.deepEqual(p.reader()(0, 0), [0, 51, 255], 'drawing respects the write mask again');
 });
 
-testOnBothVersions('stencil actions come in the order of the API, and a wrong word changes nothing', () => {
+testOnBothVersions('stencil actions have the order of the API, and an unknown compare mode changes nothing', () => {
   const p = painter();
   const { context } = p;
   context.clear();
   context.setStencilReferenceValue(1);
   p.rect(-1, -1, 0, 1, [1, 0, 0, 1], -0.5);
-  context.setStencilActions('frontAndBack', 'always', 'keep', 'set', 'keep'); // marks what lies behind the red half
+  context.setStencilActions('frontAndBack', 'always', 'keep', 'set', 'keep'); // sets the stencil behind the red half
   p.rect(-1, -1, 1, 1, [0, 1, 0, 1]);
   context.setStencilActions('frontAndBack', 'equal');
   assert.throws(() => context.setDepthTest(false, 'ALWAYS'), IllegalOperationError);
@@ -313,7 +326,7 @@ testOnBothVersions('stencil actions come in the order of the API, and a wrong wo
 });
 
 testOnBothVersions(
-  'the levels of a texture may come in any order; a program brings its samplers whenever it is set',
+  'mipmap levels can be uploaded in any order; `setProgram` restores the sampler states of the program',
   () => {
     const p = painter();
     const texture = p.context.createTexture(2, 2, 'bgra', false);
@@ -331,7 +344,7 @@ testOnBothVersions(
   },
 );
 
-testOnBothVersions('a cube shows its sides while some of them lack the smaller levels', () => {
+testOnBothVersions('a cube texture can be drawn while some of its sides lack the smaller mipmap levels', () => {
   const p = painter();
   const cube = p.context.createCubeTexture(2, 'bgra', false);
   for (let side = 0; side < 6; side++) cube.uploadFromBitmapData(new BitmapData(2, 2, false, 0xff0000), side);
@@ -343,7 +356,7 @@ testOnBothVersions('a cube shows its sides while some of them lack the smaller l
   assert.deepEqual(p.texel(cube, 1, program), RED);
 });
 
-testOnBothVersions('what is read of the screen is opaque, also in Safari, whose canvas has an alpha channel', () => {
+testOnBothVersions('pixels read from the canvas are opaque, even in Safari, where it has an alpha channel', () => {
   const { browser } = host;
   host.browser = 'Safari';
   const p = new Painter();
@@ -354,7 +367,7 @@ testOnBothVersions('what is read of the screen is opaque, also in Safari, whose 
   assert.deepEqual(p.reader()(1, 1), [0, 0, 128]);
 });
 
-testOnBothVersions('in debug mode, who uploads a program hears that it is none', () => {
+testOnBothVersions('in debug mode, uploading an invalid shader throws an error', () => {
   const { debug } = settings;
   settings.debug = true;
   const program = painter().context.createProgram();
@@ -365,7 +378,7 @@ testOnBothVersions('in debug mode, who uploads a program hears that it is none',
   settings.debug = debug;
 });
 
-testOnBothVersions('numbers that fill no whole register change none', () => {
+testOnBothVersions('numbers that fill only a part of a constant register are ignored', () => {
   const { context } = painter();
   context.setProgramConstantsFromVector('fragment', 0, numbers(1, 2, 3, 4, 5, 6, 7, 8));
   context.setProgramConstantsFromVector('fragment', 0, numbers(9, 9, 9, 9, 9));
@@ -373,7 +386,9 @@ testOnBothVersions('numbers that fill no whole register change none', () => {
   assert.deepEqual([...registers], [9, 9, 9, 9, 5, 6, 7, 8]);
 });
 
-/** A file for a texture of 4 x 4 pixels. */
+/**
+ * Creates an ATF file with a texture of 4 x 4 pixels. `levels`: for each mipmap level, the data in each of its formats.
+ */
 function atf(format: number, version: number, ...levels: number[][][]): Uint8Array<ArrayBuffer> {
   const long = (n: number) => [n >>> 24, (n >> 16) & 255, (n >> 8) & 255, n & 255];
   const blocks = levels.flat().flatMap((block) => [...long(block.length), ...block]);
@@ -387,7 +402,7 @@ const [WHITE, RED, GREEN, BLUE, BLACK] = [
   [0, 0, 255],
   [0, 0, 0],
 ] as const;
-/** Blocks of one colour. */
+/** Returns 4 x 4 pixels of one colour, compressed in the format DXT1. */
 const dxt1 = ([r, g, b]: readonly number[]) => [
   (g ? 0xe0 : 0) | (b ? 31 : 0),
   (r ? 0xf8 : 0) | (g ? 7 : 0),
@@ -398,10 +413,12 @@ const dxt1 = ([r, g, b]: readonly number[]) => [
   0,
   0,
 ];
+/** Returns 4 x 4 pixels of one colour, compressed in the format ETC1. */
 const etc = (color: readonly number[]) => [...color, 0, 0, 0, 0, 0];
+/** The compressed alpha of 4 x 4 opaque pixels. */
 const OPAQUE = [255, 255, 0, 0, 0, 0, 0, 0];
 
-testOnBothVersions('ATF files bring all their levels, in the first packing that the GPU knows', async () => {
+testOnBothVersions('uploads all levels of ATF files, in the first supported format', async () => {
   await startCodec();
   const p = painter();
   const texture = p.context.createTexture(4, 4, 'compressed', false);

@@ -46,7 +46,7 @@ export class VertexBuffer3D {
 
 export class Program3D {
   constructor(readonly __native: WProgram3D) {}
-  /** The programs can be shader bytecode or GLSL code. */
+  /** Both arguments can contain shader bytecode or GLSL source code. */
   upload(vertexProgram: ByteArray, fragmentProgram: ByteArray): void {
     const [vertex, fragment] = [strict(vertexProgram, ByteArray), strict(fragmentProgram, ByteArray)];
     this.__native.uploadFromAGAL(vertex as ByteArray, fragment as ByteArray);

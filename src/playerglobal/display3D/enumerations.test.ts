@@ -11,7 +11,7 @@ import {
   Context3DWrapMode,
 } from './enumerations';
 
-test('constants are texts of their own spelling, and only they have a value of the device', () => {
+test('constants have the strings of the public API, and only these convert to the numbers of the renderer', () => {
   for (const [type, name, value, native] of [
     [Context3DBlendFactor, 'ONE_MINUS_SOURCE_ALPHA', 'oneMinusSourceAlpha', 5],
     [Context3DVertexBufferFormat, 'BYTES_4', 'bytes4', 5],

@@ -23,14 +23,17 @@ import {
 import { constants } from '../native/utils/surface';
 
 type Enumeration<D, V> = { readonly [K in keyof D]: V } & {
-  /** Returns the number for a constant. Throws an error for all other values. */
+  /** Converts the value of a constant to the renderer's number. Throws an error for all other values. */
   toNative(value: unknown): D[keyof D];
 };
 
 /** Converts "ONE_MINUS_SOURCE_ALPHA" to "oneMinusSourceAlpha". */
 const camelCase = (name: string): string => name.toLowerCase().replace(/_(.)/g, (_, next) => next.toUpperCase());
 
-/** Creates an enumeration. `own` contains the values that can't be derived from the names of the constants. */
+/**
+ * Creates an enumeration. `device`: the renderer's number for each constant. `own`: the values that can't be derived
+ * from the names of the constants.
+ */
 function enumeration<const D extends Readonly<Record<string, int>>, V extends string | int = string>(
   name: string,
   device: D,
@@ -52,7 +55,7 @@ function enumeration<const D extends Readonly<Record<string, int>>, V extends st
 export const Context3DBlendEquation = enumeration('flash.display3D::Context3DBlendEquation', WContext3DBlendEquation);
 export const Context3DBlendFactor = enumeration('flash.display3D::Context3DBlendFactor', WContext3DBlendFactor);
 export const Context3DBufferUsage = enumeration('flash.display3D::Context3DBufferUsage', WContext3DBufferUsage);
-/** These constants are bits that can be combined. */
+/** These constants are bit flags, which can be combined. */
 export const Context3DClearMask = enumeration(
   'flash.display3D::Context3DClearMask',
   WContext3DClearMask,

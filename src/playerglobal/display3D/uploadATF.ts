@@ -5,12 +5,14 @@ import type { WTexture } from '../native/renderer3D/WTexture';
 import type { ByteArray } from '../utils/ByteArray';
 
 const SIGNATURE = [0x41, 0x54, 0x46]; // "ATF"
-const CUBE_MAP = 0x80;
-const VERSIONED = 255;
+const CUBE_MAP_FLAG = 0x80; // set in the format number of cube maps
+const VERSION_MARK = 255; // byte 6 of files that have a version number, which is byte 7
 
-/** A compressed texture format: the WebGL extension that supports it and its name there. */
+/** A compressed texture format of the GPU. */
 interface Blocks {
+  /** The end of the name of the WebGL extension that supports the format. */
   readonly extension: string;
+  /** The name of the format's constant in the extension. */
   readonly format: string;
   /** True if the file stores colours and alpha as two separate pictures. Only the colours are used. */
   readonly isSplit?: boolean;
@@ -20,8 +22,8 @@ const PVRTC = 'pvrtc';
 const ETC1 = { extension: 'etc1', format: 'COMPRESSED_RGB_ETC1_WEBGL' };
 const ETC2 = 'etc';
 /**
- * Compressed formats by the format number in the ATF file. Such a file contains the texture in several formats; the
- * first one that the GPU supports is used. The formats 0 and 1 contain encoded pictures instead.
+ * The compressed formats that an ATF file contains, by the file's format number. Each mipmap level is stored once in
+ * each of these formats, in this order. The first format that the GPU supports is used.
  */
 const BLOCKS = new Map<int, readonly Blocks[]>([
   [
@@ -43,25 +45,27 @@ const BLOCKS = new Map<int, readonly Blocks[]>([
     ],
   ],
 ]);
+/** The format numbers of files whose mipmap levels are encoded pictures, such as JPEG XR, instead. */
 const PICTURES: readonly int[] = [0, 1];
-const VERSION_OF_ETC2 = 3;
+/** Files contain data in the format ETC2 from this version on. */
+const FIRST_VERSION_WITH_ETC2 = 3;
 
 /** Uploads a texture in the ATF format, with its mipmap levels. Ignores other data. */
 export function uploadATF(texture: WTexture, bytes: ByteArray, offset: uint): void {
   const content = bytes.__bytes;
   bytes.position = offset;
   if (SIGNATURE.some((byte, i) => content[offset + i] !== byte)) return;
-  const isVersioned = content[offset + 6] === VERSIONED;
+  const isVersioned = content[offset + 6] === VERSION_MARK;
   const version = isVersioned ? (content[offset + 7] as int) : 0;
   bytes.position = offset + (isVersioned ? 8 : 3);
   checkLength(bytes, readNumber(bytes, isVersioned ? 4 : 3));
   const format = bytes.readUnsignedByte();
-  if (format & CUBE_MAP) throw new IllegalOperationError('ATF Cube maps are not supported');
+  if (format & CUBE_MAP_FLAG) throw new IllegalOperationError('ATF Cube maps are not supported');
   const [logWidth, logHeight, levels] = [bytes.readUnsignedByte(), bytes.readUnsignedByte(), bytes.readUnsignedByte()];
   if (2 ** logWidth !== texture.__width || 2 ** logHeight !== texture.__height)
     throw new IllegalOperationError('ATF width and height dont match');
   texture.clear();
-  const kinds = BLOCKS.get(format)?.filter(({ extension }) => extension !== ETC2 || version >= VERSION_OF_ETC2);
+  const kinds = BLOCKS.get(format)?.filter(({ extension }) => extension !== ETC2 || version >= FIRST_VERSION_WITH_ETC2);
   const next = (): Uint8Array => readBlock(bytes, version ? 4 : 3);
   for (let level = 0; level < Math.min(levels, Math.max(logWidth, logHeight) + 1); level++)
     if (kinds) uploadBlocks(texture, level, kinds, next);

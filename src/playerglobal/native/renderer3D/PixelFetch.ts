@@ -1,6 +1,6 @@
 import type { BitmapStore } from '../bitmap/BitmapStore';
 
-/** Copies the render target into a bitmap's pixels asynchronously. */
+/** An asynchronous read-back of the render target into a bitmap. The constructor starts it. */
 export class PixelFetch {
   private readonly buffer: WebGLBuffer | null;
   private readonly fence: WebGLSync | null;
@@ -16,10 +16,11 @@ export class PixelFetch {
     gl.bindBuffer(gl.PIXEL_PACK_BUFFER, null);
     this.fence = gl.fenceSync(gl.SYNC_GPU_COMMANDS_COMPLETE, 0);
   }
+  /** True once the GPU has copied the pixels, so that `take` doesn't have to wait. */
   get hasArrived(): boolean {
     return !this.fence || this.gl.clientWaitSync(this.fence, 0, 0) !== this.gl.TIMEOUT_EXPIRED;
   }
-  /** Writes the pixels into the bitmap and waits if they haven't arrived yet. Call it only once. */
+  /** Writes the pixels into the bitmap. Waits for the GPU if necessary. Can only be called once. */
   take(): void {
     const { gl, buffer } = this;
     gl.bindBuffer(gl.PIXEL_PACK_BUFFER, buffer);

@@ -10,7 +10,7 @@ const WITHOUT_MIPMAPS = MIPNONE << 4;
 const { REPEAT, CLAMP_U_REPEAT_V, REPEAT_U_CLAMP_V } = WContext3DWrapMode;
 const { NEAREST, ANISOTROPIC2X, ANISOTROPIC16X } = WContext3DTextureFilter;
 
-/** Packs the settings of a sampler into one number, so that equal states are equal numbers. */
+/** Packs the settings of a sampler into one number, the sampler state. Equal settings result in equal numbers. */
 export function samplerState(
   wrap: WContext3DWrapMode,
   filter: WContext3DTextureFilter,
@@ -23,8 +23,8 @@ export function samplerState(
 }
 
 /**
- * Applies sampler states. WebGL 2 has a sampler object for each state; in WebGL 1 the state is written into the
- * texture.
+ * Applies sampler states, which are numbers returned by `samplerState`. In WebGL 2, there is a sampler object for each
+ * state. In WebGL 1, the state is written into the parameters of the texture.
  */
 export class Samplers {
   private readonly gl2: WebGL2RenderingContext | null;
@@ -40,7 +40,10 @@ export class Samplers {
     this.anisotropy = gl.getExtension('EXT_texture_filter_anisotropic');
     this.maxAnisotropy = this.anisotropy ? gl.getParameter(this.anisotropy.MAX_TEXTURE_MAX_ANISOTROPY_EXT) : 1;
   }
-  /** Makes the unit read the texture with the wanted state. The texture must be bound to the unit. */
+  /**
+   * Makes a texture unit use a sampler state. The texture must already be bound to the unit. If it has no mipmaps, it
+   * is sampled without them.
+   */
   apply(unit: int, texture: WTextureBase, wanted: int): void {
     let state = wanted;
     if ((state & MIP_FILTER_BITS) !== WITHOUT_MIPMAPS) {

@@ -40,10 +40,12 @@ import { WVideoTexture } from './WVideoTexture';
 /** Scratch buffer for a transposed matrix. */
 const transposedMatrix = new Float64Array(16);
 
+/** The maximum width and height of textures in pixels if WebGL doesn't report a limit. */
 const USUAL_TEXTURE = 4096;
+/** The maximum width and height of textures in pixels, even if WebGL supports larger ones. */
 const LARGEST_TEXTURE = 8192;
 
-/** Truncates to whole pixels, but counts 39.99999999 as 40: products of matrices have such rounding errors. */
+/** Truncates to whole pixels, but returns 40 for 39.99999999, because multiplied matrices have such rounding errors. */
 const wholePixels = (length: number): int => Math.trunc(length + Math.sign(length) * 0.001);
 
 /** The owner of the canvas, which is notified when the size of the canvas has changed. */
@@ -58,7 +60,7 @@ interface Owner {
 export class WContext3D {
   /** If set to 1, new contexts use WebGL 1 even where WebGL 2 is available. */
   static sMaxVersion: int = 2;
-  /** Limits of the most recently created context, in pixels. */
+  /** The maximum size of textures in the most recently created context, in pixels. */
   static sMaxTextureWidth: int = USUAL_TEXTURE;
   static sMaxTextureHeight: int = USUAL_TEXTURE;
 
@@ -158,7 +160,7 @@ export class WContext3D {
     this.__workaroundClear = String(renderer).includes('HD Graphics 630');
   }
 
-  // The frame number, by which the texture cache measures how long a texture has been unused.
+  /** Must be called in each frame. The texture cache uses the number to find textures that have long been unused. */
   setFrameNumber(frame: int): void {
     this.__frameNumber = frame;
   }
@@ -166,7 +168,8 @@ export class WContext3D {
     this.__frameRate = framesPerSecond;
   }
 
-  // Render targets
+  // methods that select, clear and read the render target
+
   get backBufferWidth(): int {
     return this.__backBufferWidth;
   }
@@ -217,7 +220,7 @@ export class WContext3D {
     this.setScissorRectangle(null);
     this.__renderToTexture = texture;
     const { __stateCache: state, __gl: gl } = this;
-    state.frontFace(gl.CW); // programs flip the picture vertically here, so that row 0 of the texture is its top
+    state.frontFace(gl.CW); // vertex shaders flip y when drawing into a texture, which reverses the order of vertices
     state.viewport(0, 0, texture.__width, texture.__height);
     this.updateDepthAndStencil(enableDepthAndStencil);
     if (this.enableErrorChecking) this.checkTarget(texture);
@@ -247,8 +250,8 @@ export class WContext3D {
     );
   }
   /**
-   * Clears within the scissor rectangle, if one is set. Depth and stencil are cleared even if their write masks are
-   * off.
+   * Clears within the scissor rectangle, if one is set. `mask` selects colour, depth and stencil. Depth and stencil are
+   * cleared even if their write masks are off.
    */
   clear(
     red: number = 0,
@@ -289,24 +292,30 @@ export class WContext3D {
     this.clear(...values);
     state.enable(gl.SCISSOR_TEST, isCut);
   }
-  /** Copies the pixels of the render target into the bitmap, as new content. */
+  /** Replaces the bitmap's picture by the pixels of the render target. */
   drawToBitmapData(bitmap: BitmapStore | null): void {
     bitmap?.__fromPixels(this.readPixels(bitmap), bitmap._width, bitmap._height, !this.__renderToTexture);
   }
-  /** Reads back the pixels of a bitmap whose texture is the render target. The bitmap's content counts as unchanged. */
+  /**
+   * Copies the pixels of a bitmap's own texture, which must be the render target, to the bitmap's memory. The picture
+   * stays the same, so the texture isn't marked as outdated.
+   */
   drawToBitmapDataPostProcessing(bitmap: BitmapStore | null): void {
     const isFlipped = !this.__renderToTexture;
     bitmap?.__updatePixelsPostProcessing(this.readPixels(bitmap), bitmap._width, bitmap._height, isFlipped);
   }
   /**
-   * Starts an asynchronous read-back of a bitmap whose texture is the render target. Returns null on WebGL 1, which can
-   * only read synchronously.
+   * Starts to copy the pixels of a bitmap's own texture, which must be the render target, to the bitmap's memory.
+   * Returns null in WebGL 1, which can only read synchronously.
    */
   fetchPixels(bitmap: BitmapStore): PixelFetch | null {
     const { __gl: gl } = this;
     return 'fenceSync' in gl ? new PixelFetch(gl, bitmap) : null;
   }
-  /** Reads from the top left corner of the target. Rows of the back buffer are returned from the bottom up. */
+  /**
+   * Reads as many pixels as the bitmap has, from the top left corner of the render target. The back buffer returns its
+   * rows from the bottom up, textures from the top down.
+   */
   private readPixels(bitmap: BitmapStore): Uint8Array {
     const { __gl: gl } = this;
     const pixels = bitmap.__allocPixels();
@@ -316,7 +325,8 @@ export class WContext3D {
     return pixels;
   }
 
-  // Write masks, depth and stencil tests, blending
+  // methods that set blending, write masks, culling, and the depth and stencil tests
+
   setColorMask(red: boolean, green: boolean, blue: boolean, alpha: boolean): void {
     this.__gl.colorMask(red, green, blue, alpha);
   }
@@ -393,7 +403,8 @@ export class WContext3D {
     else state.blendFunction(from, to, from, to);
   }
 
-  // Inputs of a draw call
+  // methods that set the inputs of the next draw call, and draw
+
   /**
    * Sets the program for the next draws. This also applies the sampler states that the program defines, so call
    * `setSamplerStateAt` after this method.
@@ -437,7 +448,7 @@ export class WContext3D {
     this.__samplerTextures[sampler] = texture;
     texture?.__use();
   }
-  /** Sets constant registers, each of which holds four numbers. If `numRegisters` is -1, all of `data` is written. */
+  /** Sets constant registers, each of which holds four numbers. `numRegisters`: -1 writes all of `data`. */
   setProgramConstantsFromVector(
     programType: WContext3DProgramType,
     firstRegister: int,
@@ -473,7 +484,7 @@ export class WContext3D {
     const data = new Float32Array(piece.buffer, 0, Math.trunc(piece.length / size));
     this.setProgramConstantsFromVector(programType, firstRegister, data, count);
   }
-  /** Sets four constant registers to the 16 numbers of a matrix, which are read in column order. */
+  /** Sets four constant registers to the columns of a matrix, or to its rows if `transposed` is true. */
   setProgramConstantsFromMatrix(
     programType: WContext3DProgramType,
     firstRegister: int,
@@ -485,8 +496,8 @@ export class WContext3D {
     this.setProgramConstantsFromVector(programType, firstRegister, transposed ? transposedMatrix : rawData);
   }
   /**
-   * Draws triangles. `firstIndex` is an offset in BYTES. If `numTriangles` is -1, all triangles from there on are
-   * drawn.
+   * Draws triangles. `firstIndex`: the position of the first index in the buffer, in bytes. `numTriangles`: -1 draws
+   * all triangles from there on.
    */
   drawTriangles(indexBuffer: WIndexBuffer3D, firstIndex: int = 0, numTriangles: int = -1): void {
     const program = this.__program;
@@ -509,7 +520,8 @@ export class WContext3D {
     this.__gl.finish();
   }
 
-  // Factories. Every texture is 8-bit RGBA, whatever format is requested.
+  // methods that create textures, buffers and programs; all textures are 8-bit RGBA, whatever format is requested
+
   createTexture(
     width: int,
     height: int,
@@ -548,7 +560,8 @@ export class WContext3D {
     return this.__textureCache.popTexture(width, height, optimizeForRenderToTexture, streamingLevels);
   }
   /**
-   * Gives an unused texture to the cache. Returns false if the cache refuses it: then the caller must dispose of it.
+   * Stores an unused texture for reuse by `popTextureFromCache`. Returns false if the cache refuses it: then the caller
+   * must dispose of it.
    */
   pushTextureToCache(texture: WTexture): boolean {
     return this.__textureCache.pushTexture(texture);

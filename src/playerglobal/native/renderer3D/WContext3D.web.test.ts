@@ -37,7 +37,7 @@ const GREEN = [0, 255, 0, 255];
 const BLUE = [0, 0, 255, 255];
 const CLEAR = [0, 0, 0, 0];
 
-/** One for each version: a browser has only so many. */
+/** The contexts by WebGL version. Tests share them, because browsers allow only a few. */
 const contexts = new Map<number, WContext3D>();
 function contextOf(version: number): WContext3D {
   const attributes = { alpha: true, premultipliedAlpha: true, depth: true, stencil: true };
@@ -46,7 +46,7 @@ function contextOf(version: number): WContext3D {
   return context;
 }
 
-/** A device that draws rectangles given in target pixels, and reads pixels counted from the top left. */
+/** Draws rectangles and reads pixels. Positions are in pixels of the render target, from its top left corner. */
 class Painter {
   readonly context: WContext3D;
   private readonly indices;
@@ -72,7 +72,7 @@ class Painter {
     this.indices.uploadFromTypedArray(new Uint16Array([0, 2, 1, 0, 3, 2]));
     context.setTextureAt(0, this.texture([255, 255, 255, 255]));
   }
-  /** One pixel for each colour, in a row. */
+  /** Creates a texture. `pixels`: red, green, blue and alpha of each pixel. By default, all pixels are in one row. */
   texture(pixels: number[], width = pixels.length / 4, height = 1): WTexture {
     const texture = this.context.createTexture(width, height, BGRA, false);
     texture.uploadFromTypedArray(new Uint8Array(pixels));
@@ -88,7 +88,7 @@ class Painter {
       0,
       color.map((c) => c / 255),
     );
-    context.setProgramConstantsFromVector(FRAGMENT, 1, [tiles, tiles, 7, 7]); // the program takes what it declares
+    context.setProgramConstantsFromVector(FRAGMENT, 1, [tiles, tiles, 7, 7]); // the shader declares only the first two
     context.drawTriangles(this.indices);
   }
   show(texture: WTextureBase): void {
@@ -111,7 +111,7 @@ class Painter {
   }
 }
 
-testOnBothVersions('targets and read-back are upright', (version) => {
+testOnBothVersions('the canvas and textures have y = 0 at the top, for drawing, clipping and reading', (version) => {
   const p = new Painter();
   const { context } = p;
   assert.equal(context.version, version);
@@ -129,7 +129,7 @@ testOnBothVersions('targets and read-back are upright', (version) => {
       [RED, CLEAR, BLUE, BLUE, CLEAR, CLEAR],
     );
   }
-  // a changed target has no scissor, and its row 0 is the picture's top
+  // changing the render target has removed the scissor rectangle, and row 0 of the texture is drawn at the top
   context.setRenderToBackBuffer();
   context.clear(0, 0, 0, 0);
   p.show(target);
@@ -138,13 +138,13 @@ testOnBothVersions('targets and read-back are upright', (version) => {
   context.setScissorRectangle(new Rectangle(0, 0, 1, 1));
   context.setRenderToTexture(target, true);
   context.clear(0, 0, 1, 1);
-  assert.deepEqual(p.pixel(9, 4), BLUE, 'depth alone changes it, too');
-  // what is drawn into a deleted texture goes nowhere near it
+  assert.deepEqual(p.pixel(9, 4), BLUE, 'adding a depth buffer also removes the scissor rectangle');
+  // deleting the render target makes the canvas the render target again
   target.dispose();
   assert.equal(context.getRenderToTexture(), null);
 });
 
-testOnBothVersions('each upload replaces what was there', async () => {
+testOnBothVersions('each kind of upload replaces the pixels of a texture', async () => {
   await startCodec();
   const p = new Painter();
   const { context } = p;
@@ -176,7 +176,7 @@ testOnBothVersions('each upload replaces what was there', async () => {
   pen.fillRect(0, 0, 2, 2);
   texture.__uploadCorner(canvas);
   shows(GREEN, CLEAR);
-  texture.uploadFromBitmapData(new FakeBitmap(2, 9, true, 0xff00ff00)); // cropped and padded
+  texture.uploadFromBitmapData(new FakeBitmap(2, 9, true, 0xff00ff00)); // cropped in height and padded in width
   shows(GREEN, CLEAR);
   texture.uploadFromByteArray(new ByteArray().__fromArrayBuffer(fill(BLUE, 17)), 4);
   shows(BLUE, BLUE);
@@ -190,7 +190,7 @@ testOnBothVersions('each upload replaces what was there', async () => {
   assert.equal(WTextureBase.__vramUsed, before);
 });
 
-testOnBothVersions('a video texture shows the frame that its video is at', async () => {
+testOnBothVersions('a video texture shows the current frame of its video', async () => {
   const p = new Painter();
   const source = Object.assign(document.createElement('canvas'), { width: 32, height: 16 });
   const pen = source.getContext('2d') as CanvasRenderingContext2D;
@@ -212,11 +212,11 @@ testOnBothVersions('a video texture shows the frame that its video is at', async
   assert.ok(Number(p.pixel(5, 5)[1]) > 200, `${p.pixel(5, 5)}`);
   __video.pause();
   p.show(texture);
-  assert.ok(Number(p.pixel(5, 5)[1]) > 200, 'a resting video keeps its frame');
+  assert.ok(Number(p.pixel(5, 5)[1]) > 200, 'a paused video keeps its frame');
   texture.dispose();
 });
 
-testOnBothVersions('samplers differ on one texture in one frame, with smaller levels where they are asked for', () => {
+testOnBothVersions('the sampler state can change between draws of a texture; mipmaps are generated if needed', () => {
   const p = new Painter();
   const { context } = p;
   const texture = p.texture([...RED, ...GREEN]);
@@ -233,7 +233,7 @@ testOnBothVersions('samplers differ on one texture in one frame, with smaller le
   p.rect(0, 0, SIZE, SIZE, [255, 255, 255, 255], 0, 2);
   assert.deepEqual([p.pixel(40, 5), p.pixel(56, 5)], [RED, GREEN]);
 
-  // levels are made from the picture, again when it changes
+  // mipmap levels are generated from the picture, and again after it has changed
   context.setSamplerStateAt(0, REPEAT, LINEAR, MIPLINEAR);
   for (const [color, mixed] of [
     [RED, [128, 0, 128, 255]],
@@ -245,7 +245,7 @@ testOnBothVersions('samplers differ on one texture in one frame, with smaller le
       assert.ok(Math.abs(channel - Number(mixed[i])) < 2, `${p.pixel(5, 5)}`);
   }
   context.setSamplerStateAt(0, CLAMP, LINEAR, MIPLINEAR);
-  const odd = context.createRectangleTexture(3, 5, BGRA, false); // has none, and is drawn all the same
+  const odd = context.createRectangleTexture(3, 5, BGRA, false); // has no mipmaps, but can be drawn
   odd.uploadFromTypedArray(new Uint8Array(Array(15).fill(RED).flat()));
   p.show(odd);
   assert.deepEqual(p.pixel(5, 5), RED);
@@ -253,7 +253,7 @@ testOnBothVersions('samplers differ on one texture in one frame, with smaller le
   assert.throws(() => context.setSamplerStateAt(8, CLAMP, NEAREST, MIPNONE), /sampler out of range/);
 });
 
-testOnBothVersions('what is squeezed one way stays sharp the other way, in Chrome 80, too', () => {
+testOnBothVersions('anisotropic filtering works, also in Chrome 80', () => {
   const p = new Painter();
   const { context } = p;
   const { __gl: gl } = context;
@@ -262,7 +262,7 @@ testOnBothVersions('what is squeezed one way stays sharp the other way, in Chrom
   if ('samplerParameteri' in gl) {
     const set = gl.samplerParameteri.bind(gl);
     gl.samplerParameteri = (sampler, name, value) => {
-      if (name !== extension.TEXTURE_MAX_ANISOTROPY_EXT) set(sampler, name, value); // it refuses that one
+      if (name !== extension.TEXTURE_MAX_ANISOTROPY_EXT) set(sampler, name, value); // Chrome 80 ignores this one
     };
   }
   const stripes = Array.from({ length: SIZE * SIZE }, (_, i) => (i & 4 ? RED : GREEN)).flat();
@@ -273,7 +273,7 @@ testOnBothVersions('what is squeezed one way stays sharp the other way, in Chrom
   Reflect.deleteProperty(gl, 'samplerParameteri');
 });
 
-testOnBothVersions('blending, depth, stencil and culling do what their names say', () => {
+testOnBothVersions('blending, depth test, stencil test and culling work on the canvas and on textures', () => {
   const p = new Painter(true);
   const { context } = p;
   context.setDepthTest(false, WContext3DCompareMode.ALWAYS);
@@ -299,7 +299,7 @@ testOnBothVersions('blending, depth, stencil and culling do what their names say
     p.rect(0, 0, 9, 9, RED, 0.2);
     p.rect(0, 0, 9, 9, GREEN, 0.5);
     assert.deepEqual(p.pixel(3, 3), RED);
-    context.clear(0, 1, 0, 1, 1, 0, WContext3DClearMask.DEPTH); // the colour stays
+    context.clear(0, 1, 0, 1, 1, 0, WContext3DClearMask.DEPTH); // doesn't clear the colour
     assert.deepEqual(p.pixel(3, 3), RED);
     context.setDepthTest(false, WContext3DCompareMode.ALWAYS);
 
@@ -314,12 +314,12 @@ testOnBothVersions('blending, depth, stencil and culling do what their names say
     context.setCulling(WContext3DTriangleFace.BACK);
     const kept = drawn(BLUE);
     context.setCulling(WContext3DTriangleFace.FRONT);
-    assert.deepEqual([kept, drawn(RED)], [GREEN, RED], 'the same faces on both kinds of target');
+    assert.deepEqual([kept, drawn(RED)], [GREEN, RED], 'the same faces are culled on the canvas and on textures');
     context.setCulling(WContext3DTriangleFace.NONE);
   }
 });
 
-testOnBothVersions('byte arrays and matrices carry constants and vertices', () => {
+testOnBothVersions('constants can be set from byte arrays and matrices, vertices from byte arrays', () => {
   const p = new Painter();
   const { context } = p;
   const floats = (...values: number[]) => new ByteArray().__fromArrayBuffer(new Float32Array(values).buffer);
@@ -335,7 +335,7 @@ testOnBothVersions('byte arrays and matrices carry constants and vertices', () =
   const indices = context.createIndexBuffer(3);
   indices.uploadFromByteArray(new ByteArray().__fromArrayBuffer(new Uint16Array([7, 0, 1, 2]).buffer), 0, 1, 3);
   const constants = floats(9, 0, 0, 0.2, 9);
-  constants.length++; // what fills no number doesn't count
+  constants.length++; // an incomplete number at the end is ignored
   context.setProgramConstantsFromByteArray(FRAGMENT, 7, -1, constants, 4);
   const columns = Array.from({ length: 16 }, (_, i) => i / 20);
   for (const [transposed, color] of [
@@ -349,7 +349,7 @@ testOnBothVersions('byte arrays and matrices carry constants and vertices', () =
   assert.throws(() => vertices.uploadFromByteArray(floats(1, 2, 3, 4), 6, 0, 1), RangeError);
 });
 
-testOnBothVersions('a steady frame sends nothing that the GL has already', () => {
+testOnBothVersions('state that WebGL already has is not sent again', () => {
   const p = new Painter();
   const { context } = p;
   const textures = [p.texture(RED), p.texture(GREEN)];
@@ -365,7 +365,7 @@ testOnBothVersions('a steady frame sends nothing that the GL has already', () =>
   };
   frame();
   assert.deepEqual(callsOf(frame), { bindTexture: 2, drawElements: 4 });
-  // an upload between two draws takes the texture's unit; the next draw takes it back
+  // an upload between two draws binds another texture to the unit; the next draw must bind its own texture again
   const upload = () => textures[0]?.uploadFromTypedArray(new Uint8Array(BLUE));
   p.show(textures[1] as WTexture);
   upload();
@@ -381,7 +381,7 @@ testOnBothVersions('a steady frame sends nothing that the GL has already', () =>
   assert.deepEqual(switches, { bindFramebuffer: 2, frontFace: 2 });
 });
 
-testOnBothVersions('a program that fails is logged and draws nothing', () => {
+testOnBothVersions('a program that fails to compile logs the error and draws nothing', () => {
   const p = new Painter();
   const { context } = p;
   const program = context.createProgram();
@@ -406,7 +406,7 @@ testOnBothVersions('a program that fails is logged and draws nothing', () => {
   assert.deepEqual(p.pixel(3, 3), CLEAR);
 });
 
-test('idle textures wait for a bitmap of their size, the oldest make room', () => {
+test('the texture cache returns unused textures of the same size, and deletes old ones above its limit', () => {
   const { context } = new Painter();
   const make = () => context.createTexture(2048, 2048, BGRA, false);
   const idle = Array.from({ length: 9 }, make);
@@ -415,7 +415,11 @@ test('idle textures wait for a bitmap of their size, the oldest make room', () =
   assert.equal(context.__textureCache.vramUsed(), 128 << 20);
   assert.ok(context.pushTextureToCache(idle[7] as WTexture));
   assert.ok(context.pushTextureToCache(idle[8] as WTexture));
-  assert.equal(context.__textureCache.vramUsed(), 48 << 20, 'swept to under half');
+  assert.equal(
+    context.__textureCache.vramUsed(),
+    48 << 20,
+    'textures were deleted until less than half of the limit was used',
+  );
   assert.equal(context.popTextureFromCache(2048, 1024, BGRA, false), null);
   assert.equal(context.popTextureFromCache(2048, 2048, BGRA, true), null);
   const taken = context.popTextureFromCache(2048, 2048, BGRA, false) as WTexture;

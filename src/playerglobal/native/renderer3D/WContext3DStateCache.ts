@@ -8,11 +8,12 @@ const MAX_ATTRIBUTES = 16;
 export const MAX_SAMPLERS = 8;
 
 /**
- * Keeps a copy of the WebGL state. Each method calls WebGL only if the value differs, so all changes must be made
- * through this class.
+ * Keeps a copy of the WebGL state. Each method calls WebGL only if it would change this state. So all changes of the
+ * state must be made through this class.
  */
 export class WContext3DStateCache {
   private readonly textures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
+  /** The active texture unit. */
   private unit: int = 0;
   _program: WebGLProgram | null = null;
   private framebuffer: WebGLFramebuffer | null = null;
@@ -25,7 +26,7 @@ export class WContext3DStateCache {
     offset: 0,
     format: 0,
   }));
-  /** The values that were last sent to WebGL. */
+  // the arguments of the last calls of `gl.viewport`, `gl.scissor` and so on
   private readonly _viewport: int[] = [-1, -1, -1, -1];
   private readonly _scissor: int[] = [-1, -1, -1, -1];
   private readonly _blendEquation: int[] = [0, 0];
@@ -99,8 +100,8 @@ export class WContext3DStateCache {
     else if (bound) this.gl.bindTexture(bound.__textureTarget, null);
   }
   /**
-   * Binds a texture so that it can be changed. This uses the active texture unit, because the next draw binds the
-   * texture that it needs there.
+   * Binds a texture so that its pixels can be changed. This may replace the texture that the last draw used in the
+   * active unit, but each draw binds its own textures again.
    */
   bindTextureToEdit(texture: WTextureBase): void {
     this.bindTexture(this.unit, texture);
@@ -148,7 +149,9 @@ export class WContext3DStateCache {
     this.gl.depthMask(on);
   }
 
-  /** Removes a deleted texture from the copy of the state, because WebGL unbinds it, too. */
+  /**
+   * Must be called when a texture is deleted: WebGL then unbinds it, so it's removed from the copy of the state, too.
+   */
   forgetTexture(texture: WTextureBase): void {
     for (let i = 0; i < MAX_SAMPLERS; i++) if (this.textures[i] === texture) this.textures[i] = null;
   }
@@ -169,6 +172,7 @@ export class WContext3DStateCache {
   }
 }
 
+/** Stores four numbers. Returns false if they were already stored. */
 function update4(values: int[], a: int, b: int, c: int, d: int): boolean {
   if (values[0] === a && values[1] === b && values[2] === c && values[3] === d) return false;
   values[0] = a;

@@ -6,7 +6,7 @@ import { fitPixels } from './fitPixels';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 
-const FACES = 6; // right, left, top, bottom, back, front: +x, -x, +y, -y, +z, -z
+const FACES = 6; // in this order: +x (right), -x (left), +y (top), -y (bottom), +z (back), -z (front)
 
 export class WCubeTexture extends WTextureBase {
   constructor(context: WContext3D, size: int, optimizeForRenderToTexture: boolean, streamingLevels: int = 0) {

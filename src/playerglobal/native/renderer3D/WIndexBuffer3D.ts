@@ -5,7 +5,7 @@ import { viewOf } from './viewOf';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
-/** A buffer of 16-bit indices. Each upload sets its size. */
+/** A buffer of 16-bit indices. Each upload replaces the whole content, even if it has another size. */
 export class WIndexBuffer3D {
   readonly __id: WebGLBuffer;
   readonly __gl: GL;

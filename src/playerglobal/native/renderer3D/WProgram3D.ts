@@ -7,17 +7,20 @@ import { FLOATS_PER_REGISTER, type ProgramConstants } from './ProgramConstants';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
-/** A uniform whose value comes from constant registers. */
+/** A shader uniform whose value is taken from constant registers. */
 interface Uniform {
   readonly constants: ProgramConstants;
   readonly firstRegister: int;
+  /** The register after the last one. */
   readonly endRegister: int;
+  /** Sends the current value to WebGL. */
   readonly send: () => void;
 }
 
 /**
  * A vertex and a fragment shader. Names in their source decide what is bound: "va0" is attribute 0, "vc4" and "fc4" are
- * constant register 4, "fs1" is texture unit 1. "vcPositionScale" is set by `__flush`.
+ * constant register 4, "fs1" is texture unit 1. Vertex shaders must multiply the position by "vcPositionScale", which
+ * flips the picture vertically when a texture is the render target.
  */
 export class WProgram3D {
   /** The texture units that the program samples. */
@@ -31,8 +34,11 @@ export class WProgram3D {
   private _linked: boolean | null = null;
   readonly __uniforms: Uniform[] = [];
   __positionScale: WebGLUniformLocation | null = null;
+  /** The last sent value of "vcPositionScale": 1, or -1 to flip the picture. 0: none was sent. */
   private positionScaleY = 0;
+  /** The version of the vertex constants that was last sent to WebGL. -1: none. */
   private sentVertex = -1;
+  /** The version of the fragment constants that was last sent to WebGL. -1: none. */
   private sentFragment = -1;
   constructor(readonly __context: WContext3D) {
     this.__gl = __context.__gl;
@@ -111,7 +117,7 @@ export class WProgram3D {
       } else if (type === gl.SAMPLER_2D || type === gl.SAMPLER_CUBE) this.bindSampler(program, name, location, size);
     }
   }
-  /** Assigns a sampler to a texture unit: the number in its name. */
+  /** Makes a sampler read from the texture unit whose number is part of the sampler's name. */
   private bindSampler(program: WebGLProgram, name: string, location: WebGLUniformLocation, size: int): void {
     if (size !== 1) throw new IllegalOperationError('!!! TODO: uniform location on webgl');
     const unit = Number(/\d+/.exec(name)?.[0] ?? 0);
@@ -160,7 +166,10 @@ export class WProgram3D {
   }
 }
 
-/** Sends the value of a uniform: exactly as many numbers as it holds, because WebGL rejects more. */
+/**
+ * Describes a uniform whose value begins at the constant register `firstRegister`. `size`: the length of an array, or
+ * 1. Only as many numbers are sent as the uniform holds, because WebGL rejects more.
+ */
 function uniform(
   gl: GL,
   constants: ProgramConstants,

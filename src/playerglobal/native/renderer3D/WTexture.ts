@@ -7,14 +7,14 @@ import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 
 /**
- * The number of canvas pixels to upload in one call. For more, browsers allocate new memory each time, which takes
- * several times as long as the upload.
+ * The maximum number of canvas pixels that are uploaded in one call. For larger uploads, browsers allocate new memory
+ * each time, which takes several times as long as the upload.
  */
 const PIXELS_AT_ONCE = 65536;
 
 /**
- * A 2D texture. If it comes from the cache, it still has the pixels of its previous owner: clear it or overwrite all of
- * it.
+ * A 2D texture. If it was taken from the texture cache, it still has the pixels of its previous owner, so all of it
+ * must be cleared or overwritten.
  */
 export class WTexture extends WTextureBase {
   /** True if the texture was filled from an element of the page. Such textures are not kept for reuse. */
@@ -64,20 +64,23 @@ export class WTexture extends WTextureBase {
     this.fragmentUploadFromTypedArray(heapBytes(address, byteLength), x, y, width, height, level, premultiply);
   }
   /**
-   * Copies the upper `rows` rows of the canvas; the rest becomes transparent. A canvas of another size is resized
-   * first, which clears it.
+   * Copies the upper `rows` rows of the canvas; the rest of the texture becomes transparent. If the canvas doesn't have
+   * the texture's size, it is resized first, which clears it.
    */
   uploadFromElement(element: HTMLCanvasElement, rows: int = this.__height): void {
     if (element.width !== this.__width) element.width = this.__width;
     if (element.height !== this.__height) element.height = this.__height;
     this.__uploadCorner(element, rows);
   }
-  /** Copies the canvas to the top left corner. The rest of the texture becomes transparent. */
+  /** Copies a smaller canvas to the top left corner of the texture. The rest becomes transparent. */
   __uploadCorner(canvas: HTMLCanvasElement, rows?: int): void {
     this.clear();
     this.uploadCanvas(canvas, 0, rows);
   }
-  /** Copies the upper `rows` rows of the canvas to the left edge, from row `y` on. WebGL 1 copies the whole canvas. */
+  /**
+   * Copies the upper `rows` rows of the canvas to the left edge of the texture, from its row `y` on. In WebGL 1, all
+   * rows are copied.
+   */
   uploadCanvas(canvas: HTMLCanvasElement, y: int, rows: int = canvas.height): void {
     const { __gl: gl, __textureTarget: target } = this;
     this.init();
@@ -101,7 +104,8 @@ export class WTexture extends WTextureBase {
     this.invalidateLevels();
   }
   /**
-   * Uploads a whole level in a compressed format of the GPU. Returns false if the GPU doesn't support the extension.
+   * Uploads a whole mipmap level in a compressed format of the GPU. `extension`: the end of the WebGL extension's name.
+   * `format`: the name of its constant for the format. Returns false if the extension isn't supported.
    */
   uploadCompressedLevel(data: Uint8Array, level: int, extension: string, format: string): boolean {
     const { __gl: gl, __width, __height } = this;

@@ -4,15 +4,15 @@ import type { GL } from './WContext3DStateCache';
 
 const BYTES_PER_PIXEL = 4;
 /**
- * Bytes of texture memory above which the browser is prompted to collect garbage. The game stays below it, even on
- * large tablets.
+ * If textures use more bytes than this, the browser is prompted to collect garbage. Skarnhold needs less, even on large
+ * tablets.
  */
 const GARBAGE_THRESHOLD = 256 * 2 ** 20;
 
 interface Storage {
   bytes: number;
 }
-/** This class is undefined in old web views. */
+/** Undefined in old web views. */
 const Registry = globalThis.FinalizationRegistry as typeof FinalizationRegistry | undefined;
 /** Subtracts the memory of textures that were garbage-collected without `dispose`. */
 const collected = Registry && new Registry<Storage>((storage) => countBytes(storage, -storage.bytes));
@@ -30,24 +30,29 @@ function promptGarbageCollection(bytes: number): void {
   try {
     new ArrayBuffer(bytes);
   } catch {
-    // out of memory: the browser has just collected garbage
+    // The browser collects garbage before it reports that it is out of memory, so the purpose is achieved.
   }
 }
 
 /** Base class of all textures. They hold premultiplied RGBA with 8 bits a channel. Row 0 is the top. */
 export class WTextureBase {
-  /** Bytes used by the textures of all contexts: now, and the maximum so far. */
+  /** The bytes that the textures of all contexts use now. */
   static __vramUsed: number = 0;
+  /** The highest value that `__vramUsed` has had. */
   static __vramUsedMax: number = 0;
 
+  /** The number of the frame in which the texture was last used. */
   __lastFrame: int = 0;
   /** WebGL 1 only: the sampler state last written into the texture's parameters. */
   __samplerState: int = 0;
   readonly __textureID: WebGLTexture;
   readonly __gl: GL;
-  /** Bit n is set once mipmap level n has a picture on every side. Level 0 is enough until a sampler uses mipmaps. */
+  /**
+   * Bit n is set once mipmap level n has pixels on all sides: one for a 2D texture, six for a cube. Levels above 0 are
+   * only needed if a sampler uses mipmaps.
+   */
   private levels: int = 0;
-  /** For each mipmap level: bit n is set once side n has a picture. */
+  /** For each mipmap level: bit n is set once side n has pixels. */
   private readonly sides: int[] = [];
   /** True if WebGL has generated the smaller mipmap levels from level 0. */
   private hasGeneratedLevels = false;
@@ -60,8 +65,8 @@ export class WTextureBase {
     protected readonly context: WContext3D,
     readonly __textureTarget: GLenum,
     /**
-     * The WebGL targets of its images: one for a 2D texture, six for the faces of a cube. Rendering into the texture
-     * draws on the last one.
+     * The WebGL targets of the texture's images: one for a 2D texture, six for the sides of a cube. If the texture is
+     * the render target, the last image is drawn into.
      */
     private readonly images: readonly GLenum[],
     readonly __width: int,
@@ -75,11 +80,13 @@ export class WTextureBase {
     this.__use();
   }
   /**
-   * True if samplers may use mipmaps. WebGL can't generate them for compressed textures: all levels must be uploaded.
+   * True if samplers may use mipmaps. WebGL can't generate mipmaps for compressed textures, so these need all levels to
+   * be uploaded.
    */
   get __hasMipmaps(): boolean {
     return !this.isCompressed || this.levels === this.allLevels;
   }
+  /** The value of `levels` if no mipmap level is missing. */
   private get allLevels(): int {
     return 2 ** (Math.floor(Math.log2(Math.max(this.__width, this.__height))) + 1) - 1;
   }
@@ -95,7 +102,7 @@ export class WTextureBase {
     this.__lastFrame = this.context.__frameNumber;
   }
 
-  /** Replaces a whole mipmap level of one side. Without data it becomes transparent. */
+  /** Replaces a whole mipmap level of one side. If `data` is null, the level becomes transparent. */
   protected uploadLevel(level: int, data: Uint8Array | null, side: int = 0): void {
     const { __gl: gl } = this;
     const width = this.__width >> level;
@@ -131,6 +138,7 @@ export class WTextureBase {
       data,
     );
   }
+  /** Must be called before each upload. Binds the texture, and notes that this level now has pixels on this side. */
   protected prepareUpload(level: int, premultiply: boolean, isCompressed = false, side: int = 0): void {
     const state = this.context.__stateCache;
     state.bindTextureToEdit(this);

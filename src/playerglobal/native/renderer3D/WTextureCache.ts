@@ -5,19 +5,21 @@ import type { WTexture } from './WTexture';
 const BYTES_PER_PIXEL = 4;
 const bytesOf = (texture: WTexture): int => texture.__width * texture.__height * BYTES_PER_PIXEL;
 
-/** Keeps unused textures by size, to be reused for new bitmaps of the same size. */
+/** Keeps unused textures, so that new bitmaps of the same size can reuse them. */
 export class WTextureCache {
   static readonly MAX_BYTES = 128 * 1024 * 1024;
   /** A texture may be deleted after it has been unused for this many seconds. */
   static readonly UNUSED_TIME = 5;
+  /** The unused textures by size (see `keyOf`). */
   private readonly textures = new Map<int, WTexture[]>();
+  /** The bytes that the unused textures occupy. */
   __vramUsed = 0;
   constructor(private readonly context: WContext3D) {}
 
   vramUsed(): int {
     return this.__vramUsed;
   }
-  /** Adds an unused texture. Returns false if the texture is refused: then the caller must dispose of it. */
+  /** Adds an unused texture. Returns false if the cache refuses it: then the caller must dispose of it. */
   pushTexture(texture: WTexture): boolean {
     if (texture.__fromDOMElement) return false;
     const key = keyOf(texture.__width, texture.__height);
@@ -45,7 +47,7 @@ export class WTextureCache {
     }
     return null;
   }
-  /** Deletes textures that have been unused for long, small ones first, until half of `MAX_BYTES` is free. */
+  /** Deletes textures that have been unused for `UNUSED_TIME`, small ones first, until half of `MAX_BYTES` is free. */
   clearUnused(): void {
     const oldest = this.context.__frameNumber - WTextureCache.UNUSED_TIME * this.context.__frameRate;
     for (const key of [...this.textures.keys()].sort((a, b) => a - b)) {

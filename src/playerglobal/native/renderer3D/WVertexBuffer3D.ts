@@ -5,7 +5,10 @@ import { viewOf } from './viewOf';
 import type { WContext3D } from './WContext3D';
 import type { GL } from './WContext3DStateCache';
 
-/** A buffer of vertices, which consist of 32-bit floats. Each upload sets its size. */
+/**
+ * A buffer of vertices, which consist of 32-bit floats. Each upload replaces the whole content, even if it has another
+ * size. Only `fragmentUploadFromTypedArray` replaces a part.
+ */
 export class WVertexBuffer3D {
   /** Bytes from one vertex to the next. */
   readonly __stride: int;
@@ -43,7 +46,10 @@ export class WVertexBuffer3D {
     const start = byteOffset + startVertex * this.__stride;
     this.uploadFromTypedArray(viewOf(bytes, start, numVertices * this.__stride, Float32Array.BYTES_PER_ELEMENT));
   }
-  /** Replaces a part of the uploaded data. `sourceOffset` and `length` count elements of `data`. */
+  /**
+   * Replaces a part of the uploaded data. `byteOffset`: the position of this part in the buffer. `sourceOffset` and
+   * `length` select the elements of `data` that are used.
+   */
   fragmentUploadFromTypedArray(byteOffset: uint, data: Float32Array | null, sourceOffset: uint, length: uint): void {
     if (!data) return;
     this.context.__stateCache.bindArrayBuffer(this.__id);

@@ -2,14 +2,14 @@ import { ASError, define, type int } from '../../../kernel/asc';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 
-/** A video stream. It has a picture only while a video element of the page plays it. */
+/** A video stream. `__video` is the HTML element that plays it; without this element, there is no picture. */
 export interface VideoStream {
   readonly __video?: HTMLVideoElement;
 }
 
 /**
- * A texture that shows a video. The current video frame is copied each time the texture is set for drawing. While the
- * video is paused, the last frame stays.
+ * A texture that shows a video. Each time the texture is selected for drawing (`setTextureAt`), the current video frame
+ * is copied into it. While the video is paused, the texture keeps the last frame.
  */
 export class WVideoTexture extends WTextureBase {
   videoWidth: int = 0;

@@ -1,7 +1,7 @@
 import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 
-/** Returns the bitmap's pixels in another size, cropped or padded at the right and bottom but never scaled. */
+/** Returns the pixels of a bitmap, cropped or padded at the right and bottom to the given size. */
 export function fitPixels(bitmap: BitmapData, width: int, height: int): Uint8Array {
   const source = bitmap.__getPixels();
   if (bitmap._width === width && bitmap._height === height) return source;

@@ -1,7 +1,10 @@
 import type { GL } from './WContext3DStateCache';
 
-/** GL constants for the device's enumerations, in the same order. Enumerations start at 1, so element 0 is unused. */
 export type GLValues = ReturnType<typeof glValues>;
+/**
+ * Returns the WebGL constants for the enumerations of `WContext3D`. In each list, the index is the value of the
+ * enumeration. Enumerations start at 1, so index 0 is unused.
+ */
 export function glValues(gl: GL) {
   const minMax = 'MIN' in gl ? { MIN_EXT: gl.MIN, MAX_EXT: gl.MAX } : gl.getExtension('EXT_blend_minmax');
   return {

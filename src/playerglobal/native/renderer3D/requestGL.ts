@@ -9,7 +9,10 @@ export const STAGE_ATTRIBUTES: WebGLContextAttributes = {
   premultipliedAlpha: true,
 };
 
-/** Returns a WebGL 2 context, or WebGL 1 if that is unavailable. iOS always gets WebGL 1, as its WebGL 2 is faulty. */
+/**
+ * Returns a WebGL 2 context, or WebGL 1 if that is unavailable or `newest` is 1. On iOS, it is always WebGL 1, because
+ * WebGL 2 is faulty there.
+ */
 export function requestGL(
   canvas: HTMLCanvasElement,
   attributes: WebGLContextAttributes,

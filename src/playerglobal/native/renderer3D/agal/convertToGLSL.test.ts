@@ -5,7 +5,7 @@ import { WContext3DMipFilter, WContext3DTextureFilter, WContext3DWrapMode } from
 import { samplerState } from '../Samplers';
 import { convertToGLSL, type SamplerStates } from './convertToGLSL';
 
-/** The declarations, and the lines of the program. */
+/** Translates shader instructions to GLSL. Returns the declarations, and the lines of the function `main`. */
 function translated(kind: 'vertex' | 'fragment', ...lines: string[]): { declared: string[]; main: string[] } {
   const text = convertToGLSL(assemble(kind, ...lines)).split('\n');
   const start = text.indexOf('void main() {');
@@ -13,8 +13,8 @@ function translated(kind: 'vertex' | 'fragment', ...lines: string[]): { declared
   return { declared: text.slice(3, start), main: text.slice(start + 1, end).map((line) => line.slice(1)) };
 }
 
-test('a vertex program reads as GLSL, byte for byte', () => {
-  // the header; m44, output 0 with all components, attribute 0 and constant 0 in order
+test('a vertex shader in bytecode is translated to GLSL', () => {
+  // the header, then one instruction: the opcode m44, the output, attribute 0 and constant 0, each with all components
   const bytes = [0xa0, 1, 0, 0, 0, 0xa1, 0];
   bytes.push(...[24, 0, 0, 0], ...[0, 0, 15, 3], ...[0, 0, 0, 0xe4, 0, 0, 0, 0], ...[0, 0, 0, 0xe4, 1, 0, 0, 0]);
   assert.deepEqual([...assemble('vertex', 'm44 op, va0, vc0')], bytes);
@@ -33,10 +33,10 @@ void main() {
 }
 `;
   assert.equal(convertToGLSL(new Uint8Array(bytes)), text);
-  assert.equal(convertToGLSL(new TextEncoder().encode(text)), text, 'GLSL passes as it is');
+  assert.equal(convertToGLSL(new TextEncoder().encode(text)), text, 'GLSL is returned unchanged');
 });
 
-test('each opcode becomes its statement, with the components that its mask and its sources name', () => {
+test('each opcode is translated to a statement that reads and writes the right components', () => {
   for (const [line, statement] of [
     ['mov ft0, fc0', 'ft0 = fc0; // mov'],
     ['mov ft0.x, fc1.y', 'ft0.x = fc1.y; // mov'],
@@ -61,7 +61,7 @@ test('each opcode becomes its statement, with the components that its mask and i
     assert.equal(translated('fragment', line).main.at(-1), statement);
 });
 
-test('one constant read by a computed number turns all of them into an array', () => {
+test('if one constant is read by a computed index, all constants are declared as an array', () => {
   const { declared, main } = translated('vertex', 'mov vt0, vc3', 'm34 vt1.xyz, va0, vc[vt0.x+4]', 'mov op, vc[va1.z]');
   assert.deepEqual(declared, [
     'attribute vec4 va0;',
@@ -78,7 +78,7 @@ test('one constant read by a computed number turns all of them into an array', (
   ]);
 });
 
-test('samplers bring their states, unless they say that others count', () => {
+test('texture instructions define sampler states, except those with the flag "ignore"', () => {
   const states: SamplerStates = [];
   const bytes = assemble(
     'fragment',
@@ -96,7 +96,7 @@ test('samplers bring their states, unless they say that others count', () => {
   ]);
 });
 
-test('what is no program says so', () => {
+test('invalid bytecode throws an error', () => {
   const damaged = (at: number, value: number): Uint8Array => {
     const bytes = assemble('fragment', 'mov oc, fc0');
     bytes[at] = value;

@@ -14,10 +14,10 @@ import {
 } from './readAGAL';
 
 const { ATTRIBUTE, CONSTANT, TEMPORARY, OUTPUT, VARYING, SAMPLER } = AGALRegisterType;
-const KIL = 39;
-const TEX = 40;
-const XY = 3;
-const IN_ORDER = 0xe4;
+const KIL = 39; // opcode that discards the pixel
+const TEX = 40; // opcode that reads from a texture
+const XY = 3; // mask that selects the components x and y
+const IN_ORDER = 0xe4; // swizzle that leaves the components in the order x, y, z, w
 /** The size of register arrays: web views guarantee 128 uniform vectors, and `vcPositionScale` needs one. */
 const ARRAY_LENGTH = 127;
 
@@ -69,6 +69,7 @@ class Translation {
       '}\n',
     ].join('');
   }
+  /** Returns the declarations of temporary registers, or those of all others. */
   private declarations(temporary: boolean): string[] {
     return [...this.declared.values()]
       .filter(({ type }) => (type === TEMPORARY) === temporary)
@@ -89,6 +90,7 @@ class Translation {
     const isCut = four === 'masked' || (four === 'partial' && mask !== XYZW);
     return `${this.destination(destination, mask)} = ${text(...operands)}${isCut ? components(mask) : ''}; // ${comment}`;
   }
+  /** Returns a statement that reads a texture. */
   private read(destination: AGALDestination, at: AGALSource, sampler: AGALSampler): string {
     const { number, dimension } = sampler;
     if (dimension > 1) throw new IllegalOperationError();
@@ -104,7 +106,10 @@ class Translation {
   private destination({ type, number }: AGALDestination, mask: int): string {
     return this.register(type, number) + (mask === XYZW ? '' : components(mask));
   }
-  /** Returns the GLSL expression for an operand, limited to the components that are set in `mask`. */
+  /**
+   * Returns the GLSL expression for an operand, limited to the components that are set in `mask`. `row` selects one of
+   * the following registers, which hold the other rows of a matrix.
+   */
   private source({ type, number, swizzle, index }: AGALSource, mask: int, row: int = 0): string {
     let name: string;
     if (index) {
@@ -135,6 +140,7 @@ class Translation {
   }
 }
 
+/** Returns the GLSL suffix that selects components, such as ".xy". */
 const components = (mask: int, swizzle: int = IN_ORDER): string =>
   `.${[0, 1, 2, 3].map((i) => (mask & (1 << i) ? 'xyzw'[(swizzle >> (2 * i)) & 3] : '')).join('')}`;
 

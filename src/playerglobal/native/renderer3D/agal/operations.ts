@@ -5,19 +5,20 @@ export const XYZ = 7;
 export const XYZW = 15;
 
 interface Operation {
+  /** A name for the opcode, which is added to the GLSL code as a comment. */
   readonly comment: string;
   /**
    * Returns the GLSL expression for the operands, which are source 1 and source 2. For matrix opcodes, the registers
    * after source 2 follow. The number of parameters determines how many operands are read.
    */
   readonly text: (a: string, ...b: string[]) => string;
-  /** Mask of the components that are read, if it differs from those written. */
+  /** Mask of the components that are read. Undefined: those that are written. */
   readonly reads?: int;
-  /** Mask of the components that can be written. */
+  /** Mask of the components that can be written. Undefined: all. */
   readonly writes?: int;
   /**
-   * Set if the expression always has four components. "masked": the write mask is always appended; "partial": only if
-   * not all components are written.
+   * Set if the expression always has four components, so that a suffix such as ".xy" must select the written ones.
+   * "masked": the suffix is always added; "partial": only if not all components are written.
    */
   readonly four?: 'masked' | 'partial';
 }

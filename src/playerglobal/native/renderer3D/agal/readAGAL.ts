@@ -13,15 +13,19 @@ export interface AGALSource {
   readonly type: int;
   /** Number of the register or, if `index` is set, of the register that holds the index. */
   readonly number: int;
-  /** The components that are read as x, y, z and w, two bits each. */
+  /** Two bits for each of x, y, z and w: the number of the component that is read in its place. */
   readonly swizzle: int;
-  /** Set if the number of the register is computed while the shader runs. */
+  /**
+   * Set if the shader computes the number of the register that is read: the value of a component of another register
+   * plus `offset`.
+   */
   readonly index: { readonly type: int; readonly component: int; readonly offset: int } | null;
 }
 export interface AGALSampler {
   readonly number: int;
   /** 0: 2D texture, 1: cube map. */
   readonly dimension: int;
+  /** True if the instruction doesn't define how the texture is sampled, but uses the current sampler state. */
   readonly ignoresState: boolean;
   /** 0: clamp, 1: repeat. */
   readonly wrap: int;
@@ -39,13 +43,13 @@ export interface AGALCommand {
   readonly sampler: AGALSampler;
 }
 
-export const AGAL_MARK = 0xa0;
-const TYPE_MARK = 0xa1;
+export const AGAL_MARK = 0xa0; // the first byte of all shader bytecode
+const TYPE_MARK = 0xa1; // the byte before the shader type
 const HEADER_LENGTH = 7;
 const COMMAND_LENGTH = 24;
-const IGNORE_SAMPLER = 4;
+const IGNORE_SAMPLER = 4; // flag for `AGALSampler.ignoresState`
 
-/** Parses shader bytecode: a header, then commands of equal length. */
+/** Parses shader bytecode, which consists of a header and commands of equal length. */
 export function readAGAL(bytes: Uint8Array): { isVertex: boolean; commands: AGALCommand[] } {
   const view = new DataView(bytes.buffer, bytes.byteOffset, bytes.length);
   if (view.getInt32(1, true) !== 1) throw new IllegalOperationError('Version must be 1');
