@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { Event } from './Event';
 import { EventPhase } from './EventPhase';
 
-test('the text form', () => {
+test('`toString` and `formatToString` print fields', () => {
   const event = new Event('open');
   assert.equal(String(event), '[Event type="open" bubbles=false cancelable=false eventPhase=2]');
   assert.equal(event.formatToString('Event'), '[Event ]');
@@ -11,7 +11,7 @@ test('the text form', () => {
   assert.equal(new Event(5 as never).type, '5');
 });
 
-test('the public phase takes target and bubbling only', () => {
+test('`eventPhase` can only be set to the target phase and the bubbling phase', () => {
   const event = new Event('open');
   const after = (phase: number) => {
     event.eventPhase = phase;
@@ -21,7 +21,7 @@ test('the public phase takes target and bubbling only', () => {
   assert.throws(() => new EventPhase(), { message: 'Abstract class error' });
 });
 
-test('the page event behind it is stopped and prevented, too', () => {
+test('stopping or preventing an event does the same to the browser event that caused it', () => {
   const forwarded: string[] = [];
   const event = new Event('touch');
   event._base = {

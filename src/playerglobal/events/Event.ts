@@ -91,7 +91,7 @@ export class Event {
     });
     return `[${className} ${items.join(' ')}]`;
   }
-  /** Creates an event of the class that defines this method. So subclasses with fields of their own must override it. */
+  /** Returns an `Event`, even for objects of subclasses, unless these override the method. */
   clone(): Event {
     return new Event(this.type, this.bubbles, this.cancelable);
   }
@@ -137,7 +137,7 @@ export class Event {
     this._stopsPropagation = true;
     this._stopsImmediatePropagation = true;
   }
-  /** Has an effect even if `cancelable` is false. */
+  /** Works even if `cancelable` is false. */
   preventDefault(): void {
     if (this._prevented) return;
     this._base?.preventDefault?.();
@@ -173,7 +173,7 @@ export class Event {
     this._stopsImmediatePropagation = false;
     return this;
   }
-  /** Initialises an event from a pool. Has the same effect as the constructor: all other fields get their default values. */
+  /** Initialises an event from a pool, as the constructor does. Subclasses also reset their own fields. */
   __init(type: string, bubbles = false, cancelable = false): this {
     this._type = type;
     this._bubbles = bubbles;

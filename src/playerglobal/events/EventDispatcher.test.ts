@@ -15,7 +15,10 @@ class Owner {
     define(this, 'test::Owner');
   }
 }
-/** A dispatcher whose listeners log their names; each may do something, too. */
+/**
+ * Creates a dispatcher. `add` adds a listener that logs its name and then calls `act`. `send` dispatches an event, and
+ * returns the logged names and the result of `dispatchEvent`.
+ */
 function logging() {
   const dispatcher = new EventDispatcher();
   const log: string[] = [];
@@ -35,7 +38,7 @@ function logging() {
   return { dispatcher, add, send };
 }
 
-test('priority, then order of registration', () => {
+test('listeners are called by priority, then in the order in which they were added', () => {
   const { add, send } = logging();
   add('a');
   add('last', -1);
@@ -45,7 +48,7 @@ test('priority, then order of registration', () => {
   assert.equal(send(), 'first a b c last true');
 });
 
-test('a listener is its function and its object, whatever the phase and the priority', () => {
+test('the same method of the same object is only added once, even for another phase or priority', () => {
   const dispatcher = new EventDispatcher();
   const owner = new Owner();
   dispatcher.addEventListener('tick', owner.onTick);
@@ -58,7 +61,7 @@ test('a listener is its function and its object, whatever the phase and the prio
   dispatcher.dispatchEvent(new Event('tick'));
   assert.equal(owner.calls, 1);
 
-  const never = () => assert.fail('a capture listener at the target');
+  const never = () => assert.fail('capture listeners are not called in the target phase');
   dispatcher.addEventListener('tick', never, true);
   assert.ok(dispatcher.dispatchEvent(new Event('tick')));
   assert.throws(() => dispatcher.addEventListener('tick', null as never), { errorID: 2007 });
@@ -66,9 +69,9 @@ test('a listener is its function and its object, whatever the phase and the prio
   assert.ok(is(dispatcher, IEventDispatcher));
 });
 
-test('who listens when the dispatch begins is called, once', () => {
+test("listeners that are added or removed during a dispatch don't change this dispatch", () => {
   const { dispatcher, add, send } = logging();
-  const added = () => assert.fail('called in the dispatch that added it');
+  const added = () => assert.fail('called by the dispatch during which it was added');
   add('a', 0, () => {
     dispatcher.removeEventListener('tick', b);
     dispatcher.addEventListener('tick', added);
@@ -79,7 +82,7 @@ test('who listens when the dispatch begins is called, once', () => {
   assert.equal(send(), 'a true');
 });
 
-test('stopping and preventing', () => {
+test('stopping the propagation skips listeners, preventing the default action changes the result', () => {
   const act = (f: (e: Event) => void) => {
     const { add, send } = logging();
     add('a', 0, f);
@@ -100,7 +103,7 @@ test('stopping and preventing', () => {
   );
 });
 
-test('an event that has a target goes out as its clone', () => {
+test('an event that already has a target is cloned before it is dispatched', () => {
   const { dispatcher, add, send } = logging();
   const seen: Event[] = [];
   add('a', 0, (e) => seen.push(e));
@@ -116,7 +119,7 @@ test('an event that has a target goes out as its clone', () => {
   dispatcher.dispatchEvent(unheard);
   assert.equal(unheard.target, null);
 
-  // one that names its own target is silent at the first read, or it would go out as a clone
+  // this getter returns null at the first read only; if `dispatchEvent` read it twice, it would clone the event
   const child = {};
   class Report extends Event {
     reads = 0;
@@ -129,7 +132,7 @@ test('an event that has a target goes out as its clone', () => {
   assert.ok(seen[3] === report && report.target === child && report.reads === 2);
 });
 
-test('a nested dispatch leaves the outer event alone', () => {
+test('a listener can dispatch the event again or change its targets without affecting other listeners', () => {
   const { dispatcher, add, send } = logging();
   const other = new EventDispatcher(dispatcher);
   const targets: unknown[] = [];
@@ -143,7 +146,7 @@ test('a nested dispatch leaves the outer event alone', () => {
   assert.deepEqual(targets, [dispatcher, dispatcher, dispatcher]);
 });
 
-test('an error is reported once, and a throwing reporter does not report itself', (t) => {
+test('an error is reported once; an error that occurs while reporting is only logged', (t) => {
   const logged = t.mock.method(console, 'log', () => {}).mock;
   const { report } = errors;
   const reported: unknown[] = [];
@@ -170,7 +173,7 @@ test('an error is reported once, and a throwing reporter does not report itself'
   }
 });
 
-test('removing all', () => {
+test('`removeEventListeners` removes all listeners of one type, or of all types', () => {
   const { dispatcher, add, send } = logging();
   add('a');
   dispatcher.addEventListener('other', () => {});
@@ -187,7 +190,7 @@ const collectGarbage = async () => {
   await new Promise((done) => setTimeout(done, 10));
 };
 
-test('a weakly held method lives as long as its object', async () => {
+test('a weakly referenced method remains a listener as long as its object exists', async () => {
   const dispatcher = new EventDispatcher();
   const kept = new Owner();
   dispatcher.addEventListener('tick', kept.onTick, false, 0, true);
@@ -201,7 +204,7 @@ test('a weakly held method lives as long as its object', async () => {
   assert.equal(dispatcher._eventListeners?.get('tick')?.length, 2);
 });
 
-test('one weakly held method serves several types', async () => {
+test('a weakly referenced method can listen to several event types', async () => {
   const dispatcher = new EventDispatcher();
   const owner = new Owner();
   (() => {
@@ -214,7 +217,7 @@ test('one weakly held method serves several types', async () => {
   assert.equal(owner.calls, 1);
 });
 
-test('deferred events wait for the page, in order', () => {
+test('`dispatchEventAsync` delays events while the page is hidden, and keeps their order', () => {
   const { dispatcher, add } = logging();
   const types: string[] = [];
   add('a', 0, (e) => types.push(e.type));
@@ -231,7 +234,7 @@ test('deferred events wait for the page, in order', () => {
   assert.deepEqual(types, ['tick', 'tock', 'tick']);
 });
 
-test('a dispatch allocates nothing once warm', () => {
+test('repeated dispatches allocate no memory', () => {
   const dispatcher = new EventDispatcher();
   let calls = 0;
   for (let i = 0; i < 3; i++) dispatcher.addEventListener('tick', () => calls++);

@@ -20,7 +20,10 @@ import { type EventListener, IEventDispatcher } from './IEventDispatcher';
 
 let isReporting = false;
 
-/** Reports an error that a listener has thrown. If the report itself causes an error, that one is only logged, to avoid an endless loop. */
+/**
+ * Reports an error that a listener has thrown. If reporting it causes another error, that one is only logged, to avoid
+ * an endless loop.
+ */
 function report(thrown: unknown): void {
   if (isReporting) {
     logFailure(thrown);
@@ -47,18 +50,21 @@ function call(listener: EventListener, event: Event): void {
   }
 }
 
-/** Stores event listeners and calls them. Display objects override `__dispatch`, because their events are also sent to their ancestors. */
+/**
+ * Stores event listeners and calls them. Display objects override `__dispatch` to send events to their ancestors, too.
+ */
 export class EventDispatcher implements IEventDispatcher {
   /**
-   * Empty arrays for reuse. They hold copies of listener lists while the listeners are called. All entries must be set
-   * to null before an array is returned.
+   * Unused arrays. While listeners are called, such an array holds a copy of their list. All its elements must be set
+   * to null before it is returned to this pool.
    */
   static readonly __pool: unknown[][] = [];
   /** The number of free arrays in `__pool`. */
   static __size: int = 0;
+  /** True if the browser supports weak references to listeners. */
   static readonly __weakKeys: boolean = WeakToken.SUPPORTED;
 
-  /** The `target` of dispatched events if it isn't this object. */
+  /** The `target` of dispatched events. Null: this object is the target. */
   declare _eventTarget: IEventDispatcher | null;
   /** The listeners by event type, sorted by priority. A list may be empty. */
   declare _eventListeners: Map<string, Listener[]> | null;
@@ -80,7 +86,9 @@ export class EventDispatcher implements IEventDispatcher {
     if (EventDispatcher.__indexOfListener(list, listener) >= 0) return;
     this.__insertListener(list, listener, Boolean(useCapture), toNumber(priority) | 0, Boolean(useWeakReference));
   }
-  /** Adds a listener without any checks. For the engine only. The listener is inserted by its priority, not in front of all others. */
+  /**
+   * Adds a listener without checking whether it was already added. Despite the name, it is inserted by its priority.
+   */
   addEventListenerFirst(
     type: string,
     listener: EventListener,
@@ -108,17 +116,20 @@ export class EventDispatcher implements IEventDispatcher {
     }
   }
   /**
-   * Calls the listeners. Returns false if one of them has prevented the default action or thrown an error. An event
-   * that was dispatched before is cloned.
+   * Calls the listeners for an event. Returns false if one of them has prevented the default action or thrown an error.
+   * If the event was dispatched before, the listeners receive a clone.
    */
   dispatchEvent(event: Event): boolean {
     const given = strict(event, Event);
     if (!given) return ErrorManager.typeError('Parameter event must be non-null.', 2007);
-    const sent = given.target ? given.clone() : given; // `target` is read only once, because programs may override its getter and count the reads
+    // `target` must be read only once, because programs may override its getter and count the reads
+    const sent = given.target ? given.clone() : given;
     this.__dispatch(sent);
     return !sent._failure && !sent._prevented;
   }
-  /** Returns a function that dispatches an event immediately or, while the page is hidden, as soon as it is visible again. */
+  /**
+   * A function that dispatches an event immediately or, if the page is hidden, as soon as the page is visible again.
+   */
   get dispatchEventAsync(): (event: Event) => void {
     return scheduler.handler((event: Event) => this.dispatchEvent(event));
   }
@@ -132,7 +143,7 @@ export class EventDispatcher implements IEventDispatcher {
     return '[object EventDispatcher]';
   }
 
-  /** Sends an event to all objects that must receive it. Returns false if a listener has stopped it. */
+  /** Calls the listeners for an event. Returns false if one has stopped the propagation or thrown an error. */
   __dispatch(event: Event): boolean {
     event.__identity();
     const list = this._eventListeners?.get(event._type);
@@ -183,7 +194,10 @@ export class EventDispatcher implements IEventDispatcher {
     }
     return list;
   }
-  /** Weak references are only used for methods of objects. A plain function may have no other reference and would be garbage-collected. */
+  /**
+   * Adds a listener to a list. `useWeakReference` only has an effect for methods of objects: a plain function may have
+   * no other reference and would be garbage-collected.
+   */
   __insertListener(
     list: Listener[],
     listener: EventListener,
@@ -203,7 +217,7 @@ export class EventDispatcher implements IEventDispatcher {
     if (listener && !this.__holds(record.listener)) this.__weakStorageToken?.deleteWeakKey(listener);
     Listener.__pool.release(record.__identity());
   }
-  /** Returns true if a listener in any list still uses this weak reference. */
+  /** Returns true if a listener for any event type still uses this weak reference. */
   __holds(weakKey: object | null): boolean {
     for (const list of this._eventListeners?.values() ?? [])
       if (list.some((record) => record.listener === weakKey)) return true;
@@ -225,7 +239,7 @@ export class EventDispatcher implements IEventDispatcher {
   static __indexOfListener(list: readonly Listener[], listener: EventListener): int {
     return list.findIndex((record) => equality__F(record.getListener(), listener));
   }
-  /** Appends the names of the fields that this class adds for the engine's own use. */
+  /** Appends the names of the engine's own fields, so that code which lists the members of an object can skip them. */
   static __internalKeys(keys: string[]): string[] {
     keys.push('_eventTarget', '_eventListeners', '__weakStorageToken');
     return keys;

@@ -4,7 +4,7 @@ import { Event } from './Event';
 import { EventDispatcher } from './EventDispatcher';
 import { EventPhase } from './EventPhase';
 
-/** A dispatcher in a tree, with the way that events take there. */
+/** A dispatcher with a parent. Events run through the capture, target and bubbling phases, as in the DOM. */
 class Branch extends EventDispatcher {
   constructor(readonly parent: Branch | null) {
     super();
@@ -49,14 +49,18 @@ const ACTIONS = [
   'remove',
 ] as const;
 
-/** Listeners of a random plan on three levels, from the top down. What they do depends on the plan alone. */
+/**
+ * Adds listeners to three nested objects, which are either dispatchers or DOM elements. `levels`: these objects, from
+ * the outermost to the innermost. `plan`: the object, phase and action of each listener. Returns the log of their
+ * calls.
+ */
 function listen(levels: Sender[], plan: { level: number; useCapture: boolean; action: (typeof ACTIONS)[number] }[]) {
   const log: string[] = [];
   const above = (level: number) => levels[Math.max(level - 1, 0)] as Sender;
   const late = (e: Sent) => log.push(`late ${e.eventPhase}`);
   const listeners = plan.map(({ level, useCapture, action }, i) => (e: Sent) => {
     log.push(`${i} ${level} ${e.eventPhase}`);
-    // on the way up the next node has not begun yet
+    // in the bubbling phase, the listeners of the parent are called later, so this change must have an effect on them
     if (action === 'add' && !useCapture && level) above(level).addEventListener('tick', late, false);
     else if (action === 'remove' && !useCapture && level)
       plan.forEach((other, k) => {
@@ -71,7 +75,7 @@ function listen(levels: Sender[], plan: { level: number; useCapture: boolean; ac
   return log;
 }
 
-test('a tree of dispatchers calls its listeners as the page does', () => {
+test('nested dispatchers call their listeners in the same order as nested DOM elements', () => {
   for (let round = 0; round < 300; round++) {
     const plan = Array.from({ length: 3 + random(8) }, () => {
       const level = random(3);

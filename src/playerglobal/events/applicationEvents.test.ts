@@ -15,7 +15,7 @@ import {
 } from './applicationEvents';
 import { Event } from './Event';
 
-test('what an event is without arguments', () => {
+test('fields have default values if the constructor gets only the event type', () => {
   const drag = new NativeDragEvent('nativeDragStart');
   assert.deepEqual([drag.bubbles, drag.cancelable, drag.buttonDown, drag.stageX], [false, true, true, Number.NaN]);
   assert.equal(new NativeDragEvent('nativeDragDrop').buttonDown, false);
@@ -29,7 +29,7 @@ test('what an event is without arguments', () => {
   assert.deepEqual([state.bubbles, state.afterDisplayState], [true, '']);
 });
 
-test('clones', () => {
+test('`clone` copies the constructor arguments, or returns a plain `Event`', () => {
   const drag = new NativeDragEvent('nativeDragStart', true, false, 1, 2, null, null, null, 'copy', true);
   drag.buttonDown = false;
   const copy = drag.clone() as NativeDragEvent;
@@ -39,7 +39,7 @@ test('clones', () => {
   assert.deepEqual([error.text, (error.clone() as SQLErrorEvent).errorID], ['broken', 7]);
 });
 
-test('objects of other classes are refused', () => {
+test('constructors reject objects of wrong classes', () => {
   const drag = (...values: unknown[]) => new NativeDragEvent('x', false, true, 0, 0, null, ...(values as [null, null]));
   const [clipboard, options] = [new Clipboard(), new NativeDragOptions()];
   assert.equal(drag(clipboard, options).allowedActions, options);
@@ -51,7 +51,7 @@ test('objects of other classes are refused', () => {
     assert.throws(make, { errorID: 1034 });
 });
 
-test("the stack of a page's exception is copied once", () => {
+test('the stack trace of a script exception is copied at the first read', () => {
   const thrown = { stackTrace: ['line 1'] };
   const event = new HTMLUncaughtScriptExceptionEvent(thrown);
   const stack = event.stackTrace;

@@ -1,4 +1,5 @@
-// Events of windows, files, databases and other parts of desktop applications. The runtime dispatches few of them, but programs can dispatch all.
+// Events of windows, files, databases and other parts of desktop applications. The runtime dispatches few of them, but
+// programs can dispatch all.
 import { as, define, strict, toNumber } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import type { Clipboard } from '../desktop/Clipboard';
@@ -142,7 +143,7 @@ export const ServerSocketConnectEvent = eventClass('flash.events::ServerSocketCo
   prints: [...HEAD, 'socket'],
 });
 
-/** `text` and `errorID` are those of the given error. */
+/** Takes `text` and `errorID` from the error that is passed to the constructor. */
 export class SQLErrorEvent extends ErrorEvent {
   static override readonly ERROR = 'error';
   readonly _error: SQLError | null;
@@ -169,7 +170,9 @@ export class HTMLUncaughtScriptExceptionEvent extends Event {
   static readonly UNCAUGHT_SCRIPT_EXCEPTION = 'uncaughtScriptException';
   exceptionValue: unknown;
   m_stackTrace: unknown[] | null = null;
-  /** The stack trace that `stackTrace` returns a copy of. Null after the first read. */
+  /**
+   * The original stack trace. At the first read of `stackTrace`, it is copied to `m_stackTrace`, and this becomes null.
+   */
   m_stackTraceToCopy: unknown[] | null = null;
   constructor(exceptionValue: unknown) {
     super(HTMLUncaughtScriptExceptionEvent.UNCAUGHT_SCRIPT_EXCEPTION, false, true);
@@ -234,6 +237,7 @@ export class ScreenMouseEvent extends MouseEvent {
   }
 }
 
+/** The events that are sent after the mouse button was released. */
 const DROPS = ['nativeDragDrop', 'nativeDragComplete'];
 export class NativeDragEvent extends MouseEvent {
   static readonly NATIVE_DRAG_ENTER = 'nativeDragEnter';

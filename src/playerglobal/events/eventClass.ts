@@ -1,4 +1,4 @@
-// Creates the classes of events that consist only of fields.
+// Creates event classes from lists of their fields.
 
 import { type ClassRecord, className, define, type MemberRecord, type ParameterRecord } from '../../kernel/asc';
 import { ObjectPool } from '../native/utils/ObjectPool';
@@ -9,7 +9,7 @@ export interface EventClass<E extends Event, A extends readonly unknown[]> {
   new (type: string, bubbles?: boolean, cancelable?: boolean, ...values: A): E;
   readonly prototype: E;
 }
-/** The type of a created class. If the event has a default type, the constructor can be called without arguments. */
+/** The TypeScript type of a created class. If `type` has a default value, the constructor needs no arguments. */
 type Made<E extends Event, A extends readonly unknown[], C, T> = EventClass<E, A> &
   C & { readonly __pool: ObjectPool<E> } & (T extends string ? new () => E : unknown);
 
@@ -37,6 +37,7 @@ interface Entry<V extends Values, O extends Values, C, T> {
   final?: boolean;
 }
 
+/** The fields that `toString` prints first for most events. */
 export const HEAD = ['type', 'bubbles', 'cancelable'] as const;
 export const HEAD_AND_PHASE = [...HEAD, 'eventPhase'] as const;
 

@@ -18,7 +18,7 @@ import * as status from './statusEvents';
 const error = new ArgumentError('boom', 1009);
 const list = ['a'];
 
-test('text forms, and clones that keep what the constructor took', () => {
+test('`toString` prints the fields, and `clone` copies the constructor arguments', () => {
   const pointer = 'localX=1 localY=2 stageX=0 stageY=0';
   const keys = (names: string) =>
     names
@@ -102,7 +102,7 @@ test('text forms, and clones that keep what the constructor took', () => {
   }
 });
 
-test('what clones take over beside that', () => {
+test('only some events also copy fields that are no constructor arguments', () => {
   const mouse = new MouseEvent('x');
   mouse.movementX = 5;
   mouse.isRelatedObjectInaccessible = true;
@@ -119,7 +119,7 @@ test('what clones take over beside that', () => {
   assert.equal(new status.DataEvent('x', false, false, 'abc').text, '');
 });
 
-test('uncaught errors show their message, and are copied without the error', () => {
+test('an `UncaughtErrorEvent` has the text of its error; its clone has the text, but not the error', () => {
   const textOf = (thrown?: unknown) => new status.UncaughtErrorEvent('x', true, true, thrown).text;
   assert.deepEqual([error, new status.ErrorEvent('x', false, false, 'inner'), undefined, 5].map(textOf), [
     ...['boom', 'inner', '', ''],
@@ -131,7 +131,7 @@ test('uncaught errors show their message, and are copied without the error', () 
   assert.ok(is(copy, TextEvent) && !is(copy, status.UncaughtErrorEvent));
 });
 
-test('stage coordinates follow the target of the moment', () => {
+test('stage coordinates are computed by the current target', () => {
   const event = new MouseEvent('click');
   assert.ok(event.bubbles && Number.isNaN(event.stageX) && Number.isNaN(event.stageY));
   event.localX = 1;
@@ -143,7 +143,7 @@ test('stage coordinates follow the target of the moment', () => {
   assert.deepEqual([event.stageX, event.stageY], [11, 22]);
 });
 
-test('a pooled event comes back as new', () => {
+test('an event taken from the pool has default values again', () => {
   const event = MouseEvent.__pool.get().__init(MouseEvent.CLICK);
   event.movementX = 3;
   event._localX = 4;
@@ -156,7 +156,7 @@ test('a pooled event comes back as new', () => {
   assert.ok(!('localX' in status.ErrorEvent.__pool.get()));
 });
 
-test('a listener may ask for a picture at once', () => {
+test('`updateAfterEvent` draws the stage immediately', () => {
   let drawn = 0;
   new TimerEvent('timer').updateAfterEvent();
   current.stage = { __updateAfterEvent: () => drawn++ } as unknown as Stage;
@@ -167,7 +167,7 @@ test('a listener may ask for a picture at once', () => {
   assert.ok(touch.getSamples(new ByteArray()) === 0 && !touch.isToolButtonDown(0));
 });
 
-test('a class may leave its type, its copies and its text to others', () => {
+test('an event class can have a default type, and inherit `clone` and `toString`', () => {
   const Quiet = eventClass('test::Quiet', Event, {
     constants: { QUIET: 'quiet', LEVEL: 3 },
     type: 'quiet',
@@ -181,15 +181,15 @@ test('a class may leave its type, its copies and its text to others', () => {
   assert.equal(String(event), '[Event type="quiet" bubbles=false cancelable=false eventPhase=2]');
 });
 
-test('reflection knows the members from the same table', () => {
+test('reflection lists the fields and constants of created classes', () => {
   const record = getClassInfo('flash.events::ProgressEvent');
   assert.deepEqual(record?.bs, ['flash.events::Event', 'Object']);
   assert.deepEqual(record?.fa?.tr.c?.[3], { t: 'Number', o: 1 });
   assert.deepEqual(record?.fa?.tr.a?.[0], { n: 'bytesLoaded', b: record?.n, a: 'readwrite', t: 'Number' });
-  assert.ok(!In(new status.ProgressEvent('x')).includes('_bytesLoaded'), 'its fields are no dynamic members');
+  assert.ok(!In(new status.ProgressEvent('x')).includes('_bytesLoaded'), 'private fields are not dynamic members');
   assert.deepEqual(record?.tr?.v?.[0], { n: 'PROGRESS', b: record?.n, a: 'readonly', t: 'String' });
   const needed = [status.ProgressEvent, AVStatusEvent, SoftKeyboardEvent].map(
     (c) => getClassInfo(className(c) as string)?.fa?.tr.c?.filter((parameter) => !parameter.o).length,
   );
-  assert.deepEqual(needed, [1, 0, 5], 'arguments that may not be left out');
+  assert.deepEqual(needed, [1, 0, 5], 'the number of required constructor arguments');
 });

@@ -78,7 +78,7 @@ export class TransformGestureEvent extends GestureEvent {
   declare rotation: number;
   declare offsetX: number;
   declare offsetY: number;
-  /** `clone` doesn't copy this value. */
+  /** Not copied by `clone`. */
   declare velocity: number;
   declare _scaleX: number;
   declare _scaleY: number;

@@ -1,6 +1,6 @@
-// Events of the mouse, touches, keys, menus and timers. The engine takes them from pools:
-// `MouseEvent.__pool.get().__init(MouseEvent.CLICK)`. It then sets fields such as `_localX`, dispatches the event and
-// returns it to the pool.
+// Events of the mouse, touches, keys, menus and timers. The engine reuses event objects: it takes one from the pool of
+// its class, by `MouseEvent.__pool.get().__init(MouseEvent.CLICK)`, sets fields such as `_localX`, dispatches the event
+// and returns it to the pool.
 
 import { define, type int, strict, type uint } from '../../kernel/asc';
 import type { Named } from '../../kernel/named';
@@ -60,7 +60,7 @@ class PlacedEvent extends PromptEvent {
   }
 }
 
-/** An event of a finger or a pen. Data of pens isn't supported: there are no samples, and no button is pressed. */
+/** An event of a finger or a pen. The special data of pens (samples and buttons) isn't supported. */
 class ToolEvent extends PlacedEvent {
   getSamples(buffer: ByteArray, _append = false): uint {
     strict(buffer, ByteArray);

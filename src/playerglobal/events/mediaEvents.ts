@@ -21,7 +21,10 @@ const promises: Named<MediaPromise> = { name: 'flash.media::MediaPromise' };
 const streams: Named<NetStream> = { name: 'flash.net::NetStream' };
 const any = value('Object', (v) => v);
 
-/** Describes a read-only field that holds an object. The constructor takes a number, from which `make` creates the object. */
+/**
+ * Describes a read-only field that holds an object. The event's constructor receives a number instead, from which
+ * `make` creates the object.
+ */
 const made = <N extends string, T>(name: N, type: string, make: (code: unknown) => T) => {
   return readOnly({ ...value(type, make)(name, null as T), initial: () => make(0) });
 };

@@ -52,7 +52,9 @@ export class AsyncErrorEvent extends ErrorEvent {
   }
 }
 
-/** Dispatched for errors that no code has caught. `clone` returns an `ErrorEvent` that has only the text. */
+/**
+ * Dispatched for errors that no code has caught. `clone` returns an `ErrorEvent`, which has the text but not the error.
+ */
 export class UncaughtErrorEvent extends ErrorEvent {
   static readonly UNCAUGHT_ERROR = 'uncaughtError';
   readonly _error: unknown;
@@ -99,7 +101,7 @@ export const NetStatusEvent = eventClass('flash.events::NetStatusEvent', Event, 
 });
 export type NetStatusEvent = InstanceType<typeof NetStatusEvent>;
 
-/** Has the text in `data`. The inherited property `text` is always empty. */
+/** An event with a text, which is in `data`. The inherited property `text` is always empty. */
 export class DataEvent extends TextEvent {
   static readonly DATA = 'data';
   static readonly UPLOAD_COMPLETE_DATA = 'uploadCompleteData';
