@@ -15,7 +15,7 @@ export class BevelFilter extends DropShadowFilter implements Sided {
   highlightAlpha: number;
   shadowColor: uint;
   shadowAlpha: number;
-  /** A value of `BitmapFilterType`. */
+  /** Whether the edges are drawn inside of the picture, outside of it, or both. A value of `BitmapFilterType`. */
   type: string | null;
   constructor(
     distance = 4,

@@ -13,7 +13,7 @@ import { GradientBevelFilter } from './GradientBevelFilter';
 import { GradientGlowFilter } from './GradientGlowFilter';
 import { NoiseFilter } from './NoiseFilter';
 
-test('a filter tells its settings as text, and so does its copy', () => {
+test('the hash of a filter contains its settings, and is the same for a copy', () => {
   const texts: [BitmapFilter, string][] = [
     [new BlurFilter(), '4,4,1'],
     [new BlurFilter(4.5, 3.49, 2.9), '5,3,2'],
@@ -46,7 +46,7 @@ test('a filter tells its settings as text, and so does its copy', () => {
   assert.deepEqual([halo?.constructor, halo?.__getHash()], [Halo, '255,1,5,5,2,1,false,false,false']);
 });
 
-test('what a filter covers', () => {
+test('`__bounds` returns the bounds of the filtered picture', () => {
   const covered = (filter: BitmapFilter) => {
     const { x, y, width, height } = filter.__bounds(new Rectangle(0, 0, 10, 10));
     return [x, y, x + width, y + height].map((edge) => Math.round(100 * edge) / 100);
@@ -58,7 +58,7 @@ test('what a filter covers', () => {
   assert.deepEqual(covered(new DropShadowFilter(5, 90, 0, 0.3, 7, 7)), [-3, 0, 13, 18]);
   assert.deepEqual(covered(new DropShadowFilter(5, 90, 0, 0.3, 7, 7, 1, 1, true)), [0, 0, 10, 10]);
   const glow = new GlowFilter(0, 1, 7, 7);
-  glow.distance = 99; // means nothing here
+  glow.distance = 99; // has no effect on a glow
   assert.deepEqual(covered(glow), [-3, -3, 13, 13]);
   assert.deepEqual(covered(new ConvolutionFilter(4, 3)), [-1, -1, 11, 11]);
   for (const [columns, rows] of [

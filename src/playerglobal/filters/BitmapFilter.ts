@@ -12,9 +12,10 @@ const LENGTHS = ['blurX', 'blurY', 'distance'] as const;
  * subclasses only override `__settings` and `__setup`.
  */
 export class BitmapFilter {
+  /** The hash that `__setFixedHash` has stored, or null. */
   __fixedHash: string | null = null;
 
-  /** Returns null if the filter can't be used for display objects, because these store copies. */
+  /** Returns a copy, or null if the class doesn't override `__settings`. */
   clone(): this | null {
     const settings = this.__settings();
     return settings && Reflect.construct(makerOf(this), settings, this.constructor);
@@ -34,7 +35,7 @@ export class BitmapFilter {
   __settings(): readonly unknown[] | null {
     return null;
   }
-  /** Returns a text that is equal for filters with the same result. Only comparable between filters of the same class. */
+  /** Returns a text that is equal for all filters of this class that have the same effect. */
   __getHash(): string | null {
     return this.__fixedHash || this.__describe();
   }
@@ -64,14 +65,15 @@ export class BitmapFilter {
   __apply(
     ctx: Context2D,
     source: BitmapData,
-    pooled: boolean, // takes the result from a pool of bitmaps, for results that are only needed for a short time
-    matrix: Matrix | null = null, // the scale of the stage
+    pooled: boolean, // true: takes the result from a pool, for results that are only needed for a short time
+    matrix: Matrix | null = null, // the matrix of the stage, which converts lengths from points to pixels
     rect: Rectangle | null = null, // the part of the source that contains the picture, in pixels; null: all of it
   ): BitmapData {
     ctx.saveAndReset();
     try {
       this.__setup(ctx, source, matrix, rect);
-      const result = emptyLike(source, pooled); // created after `__setup`, which may throw an error
+      // not created earlier: if `__setup` threw an error, the bitmap would never be freed
+      const result = emptyLike(source, pooled);
       ctx.setRenderToBitmapData(result).drawImage(source, false, this.__isSmooth(), true);
       return result;
     } finally {

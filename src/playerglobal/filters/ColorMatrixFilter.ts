@@ -33,14 +33,14 @@ export class ColorMatrixFilter extends BitmapFilter {
   override __settings(): readonly unknown[] {
     return [this.matrix];
   }
-  /** Returns this filter instead of a copy, so that changes to `matrix` apply without setting the object's `filters` again. */
+  /** Returns this filter instead of a copy. So display objects also show later changes of `matrix`. */
   override __forDrawing(): this {
     return this;
   }
   override __isIdentical(): boolean {
     return !this.matrix || IDENTITY.every((value, i) => this.matrix[i] === value);
   }
-  /** Factors of 64 or more are replaced by 0, as in colour transforms. */
+  /** Replaces factors of 64 or more by 0, as colour transforms do. */
   override __setup(ctx: Context2D): void {
     const matrix = this.matrix ?? IDENTITY;
     for (let row = 0; row < 4; row++) {

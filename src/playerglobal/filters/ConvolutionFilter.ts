@@ -20,7 +20,10 @@ const MAX_NEIGHBORS = 225;
 const countBefore = (size: int): int => Math.max(0, Math.trunc((size + 1) / 2 - 1));
 
 const programs = new Map<string, string>();
-/** Returns the shader code for a kernel size. `isStraight`: the colours aren't premultiplied, and alpha stays unchanged. */
+/**
+ * Returns the shader code for a kernel size. `isClamped`: see `clamp`. `isStraight`: colours are calculated without
+ * their alpha, which remains unchanged.
+ */
 function programFor(columns: int, rows: int, isClamped: boolean, isStraight: boolean): string {
   const key = [columns, rows, isClamped, isStraight].join();
   const known = programs.get(key);
@@ -35,10 +38,10 @@ function programFor(columns: int, rows: int, isClamped: boolean, isStraight: boo
   const program = `
 precision highp float;
 uniform sampler2D fs0; varying vec2 uv;
-uniform vec4 fc0; // xy: size of a pixel in texture coordinates; z: divisor; w: bias
-uniform vec4 fc1; // bounds of the picture in its texture: left, top, right, bottom
+uniform vec4 fc0; // xy: width and height of a pixel in texture coordinates; z: divisor; w: bias
+uniform vec4 fc1; // bounds of the picture in texture coordinates: left, top, right, bottom
 uniform vec4 fc2; // colour outside of the picture
-uniform vec4 fc3; // bounds of the result in the texture
+uniform vec4 fc3; // bounds of the area to draw, in texture coordinates: left, top, right, bottom
 uniform vec4 fc4[${Math.max(1, Math.ceil(taps.length / 4))}];
 bool isWithin(vec2 p, vec4 area) { return all(lessThanEqual(area.xy, p)) && all(lessThanEqual(p, area.zw)); }
 vec4 neighbor(vec2 at) {
@@ -66,8 +69,9 @@ export class ConvolutionFilter extends BitmapFilter {
   /** The weights of the neighbours, row by row. Copies of the filter share this array. */
   matrix: number[] | null;
   divisor: number;
-  /** A number that is added to each colour value, from 0 to 255. */
+  /** This number is added to each colour value of the result. Colour values range from 0 to 255. */
   bias: number;
+  /** True: the filter changes only the colours, not alpha. */
   preserveAlpha: boolean;
   /** True: pixels outside of the picture have the colour of its nearest edge. False: they have `color` and `alpha`. */
   clamp: boolean;

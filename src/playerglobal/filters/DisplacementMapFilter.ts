@@ -15,10 +15,10 @@ const bitmapClass: Named<BitmapData> = { name: 'flash.display::BitmapData' };
 const program = (color: string): string => `
 precision highp float;
 uniform sampler2D fs0; uniform sampler2D fs1; varying vec2 uv;
-uniform vec4 fc0; // from the picture's texture to the map's: xy is added, zw multiplies
-uniform vec4 fc1; // the used part of the map's texture (xy) and of the picture's (zw)
+uniform vec4 fc0; // (uv + xy) * zw converts texture coordinates of the picture to those of the map
+uniform vec4 fc1; // which part of its texture is used by the map (xy: width, height) and by the picture (zw), 0 to 1
 uniform vec4 fc2; // colour outside of the picture
-uniform vec4 fc3; uniform vec4 fc4; // shift for each channel of the map, along x (fc3) and y (fc4)
+uniform vec4 fc3; uniform vec4 fc4; // how far each channel of the map moves a pixel along x (fc3) and y (fc4)
 uniform vec4 fc5; // half a pixel of the picture (xy) and of the map (zw), to keep samples within the used parts
 vec4 picture(vec2 p) { return texture2D(fs0, clamp(p, fc5.xy, fc1.zw - fc5.xy)); }
 bool isWithin(vec2 p, vec2 end) { return all(lessThanEqual(vec2(0.), p)) && all(lessThanEqual(p, end)); }
@@ -44,21 +44,26 @@ const programs = new Map<string, string>([
 const WRAP = program('picture(p + end * (vec2(lessThan(p, vec2(0.))) - vec2(greaterThanEqual(p, end))))');
 
 const constants = new Float32Array(24);
-/** Returns the index of a colour value (red, green, blue, alpha) for a `BitmapDataChannel`. Unknown values mean alpha. */
+/** Converts a `BitmapDataChannel` to an index: red 0, green 1, blue 2. All other values mean alpha, 3. */
 const channelIndex = (component: uint): number => ({ 1: 0, 2: 1, 4: 2 })[component] ?? 3;
 
-/** Moves the pixels of a picture. The colours of another picture, the map, define how far each pixel is moved. */
+/** Moves the pixels of a picture. The colours of another picture, the map, determine how far each pixel is moved. */
 export class DisplacementMapFilter extends BitmapFilter {
   mapBitmap: BitmapData | null;
   /** The position of the map's top left corner in the filtered picture. */
   mapPoint: Point;
   /** The `BitmapDataChannel` of the map that controls horizontal movement. 0: none. */
   componentX: uint;
+  /** The `BitmapDataChannel` of the map that controls vertical movement. 0: none. */
   componentY: uint;
-  /** The difference in pixels between the movement for the value 0 and that for the value 255. */
+  /**
+   * How far pixels are moved. Where the map has the value 0, a pixel gets the colour that is `scaleX / 2` pixels
+   * further left; where it has 255, the colour that is as far to the right.
+   */
   scaleX: number;
+  /** Like `scaleX`, but for vertical movement: up for the value 0, down for 255. */
   scaleY: number;
-  /** A `DisplacementMapFilterMode`. It defines what is drawn where a pixel would be read from outside of the picture. */
+  /** What is drawn where a pixel would come from outside of the picture. A value of `DisplacementMapFilterMode`. */
   mode: string | null;
   color: uint;
   alpha: number;

@@ -64,7 +64,7 @@ export class DropShadowFilter extends BlurFilter {
   override __bounds(rect: Rectangle): Rectangle {
     return this.inner ? rect : addShadow(rect, this, this.__offsetX, this.__offsetY);
   }
-  /** Includes the area around the picture that is needed to compute the blur. */
+  /** Enlarges `rect` to include the result and the surroundings of the picture, which are read to compute the blur. */
   override __boundsDraw(rect: Rectangle): Rectangle {
     around.__copyFrom(rect);
     if (this.inner) rect.__offset(-this.__offsetX, -this.__offsetY);

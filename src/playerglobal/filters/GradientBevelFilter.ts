@@ -8,13 +8,17 @@ import { addShadow, composite, drawSilhouette } from './blurPasses';
 import { GradientGlowFilter, type Range } from './GradientGlowFilter';
 
 /**
- * Converts a ratio from the upper half of the gradient (128 to 255) to an alpha from 0 to 1. Nothing is drawn for the
- * middle, 127 and 128.
+ * For the bright edges: converts the positions 128 to 255 in the gradient to alpha values from 0 to 1. Lower positions
+ * become negative values, which no pixel has.
  */
 const UPPER_HALF: Range = (ratio) => (ratio - (ratio < 128 ? 127 : 128)) / 127;
+/** For the dark edges: converts the positions 127 to 0 in the gradient to alpha values from 0 to 1. */
 const LOWER_HALF: Range = (ratio) => -UPPER_HALF(ratio);
 
-/** A bevel with the colours of a gradient. Its upper half colours the bright edges, its lower half the dark ones. */
+/**
+ * Makes a picture look raised, like `BevelFilter`, but with the colours of a gradient. The bright edges have the
+ * colours at the positions 128 to 255, the dark edges those at 127 to 0.
+ */
 export class GradientBevelFilter extends GradientGlowFilter {
   override __bounds(rect: Rectangle): Rectangle {
     const { __offsetX: x, __offsetY: y } = this;

@@ -10,15 +10,15 @@ import { setFragmentShader } from './fragmentPrograms';
 import { drawSides, type Sided } from './sides';
 
 /**
- * The shader code by the number of colours in the gradient. The blurred silhouette's alpha selects the colour of each
- * pixel. Nothing is drawn below the first colour's alpha.
+ * The shader code by the number of colours in the gradient. The shader reads the blurred silhouette of the picture. Its
+ * alpha selects the colour of each pixel. Nothing is drawn where it is lower than the position of the first colour.
  */
 const programs: string[] = [];
 const programFor = (stops: int): string => {
   programs[stops] ??= `
 precision highp float;
 uniform sampler2D fs0; varying vec2 uv;
-uniform vec4 fc0[${stops}]; uniform float fc${stops}[${stops}]; // colours and positions of the stops
+uniform vec4 fc0[${stops}]; uniform float fc${stops}[${stops}]; // the gradient's colours, and their positions (alpha)
 void main() {
   float alpha = texture2D(fs0, uv).a;
   vec4 color = vec4(0.);
@@ -33,19 +33,22 @@ void main() {
   return programs[stops];
 };
 
-/** Converts the ratio of a colour (0 to 255) to the alpha at which this colour is drawn. */
+/**
+ * Converts the position of a colour in the gradient (0 to 255) to an alpha value. The colour is drawn where the blurred
+ * silhouette of the picture has this alpha.
+ */
 export type Range = (ratio: number) => number;
 const WHOLE: Range = (ratio) => ratio / 255;
 const NO_SHADOW: Shadow = { __offsetX: 0, __offsetY: 0, color: 0xffffff, strength: 1, alpha: 1, inner: false };
 
 /** A glow with the colours of a gradient, from the outer edge to the middle. */
 export class GradientGlowFilter extends DropShadowFilter implements Sided {
-  // copies of the filter share these arrays
+  // copies of the filter share the arrays `colors`, `alphas` and `ratios`
   colors: uint[];
   alphas: number[];
   /** The position of each colour in the gradient, from 0 to 255. */
   ratios: number[];
-  /** A value of `BitmapFilterType`. */
+  /** Whether the glow is drawn inside of the picture, outside of it, or both. A value of `BitmapFilterType`. */
   type: string | null;
   constructor(
     distance = 4,
@@ -79,8 +82,8 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
     return composite(ctx, glow, pooled, source, inner, this.knockout);
   }
   /**
-   * Returns the blurred silhouette of the picture with the colours of the gradient. It is white if the gradient's
-   * arrays have different lengths.
+   * Returns the blurred silhouette of the picture in the colours of the gradient, or in white if `colors`, `alphas` and
+   * `ratios` have different lengths. `offset` moves it.
    */
   __drawGradient(
     ctx: Context2D,
@@ -106,6 +109,7 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
   }
 }
 
+/** Selects the shader for the gradient, and sets its colours and their positions. */
 function setStops(
   ctx: Context2D,
   colors: readonly uint[],

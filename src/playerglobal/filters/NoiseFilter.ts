@@ -6,8 +6,8 @@ import { setFragmentShader } from './fragmentPrograms';
 
 const PROGRAM = `
 precision highp float;
-uniform vec4 fc0; // x: seed; y: lowest value; z: difference to the highest; w: 1 for greys
-uniform vec4 fc1; // 1 for each channel that is random
+uniform vec4 fc0; // x: seed; y: lowest random value; z: highest minus lowest value; w: 1 for shades of grey, else 0
+uniform vec4 fc1; // red, green, blue and alpha: 1 if the channel is random, else 0
 float random(float part) {
   vec2 p = gl_FragCoord.xy * fc0.x / part;
   return fract(sin(dot(p, vec2(12.9898, 78.233))) * 43758.5453123) * fc0.z + fc0.y;
@@ -50,7 +50,7 @@ export class NoiseFilter extends BitmapFilter {
   override __settings(): readonly unknown[] {
     return [this.randomSeed, this.low, this.high, this.channelOptions, this.grayScale];
   }
-  /** Returns this filter instead of a copy, so that changes to its properties apply without setting the object's `filters` again. */
+  /** Returns this filter instead of a copy. So display objects also show later changes of its properties. */
   override __forDrawing(): this {
     return this;
   }

@@ -4,14 +4,17 @@ import type { BitmapData } from '../display/BitmapData';
 import type { Shader, ShaderData } from '../display/Shader';
 import type { Context2D } from '../native/renderer/Context2D';
 import { WContext3DProgramType } from '../native/renderer3D/enumerations';
+import { FLOATS_PER_REGISTER } from '../native/renderer3D/ProgramConstants';
 import { BitmapFilter } from './BitmapFilter';
 import { setFragmentShader } from './fragmentPrograms';
 
 const shaderClass: Named<Shader> = { name: 'flash.display::Shader' };
 const bitmapClass: Named<BitmapData> = { name: 'flash.display::BitmapData' };
-// registers of the shader: the first ones hold the sizes of the input pictures, the next ones the parameters. Each holds SIZE numbers.
-const INPUTS = 3;
-const SIZE = 4;
+/**
+ * The number of pictures that a shader can read. The first constant registers hold the sizes of these pictures, the
+ * next ones hold the parameters of the shader.
+ */
+const MAX_INPUTS = 3;
 
 /** Draws a picture with a custom shader, using the current values of its parameters. */
 export class ShaderFilter extends BitmapFilter {
@@ -46,18 +49,18 @@ export class ShaderFilter extends BitmapFilter {
   override __setup(ctx: Context2D, source: BitmapData): void {
     const data = this._data();
     if (!data) return;
-    const constants = new Float32Array(SIZE * (INPUTS + data._params.length));
-    const pictures = [source, ...data._inputs.slice(1, INPUTS).map(({ input }) => input)];
+    const constants = new Float32Array(FLOATS_PER_REGISTER * (MAX_INPUTS + data._params.length));
+    const pictures = [source, ...data._inputs.slice(1, MAX_INPUTS).map(({ input }) => input)];
     pictures.forEach((picture, i) => {
       const bitmap = isNamed(picture, bitmapClass) ? picture : null;
       const texture = bitmap?.__getTexture();
-      if (texture) constants.set([texture.__width, texture.__height], SIZE * i + 2);
+      if (texture) constants.set([texture.__width, texture.__height], FLOATS_PER_REGISTER * i + 2);
       if (i === 1) ctx.setSampler1BitmapData(bitmap);
       if (i === 2) ctx.setSampler2BitmapData(bitmap);
     });
     data._params.forEach(({ value }, i) => {
-      const numbers = value.slice(0, SIZE).map((v) => Number(v) || 0);
-      constants.set(numbers, SIZE * (INPUTS + i));
+      const numbers = value.slice(0, FLOATS_PER_REGISTER).map((v) => Number(v) || 0);
+      constants.set(numbers, FLOATS_PER_REGISTER * (MAX_INPUTS + i));
     });
     setFragmentShader(ctx, data.__fragmentShaderGLSL());
     ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);

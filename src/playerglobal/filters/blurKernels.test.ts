@@ -4,7 +4,7 @@ import { kernelFor } from './blurKernels';
 
 const near = (a: number, b: number) => assert.ok(Math.abs(a - b) < 2e-8 * Math.max(1, Math.abs(b)), `${a} is not ${b}`);
 
-test('kernels reach as far as they should, and leave an even colour as it is', () => {
+test('the outermost samples of kernels are at the right distance, and all weights add up to 1', () => {
   const borders: [quality: number, to: number, border: number][] = [
     [1, 1, 1],
     [1, 3, 1.2 / 3],

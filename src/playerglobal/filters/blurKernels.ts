@@ -1,11 +1,11 @@
-// The positions and weights of the pixels that a blur reads on each side of the centre. A kernel is used for a range of
-// radii, by scaling its positions.
+// The kernels of blurs: the positions and weights of the pixels that are read for each blurred pixel. A kernel is used
+// for several radii, by scaling its positions.
 import type { int } from '../../kernel/asc';
 
 export interface Kernel {
   /** The largest radius for which this kernel is used. */
   readonly maxRadius: number;
-  /** The position of the outermost samples, as a fraction of the radius. */
+  /** The distance of the outermost samples from the centre, as a fraction of the radius. */
   readonly border: number;
   /** The weight of the centre pixel. All weights add up to 1. */
   readonly center: number;
@@ -19,28 +19,38 @@ export interface Kernel {
 /** Reads only the centre pixel, so nothing is blurred. */
 const COPY: Kernel = { maxRadius: 1, border: 1, center: 1, pairs: [] };
 
-function kernel(maxRadius: number, divisor: number, distances: readonly number[], weights: readonly number[]): Kernel {
+/**
+ * Creates a kernel from the distances and weights of the samples on one side. Weights are relative to the centre's
+ * weight. `baseRadius`: the radius at which the distances are in pixels; for other radii, they are scaled.
+ */
+function kernel(
+  maxRadius: number,
+  baseRadius: number,
+  distances: readonly number[],
+  weights: readonly number[],
+): Kernel {
   const total = 1 + 2 * weights.reduce((sum, weight) => sum + weight, 0);
-  const pairs = distances.flatMap((distance, i) => [distance / divisor, (weights[i] as number) / total]);
+  const pairs = distances.flatMap((distance, i) => [distance / baseRadius, (weights[i] as number) / total]);
   if (distances.length % 2) pairs.push(0, 0);
-  return { maxRadius, border: (distances[distances.length - 1] as number) / divisor, center: 1 / total, pairs };
+  return { maxRadius, border: (distances[distances.length - 1] as number) / baseRadius, center: 1 / total, pairs };
 }
 const upTo = (count: int): int[] => Array.from({ length: count }, (_, i) => i + 1);
 
-/** Gives all samples the same weight. */
-const box = (maxRadius: number, divisor: number, count: int, step = 1): Kernel =>
+/** Creates a kernel with `count` samples on each side, `step` pixels apart, which all have the same weight. */
+const box = (maxRadius: number, baseRadius: number, count: int, step = 1): Kernel =>
   kernel(
     maxRadius,
-    divisor,
+    baseRadius,
     upTo(count).map((i) => i * step),
     Array(count).fill(1),
   );
 
 /**
- * Creates a kernel whose weights decrease smoothly from the centre (binomial coefficients). Each sample lies between
- * two pixels, so that the GPU interpolates both in a single read. `isStretched` halves the slope.
+ * Creates a kernel with `count` samples on each side. Their weights decrease smoothly from the centre: they are the
+ * binomial coefficients of (1 + x)^order, so a higher order spreads the blur more widely. `isStretched` doubles the
+ * width of this curve. Each sample lies between two pixels, so that the GPU interpolates both in a single read.
  */
-function smooth(maxRadius: number, divisor: number, order: int, count: int, isStretched = false): Kernel {
+function smooth(maxRadius: number, baseRadius: number, order: int, count: int, isStretched = false): Kernel {
   const middle = Math.floor(order / 2);
   const coefficients = [1]; // divided by the middle coefficient, because the real values would be too large for numbers
   for (let i = 1; i <= 2 * count; i++)
@@ -51,9 +61,10 @@ function smooth(maxRadius: number, divisor: number, order: int, count: int, isSt
     return i % 2 ? (both(i - 1) + both(i + 1)) / 2 : both(i);
   };
   const distances = upTo(count).map((i) => (2 * i * order - middle) / (order + 1));
-  return kernel(maxRadius, divisor, distances, upTo(count).map(weightOf));
+  return kernel(maxRadius, baseRadius, distances, upTo(count).map(weightOf));
 }
 
+/** The kernels for low quality, by radius. */
 const LOW = [
   COPY,
   box(3, 3, 1, 1.2),
@@ -68,6 +79,7 @@ const LOW = [
   box(70, 29, 13),
   box(100000, 47, 18),
 ];
+/** The kernels for medium and high quality, by radius. */
 const MEDIUM_AND_HIGH = [
   COPY,
   smooth(2, 1.9, 8, 1),
@@ -95,5 +107,5 @@ export function kernelFor(radius: number, quality: int): Kernel {
   for (const kernel of kernels) if (radius <= kernel.maxRadius) return kernel;
   return kernels[kernels.length - 1] as Kernel;
 }
-/** The number of shader registers that the largest kernel needs. Each register holds two pairs. */
+/** The number of shader registers that the largest kernel needs. Each register holds two pairs of samples. */
 export const MAX_REGISTERS = 17;

@@ -1,4 +1,4 @@
-// Blurs pictures, for all filters that need it. The picture is blurred horizontally and then vertically. The last pass
+// Blurs pictures, for all filters with a blur. A picture is blurred first horizontally, then vertically. The last pass
 // also combines the result with the original picture.
 
 import type { int, uint } from '../../kernel/asc';
@@ -14,8 +14,9 @@ import { kernelFor, MAX_REGISTERS } from './blurKernels';
 import { fragmentProgram, prepareFragmentShader } from './fragmentPrograms';
 
 export interface Blur {
-  /** The radii in pixels. */
+  /** The horizontal radius in pixels. */
   readonly blurX: number;
+  /** The vertical radius in pixels. */
   readonly blurY: number;
   readonly quality: int;
 }
@@ -37,12 +38,12 @@ export interface Shadow {
 const PROGRAM = `
 precision highp float;
 uniform sampler2D fs0; uniform sampler2D fs1; varying vec2 uv;
-uniform vec4 fc0; // xy: radius in texture coordinates; z: weight of the centre pixel; w: number of used registers in fc5
-uniform vec4 fc1; // rgb: colour; a: strength
-uniform vec4 fc2; // x: use the colour; y: invert the alpha; z: alpha
-uniform vec4 fc3; // how picture and shadow are composited, see setPicture
-uniform vec2 fc4; // scale from this texture's coordinates to the picture's
-uniform vec4 fc5[${MAX_REGISTERS}]; // two pairs of samples in each register: distance and weight
+uniform vec4 fc0; // xy: radius in texture coordinates; z: weight of the centre pixel; w: number of used elements of fc5
+uniform vec4 fc1; // rgb: colour of the shadow; a: strength, by which the blurred alpha is multiplied
+uniform vec4 fc2; // x: 1 replaces the picture's colours by that of fc1; y: 1 inverts the blurred alpha; z: opacity
+uniform vec4 fc3; // factors that combine picture and shadow, such as ALONE
+uniform vec2 fc4; // converts texture coordinates of fs0 (the picture to blur) to those of fs1 (the original picture)
+uniform vec4 fc5[${MAX_REGISTERS}]; // distance and weight of two pairs of samples in each register
 vec4 pair(vec2 p) {
   vec2 distance = fc0.xy * p.x;
   return (texture2D(fs0, uv + distance) + texture2D(fs0, uv - distance)) * p.y;
@@ -59,9 +60,9 @@ void main() {
   vec4 picture = texture2D(fs1, uv * fc4);
   gl_FragColor = picture * (fc3.x + fc3.y * shadow.a) + shadow * (fc3.z + fc3.w * picture.a);
 }`;
-const PICTURE = 3;
-const PAIRS = 5;
-/** Compiles the shader in advance, so that the first use of a blur isn't delayed. */
+const PICTURE = 3; // the first register that `setPicture` sets: fc3
+const PAIRS = 5; // the first register with samples: fc5
+/** Starts to compile the blur shader, so that the first blur isn't delayed. */
 export const prepareBlur = (ctx: Context2D): void => void prepareFragmentShader(ctx, PROGRAM);
 
 /**
@@ -74,7 +75,7 @@ const limitRadius = (radius: number): number =>
   radius > 0 && radius < Number.POSITIVE_INFINITY ? Math.min(radius, MAX_RADIUS) : 0;
 const constants = new Float32Array(12);
 
-/** Sets the constants of the shader for blurring horizontally or vertically. */
+/** Sets the shader's constants for one pass, which blurs `source` horizontally or vertically. */
 function setPass(
   ctx: Context2D,
   source: BitmapData,
@@ -102,8 +103,8 @@ function setPass(
 }
 
 /**
- * How a shadow and a picture are combined. The factors x, y, z and w mean: picture * (x + y * shadow's alpha) + shadow
- * * (z + w * picture's alpha).
+ * The ways to combine a picture with its shadow. The four factors x, y, z and w result in the colour picture * (x + y *
+ * shadow's alpha) + shadow * (z + w * picture's alpha).
  */
 const ALONE = [0, 0, 1, 0];
 const BEHIND = [1, 0, 1, -1];
@@ -111,7 +112,7 @@ const AROUND = [0, 0, 1, -1];
 const WITHIN = [1, -1, 0, 1];
 const WITHIN_ALONE = [0, 0, 0, 1];
 const compositing = new Float32Array(8);
-/** Selects the picture that the shadow is combined with. Null: only the shadow is drawn. */
+/** Selects the picture with which the shadow (`source`) is combined. Null: only the shadow is drawn. */
 function setPicture(
   ctx: Context2D,
   source: BitmapData,
@@ -138,9 +139,9 @@ export function setColorConstant(to: Float32Array, at: int, color: uint): void {
 }
 
 /**
- * Blurs a picture and returns the result as a new bitmap of the same size. If `picture` is given, it is drawn over the
- * blurred one, or below it if `inner` is true; the blurred one is then clipped to it. `knockout`: `picture` itself
- * isn't drawn, but still hides or clips the blurred one.
+ * Blurs `source`, and returns the result as a new bitmap of the same size. `shadow` also moves and colours the result.
+ * `picture` is drawn on top of the result. `inner`: the result is instead drawn on top of `picture`, and clipped to it.
+ * `knockout`: `picture` isn't drawn, but hides or clips the result all the same.
  */
 export function blur(
   ctx: Context2D,
@@ -178,7 +179,7 @@ export function blur(
 }
 
 const NO_BLUR: Blur = { blurX: 0, blurY: 0, quality: 1 };
-/** Draws a shadow and a picture into a new bitmap, and disposes of the shadow. */
+/** Combines a shadow and a picture in a new bitmap, as `blur` does. Disposes of the shadow. */
 export function composite(
   ctx: Context2D,
   shadow: BitmapData,

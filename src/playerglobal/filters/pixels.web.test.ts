@@ -12,7 +12,7 @@ import { ConvolutionFilter } from './ConvolutionFilter';
 import { DisplacementMapFilter } from './DisplacementMapFilter';
 import type { NoiseFilter } from './NoiseFilter';
 
-/** Colours that change slowly; at the right they fade out. */
+/** Draws a gradient of several colours that becomes transparent towards the lower right. */
 const rainbow = () =>
   picture(32, 24, (pen) => {
     const colors = pen.createLinearGradient(0, 0, 32, 24);
@@ -21,7 +21,7 @@ const rainbow = () =>
     pen.fillRect(0, 0, 32, 24);
   });
 
-testOnBothVersions('a colour matrix does what that of the browser does', () => {
+testOnBothVersions("a colour matrix has the same effect as the browser's filter", () => {
   startContext();
   const rows = [
     [0.2, 0.5, 0.1, 0.1, 20],
@@ -48,11 +48,11 @@ testOnBothVersions('a colour matrix does what that of the browser does', () => {
   isNear(pixelAt(bitmap, 2, 2), pixelAt(rainbow().bitmap, 2, 2));
 });
 
-testOnBothVersions('a convolution does what that of the browser does, in whole pictures and at their edges', () => {
+testOnBothVersions("a convolution has the same effect as the browser's filter, and covers the expected area", () => {
   startContext();
   const source = rainbow();
   const weights = [1, 2, 0, -1, 3, 1, 0, 2, -1];
-  const turned = [...weights].reverse().join(' '); // the browser's counts from the other side
+  const turned = [...weights].reverse().join(' '); // the browser applies the weights in reverse order
   for (const isAlphaKept of [true, false])
     areAlike(
       filtered(source.bitmap, new ConvolutionFilter(3, 3, weights, 7, 0, isAlphaKept)),
@@ -68,15 +68,20 @@ testOnBothVersions('a convolution does what that of the browser does, in whole p
     String(filtered(dot, filter).getColorBoundsRect(0xff000000, 0, false));
   const ones = (count: number) => Array(count).fill(1);
   assert.equal(coveredBy(new ConvolutionFilter(3, 3, ones(9), 9, 0, false)), '(x=3, y=3, w=3, h=3)');
-  assert.equal(coveredBy(new ConvolutionFilter(4, 2, ones(8), 0, 0, false)), '(x=2, y=3, w=4, h=2)', 'to both sides');
+  assert.equal(
+    coveredBy(new ConvolutionFilter(4, 2, ones(8), 0, 0, false)),
+    '(x=2, y=3, w=4, h=2)',
+    'with an even size, a pixel spreads farther to the left and upwards',
+  );
   const around = new ConvolutionFilter(3, 1, [1, 0, 0], 1, 0, false, false, 0xff0000, 0.5);
   const row = new BitmapData(1, 1, true, 0xff0000ff);
-  isNear(pixelAt(filtered(row, around), 0, 0), [0, 0, 0, 0]); // a bitmap gets room for what the filter draws
+  // the neighbour isn't red, because `applyFilter` adds a transparent border, so that it isn't outside of the picture
+  isNear(pixelAt(filtered(row, around), 0, 0), [0, 0, 0, 0]);
   areAlike(filtered(source.bitmap, new ConvolutionFilter(255, 255, [])), source.bitmap, 0);
   areAlike(filtered(source.bitmap, new ConvolutionFilter()), source.bitmap, 1);
 });
 
-testOnBothVersions('a displacement map does what that of the browser does, and has four ways to end', () => {
+testOnBothVersions("a displacement map has the same effect as the browser's filter, with four modes for edges", () => {
   startContext();
   const source = picture(32, 24, (pen) => {
     const colors = pen.createLinearGradient(0, 0, 32, 24);
@@ -98,7 +103,7 @@ testOnBothVersions('a displacement map does what that of the browser does, and h
 
   const columns = new BitmapData(16, 1, true, 0);
   for (let x = 0; x < 16; x++) columns.setPixel32(x, 0, 0xff000000 + 16 * x);
-  const black = new BitmapData(8, 1, false, 0); // moves by half the scale, to the left
+  const black = new BitmapData(8, 1, false, 0); // each pixel gets the colour that is half the scale further left
   const rowOf = (filter: DisplacementMapFilter) => {
     const result = filtered(columns, filter);
     return Array.from({ length: 10 }, (_, x) => pixelAt(result, x, 0)[2]).join(' ');
@@ -111,7 +116,7 @@ testOnBothVersions('a displacement map does what that of the browser does, and h
   assert.equal(rowOf(map('ignore')), `0 16 32 48 64 ${moved}`);
   assert.equal(rowOf(map('color', 0xff, 0.5)), `0 255 255 255 255 ${moved}`);
   areAlike(filtered(columns, new DisplacementMapFilter(null, null, 1, 1, 99, 99)), columns, 0);
-  // half the way between two pixels, where the bitmaps end before their textures do
+  // reads between two pixels must not include pixels outside of the bitmaps, which are smaller than their textures
   const [plain, white] = [new BitmapData(20, 20, false, 0x4080c0), new BitmapData(20, 20, false, 0xffffff)];
   for (const mode of ['wrap', 'clamp', 'ignore', 'color'])
     areAlike(filtered(plain, new DisplacementMapFilter(white, null, 1, 2, 0.6, 0.6, mode)), plain, 1);
@@ -119,7 +124,8 @@ testOnBothVersions('a displacement map does what that of the browser does, and h
     filter.__apply(columns._ctx as never, columns, true, new Matrix(3, 0, 0, 3));
   isNear(pixelAt(onTripleScreen(map('clamp')), 15, 0), [0, 0, 0, 255]);
   const toTheRight = new DisplacementMapFilter(new BitmapData(4, 1, false, 0xffffff), null, 1, 0, 2);
-  isNear(pixelAt(onTripleScreen(toTheRight), 11, 0), [0, 0, 16 * 14, 255]); // as far at the map's edge as within
+  // at the edge of the map, the movement is as large as in its middle
+  isNear(pixelAt(onTripleScreen(toTheRight), 11, 0), [0, 0, 16 * 14, 255]);
 });
 
 testOnBothVersions('noise is random, and the same for the same seed', () => {

@@ -15,7 +15,7 @@ const SIZE = 60;
 const BLACK = [0, 0, 0, 255];
 const WHITE = [255, 255, 255, 255];
 const NOTHING = [0, 0, 0, 0];
-/** Orange, from 20 to 40 on both axes. */
+/** Draws an orange square that reaches from 20 to 40 on both axes. */
 const box = (alpha = 1) =>
   picture(SIZE, SIZE, (pen) => {
     pen.globalAlpha = alpha;
@@ -24,14 +24,14 @@ const box = (alpha = 1) =>
   });
 const alphaAt = (bitmap: BitmapData, x: number, y: number) => pixelAt(bitmap, x, y)[3] as number;
 
-testOnBothVersions('a blur of high quality is that of the browser; a small radius is none', () => {
+testOnBothVersions("a blur of high quality looks like the browser's; a radius up to 1 has no effect", () => {
   startContext();
   const dot = picture(SIZE, SIZE, (pen) => {
     pen.fillStyle = '#28f';
     pen.arc(30, 30, 12, 0, 7);
     pen.fill();
   });
-  // the kernel is that of 100 coins, whose numbers of heads are spread by 5
+  // for the radius 10, the weights are the binomial coefficients of order 100, whose standard deviation is 5
   const smooth = filtered(dot.bitmap, new BlurFilter(10, 10, 3));
   areAlike(smooth, filteredByPage(dot, '<feGaussianBlur stdDeviation="5"/>'), 3);
   areAlike(smooth, filtered(dot.bitmap, new BlurFilter(10, 10, 2)), 0);
@@ -43,7 +43,7 @@ testOnBothVersions('a blur of high quality is that of the browser; a small radiu
   assert.deepEqual([alphaAt(sideways, 17, 30) > 0, alphaAt(sideways, 30, 17)], [true, 0]);
 });
 
-testOnBothVersions('a shadow is the blurred shape, moved and painted; what the picture covers may be cut out', () => {
+testOnBothVersions('a shadow is the blurred shape, moved and coloured; `knockout` cuts out the picture', () => {
   startContext();
   const { bitmap } = box();
   const blurred = filtered(bitmap, new BlurFilter(7, 7));
@@ -68,7 +68,7 @@ testOnBothVersions('a shadow is the blurred shape, moved and painted; what the p
   assert.deepEqual([pixelAt(sharp, 30, 15), pixelAt(sharp, 30, 14)], [[0, 0, 255, 255], NOTHING]);
 });
 
-testOnBothVersions('what lies within a picture keeps its alpha', () => {
+testOnBothVersions("inner glows and shadows don't change the alpha of the picture", () => {
   startContext();
   const { bitmap } = box(0.6);
   const blurred = filtered(bitmap, new BlurFilter(6, 6));
@@ -82,7 +82,7 @@ testOnBothVersions('what lies within a picture keeps its alpha', () => {
     isNear(pixelAt(glow, x, 30), [...mixed, alpha], 2);
     assert.equal(alphaAt(glow, x, 30), alpha);
   }
-  // a picture that fills its bitmap: its lit edge lies wholly in the shadow
+  // if the picture fills its bitmap, the inner shadow at its left edge is completely black
   const whole = picture(SIZE, SIZE, (pen) => {
     pen.fillStyle = '#fff';
     pen.fillRect(0, 0, SIZE, SIZE);
@@ -99,7 +99,7 @@ testOnBothVersions('what lies within a picture keeps its alpha', () => {
   );
 });
 
-testOnBothVersions('odd settings spoil the shadow, never the picture', () => {
+testOnBothVersions('invalid settings affect only the shadow, not the picture', () => {
   startContext();
   const { bitmap } = box();
   const filters = [
@@ -117,7 +117,7 @@ testOnBothVersions('a bevel is lit from the upper left', () => {
   const bevel = (type: string, knockout = false) =>
     filtered(bitmap, new BevelFilter(6, 45, 0xffffff, 1, 0, 1, 2, 2, 2, 1, type, knockout));
   const orange = pixelAt(bitmap, 30, 30);
-  /** Outside the box and within it: above, then below. */
+  /** Returns the colours above and below the orange square, then those inside of its upper and lower edge. */
   const colorsOf = (b: BitmapData) => [17, 42, 21, 38].map((y) => pixelAt(b, 30, y));
   const [inner, outer, full] = [bevel('inner'), bevel('outer'), bevel('full')];
   assert.deepEqual(colorsOf(inner), [NOTHING, NOTHING, WHITE, BLACK]);
@@ -133,14 +133,14 @@ testOnBothVersions('a bevel is lit from the upper left', () => {
   assert.equal(area(), before);
 });
 
-testOnBothVersions('a gradient colours by alpha', () => {
+testOnBothVersions('the colours of gradient filters depend on the alpha of the shape', () => {
   startContext();
   const half = picture(SIZE, SIZE, (pen) => {
     pen.globalAlpha = 128 / 255;
     pen.fillRect(20, 20, 20, 20);
   }).bitmap;
   const glow = (colors: number[], alphas: number[], ratios: number[]) =>
-    // moved beside the picture
+    // the glow is moved to the right by 25 pixels, so that the picture doesn't cover it
     pixelAt(filtered(half, new GradientGlowFilter(25, 0, colors, alphas, ratios, 0, 0, 1, 1, 'outer')), 50, 30);
   isNear(glow([0xff0000, 0xff], [0, 1], [0, 255]), [64, 0, 64, 128]);
   isNear(glow([0xff0000, 0xff00, 0xff], [1, 1, 1], [0, 64, 128]), [0, 0, 255, 255], 4);

@@ -4,8 +4,9 @@ import { emptyLike } from './BitmapFilter';
 import { composite } from './blurPasses';
 import { BitmapFilterType } from './enumerations';
 
-/** A filter that can draw its effect outside of the picture, inside of it, or both. */
+/** A filter that can draw its effect inside of the picture, outside of it, or both. */
 export interface Sided {
+  /** Selects where the effect is drawn. A value of `BitmapFilterType`. */
   readonly type: string | null;
   /**
    * Returns a new bitmap that contains the picture with the effect. `inner`: the effect is drawn inside of the picture
@@ -13,7 +14,7 @@ export interface Sided {
    */
   __drawSide(ctx: Context2D, source: BitmapData, pooled: boolean, inner: boolean): BitmapData;
 }
-/** Draws the effect on the sides that `filter.type` selects. If the type is unknown, there is no effect. */
+/** Returns a new bitmap with the picture and the effect. If `filter.type` is unknown, the bitmap is empty. */
 export function drawSides(ctx: Context2D, source: BitmapData, pooled: boolean, filter: Sided): BitmapData {
   const { FULL, INNER, OUTER } = BitmapFilterType;
   const { type } = filter;

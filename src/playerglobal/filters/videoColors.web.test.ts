@@ -7,7 +7,10 @@ import type { BitmapFilter } from './BitmapFilter';
 import { YUVToRGBFilter, YUVYToRGBAFilter } from './videoColors';
 
 type Pixel = readonly number[];
-/** What becomes of the bytes: luma, the differences of blue and red, and alpha. */
+/**
+ * Draws a frame. `bytes`: brightness, blue difference, red difference and alpha of each pixel. Returns the drawn
+ * colours.
+ */
 function colored(filter: BitmapFilter, bytes: readonly Pixel[]): Pixel[] {
   const ctx = startContext();
   const frame = new BitmapData(bytes.length, 1, true, 0);
@@ -28,7 +31,7 @@ function areNear(actual: readonly Pixel[], wanted: readonly Pixel[]): void {
   assert.equal(far, -1, `${JSON.stringify(actual)} is not ${JSON.stringify(wanted)}`);
 }
 
-testOnBothVersions('frames of videos are drawn in their colours, whatever colours the object has', () => {
+testOnBothVersions('video frames are converted to RGB, without the colour transform of the context', () => {
   const opaque = [
     [16, 128, 128, 0],
     [235, 128, 128, 9],
