@@ -35,7 +35,7 @@ export class ColorTransform {
   get color(): uint {
     return ((this.redOffset << 16) | (this.greenOffset << 8) | this.blueOffset) >>> 0;
   }
-  /** Replaces all colours by this one, 0xRRGGBB. Alpha stays unchanged. */
+  /** Replaces all colours by this one, in the form 0xRRGGBB. Alpha stays unchanged. */
   set color(value: uint) {
     const rgb = toNumber(value) >>> 0;
     this.redMultiplier = 0;
@@ -84,7 +84,10 @@ export class ColorTransform {
     this.alphaOffset = c.alphaOffset;
     return this;
   }
-  /** Combines two transforms: the result applies `second` first, then this one. `Matrix.__concat` has the reverse order. */
+  /**
+   * Combines two transforms. Despite its name, `second` is applied before this transform. (`Matrix.__concat` applies
+   * its argument after the matrix.)
+   */
   __concat(second: ColorTransform): void {
     this.alphaOffset += this.alphaMultiplier * second.alphaOffset;
     this.alphaMultiplier *= second.alphaMultiplier;

@@ -6,9 +6,9 @@ import { Rectangle } from './Rectangle';
 import { Vector3D } from './Vector3D';
 
 const { NaN: nan, POSITIVE_INFINITY: inf, NEGATIVE_INFINITY: minusInf } = Number;
-const values = (m: Matrix) => [m.a, m.b, m.c, m.d, m.tx, m.ty].map((v) => v + 0); // -0 is 0
+const values = (m: Matrix) => [m.a, m.b, m.c, m.d, m.tx, m.ty].map((v) => v + 0); // converts -0 to 0
 
-test('public members convert what they are given', () => {
+test('public members convert their arguments to numbers', () => {
   const text = (v: unknown) => v as number;
   const m = new Matrix(text('2'), text(null), text(false), text('0x10'), text(true));
   assert.deepEqual(values(m), [2, 0, 0, 16, 1, 0]);
@@ -21,7 +21,7 @@ test('public members convert what they are given', () => {
   assert.deepEqual(values(m), [1, 0, 0, 1, 819.2, 819.2]);
 });
 
-test('inversion', () => {
+test('inverting matrices, also those without an inverse', () => {
   const inverted = (...v: number[]) => {
     const m = new Matrix(...v);
     m.invert();
@@ -42,7 +42,7 @@ test('a matrix may be concatenated with itself', () => {
   assert.deepEqual(values(m.__concat(m)), values(twice));
 });
 
-test('translations are compared and cleaned in twentieths', () => {
+test('translations are compared and truncated in steps of 1/20 pixel', () => {
   const at = (tx: number) => new Matrix(1, 0, 0, 1, tx, 0);
   assert.ok(at(10.01).__equals(at(10.04)) && !at(10.01).__equals(at(10.06)) && at(1).__equals(at(2), false));
   assert.deepEqual(values(new Matrix(nan, inf, minusInf, 1, 3.14, -3.14).__validate()), [
@@ -53,7 +53,7 @@ test('translations are compared and cleaned in twentieths', () => {
   assert.deepEqual([new Matrix(-2).__getAbsoluteScaleX(), new Matrix(3, 4).__getAbsoluteScaleX()], [2, 5]);
 });
 
-test('rows and columns', () => {
+test('copying rows and columns, also with indexes that are too large', () => {
   const m = new Matrix(1, 2, 3, 4, 5, 6);
   const read = (copy: 'copyRowTo' | 'copyColumnTo', index: number) => {
     const v = new Vector3D(9, 9, 9, 9);
@@ -99,7 +99,7 @@ test('rows and columns', () => {
   );
 });
 
-test('the box of a turned or mirrored rectangle', () => {
+test('the bounds of a rotated or mirrored rectangle', () => {
   const m = new Matrix().__rotate(Math.PI / 2).__translate(20, 5);
   const box = m.__transformRectangleInPlace(new Rectangle(0, 0, 10, 4));
   assert.ok(box.__equalsWithRange(new Rectangle(16, 5, 4, 10), 1e-9), String(box));

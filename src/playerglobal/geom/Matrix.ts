@@ -9,15 +9,15 @@ import { Vector3D } from './Vector3D';
 export const GRADIENT_SIZE = 1638.4;
 
 /**
- * Converts an argument of the copy methods to the index of a row or column. 2 and 3 both mean the last one, larger
- * numbers the first one.
+ * Converts the `row` or `column` of a copy method to an index. Rows and columns count from 0. For compatibility,
+ * numbers above 3 mean the first one. The callers treat 3 like 2, the last one, except in `copyRowFrom`.
  */
 const lineIndex = (value: uint): uint => {
   const index = toNumber(value) >>> 0;
   return index > 3 ? 0 : index;
 };
 
-/** x' = a·x + c·y + tx, y' = b·x + d·y + ty. */
+/** Transforms points: x' = a·x + c·y + tx, y' = b·x + d·y + ty. */
 export class Matrix {
   static readonly __pool = new ObjectPool(() => new Matrix());
   a: number;
@@ -110,7 +110,10 @@ export class Matrix {
     else if (index === 1) v.setTo(this.c, this.d, 0);
     else v.setTo(this.tx, this.ty, 1);
   }
-  /** The last row is always (0, 0, 1), so it can't be written. If `row` is 2, the second row is written; if it is 3, the first one. */
+  /**
+   * Rows count from 0. Row 2 is always (0, 0, 1) and can't be changed. For compatibility, writing row 2 changes row 1,
+   * and writing row 3 changes row 0.
+   */
   copyRowFrom(row: uint, vector: Vector3D): void {
     const { x, y, z } = strict(vector, Vector3D) as Vector3D;
     const index = lineIndex(row);
@@ -154,7 +157,7 @@ export class Matrix {
     this.ty += dy;
     return this;
   }
-  /** Adds a translation that is applied before this matrix. The other methods add transforms that are applied after it. */
+  /** Adds a translation that is applied before this matrix. `__translate` adds one that is applied after it. */
   __translateTransformed(dx: number, dy: number): this {
     this.tx += dx * this.a + dy * this.c;
     this.ty += dx * this.b + dy * this.d;
@@ -259,6 +262,7 @@ export class Matrix {
     p.y = this.b * x + this.d * y;
     return p;
   }
+  /** Replaces NaN and positive infinity by 0, and truncates the translation to multiples of 1/20 pixel. */
   __validate(): this {
     this.a = orZero(this.a);
     this.b = orZero(this.b);

@@ -5,7 +5,7 @@ import { Matrix3D } from './Matrix3D';
 import { Point } from './Point';
 import { Vector3D } from './Vector3D';
 
-const TOLERANCE = 1e-4; // the page moves its matrices in single precision
+const TOLERANCE = 1e-4; // `DOMMatrix` partly calculates in single precision
 
 let seed = 1;
 const random = () => {
@@ -18,7 +18,7 @@ const close = (m: Matrix, dom: DOMMatrix, what: string) => {
   assert.ok(Math.abs(m.tx - dom.e) < TOLERANCE && Math.abs(m.ty - dom.f) < TOLERANCE, `${what}: translation`);
 };
 
-test('agrees with the matrices of the page', () => {
+test('`Matrix` calculates like `DOMMatrix`', () => {
   for (let i = 0; i < 200; i++) {
     const v = Array.from({ length: 6 }, random);
     const w = Array.from({ length: 6 }, random);
@@ -42,7 +42,7 @@ test('agrees with the matrices of the page', () => {
   }
 });
 
-test('agrees with the matrices of the page in space', () => {
+test('`Matrix3D` calculates like `DOMMatrix`', () => {
   for (let i = 0; i < 50; i++) {
     const [degrees, x, y, z] = [random() * 20, random(), random(), random()];
     const m = new Matrix3D();

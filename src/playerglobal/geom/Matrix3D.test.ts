@@ -21,7 +21,7 @@ const some = () => {
   return m;
 };
 
-test('order of steps', () => {
+test('appended transforms are applied last, prepended ones first', () => {
   const m = new Matrix3D();
   m.appendTranslation(5, 0, 0);
   assert.ok(m.transformVector(new Vector3D(1)).equals(new Vector3D(6, 0, 0, 1), true));
@@ -34,7 +34,7 @@ test('order of steps', () => {
   assert.equal(twice.transformVector(new Vector3D(1)).x, 40);
 });
 
-test('inversion', () => {
+test('`invert` keeps the object `rawData`, and changes nothing if there is no inverse', () => {
   const m = some();
   const { rawData } = m;
   assert.ok(m.invert() && m.rawData === rawData);
@@ -47,7 +47,7 @@ test('inversion', () => {
   assert.ok(!flat.invert() && flat.rawData[5] === 1);
 });
 
-test('taking apart and putting together again', () => {
+test('`recompose` restores the matrix from the result of `decompose`', () => {
   const { X_AXIS, Y_AXIS, Z_AXIS } = Vector3D;
   const turns: [degrees: number, axis: Vector3D][][] = [40, 170, 180, -120].flatMap((degrees) =>
     [X_AXIS, Y_AXIS, Z_AXIS, new Vector3D(1, 2, 3)].map((axis): [number, Vector3D][] => [[degrees, axis]]),
@@ -74,7 +74,10 @@ test('taking apart and putting together again', () => {
     vector(0, 0, 1, 0, -0.5, Math.sqrt(0.75), 0, 0, -Math.sqrt(0.75), -0.5, 0, 0, 0, 0, 0, 1),
   );
   const angles = upright.decompose()[1] as Vector3D;
-  assert.ok(angles.nearEquals(new Vector3D(Math.PI / 6, -Math.PI / 2, 0), 1e-9), 'one of two angles says it all');
+  assert.ok(
+    angles.nearEquals(new Vector3D(Math.PI / 6, -Math.PI / 2, 0), 1e-9),
+    'with 90° around y, the other two angles have the same effect, so only x is used',
+  );
   const identity = new Matrix3D().decompose(Orientation3D.QUATERNION);
   assert.ok(identity[1]?.equals(new Vector3D(0, 0, 0, 1), true));
   const vectors = vectorOf<Vector3D>('flash.geom::Vector3D');
@@ -82,7 +85,7 @@ test('taking apart and putting together again', () => {
   assert.ok(!new Matrix3D().recompose(vectors.create(new Vector3D())));
 });
 
-test('entries, rows and columns', () => {
+test('copying entries, rows and columns', () => {
   const m = new Matrix3D(vector(...Array.from({ length: 16 }, (_, i) => i)));
   const v = new Vector3D();
   const read = (copy: 'copyRowTo' | 'copyColumnTo', index: number) => {
@@ -112,14 +115,14 @@ test('entries, rows and columns', () => {
   assert.throws(() => m.copyRawDataTo(vector(), 1), { errorID: 1125 });
 });
 
-test('a look from the last row', () => {
+test('`pointAt` stores the position in the last row', () => {
   const m = new Matrix3D();
   m.pointAt(new Vector3D(1, 2, 3), new Vector3D(1, 2, 13));
   close(m.rawData, [-1, 0, 0, 1, 0, -1, 0, 2, 0, 0, 1, 3, 0, 0, 0, 1]);
   assert.ok(m.deltaTransformVector(new Vector3D()).equals(new Vector3D(1, 2, 3)));
 });
 
-test('projection', () => {
+test('perspective projection', () => {
   const projection = new PerspectiveProjection();
   assert.ok(Math.abs(projection.focalLength - 480.2455) < 1e-4);
   projection.focalLength = 250;

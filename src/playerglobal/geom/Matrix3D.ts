@@ -155,7 +155,7 @@ export class Matrix3D {
     result.interpolateTo(toMat, percent);
     return result;
   }
-  /** The axis must have length 1. */
+  /** Returns a rotation around the axis (x, y, z), which must have length 1. */
   static getAxisRotation(x: number, y: number, z: number, degrees: number, _target: Matrix3D | null = null): Matrix3D {
     const angle = -degrees * DEGREE;
     const c = Math.cos(angle);
@@ -195,7 +195,10 @@ export class Matrix3D {
   appendScale(xScale: number, yScale: number, zScale: number): void {
     this.append(diagonal(xScale, yScale, zScale));
   }
-  /** Adds a translation that is applied after this matrix. Only changes the position, even if the last row isn't (0, 0, 0, 1). */
+  /**
+   * Adds a translation that is applied after this matrix. Only changes `position`, even if the last row isn't (0, 0, 0,
+   * 1).
+   */
   appendTranslation(x: number, y: number, z: number): void {
     this.position = this.position.add(new Vector3D(x, y, z));
   }
@@ -248,7 +251,8 @@ export class Matrix3D {
     const source = strict(vector, Vector$Number) as Vector$Number;
     const start = toNumber(index) >>> 0;
     const count = Math.min(source.length - start, 16);
-    for (let i = 0; i < count; i++) results[i] = source[start + i] as number; // copied first, because `source` may be the matrix's own vector
+    // copied first, because `source` may be the matrix's own vector
+    for (let i = 0; i < count; i++) results[i] = source[start + i] as number;
     for (let i = 0; i < count; i++) this.rawData[transpose ? transposed(i) : i] = results[i] as number;
   }
   copyRawDataTo(vector: Vector$Number, index: uint = 0, transpose = false): void {
@@ -257,7 +261,7 @@ export class Matrix3D {
     for (let i = 0; i < 16; i++) target.__set(start + i, this.rawData[transpose ? transposed(i) : i]);
   }
 
-  /** Returns three vectors: translation, rotation and scale. `recompose` accepts them. */
+  /** Returns three vectors: translation, rotation and scale. `recompose` creates a matrix from them. */
   decompose(orientationStyle: string = EULER_ANGLES): Vector$any<Vector3D | null> {
     const m = this.__entries();
     const scale = new Vector3D(
@@ -287,7 +291,7 @@ export class Matrix3D {
   identity(): void {
     this.rawData = new Matrix3D().rawData;
   }
-  /** Interpolates each entry separately. */
+  /** Moves each entry towards that of `toMat`. `percent`: 0 changes nothing, 1 results in `toMat`. */
   interpolateTo(toMat: Matrix3D, percent: number): void {
     const { rawData: target } = strict(toMat, Matrix3D) as Matrix3D;
     const share = toNumber(percent);
@@ -305,7 +309,10 @@ export class Matrix3D {
     for (let i = 0; i < 16; i++) results[i] = this.rawData[transposed(i)] as number;
     this.__write(results);
   }
-  /** Rotates the matrix so that it looks from `pos` to `at`. The position is stored in the last row. */
+  /**
+   * Sets the matrix to a rotation that looks from `pos` to `at`. For compatibility, `pos` is stored in the last row
+   * (indexes 3, 7 and 11 of `rawData`), not as the translation.
+   */
   pointAt(pos: Vector3D, at: Vector3D | null = null, up: Vector3D | null = null): void {
     const eye = strict(pos, Vector3D) as Vector3D;
     const ahead = (strict(at, Vector3D) ?? new Vector3D(0, 0, -1)).subtract(eye);
@@ -337,7 +344,10 @@ export class Matrix3D {
       x * m[3] + y * m[7] + z * m[11] + m[15],
     );
   }
-  /** Transforms a vector without the translation. The entries of the last row are added to the result. */
+  /**
+   * Transforms a vector without the translation. For compatibility, the last row (indexes 3, 7 and 11 of `rawData`) is
+   * added to the result. That row is usually 0, but `pointAt` stores a position there.
+   */
   deltaTransformVector(v: Vector3D): Vector3D {
     const { x, y, z } = strict(v, Vector3D) as Vector3D;
     const m = this.__entries();
@@ -384,7 +394,9 @@ export class Matrix3D {
     }
     this.__write(results);
   }
-  /** Returns the cofactor of an entry: the determinant of the matrix without its row and column, with the right sign. */
+  /**
+   * Returns the cofactor of an entry: the determinant of the matrix without the entry's row and column, with its sign.
+   */
   __cofactor(row: int, column: int): number {
     const m = this.rawData;
     const r1 = (row + 1) & 3;

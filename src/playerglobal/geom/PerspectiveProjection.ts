@@ -5,7 +5,7 @@ import { Matrix3D } from './Matrix3D';
 import { Point } from './Point';
 
 const DEGREE = Math.PI / 180;
-/** The assumed width and height if there is no stage yet, in pixels. */
+/** The width and height of the stage in pixels that are assumed before it exists. */
 const STAGE_SIZE = 500;
 
 export class PerspectiveProjection {

@@ -91,6 +91,7 @@ export class Point {
     const type = registered('flash.geom::Vector3D') as unknown as typeof Vector3D;
     return new type(this.x, this.y);
   }
+  /** Replaces NaN and infinite values by 0, and truncates the coordinates to multiples of 1/20 pixel. */
   __validate(): this {
     this.x = cutToTwips(orZero(this.x));
     this.y = cutToTwips(orZero(this.y));

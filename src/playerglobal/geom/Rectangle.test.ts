@@ -7,7 +7,7 @@ import { Vector3D } from './Vector3D';
 const rect = (...v: number[]) => new Rectangle(...v);
 const values = (r: Rectangle) => [r.x, r.y, r.width, r.height];
 
-test('three unions differ on empty rectangles', () => {
+test('the three methods that unite rectangles treat empty ones differently', () => {
   const box = rect(5, 5, 10, 10);
   assert.deepEqual(values(rect().union(box)), [5, 5, 10, 10]);
   assert.deepEqual(values(rect().__unionInPlace(box)), [0, 0, 15, 15]);
@@ -23,7 +23,7 @@ test('three unions differ on empty rectangles', () => {
   assert.deepEqual(expanded(rect(0, 0, 10, 10), -5, -5, 0, 30), [0, 0, 10, 10]);
 });
 
-test('edges: left and top are inside, right and bottom outside', () => {
+test('the left and top edges belong to a rectangle, the right and bottom edges do not', () => {
   const r = rect(0, 0, 10, 10);
   assert.ok(r.contains(0, 0) && !r.contains(10, 0) && !r.contains(0, 10) && !rect().contains(0, 0));
   assert.ok(r.containsRect(r) && !r.containsRect(rect()) && !r.containsRect(rect(5, 5, 6, 1)));
@@ -33,7 +33,7 @@ test('edges: left and top are inside, right and bottom outside', () => {
   assert.ok(!rect(0, 0, Number.NaN, 1).isEmpty() && rect(0, 0, 1, -1).isEmpty());
 });
 
-test('setting one edge keeps the other', () => {
+test('setting an edge or corner does not move the opposite one', () => {
   const after = (change: (r: Rectangle) => void) => {
     const r = rect(10, 20, 30, 40);
     change(r);
@@ -57,14 +57,14 @@ test('setting one edge keeps the other', () => {
   for (const [change, result] of table) assert.equal(after(change), result, String(change));
 });
 
-test('rounding', () => {
+test('rounding, and comparing with a tolerance', () => {
   assert.deepEqual(values(rect(0.5, -0.5, 1.2, 1.2).__inflateCeil(0, 0)), [0, -1, 2, 2]);
   assert.deepEqual(values(rect(1.26, Number.NaN, 1.26, Number.POSITIVE_INFINITY).__validate()), [1.25, 0, 1.26, 0]);
   assert.ok(rect(0, 0, 10, 10).__equalsWithRange(rect(0.5, 0, 10, 9.5), 0.5));
   assert.ok(!rect(0, 0, 10, 10).__equalsWithRange(rect(0.6, 0, 10, 10), 0.5));
 });
 
-test('points', () => {
+test('calculating with points', () => {
   const [p, q] = [new Point(0, 0), new Point(3, 4)];
   assert.equal(Point.distance(p, q), 5);
   assert.equal(String(Point.interpolate(new Point(8, 4), p, 0.25)), '(x=2, y=1)');
@@ -77,7 +77,7 @@ test('points', () => {
   assert.ok(v instanceof Vector3D && v.equals(new Vector3D(1, 2, 0, 0), true));
 });
 
-test('vectors', () => {
+test('calculating with 3D vectors', () => {
   const v = new Vector3D(1, 2, 2, 4);
   assert.equal(v.add(v).w + v.subtract(v).w, 0);
   assert.ok(Vector3D.X_AXIS.crossProduct(Vector3D.Y_AXIS).equals(new Vector3D(0, 0, 1, 1), true));

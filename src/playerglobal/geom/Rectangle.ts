@@ -4,7 +4,10 @@ import type { Matrix } from './Matrix';
 import { Point } from './Point';
 import { cutToTwips, orZero } from './twips';
 
-/** The left and top edges belong to the rectangle, the right and bottom edges don't. It is empty if width or height is 0 or negative. */
+/**
+ * A rectangle contains the points on its left and top edges, but not those on its right and bottom edges. It is empty
+ * if its width or height is 0 or negative.
+ */
 export class Rectangle {
   static readonly __pool = new ObjectPool(() => new Rectangle());
   x: number;
@@ -149,7 +152,7 @@ export class Rectangle {
   __offsetPoint(p: Point): this {
     return this.__offset(p.x, p.y);
   }
-  /** Shrinks the rectangle to the area that it shares with `r`. All fields become 0 if there is none. */
+  /** Shrinks the rectangle to the area that it shares with `r`. If they share none, all fields become 0. */
   __intersectInPlace(r: Rectangle): this {
     const left = Math.max(this.x, r.x);
     const right = Math.min(this.x + this.width, r.x + r.width);
@@ -163,7 +166,10 @@ export class Rectangle {
     if (this.isEmpty()) return this.__copyFrom(r);
     return r.isEmpty() ? this : this.__unionInPlace(r);
   }
-  /** Extends the rectangle to include `r`. The position of an empty `r` is included, too. */
+  /**
+   * Extends the rectangle to include `r`. Unlike `__unionInPlacePublic`, this also includes the position of an empty
+   * `r`.
+   */
   __unionInPlace(r: Rectangle): this {
     const x = Math.min(this.x, r.x);
     const y = Math.min(this.y, r.y);
@@ -174,12 +180,15 @@ export class Rectangle {
   __inflate(dx: number, dy: number): this {
     return this.__append(-dx, -dy, 2 * dx, 2 * dy);
   }
-  /** Inflates the rectangle, then rounds x and y down, and width and height up. This may move the right and bottom edges inwards. */
+  /**
+   * Inflates the rectangle, then rounds x and y down, and width and height up. Unlike with `__toPixels`, the rounding
+   * may move the right and bottom edges inwards.
+   */
   __inflateCeil(dx: number, dy: number): this {
     this.__inflate(dx, dy);
     return this.__setTo(Math.floor(this.x), Math.floor(this.y), Math.ceil(this.width), Math.ceil(this.height));
   }
-  /** Extends the rectangle to whole pixels. */
+  /** Moves each edge outwards to a whole pixel. */
   __toPixels(): this {
     const x = Math.floor(this.x);
     const y = Math.floor(this.y);
@@ -237,8 +246,8 @@ export class Rectangle {
     return target.__setTo(x + left, y + top, Math.abs(ax) + Math.abs(bx), Math.abs(ay) + Math.abs(by));
   }
   /**
-   * Extends the rectangle to include a box. Boxes without a width or height are ignored. If the rectangle's width and
-   * height are 0, it becomes the box.
+   * Extends the rectangle to include another one, which is ignored if its width or height is 0. If the width and height
+   * of this rectangle are 0, it becomes equal to the other one.
    */
   __expand(x: number, y: number, width: number, height: number): void {
     if (width === 0 || height === 0) return;
@@ -259,10 +268,11 @@ export class Rectangle {
     if (right < x + width) this.width = x + width - this.x;
     if (bottom < y + height) this.height = y + height - this.y;
   }
-  /** Sets each field to that of `r` minus its own value. */
+  /** Sets each field to its value in `r` minus its value in this rectangle. */
   __diffrence(r: Rectangle): this {
     return this.__setTo(r.x - this.x, r.y - this.y, r.width - this.width, r.height - this.height);
   }
+  /** Adds a number to each field. */
   __append(dx: number, dy: number, dw: number, dh: number): this {
     return this.__setTo(this.x + dx, this.y + dy, this.width + dw, this.height + dh);
   }
@@ -273,6 +283,7 @@ export class Rectangle {
   __toTopLeft(): this {
     return this.__setTo(0, 0, this.width + this.x, this.height + this.y);
   }
+  /** Replaces NaN and positive infinity by 0, and truncates the position to multiples of 1/20 pixel. */
   __validate(): this {
     this.width = orZero(this.width);
     this.height = orZero(this.height);

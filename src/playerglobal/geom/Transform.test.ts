@@ -6,7 +6,10 @@ import { Matrix } from './Matrix';
 import { Matrix3D } from './Matrix3D';
 import { Transform } from './Transform';
 
-/** A display object that notes what its transform tells it. */
+/**
+ * Creates the transform of a fake display object. `after` runs a function, and returns which methods of the display
+ * object were called, followed by its flags `__edited`.
+ */
 function shown(parent: { transform: Transform } | null = null) {
   const log: string[] = [];
   const object = {
@@ -29,7 +32,7 @@ function shown(parent: { transform: Transform } | null = null) {
   return { transform, after };
 }
 
-test('setting the matrix marks the object, by what changed', () => {
+test('setting `matrix` marks the changed properties of the display object as dirty', () => {
   const { transform, after } = shown();
   const m = new Matrix(1, 0, 0, 1, 3.14, Number.NaN);
   assert.equal(
@@ -50,7 +53,7 @@ test('setting the matrix marks the object, by what changed', () => {
   assert.equal(String(transform.concatenatedMatrix), String(new Matrix(2)));
 });
 
-test('setting the colour tells when the object appears or vanishes', () => {
+test('setting `colorTransform` notifies the display object if it becomes visible or invisible', () => {
   const { transform, after } = shown();
   const setAlpha = (alpha: number) => after(() => (transform.colorTransform = new ColorTransform(1, 1, 1, alpha)));
   assert.deepEqual([1, 0.5, 0.005, 0, 1].map(setAlpha), [
@@ -62,7 +65,7 @@ test('setting the colour tells when the object appears or vanishes', () => {
   assert.throws(() => new Transform(null as never), { errorID: 2007 });
 });
 
-test('colours of the ancestors count', () => {
+test('`concatenatedColorTransform` includes the transforms of the parents', () => {
   const parent = shown().transform;
   const child = shown({ transform: parent }).transform;
   parent._colorTransform.alphaMultiplier = 0.5;
@@ -71,7 +74,7 @@ test('colours of the ancestors count', () => {
   assert.equal(child.concatenatedColorTransform, child.concatenatedColorTransform);
 });
 
-test('3D values are kept, not drawn', () => {
+test('3D matrices and projections are stored', () => {
   const { transform } = shown();
   assert.equal(transform.matrix3D, null);
   transform.matrix3D = Matrix3D.create2D(5, 6);

@@ -12,17 +12,17 @@ import type { Rectangle } from './Rectangle';
 const displayObjectClass: Named<DisplayObject> = { name: 'flash.display::DisplayObject' };
 
 /**
- * The position and colours of a display object. If a program sets `matrix` or `colorTransform`, timelines no longer
- * change the same property.
+ * The position and colours of a display object. After a program has set `matrix` or `colorTransform`, timelines no
+ * longer change that property.
  */
 export class Transform {
   readonly _displayObject: DisplayObject;
   readonly _matrix = new Matrix();
-  /** The object's real matrix while it is drawn into a bitmap with another one; else null. */
+  /** Only set while the object is drawn into a bitmap with another matrix: the object's real matrix. */
   _matrixOrig: Matrix | null = null;
   /**
-   * The matrix with which the object is drawn into a bitmap without its parents; else null. The positions of its
-   * children and masks depend on it.
+   * Only set while the object is drawn into a bitmap without its parents: the matrix with which it is drawn. It is then
+   * used to compute the stage coordinates of the object, its children and its masks.
    */
   _matrixAlone: Matrix | null = null;
   readonly _colorTransform = new ColorTransform();
@@ -79,7 +79,7 @@ export class Transform {
     this._displayObject.__internal.__settle();
     return this._nullMatrix ? null : this._displayObject.__internal.__getWorldTransform().clone();
   }
-  /** Returns the same object each time. */
+  /** Includes the transforms of all parents. The returned object is updated and returned again by the next call. */
   get concatenatedColorTransform(): ColorTransform {
     this._concatenatedColorTransform ??= new ColorTransform();
     const result = this._concatenatedColorTransform.__copyFrom(this._colorTransform);
@@ -115,12 +115,13 @@ export class Transform {
     else this.perspectiveProjection.__identity();
   }
 
-  /** Gives the object 3D properties, with `m` or the last 3D matrix that it had. */
+  /** Marks the object as 3D. `m`: its 3D matrix. Null: the last one that it had, or the identity. */
   __makeIt3D(m: Matrix3D | null = null): void {
     this._matrix3D ??= new Matrix3D();
     if (m) this._matrix3D.copyFrom(m);
     this._hasMatrix3D = true;
   }
+  /** Resets all 3D properties except the matrix, which `__makeIt3D` can use again. */
   __makeIt2D(): void {
     this._z = undefined;
     this._scaleZ = undefined;

@@ -11,8 +11,8 @@ export class Utils3D {
     return result;
   }
   /**
-   * Projects points to the screen. Appends x and y of each point to `projectedVerts`, and stores 1 / w in every third
-   * element of `uvts`.
+   * Projects points to the screen. `verts`: x, y and z of each point. Appends the projected x and y of each point to
+   * `projectedVerts`, and stores 1 / w in every third element of `uvts`.
    */
   static projectVectors(m: Matrix3D, verts: Vector$Number, projectedVerts: Vector$Number, uvts: Vector$Number): void {
     const matrix = strict(m, Matrix3D) as Matrix3D;

@@ -16,12 +16,12 @@ export class Vector3D {
     this.w = toNumber(w);
   }
 
-  /** Returns the angle in radians. */
+  /** Returns the angle between two vectors in radians. */
   static angleBetween(a: Vector3D, b: Vector3D): number {
     const v = strict(a, Vector3D) as Vector3D;
     const w = strict(b, Vector3D) as Vector3D;
     const cosine = v.dotProduct(w) / (v.length || 1) / (w.length || 1);
-    return Math.acos(Math.min(Math.max(cosine, -1), 1)); // rounding errors can lead to values outside of this range
+    return Math.acos(Math.min(Math.max(cosine, -1), 1)); // rounding errors can lead to less than -1 or more than 1
   }
   static distance(a: Vector3D, b: Vector3D): number {
     return (strict(b, Vector3D) as Vector3D).subtract(a).length;
@@ -91,7 +91,7 @@ export class Vector3D {
     const o = strict(v, Vector3D) as Vector3D;
     this.setTo(o.x, o.y, o.z);
   }
-  /** Doesn't change `w`. */
+  /** Leaves `w` unchanged. */
   setTo(x: number, y: number, z: number): void {
     this.x = toNumber(x);
     this.y = toNumber(y);
