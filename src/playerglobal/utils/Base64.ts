@@ -2,7 +2,7 @@ import { define, packedRecords } from '../../kernel/asc';
 import { Base64 as KernelBase64 } from '../../kernel/utils/base64';
 import { ByteArray } from './ByteArray';
 
-/** Converts between bytes and base64 texts. Decoding ends at the first invalid character, such as a line break. */
+/** Converts bytes to base64 text and back. Decoding stops at the first invalid character, such as a line break. */
 export class Base64 {
   static encode(bytes: ByteArray): string {
     return KernelBase64.encode(bytes.__bytes);

@@ -1,15 +1,15 @@
 import { define, type int, type uint } from '../../kernel/asc';
 import { SubByteArray } from './SubByteArray';
 
-/** Returns the number of bits that a number needs. */
+/** Returns the number of bits that are needed to store a number. */
 const digits = (value: uint): uint => 32 - Math.clz32(value);
 
-/** A buffer that can also read and write single bits. The highest bit of a byte comes first. */
+/** A buffer that can also read and write single bits, starting with the highest bit of each byte. */
 export class BitArray extends SubByteArray {
-  /** The number of bits of the current byte that aren't read or written yet. The current byte is the one before `position`. */
+  /** How many bits of the byte before `position` haven't been read or written yet. */
   bitsPending: uint = 0;
 
-  /** Reads `count` bits as a number. The bits of `start` are placed in front of them. */
+  /** Reads `count` bits, and returns them as a number. `start`: higher bits of this number, which were read before. */
   readBits(count: uint, start: uint = 0): uint {
     const pending = this.bitsPending;
     let at = this._position;
@@ -47,11 +47,11 @@ export class BitArray extends SubByteArray {
       bytes[at] = (bytes[at] as uint) | (((value >>> left) & ((1 << taken) - 1)) << this.bitsPending);
     }
   }
-  /** Ends the access to single bits. The next access starts at the next byte. */
+  /** Skips the remaining bits of the current byte. */
   resetBitsPending(): void {
     this.bitsPending = 0;
   }
-  /** Returns the number of bits that are needed to store any of these values. Fractions are ignored. */
+  /** Returns the number of bits with which each of the values can be stored. Ignores fractions. */
   calculateMaxBits(signed: boolean, values: readonly number[]): uint {
     let bits = 0;
     for (const number of values) {

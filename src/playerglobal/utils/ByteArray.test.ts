@@ -24,7 +24,7 @@ const primitives: [write: string, read: string, width: Width, written: number, b
   ['writeFloat', 'readFloat', 4, 0.1, [0x3d, 0xcc, 0xcc, 0xcd], Math.fround(0.1)],
   ['writeDouble', 'readDouble', 8, -Math.PI, [0xc0, 0x09, 0x21, 0xfb, 0x54, 0x44, 0x2d, 0x18]],
 ];
-test('numbers in both byte orders, in buffers and in windows', () => {
+test('writing and reading numbers in both byte orders, in buffers and in parts of them', () => {
   for (const [write, read, width, written, big, readBack = written] of primitives)
     for (const endian of ['bigEndian', 'littleEndian'])
       for (const target of [new ByteArray(), new SubByteArray(), null]) {
@@ -47,7 +47,7 @@ test('numbers in both byte orders, in buffers and in windows', () => {
       }
 });
 
-test('arguments convert by the rules of the language', () => {
+test('arguments are converted to numbers', () => {
   const b = new ByteArray();
   b.writeByte('0x10' as unknown as number);
   b.writeInt(undefined as unknown as number);
@@ -59,7 +59,7 @@ test('arguments convert by the rules of the language', () => {
   assert.ok(is(b, IDataInput) && !is(b, IDataInput2));
 });
 
-test('growth: 4096, then doubled; fixed buffers to the byte', () => {
+test('a buffer allocates 4096 bytes, then always doubles them; a fixed buffer allocates only what it needs', () => {
   const b = new ByteArray();
   assert.equal(capacity(b), 0);
   for (let i = 0; i < 10; i++) b.writeByte(i);
@@ -86,7 +86,7 @@ test('growth: 4096, then doubled; fixed buffers to the byte', () => {
   assert.equal(b.length, 0);
 });
 
-test('an emptied buffer uses its first block again, clean; whoever else has the block keeps what it holds', () => {
+test('a cleared buffer reuses its memory, except if others may still read it', () => {
   const b = new ByteArray();
   b.writeInt(-1);
   const block = b.__storage.bytes;
@@ -107,7 +107,7 @@ test('an emptied buffer uses its first block again, clean; whoever else has the 
   }
 });
 
-test('nothing is read past the length, though the block goes on', () => {
+test('reading beyond the length fails, although there is more memory', () => {
   const b = new ByteArray();
   b.writeUTFBytes('abc');
   b.position = 1;
@@ -126,7 +126,7 @@ test('nothing is read past the length, though the block goes on', () => {
   assert.throws(() => b.writeByte(1), RangeError);
 });
 
-test('text', () => {
+test('writing and reading text in UTF-8', () => {
   const b = new ByteArray();
   b.writeUTF('Gruß 🎈');
   b.writeUTF('');
@@ -145,7 +145,7 @@ test('text', () => {
   assert.deepEqual([marked.readUTFBytes(2), marked.position, marked.toString(), marked.position], ['', 3, 'A', 3]);
 });
 
-test('text in code pages', () => {
+test('writing and reading text in other encodings', () => {
   const cases: [page: string, text: string, bytes: number[]][] = [
     ['windows-1251', 'Да?', [0xc4, 0xe0, 0x3f]],
     ['shift_jis', 'aあ', [0x61, 0x82, 0xa0]],
@@ -163,18 +163,18 @@ test('text in code pages', () => {
   }
   const b = new ByteArray();
   b.writeMultiByte('€é', 'iso-8859-2');
-  assert.deepEqual(content(b), [0x3f, 0xe9], 'what a page lacks becomes a question mark');
+  assert.deepEqual(content(b), [0x3f, 0xe9], 'a character that the encoding lacks becomes a question mark');
   assert.throws(() => b.writeMultiByte('a', 'no such page'), RangeError);
 });
 
-test('copies between buffers', () => {
+test('copying bytes between buffers', () => {
   const b = from(1, 2, 3, 4);
   b.position = 4;
   b.writeBytes(b);
   assert.deepEqual(content(b), [1, 2, 3, 4, 1, 2, 3, 4]);
   b.position = 1;
   b.writeBytes(b, 0, 3);
-  assert.deepEqual(content(b).slice(0, 5), [1, 1, 2, 3, 1], 'overlapping');
+  assert.deepEqual(content(b).slice(0, 5), [1, 1, 2, 3, 1], 'the copied bytes and their target overlap');
   const target = from(9);
   b.position = 6;
   b.readBytes(target, 2);
@@ -182,7 +182,7 @@ test('copies between buffers', () => {
   b.readBytes(target);
   b.writeBytes(new ByteArray());
   assert.deepEqual([target.length, b.length], [4, 8]);
-  settings.release = true; // which tests no class types
+  settings.release = true; // release builds don't check the classes of arguments
   for (const none of [null, 'text']) assert.throws(() => b.writeBytes(none as unknown as ByteArray), TypeError);
   settings.release = false;
 
@@ -191,15 +191,15 @@ test('copies between buffers', () => {
   assert.equal(target.__get(0), 5);
   shared.length = 5;
   shared.__set(0, 6);
-  assert.equal(target.__get(0), 5, 'the one that grew has a block of its own');
+  assert.equal(target.__get(0), 5, 'the buffer that has grown no longer shares its memory');
   assert.equal(new ByteArray().__fromByteArray(target, true).__set(0, 7), 7);
   assert.equal(target.__get(0), 5);
 });
 
-test('compression', async () => {
+test('compressing and decompressing, also data from other programs', async () => {
   await startCodec();
   const text = 'a row of text\n'.repeat(1000);
-  // by Python's zlib, with and without its frame, and by `xz --format=lzma`, of "hello hello hello\n"
+  // "hello hello hello\n", compressed by Python's zlib, with and without the zlib header, and by `xz --format=lzma`
   const foreign: [algorithm: string, base64: string][] = [
     ['zlib', 'eJzLSM3JyVfIQJBcAEC1Boc='],
     ['deflate', 'y0jNyclXyECQXAA='],
@@ -234,7 +234,7 @@ test('compression', async () => {
   assert.equal(packedRecords.unpack?.('eJzLSM3JyVfIQJBcAEC1Boc='), 'hello hello hello\n');
 });
 
-test('Base64 ends at the first character that is none', () => {
+test('decoding Base64 stops at the first invalid character', () => {
   const cases: [text: string, bytes: number[]][] = [
     ['TWFu', [0x4d, 0x61, 0x6e]],
     ['TWE=', [0x4d, 0x61]],
@@ -253,7 +253,7 @@ test('Base64 ends at the first character that is none', () => {
   );
 });
 
-test('elements', () => {
+test('reading and writing bytes by index', () => {
   const b = new ByteArray();
   assert.equal(b.__set(5, 300), 300);
   assert.deepEqual([b.length, b.__get(5), b.__preinc(5), b.__postdec__F(5), b.__get(5)], [6, 44, 45, 45, 44]);
@@ -273,7 +273,7 @@ test('elements', () => {
   assert.equal(pooled.length, 0);
 });
 
-test('a window stays inside its part of the parent', () => {
+test('a `SubByteArray` reads and writes only its part of the parent', () => {
   const parent = from(...Array.from({ length: 100 }, (_, i) => i));
   const w = new SubByteArray(parent, 10, 20);
   w.endian = 'littleEndian';
@@ -297,7 +297,7 @@ test('a window stays inside its part of the parent', () => {
   assert.deepEqual([content(copy), w.position], [[14, 15, 16, 17, 18, 19], 10]);
   assert.equal(w.__preinc(0), 11);
   assert.equal(parent.__get(10), 11);
-  parent.length = 1000; // a new block
+  parent.length = 1000; // makes the parent allocate new memory
   parent.__set(11, 50);
   w.position = 0;
   assert.deepEqual([w.__get(1), w.readShort()], [50, 0x0b32]);

@@ -16,11 +16,9 @@ export type Bytes = Uint8Array<ArrayBuffer>;
 const NO_BYTES = new Uint8Array(0);
 const NO_VIEW = new DataView(NO_BYTES.buffer);
 
-/**
- * The memory of a buffer. It is replaced when the buffer grows. A `SubByteArray` uses the storage of its parent, and so
- * has the same byte order.
- */
+/** The memory and byte order of a buffer. A `SubByteArray` shares this object with its parent. */
 class Storage {
+  /** Replaced by a larger array when the buffer grows. */
   bytes: Bytes = NO_BYTES;
   capacity = 0;
   littleEndian = false;
@@ -33,7 +31,7 @@ const endOfFile = () => new EOFError('End of file was encountered.');
 interface Packing {
   pack: (address: uint, size: uint) => Packed;
   unpack: (address: uint, size: uint, expectedSize: uint) => Packed;
-  /** The codec module needs free memory around the compressed data: this many bytes before and behind it. */
+  /** How many free bytes the codec module needs before and behind the compressed data, in order to unpack it. */
   room?: [before: uint, behind: uint];
 }
 const packing: Partial<Record<string, Packing>> = {
@@ -50,8 +48,8 @@ const hasByteOrderMark = (bytes: Bytes, at: int): boolean =>
   bytes[at] === 0xef && bytes[at + 1] === 0xbb && bytes[at + 2] === 0xbf;
 
 /**
- * A buffer of bytes that grows automatically. Data is read and written at `position`. Reading behind the end throws an
- * `EOFError`. The engine can access the bytes without a copy by `__bytes`.
+ * A buffer of bytes that grows automatically. Data is read and written at `position`. Reading beyond the end throws an
+ * `EOFError`. The engine can access the bytes directly by `__bytes`.
  */
 export class ByteArray implements IDataInput, IDataOutput {
   static readonly DEFAULT_ARRAY_BUFFER_LENGTH = 4096;
@@ -109,14 +107,14 @@ export class ByteArray implements IDataInput, IDataOutput {
   get buffer(): ArrayBuffer {
     return this.__bytes.slice().buffer;
   }
-  /** The bytes without a copy. Not valid any more after the buffer has grown. */
+  /** The bytes of the buffer, not a copy. No longer valid after the buffer has grown. */
   get __bytes(): Bytes {
     this.__storage.isShared = true;
     return this.__storage.bytes.subarray(this.__start, this.__start + this._length);
   }
   /**
-   * Returns some bytes without a copy. The caller must not store the result: unlike with `__bytes`, the buffer may
-   * reuse the memory after `clear`.
+   * Returns the bytes from `start` to `end` (exclusive) without a copy. The caller must not store the result: unlike
+   * with `__bytes`, the buffer may overwrite this memory after `clear`.
    */
   __peek(start: int, end: int): Bytes {
     return this.__storage.bytes.subarray(this.__start + start, this.__start + Math.min(end, this._length));
@@ -159,7 +157,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
   /**
    * Must be called before `count` bytes are read. Moves `position` behind them and returns the old position. If there
-   * are too few bytes, throws an error or returns undefined; the read then returns 0.
+   * are fewer bytes, calls `__pastEnd`, which usually throws an error, and returns undefined.
    */
   __beforeRead(count: int): int | undefined {
     const at = this._position;
@@ -171,7 +169,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     this._position = end;
     return at;
   }
-  /** Called if a program reads behind the end. Subclasses that don't throw an error here return 0 from the read. */
+  /** Called if a program reads beyond the end. If a subclass doesn't throw an error here, 0 is read. */
   __pastEnd(): void {
     throw endOfFile();
   }
@@ -209,11 +207,12 @@ export class ByteArray implements IDataInput, IDataOutput {
   }
   /**
    * Must be called before `count` bytes are written. Grows the buffer if necessary, moves `position` behind them and
-   * returns the old position. Returns undefined if nothing must be written.
+   * returns the old position. If it returns undefined, as at the end of a `SubByteArray`, the caller must write
+   * nothing.
    */
   __beforeWrite(count: int): int | undefined {
     const at = this._position;
-    if (at < 0) return at; // writing at a negative position then throws an error
+    if (at < 0) return at; // the caller then writes at this negative position, which throws an error
     const end = at + count;
     if (end > this.__storage.capacity) this.__replaceBlock(end);
     this._position = end;
@@ -235,7 +234,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   writeMultiByte(text: string, codePage: string): void {
     this.__writeRaw(encodeText(`${as(text, String)}`, `${as(codePage, String)}`));
   }
-  /** Writes bytes without converting them. */
+  /** Writes the given bytes, without their number in front. */
   __writeRaw(bytes: Uint8Array): void {
     const at = this.__beforeWrite(bytes.length);
     if (at !== undefined) this.__storage.bytes.set(bytes, this.__start + at);
@@ -278,19 +277,21 @@ export class ByteArray implements IDataInput, IDataOutput {
     return 'ByteArray';
   }
 
-  /** Writes bytes of another buffer. `count`: 0 means all from `offset` on. */
+  /** Writes `count` bytes of another buffer, from its index `offset` on. `count`: 0 writes all bytes from there on. */
   writeBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
     const source = strict(bytes, ByteArray);
-    if (!(source instanceof ByteArray)) throw new TypeError('Bytes are copied from a ByteArray only'); // `strict` checks this only in debug builds
+    // needed because `strict` checks the class only in debug builds
+    if (!(source instanceof ByteArray)) throw new TypeError('Bytes are copied from a ByteArray only');
     const from = uint(offset);
     const size = uint(count) || source._length - from;
     if (size < 0 || from + size > source._length) throw new ASRangeError('The supplied index is out of bounds.', 2006);
     const at = size ? this.__beforeWrite(size) : undefined;
     if (at === undefined) return;
-    const start = source.__start + from; // must be read after `__beforeWrite`, which may change the memory if both buffers are the same
+    // must be read after `__beforeWrite`, which replaces the memory if a buffer is copied into itself
+    const start = source.__start + from;
     this.__storage.bytes.set(source.__storage.bytes.subarray(start, start + size), this.__start + at);
   }
-  /** Copies bytes to another buffer. `count`: 0 means all from the position on. */
+  /** Reads `count` bytes into another buffer, at its index `offset`. `count`: 0 reads all remaining bytes. */
   readBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
     const target = strict(bytes, ByteArray) as ByteArray;
     const size = uint(count) || this.bytesAvailable;
@@ -318,8 +319,8 @@ export class ByteArray implements IDataInput, IDataOutput {
     this.__compress(`${as(algorithm, String)}`);
   }
   /**
-   * Decompresses the whole buffer. After an error, the buffer is unchanged. `expectedSize`: allocates this many bytes
-   * at once, which is faster.
+   * Decompresses the whole buffer. After an error, the buffer is unchanged. `expectedSize`: the length of the result in
+   * bytes, if it is known. This makes decompressing faster.
    */
   uncompress(algorithm: string = CompressionAlgorithm.ZLIB, expectedSize: uint = 0): void {
     this.__uncompress(`${as(algorithm, String)}`, uint(expectedSize));
@@ -350,8 +351,9 @@ export class ByteArray implements IDataInput, IDataOutput {
       throw new IOError('There was an error decompressing the data.', 2058);
   }
   /**
-   * Copies the bytes to the memory of the codec module, calls `work`, and replaces the bytes by the result. Returns
-   * false if `work` fails.
+   * Lets the codec module convert the bytes: copies them into its memory, calls `work`, and replaces them by the
+   * result. `block`: the address of the memory to use, which is then freed. `offset`: where in this memory the bytes
+   * begin. Returns false if `work` fails.
    */
   __exchange(block: uint, offset: uint, work: () => Packed): boolean {
     this.__readBytesToCPPMem(block + offset, this._length);
@@ -373,7 +375,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   atomicCompareAndSwapLength(_expectedLength: int, _newLength: int): int {
     return 0;
   }
-  // called for binary data that is embedded in a film; subclasses can override them
+  // these two methods exist only for compatibility and do nothing
   presetTag(): void {}
   constructFromTag(): void {}
 
@@ -410,7 +412,7 @@ export class ByteArray implements IDataInput, IDataOutput {
   __postdec(index: int): int {
     return this.__predec(index) + 1;
   }
-  // callers use these variants if the key may be a function; for this class, both variants are the same
+  // used instead of the methods without `__F` if the index may be a function; in this class, they are the same methods
   declare __has__F: ByteArray['__has'];
   declare __get__F: ByteArray['__get'];
   declare __set__F: ByteArray['__set'];
@@ -420,11 +422,13 @@ export class ByteArray implements IDataInput, IDataOutput {
   declare __postinc__F: ByteArray['__postinc'];
   declare __postdec__F: ByteArray['__postdec'];
 
-  /** Replaces the content by that of another buffer. If `copy` is false, both use the same memory until one of them grows. */
+  /**
+   * Replaces the content by that of another buffer. `copy`: false lets both share the memory until one of them grows.
+   */
   __fromByteArray(source: ByteArray, copy = false): this {
     return this.__fromArrayBuffer(source.__bytes, copy);
   }
-  /** Replaces the content by the given bytes. If `copy` is false, the buffer uses their memory. */
+  /** Replaces the content by the given bytes. `copy`: false uses their memory directly. */
   __fromArrayBuffer(block: ArrayBuffer | Uint8Array, copy = false): this {
     const bytes = (block instanceof ArrayBuffer ? new Uint8Array(block) : block) as Bytes;
     this.__takeBlock(copy ? bytes.slice() : bytes);
@@ -432,7 +436,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     this._position = 0;
     return this;
   }
-  /** Replaces the content by a copy of the given bytes. Doesn't allocate memory if they fit into the existing one. */
+  /** Replaces the content by a copy of the given bytes. Only allocates new memory if they don't fit into the buffer. */
   __fromSubUint8Array(bytes: Uint8Array): this {
     this.__setLength(bytes.length);
     this._position = 0;
@@ -443,7 +447,9 @@ export class ByteArray implements IDataInput, IDataOutput {
   __fromCPPMem(address: uint, size: uint): this {
     return this.__fromArrayBuffer(ModuleCPP.HEAPU8.subarray(address, address + size), true);
   }
-  /** Copies bytes to the memory of the codec module. `count`: 0 means all from the position on. */
+  /**
+   * Copies `count` bytes from `position` on to the memory of the codec module. `count`: 0 copies all remaining bytes.
+   */
   __readBytesToCPPMem(address: uint, count: uint = 0): void {
     const from = this.__start + this._position;
     const size = count || this.bytesAvailable;
@@ -454,12 +460,12 @@ export class ByteArray implements IDataInput, IDataOutput {
     return block.slice(begin, end);
   }
 
-  /** `flag`: true if the buffer must not allocate more memory than it needs. Useful if the final size is known. */
+  /** `flag`: true prevents that the buffer allocates more memory than it needs. Useful if the final length is known. */
   __fixed(flag: boolean): this {
     this._fixed = flag;
     return this;
   }
-  /** Changes the length. Returns true if memory was allocated. Bytes behind the new end aren't cleared. */
+  /** Changes the length. Returns true if new memory was allocated. Bytes beyond the new end aren't cleared. */
   __setLength(length: int): boolean {
     const fits = length > 0 ? length <= this.__storage.capacity : length === 0 && this.__wipe();
     if (!fits) this.__replaceBlock(length);
@@ -467,8 +473,8 @@ export class ByteArray implements IDataInput, IDataOutput {
     return !fits;
   }
   /**
-   * Called when the buffer is cleared: fills the memory with zeros, so that it can be reused, which is much faster than
-   * allocating it again. Returns false if that isn't possible, because it is shared or doesn't have the default size.
+   * Fills the memory with zeros, so that the cleared buffer can reuse it. That is much faster than allocating new
+   * memory. Returns false if the memory can't be reused, because it is shared or doesn't have the default size.
    */
   __wipe(): boolean {
     const { bytes, capacity, isShared } = this.__storage;
@@ -476,6 +482,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     if (stays) bytes.fill(0);
     return stays;
   }
+  /** Makes the buffer use this memory. */
   __takeBlock(bytes: Bytes): void {
     this.__storage.bytes = bytes;
     this.__storage.capacity = bytes.length;

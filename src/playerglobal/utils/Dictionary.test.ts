@@ -12,7 +12,7 @@ class Gun {
   }
 }
 
-test('keys are objects by identity and numbers by text', () => {
+test('keys that are objects are compared by identity, numbers by their text', () => {
   const d = new Dictionary();
   const [a, b] = [{}, {}];
   d.__set(1, 'one');
@@ -28,10 +28,10 @@ test('keys are objects by identity and numbers by text', () => {
   assert.ok(new Dictionary().__has('hasOwnProperty'));
 });
 
-test('a freshly read method finds what was stored under an earlier read, without a search', () => {
+test('a method is found as a key, although each read of it returns a new function', () => {
   const [one, other] = [new Gun(), new Gun()];
   for (const d of [new Dictionary(), new Dictionary(true)]) {
-    d.__entries.keys = () => assert.fail('among thousands of keys that takes long');
+    d.__entries.keys = () => assert.fail('searching all keys is too slow');
     d.__set__F(one.fire, 1);
     d.__set__F(one.fire, 2);
     assert.equal(d.__get__F(one.fire), 2);
@@ -41,14 +41,14 @@ test('a freshly read method finds what was stored under an earlier read, without
     const { fire } = one;
     d.__set__F(fire, 3);
     assert.equal(d.__get__F(one.fire), 3);
-    assert.equal(d.__get(fire), 3, 'a removed read is no key any more');
+    assert.equal(d.__get(fire), 3, 'the removed function is no longer used as the key');
     const plain = () => 1;
     d.__set__F(d.__set('value', plain), 4);
-    assert.equal(d.__get__F(plain), 4, 'the dictionary itself has bound it');
+    assert.equal(d.__get__F(plain), 4, 'functions that are stored as values are bound to the dictionary');
   }
 });
 
-test('functions are stored bound to the dictionary, classes as they are', () => {
+test('functions that are stored as values are bound to the dictionary, classes are not changed', () => {
   const d = new Dictionary();
   d.__set('f', function (this: unknown) {
     return this;
@@ -58,7 +58,7 @@ test('functions are stored bound to the dictionary, classes as they are', () => 
   assert.equal(d.__get('c'), Gun);
 });
 
-test('a weak dictionary lets its keys go, and a pooled one its entries', async () => {
+test('weak keys are garbage-collected, and a dictionary taken from the pool is empty', async () => {
   const d = new Dictionary(true);
   const kept = {};
   d.__set(kept, 1);

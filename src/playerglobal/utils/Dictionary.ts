@@ -7,9 +7,9 @@ const isObject = (key: unknown): key is object =>
   (typeof key === 'object' && key !== null) || typeof key === 'function';
 
 /**
- * A map with keys of any type. Objects are compared by identity, numbers and texts by their text. Reading a method of
- * an object creates a new function each time, so keys that may be methods need the members that end in `__F`: they
- * recognise the same method of the same object.
+ * A map with keys of any type. Objects are compared by identity, numbers and strings by their text. Each read of an
+ * object's method returns a new function, so a method would never be found again. Callers whose keys may be methods
+ * therefore use the members that end in `__F`, which recognise the same method of the same object.
  */
 export class Dictionary {
   declare static readonly __pool: ObjectPool<Dictionary>;
@@ -17,8 +17,8 @@ export class Dictionary {
   readonly __weakStorageToken: WeakToken | null;
   readonly __entries = new Map<unknown, unknown>();
   /**
-   * The keys that are methods of objects, by function and object, because a search through all keys would be slow. May
-   * contain keys that were removed.
+   * The keys that are methods, by their unbound function and then by their object. This avoids a slow search through
+   * all keys. May contain keys that were removed.
    */
   __methods: WeakMap<object, WeakMap<object, Fn>> | null = null;
   constructor(weakKeys = false) {
@@ -82,8 +82,8 @@ export class Dictionary {
     return this.__step(this.__mapNativeKey__F(key), -1, 0);
   }
   /**
-   * Returns the stored key for the same method of the same object, or `key` if there is none. Functions that aren't
-   * methods count as methods of the dictionary.
+   * Returns the stored key for the same method of the same object, or `key` if there is none. An unbound function is
+   * treated as a method of this dictionary, because the dictionary binds the functions that it stores as values.
    */
   __mapNativeKey__F(key: unknown): unknown {
     if (typeof key !== 'function' || !this.__methods || this.__entries.has(this.__find(key))) return key;
@@ -91,6 +91,7 @@ export class Dictionary {
     const stored = this.__methods.get(BoundTargetFunction ?? key)?.get(BoundThis ?? this);
     return stored && this.__entries.has(this.__find(stored)) ? stored : key;
   }
+  /** Adds a key to `__methods` if it is a method. */
   __addMethod(key: Fn): void {
     const { BoundThis, BoundTargetFunction } = key as BoundFunction;
     if (!BoundThis || !BoundTargetFunction) return;
@@ -118,7 +119,7 @@ export class Dictionary {
     this.__entries.delete(token.weakKey);
   }
 
-  /** Returns the form in which `__entries` stores a key. If keys are held weakly, this is a weak reference. */
+  /** Returns the form in which `__entries` stores a key: a weak reference if the dictionary has weak keys. */
   __find(key: unknown): unknown {
     return this.__weakStorageToken && isObject(key) ? (this.__weakStorageToken.getWeakKey(key) ?? key) : key;
   }
@@ -136,7 +137,7 @@ export class Dictionary {
     this.__weakStorageToken.deleteWeakKey(key);
     return true;
   }
-  /** Adds `step` to a value and returns the old value plus `result`. Implements `++` and `--`. */
+  /** Implements `++` and `--`: adds `step` to a value, and returns the old value plus `result`. */
   __step(key: unknown, step: number, result: number): number {
     const old = toNumber(this.__entries.get(this.__find(key)));
     this.__store(key, old + step);

@@ -3,7 +3,7 @@ import type { BitArray } from './BitArray';
 
 const double = new DataView(new ArrayBuffer(8));
 
-/** Writes floating-point numbers with 16 bits. They are rounded to the nearest value that these can store. */
+/** Writes floating-point numbers with 16 bits, rounded to the nearest number that this format can store. */
 export class HalfPrecisionWriter {
   static write(value: number, buffer: BitArray): void {
     buffer.resetBitsPending();
@@ -14,7 +14,7 @@ export class HalfPrecisionWriter {
   }
 }
 
-/** Returns the 16 bits for a number. Ignores the lower 32 bits of its fraction. */
+/** Converts a number to its 16 bits. Ignores the lower 32 bits of the number's fraction. */
 function encode(value: number): uint {
   double.setFloat64(0, value);
   const high = double.getUint32(0);

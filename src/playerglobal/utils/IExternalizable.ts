@@ -2,7 +2,7 @@ import { defineInterface } from '../../kernel/asc';
 import type { IDataInput } from './IDataInput';
 import type { IDataOutput } from './IDataOutput';
 
-/** Implemented by classes that define themselves how `writeObject` stores their objects, and how `readObject` restores them. */
+/** Implemented by classes with their own format for `ByteArray.writeObject` and `ByteArray.readObject`. */
 export interface IExternalizable {
   readExternal(input: IDataInput): void;
   writeExternal(output: IDataOutput): void;

@@ -7,7 +7,7 @@ import { IDataOutput } from './IDataOutput';
 import { ObjectInput } from './ObjectInput';
 import { ObjectOutput } from './ObjectOutput';
 
-test('object streams answer neutrally and take only byte arrays', () => {
+test('`ObjectInput` and `ObjectOutput` return default values, and accept only byte arrays', () => {
   const [input, output, bytes] = [new ObjectInput(), new ObjectOutput(), new ByteArray()];
   assert.ok(is(input, IDataInput) && is(output, IDataOutput));
   input.readBytes(bytes);

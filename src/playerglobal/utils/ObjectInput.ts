@@ -2,7 +2,7 @@ import { define, type int, strict, type uint } from '../../kernel/asc';
 import { ByteArray } from './ByteArray';
 import { IDataInput } from './IDataInput';
 
-/** Null, with a cast because the interface doesn't allow it. */
+/** Null, cast to a string because `IDataInput` doesn't allow null. */
 const NO_TEXT = null as unknown as string;
 
 /** Only exists for compatibility. All methods return default values. */

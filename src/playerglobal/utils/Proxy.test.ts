@@ -44,7 +44,7 @@ class Bag extends ASProxy {
   }
 }
 
-test('a subclass answers for the names that it does not declare', () => {
+test('a subclass handles access to properties that it does not declare', () => {
   const bag = new Bag() as Bag & Record<string, unknown>;
   bag.apple = 1;
   bag.pear = 2;
@@ -66,7 +66,7 @@ test('a subclass answers for the names that it does not declare', () => {
   assert.ok(weak.__has(bag));
 });
 
-test('what a subclass leaves out fails with its id', () => {
+test('methods that a subclass does not override throw their errors', () => {
   const plain = new ASProxy() as ASProxy & Record<string, unknown>;
   assert.equal(is(plain, IDataInput), false);
   const failures: [work: () => unknown, id: number][] = [

@@ -13,6 +13,7 @@ import { QName } from '../xml/QName';
 
 export const flash_proxy = new Namespace('http://www.adobe.com/2006/actionscript/flash/proxy');
 
+/** Returns true if a property is declared by the class, so that it's accessed directly. */
 const isDeclared = (target: object, key: PropertyKey): boolean =>
   typeof key === 'symbol' || key in target || classMembers(className(target) ?? '').has(String(key));
 
@@ -24,7 +25,10 @@ const traps: ProxyHandler<ASProxy> = {
     target.__self.setProperty(ASProxy.__convertName(key), value);
     return true;
   },
-  /** `is` tests for interfaces with the `in` operator, and must not find those that only `hasProperty` reports. */
+  /**
+   * For `is`, an object implements an interface if it has a property whose name begins with `INTERFACE_MARK`. These
+   * properties must be declared, so `hasProperty` isn't called for them.
+   */
   has: (target, key) =>
     isDeclared(target, key) || (!String(key).startsWith(INTERFACE_MARK) && target.__self.hasProperty(String(key))),
   deleteProperty: (target, key) => !isDeclared(target, key) && target.__self.deleteProperty(String(key)),
@@ -35,8 +39,8 @@ const notImplemented = (method: string, id: int): never => {
 };
 
 /**
- * The base class for objects that handle access to undeclared properties themselves. The methods for reading and
- * writing receive the name as a `QName`, those for testing and deleting as text.
+ * The base class for objects that handle access to undeclared properties themselves. `getProperty` and `setProperty`
+ * receive the name as a `QName`, `hasProperty` and `deleteProperty` as a string.
  */
 export class ASProxy {
   /** The JavaScript proxy that the constructor returns. All code uses it instead of the object itself. */

@@ -2,9 +2,9 @@ import { define, toNumber, type uint } from '../../kernel/asc';
 import { TimerEvent } from '../events/inputEvents';
 import { Timer } from './Timer';
 
-/** Implements `setInterval` and `setTimeout`: a timer that calls a function. */
+/** A timer that calls a function. Only exists for compatibility: `setInterval` and `setTimeout` don't use it. */
 export class SetIntervalTimer extends Timer {
-  /** All timers. The timer with the id 1 has the index 0. Null: the timer has ended. */
+  /** All timers that were created, by id: the timer with the id 1 has the index 0. Null: the timer has ended. */
   static intervals: (SetIntervalTimer | null)[] = [];
   id: uint;
   closure: (...args: unknown[]) => unknown;

@@ -2,13 +2,13 @@ import { ASError, ASRangeError, define, int, type uint } from '../../kernel/asc'
 import { ByteArray, type Bytes } from './ByteArray';
 
 /**
- * A buffer that shares a part of its parent's bytes, from `start` to `end` (exclusive). It has its own position but the
- * parent's byte order, and can't grow. Exactly at the end, reading returns 0, false or null instead of throwing an
- * error, and writing has no effect. Without a parent, it is an ordinary buffer; subclasses use both forms.
+ * A buffer that gives access to a part of another buffer, its parent: the bytes from `start` to `end` (exclusive). It
+ * has its own position but the parent's byte order, and can't grow. Exactly at its end, reading returns 0, false or
+ * null instead of throwing an error, and writing has no effect. If `parent` is null, it is an ordinary buffer.
  */
 export class SubByteArray extends ByteArray {
   _array: ByteArray | null;
-  /** The parent's memory at the time when `__view` was created. */
+  /** The parent's memory to which `__view` refers. Differs from the current one if the parent has grown since. */
   __viewed: Bytes | null = null;
   constructor(parent: ByteArray | null = null, start: uint = 0, end: uint = 0) {
     super();
@@ -24,6 +24,7 @@ export class SubByteArray extends ByteArray {
   get _start(): uint {
     return this._array ? this.__start - this._array.__start : 0;
   }
+  /** The index behind the last shared byte in the parent. */
   get _end(): uint {
     return this._array ? this._start + this._length : 0;
   }
@@ -31,7 +32,9 @@ export class SubByteArray extends ByteArray {
   override get position(): uint {
     return this._position;
   }
-  /** If there is a parent, negative positions are replaced by one behind the end. */
+  /**
+   * If there is a parent, a negative position becomes the highest integer, so that reading and writing throw errors.
+   */
   override set position(value: uint) {
     const at = int(value);
     this._position = at < 0 && this._array ? int.MAX_VALUE : at;
@@ -107,6 +110,7 @@ export class SubByteArray extends ByteArray {
     this.__needOwnBytes();
     super.__uncompress(algorithm, expectedSize);
   }
+  /** Throws an error if this buffer has a parent. */
   __needOwnBytes(): void {
     if (this._array) throw new ASError('Not supported');
   }

@@ -17,7 +17,7 @@ const pass = (milliseconds: number) => {
 beforeEach(() => {
   now = 0;
 });
-/** A running timer, and what it sends. */
+/** Starts a timer. Returns it and the log of its events. */
 function running(delay: number, repeatCount?: number) {
   const timer = new Timer(delay, repeatCount);
   const log: string[] = [];
@@ -29,7 +29,7 @@ function running(delay: number, repeatCount?: number) {
   return { timer, log };
 }
 
-test('the last tick stops the timer, then tells that it is complete', () => {
+test('after the last tick, the timer stops and dispatches "timerComplete"', () => {
   const { timer, log } = running(1000, 2);
   pass(999);
   assert.equal(log.length, 0);
@@ -44,7 +44,7 @@ test('the last tick stops the timer, then tells that it is complete', () => {
   assert.equal(timer.currentCount, 0);
 });
 
-test('changes while it runs', () => {
+test('changing `delay` and `repeatCount` while the timer is running', () => {
   const { timer, log } = running(100);
   pass(60);
   timer.delay = 50;
@@ -64,7 +64,7 @@ test('changes while it runs', () => {
   assert.equal(timer.delay, 50);
 });
 
-test('the event is used again', () => {
+test('all ticks reuse the same event object', () => {
   const { timer } = running(10);
   const events = new Set<TimerEvent>();
   timer.addEventListener('timer', (e: TimerEvent) => events.add(e));
@@ -74,7 +74,7 @@ test('the event is used again', () => {
   timer.stop();
 });
 
-test('functions called by time', () => {
+test('timeouts and intervals call functions', () => {
   const log: unknown[] = [];
   const once = new SetIntervalTimer((...args) => log.push(...args), 10, false, ['a', 1]);
   const again = new SetIntervalTimer(() => log.push('again'), 10, true, []);
@@ -92,7 +92,7 @@ test('functions called by time', () => {
   assert.equal(getTimer(), 2500);
 });
 
-test('an error event that is thrown stops no other timer', () => {
+test('a thrown error event does not stop other timers', () => {
   const log: string[] = [];
   setTimeout(() => {
     throw new ErrorEvent(ErrorEvent.ERROR);
@@ -103,7 +103,7 @@ test('an error event that is thrown stops no other timer', () => {
   assert.deepEqual(log, ['next']);
 });
 
-test('text in web addresses', () => {
+test('escaping text for URLs', () => {
   assert.equal(escapeMultiByte('a /é'), 'a%20%2F%C3%A9');
   assert.equal(unescapeMultiByte('a%20%2F%C3%A9'), 'a /é');
   assert.throws(() => unescapeMultiByte('%E2%82'), { name: 'URIError', errorID: 0 });

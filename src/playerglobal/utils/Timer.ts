@@ -5,6 +5,7 @@ import { ErrorManager } from '../native/errors/ErrorManager';
 import { scope } from '../native/now';
 import { clearInterval, setInterval } from './functions';
 
+/** Converts a delay to a number. Throws an error if it is negative or not finite. */
 function toDelay(value: number): number {
   const delay = toNumber(value);
   if (delay < 0 || !Number.isFinite(delay)) ErrorManager.rangeError('The Timer delay specified is out of range.', 2066);
@@ -19,7 +20,7 @@ export class Timer extends EventDispatcher {
   _delay: number;
   _repeatCount: int;
   _iteration: int = 0;
-  /** The id of the browser's timer. 0: the timer is stopped. */
+  /** The id that `setInterval` has returned. 0: the timer is stopped. */
   _intervalID: int = 0;
   constructor(delay: number, repeatCount: int = 0) {
     super();
@@ -30,7 +31,7 @@ export class Timer extends EventDispatcher {
   get delay(): number {
     return this._delay;
   }
-  /** If the timer is running, it starts to wait again with the new delay. */
+  /** If the timer is running, the next tick follows after the new delay, counted from now. */
   set delay(value: number) {
     this._delay = toDelay(value);
     if (!this.running) return;

@@ -1,7 +1,7 @@
 import type { uint } from '../../kernel/asc';
 import type { ByteArray } from './ByteArray';
 
-/** Implements `readObject` and `writeObject`. Assigned by `native/format/amf`. */
+/** Implements `ByteArray.readObject` and `writeObject`. The functions are assigned by `native/format/amf`. */
 export const amf: {
   read: (encoding: uint, bytes: ByteArray) => unknown;
   write: (encoding: uint, bytes: ByteArray, value: unknown) => void;

@@ -4,7 +4,7 @@ const UTF8 = 'utf-8';
 const encoder = new TextEncoder();
 const decoder = new TextDecoder();
 const scratch = new Uint8Array(4096);
-const SHORT = 64;
+const SHORT = 64; // texts with up to this many bytes are decoded without `TextDecoder`
 
 export function decodeText(bytes: Uint8Array, codePage: string): string {
   if (codePage !== UTF8) return new TextDecoder(codePage).decode(bytes);
@@ -30,8 +30,8 @@ function encodeUtf8(text: string): Uint8Array {
 }
 
 /**
- * The bytes of all characters in an older encoding. Browsers can only decode these encodings, so the table is created
- * by decoding all possible bytes.
+ * Contains the bytes for each character of an older encoding. Browsers can decode these encodings, but not encode them.
+ * So the table is created by decoding all possible combinations of bytes.
  */
 class Table {
   private readonly bytes = new Map<string, readonly number[]>();
@@ -51,6 +51,7 @@ class Table {
       return false;
     }
   }
+  /** Returns the bytes for a character, or undefined if the encoding doesn't contain it. */
   find(character: string): readonly number[] | undefined {
     const known = this.bytes.get(character);
     if (known || this.encoding !== 'gb18030') return known;
@@ -82,11 +83,12 @@ function encodeLegacy(text: string, codePage: string): Uint8Array {
 }
 
 /**
- * In the encoding gb18030, characters with four bytes are numbered. Numbers up to the first constant are for characters
- * with Unicode values below 0x10000, numbers from the second constant on for those above.
+ * In the encoding gb18030, characters with four bytes are numbered. Characters with Unicode values below 0x10000 have
+ * the numbers up to `LAST_OF_16_BITS`, those above have the numbers from `FIRST_ABOVE_16_BITS` on.
  */
 const LAST_OF_16_BITS = 39420;
 const FIRST_ABOVE_16_BITS = 189000;
+/** Returns the four bytes for the character with this number in gb18030. */
 const fourBytes = (number: number): number[] => [
   0x81 + Math.trunc(number / 12600),
   0x30 + (Math.trunc(number / 1260) % 10),
@@ -95,12 +97,13 @@ const fourBytes = (number: number): number[] => [
 ];
 
 /**
- * The encoding iso-2022-jp uses these bytes to switch to ASCII and to Japanese. Each Japanese character has the same
- * two bytes as in euc-jp, but without the highest bits.
+ * In the encoding iso-2022-jp, these bytes switch to ASCII, and those of `TO_JAPANESE` to Japanese. Each Japanese
+ * character has the same two bytes as in euc-jp, but without the highest bits.
  */
 const TO_ASCII = [0x1b, 0x28, 0x42];
 const TO_JAPANESE = [0x1b, 0x24, 0x42];
 const TOP_BIT = 0x80;
+/** Encodes a text in iso-2022-jp. */
 function encodeInModes(text: string): Uint8Array {
   const table = tableOf('euc-jp');
   const bytes: number[] = [];

@@ -45,7 +45,7 @@ const FACTORY = `  <factory type="test.describe::Crate">
 ${INSTANCE.replace(/^/gm, '  ')}
   </factory>`;
 
-test('an instance, its class, and nothing', () => {
+test('describing an object, its class, and null', () => {
   assert.equal(
     describeType(new Crate()).toXMLString(),
     `<type name="test.describe::Crate" base="Object" isDynamic="false" isFinal="false" isStatic="false">
@@ -69,7 +69,7 @@ ${FACTORY}
   );
 });
 
-test('it reads like any XML', () => {
+test('the description can be queried like any XML', () => {
   const type = describeType(Crate);
   const names = type.factory.method.__filter((m: XML) => String(m['@returnType']) === 'void')['@name'];
   assert.equal(String(names), 'hit');

@@ -11,7 +11,7 @@ import {
   USE_ITRAITS,
 } from './reflection';
 
-// empty elements, which are copied to build a description
+// empty XML elements, which are copied to build a description
 export const typeXml = new XML('<type/>');
 export const factoryXml = new XML('<factory/>');
 export const extendsXml = new XML('<extendsClass/>');

@@ -15,7 +15,7 @@ export function clearTimeout(id: uint): void {
 export function clearInterval(id: uint): void {
   scheduler.clearInterval(toNumber(id) >>> 0);
 }
-/** Returns the milliseconds since the runtime started. */
+/** Returns the number of milliseconds since the runtime started. */
 export function getTimer(): int {
   return (clock.date() - clock.startTime) | 0;
 }

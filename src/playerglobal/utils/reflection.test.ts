@@ -39,7 +39,7 @@ before(() => {
   for (const name in records) classInfo.set(name, records[name] as string);
 });
 
-test('names of values and their bases', () => {
+test('names of the classes of values, and of their base classes', () => {
   const names = [5, 5.5, Number.NaN, 2147483648, null, undefined, Math, [], {}, 'x', true, () => 1, new Dictionary()];
   assert.deepEqual(names.map(getQualifiedClassName), [
     'int',
@@ -61,7 +61,7 @@ test('names of values and their bases', () => {
   assert.deepEqual(values.map(getQualifiedSuperclassName), [null, 'Object', 'Error', 'Object', 'Object', null]);
 });
 
-test('definitions by each form of their name, and an error for unknown ones', () => {
+test('definitions are found by both forms of their name; unknown names throw an error', () => {
   for (const name of ['flash.utils::Dictionary', 'flash.utils.Dictionary'])
     assert.equal(getDefinitionByName(name), Dictionary);
   assert.equal((getDefinitionByName('Error') as typeof IOError).prototype, Object.getPrototypeOf(IOError.prototype));
@@ -82,14 +82,14 @@ test('definitions by each form of their name, and an error for unknown ones', ()
   assert.equal(ApplicationDomain.currentDomain.__clone().parentDomain, null);
 });
 
-test('a class and its instances are described from its source', () => {
+test('descriptions of classes and objects list the members that the source code declares', () => {
   const c = describeTypeJSON(SQLError, FLASH10_FLAGS);
   assert.ok(c?.isStatic && c.isFinal && c.isDynamic);
   assert.deepEqual(c?.traits?.bases, ['Class', 'Object']);
   assert.equal(c?.traits?.accessors?.[c.traits.accessors.length - 1]?.name, 'prototype');
   assert.ok(
     c?.traits?.methods?.some((m) => m.name === 'throwError'),
-    'statics of the base',
+    'static methods of the base class are listed',
   );
   const instance = describeTypeJSON(new SQLError('open'), FLASH10_FLAGS);
   assert.deepEqual(instance?.traits?.bases, ['Error', 'Object']);
@@ -102,13 +102,13 @@ test('a class and its instances are described from its source', () => {
   assert.ok(instance?.traits?.methods?.some((m) => m.name === 'getStackTrace' && m.declaredBy === 'Error'));
   assert.ok(
     instance?.traits?.variables?.some((v) => v.name === 'message'),
-    'an error that is stored keeps its message',
+    '`message` is listed, so that it is stored with an error',
   );
   assert.ok(
     describeTypeJSON(new NumberFormatter('en'), FLASH10_FLAGS)?.traits?.accessors?.some(
       (a) => a.name === 'fractionalDigits',
     ),
-    'what comes from a base that nobody registered',
+    'members of a base class that is not registered are listed',
   );
   assert.equal(describeTypeJSON(new SQLError('x'), FLASH10_FLAGS), instance);
   const inner = describeTypeJSON(Dictionary, INCLUDE_BASES | INCLUDE_VARIABLES | INCLUDE_PRIVATES | USE_ITRAITS);
@@ -118,7 +118,7 @@ test('a class and its instances are described from its source', () => {
   assert.equal(describeTypeJSON(undefined, 0)?.name, 'null');
 });
 
-test('interfaces stand nearest class last', () => {
+test('interfaces of base classes are listed before those of the class itself', () => {
   const [A, B, C] = ['A', 'B', 'C'].map((n) => defineInterface<object>(`test::${n}`));
   class Base {
     static {
@@ -142,7 +142,7 @@ test('interfaces stand nearest class last', () => {
   ]);
 });
 
-test('a declared type goes by the name that its values report', () => {
+test('the types of members and parameters have the same names as the classes of their values', () => {
   class Holder {
     static {
       define(this, 'test::Holder');
@@ -157,7 +157,7 @@ test('a declared type goes by the name that its values report', () => {
   assert.deepEqual([traits?.variables?.[0]?.type, traits?.constructor?.[0]?.type], [name, name]);
 });
 
-test('loops see dynamic members only', () => {
+test('`for…in` loops list only dynamic members', () => {
   const e = new SQLError('open') as SQLError & Record<string, unknown>;
   e.mine = 1;
   assert.deepEqual([In(e), In(new TransformGestureEvent('gestureZoom'))], [['mine'], []]);
@@ -178,8 +178,12 @@ test('loops see dynamic members only', () => {
   derived._late = 1;
   assert.deepEqual([In(derived), In(Derived)], [[], ['TWO']]);
   Object.assign(Base.prototype, { added: 1 });
-  assert.deepEqual(In(derived), ['added'], 'what code added to all of them');
-  assert.deepEqual(In({ toString: 1, constructor: 2 }), ['toString', 'constructor'], 'names like any other');
+  assert.deepEqual(In(derived), ['added'], 'a member that was added to the prototype is listed');
+  assert.deepEqual(
+    In({ toString: 1, constructor: 2 }),
+    ['toString', 'constructor'],
+    'names of built-in members are listed if an object defines them',
+  );
   const list = [1, 2, 3];
   const keys = In(list);
   list.push(4, 5);
@@ -187,7 +191,7 @@ test('loops see dynamic members only', () => {
   assert.deepEqual(keys, ['0', '1', '2', '3']);
 });
 
-test('a film key is no part of a described name', () => {
+test('`pureClassName` removes the key of a film', () => {
   const key = `__${'a'.repeat(32)}`;
   for (const [name, pure] of [
     [`${key}.com.x::Button`, 'com.x::Button'],
@@ -199,7 +203,7 @@ test('a film key is no part of a described name', () => {
   assert.equal(as(pureClassName(null), String), null);
 });
 
-test('records name types that everyone knows, whatever the source calls them', () => {
+test('class records contain the public names of types, not those in the source code', () => {
   const xml = getClassInfo('XML')?.fa?.tr.m;
   assert.equal(xml?.find((m) => m.n === 'nodeKind')?.r, 'String');
   const node = getClassInfo('flash.xml::XMLNode')?.fa?.tr.a;

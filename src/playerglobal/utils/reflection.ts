@@ -1,4 +1,5 @@
-// Returns the names of classes, and lists of their members. The information comes from records that each class has registered.
+// Returns the names of classes, and lists of their members. The information comes from records that are registered with
+// the classes.
 
 import {
   as,
@@ -17,6 +18,7 @@ import {
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { symbolClasses } from './symbolClasses';
 
+// flags of `describeTypeJSON`, which select the contents of a description
 export const HIDE_NSURI_METHODS = 1;
 export const INCLUDE_BASES = 2;
 export const INCLUDE_INTERFACES = 4;
@@ -30,6 +32,7 @@ export const INCLUDE_TRAITS = 256;
 export const USE_ITRAITS = 512;
 export const HIDE_OBJECT = 1024;
 export const INCLUDE_PRIVATES = 2048;
+/** All flags except `USE_ITRAITS` and `INCLUDE_PRIVATES`. */
 export const FLASH10_FLAGS = 1535;
 
 export interface ParameterDescription {
@@ -97,7 +100,10 @@ export function getQualifiedSuperclassName(value: unknown): string | null {
 export const getDefinitionByName = (name: string): unknown =>
   ApplicationDomain.currentDomain.getDefinition(as(name, String) as string);
 
-/** Returns the name of a class. If the class belongs to a film, removes the film's key from the name. */
+/**
+ * Returns the name of a class without the key of a film. The names of classes that belong to a film begin with such a
+ * key: "__" and 32 hexadecimal digits.
+ */
 export function pureClassName(name: unknown): string | null {
   const text = as(name, String);
   if (!text?.startsWith('__')) return text;
@@ -153,8 +159,8 @@ function createNullOrUndefinedDescription(flags: uint): TypeDescription {
 }
 
 /**
- * Returns the public name of a type. The internal classes for symbols of films have the same public name as the classes
- * that they implement.
+ * Returns the public name of a type. For example, the internal class from which films create their clips has the public
+ * name "flash.display::MovieClip".
  */
 const typeName = (name: string | undefined) => pureClassName(name && symbolClasses.publicName(name));
 const describeParameters = (list: ParameterRecord[]): ParameterDescription[] =>
@@ -179,7 +185,7 @@ function describeMember(m: MemberRecord, isMethod: boolean, withTags: boolean): 
     : { name: m.n, declaredBy: m.b, type: typeName(m.t), access: m.a, metadata };
 }
 
-/** Adds the members of a class and its base classes to a description. Overridden members are only added once. */
+/** Lists the members of a class and its base classes. Overridden members are only listed once. */
 function addTraits(record: ClassRecord, flags: uint, isStatic: boolean, isPublic: boolean): TraitsDescription {
   const has = (flag: number) => (flags & flag) !== 0;
   const isPublicInstance = isPublic && !isStatic;

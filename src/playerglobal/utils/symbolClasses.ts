@@ -1,9 +1,17 @@
 import type { uint } from '../../kernel/asc';
 
-/** Functions for classes that represent symbols of films. Assigned by the modules for films and symbols. */
+/**
+ * Functions for the classes of symbols. A symbol is a picture, clip, sound or other asset of a film, and is created as
+ * an object of its class. The modules that load films and create symbols assign these functions.
+ */
 export const symbolClasses: {
-  publicName: (name: string) => string; // returns the public name of an internal class
-  proxyDefinition: (swfInstanceUID: uint, definition: unknown) => unknown; // returns a version of the class that creates the symbols of this film
+  /** Returns the public name of an internal class for symbols. Other names are returned unchanged. */
+  publicName: (name: string) => string;
+  /**
+   * Several films can have a symbol for the same class. For the class of a symbol, this returns the class or a subclass
+   * whose objects show the symbol of the given film. Other definitions are returned unchanged.
+   */
+  proxyDefinition: (swfInstanceUID: uint, definition: unknown) => unknown;
 } = {
   publicName: (name) => name,
   proxyDefinition: (_uid, definition) => definition,

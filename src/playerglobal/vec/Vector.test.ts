@@ -24,7 +24,7 @@ import {
 
 const FIXED = { id: 1126, message: 'Cannot change the length of a fixed Vector.' };
 
-test('each kind of vector converts what it stores', () => {
+test('vectors convert values to the type of their elements', () => {
   const cases = [
     [Vector$int, [3.9, 2147483648, '12', 'x', null], [3, -2147483648, 12, 0, 0]],
     [Vector$uint, [-1, 2.7], [4294967295, 2]],
@@ -45,24 +45,24 @@ test('each kind of vector converts what it stores', () => {
   }
 });
 
-test('elements that nothing wrote', () => {
+test('elements that were never set are empty, or have the default value of the type', () => {
   assert.deepEqual([...new Vector$int(3)], [0, 0, 0]);
   assert.deepEqual([...new Vector$Boolean(1)], [false]);
   const texts = new Vector$String(3);
-  texts.forEach(() => void assert.fail('there is nothing to visit'));
+  texts.forEach(() => void assert.fail('elements that are not set are skipped'));
   assert.ok(texts.join() === ',,' && texts.__get(1) === undefined && texts.__has(2));
   texts.insertAt(0, 'a');
   texts.removeAt(-1);
-  assert.deepEqual(In(texts), ['0'], 'they stay so when they move');
+  assert.deepEqual(In(texts), ['0'], 'elements that are not set remain so when they are moved');
   const numbers = new Vector$Number();
   numbers.length = 2;
-  assert.equal(numbers.__postinc(1), 0, 'a grown vector counts from 0');
+  assert.equal(numbers.__postinc(1), 0, 'elements that were added by setting `length` are 0');
   assert.deepEqual([numbers.__get(0), numbers.__get(1), numbers.__get(-1), numbers.__get(9)], [0, 1, 0, 0]);
   assert.throws(() => new Vector$Number(-1), { name: 'RangeError' });
   assert.equal(new Vector$any(-1).length, 4294967295);
 });
 
-test('an array becomes a vector without being copied; another vector is copied', () => {
+test('`from` turns an array itself into a vector, but copies vectors of other types', () => {
   const array: unknown[] = ['a', 5];
   const v = Vector$String.from(array);
   assert.ok(v === array && is(array, Vector$String) && is(array, Array));
@@ -105,11 +105,11 @@ test('a fixed vector keeps its length', () => {
       ['0', '1'],
       ['0', '1'],
     ],
-    'the mark is no element',
+    'the property `fixed` is not listed',
   );
 });
 
-test('a loop over the keys follows what its body adds and removes', () => {
+test('a `for…in` loop takes account of elements that its body adds and removes', () => {
   const v = Vector$int.create(1, 2, 3);
   const keys = In(v);
   v.removeAt(0);
@@ -131,7 +131,7 @@ test('reading and writing by index', () => {
   assert.equal(Vector$any.create('5').__preinc(0), 6);
 });
 
-test('places count from the end and stop at both ends', () => {
+test('negative indexes count from the end, and indexes outside of the vector are limited', () => {
   const abc = (): Vector$any => Vector$any.create('a', 'b', 'c');
   const after = (change: (v: Vector$any) => unknown): unknown[] => {
     const v = abc();
@@ -160,7 +160,7 @@ test('places count from the end and stop at both ends', () => {
   for (const [change, left, result] of cases) assert.deepEqual(after(change), [left, result], String(change));
 });
 
-test('vectors join only vectors of their type', () => {
+test('`concat` accepts only vectors of the same type', () => {
   const v = Vector$int.create(1, 2);
   const removed = v.splice(0, 1);
   assert.deepEqual([...v.concat(removed, v)], [2, 1, 2]);
@@ -172,7 +172,7 @@ test('vectors join only vectors of their type', () => {
   assert.equal(Vector$any.create('a').concat(v, Vector$uint.create(1)).length, 3);
 });
 
-test('sorting', () => {
+test('sorting by text, by flags and by a function', () => {
   const v = Vector$int.create(10, 9, 1);
   assert.deepEqual(v.sort(RETURNINDEXEDARRAY | NUMERIC), [2, 1, 0]);
   assert.equal(v.sort(), v);
@@ -180,20 +180,24 @@ test('sorting', () => {
   assert.deepEqual([...v.sort((a, b) => a - b)], [1, 9, 10]);
 });
 
-test('a vector of functions binds them', () => {
+test('a vector of functions binds them to itself', () => {
   const f = function (this: unknown): unknown {
     return this;
   };
   const v = Vector$Function.create(f, Vector$any);
   assert.equal((v[0] as typeof f)(), v);
-  assert.equal(v[1], Vector$any, 'classes stay as they are');
+  assert.equal(v[1], Vector$any, 'classes are stored unchanged');
   const bound = v[0];
   const other = Vector$Function.create(bound);
   assert.ok(other[0] === bound && equality__F(bound, v[0]));
-  assert.deepEqual([__indexOf__F(v, f), __indexOf__F(other, f)], [0, -1], 'found by the function that went in');
+  assert.deepEqual(
+    [__indexOf__F(v, f), __indexOf__F(other, f)],
+    [0, -1],
+    'the original function is found in the vector that has bound it',
+  );
 });
 
-test('vectors of a class test their elements in debug builds only', () => {
+test('vectors for objects of a class check their elements only in debug builds', () => {
   const type = vectorOf<Error>('flash.geom::Vector3D');
   assert.equal(className(type), '__AS3__.vec::Vector$flash_DOT_geom_DOT_Vector3D');
   assert.equal(registered('__AS3__.vec::Vector$flash_DOT_geom_DOT_Vector3D'), type);

@@ -1,4 +1,5 @@
-// Arrays that convert all values to the same type. There is a class for each type of element, and one for elements of any type.
+// Vectors: arrays that convert all values to the same type. There is a class for each type of element, and one for
+// elements of any type.
 import {
   ASError,
   ASRangeError,
@@ -19,12 +20,12 @@ import {
 
 type Visitor<T, R> = (element: T, index: int, vector: T[]) => R;
 
-/** The maximum length of a vector that is filled with default values. Browsers can't allocate longer ones. */
+/** The maximum length with which a vector of default values can be created. Browsers can't allocate longer ones. */
 const LONGEST_FILLED = 2 ** 26;
 
 export class Vector$any<T = unknown> extends Array<T> {
   declare __fixed: boolean;
-  /** The value of elements that aren't set. */
+  /** The default value of elements, such as 0. Undefined: elements can be missing. */
   declare readonly __blank: T | undefined;
   constructor(length: uint = 0, fixed = false) {
     super();
@@ -41,7 +42,7 @@ export class Vector$any<T = unknown> extends Array<T> {
     vector.push(...values);
     return vector;
   }
-  /** Makes the given array itself a vector, without a copy. Only vectors of another type are copied. */
+  /** Turns the given array itself into a vector and converts its elements. Only vectors of another type are copied. */
   static override from<T>(this: VectorClass<T>, ...args: [array: unknown]): Vector$any<T> {
     if (!args.length) throw new ASError('Argument count mismatch on class coercion.  Expected 1, got 0.', 1112);
     const [array] = args;
@@ -180,26 +181,28 @@ export class Vector$any<T = unknown> extends Array<T> {
     return sort(this, behavior) as this | number[];
   }
 
+  /** Converts a position to an index from 0 to `length`. Negative positions count from the end. */
   __clamp(position: number, length: uint): int {
     if (position < 0) return Math.max(length + position, 0);
     return Math.min(position || 0, length);
   }
-  /** Makes a new array a vector of this type. This is twice as fast as adding the elements to an existing vector. */
+  /** Turns a new array into a vector of this type. This is twice as fast as adding the elements to an empty vector. */
   __adopt(elements: T[]): Vector$any<T> {
     return Object.setPrototypeOf(elements, Object.getPrototypeOf(this));
   }
+  /** Throws an error if the length is fixed. */
   __beforeResize(): void {
     if (this.__fixed) throw new ASError('Cannot change the length of a fixed Vector.', 1126);
   }
   /**
-   * Replaces `count` elements from the index `at` on. The `splice` method of JavaScript is fifty times slower for
-   * subclasses of `Array`.
+   * Replaces `count` elements from the index `at` on by `values`. JavaScript's own `splice` would be fifty times
+   * slower, because vectors are a subclass of `Array`.
    */
   __replace(at: int, count: int, values: readonly unknown[]): void {
     const converted = values.map(this.__convert, this);
     const length = this.length;
     const shift = converted.length - count;
-    // adds the last elements first, because arrays with gaps are slower
+    // first fills the new indexes at the end one after another, because arrays with gaps are slower
     for (let i = 0; i < shift; i++) this[length + i] = converted[i] as T;
     if (shift > 0) for (let i = length - 1; i >= at + count; i--) copyElement(this, i, this, i + shift);
     if (shift < 0) {
@@ -223,7 +226,9 @@ function copyElement(from: unknown[], at: int, to: unknown[], target: int): void
 const mismatch = (value: unknown, type: object): ASError =>
   new ASError(`Type Coercion failed: cannot convert ${value} to ${String(className(type)).replace('::', '.')}.`, 1034);
 
-/** Creates the class for a type of elements. `blank`: the value of elements that aren't set, or undefined if they have none. */
+/**
+ * Creates the vector class for a type of element. `blank`: the default value of elements; undefined if there is none.
+ */
 function vectorClass<T>(name: string, convert: (this: Vector$any<T>, value: unknown) => T, blank?: T): VectorClass<T> {
   const c = class extends Vector$any<T> {};
   Object.defineProperty(c, 'name', { value: name.slice(name.indexOf('::') + 2) });
@@ -286,8 +291,8 @@ for (const element of elementClasses)
     }),
   );
 /**
- * Returns the class of vectors for objects of a class, which is given by its name: `new
- * (vectorOf<Stage3D>('flash.display::Stage3D'))()`.
+ * Returns the vector class for objects of a class, which is given by its name. For example, this creates a vector of
+ * `Stage3D` objects: `new (vectorOf<Stage3D>('flash.display::Stage3D'))()`.
  */
 export const vectorOf = <T>(element: ElementClass): VectorClass<T | null> =>
   ofClass.get(element) as VectorClass<T | null>;
