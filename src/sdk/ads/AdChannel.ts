@@ -1,7 +1,10 @@
 import * as adContainer from './adContainer';
 import { AdapterEvent, AdResult, ContainerMode, type PlacementType } from './codes';
 
-/** The configuration of one network in one placement, with the fields that `AdsManager` adds. */
+/**
+ * The configuration of one network for one placement. `readConfiguration` adds the fields whose names begin with
+ * "gamePlacement".
+ */
 export interface PlacementEntry {
   readonly [key: string]: unknown;
   readonly gamePlacementChannelID: number;
@@ -16,7 +19,9 @@ export function getConfigValue(object: object, key: string, initial: string): st
   return value ? String(value) : initial;
 }
 
-/** Base class of the advertising networks. `show` displays an advertisement, and calls `done` once when that has ended. */
+/**
+ * Base class of the advertising networks. `show` displays an advertisement, and calls `done` once when that has ended.
+ */
 export abstract class AdChannel {
   protected state: 'initial' | 'idle' | 'requesting' | 'ready' | 'showing' = 'initial';
   /** True once the advertisement is visible. Until then, `AdsManager` gives up after `limits.adToAppear`. */
@@ -35,7 +40,7 @@ export abstract class AdChannel {
   setPlacementEntries(entries: readonly PlacementEntry[]): void {
     this.entries = entries;
   }
-  /** Called once, with the network's settings. */
+  /** Called once. `provider` has the network's settings from the configuration. */
   abstract configure(provider: object): void;
   /** Takes the next step of the pending show: requests the advertisement or displays it, depending on `state`. */
   protected abstract proceed(entry: PlacementEntry): void;
@@ -49,11 +54,13 @@ export abstract class AdChannel {
     if (this.isUsable) this.proceed(entry);
     else this.finish(AdResult.LOAD_FAILED);
   }
-  /** True while the game waits for this channel's advertisement. Only then may the channel use the layer over the game. */
+  /**
+   * True while the game waits for this channel's advertisement. Only then may the channel use the layer over the game.
+   */
   get isAwaited(): boolean {
     return this.pending !== null;
   }
-  /** Called when the player presses the close button. */
+  /** Called when the player presses the close button over the advertisement. */
   readonly close = (): void => {
     this.stop(false);
     if (this.pending) this.finish(AdResult.CLOSED);

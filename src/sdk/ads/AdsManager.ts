@@ -20,8 +20,9 @@ import { type ChannelEntry, normaliseWeights, type Placement, type Provider, pic
 import { loadConfiguration } from './remoteConfig';
 import { Waterfall } from './Waterfall';
 
-/** The network with the publisher's own promotions. With an ad blocker, no other network is used. */
+/** The network with the publisher's own promotions. If the player has an ad blocker, no other network is used. */
 const OWN = 'Quillmarsh';
+/** The placement that is shown if all networks have failed. */
 const LAST_RESORT = 'qlm_interstitial';
 /** If a network fails later than this many seconds after the placement began, no other network is tried. */
 const WATERFALL = 8;
@@ -42,10 +43,14 @@ export class AdsManager {
   private waiting: (() => void)[] | null = null;
   /** False once the time limit for all networks together has passed. */
   private isInTime = true;
+  /** Ends the current show if nothing has appeared yet. */
   private giveUp = (): void => {};
+  /** True if the statistics count the current interruption of the game. */
   private isReported = false;
   private current: AdChannel | null = null;
+  /** When the current network's turn began, in seconds since 1970. */
   private channelStart = 0;
+  /** When the current placement's first network was picked, in seconds since 1970. */
   private placementStart = 0;
 
   constructor() {
@@ -96,9 +101,12 @@ export class AdsManager {
     return this.placements.find((placement) => placement.name === name);
   }
 
-  // showing a placement
+  // showing an advertisement
 
-  /** Shows an advertisement of a placement, if its rules allow one now. Calls `done` once, possibly before this returns. */
+  /**
+   * Shows an advertisement of a placement, if its rules allow one now. Calls `done` once, possibly before this returns.
+   * `isAwaited`: the player is waiting for a round to begin, so another network is tried if one shows nothing.
+   */
   private showPlacement(name: string, done: Done, isAwaited = false): void {
     if (isOffline()) {
       if (name === 'more_apps' && !OfflineStatusWindow.isShown) OfflineStatusWindow.show();
@@ -146,15 +154,21 @@ export class AdsManager {
     this.current = channel;
     this.channelStart = seconds();
     AdStatsClient.setCallNumber(waterfall.calls);
-    // the publisher's own pages have no time limit: they can be closed at once
+    // a page of the publisher that the player has opened needs no time limit, because it can be closed at once
     if (isAwaited || entry.name !== OWN) this.watch(channel, entry.entry, end);
     else channel.show(entry.entry, end);
   }
-  /** Returns true if there is time for another network. StreamRail may take longer than others, because it reloads its player for each show. */
+  /**
+   * Returns true if there is time for another network. StreamRail may take longer than others, because it reloads its
+   * player for each show.
+   */
   private canTryNext(channel: AdChannel | null | undefined): boolean {
     return this.isInTime && (channel?.name === 'streamrail' || seconds() - this.placementStart <= WATERFALL);
   }
-  /** Shows an advertisement with a time limit for its appearance. If it is still shown after `limits.ad`, it gets a close button. */
+  /**
+   * Shows an advertisement with a time limit for its appearance. If it is still shown after `limits.ad`, it gets a
+   * close button.
+   */
   private watch(channel: AdChannel, entry: PlacementEntry, done: Done): void {
     let isOver = false;
     const end = (result: AdResult): void => {
@@ -185,8 +199,11 @@ export class AdsManager {
     }
   }
 
-  // interruptions of the game
+  // interrupting the game for an advertisement or a page
 
+  /**
+   * Mutes the game. Returns false if it was already interrupted; `done` is then called at the end of that interruption.
+   */
   private interruptGame(screen: 'preroll' | 'midroll' | 'moregames', done?: () => void): boolean {
     const isFirst = !this.waiting;
     this.waiting ??= [];
@@ -274,8 +291,6 @@ export class AdsManager {
   showStoreButtonsAfterMidroll(): void {
     this.showPlacement(this.findPlacement('store_buttons') ? 'store_buttons' : 'store_buttons_midroll', () => {});
   }
-
-  // queries
 
   /** Returns true if showing this placement would open something now. */
   isPlacementReady(name: string): boolean {

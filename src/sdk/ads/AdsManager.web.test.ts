@@ -84,7 +84,7 @@ async function makeManager(rules: object, networks: Readonly<Record<string, numb
 }
 const isCovered = (): boolean => [...SdkRoot.root.children].some((child) => child.getBoundingClientRect().width > 0);
 
-test('who fails is followed by the others, and at last by the publisher', async () => {
+test('if a network fails, the others are tried, and finally the publisher’s promotion', async () => {
   SdkRoot.ensureParent();
   const manager = await makeManager({});
   const { random } = Math;
@@ -98,7 +98,7 @@ test('who fails is followed by the others, and at last by the publisher', async 
   assert.equal(ends, 1);
 });
 
-test('whatever a network does, the game goes on with its sound', async () => {
+test('whatever a network does, the game resumes and is unmuted', async () => {
   fire('sdk.game.started');
   const manager = await makeManager({}, { A: 99, B: 0 });
   const clock = new Clock();
@@ -147,7 +147,7 @@ test('whatever a network does, the game goes on with its sound', async () => {
   assert.equal(run('shown'), 'Quillmarsh 30', 'A rests');
 });
 
-test('a network that shall show more games, and never does, lets the game go on', async () => {
+test('the game resumes if the page with more games never appears', async () => {
   const manager = await makeManager({}, { A: 1 });
   const clock = new Clock();
   manager.showMoreGames();
@@ -156,7 +156,7 @@ test('a network that shall show more games, and never does, lets the game go on'
   assert.ok(!isCovered() && !target.isMuted);
 });
 
-test('a thousand rounds keep the weights, and leave nothing behind', async () => {
+test('over a thousand rounds, networks are used by their weights, and leave neither timers nor elements', async () => {
   const manager = await makeManager({});
   for (const name of ['A', 'B', 'C']) scripts.set(name, 'shown');
   const clock = new Clock();
@@ -176,7 +176,7 @@ test('a thousand rounds keep the weights, and leave nothing behind', async () =>
   assert.deepEqual(counts, { A: 500, B: 300, C: 200 });
 });
 
-test('the opening advertisement appears soon or never', async () => {
+test('the opening advertisement is skipped if it doesn’t appear in time', async () => {
   const manager = await makeManager({});
   const clock = new Clock();
   let end = 0;
@@ -189,11 +189,11 @@ test('the opening advertisement appears soon or never', async () => {
   assert.equal(asked.length, 1);
 });
 
-test('rules are kept for each day', async () => {
+test('the limit of shows per day applies to each day anew', async () => {
   const manager = await makeManager({ showNumsPerDay: 2 }, { A: 1 });
   scripts.set('A', 'closed');
   const { now } = Date;
-  const noon = (Math.ceil(now() / 86_400_000) + 7.5) * 86_400_000; // no other test has counted then
+  const noon = (Math.ceil(now() / 86_400_000) + 7.5) * 86_400_000; // a day for which no other test has counted shows
   Date.now = () => noon - 1000;
   for (let i = 0; i < 4; i++) manager.showMidroll();
   assert.equal(asked.length, 2);

@@ -2,10 +2,13 @@ interface Weighed {
   /** The network's weight as configured. Percentages would be rounded, so networks with equal weights could differ. */
   readonly prob: number;
 }
-const PASSES = 3;
-const CALLS = 100;
+const MAX_PASSES = 3;
+const MAX_CALLS = 100;
 
-/** The order in which networks are tried if the first one shows nothing: the others by falling weight, then all of them twice more. */
+/**
+ * Lists the networks to try after the first one has shown nothing: the others by falling weight, then all networks
+ * twice more, including the first.
+ */
 export class Waterfall<T extends Weighed> {
   /** The number of networks tried after the first one. */
   calls = 0;
@@ -26,7 +29,7 @@ export class Waterfall<T extends Weighed> {
   get hasOthers(): boolean {
     return this.list.length > 1;
   }
-  /** Returns the next network, or undefined if enough have been tried. */
+  /** Returns the next network to try. Returns undefined after three passes through the list, or after 100 networks. */
   next(): T | undefined {
     if (this.list[this.index] === this.first) this.index++;
     if (this.index >= this.list.length) {
@@ -34,6 +37,6 @@ export class Waterfall<T extends Weighed> {
       this.first = null;
       this.passes++;
     }
-    return this.passes < PASSES && this.calls++ < CALLS ? this.list[this.index++] : undefined;
+    return this.passes < MAX_PASSES && this.calls++ < MAX_CALLS ? this.list[this.index++] : undefined;
   }
 }

@@ -4,6 +4,7 @@ import { isPhoneApp } from '../core/SdkUtils';
 import * as SdkFiles from '../files/SdkFiles';
 import * as SdkRoot from '../ui/SdkRoot';
 
+/** The duration of a fade, in ms. */
 const FADE = 300;
 const FULL = 'position:absolute;left:0;top:0;width:100%;height:100%';
 const CLOSE_ID = 'sdkHTML5AdsCloseButton';
@@ -22,7 +23,10 @@ const UNSELECTABLE = 'user-select:none;-webkit-user-select:none';
 const container = make('div', 'z-index:256;overflow:hidden;pointer-events:auto;display:none');
 const backdrop = make('div', 'display:none');
 const spinner = make('div', 'left:40%;top:40%;width:20%;height:20%;pointer-events:none;display:none');
-/** The video element for networks whose player needs one. In the phone app, it isn't added to the page. */
+/**
+ * The video element that the players of some networks require. In the phone app it isn't added to the page, so it stays
+ * invisible.
+ */
 export const video = make('video', UNSELECTABLE);
 /** The element that networks draw into. */
 export const layer = make('div', UNSELECTABLE);
@@ -83,7 +87,10 @@ export function hide(): void {
 export function showSpinner(isWanted: boolean): void {
   spinner.style.display = isWanted && isGameOn ? 'block' : 'none';
 }
-/** Prepares the cover for the next network. The previous one may have hidden the layer and the spinner, or left its close button. */
+/**
+ * Prepares the cover for the next network. The previous one may have hidden the layer and the spinner, or left its
+ * close button.
+ */
 export function reset(): void {
   layer.style.visibility = 'visible';
   showSpinner(true);
@@ -107,7 +114,10 @@ function isEmpty(element: Element): boolean {
   const frames = element.tagName === 'IFRAME' ? [element] : [...element.querySelectorAll('iframe')];
   return frames.length > 0 && !frames.some((frame) => loaded.has(frame));
 }
-/** Returns true if a vendor's element covers the middle of the game. Some networks don't report that they show something. */
+/**
+ * Returns true if a vendor's element covers the middle of the game. Some networks don't report that they show
+ * something.
+ */
 export function isCoveredByVendor(): boolean {
   const elements = document.elementsFromPoint(innerWidth / 2, innerHeight / 2);
   const top = elements.find((element) => own.has(element) || !isEmpty(element));

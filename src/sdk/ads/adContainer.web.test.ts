@@ -10,7 +10,7 @@ import { phoneBundle } from './identity';
 const at = (x: number, y: number): Element | null => document.elementFromPoint(x, y);
 const button = (): HTMLElement | null => document.getElementById('sdkHTML5AdsCloseButton');
 
-test('until the game starts the cover is unseen, then it dims and can be closed', async () => {
+test('the cover is invisible until the game has started; then it dims the game and gets a close button', async () => {
   SdkRoot.ensureParent();
   adContainer.attach();
   adContainer.show();
@@ -58,7 +58,7 @@ test('until the game starts the cover is unseen, then it dims and can be closed'
   adContainer.hide();
 });
 
-test('every built-in file is there, and is what it says', () => {
+test('all bundled files exist and have the right format', () => {
   const files = ['default', 'yandex', 'fbinstant', 'iwin', 'msn', 'shockwave', 'default_crosspromo']
     .map((name) => `ad/config/${name}.json`)
     .concat('config.json');
@@ -72,7 +72,7 @@ test('every built-in file is there, and is what it says', () => {
   assert.deepEqual([SdkFiles.text('none'), SdkFiles.json('none')], [null, {}]);
 });
 
-test('advertisers know the phone’s game by a name of its own', () => {
+test('advertisers know the phone app by a name of its own', () => {
   assert.equal(phoneBundle('part.site.game', 'android'), 'com.quillmarsh.site.game.partners');
   assert.equal(phoneBundle('part.game', 'huawei'), 'com.quillmarsh.game.huawei');
   assert.equal(phoneBundle('part', 'ios'), 'com.quillmarsh.part.partners');

@@ -18,7 +18,10 @@ export const AdapterEvent = {
 } as const;
 export type AdapterEvent = Codes<typeof AdapterEvent>;
 
-/** What an adapter requests from the cover over the game. */
+/**
+ * What an adapter reports for the cover that `adContainer` lays over the game. Only `AD_VISIBLE`, `NO_CLOSE_BUTTON` and
+ * `SPINNER` change the cover, because `AdsManager` shows and hides it.
+ */
 export const ContainerMode = {
   SHOW: 0,
   HIDE: 1,
@@ -29,7 +32,7 @@ export const ContainerMode = {
 } as const;
 export type ContainerMode = Codes<typeof ContainerMode>;
 
-/** How a show has ended. */
+/** How an attempt to show an advertisement has ended. */
 export const AdResult = {
   SHOWN: 0,
   CLOSED: 1,

@@ -22,7 +22,10 @@ export function isEligible(placement: Placement): boolean {
   if (verdict === 'blocked') placement.state = verdict;
   return verdict === 'eligible';
 }
-/** Records the time and number of a placement's shows, for its rules. Called when a show starts, even if nothing appears later. */
+/**
+ * Records the time and number of a placement's shows, for its rules. Called when a show starts, even if nothing appears
+ * later.
+ */
 export function countShow({ name }: Placement): void {
   const shows = showsToday(name) + 1;
   Storage.setValue(`ad_${name}_lastShowDay`, today());

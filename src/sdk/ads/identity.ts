@@ -22,7 +22,10 @@ export function getBundle(): string {
   const platform = getPhonePlatform();
   return platform ? settings.phone.projectBundle || phoneBundle(Storage.getAppId(), platform) : getPageBundle();
 }
-/** Returns the name by which advertisers know the web version. The links next to the game use it in the phone app, too. */
+/**
+ * Returns the name by which advertisers know the game's web version. On the portals in `split`, the phone and desktop
+ * versions have different names.
+ */
 export function getPageBundle(split: readonly string[] = SPLIT): string {
   const id = Storage.getAppId();
   return split.includes(shared.provider?.name ?? '') ? `${id}.${isMobile ? 'mobile' : 'desktop'}.zq` : id;
@@ -32,11 +35,14 @@ export function phoneBundle(id: string, platform: string): string {
   if (parts.length > 1 && parts[0] === 'part') parts.shift();
   return ['com.quillmarsh', ...parts, platform === 'huawei' ? 'huawei' : 'partners'].join('.');
 }
-/** The host of the page that the player sees. */
+/** Returns the host name of the page that the player sees, for advertisers. */
 export const getDomain = (): string =>
   (shared.provider?.name === 'yandex' ? settings.yandexDomain : getEmbeddingHost()) ?? '';
 
-/** Adds query parameters that tell the publisher's pages which game, platform and language it is. */
+/**
+ * Adds the game, the platform and the language to an address of the publisher, as query parameters. `values` adds or
+ * replaces some.
+ */
 export function withIdentity(address: string, values: Readonly<Record<string, string>> = {}): string {
   const all = { platform: getPlatform(), bundle: getBundle(), language: Storage.getLanguage().slice(0, 2), ...values };
   return `${address}?${Object.entries(all)

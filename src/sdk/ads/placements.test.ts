@@ -12,7 +12,7 @@ const read = (placement: object) => {
 const now = Date.parse('2026-06-01T12:00:00Z');
 const moment = { launches: 2, totalTime: 100, sessionTime: 50, lastShowTime: 40, showsToday: 1, now };
 
-test('the first rule that fails decides', () => {
+test('the rules decide whether a placement is eligible, must wait or is blocked', () => {
   const cases: [expected: string, rules: object, moment?: object][] = [
     ['eligible', {}],
     ['blocked', { startSession: 3, startGameplayTime: 1000 }],
@@ -34,7 +34,7 @@ test('the first rule that fails decides', () => {
     assert.equal(judge(read(rules).rules, { ...moment, ...change }), expected, JSON.stringify(rules));
 });
 
-test('weights are whole numbers, and add up to 100', () => {
+test('configured weights are read as whole numbers, and normalised to a sum of 100', () => {
   const channels = [
     { name: 'A', prob: '30' },
     { name: 'B', prob: 30.9 },
@@ -57,7 +57,7 @@ test('weights are whole numbers, and add up to 100', () => {
   assert.equal(pickChannel(none, 0), undefined);
 });
 
-test('networks of equal weight come in the order of the configuration, after the one that was picked', () => {
+test('after the picked network, the others are tried by weight, then by their order in the configuration', () => {
   const weights = { A: 9, B: 3, C: 9, D: 9, E: 6 };
   const { channels } = read({ channels: Object.entries(weights).map(([name, prob]) => ({ name, prob })) });
   normaliseWeights(channels);
@@ -67,7 +67,7 @@ test('networks of equal weight come in the order of the configuration, after the
   assert.equal([picked, ...channels.map(() => waterfall.next())].map((channel) => channel?.name).join(''), 'CADEBC');
 });
 
-test('a configuration is read as far as it is sound', () => {
+test('a configuration is read up to its first damaged placement', () => {
   assert.equal(readConfiguration('{'), null);
   assert.deepEqual(readConfiguration('{}'), { type: '', providers: [], placements: [] });
   const text = JSON.stringify({

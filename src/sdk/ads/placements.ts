@@ -2,14 +2,17 @@
 import type { AdChannel, PlacementEntry } from './AdChannel';
 import { type PlacementType, typeOf } from './codes';
 
+/** An advertising network. */
 export interface Provider {
   readonly name: string;
   /** The network's settings from the configuration. */
   readonly entry: object;
   channel: AdChannel | null;
 }
+/** One of the networks that a placement can choose. */
 export interface ChannelEntry {
   readonly name: string;
+  /** The network's weight, as configured. */
   prob: number;
   /** The network's share of all weights of the placement, in per cent. */
   weight: number;
@@ -31,6 +34,7 @@ const defaults = {
   showInterval: 0,
   startTime: '',
   endTime: '',
+  /** The maximum number of shows per day. -1: no limit. */
   showNumsPerDay: -1,
 };
 type Rules = typeof defaults;
@@ -40,6 +44,7 @@ export interface Moment {
   readonly launches: number;
   readonly totalTime: number;
   readonly sessionTime: number;
+  /** The value of `sessionTime` at the last show, possibly in an earlier session. 0: never shown. */
   readonly lastShowTime: number;
   readonly showsToday: number;
   readonly now: number;
@@ -78,7 +83,7 @@ export function pickChannel(channels: readonly ChannelEntry[], chance = Math.ran
   });
 }
 
-// the configuration
+// reading the configuration
 
 type Json = Readonly<Record<string, unknown>>;
 const isObject = (value: unknown): value is Json => typeof value === 'object' && value !== null;

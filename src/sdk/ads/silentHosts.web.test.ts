@@ -15,7 +15,10 @@ const usual = { ...limits };
 SdkRoot.ensureParent();
 fire('sdk.game.started');
 
-/** A break with this network, and the publisher behind it. Whether it was over before the usual time for an advertisement to appear. */
+/**
+ * Runs an interruption of the game with this network, and the publisher's promotion as a fallback. Returns whether it
+ * ended within the usual time for an advertisement to appear.
+ */
 async function breakWith(name: string, config: object = {}): Promise<boolean> {
   const channels = [{ name, prob: 1 }];
   Storage.setAdConfig(
@@ -41,7 +44,7 @@ async function breakWith(name: string, config: object = {}): Promise<boolean> {
   return isShort;
 }
 
-test('hosts that never answer don’t keep the game', async () => {
+test('the game resumes if the network’s host never answers', async () => {
   Object.assign(limits, { adToAppear: 50, laterAd: 100 });
   const silent = `${location.origin}/silence?`;
   Object.assign(ads, { imaScript: silent, moreGames: silent });
@@ -51,7 +54,7 @@ test('hosts that never answer don’t keep the game', async () => {
     assert.ok(await breakWith(name, { sign: '1', appid: '1', unitid: '1' }), name);
 });
 
-test('an advertisement whose page never comes doesn’t either', async () => {
+test('the game resumes if the page in an advertisement never loads', async () => {
   const preroll = (id: string): void => {
     const ad = document.createElement('div');
     ad.innerHTML = '<iframe src="/silence" style="position:absolute;width:100%;height:100%">';
@@ -61,7 +64,7 @@ test('an advertisement whose page never comes doesn’t either', async () => {
   assert.ok(await breakWith('yolla'));
 });
 
-test('the publisher’s card is seen after a phone’s network has failed', async () => {
+test('the phone app shows the publisher’s card if its network fails', async () => {
   const picture = {
     img: 'ad/card/background.svg',
     img_btn_url: 'ad/card/play.svg',

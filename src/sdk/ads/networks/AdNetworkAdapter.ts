@@ -7,6 +7,7 @@ import * as adContainer from '../adContainer';
 import { AdapterEvent, ContainerMode, nameOf } from '../codes';
 import type { Size } from '../gameSize';
 
+/** Placements for which a network can have settings of their own, such as "preroll_key" besides "key". */
 const OWN_KEYS = ['preroll', 'midroll', 'interstitial'];
 /** The shortest delay of the close button that some vendors allow, in ms. */
 export const LATE_BUTTON = 5500;
@@ -55,12 +56,16 @@ export function addScript(
 export abstract class AdNetworkAdapter {
   /** Delay of the close button while an advertisement is shown, in ms as a string; "-1": never. */
   closeDelay = '-1';
-  /** Delay of the close button while an advertisement is requested, in the same form. Null: the button isn't changed. */
+  /**
+   * Delay of the close button while an advertisement is requested, in ms as a string; "-1": never. Null: the button
+   * isn't changed.
+   */
   loadingDelay: string | null = null;
   /** The element over the game in which the vendor shows its advertisements. */
   protected box: HTMLElement | null = null;
   protected isReady = false;
   private channel: AdChannel | null = null;
+  /** The number of shows that have ended. `during` recognises late callbacks by it. */
   private turn = 0;
 
   constructor(readonly name: string) {}
@@ -92,7 +97,10 @@ export abstract class AdNetworkAdapter {
   cancel(): void {
     this.tearDown();
   }
-  /** Ends the show. `message` is added to the statistics, unless it is null. */
+  /**
+   * Ends the show. `message` is added to the statistics, unless it is null. `isFading` only changes the reported
+   * `ContainerMode`.
+   */
   protected end(event: AdapterEvent, message: unknown, isFading = false): void {
     this.tearDown(isFading);
     if (message !== null) this.log('complete_ad', message);
@@ -128,7 +136,9 @@ export abstract class AdNetworkAdapter {
     this.report(AdapterEvent.LOADED);
   }
   protected readonly fail = (): void => this.report(AdapterEvent.LOAD_FAILED);
-  /** Loads the vendor's script, unless its global `entryPoint` already exists. Fails if the script doesn't define that. */
+  /**
+   * Loads the vendor's script, unless its global `entryPoint` already exists. Fails if the script doesn't define that.
+   */
   protected load(address: string, entryPoint: string, attributes?: Readonly<Record<string, string>>): void {
     if (entryPoint in globalThis) this.ready();
     else addScript(address, attributes).then(() => (entryPoint in globalThis ? this.ready() : this.fail()), this.fail);
@@ -144,7 +154,6 @@ export abstract class AdNetworkAdapter {
     this.logInfo(nameOf(event));
     this.channel?.onAdapterEvent(this.name, event);
   }
-  /** Writes to the console, for developers. */
   private logInfo(text: string): void {
     SdkLog.info(`${this.name}: ${text}`);
   }

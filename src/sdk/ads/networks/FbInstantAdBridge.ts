@@ -28,10 +28,11 @@ class FbInstantAdBridge extends AdNetworkAdapter {
     if (page.FBInstant) this.ready();
     else this.fail();
   }
-  /** Loads the first advertisement in advance. */
+  /** Called when the game has started. Loads the first advertisement in advance. */
   start(): void {
     this.isGameStarted = true;
-    if (this.isReady) this.getAd('interstitial').catch(() => {}); // a failure is ignored, because the next request loads it again
+    // a failure is ignored, because the next request loads it again
+    if (this.isReady) this.getAd('interstitial').catch(() => {});
   }
   override requestAd(entry: PlacementEntry): void {
     this.getAd(kindOf(entry)).then(

@@ -23,20 +23,27 @@ export interface VastOptions {
   readonly readsDelayLate?: boolean;
   /** True: every advertisement is accepted. False: only linear videos are. */
   readonly takesAnyAd?: boolean;
-  /** If set, the show also ends when the video player reports that the game can resume. This text is then added to the statistics. */
+  /**
+   * If set, the show also ends when the video player reports that the game can resume. This text is then added to the
+   * statistics.
+   */
   readonly resumeMessage?: string;
   /** If set, a clicked advertisement is resumed after this time, in ms. */
   readonly resumesAfter?: number;
   readonly isOnBlack?: boolean;
-  /** Shows the layer before the advertisement has loaded. Its scripts only start if they are visible. */
+  /**
+   * Shows the layer before the advertisement has loaded, because scripts in this network's advertisements only start
+   * while the layer is visible.
+   */
   readonly isShownEarly?: boolean;
   /** Allows advertisements with scripts of their own (VPAID). */
   readonly allowsVpaid?: boolean;
   readonly prepare?: () => void;
-  /** If the player closes an advertisement before its video has begun, the network counts as failed and isn't used again. */
+  /** If an advertisement is closed before its video has begun, the network counts as failed and isn't used again. */
   readonly endsWhenIdle?: boolean;
 }
 
+/** How long an advertisement may take to load, in ms. */
 const LOADING = 10_000;
 const SLOT = {
   linearAdSlotWidth: '640',
@@ -45,6 +52,7 @@ const SLOT = {
   nonLinearAdSlotHeight: '150',
   vastLoadTimeout: '5000',
 };
+/** If the window's width or height is less than this many pixels, the video player gets a default value instead. */
 const SMALLEST = 100;
 const fit = ({ width, height }: Size): [number, number] => [
   width >= SMALLEST ? width : 640,
@@ -74,7 +82,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
   private timer: ReturnType<typeof setTimeout> | undefined;
   private isLoaded = false;
   private hasPlayed = false;
-  /** The window's new size, if it changed while there was no player. */
+  /** The window's new size, if that changed while no advertisement was loaded. */
   private pendingSize: Size | null = null;
   private needsForcedRedraw = false;
 

@@ -5,14 +5,17 @@ import { AdapterEvent, AdResult, PlacementType } from '../codes';
 import { getGameSize } from '../gameSize';
 import { type AdNetworkAdapter, NetworkConfig } from './AdNetworkAdapter';
 
-/** A network and how it differs from the others. */
+/** An advertising network, and the options by which it differs from others. */
 export interface Network {
-  /** The name in the configuration. */
+  /** The network's name in the configuration. */
   readonly name: string;
   readonly adapter: () => AdNetworkAdapter;
   /** Requests the opening advertisement as soon as the network is ready, not only when it is to be shown. */
   readonly isPrefetching?: boolean;
-  /** True: a show fails if an earlier request is still pending. False: the show waits for that request and uses its advertisement. */
+  /**
+   * True: a show fails if an earlier request is still pending. False: the show waits for that request and uses its
+   * advertisement.
+   */
   readonly refusesWhenBusy?: boolean;
 }
 /** Registers a network, so that the configuration can use it. */

@@ -9,7 +9,10 @@ export type Kind = 'interstitial' | 'rewarded';
 export const kindOf = ({ gamePlacementType }: PlacementEntry): Kind =>
   gamePlacementType === PlacementType.REWARDED ? 'rewarded' : 'interstitial';
 
-/** Base class for networks of the phone app. Their plugins show advertisements over the whole app, and may report an event twice. */
+/**
+ * Base class for networks of the phone app. Their plugins show advertisements over the whole app, and may report an
+ * event twice.
+ */
 export abstract class PluginAdapter extends AdNetworkAdapter {
   override closeDelay = BUTTON_BELOW;
   private readonly states = { interstitial: 'none', rewarded: 'none' };
@@ -52,7 +55,10 @@ export abstract class PluginAdapter extends AdNetworkAdapter {
     this.states[kind] = 'showing';
     this.attempt(() => this.open(kind, getConfigValue(entry, this.placementKey, '')));
   }
-  /** Reports nothing: the plugin's advertisements cover our close button, so it can only be pressed if none has appeared. */
+  /**
+   * Doesn't report `AD_CLOSED`, which would count as a shown advertisement: our close button can only be pressed if
+   * none has appeared, because the plugin's advertisements cover it.
+   */
   override closeAd(): void {
     this.cancel();
   }
@@ -60,7 +66,7 @@ export abstract class PluginAdapter extends AdNetworkAdapter {
     this.wanted = null;
   }
 
-  // called by the plugin's events
+  // handlers that subclasses add to the plugin's events
 
   protected onLoaded(kind: Kind): void {
     if (this.states[kind] !== 'loading') return;

@@ -12,7 +12,10 @@ interface Plugin {
 }
 const page = globalThis as unknown as { readonly AdColony: Plugin };
 
-/** The plugin has the same calls and events for interstitials and rewarded videos. */
+/**
+ * The plugin has the same calls and events for interstitials and rewarded videos, so `kind` stores which one was
+ * requested.
+ */
 class AdColonyAdapter extends PluginAdapter {
   protected readonly placementKey = 'zoneId';
   private app = '';

@@ -6,7 +6,10 @@ import { addNetwork } from './NetworkChannel';
 
 const page = globalThis as { adsbygoogle?: { push(command: object): void } };
 
-/** The vendor decides whether to show an advertisement while the game pauses, and only reports when the game may continue. */
+/**
+ * The vendor decides whether to show an advertisement while the game pauses, and only reports when the game may
+ * continue.
+ */
 class AdSenseTagAdapter extends AdNetworkAdapter {
   configure(config: NetworkConfig): void {
     const own = settings.ads.networks.adsbygoogle;

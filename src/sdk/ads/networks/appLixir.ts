@@ -7,7 +7,7 @@ import { addNetwork } from './NetworkChannel';
 
 const page = globalThis as { invokeApplixirVideoUnit?: (options: object) => void };
 
-/** The vendor's status values. Others are ignored. */
+/** The events that are reported for the vendor's status values. Other values are ignored. */
 const answers = new Map<string, AdapterEvent>([
   ['ads-unavailable', AdapterEvent.NO_AD],
   ['ad-fallback', AdapterEvent.AD_COMPLETED],

@@ -12,7 +12,9 @@ const page = globalThis as {
   cpmstarinstream?: { readonly instreamAds: object[] };
   cpmstar_instreamAd?: InstreamAd | '';
 };
+/** How long the vendor's script or an advertisement may take to load, in ms. */
 const LOADING = 10_000;
+/** How often the page is searched for the vendor's objects, in ms. */
 const POLL = 100;
 
 /** The vendor creates one object for the page, which is used for all shows. */
@@ -93,7 +95,8 @@ class CpmStarAdapter extends AdNetworkAdapter {
       this.hasShown = true;
       this.reportMode(ContainerMode.AD_VISIBLE);
       this.report(AdapterEvent.AD_STARTED);
-      // the vendor's player has its own close button
+      // removes our close button as soon as the vendor's player is on the page, because that has a close button of its
+      // own
       this.poll = setInterval(() => {
         if (!document.getElementById('__cpmstar_ad_0_html5_api')) return;
         clearInterval(this.poll);
@@ -101,7 +104,10 @@ class CpmStarAdapter extends AdNetworkAdapter {
       }, POLL);
     });
   }
-  /** Clicks the vendor's own close link, whose event usually ends the show. */
+  /**
+   * Clicks the vendor's close link, whose "closed" event ends the show. If there is no such link or event, ends the
+   * show directly.
+   */
   override closeAd(): void {
     const link = document.getElementById('cpmstart_closeLink_');
     if (link?.onclick) link.click();

@@ -7,7 +7,10 @@ import { AdapterEvent, ContainerMode } from '../codes';
 import { AdNetworkAdapter, LATE_BUTTON, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
-/** Shows the vendor's page in an iframe. After the video, the iframe loads a page of our own domain, whose message ends the show. */
+/**
+ * Shows the vendor's page in an iframe. After the video, the iframe loads a page of our own domain, whose message ends
+ * the show.
+ */
 class HyprMXAdapter extends AdNetworkAdapter {
   private player = '';
   private availability = '';

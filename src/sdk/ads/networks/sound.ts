@@ -1,4 +1,5 @@
-// Browsers allow sound only after a touch, and Safari not even then.
+// Decides whether advertisements play with sound. Browsers allow that only after a touch or click, and Safari not even
+// then.
 import { isMobile } from '../../core/browser';
 
 let isTouched = false;
@@ -12,6 +13,9 @@ for (const event of ['mouseup', 'touchend', 'touchcancel'])
   );
 
 const isSafari = /safari/i.test(navigator.userAgent) && !/chrome|android/i.test(navigator.userAgent);
-/** Returns the volume for advertisements: 1 if the browser allows sound, otherwise 0. */
+/**
+ * Returns the volume for advertisements: 1 if the browser allows sound, otherwise 0. With `isSilentOnPhones`, always 0
+ * on phones.
+ */
 export const getVolume = (isSilentOnPhones = false): number =>
   isTouched && !isSafari && !(isSilentOnPhones && isMobile) ? 1 : 0;

@@ -17,7 +17,7 @@ function announcePage(): void {
   addScript(`${callServer}/ac?pgid=${callPage}&insid=${insertion}&tmstp=${time}&out=js`).catch(() => {});
 }
 
-/** How the networks differ, by their names in the settings. */
+/** The options with which `ImaVideoPlayer` plays each network's videos, by the network's name in the settings. */
 const networks: Readonly<Partial<Record<keyof typeof settings.ads.networks, VastOptions>>> = {
   Adsolut: EAGER,
   selectmedia: EAGER,

@@ -12,7 +12,7 @@ import { NetworkConfig } from './AdNetworkAdapter';
 import './vast';
 import { makeTags } from './vastTags';
 
-// the vendor's player, as far as ours uses it
+// a mock of the vendor's video player, with the members that `ImaVideoPlayer` uses
 
 type Listener = (event: unknown) => void;
 class Source {
@@ -25,7 +25,7 @@ class Source {
   }
 }
 let isLinear = true;
-let isRich = true;
+let hasManager = true;
 class Manager extends Source {
   calls: string[] = [];
   init = (): void => void this.calls.push('init');
@@ -50,7 +50,7 @@ class Loader extends Source {
   contentComplete(): void {}
   answer(): void {
     manager = new Manager();
-    this.tell('loaded', { getAdsManager: () => (isRich ? manager : null) });
+    this.tell('loaded', { getAdsManager: () => (hasManager ? manager : null) });
   }
 }
 const names = ['LOADED', 'STARTED', 'COMPLETE', 'CLICK', 'SKIPPED', 'USER_CLOSE', 'CONTENT_RESUME_REQUESTED'];
@@ -84,11 +84,11 @@ Object.assign(networks.netlink, { server: 'https://netlink.test', unit: '/1,2/ga
 Object.assign(networks.cpmstar_ima, { server: 'https://cpmstar.test', pool: '12345' });
 beforeEach(() => {
   isLinear = true;
-  isRich = true;
+  hasManager = true;
   requests = [];
 });
 
-test('each end of an advertisement has its result, and nothing comes after it', async () => {
+test('each way in which an advertisement ends has its result, and later events are ignored', async () => {
   SdkRoot.ensureParent();
   adContainer.attach();
   adContainer.show();
@@ -122,9 +122,9 @@ test('each end of an advertisement has its result, and nothing comes after it', 
     isLinear = false;
     assert.equal(show('answer', 'LOADED'), `${AdResult.ERROR}`);
     isLinear = true;
-    isRich = false;
+    hasManager = false;
     assert.equal(show('answer'), `${AdResult.SHOW_FAILED}`);
-    isRich = true;
+    hasManager = true;
     assert.equal(
       show('answer', 'LOADED', 'STARTED', () => channel.close()),
       `${AdResult.SHOWN}`,
@@ -146,7 +146,7 @@ test('each end of an advertisement has its result, and nothing comes after it', 
   adContainer.hide();
 });
 
-test('a network without an address asks for nothing', () => {
+test('a network without an address fails without sending a request', () => {
   const results: number[] = [];
   const channel = channels.get('exoclick')?.();
   channel?.configure({});
@@ -155,7 +155,7 @@ test('a network without an address asks for nothing', () => {
   assert.deepEqual(requests, []);
 });
 
-test('who develops sees what the networks tell, and why one has failed', () => {
+test('the networks’ events and errors are logged if developers want that', () => {
   const lines: unknown[] = [];
   const { log } = console;
   console.log = (line) => lines.push(line);
@@ -176,7 +176,7 @@ test('who develops sees what the networks tell, and why one has failed', () => {
   );
 });
 
-test('addresses carry what the page and the configuration say', async () => {
+test('the addresses of advertisements contain values from the page and the configuration', async () => {
   await Storage.initializeAsync('part.site.game');
   const { random } = Math;
   Math.random = () => 0.1239;

@@ -13,7 +13,9 @@ export interface Tags {
   readonly rewarded?: string;
 }
 
-/** Data about the page that is inserted into ad request URLs. The player's privacy choices come from the page's query. */
+/**
+ * Data about the page that is inserted into ad request URLs. The player's privacy choices come from the page's query.
+ */
 class Page {
   readonly host = getReferrerHost() ?? '';
   readonly url = `${location.protocol === 'http:' ? 'http' : 'https'}://${getEmbeddingHost() ?? ''}`;
@@ -63,11 +65,14 @@ class Account {
 }
 
 type Maker = (account: Account, page: Page) => Tags;
+/** Uses the same address for all placements. */
 const forAll = (tag: string): Tags => ({ adTagUrl: tag, preroll: tag, midroll: tag, interstitial: tag });
-const inHalves = (make: (isLater: boolean) => string): Tags => {
+/** Makes one address for the opening advertisement, and one for the later ones. */
+const openingAndLater = (make: (isLater: boolean) => string): Tags => {
   const [early, late] = [make(false), make(true)];
   return { adTagUrl: early, preroll: early, midroll: late, interstitial: late };
 };
+/** Makes an address for each placement. `placement` is "" for `adTagUrl`. */
 const forEach = (make: (placement: string) => string): Tags => ({
   adTagUrl: make(''),
   preroll: make('preroll'),
@@ -78,17 +83,19 @@ const VIEW = '&unviewed_position_start=1';
 
 const makers: Readonly<Record<string, Maker>> = {
   Adsolut: (a, p) =>
-    inHalves(
+    openingAndLater(
       () =>
-        `${a.need('server')}/api/adserver/vast3/?AV_PUBLISHERID=${a.need('publisher')}&AV_CHANNELID=${a.need('channel', 'avChannelId')}` +
+        `${a.need('server')}/api/adserver/vast3/?AV_PUBLISHERID=${a.need('publisher')}` +
+        `&AV_CHANNELID=${a.need('channel', 'avChannelId')}` +
         `&AV_URL=${p.address}&cb=${p.random}&AV_WIDTH=[WIDTH_MACRO]&AV_HEIGHT=[HEIGHT_MACRO]&AV_CCPA=0` +
         p.part('gdpr', 'AV_GDPR') +
         p.part('gdpr_consent', 'AV_CONSENT'),
     ),
   selectmedia: (a, p) =>
-    inHalves(
+    openingAndLater(
       () =>
-        `${a.need('server')}/api/adserver61/vast/?AV_PUBLISHERID=${a.need('publisher')}&AV_CHANNELID=${a.need('channel')}` +
+        `${a.need('server')}/api/adserver61/vast/?AV_PUBLISHERID=${a.need('publisher')}` +
+        `&AV_CHANNELID=${a.need('channel')}` +
         `&AV_URL=${p.address}&cb=${p.random}&AV_WIDTH=[WIDTH]&AV_HEIGHT=[HEIGHT]&AV_SCHAIN=&AV_CCPA=0` +
         '&AV_GDPR=[GDPR_MACRO]&AV_CONSENT=[CONSENT_MACRO]&logo=false&usevslot=1&vastretry=1',
     ),
@@ -129,22 +136,24 @@ const makers: Readonly<Record<string, Maker>> = {
   },
   smartadserver: (a, p) => {
     const tag = (place: number): string =>
-      `${a.need('server')}/ac?siteid=${a.need('site', 'siteid')}&pgid=${a.need('page', 'pgid')}&fmtid=${a.need('format')}` +
+      `${a.need('server')}/ac?siteid=${a.need('site', 'siteid')}&pgid=${a.need('page', 'pgid')}` +
+      `&fmtid=${a.need('format')}` +
       `&ab=${place}&tgt=&oc=1&out=vast2&ps=1&pb=0&visit=S&vcn=s&vaf=0&tmstp=[timestamp]&vph=[height]&vpw=[width]` +
       `&pgdomain=${p.host}${p.consent}${p.gdpr}`;
     return { adTagUrl: tag(1), preroll: tag(1), midroll: tag(2) };
   },
   harrenmediabanner: (a, p) =>
-    inHalves(
+    openingAndLater(
       () =>
         `${a.need('server')}/gampad/ads?iu=${a.need('unit')}&description_url=${p.address}` +
         `&tfcd=0&sz=640x480%7C320x480%7C480x320&gdfp_req=1&output=vast${VIEW}&env=vp&impl=s&correlator=${p.random}` +
         `&cust_params=game%3D${p.game}&npa=${p.npa}${p.consent}${p.gdpr}${p.ltd}`,
     ),
   harrenmedia: (a, p) =>
-    inHalves(
+    openingAndLater(
       (isLater) =>
-        `${a.need('server')}/gampad/ads?correlator=${p.random}&iu=${a.need('unit')}&env=vp&gdfp_req=1&output=xml_vast2` +
+        `${a.need('server')}/gampad/ads?correlator=${p.random}&iu=${a.need('unit')}&env=vp&gdfp_req=1` +
+        '&output=xml_vast2' +
         `&sz=${isMobile ? '400x300|480x320|320x480' : '480x360|640x480|1024x768'}&description_url=${p.address}` +
         `&tfcd=0&vpmute=0&vpa=0&vad_format=linear&url=${p.address}` +
         (isLater ? '&vpos=midroll&videoad_start_delay=0' : '&vpos=preroll') +
@@ -188,7 +197,8 @@ const makers: Readonly<Record<string, Maker>> = {
     forEach((placement) => {
       const optional = (key: string, as: string): string => a.read(key) && `&${as}=${a.read(key)}`;
       return (
-        `${a.address('main_lifestreet_url')}${a.need('slot', 'slot_id', placement)}?adkey=${a.need('key', 'adkey', placement)}` +
+        `${a.address('main_lifestreet_url')}${a.need('slot', 'slot_id', placement)}` +
+        `?adkey=${a.need('key', 'adkey', placement)}` +
         `&ad_size=${a.read('ad_size_width', '640', placement)}x${a.read('ad_size_height', '400', placement)}` +
         optional('gdpr', '__gdpr') +
         optional('consent', '__consent')

@@ -30,9 +30,11 @@ const settled = async (): Promise<void> => {
   for (let i = 0; i < 6; i++) await null;
 };
 
-/** What a vendor has been given to call, and what it was asked. */
+/** Callbacks by name. */
 type Hooks = Record<string, (...values: unknown[]) => void>;
+/** The callbacks that the adapter has passed to the mock of its vendor. */
 let hooks: Hooks = {};
+/** The calls that the mock of the vendor has received, with their arguments. */
 let calls: string[] = [];
 const call =
   (name: string) =>
@@ -53,13 +55,13 @@ const keepFor =
 const on = (name: string, hook: Hooks[string]): void => {
   hooks[name] = hook;
 };
-const tell = (name: string, event = new Event(name)) => document.dispatchEvent(event);
-const wide = (name: string, values = {}) => dispatchEvent(Object.assign(new Event(name), values));
+const tellDocument = (name: string, event = new Event(name)) => document.dispatchEvent(event);
+const tellWindow = (name: string, values = {}) => dispatchEvent(Object.assign(new Event(name), values));
 
 interface Vendor {
   readonly globals: Readonly<Record<string, unknown>>;
   readonly config?: object;
-  /** What the vendor tells, one after the other, and how the show ends with it. */
+  /** The shows to test: the expected result, and the steps that lead to it, such as calls of the vendor's callbacks. */
   readonly plays: readonly (readonly [result: AdResult, ...steps: (() => unknown)[]])[];
 }
 class Player {
@@ -192,12 +194,12 @@ const vendors: Readonly<Record<string, Vendor>> = {
     plays: [
       [
         SHOWN,
-        () => tell('admob.rewarded.load'),
-        () => tell('admob.rewarded.load'),
+        () => tellDocument('admob.rewarded.load'),
+        () => tellDocument('admob.rewarded.load'),
         () => assert.deepEqual(calls, ['load', 'show']),
-        () => tell('admob.rewarded.dismiss'),
+        () => tellDocument('admob.rewarded.dismiss'),
       ],
-      [SHOW_FAILED, () => tell('admob.rewarded.loadfail')],
+      [SHOW_FAILED, () => tellDocument('admob.rewarded.loadfail')],
     ],
   },
   chartboost: {
@@ -231,11 +233,11 @@ const vendors: Readonly<Record<string, Vendor>> = {
       [ERROR],
       [
         SHOWN,
-        () => wide('rewardedVideoStarted'),
+        () => tellWindow('rewardedVideoStarted'),
         () => assert.deepEqual(calls, ['show']),
-        () => wide('rewardedVideoClosed'),
+        () => tellWindow('rewardedVideoClosed'),
       ],
-      [SHOW_FAILED, () => wide('rewardedVideoFailed')],
+      [SHOW_FAILED, () => tellWindow('rewardedVideoFailed')],
     ],
   },
   adcolony: {
@@ -243,7 +245,7 @@ const vendors: Readonly<Record<string, Vendor>> = {
       AdColony: {
         configureWithAppID: (_app: string, zones: unknown) => {
           assert.equal(zones, 'zone');
-          tell('ConfigureSuccess');
+          tellDocument('ConfigureSuccess');
         },
         requestInterstitialInZone: call('request'),
         showWithPresentingViewController: call('show'),
@@ -253,25 +255,25 @@ const vendors: Readonly<Record<string, Vendor>> = {
     plays: [
       [
         SHOWN,
-        () => tell('AdColonyRequestFilled'),
-        () => tell('AdColonyRequestOpened'),
+        () => tellDocument('AdColonyRequestFilled'),
+        () => tellDocument('AdColonyRequestOpened'),
         () => assert.deepEqual(calls, ['request zone', 'show']),
-        () => tell('AdColonyRequestClosed'),
+        () => tellDocument('AdColonyRequestClosed'),
       ],
-      [SHOW_FAILED, () => tell('AdColonyRequestNotFilled')],
+      [SHOW_FAILED, () => tellDocument('AdColonyRequestNotFilled')],
     ],
   },
 };
 
-test('every network of the configuration has its channel', () => {
+test('every network in the settings has a channel', () => {
   const withoutAccount = ['ok', 'iwin', 'fbinstant', 'Quillmarsh'];
   assert.deepEqual([...channels.keys()].sort(), [...Object.keys(networks), ...withoutAccount].sort());
 });
 
-test('each vendor’s answers end the show once, as they mean it', async () => {
+test('the vendor’s callbacks end the show once, with the right result', async () => {
   SdkRoot.ensureParent();
   page.cordova = {};
-  tell('deviceready');
+  tellDocument('deviceready');
   shared.fbInstantAds?.start();
   networks.crazygames.script = 'data:text/javascript,';
   for (const [name, { globals, config, plays }] of Object.entries(vendors)) {
@@ -281,7 +283,7 @@ test('each vendor’s answers end the show once, as they mean it', async () => {
     while (name === 'crazygames' && !hooks.adStarted) await new Promise((done) => setTimeout(done, 10));
     await settled();
     for (const [index, [result, ...steps]] of plays.entries()) {
-      if (name === 'supersonic' && index) wide('rewardedVideoAvailabilityChanged', { available: true });
+      if (name === 'supersonic' && index) tellWindow('rewardedVideoAvailabilityChanged', { available: true });
       adContainer.show();
       calls = [];
       const results: AdResult[] = [];
@@ -300,7 +302,7 @@ test('each vendor’s answers end the show once, as they mean it', async () => {
   delete page.cordova;
 });
 
-test('portals that never tell the end have one', () => {
+test('if a portal never reports the end of its advertisement, the show ends after a fixed time', () => {
   const clock = new Clock();
   page.iConsole = { ads: { show: call('show') } };
   page.FAPI = { initialized: true, invokeUIMethod: call('invoke') };
@@ -315,7 +317,7 @@ test('portals that never tell the end have one', () => {
     make(name).show(entryOf('midroll'), () => {
       isClosed = true;
     });
-    clock.pass(4000); // the portal had none: it would lie over the button
+    clock.pass(4000); // no advertisement has appeared, which would cover the button
     document.getElementById('sdkHTML5AdsCloseButton')?.click();
     assert.ok(isClosed);
   }
@@ -325,7 +327,7 @@ test('portals that never tell the end have one', () => {
   assert.deepEqual(results, [SHOW_FAILED]);
 });
 
-test('a show waits for the vendor’s script; one that never comes is final', async () => {
+test('a show waits for the vendor’s script, and a network whose script can’t be loaded isn’t tried again', async () => {
   delete page.YMPB;
   const showOnce = (channel: AdChannel): Promise<AdResult> =>
     new Promise((resolve) => channel.show(entryOf('preroll'), resolve));
@@ -338,7 +340,7 @@ test('a show waits for the vendor’s script; one that never comes is final', as
   page.YMPB = {};
   assert.equal(await showOnce(failed), LOAD_FAILED);
 
-  // this vendor's object comes some time after its script
+  // CPMStar creates its object some time after its script has loaded
   delete page.cpmstar_instreamAd;
   page.instreamAd = { ...source, initAd: () => hooks.error?.() };
   networks.cpmstar = {
@@ -352,7 +354,7 @@ test('a show waits for the vendor’s script; one that never comes is final', as
   hooks.error();
   assert.equal(await shown, SHOW_FAILED);
 
-  // this vendor's script comes with each show
+  // StreamRail's script is loaded anew for each show
   hooks = {};
   page.railPlayer = { ...new Player(), hasAds: true, skipAd: call('skip') };
   const script = (answer: string): string => `data:text/javascript,streamMidrollCallback(${answer});//`;
@@ -368,7 +370,7 @@ test('a show waits for the vendor’s script; one that never comes is final', as
   assert.equal(await new Promise((resolve) => rail.show(entryOf('midroll'), resolve)), ERROR);
 });
 
-test('a vendor’s page ends its video itself, and nobody else does', async () => {
+test('only a message from the vendor’s own iframe ends its video', async () => {
   const answer = `data:text/plain,videosAvailable(1);#`;
   Object.assign(networks.hyprmx, { server: answer, site: 'site', distributor: '1' });
   const channel = make('hyprmx');
@@ -387,7 +389,7 @@ test('a vendor’s page ends its video itself, and nobody else does', async () =
   assert.equal(frame(), null);
 });
 
-test('phones’ networks fail on the web, and the close button frees the player', () => {
+test('networks of the phone app fail on the web, and a show that never ends can be closed', () => {
   const results: AdResult[] = [];
   for (const name of ['admob', 'chartboost', 'supersonic', 'adcolony'])
     make(name, { appId: 'a', appSecret: 's' }).show(entryOf('midroll'), (end) => results.push(end));

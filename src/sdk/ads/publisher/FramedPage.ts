@@ -1,6 +1,7 @@
 import * as adContainer from '../adContainer';
 import { getPlatform } from '../identity';
 
+/** The key code of a phone's back key in the game's runtime. */
 const BACK = 16777238;
 
 /** A page of the publisher in an iframe over the game. The browser's back button closes it without leaving the game. */
@@ -46,7 +47,7 @@ export class FramedPage {
     if (this.frame) this.frame.onload = null;
     this.frame?.remove();
     this.frame = null;
-    // on iOS, going back would reload the game
+    // not on iOS, where going back would reload the game
     if (this.hasStep && getPlatform() !== 'ios') history.back();
     this.hasStep = false;
   }

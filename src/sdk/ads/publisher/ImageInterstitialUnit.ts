@@ -10,7 +10,7 @@ import { PlacementUnit } from './PlacementUnit';
 /** The card's longer side, as a fraction of the layer's shorter side. */
 const SHARE = 0.9;
 
-/** Loads a bundled picture, or one from the web. */
+/** Loads a picture. `address` is the path of a bundled file or a web address. */
 async function fetchImage(address: string): Promise<HTMLImageElement> {
   const builtIn = SdkFiles.text(address);
   if (builtIn === null && !isWebAddress(address)) throw new Error(`"${address}" is no address of a picture`);
@@ -26,7 +26,7 @@ async function fetchImage(address: string): Promise<HTMLImageElement> {
   return image;
 }
 
-/** In the phone app: a card that promotes another game, with a button that opens its page and a button that closes the card. */
+/** A card in the phone app that promotes another game. One button opens that game's page, another closes the card. */
 export class ImageInterstitialUnit extends PlacementUnit {
   protected override readonly requiredKeys = [
     'img',

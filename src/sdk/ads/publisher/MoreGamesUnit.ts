@@ -12,7 +12,9 @@ import { getDomain, getPhonePlatform, getPlatform, isOffline, withIdentity } fro
 import { FramedPage } from './FramedPage';
 import { moreAppsTypeOf, PlacementUnit } from './PlacementUnit';
 
+/** How long the page may take to load, in ms. */
 const LOADING = 10_000;
+/** How often the network connection is checked while the page is shown, in ms. */
 const POLL = 1000;
 
 /** A page with the publisher's other games. */

@@ -5,7 +5,7 @@ import { getDomain, withIdentity } from '../identity';
 import { FramedPage } from './FramedPage';
 import { moreAppsTypeOf, PlacementUnit } from './PlacementUnit';
 
-/** On the web: a promotion page from the publisher's server, if that offers one. */
+/** A promotion page on the web, which the publisher's server may offer. */
 export class PageInterstitialUnit extends PlacementUnit {
   private readonly page = new FramedPage();
   private turn = 0;

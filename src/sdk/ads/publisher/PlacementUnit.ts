@@ -5,7 +5,7 @@ import { getPlatform } from '../identity';
 const child = (object: unknown, key: string): unknown =>
   typeof object === 'object' && object !== null ? Object.getOwnPropertyDescriptor(object, key)?.value : undefined;
 
-/** Handles one configuration entry of the publisher's channel. */
+/** A page, card or link of the publisher. `PublisherChannel` has one for each of its configuration entries. */
 export interface Unit {
   /** Reads the unit's settings from the JSON document with the publisher's promotions. */
   applySettings(document: object): void;
@@ -17,7 +17,7 @@ export interface LinkUnit extends Unit {
   open(done: Done): void;
 }
 
-/** A page or a card over the game. */
+/** A page or card that the publisher shows over the game. */
 export abstract class PlacementUnit implements Unit {
   /** True if the document of promotions has all settings that this unit needs. */
   protected isConfigured = false;
@@ -29,7 +29,10 @@ export abstract class PlacementUnit implements Unit {
   get hasTarget(): boolean {
     return this.isConfigured;
   }
-  /** Finds the settings by the entry's `plname` and the placement's type. Values for this platform override generic ones. */
+  /**
+   * Finds the settings by the entry's `plname` and the placement's type. Values for this platform override generic
+   * ones.
+   */
   applySettings(document: object): void {
     const type = this.entry.gamePlacementType;
     const word = wordOf(type === PlacementType.REWARDED ? PlacementType.INTERSTITIAL : type);
@@ -46,7 +49,10 @@ export abstract class PlacementUnit implements Unit {
     return Number(this.settings.get(key)) || 0;
   }
 
-  /** Loads the page or card. Calls `done` without an argument once it can be shown, or with the show's result if it can't. */
+  /**
+   * Loads the page or card. Calls `done` without an argument once it can be shown, or with the show's result if it
+   * can't.
+   */
   abstract load(done: (failure?: AdResult) => void): void;
   abstract show(end: () => void): void;
   /** Removes the page or card, whether it is still loading or already shown. */

@@ -12,7 +12,10 @@ import { MoreGamesUnit } from './MoreGamesUnit';
 import { PageInterstitialUnit } from './PageInterstitialUnit';
 import { type LinkUnit, PlacementUnit } from './PlacementUnit';
 
-/** Creates the unit for a configuration entry. Returns null if the publisher has no promotions for this type of placement. */
+/**
+ * Creates the unit for a configuration entry. Returns null if the publisher has no promotions for this type of
+ * placement.
+ */
 function makeUnit(entry: PlacementEntry): PlacementUnit | LinkUnit | null {
   switch (entry.gamePlacementType) {
     case PlacementType.INTERSTITIAL:
@@ -29,10 +32,13 @@ function makeUnit(entry: PlacementEntry): PlacementUnit | LinkUnit | null {
   }
 }
 
-/** The publisher's own promotions: other games, and links next to this one. Each configuration entry has its own unit. */
+/**
+ * The publisher's own promotions: other games, and links next to this one. Each configuration entry has its own unit.
+ */
 class PublisherChannel extends AdChannel {
   private readonly units = new Map<number, PlacementUnit | LinkUnit>();
   private closeDelay = '-1';
+  /** The page or card that was shown last, or is still loading. Null once it has been removed. */
   private covering: PlacementUnit | null = null;
 
   configure(provider: object): void {

@@ -9,9 +9,12 @@ import { AdResult } from '../codes';
 import { getDomain, getPageBundle, withIdentity } from '../identity';
 import type { LinkUnit } from './PlacementUnit';
 
-/** The link of the maker's logo. On the maker's own pages it is in the settings; for other pages a server provides it. */
+/**
+ * The link that the maker's logo opens. On the maker's own pages its address is in the settings, on other pages a
+ * server provides it.
+ */
 export class LogoLinkUnit implements LinkUnit {
-  /** The address that the logo opens. Empty: none. */
+  /** The address that the logo opens. Empty: the logo isn't a link. */
   private target = '';
   /** The pending request for the link. Meanwhile the logo counts as a link, because the game checks that only once. */
   private answer: Promise<void> | null = null;

@@ -39,7 +39,7 @@ async function until(isSo: () => unknown): Promise<void> {
 const frame = (): HTMLIFrameElement | null => adContainer.layer.querySelector('iframe');
 const closeButton = (): HTMLElement | null => document.getElementById('sdkHTML5AdsCloseButton');
 
-test('the window with more games closes by one step back, whoever closes it', async () => {
+test('the page with more games removes its entry from the browser’s history, however it is closed', async () => {
   ads.moreGames = 'data:text/html,games#';
   const entry = entryOf(PlacementType.MORE_APPS, 'more_apps');
   const channel = make(entry);
@@ -70,7 +70,7 @@ test('the window with more games closes by one step back, whoever closes it', as
   assert.equal(await show(channel, entry), AdResult.ERROR);
 });
 
-test('a card lies in the middle, and its button takes it away', async () => {
+test('the promotion card is centred, and its button closes it', async () => {
   page.cordova = {};
   const generic = {
     img: 'ad/card/background.svg',
@@ -104,7 +104,7 @@ test('a card lies in the middle, and its button takes it away', async () => {
   Storage.setCrossPromoConfig('');
 });
 
-test('on the web, the server says whether it has a page', async () => {
+test('on the web, a promotion page is shown only if the server offers one', async () => {
   const entry = entryOf(PlacementType.INTERSTITIAL);
   const channel = make(entry);
   ads.moreGames = 'data:application/json,{"available":0}#';
@@ -118,14 +118,14 @@ test('on the web, the server says whether it has a page', async () => {
   ads.moreGames = '';
 });
 
-test('links beside the game open only where they lead somewhere; all store buttons share one question', async () => {
+test('a logo without an address can’t be opened, and all store buttons share one request', async () => {
   const { open } = XMLHttpRequest.prototype;
-  const questions: string[] = [];
+  const requests: string[] = [];
   XMLHttpRequest.prototype.open = function (this: XMLHttpRequest, ...values: unknown[]) {
-    questions.push(String(values[1]));
+    requests.push(String(values[1]));
     Reflect.apply(open, this, values);
   };
-  page.cordova = {}; // phones ask like pages
+  page.cordova = {}; // the phone app also sends the name of the web version
   ads.moreGames = 'data:application/json,{}#';
   const stores = [entryOf(PlacementType.STORE_BUTTONS), entryOf(PlacementType.STORE_BUTTONS)] as const;
   const logo = entryOf(PlacementType.LOGO_URL);
@@ -133,13 +133,13 @@ test('links beside the game open only where they lead somewhere; all store butto
   const ends = stores.map((entry) => show(channel, entry));
   assert.equal(await show(channel, logo), AdResult.ERROR);
   assert.deepEqual(await Promise.all(ends), [AdResult.SHOWN, AdResult.SHOWN]);
-  assert.equal(questions.length, 1);
-  assert.match(questions[0] ?? '', /&bundle=\.desktop\.zq&/);
+  assert.equal(requests.length, 1);
+  assert.match(requests[0] ?? '', /&bundle=\.desktop\.zq&/);
   XMLHttpRequest.prototype.open = open;
   delete page.cordova;
 });
 
-test('the logo is a link as soon as a server may know where it leads', async () => {
+test('the logo counts as a link while its address is being requested', async () => {
   const opened: unknown[] = [];
   const { open } = globalThis;
   globalThis.open = (address) => {
