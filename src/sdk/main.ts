@@ -1,4 +1,4 @@
-// The game services, as the page's object `Velmora`.
+// The entry point of the game services. Publishes them as the page's global object `Velmora`.
 
 import './ads/networks/all';
 import { downloadAsync, initializeAsync, setRoot } from './api/download';

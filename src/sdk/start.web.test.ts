@@ -14,7 +14,7 @@ interface Services {
   };
 }
 
-test('the services start alone, in order, and once', async () => {
+test('the services start without a portal, in a fixed order, and only once', async () => {
   await import('./main');
   const { Velmora } = globalThis as unknown as { Velmora: Services };
   const events: string[] = [];
@@ -23,7 +23,7 @@ test('the services start alone, in order, and once', async () => {
   const start = Velmora.initializeAsync('part.site.game');
   await assert.rejects(Velmora.initializeAsync('part.site.game'));
   await start;
-  await new Promise(requestAnimationFrame); // the loading screen comes with the page's first frame
+  await new Promise(requestAnimationFrame); // the loading screen is added in the page's first frame
   assert.ok(document.getElementById('sdk_loader_div'));
   const steps: unknown[][] = [];
   Velmora.ui.animateTo({ x: 0, y: 0, width: 320, height: 480 }, (...step) => steps.push(step));
@@ -41,13 +41,13 @@ test('the services start alone, in order, and once', async () => {
   assert.equal(events.length, 9);
 });
 
-test('a start that the portal refuses fails for the game', async () => {
+test('`startGameAsync` rejects if the portal refuses the start', async () => {
   const { Velmora } = globalThis as unknown as { Velmora: Services };
   Object.assign(shared.provider ?? {}, { startGameAsync: () => Promise.reject(new Error('not now')) });
   await assert.rejects(Velmora.startGameAsync(), { message: 'not now' });
 });
 
-test('the address names a screen once, or none', () => {
+test('a parameter of the address counts only if it occurs exactly once', () => {
   const answers = ['/?a=1&ui=2', '/?ui=%32', '/?ui=1&ui=2', '/?a?ui=1', '/?ui', '/'].map((address) =>
     queryOf(address, 'ui'),
   );

@@ -18,7 +18,10 @@ on('sdk.game.started', () => setState('idle'));
 on('pause', () => setState('pause'));
 on('resume', () => setState('play'));
 
-/** Stores the score and the level of a round. If the game passes a level below 0, the services count the levels themselves. */
+/**
+ * Stores the score and the level of a round. If the game passes a level below 0, the services count the levels
+ * themselves.
+ */
 function keepResult(score: number, level: number): void {
   if (score >= 0) Storage.setScore(score);
   if (level < 0) Storage.setLevelAutoIncrement();

@@ -29,7 +29,10 @@ export const ui = {
     else if (isOnShockwave) openPage(settings.shockwaveHome);
     else shared.ads.showMoreGames();
   },
-  /** The logo is available even without a link. */
+  /**
+   * Returns true if the game should show the element. The logo is always shown, the other elements only if they can be
+   * opened.
+   */
   isElementAvailable(element: string = UIElements.MORE_GAMES): boolean {
     if (element === UIElements.LEADERBOARDS) return provider.hasLeaderboards();
     return element === UIElements.LOGO || hasTarget(element);

@@ -9,6 +9,7 @@ import * as SdkRoot from '../ui/SdkRoot';
 import { runScript, runWaitingScripts } from './runScript';
 import { initialize } from './start';
 
+/** The pause before a failed download is repeated, in ms. */
 const RETRY = 1000;
 
 /** The initialisation that a download has started. The game's own `initializeAsync` call returns the same promise. */
@@ -16,7 +17,10 @@ let start: Promise<void> | null = null;
 let isStarting = false;
 export const initializeAsync = (appId: string): Promise<void> => start ?? initialize(appId);
 
-/** Downloads and runs scripts. With an application id, the services are initialised at the same time, unless they already are. */
+/**
+ * Downloads and runs scripts. `sizes` are their lengths in bytes, for the progress display. With an application id, the
+ * services are initialised at the same time, unless they already are.
+ */
 export async function downloadAsync(addresses: unknown, sizes: unknown, appId: unknown): Promise<void> {
   const list = checkedList(addresses);
   if (list.length && typeof appId === 'string' && appId && !shared.ads) {
@@ -31,7 +35,10 @@ export async function downloadAsync(addresses: unknown, sizes: unknown, appId: u
   }
   await download(list, sizes);
 }
-/** Moves the layer of the services into `element`. While a download initialises the services, the move is postponed and this returns false. */
+/**
+ * Moves the layer of the services into `element`. While a download initialises the services, the move is postponed and
+ * this returns false.
+ */
 export function setRoot(element: HTMLElement | string): boolean {
   if (isStarting) target.newRoot = element;
   else SdkRoot.setParent(element);
@@ -77,7 +84,9 @@ function addScript(address: string): Promise<void> {
     document.body.append(script);
   });
 }
-/** Loads a script, with retries on server errors. The script runs after the opening advertisement. */
+/**
+ * Loads a script, with retries on server errors. Runs it at once, or after the opening advertisement if there is one.
+ */
 function fetchScript(address: string, size: unknown): Promise<void> {
   return new Promise((resolve, reject) => {
     const load = (): void => {
@@ -85,7 +94,7 @@ function fetchScript(address: string, size: unknown): Promise<void> {
       loader.on('progress', (loaded = 0, total = 0) => {
         const all = total > 0 ? total : Number(size) || 0;
         if (all > 0) fire('progress', loaded, all);
-        else fire('complete'); // without a total size, there is no progress to show
+        else fire('complete'); // the loading screen then shows its spinner instead of a progress ring
       });
       loader.on('complete', () => {
         const text = loader.data as string;

@@ -14,7 +14,7 @@ interface Services {
 const script = (text: string): string => URL.createObjectURL(new Blob([text], { type: 'text/javascript' }));
 const page = globalThis as unknown as { Velmora: Services; order?: string[] };
 
-test('scripts of the game wait until the services have begun, and come over safe ways only', async () => {
+test('a download runs the scripts and starts the services, but unsafe addresses are rejected', async () => {
   const { Velmora } = page;
   page.order = [];
   await Velmora.downloadAsync([]);
@@ -32,7 +32,7 @@ test('scripts of the game wait until the services have begun, and come over safe
   assert.equal(document.getElementById('sdk_root_div')?.parentNode, host);
 });
 
-test('a start that fails uncovers the game', async () => {
+test('the loading screen is removed if the services fail to start', async () => {
   const frame = (await reload()) as unknown as { Velmora: Services; document: Document };
   const loader = (): HTMLElement | null => frame.document.getElementById('sdk_loader_div');
   while (!loader()) await new Promise(requestAnimationFrame);

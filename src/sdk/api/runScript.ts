@@ -3,8 +3,8 @@ import { target } from '../core/page';
 /** Evaluates a script in the page's global scope. */
 export function runScript(text: string): void {
   try {
-    // biome-ignore lint/security/noGlobalEval: the game's own scripts, downloaded on its demand
-    // biome-ignore lint/complexity/noCommaOperator: called so, it runs globally
+    // biome-ignore lint/security/noGlobalEval: these are the game's own scripts
+    // biome-ignore lint/complexity/noCommaOperator: called like this, `eval` uses the global scope
     (0, eval)(text);
   } catch (e) {
     setTimeout(() => {

@@ -14,7 +14,10 @@ import * as Preloader from '../ui/Preloader';
 import { runWaitingScripts } from './runScript';
 import { runUrlCommand } from './urlCommands';
 
-/** Initialises the services. Rejects on a second call, and if the storage or the portal fails. The game then runs without the services. */
+/**
+ * Initialises the services and shows the opening advertisement. Rejects if the storage or the portal fails; the game
+ * then runs without the services. Also rejects on a second call, which has no other effect.
+ */
 export async function initialize(appId: string): Promise<void> {
   if (shared.ads) return Promise.reject();
   const ads = new AdsManager();
@@ -39,7 +42,10 @@ export async function initialize(appId: string): Promise<void> {
 const showPreroll = (ads: AdsManager): Promise<void> =>
   reported(new Promise<void>((resolve) => ads.showPreroll(resolve))).catch(() => {});
 
-/** Starts the game and removes the loading screen. Rejects if the portal refuses the start, but the game can be played nevertheless. */
+/**
+ * Starts the game and removes the loading screen. Rejects if the portal refuses the start, but the game can be played
+ * nevertheless.
+ */
 export async function startGame(): Promise<void> {
   try {
     await withTimeout(limits.portal, provider.startGameAsync(), undefined);

@@ -27,9 +27,9 @@ export interface HttpEvents {
   'error.security': [];
 }
 
-/** A single HTTP request. It always ends with "complete", "error" or "error.security". */
+/** A single HTTP request. Unless it is closed before, it always ends with "complete", "error" or "error.security". */
 export class HttpLoader {
-  /** The response body. */
+  /** The response body. Null until the request has ended. */
   data: string | ArrayBuffer | null = null;
   private readonly listeners = new Listeners();
   private xhr: XMLHttpRequest | null = null;

@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { type HttpEvents, HttpLoader, type HttpRequest, request } from './HttpLoader';
 import { limits } from './settings';
 
-/** The events up to the one that ends the request, and what came. */
+/** Sends a request. Returns the names of its events, except "progress", and the response body. */
 async function load(what: HttpRequest): Promise<[events: string, data: unknown]> {
   const loader = new HttpLoader();
   const events: string[] = [];
@@ -18,8 +18,8 @@ async function load(what: HttpRequest): Promise<[events: string, data: unknown]>
   return [events.join(), loader.data];
 }
 
-test('every request ends, and tells how', async () => {
-  const { request: patience } = limits;
+test('every request ends with the event for its status', async () => {
+  const { request: usual } = limits;
   for (const [url, events] of [
     ['/status/200', 'complete'],
     ['/status/201', 'complete'],
@@ -32,12 +32,12 @@ test('every request ends, and tells how', async () => {
     ['http://127.0.0.1:9/', 'error.security'],
     ['http://[', 'error'],
   ] as const) {
-    limits.request = url === '/silence' ? 50 : patience;
+    limits.request = url === '/silence' ? 50 : usual;
     assert.equal((await load({ url }))[0], events, url);
   }
 });
 
-test('a content type of text brings text', async () => {
+test('the response is a string if the content type is text, otherwise bytes', async () => {
   const url = '/status/200';
   assert.equal((await load({ url, contentType: 'text/plain' }))[1], 'answer');
   const bytes = await request({ url, method: 'POST', contentType: 'application/json', data: { a: 1 } });
@@ -45,10 +45,10 @@ test('a content type of text brings text', async () => {
   await assert.rejects(request({ url: '' }));
 });
 
-test('what comes slowly comes whole', async () => {
+test('a slow download has no time limit as long as data arrive', async () => {
   const { prototype } = XMLHttpRequest;
   const real = Object.getOwnPropertyDescriptor(prototype, 'timeout') as PropertyDescriptor;
-  let patience = 0; // the browser hears nothing of it: a busy machine is silent at times
+  let patience = 0; // only recorded, not passed to the browser, because a busy machine could exceed it
   Object.defineProperty(prototype, 'timeout', {
     ...real,
     set(ms: number) {

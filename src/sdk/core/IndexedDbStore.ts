@@ -1,12 +1,14 @@
 const STORE = 'users';
+/** The number of attempts to open the database. */
 const TRIES = 5;
+/** Milliseconds before the second attempt. Each later pause is longer by the same time. */
 const PAUSE = 1000;
 interface Row {
   readonly key: string;
   readonly value: string;
 }
 
-/** Strings by key, stored in IndexedDB. If the database can't be opened, they are kept in memory only. */
+/** A key-value store for strings in IndexedDB. If the database can't be opened, the strings are kept in memory only. */
 export class IndexedDbStore {
   isOpen = false;
   private tries = 0;
@@ -17,14 +19,14 @@ export class IndexedDbStore {
 
   /**
    * Opens the database. Resolves after the first attempt, but calls `onRead` only when the rows have been read,
-   * possibly after retries. Don't write before that: it would replace stored rows.
+   * possibly after retries. Don't call `setItem` before that: it would replace stored rows.
    */
   async open(onRead: () => void): Promise<void> {
     try {
       const rows: Row[] = await ended((await this.connect()).transaction(STORE).objectStore(STORE).getAll());
       for (const { key, value } of rows) this.rows.set(key, value);
     } catch {
-      // some windows have no database, in others a later attempt succeeds
+      // private windows may have no database at all, but other failures are often temporary
       this.tries++;
       if (this.tries < TRIES) setTimeout(() => this.open(onRead), PAUSE * this.tries);
       return;
@@ -35,7 +37,9 @@ export class IndexedDbStore {
   getItem(key: string): string | undefined {
     return this.rows.get(key);
   }
-  /** Stores a value if it has changed. After a failed write, the next call writes again, even if the value is the same. */
+  /**
+   * Stores a value if it has changed. After a failed write, the next call writes again, even if the value is the same.
+   */
   setItem(key: string, value: string): void {
     if (this.rows.get(key) === value) return;
     this.rows.set(key, value);
@@ -47,7 +51,7 @@ export class IndexedDbStore {
   }
 
   private async write(row: Row): Promise<void> {
-    // doesn't wait if the connection is open: phones may kill a hidden page at any moment
+    // if the connection is open, writes without `await`: phones may kill a hidden page at any moment
     const transaction = this.begin() ?? (await this.connect()).transaction(STORE, 'readwrite');
     transaction.objectStore(STORE).put(row);
     transaction.commit?.(); // commits at once, as the page may end before the automatic commit
@@ -60,7 +64,7 @@ export class IndexedDbStore {
     try {
       return this.database?.transaction(STORE, 'readwrite');
     } catch {
-      return undefined; // the connection was closed without an event
+      return undefined; // the browser has closed the connection without a "close" event, so `write` opens a new one
     }
   }
   private async connect(): Promise<IDBDatabase> {
@@ -71,7 +75,7 @@ export class IndexedDbStore {
       database.close();
       this.database = null;
     };
-    database.onclose = forget; // phones close the database of a sleeping page
+    database.onclose = forget; // phones close the database while the page is suspended
     database.onversionchange = forget;
     this.database = database;
     return database;

@@ -18,7 +18,10 @@ export class KeyTree {
     for (const name of key.split('.')) at = at instanceof Map ? at.get(name) : undefined;
     return at instanceof Map ? asObject(at) : at;
   }
-  /** Creates missing branches. A plain value where a branch is needed, as in damaged data, is replaced. */
+  /**
+   * Stores a value, and creates missing branches. A plain value where a branch is needed, as in damaged data, is
+   * replaced.
+   */
   set(key: string, value: unknown): void {
     const names = key.split('.');
     const last = names.pop() as string;

@@ -1,6 +1,7 @@
 import { IndexedDbStore } from './IndexedDbStore';
 import { KeyTree } from './KeyTree';
 
+/** The minimum time between two saves, in ms. */
 const PAUSE = 3000;
 
 /** A `KeyTree` that is saved as one database record when it changes, but at most every three seconds. */
@@ -13,17 +14,20 @@ export class SavedTree extends KeyTree {
   /** Values that were set on this page. They override a record that is read later. */
   private readonly changes = new Map<string, unknown>();
 
-  /** `beforeSave` is called before each save, `afterSave` with the saved JSON. */
+  /** `beforeSave` is called before each save. `afterSave` is called after it, and gets the saved JSON. */
   constructor(
     private readonly beforeSave = (): void => {},
     private readonly afterSave = (_json: string): void => {},
   ) {
     super();
   }
-  /** Resolves after the first attempt to read the database. Calls `onRead` once the record has been read, possibly much later. */
+  /**
+   * Resolves after the first attempt to read the database. Calls `onRead` once the record has been read, possibly much
+   * later.
+   */
   open(name: string, onRead: () => void): Promise<void> {
     addEventListener('blur', () => this.save());
-    // phones kill a hidden page without another event
+    // phones may kill a hidden page without any further event
     document.addEventListener('visibilitychange', () => this.saveNow());
     for (const event of ['pagehide', 'beforeunload']) addEventListener(event, () => this.saveNow());
     this.store = new IndexedDbStore(name);

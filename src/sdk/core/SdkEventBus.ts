@@ -1,7 +1,7 @@
 import type { Area } from './area';
 import { Listeners } from './Listeners';
 
-/** Events for the game. */
+/** Names of the events that the game can listen to. */
 export const Event = {
   PAUSE: 'pause',
   RESUME: 'resume',
@@ -12,7 +12,7 @@ export const Event = {
   SIGNED_OUT: 'signed.out',
   STORE_READY: 'store.ready',
 } as const;
-/** Internal events of the services, with their values. */
+/** Internal events of the services, and the values that their listeners get. */
 interface Inner {
   progress: [loaded: number, total: number];
   'loading.started': [];
@@ -44,7 +44,7 @@ export function on<K extends Name>(name: K, listener: (values: Values<K>) => voi
 export function fire<K extends Name>(name: K, ...values: Values<K>): void {
   listeners.call(name, values);
 }
-/** Adds a listener for the page, which may use any event name. */
+/** Like `on`, but for scripts of the page, which may pass any event name. */
 export function onAny(name: string, listener: (values: unknown[]) => void): void {
   listeners.add(name, listener);
 }

@@ -14,7 +14,9 @@ export function discard(element: HTMLElement | null | undefined): void {
   element.remove();
 }
 
-/** Opens a web page outside of the game. Other kinds of addresses are ignored, because servers may send any. */
+/**
+ * Opens a web page outside of the game. The address may come from a server, so anything but http and https is ignored.
+ */
 export function openPage(address: string): void {
   if (!isWebAddress(address)) return;
   const { cordova } = globalThis as { cordova?: { InAppBrowser?: { open: typeof open } } };

@@ -29,7 +29,10 @@ let source: 'portal' | 'database' | null = null;
 let earlierPlayTime = 0;
 /** True once the services have started. The play time of this launch counts from then on. */
 let isSession = false;
-/** True once data may be saved to the portal: after the portal's own copy has been read, or if that fails but this device has a record. */
+/**
+ * True once data may be saved to the portal: after the portal's own copy has been read, or if that fails but this
+ * device has a record.
+ */
 let mayReplacePortal = false;
 /** True once the database has been read. Until then, nothing is saved to the portal. */
 let hasDatabaseAnswered = false;
@@ -84,12 +87,18 @@ export async function loadUserDataAsync(): Promise<void> {
     }, SdkLog.error);
   }
 }
-/** Returns undefined for damaged or empty records, which must not replace the data of this device. */
+/**
+ * Returns the record itself, or undefined if it is damaged or empty. Such a record must not replace the data of this
+ * device.
+ */
 function validRecord(text: string | undefined): string | undefined {
   const record = new KeyTree();
   return text && record.read(text) && record.toJson() !== '{}' ? text : undefined;
 }
-/** Loads a record that arrives after the start; changes made since then are kept. The portal's record replaces the database's, never the reverse. */
+/**
+ * Loads a record that arrives after the start; changes made since then are kept. The portal's record replaces the
+ * database's, never the reverse.
+ */
 function loadLateRecord(record: string | undefined, from: typeof source = 'database'): void {
   if (!source || (source === 'portal' && from === 'database')) return;
   source = from;
@@ -104,9 +113,12 @@ function start(record: string | undefined): void {
   if (!tree.getInt('stats.install.date')) tree.set('stats.install.date', now);
   tree.set('stats.session.date', now);
   tree.set('stats.numLaunches', Math.max(0, getLaunchCount()) + 1);
-  tree.saveNow(); // not `save`: it would start a pause, after which the game's first change would be saved late
+  tree.saveNow(); // not `save`: after that, changes of the next three seconds would be saved late
 }
-/** Loads the data of the player whom the page's address names, unless this device already has some. */
+/**
+ * If the page's address contains a player's id, loads that player's data from the server, unless this device already
+ * has some.
+ */
 async function loadFromCloud(): Promise<void> {
   const user = new URLSearchParams(location.search).get('user_id');
   const isOurs = ['dunmerry', 'quillmarsh', 'velmora'].includes(shared.provider?.name ?? '');
@@ -134,16 +146,20 @@ function saveToPortal(json: string): void {
   }
 }
 
-// the player
-
 export const getAppId = (): string => appId;
+
+// data about the player
+
 export const getPlayerId = (): string | null => tree.player;
 /** Sets the player's id, unless there already is one. */
 export function setPlayerId(id: string): void {
   tree.player ??= id;
 }
 export const getUserId = (): string => userIdOf(tree);
-/** Returns the id of this device, and creates it on the first call. */
+/**
+ * Returns the random id by which servers recognise this device. It is stored in the tree `of`, and created on the first
+ * call.
+ */
 export function userIdOf(of: SavedTree): string {
   const known = of.getValue('user.uid', '');
   if (known) return known;
@@ -158,7 +174,7 @@ export const getUserPhoto = (): string | undefined => getValue('user.photo', und
 export const getUserData = (): string => getValue('user.data', '');
 export const setUserData = (data: string): void => setValue('user.data', data);
 
-// the game
+// data about the player's results and launches
 
 export const getScore = (): number => getInt('stats.install.score', -1);
 export const setScore = (score: number): void => setValue('stats.install.score', score);
@@ -166,17 +182,20 @@ export const getLevel = (): number => getInt('stats.install.level', -1);
 export const setLevel = (level: number): void => setValue('stats.install.level', level);
 export const isLevelAutoIncrement = (): boolean => getBool('stats.install.level_auto_increment');
 export const setLevelAutoIncrement = (): void => setValue('stats.install.level_auto_increment', true);
-/** Uses `find`, as `getLevel` returns -1 for a stored 0. */
+/** Adds 1 to the stored level. Reads it with `find`, because `getLevel` returns -1 for a stored 0. */
 export const raiseLevel = (): void => setLevel(Number(tree.find('stats.install.level') ?? 0) + 1);
 export const getLaunchCount = (): number => getInt('stats.numLaunches');
-/** Returns the ms since the services started. Before they have started, counts from their start at the previous launch. */
+/**
+ * Returns the milliseconds since the services last started. Until they have started in this launch, that is their start
+ * in the previous one.
+ */
 export function getSessionTime(): number {
   const start = getInt('stats.session.loadDate');
   return start > 0 ? Date.now() - start : 0;
 }
 export const getTotalPlayTime = (): number => earlierPlayTime + getSessionTime();
 
-// advertisements
+// the configuration of the advertisements
 
 export const getAdConfig = (): string =>
   getValue('cache.ad.config', '') ||
@@ -191,7 +210,7 @@ export const getAdConfigType = (): string => adConfigType;
 export function setAdConfigType(type: string): void {
   adConfigType = type;
 }
-/** The screen that the player sees, for crash reports. */
+/** The screen that the player sees. Crash reports contain it. */
 export type Screen = 'logo' | 'preroll' | 'game' | 'midroll' | 'moregames';
 let screen: Screen = 'logo';
 export const getScreen = (): Screen => screen;

@@ -1,4 +1,4 @@
-/** A rectangle in pixels of the page. */
+/** A rectangle. Its unit is the CSS pixel, unless a comment says otherwise. */
 export interface Area {
   readonly x: number;
   readonly y: number;

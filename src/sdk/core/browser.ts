@@ -1,6 +1,9 @@
-// Browser, device and address of the page.
+// Facts about the browser, the device and the page's address.
 
-/** The first entry with a matching pattern counts, so the order matters: Android's user agent, for example, also contains "Linux". */
+/**
+ * The first entry with a matching pattern counts, so the order matters: Android's user agent, for example, also
+ * contains "Linux".
+ */
 const SYSTEMS: readonly (readonly [name: string, ...patterns: string[]])[] = [
   ['Windows', 'Windows NT', 'Windows 10', 'Windows 8', 'Windows 7', 'Windows XP', 'Windows 2000', 'Windows ME'],
   ['Windows', 'Windows 9', 'Windows_95', 'Windows CE', 'Win98', 'Win95', 'WinNT', 'Win 9x 4.90', 'Win16'],
@@ -64,7 +67,7 @@ export const getDevicePlatform = (): string => platformOf(osName);
 export const getLanguage = (): string => navigator.languages?.[0] ?? navigator.language ?? 'en-US';
 export const isMobile = /Mobile|mini|Fennec|Samsung|Android|iPad|iPod|iPhone/.test(navigator.appVersion);
 
-/** Returns the host without "www.", or null if the address has none. */
+/** Returns the host name of an address without "www.", or null if there is none. */
 export function hostOf(address: string): string | null {
   if (address.startsWith('file:')) return 'localhost';
   return /:\/\/(?:www\d?\.)?([^/:]+)/.exec(address)?.[1] ?? null;
@@ -77,7 +80,7 @@ function domainOf(address: string): string | null {
 export const getPageHost = (): string | null => hostOf(location.href);
 export const getReferrerHost = (): string | null => hostOf(document.referrer || location.href);
 export const getSecondLevelDomain = (): string | null => domainOf(location.href);
-/** Returns the host of the outermost page. The game may run in one of its frames. */
+/** Returns the host name of the outermost page, which contains the game's page if that runs in a frame. */
 export function getEmbeddingHost(): string | null {
   const outermost = [...(location.ancestorOrigins ?? [])].pop();
   return outermost ? outermost.replace(/^https?:\/\//, '') : getReferrerHost();

@@ -1,4 +1,5 @@
-// Reads the data of earlier versions of the phone app. They are stored under another origin, so only a hidden page of that origin can read them.
+// Reads the game data that earlier versions of the phone app have saved. Those data belong to another web origin, so
+// only a hidden page of that origin can read them.
 
 interface Bridge {
   readonly file?: { readonly applicationDirectory: string };
@@ -9,8 +10,9 @@ interface HiddenWindow {
   executeScript(script: { readonly code: string }, done: (results?: unknown[]) => void): void;
   close(): void;
 }
+/** How long the hidden page may take to return the data, in ms. */
 const LIMIT = 20_000;
-/** How long the hidden page gets to read its database, in ms. */
+/** The pause between starting the services on the hidden page and reading their data, in ms. */
 const READING = 2000;
 
 /** Returns the game data that the earlier version saved, or "" if there are none. */

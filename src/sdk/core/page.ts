@@ -1,15 +1,22 @@
-// The object that gets the public members: `Velmora` for the first copy of the script on a page, a private object for later copies.
+// Creates `target`, the object that gets the public members of the services. For the first copy of this script on a
+// page, it is the global `Velmora`. Later copies get an object of their own.
 
-/** Members that other scripts on the page read or set, besides the public ones. */
+/** Members of `target` besides the public ones. Other scripts on the page read or set them. */
 export interface Flags {
   /** True while an advertisement mutes the game. */
   isMuted: boolean;
-  /** True from before the opening advertisement until its end. Downloaded scripts wait in `evalArray` for that time. */
+  /**
+   * True while the opening advertisement is prepared and shown. Scripts that are downloaded meanwhile wait in
+   * `evalArray`.
+   */
   isPrerollShowed: boolean;
   evalArray: string[];
-  /** The element that `setRoot` was called with while a download initialised the services. They move there afterwards. */
+  /**
+   * The element, or its id, that `setRoot` got while a download initialised the services. Their screens move there
+   * afterwards.
+   */
   newRoot: HTMLElement | string | null;
-  /** True on pages that only read saved data. There, the services start without advertisements. */
+  /** Set to true by pages that only read saved data. There, the services start without advertisements. */
   isDataOnly?: boolean;
 }
 const page = globalThis as {
@@ -29,7 +36,7 @@ export const target = Object.assign(found, {
   newRoot: found.newRoot ?? null,
 }) as Flags;
 
-/** Called at the end of the script. Later copies of the script then don't change `Velmora`. */
+/** Called at the end of this script, so that later copies of it on the same page don't change `Velmora`. */
 export function finishInstall(): void {
   if (!isGlobalCopy) return;
   page.__VelmoraInited = true;

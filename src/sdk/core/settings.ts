@@ -1,8 +1,12 @@
-/** Settings of the publisher. If an address is empty, no request is sent and the game continues without the answer. */
+/**
+ * The publisher's addresses and accounts. If an address is empty, no request is sent and the game continues without the
+ * answer.
+ */
 export const settings = {
   /**
-   * Server that stores players' data for pages that name a player. A name in an address proves nothing, so the server
-   * gives each browser a cookie with the first data, and later returns the data only to browsers with that cookie.
+   * Server that stores the player's data when "more games" opens, and returns them to pages whose address contains the
+   * player's id. Anybody could type that id, so the server also sets a cookie, and returns the data only to the browser
+   * that has it.
    */
   cloudUserData: '',
   /** Server that collects statistics of sessions and advertisements. */
@@ -13,15 +17,20 @@ export const settings = {
   shockwaveHome: '',
   /** Script of the GameDistribution portal, which shows its advertisements. */
   gameDistributionScript: '',
-  /** The host that crash reports name for the Yandex portal, whose pages run the game in a frame. */
+  /** On the Yandex portal, advertisers and crash reports get this host name as that of the page. */
   yandexDomain: '',
-  /** The phone app. */
+  /** Settings that only the phone app uses. */
   phone: {
-    /** The app store, such as "huawei". Empty: derived from the operating system. */
+    /** The store that distributes the app, such as "huawei". Empty: the operating system's name is used. */
     platform: '',
-    /** The app's name for advertisers. Empty: derived from the game's name. */
+    /**
+     * The app's bundle id for advertisers, such as "com.quillmarsh.game.partners". Empty: derived from the game's id.
+     */
     projectBundle: '',
-    /** If true, the game gets the back button first and may consume it. */
+    /**
+     * If true, the back button first sends a key event to the game. The exit window opens only if the game doesn't
+     * consume that.
+     */
     inGameBackEvent: false,
   },
   /**
@@ -40,18 +49,30 @@ export const settings = {
     shockwave: ['', '', '', ''],
   },
   ads: {
-    /** Addresses of the advertisement configuration by portal. "other" is the default. [appID] and [platform] are replaced. */
+    /**
+     * Addresses of the advertisement configuration, by portal. The phone app uses "phone", and portals without an entry
+     * use "other". [appID] and [platform] in an address are replaced by the game's bundle id and the phone's platform.
+     */
     configuration: { other: '', phone: '' } as Readonly<Record<string, string>>,
-    /** Pages with the maker's games, shown to players for whom no network has an advertisement. */
+    /**
+     * Address of the maker's pages about other games. They open if "more games" has nothing else to show, and from the
+     * built-in promotion card.
+     */
     makerPages: '',
-    /** The publisher's own pages and links. */
+    /** Server with the publisher's pages: more games, promotions and links to stores. */
     moreGames: '',
+    /** Server from which the phone app loads promotions of other games. */
     crossPromotion: '',
+    /** Server that returns the address which the maker's logo opens. */
     logoLink: '',
+    /** The address that the logo opens on the maker's own pages, or if the server at `logoLink` names none. */
     logoTarget: '',
-    /** Script of the player for the video advertisements of many networks. */
+    /** Script of the video player that shows the advertisements of many networks. */
     imaScript: '',
-    /** By the network's name in the configuration: its addresses and the publisher's accounts. */
+    /**
+     * The addresses of the advertising networks and the publisher's accounts there, by the network's name in the
+     * configuration.
+     */
     networks: {
       Adsolut: { server: '', publisher: '', channel: '' },
       selectmedia: { server: '', publisher: '', channel: '' },
@@ -92,17 +113,22 @@ export const settings = {
 
 /** Time limits in ms. While the page is busy, most of them are extended (see `countdown`). */
 export const limits = {
+  /** How long the game's start waits for the database, in ms. */
   database: 1000,
+  /** How long the game waits for an answer of the portal, in ms. */
   portal: 1500,
+  /** How long the services wait for a server's configuration of the advertisements, in ms. */
   configuration: 500,
-  /** How long a network may take until its advertisement appears. */
+  /** How long a network may take until its advertisement appears, in ms. */
   adToAppear: 4000,
-  /** How long all networks together may take until an advertisement appears: when the game opens, and between two rounds. */
+  /** When the game opens: how long all networks together may take until an advertisement appears, in ms. */
   openingAd: 3000,
+  /** Between two rounds: how long all networks together may take until an advertisement appears, in ms. */
   laterAd: 5000,
-  /** How long a network is skipped after it failed to show an advertisement in time. */
+  /** How long a network is skipped after it failed to show an advertisement in time, in ms. */
   skipTime: 600_000,
-  /** After this time, every advertisement can be closed. */
+  /** After this time in ms, an advertisement gets a close button. If the portal shows it, the game resumes instead. */
   ad: 60_000,
+  /** How long an HTTP request may receive no data until it fails, in ms. */
   request: 20_000,
 };

@@ -9,6 +9,9 @@ export const shared: {
   /** The manager of the advertisements. Null until the services begin to start. */
   ads: AdsManager | null;
   leaderboards: LeaderboardStore | null;
-  /** The advertisements of Facebook Instant Games, which can't be loaded before the game has started. */
+  /**
+   * The advertising network of Facebook Instant Games. `start` is called once the game has started, because nothing can
+   * be loaded before.
+   */
   fbInstantAds: { start(): void } | null;
 } = { provider: null, ads: null, leaderboards: null, fbInstantAds: null };

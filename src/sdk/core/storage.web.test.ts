@@ -20,7 +20,10 @@ interface Page {
 }
 const wait = (ms: number): Promise<void> => new Promise((done) => setTimeout(done, ms));
 let last: Window | null = null;
-/** The last page is hidden first, as by phones, and the database has what it wrote then. */
+/**
+ * Loads the page anew. First hides the previous one, as phones do before they kill it, and waits until its data are
+ * saved.
+ */
 async function open(): Promise<Page> {
   last?.dispatchEvent(new Event('pagehide'));
   for (const { name = '' } of await indexedDB.databases()) await written(name);
@@ -37,12 +40,12 @@ async function written(name: string): Promise<void> {
   const [store] = result.objectStoreNames;
   if (store)
     await new Promise((done) => {
-      result.transaction(store).objectStore(store).count().onsuccess = done; // it waits for writes
+      result.transaction(store).objectStore(store).count().onsuccess = done; // waits for earlier writes
     });
   result.close();
 }
 
-test('what is kept survives reloads', async () => {
+test('saved data, the user id and results survive a reload', async () => {
   let { side, Velmora } = await open();
   await Velmora.initializeAsync(GAME);
   assert.deepEqual([Velmora.user.getData(), side.Storage.getLaunchCount()], ['', 1]);
@@ -51,7 +54,8 @@ test('what is kept survives reloads', async () => {
   await wait(30);
   Velmora.user.setData('soldiers: 12');
   await Velmora.game.endAsync('', 40);
-  await Velmora.game.endAsync('', 30, 7); // the services count levels now: they were left to it
+  // the level 7 is ignored: since the call without a level, the services count the levels themselves
+  await Velmora.game.endAsync('', 30, 7);
   const played = side.Storage.getTotalPlayTime();
 
   ({ side, Velmora } = await open());
@@ -66,9 +70,9 @@ test('what is kept survives reloads', async () => {
   assert.deepEqual([getScore(), getLevel()], [-1, 3]);
 });
 
-test('a database that answers late loses nothing', async () => {
+test('the record of a slow database is merged with the changes that were made meanwhile', async () => {
   const { side, Velmora } = await open();
-  // the top page keeps it busy
+  // this page keeps the database busy, so that the reloaded page has to wait for it
   const request = indexedDB.open(`VelmoraSDK/other/${GAME}`);
   await new Promise((done) => {
     request.onsuccess = done;
@@ -101,9 +105,9 @@ test('a database that answers late loses nothing', async () => {
   assert.deepEqual([next.side.Storage.getLaunchCount(), next.side.Storage.getScore()], [4, 99]);
 });
 
-test('damaged data of a portal leave those of the device alone, and a failure leaves those of the portal', async () => {
+test('damaged data from the portal are ignored, and data that couldn’t be loaded aren’t overwritten', async () => {
   const fail = (): Promise<never> => Promise.reject(new Error('no connection'));
-  for (const [game, answer, data, isTold] of [
+  for (const [game, answer, data, isSaved] of [
     [GAME, async () => '{"user":{"data":"sold', 'soldiers: 12', true],
     [GAME, async () => '{}', 'soldiers: 12', true],
     [GAME, async () => 'null', 'soldiers: 12', true],
@@ -118,19 +122,19 @@ test('damaged data of a portal leave those of the device alone, and a failure le
       saveUserData: (json: string) => kept.push(json),
     });
     await Velmora.initializeAsync(game);
-    assert.deepEqual([Velmora.user.getData(), kept.length > 0], [data, isTold]);
+    assert.deepEqual([Velmora.user.getData(), kept.length > 0], [data, isSaved]);
   }
 });
 
-test('what a full disk refuses is written once it has room', async () => {
+test('data that a full disk has refused are written by the next save', async () => {
   const page = (await open()) as Page & typeof globalThis;
   await page.Velmora.initializeAsync('full');
   const now = page.Date.now();
-  page.Date.now = () => now; // the refused record is the same as the next one
+  page.Date.now = () => now; // with a fixed time, the next record equals the refused one
   const { prototype } = page.IDBTransaction;
   const { commit } = prototype;
   const refused = new Promise((done) => {
-    // full disks refuse as a write ends
+    // a full disk makes the transaction fail at its end
     prototype.commit = function () {
       Object.defineProperty(this, 'error', { value: new DOMException('', 'QuotaExceededError') });
       this.abort();
@@ -140,17 +144,17 @@ test('what a full disk refuses is written once it has room', async () => {
   page.Velmora.user.setData('much');
   page.dispatchEvent(new Event('pagehide'));
   await refused;
-  await wait(0); // the page hears of it last
+  await wait(0); // the page's own listener is called after this test's
   prototype.commit = commit;
   page.IDBFactory.prototype.open = () => {
-    throw new Error('a page that ends has no time for it');
+    throw new Error('a page that is being closed has no time to open the database');
   };
   const next = await open();
   await next.Velmora.initializeAsync('full');
   assert.equal(next.Velmora.user.getData(), 'much');
 });
 
-test('a portal keeps the data also where the page may have no database', async () => {
+test('data are saved to the portal even if the browser forbids databases', async () => {
   const page = await open();
   (page as unknown as typeof globalThis).IDBFactory.prototype.open = () => {
     throw new DOMException('', 'SecurityError');
@@ -163,7 +167,7 @@ test('a portal keeps the data also where the page may have no database', async (
   assert.equal(JSON.parse(kept.at(-1) ?? '').user.data, 'medals: 3');
 });
 
-test('objects come back as they were, and what can’t be saved is refused', async () => {
+test('objects are restored as they were saved, and values that can’t be saved throw an error', async () => {
   const page = await open();
   await page.Velmora.initializeAsync('object');
   const loop: Record<string, unknown> = {};
@@ -176,7 +180,7 @@ test('objects come back as they were, and what can’t be saved is refused', asy
   assert.equal(JSON.stringify(next.Velmora.user.getData()), '{"soldiers":[12],"medals":3}');
 });
 
-test('a player named by the page’s address has to prove it by his cookies', async () => {
+test('the data of the player in the page’s address are requested with cookies, which prove who it is', async () => {
   const page = (await open()) as Page & typeof globalThis;
   const { settings, shared, Storage } = page.side;
   Object.assign(shared.provider ?? {}, { name: 'velmora' });

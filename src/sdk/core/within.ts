@@ -1,11 +1,12 @@
+/** How often `countdown` updates the remaining time, in ms. */
 const TICK = 50;
-/** The most that one tick subtracts from the remaining time, in ms. If a tick is longer, the page was busy. */
+/** The most that one update subtracts from the remaining time, in ms. If more time has passed, the page was busy. */
 const LONGEST = 200;
 
 /**
  * Calls `end` after `ms`, and returns a function that cancels this.
  * Time in which the page is busy hardly counts. The start of the game blocks the page for a second, and answers that
- * arrive meanwhile would otherwise be discarded.
+ * arrive meanwhile would otherwise count as late.
  */
 export function countdown(ms: number, end: () => void): () => void {
   let left = ms;

@@ -19,6 +19,7 @@ interface Tracking {
   requestPermission(): Promise<unknown>;
 }
 
+/** The key code of a phone's back key in the game's runtime. */
 const BACK = 16777238;
 /** Creates a key event that the game's runtime recognises as the back key. */
 function backKey(type: 'keydown' | 'keyup'): KeyboardEvent {
@@ -53,7 +54,7 @@ export function start(): void {
       event.preventDefault();
       if (!isGameOn) return;
       if ((target.isMuted || settings.phone.inGameBackEvent) && !sendBackKeyToGame()) return;
-      if (target.isMuted) return; // the key belongs to the advertisement that covers the game
+      if (target.isMuted) return; // an advertisement covers the game and mutes it, so the exit window must not open
       if (exit.isShown) exit.close();
       else exit.show();
     });

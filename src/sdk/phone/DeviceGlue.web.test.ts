@@ -10,7 +10,7 @@ import * as DeviceGlue from './DeviceGlue';
 
 const tell = (name: string): boolean => document.dispatchEvent(new Event(name, { cancelable: true }));
 
-test('the phone mutes the game, and its back button leaves it', () => {
+test('pauses and calls mute the game, and the back button asks whether to quit', () => {
   const heard: string[] = [];
   for (const name of ['mute', 'unmute', 'pause', 'resume'] as const) on(name, () => heard.push(name));
   let ring = (_state: string): void => {};
@@ -29,7 +29,7 @@ test('the phone mutes the game, and its back button leaves it', () => {
   tell('pause');
   tell('resume');
   ring('RINGING');
-  target.isMuted = true; // an advertisement
+  target.isMuted = true; // as during an advertisement
   ring('IDLE');
   tell('resume');
   target.isMuted = false;
@@ -64,7 +64,7 @@ test('the phone mutes the game, and its back button leaves it', () => {
   assert.deepEqual(keys, [16777238]);
 });
 
-test("an earlier version's data come from a hidden page, which is closed whatever it does", async () => {
+test("an earlier version's data are read by a hidden page, which is closed even if it fails", async () => {
   const clock = new Clock();
   const open = (answer: unknown): { tell(event: string): void; data: Promise<string>; state: string[] } => {
     const listeners = new Map<string, () => void>();

@@ -5,10 +5,16 @@ import { within } from '../core/within';
 import { reported } from '../reports/CrashReporter';
 import type { ProviderName, ServiceProvider } from './ServiceProvider';
 
-/** The page's global scope, in which portals define their objects. Such an object may be missing, appear late or never answer. */
+/**
+ * The page's global scope, in which portals define their objects. Such an object may be missing, appear late or never
+ * answer.
+ */
 export const portalPage = globalThis as unknown as Record<string, unknown>;
 
-/** Base class for portals that define objects on the page. If the portal doesn't answer in time, the game starts without it. */
+/**
+ * Base class for portals that define objects on the page. If the portal doesn't answer in time, the game starts without
+ * it.
+ */
 export abstract class ConsoleProvider implements ServiceProvider {
   abstract readonly name: ProviderName;
   /** True once the portal has answered. */

@@ -39,6 +39,7 @@ interface Invitation {
   readonly image: string;
   readonly text: string;
 }
+/** The leaderboard's name on the portal. */
 const BOARD = 'leaderboard';
 /** Logs a failed call to the portal. The game continues without it. */
 const logFailure = (operation: Promise<unknown>): void => void operation.catch(SdkLog.error);
@@ -47,6 +48,7 @@ const logFailure = (operation: Promise<unknown>): void => void operation.catch(S
 export class FbInstantProvider extends ConsoleProvider {
   readonly name = 'fbinstant';
   private readonly page = portalPage.FBInstant as FBInstant | undefined;
+  /** 0: leaderboards are on; 1: off. */
   private mode = 0;
   private isStarted = false;
   private progress = 0;

@@ -37,7 +37,7 @@ portalPage.FBInstant = {
   },
 };
 
-test('the board knows its player, and scrolls over the game', async () => {
+test('the leaderboard shows the player’s new score, and can be scrolled over the game', async () => {
   const stage = startStage();
   SdkRoot.setParent(stage.__getBodyInternal());
   shared.leaderboards = new LeaderboardStore();
@@ -55,7 +55,7 @@ test('the board knows its player, and scrolls over the game', async () => {
   while (!list.scrollTop) await pageFrames(1);
 });
 
-test('a break soon after the start has one advertisement', async () => {
+test('the advertisement that is already loading at the start is used for the first interruption', async () => {
   Storage.setAdConfig(
     JSON.stringify({
       providers: [{ name: 'fbinstant', active: 1, placementId: '7' }],

@@ -10,7 +10,7 @@ interface Portal {
 }
 const SCRIPT = 'gamedistribution-jssdk';
 
-/** A portal that shows its own advertisement at the start and at the end of each game. */
+/** A portal that shows its own advertisement when the game opens, and after each round. */
 export class GameDistributionProvider extends ConsoleProvider {
   readonly name = 'gamedistribution';
   private resumeGame = (): void => {};
@@ -40,7 +40,8 @@ export class GameDistributionProvider extends ConsoleProvider {
       fire('pause');
       fire('mute');
       this.stopWaiting();
-      this.stopWaiting = countdown(limits.ad, () => this.onEvent('SDK_GAME_START')); // sometimes the end is never reported
+      // sometimes the portal never reports the end of its advertisement
+      this.stopWaiting = countdown(limits.ad, () => this.onEvent('SDK_GAME_START'));
     }
     if (name === 'SDK_GAME_START') {
       this.stopWaiting();

@@ -32,7 +32,7 @@ export class IWinProvider extends ConsoleProvider {
     };
     page.game.ready();
     page.game.onEvent('signedIn', signIn(true));
-    // the portal sends the name with the trailing space
+    // the portal sends this event's name with a trailing space
     for (const name of ['signedOut', 'signedOut ']) page.game.onEvent(name, signIn(false));
     page.social.facebook.requestLogin().result((answer) => {
       this.isSignedIn = Boolean(answer);
@@ -40,7 +40,9 @@ export class IWinProvider extends ConsoleProvider {
     });
     return true;
   }
-  /** Tells the portal to hide its loading screen once it has answered, which may be after the start. */
+  /**
+   * Doesn't wait for the portal. As soon as that has answered the login request, it is told to hide its loading screen.
+   */
   override async startGameAsync(): Promise<void> {
     this.answered.then(() => {
       this.page?.game.loaded();

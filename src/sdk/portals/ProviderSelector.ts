@@ -9,7 +9,7 @@ import { PortalProvider } from './PortalProvider';
 import type { ProviderName, ServiceProvider } from './ServiceProvider';
 import { ShockwaveProvider } from './ShockwaveProvider';
 
-/** Portals that have their own class. The others use `PortalProvider`. */
+/** The classes of portals that need one of their own. Other portals use `PortalProvider`. */
 const makers = new Map<ProviderName, new () => ServiceProvider>([
   ['iwin', IWinProvider],
   ['msn', MsnProvider],
@@ -23,7 +23,6 @@ const nameIn = (table: object, place: string | null): ProviderName | undefined =
 const name =
   nameIn(settings.portalHosts, getPageHost()) ?? nameIn(settings.portalDomains, getSecondLevelDomain()) ?? 'other';
 
-/** The class for the portal of this page. Undefined if the portal has no class of its own. */
 const Provider = makers.get(name);
 export const provider: ServiceProvider = Provider ? new Provider() : new PortalProvider(name);
 shared.provider = provider;

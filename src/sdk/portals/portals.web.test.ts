@@ -14,17 +14,17 @@ import { ShockwaveProvider } from './ShockwaveProvider';
 const heard: string[] = [];
 for (const name of ['pause', 'unmute', 'resume', 'quit'] as const) on(name, () => heard.push(name));
 const wait = (ms: number): Promise<void> => new Promise((done) => setTimeout(done, ms));
-/** Whether it has ended by now. */
+/** Returns whether the promise has already resolved. */
 const isOver = async (promise: Promise<unknown>): Promise<boolean> =>
   Promise.race([promise.then(() => true), wait(0).then(() => false)]);
 
-// the settings that portals want stand beside the page
+// answers the requests for the portals' settings files, which are usually stored beside the page
 const { open } = XMLHttpRequest.prototype;
 XMLHttpRequest.prototype.open = function (method: string, url: string | URL): void {
   open.call(this, method, /Config\.json$/.test(String(url)) ? 'data:text/plain,{"api_key":"key"}' : url, true);
 };
 
-test('where the page of a portal brings nothing, the game starts without it', async () => {
+test('if the objects of a portal are missing from the page, the game starts without them', async () => {
   settings.gameDistributionScript = '';
   for (const Provider of [IWinProvider, MsnProvider, GameDistributionProvider, ShockwaveProvider]) {
     const provider = new Provider();
@@ -36,7 +36,7 @@ test('where the page of a portal brings nothing, the game starts without it', as
   await assert.rejects(new FbInstantProvider().initializeAsync());
 });
 
-test("an advertisement of the portal holds the game's start and end for as long as it shows", async () => {
+test("while the portal shows an advertisement, the game's start and the end of a round wait", async () => {
   Object.assign(limits, { portal: 100, adToAppear: 100 });
   settings.gameDistributionScript = 'data:text/javascript,';
   const provider = new GameDistributionProvider();
@@ -61,17 +61,17 @@ test("an advertisement of the portal holds the game's start and end for as long 
   await end;
   assert.equal(shown, 2);
   assert.equal(heard.splice(0).join(), 'pause,unmute,resume,pause,unmute,resume');
-  await provider.endAsync(); // this time none comes
+  await provider.endAsync(); // this time, no advertisement appears
   limits.ad = 400;
   const last = provider.endAsync();
-  target.isMuted = true; // meanwhile, one of the services shows: the game stays silent
+  target.isMuted = true; // the services show an advertisement of their own, so the game stays muted
   tell('SDK_GAME_PAUSE');
-  await last; // and this time nobody tells the end
+  await last; // ends by its time limit, because the portal doesn't report the end
   assert.equal(heard.splice(0).join(), 'pause,resume');
   target.isMuted = false;
 });
 
-test('what a portal refuses has failed; its silence keeps nobody waiting', async () => {
+test('a refusal of the portal is an error, but a missing answer doesn’t stop the game', async () => {
   const session = {
     startSession: async () => {},
     getCurrentEntity: () => null,
@@ -87,7 +87,7 @@ test('what a portal refuses has failed; its silence keeps nobody waiting', async
   await provider.endAsync();
 });
 
-test('a portal that answers late is told that the game has started, and keeps its player’s data', async () => {
+test('a portal that answers late is still told that the game has loaded, and provides the player’s data', async () => {
   const calls: string[] = [];
   let answer = (_isSignedIn: boolean): void => {};
   const call =
@@ -123,7 +123,7 @@ test('a portal that answers late is told that the game has started, and keeps it
   assert.deepEqual(calls, ['loaded']);
 });
 
-test('a portal pauses the game, and ends it once', async () => {
+test('the portal can pause the game, and the score is submitted only once', async () => {
   const calls: unknown[] = [];
   const wrapper: Record<string, (...values: unknown[]) => void> = {};
   for (const name of [
@@ -143,7 +143,7 @@ test('a portal pauses the game, and ends it once', async () => {
   Storage.setScore(70);
   Storage.setLevel(3);
   await provider.endAsync();
-  Storage.setScore(0); // a game without points leaves the score as it is
+  Storage.setScore(0); // a round without points doesn't change the score that is submitted
   Storage.setLevel(0);
   await provider.endAsync();
   Storage.setScore(70);
@@ -160,7 +160,7 @@ test('a portal pauses the game, and ends it once', async () => {
   assert.equal(heard.splice(0).join(), 'pause,resume,quit');
 });
 
-test('a chat sees the progress grow only, and keeps the data of its player', async () => {
+test('the portal of Facebook gets only increasing progress, and data only after the game’s start', async () => {
   const sent: unknown[] = [];
   portalPage.FBInstant = {
     getSupportedAPIs: () => [],

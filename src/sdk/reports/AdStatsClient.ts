@@ -2,12 +2,14 @@
 import { request } from '../core/HttpLoader';
 import { settings } from '../core/settings';
 
+/** How many lines the log for crash reports keeps. */
 const LOG_LENGTH = 20;
 /** Fields that are part of each report. */
 const session = { ip: '', domain: '', game_bundle: '', session_num: '0', locale: '' };
 let isStarted = false;
 let placement = 'unknown';
 let callNumber = 1;
+/** Events that were logged before the session has started. */
 const queue: [type: string, creative: string][] = [];
 const log: string[] = [];
 
@@ -75,7 +77,7 @@ export function logAdapterEvent(type: 'request_ad' | 'complete_ad', message: unk
 export function setPlacement(name: 'preroll' | 'midroll'): void {
   placement = name;
 }
-/** `calls`: the number of networks that were tried before. */
+/** Sets how many networks were tried before the current one. The statistics count from 1. */
 export function setCallNumber(calls: number): void {
   callNumber = calls + 1;
 }

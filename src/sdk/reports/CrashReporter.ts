@@ -71,7 +71,7 @@ export function sendSessionReport(): void {
   isAppKnown = true;
   call('session', { ...about(), device });
 }
-/** Sets the addresses of the scripts that the game downloads. */
+/** Sets the addresses of the game's downloaded scripts, separated by commas. All later reports contain them. */
 export function setScriptList(list: string): void {
   scripts = list;
 }

@@ -4,7 +4,9 @@ import { settings } from '../core/settings';
 import * as AdStatsClient from './AdStatsClient';
 import * as CrashReporter from './CrashReporter';
 
-/** What goes out, by path. The server answers to the country alone. */
+/**
+ * The sent requests: their address and JSON body. Only the request for the player's country gets an answer with data.
+ */
 const sent: [path: string, record: Record<string, unknown>][] = [];
 const { open, send } = XMLHttpRequest.prototype;
 const addresses = new WeakMap<XMLHttpRequest, string>();
@@ -22,7 +24,7 @@ XMLHttpRequest.prototype.send = function (body?: string | null): void {
   send.call(this);
 };
 
-test('what is told early follows the start of the session', async () => {
+test('events that are logged early are sent after the start of the session', async () => {
   settings.statistics = 'https://statistics';
   AdStatsClient.logEvent('logo', 'Velmora');
   AdStatsClient.logAdapterEvent('request_ad', new Error('no ad'), 'network');
@@ -39,7 +41,7 @@ test('what is told early follows the start of the session', async () => {
   sent.length = 0;
 });
 
-test('errors of the page arrive with what explains them, five at most', () => {
+test('at most five errors of the page are reported, with their stack and the latest log', () => {
   CrashReporter.reportError('before the start', '');
   Object.assign(settings.crashReports, { address: 'https://crashes/', applicationId: 'id', key: 'key' });
   CrashReporter.init('1.2');

@@ -7,7 +7,7 @@ import { pixelRatio } from './SdkRoot';
 
 const DURATION = 1000;
 type Step = (progress: number, isLast?: boolean) => void;
-/** A rectangle in device pixels. */
+/** The game's area, in device pixels. */
 type Target = Area & { clone?(): Area };
 
 let area: Area | null = null;
@@ -33,7 +33,10 @@ function inPagePixels({ x, y, width, height }: Target): Area {
   return { x: x / ratio, y: y / ratio, width: width / ratio, height: height / ratio };
 }
 
-/** Resolves when the animation has ended, or at once if `animateTo` wasn't called. After a restart, earlier callers wait for the new end, too. */
+/**
+ * Resolves when the animation has ended, or at once if `animateTo` wasn't called. After a restart, earlier callers wait
+ * for the new end, too.
+ */
 export function start(): Promise<void> {
   if (!isWanted) return Promise.resolve();
   stop();
@@ -57,7 +60,8 @@ function report(...isLast: [true?]): void {
   try {
     callback?.(progress, ...isLast);
   } catch (e) {
-    if (!hasFailed) SdkLog.error(e); // an error in the callback doesn't stop the start
+    // an error in the game's callback doesn't stop the animation; only the first one is logged
+    if (!hasFailed) SdkLog.error(e);
     hasFailed = true;
   }
 }

@@ -17,12 +17,15 @@ export interface ConnectedPlayer {
   getName(): string;
   getPhoto(): string;
 }
-/** The minimum time between two updates of the lists, in ms. */
+/** The minimum time between two updates of the scores and friends, in ms. */
 const PAUSE = 60_000;
-/** How many other games are shown next to the lists. If fewer are known, none are shown. */
+/** How many other games the panel promotes. If fewer are known, it shows none. */
 const ICONS = 4;
 
-/** A page over the game with the scores of all players, friends to invite, and other games. The portal's provider fills it. */
+/**
+ * A page over the game with the scores of all players, friends to invite, and other games. The portal's provider fills
+ * it.
+ */
 export class LeaderboardPanel {
   private readonly parent = document.createElement('div');
   private isReady = false;
@@ -36,7 +39,8 @@ export class LeaderboardPanel {
   setUp(mode = 0): void {
     this.parent.id = 'sdkFBIGLeaderbordParentNode';
     this.parent.style.cssText =
-      'left:0;top:0;width:100%;height:100%;visibility:hidden;pointer-events:auto;user-select:none;-webkit-user-select:none';
+      'left:0;top:0;width:100%;height:100%;visibility:hidden;pointer-events:auto;' +
+      'user-select:none;-webkit-user-select:none';
     const page = SdkFiles.markup('leaderboard/sdkFBInstantPanel.html');
     if (page) this.parent.append(page);
     SdkRoot.add(this.parent);
@@ -62,14 +66,14 @@ export class LeaderboardPanel {
     this.isReady = true;
   }
 
-  /** Requests new lists from the provider. */
+  /** Requests the current scores and friends from the portal's provider, but at most once a minute. */
   update(): void {
     if (!this.isReady || Date.now() - this.lastUpdate < PAUSE) return;
     this.lastUpdate = Date.now();
     fire('panel.update.leaderboard');
     fire('panel.update.friends');
   }
-  /** Shows the scores between two games, with a button that starts the next game. */
+  /** Shows the panel after a round, with a button that starts the next one. */
   show(): void {
     this.open('Play now', 'play');
   }
@@ -97,7 +101,10 @@ export class LeaderboardPanel {
     this.parent.style.zIndex = isVisible ? '255' : '0';
   }
 
-  /** `ownScore` replaces the player's score if it is better than the one that the portal knows. */
+  /**
+   * Lists the scores that the portal has reported. If `ownScore` is better than the player's score there, it is shown
+   * instead.
+   */
   fillLeaderboard(ownScore?: number): void {
     const entries = (shared.leaderboards?.getEntries('top') ?? []).filter(
       ({ player, score, rank }) => player?.photo && player.name && score !== undefined && rank !== undefined,
@@ -136,7 +143,7 @@ export class LeaderboardPanel {
       SdkLog.error(e);
     }
   }
-  /** Shows random games. Their icons appear in the order in which they load. */
+  /** Promotes some of the other games, chosen at random. Their icons appear in the order in which they load. */
   private showGames(): void {
     const box = this.part('cross-promo');
     const card = this.part('sdkFBIGCard');
@@ -158,7 +165,7 @@ export class LeaderboardPanel {
   }
 }
 
-/** Replaces the list's rows. Old web views have no `replaceChildren`. */
+/** Replaces all rows of a list. Doesn't use `replaceChildren`, which old web views lack. */
 function fill(list: HTMLElement | null, rows: readonly HTMLElement[]): void {
   if (!list) return;
   list.textContent = '';

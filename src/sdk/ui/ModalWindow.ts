@@ -7,15 +7,20 @@ interface ModalButton {
   readonly colour: string;
   press(): void;
 }
-/** Font sizes in wide and in high windows, as fractions of the panel's height. */
-interface Letters {
+/** The message's font size in wide (`hor`) and in tall windows (`vert`), as a fraction of the panel's height. */
+interface FontSizes {
   readonly hor: number;
   readonly vert: number;
 }
-const BUTTONS_END = 1600 / 2200;
+/** In tall windows, the top edge of the lowest button, as a fraction of the panel's height. */
+const LAST_BUTTON = 1600 / 2200;
+/** In tall windows, the distance between the top edges of two buttons, as a fraction of the panel's height. */
 const BUTTON_STEP = 550 / 2200;
 
-/** A question over the game, which gets no input meanwhile. Its buttons are side by side in wide windows and stacked in high ones. */
+/**
+ * A message with buttons that covers the game and blocks its input. The buttons are side by side in wide windows, and
+ * stacked in tall ones.
+ */
 export class ModalWindow {
   isShown = false;
   private overlay: HTMLElement | null = null;
@@ -23,7 +28,7 @@ export class ModalWindow {
 
   constructor(
     private readonly message: string,
-    private readonly letters: Letters,
+    private readonly fontSizes: FontSizes,
     private readonly buttons: readonly ModalButton[],
   ) {}
 
@@ -72,14 +77,14 @@ export class ModalWindow {
     const messageWidth = Math.trunc(isWide ? 0.71875 * w : (1850 / 2200) * w);
     const messageTop = isWide ? 0.15 * h : (270 / 2200) * h;
     place(message, (w - messageWidth) / 2, messageTop, messageWidth, (isWide ? 0.285 : 0.25) * h);
-    message.style.fontSize = `${h * (isWide ? this.letters.hor : this.letters.vert)}px`;
+    message.style.fontSize = `${h * (isWide ? this.fontSizes.hor : this.fontSizes.vert)}px`;
 
     const buttonWidth = Math.trunc(isWide ? 0.28125 * w : (960 / 2200) * w);
     const buttonHeight = isWide ? 0.1825 * h : (400 / 2200) * h;
     const gap = (w - buttons.length * buttonWidth) / (buttons.length + 1);
     for (const [i, button] of buttons.entries()) {
       const left = isWide ? gap + i * (gap + buttonWidth) : (w - buttonWidth) / 2;
-      const top = isWide ? 0.6 * h : (BUTTONS_END - (buttons.length - 1 - i) * BUTTON_STEP) * h;
+      const top = isWide ? 0.6 * h : (LAST_BUTTON - (buttons.length - 1 - i) * BUTTON_STEP) * h;
       place(button, left, top, buttonWidth, buttonHeight);
       button.style.fontSize = `${isWide ? 0.09125 * h : buttonHeight / 2}px`;
       button.style.lineHeight = `${(isWide ? 0.165 : 0.175) * h}px`;

@@ -9,9 +9,9 @@ import { animate } from './ease';
 import * as SdkRoot from './SdkRoot';
 
 const ACCENT = '#4DC5F2';
-/** The ring's percentage before anything has loaded. */
+/** How much of the progress ring is filled before anything has loaded, in per cent. */
 const RING_START = 10;
-/** Portals that show their own loading screen. */
+/** Matches the addresses of portals that show their own loading screen. */
 const PORTALS = /facebook|odnoklassniki|mailru|wizq|vkontakte/;
 
 let loader: HTMLElement | null = null;
@@ -42,7 +42,10 @@ function create(): void {
   loader.append(picture('logo/preloader.svg', 'width:50%;height:50%;left:25%;top:25%'), spinner, ring);
   SdkRoot.add(loader);
 }
-/** Shows a copy of the existing loading screen. Called if the page runs this script for the second time. */
+/**
+ * Shows a copy of the loading screen that is already on the page. Called if this isn't the first copy of the script
+ * there.
+ */
 function copyLoader(): void {
   const copy = document.getElementById('sdk_loader_div')?.cloneNode(true) as HTMLElement | undefined;
   if (!copy) return;
@@ -80,7 +83,10 @@ const isSafari = (): boolean =>
   getOsName() === 'iOS' || (/safari/i.test(navigator.userAgent) && !/chrome|android/i.test(navigator.userAgent));
 
 let hasShrunk = false;
-/** Starts the change from the loading screen to the game. Safari draws the first step late, so that step is hidden. */
+/**
+ * Called at the first step of the animation that shrinks the loading screen. Fades out the spinner. Safari draws this
+ * step late, so the loading screen is hidden there until the next one.
+ */
 function beginToShrink(): void {
   hasShrunk = true;
   animate(1000, (p) => {
@@ -94,7 +100,7 @@ const show = (): void => {
   SdkRoot.root.style.display = 'block';
 };
 
-/** Shows the loading screen and updates it while the game starts. */
+/** Shows the loading screen and updates it while the game starts. Calls `whenAttached` in the page's first frame. */
 export function start(whenAttached: () => void): void {
   const places = [getReferrerHost(), getPageHost(), location.href];
   if (places.some((place) => place && PORTALS.test(place))) return;
@@ -118,7 +124,8 @@ export function start(whenAttached: () => void): void {
     const scale = height / width <= area.width / area.height ? width / area.width : height / area.height;
     const k = 1 - (1 - 1 / scale) * progress;
     const { style } = loader;
-    style.opacity = String(1 - progress); // fades out, because a game that fills the page would otherwise appear suddenly
+    // fades out, because a game that fills the page would otherwise appear suddenly
+    style.opacity = String(1 - progress);
     style.pointerEvents = 'none'; // the game can already be touched
     style.width = `${Math.trunc(width * k)}px`;
     style.height = `${Math.trunc(height * k)}px`;

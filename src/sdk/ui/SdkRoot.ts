@@ -1,15 +1,16 @@
-// An element above the game that contains all screens of the services. Their z-indices are 0, 1, 2 and so on, without gaps.
+// An element above the game that contains all screens of the services. Their z-indices are 0, 1, 2 and so on, without
+// gaps.
 import { isMobile } from '../core/browser';
 import { fire } from '../core/SdkEventBus';
 
-/** An element, or its id. */
+/** An element, or its id. Other values are ignored. */
 type Child = HTMLElement | string | null | undefined;
 
 export const root = document.createElement('div');
 root.id = 'sdk_root_div';
 root.style.cssText =
   'display:block;position:absolute;left:0;top:0;width:100%;height:100%;margin:0;z-index:1024;pointer-events:none';
-// otherwise the game's stage would keep lists from scrolling
+// otherwise the game's stage would handle the event, and lists in the screens couldn't be scrolled
 root.addEventListener('wheel', (event) => event.stopPropagation());
 let parent: HTMLElement | null = null;
 
@@ -34,7 +35,10 @@ export function getParentSize(): { width: number; height: number } {
     ? { width: parent.clientWidth * ratio, height: parent.clientHeight * ratio }
     : { width: -1, height: -1 };
 }
-/** The screen's size in device pixels, in its current orientation. Phones report it in CSS pixels. */
+/**
+ * Returns the screen's size in device pixels, in its current orientation. Phones report it in CSS pixels, so it is
+ * converted.
+ */
 export function getScreenSize(): { width: number; height: number } {
   const isTurned = screen.width > screen.height !== outerWidth > outerHeight;
   const [width, height] = isTurned ? [screen.height, screen.width] : [screen.width, screen.height];

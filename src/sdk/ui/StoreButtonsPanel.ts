@@ -12,7 +12,9 @@ export interface StoreLinks {
   readonly icon?: string;
   readonly stores?: readonly { readonly image: string; readonly url: string }[];
 }
-/** The part of the game's runtime that is used here. The page may have no runtime, and the runtime no panel. */
+/**
+ * The part of the game's runtime that is used here. The page may have no runtime, and the runtime may have no panel.
+ */
 interface Runtime {
   readonly asc?: {
     readonly panel?: {
@@ -27,8 +29,8 @@ interface Layout {
   readonly strip: readonly [width: number, height: number];
   readonly radius: number;
   readonly tab: readonly [width: number, height: number];
-  /** The height of the part of the tab that the open strip covers. */
-  readonly step: number;
+  /** How far the tab overlaps the strip's lower edge while the strip is open. */
+  readonly overlap: number;
   readonly icon: Box;
   readonly iconRadius: number;
   readonly ios: Box | null;
@@ -40,7 +42,7 @@ const WIDE: Layout = {
   strip: [1054, 244],
   radius: 10,
   tab: [170.8, 63],
-  step: 25 / 1.4,
+  overlap: 25 / 1.4,
   icon: [463, 29, 126, 126],
   iconRadius: 16,
   ios: [24, 29, 420, 126],
@@ -52,19 +54,23 @@ const NARROW: Layout = {
   strip: [797, 289],
   radius: 12,
   tab: [172.2, 70],
-  step: 10 / 1.4,
+  overlap: 10 / 1.4,
   icon: [37, 48, 159, 159],
   iconRadius: 22,
   ios: null,
   google: [226, 48, 532, 159],
   name: { left: 35, top: 222, size: 31, align: 'left' },
 };
-/** Additional distance between the closed strip and the screen. */
+/** The distance of the hidden strip from the screen's upper edge, in the pixels of `Layout`. */
 const MARGIN = 10;
 const SHADOW = 6;
+/** How long the strip or the tab moves, in ms. */
 const SLIDE = 250;
 
-/** A strip with links to the game's pages in the stores. It is hidden above the screen until a tab at the upper edge opens it. */
+/**
+ * A strip with links to the game's pages in the stores. It is hidden above the screen until a tab at the upper edge
+ * opens it.
+ */
 export class StoreButtonsPanel {
   private static instance: StoreButtonsPanel | null = null;
   private readonly parent = document.createElement('div');
@@ -110,7 +116,7 @@ export class StoreButtonsPanel {
     this.isReady = true;
     this.layOut();
     on('window.resize', () => this.layOut());
-    // the runtime's own panel also opens from above
+    // the runtime has a panel that also opens at the upper edge, so the strip makes room for it
     (globalThis as Runtime).asc?.panel?.ASCPanel.instance?.on('open', () => this.collapse());
   }
   private setPicture(id: string, address: string): void {
@@ -171,14 +177,17 @@ export class StoreButtonsPanel {
   private px(length: number): string {
     return `${Math.round(length * this.scale)}px`;
   }
-  /** `v` is 0 if the strip is hidden and 1 if it is fully open. */
+  /** Moves the strip. `v` is 0 if it is hidden and 1 if it is fully open. */
   private placeStrip(v: number): void {
     this.part('btn_panel').style.marginTop = this.px(-(this.layout.strip[1] + MARGIN) * (1 - v));
   }
-  /** `v` is 0 if the tab hangs from the screen's edge and 1 if it is ready to move with the strip. */
+  /**
+   * `v` is 0 if all of the tab is visible below the hidden strip, and 1 if the tab is raised so that it overlaps the
+   * strip.
+   */
   private placeTab(v: number): void {
-    const { step } = this.layout;
-    this.part('drop_btn').style.marginTop = this.px(step + (step + MARGIN) * (1 - v) - 2 * step);
+    const { overlap } = this.layout;
+    this.part('drop_btn').style.marginTop = this.px((overlap + MARGIN) * (1 - v) - overlap);
   }
   private turnArrow(): void {
     const arrow = this.parent.querySelector('#store_btn_arrow') as SVGElement | null;

@@ -11,7 +11,7 @@ import * as SdkRoot from './SdkRoot';
 import { StoreButtonsPanel } from './StoreButtonsPanel';
 import { ExitWindow } from './windows';
 
-test('the layers of the screens have no gaps', () => {
+test('the z-indices of the services’ screens have no gaps', () => {
   const [a, b, c, d] = ['a', 'b', 'c', 'd'].map((id) => Object.assign(document.createElement('div'), { id }));
   const layers = (): string => [0, 1, 2, 3].map((layer) => SdkRoot.elementAt(layer)?.id ?? '').join('');
   for (const child of [a, b, c]) SdkRoot.add(child);
@@ -33,7 +33,7 @@ test('the layers of the screens have no gaps', () => {
   assert.equal(SdkRoot.root.parentNode, host);
 });
 
-test('the exit window fits the page, and the game rests behind it', () => {
+test('the exit window fits wide, tall and rotated pages', () => {
   const parent = document.body.appendChild(document.createElement('div'));
   SdkRoot.setParent(parent);
   const window = new ExitWindow();
@@ -64,7 +64,7 @@ test('the exit window fits the page, and the game rests behind it', () => {
   Object.assign(globalThis, size);
 });
 
-test('the leaderboard counts a better score of the player, for now', () => {
+test('the leaderboard shows the player’s better score, but doesn’t store it', () => {
   Reflect.deleteProperty(Element.prototype, 'replaceChildren'); // as in old web views
   const photo = 'http://127.0.0.1:9/photo.png';
   const entries = [10, 30, 20].map(
@@ -96,7 +96,7 @@ test('the leaderboard counts a better score of the player, for now', () => {
   assert.equal(document.getElementById('sdkFBIGLeaderboard')?.checkVisibility({ visibilityProperty: true }), false);
 });
 
-test('the store strip comes down at a press on its tab, but not twice at once', () => {
+test('the strip with store links opens by its tab, and stays closed while it is disabled', () => {
   const panel = StoreButtonsPanel.getInstance();
   const store = { image: 'http://127.0.0.1:9/badge.png', url: 'http://127.0.0.1:9/' };
   let openRuntimePanel = (): void => {};
@@ -111,7 +111,7 @@ test('the store strip comes down at a press on its tab, but not twice at once', 
   const { width, height } = strip.style;
   assert.deepEqual([width, height, top()], ['703px', '163px', '-169px']);
   const clock = new Clock();
-  /** Where the strip is some time after that. */
+  /** Returns the strip's top margin `ms` after an action. */
   const after = (act: () => void, ms: number): string => {
     act();
     clock.pass(ms);
@@ -131,20 +131,21 @@ test('the store strip comes down at a press on its tab, but not twice at once', 
   );
 });
 
-test('the game appears at once where nobody wants to see it come', async () => {
+test('without a call of `animateTo`, the game appears without an animation', async () => {
   let steps = 0;
   on('ui.update.loader', () => steps++);
-  AppearAnimation.updateAnimationRect({ x: 0, y: 0, width: 320, height: 480 }); // the controls tell it all the same
+  // the on-screen gamepad calls this even if the game wants no animation
+  AppearAnimation.updateAnimationRect({ x: 0, y: 0, width: 320, height: 480 });
   await AppearAnimation.start();
   assert.equal(steps, 0);
 });
 
-test('who starts the appearance anew keeps nobody else waiting', async () => {
+test('if the animation is restarted, both calls of `start` resolve', async () => {
   AppearAnimation.animateTo({ x: 0, y: 0, width: 320, height: 480 }, null);
   await Promise.all([AppearAnimation.start(), AppearAnimation.start()]);
 });
 
-test('a game that fails while it appears starts all the same, and hears of the end', async () => {
+test('an error in the callback is logged once, and the animation continues to its end', async () => {
   const steps: unknown[][] = [];
   const lines: unknown[] = [];
   const { log } = console;
