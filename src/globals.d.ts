@@ -1,58 +1,74 @@
+/** True in release builds. The bundler replaces it by its value. */
 declare const __RELEASE__: boolean;
-/** Imports every class of the app; gives the records of all, as text by qualified name. */
+/**
+ * Imports every class of the app. The default export has a record of each class, which lists its members: JSON text by
+ * qualified class name.
+ */
 declare module 'all-classes' {
   const records: Readonly<Record<string, string>>;
   export default records;
 }
-/** The records alone. */
+/**
+ * The default export has a record of each class of the app, which lists its members: JSON text by qualified class name.
+ * The classes themselves aren't imported.
+ */
 declare module 'class-records' {
   const records: Readonly<Record<string, string>>;
   export default records;
 }
-/** The films that the build makes from assets/. */
+/**
+ * The SWF films that the build makes from the drawings in assets/film/: the game's film, and those of its controls and
+ * buttons.
+ */
 declare module 'made-films' {
-  /** What a class must know of its symbol that a film itself can't say. */
+  /** Data about the class of a film's symbol that an SWF file can't contain. */
   export interface MadeSymbol {
-    /** Dotted name of the class that it extends, where that is no plain clip. */
+    /** The dotted name of the symbol's base class. Missing if that is `MovieClip`. */
     base?: string;
-    /** Names of what its frames show. */
+    /** The instance names of the children on the symbol's timeline. */
     children?: readonly string[];
-    /** Frames that stop it. */
+    /** The frames at which the symbol's timeline stops, counted from 1. */
     stops?: readonly number[];
   }
   export interface MadeFilm {
-    /** "{project}/assets/name.swf" */
+    /** The path by which the runtime finds the film, such as "{controls}/component/library.swf". */
     path: string;
-    /** "__" and 32 hexadecimal digits. It stays the same when the film changes. */
+    /** The film's id at run time: "__" and 32 hexadecimal digits. Depends only on `path`, not on the film's content. */
     key: string;
-    /** What `hash` of the SWF registry makes of its bytes alone. */
+    /**
+     * A hash of the film's content. If a program loads the same bytes itself, the runtime recognises the film by it.
+     */
     contentKey: string;
-    /** Empty in the app, */
+    /** The film's bytes. Empty in the app, which loads `file` instead. */
     bytes: Uint8Array;
-    /** which has the film beside its script. */
+    /** Only in the app: the address of the film's file, relative to the script. */
     file?: string;
-    /** TrueType files by their key in the font table. */
+    /** The fonts of the film's texts: TrueType files by their key in `builtin.fonts`. */
     fonts: Readonly<Record<string, Uint8Array>>;
-    /** The classes of its symbols, by dotted name. */
+    /** Data about the classes of the film's symbols, by the class's dotted name. */
     symbols: Readonly<Record<string, MadeSymbol>>;
   }
   const films: readonly MadeFilm[];
   export default films;
-  /** For texts that bring no font of their own. TrueType files by their key in the font table. */
+  /** The fonts of texts without an embedded font: TrueType files by their key in `builtin.fonts`. */
   export const deviceFonts: Readonly<Record<string, Uint8Array>>;
 }
-/** The documents of the campaign's levels, in their order. */
+/** The campaign's levels in playing order, each as an XML document with its map and texts. */
 declare module 'made-levels' {
   const documents: string[];
   export default documents;
 }
-/** The campaign's levels without their documents. */
+/** Facts about the campaign's levels, for code that doesn't need the levels themselves. */
 declare module 'missions' {
+  /** The number of levels. */
   export const count: number;
-  /** The head lines `picture` of their maps. */
+  /** For each level, the description of its picture: the line "picture …" of its file in assets/levels/maps/. */
   export const pictures: readonly string[];
 }
-/** The game's film as it was drawn, and those of controls and buttons. */
+/**
+ * The drawings from which the build makes the films, as data. The default export is the game's film, `others` has those
+ * of its controls and buttons.
+ */
 declare module 'drawn-film' {
   type Film = import('../assets/film/format').Film;
   const film: Film;
@@ -76,7 +92,7 @@ declare module '*.mp3' {
   export default bytes;
 }
 declare module '*.wasm' {
-  /** The place beside the script in the app. */
+  /** The module's bytes. In the app: the address of its file, relative to the script. */
   const file: Uint8Array | string;
   export default file;
 }

@@ -5,7 +5,7 @@ import './main';
 import { clipboard, clipboardOwner } from './kernel/clipboard';
 import { IDBStorage } from './kernel/storage';
 
-// what people type into the page's console
+// the page's global scope, as scripts in the page and the browser's console see it
 // biome-ignore lint/suspicious/noExplicitAny: the page's global scope has no types
 const page = globalThis as any;
 
@@ -22,7 +22,7 @@ test('the loading screen leads to the menu', async () => {
   await until(() => film().currentLabel === 'menu');
 });
 
-test('the page has the kernel and the packages', () => {
+test('the page has the global `asc` and the packages of the class library', () => {
   const d = new page.flash.utils.Dictionary();
   assert.notEqual(d.toJSON, d.toJSON);
   assert.ok(page.asc.equality__F(d.toJSON, d.toJSON));
@@ -40,14 +40,14 @@ test('the page has the kernel and the packages', () => {
   page.asc.debug = false;
 });
 
-test('timeouts run on the page frames', async () => {
+test('timeouts fire on the page’s animation frames', async () => {
   const fired = new Promise((ok) => page.asc.async.setTimeout(ok, 5, 'now'));
   assert.equal(await fired, 'now');
   setVisible(true);
 });
 
-test('the whole text is copied, and pastes are kept', async () => {
-  for (const type of ['mousePressed', 'mouseReleased']) // browsers copy for somebody who just did something
+test('a long text is copied completely, and pasted text is stored', async () => {
+  for (const type of ['mousePressed', 'mouseReleased']) // browsers only allow copying after a click or key press
     await cdp('Input.dispatchMouseEvent', { type, x: 1, y: 1, button: 'left', clickCount: 1 });
   const text = 'x'.repeat(150_000);
   let copied = '';
@@ -76,7 +76,7 @@ test('the whole text is copied, and pastes are kept', async () => {
   assert.equal(clipboard.getDataSync('air:text'), 'pasted');
 });
 
-test('the storage substitute keeps its pairs', async () => {
+test('`IDBStorage`, which replaces a missing `localStorage`, keeps its entries', async () => {
   const start = async () => {
     let storage: IDBStorage | null = null;
     await new Promise<void>((ready) => {
@@ -99,17 +99,19 @@ test('the storage substitute keeps its pairs', async () => {
   assert.equal(IDBStorage.needToImplement(), false);
 });
 
-test('the app starts in a web view that lacks what is newer than 2019', async () => {
-  const newer = `WeakRef FinalizationRegistry BigInt BigInt64Array BigUint64Array AggregateError structuredClone OffscreenCanvas
-    createImageBitmap WebGL2RenderingContext Object.hasOwn Promise.any Array.prototype.at String.prototype.at String.prototype.replaceAll
-    Array.prototype.findLast Uint8Array.fromBase64 TextEncoder.prototype.encodeInto Element.prototype.replaceChildren`;
+test('the app starts in a web view without the functions that are newer than 2019', async () => {
+  const newer = `WeakRef FinalizationRegistry BigInt BigInt64Array BigUint64Array AggregateError structuredClone
+    OffscreenCanvas createImageBitmap WebGL2RenderingContext Object.hasOwn Promise.any Array.prototype.at
+    String.prototype.at String.prototype.replaceAll Array.prototype.findLast
+    Uint8Array.fromBase64 TextEncoder.prototype.encodeInto Element.prototype.replaceChildren`;
   const remove = `for (const name of ${JSON.stringify(newer.split(/\s+/))}) {
     const path = name.split('.');
     const key = path.pop();
     delete path.reduce((owner, step) => owner[step], globalThis)[key];
   }`;
   const frame = document.createElement('iframe');
-  frame.srcdoc = `<!doctype html><body><script>${remove}</script><script type="module" src="${import.meta.url}"></script>`;
+  const app = `<script type="module" src="${import.meta.url}"></script>`;
+  frame.srcdoc = `<!doctype html><body><script>${remove}</script>${app}`;
   document.body.append(frame);
   // biome-ignore lint/suspicious/noExplicitAny: as above
   const old = frame.contentWindow as any;

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { ASDate } from './ASDate';
 
-test('dates have properties', () => {
+test('the parts of a date are properties', () => {
   const d = new ASDate(2026, 0, 31);
   d.fullYear = 2030;
   d.hoursUTC = 5;

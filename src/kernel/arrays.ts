@@ -1,4 +1,5 @@
-// Array sorting and searching by ActionScript's rules. These are functions, `sort(list, NUMERIC)`, because `Array.prototype` stays untouched.
+// Array sorting and searching by ActionScript's rules. These are functions, `sort(list, NUMERIC)`, because
+// `Array.prototype` stays untouched.
 import { bind, equality__F } from './classes';
 import { as, toNumber } from './coercions';
 import { ASError } from './errors';
@@ -12,7 +13,9 @@ export const NUMERIC = 16;
 type Compare<T> = (a: T, b: T) => number;
 type Key = string | number | null;
 
-/** Returns a function that compares elements by one field, or directly if `field` is null. Null sorts first, NaN last. */
+/**
+ * Returns a function that compares elements by one field, or directly if `field` is null. Null sorts first, NaN last.
+ */
 function createCompareFunction<T>(field: string | null, flags: number): Compare<T> {
   if (flags & UNIQUESORT) throw new ASError('UNIQUESORT is not implemented');
   const keyOf = (element: T): Key => {
@@ -44,8 +47,9 @@ function sorted<T>(list: T[], compare: Compare<T>, flags: number): T[] | number[
 }
 
 /**
- * Sorts in place and returns the list. With `RETURNINDEXEDARRAY` the list stays unchanged, and the result is the list of indexes in
- * sorted order. Elements for which `compare` returns 0 are sorted in descending order of their own values.
+ * Sorts in place and returns the list. With `RETURNINDEXEDARRAY` the list stays unchanged, and the result is the list
+ * of indexes in sorted order. Elements for which `compare` returns 0 are sorted in descending order of their own
+ * values.
  */
 export function sort<T>(list: T[], compare?: Compare<T> | number | null, flags = 0): T[] | number[] {
   if (compare === undefined && !flags) return list.sort();
@@ -77,8 +81,8 @@ export function sortOn<T>(
 }
 
 /**
- * `indexOf` that also finds functions. Each read of a method makes a new closure, so functions are compared by their body and their
- * `this`. A plain function is also found if the list holds it bound to the list itself.
+ * `indexOf` that also finds functions. Each read of a method makes a new closure, so functions are compared by their
+ * body and their `this`. A plain function is also found if the list holds it bound to the list itself.
  */
 export function __indexOf__F(list: readonly unknown[], value: unknown): number {
   if (typeof value !== 'function') return list.indexOf(value);

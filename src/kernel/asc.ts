@@ -1,4 +1,5 @@
-// Everything that class files import from the kernel. `page.ts` publishes it, and more, as the page's global object `asc`.
+// Everything that class files import from the kernel. `page.ts` publishes it, and more, as the page's global object
+// `asc`.
 export * from './arrays';
 export * from './builtins';
 export * from './canvas';

@@ -1,11 +1,17 @@
 import type { int } from './coercions';
 
-/** The canvases of all stages, kept on `globalThis` because two scripts share them: `start/early.ts` makes the first one before the app loads. */
+/**
+ * The canvases of all stages, kept on `globalThis` because two scripts share them: `start/early.ts` makes the first one
+ * before the app loads.
+ */
 const page = globalThis as { stageCanvases?: Map<int, HTMLCanvasElement> };
 page.stageCanvases ??= new Map();
 const canvases = page.stageCanvases;
 
-/** Returns the canvas of the stage with this index. It is made on the first call, which can be before there is a stage. */
+/**
+ * Returns the canvas of the stage with this index. The canvas is created on the first call, which can be before the
+ * stage exists.
+ */
 export function getCanvas(index: int = 0): HTMLCanvasElement {
   let canvas = canvases.get(index);
   if (!canvas) {
@@ -15,7 +21,10 @@ export function getCanvas(index: int = 0): HTMLCanvasElement {
   }
   return canvas;
 }
-/** Gives the canvas the page's size in device pixels. Call it before the context is made: each later resize reallocates the buffers. */
+/**
+ * Gives the canvas the page's size in device pixels. Call it before the WebGL context is created: each later resize
+ * reallocates its buffers.
+ */
 export function fitPage(canvas: HTMLCanvasElement): HTMLCanvasElement {
   const { width, height } = document.documentElement.getBoundingClientRect();
   const size = { width: Math.round(width * devicePixelRatio) || 1, height: Math.round(height * devicePixelRatio) || 1 };

@@ -45,12 +45,12 @@ interface IArmoured extends ITarget {
 }
 const IArmoured = defineInterface<IArmoured>('test::IArmoured', ITarget);
 
-/** The root of a family whose objects are placed before they are constructed. */
+/** The root of a class family whose objects can be placed before their constructors run. */
 class Shown {
   declare name: string | null;
   declare __parent: Shown | null;
   constructor() {
-    // biome-ignore lint/correctness/noConstructorReturn: the derived constructors go on with the object that waits
+    // biome-ignore lint/correctness/noConstructorReturn: derived constructors then continue on the existing object
     return awaited(this, new.target);
   }
   get x(): number {
@@ -97,7 +97,7 @@ test('a method read as a value keeps its object, and two reads are the same meth
   assert.deepEqual([plus.length, between.length], [1, 2], 'libraries ask how many arguments a listener takes');
 });
 
-test('methods of a base that nobody registered are the own ones of who extends it', () => {
+test('methods of an unregistered base class are bound like the derived class’s own', () => {
   abstract class Timed {
     ticks = 0;
     tick(): number {
@@ -128,7 +128,7 @@ test('methods of a base that nobody registered are the own ones of who extends i
   assert.equal(new Dud().end, 'silence', 'what a nearer base has hides them');
 });
 
-test('a static field that holds a class gives that class, also to who inherits it', () => {
+test('a static field whose value is a class isn’t bound like a method, even if it is inherited', () => {
   class List {
     static readonly Entry = class {
       static readonly size = 8;
@@ -145,7 +145,7 @@ test('a static field that holds a class gives that class, also to who inherits i
   assert.ok(List.Entry.size === 8 && Queue.Entry === List.Entry);
 });
 
-test('plain classes bind only the methods named', () => {
+test('plain classes bind only the methods listed in `closures`', () => {
   class Fast {
     n = 1;
     step(): number {
@@ -164,7 +164,7 @@ test('plain classes bind only the methods named', () => {
   assert.equal(onFrame(), 1);
 });
 
-test('overriding, and the base method through super, also in a class that nobody registered', () => {
+test('methods and properties can be overridden and call `super`, also in unregistered classes', () => {
   class Heavy extends Crate {
     override hit(n: int): void {
       super.hit(n / 2);
@@ -195,7 +195,7 @@ test('overriding, and the base method through super, also in a class that nobody
   assert.equal(s.x, 40, 'the other half of an overridden property stays');
 });
 
-test('statics are made once, at first touch, base first', () => {
+test('static fields are initialised once, on first use, after those of the base class', () => {
   const log: string[] = [];
   class A {
     declare static readonly one: string;
@@ -219,7 +219,7 @@ test('statics are made once, at first touch, base first', () => {
   assert.deepEqual(log, ['A', 'B']);
 });
 
-test('a class is touched through its package table', () => {
+test('reading a class from its package table initialises its static fields', () => {
   let touched = 0;
   class Late {
     declare static readonly made: int;
@@ -235,7 +235,7 @@ test('a class is touched through its package table', () => {
   assert.equal(String(Late), '[class Late]');
 });
 
-test('interfaces are markers, inherited ones too', () => {
+test('`is` recognises interfaces, including those that an interface extends', () => {
   const c = new Crate();
   assert.ok(is(c, ITarget) && is(c, IArmoured) && 'implements_test_ITarget' in c);
   assert.ok(!is(new Shown(), ITarget) && !is(null, ITarget));
@@ -243,7 +243,7 @@ test('interfaces are markers, inherited ones too', () => {
   assert.ok(c.hasOwnProperty('hit'), 'inherited names count too');
 });
 
-test('a timeline makes, places, then constructs; a pool constructs again', () => {
+test('an object can be placed before its constructors run, and a pool can run them again', () => {
   const c = blank(Crate, Shown);
   const body = new Shown();
   c.name = 'crate';
@@ -262,7 +262,7 @@ test('a timeline makes, places, then constructs; a pool constructs again', () =>
   assert.ok(c.body === null && c.life === 3 && c.name === null && c.__parent === parent && !('extra' in c));
 });
 
-test('a wrong option is a compile error', () => {
+test('wrong options of `define` are compile errors', () => {
   class T extends Crate {
     turn(_degrees: number): void {}
     static {

@@ -4,7 +4,7 @@ import type { ClassRecord } from './records';
 type Fn = (...args: never[]) => unknown;
 export type AnyClass = { readonly prototype: object; readonly name: string };
 type Sub<K> = K extends string ? K : never;
-/** The names of all methods that can be called without arguments. */
+/** The names of those methods of `T` that can be called without arguments. */
 type Script<T> = Sub<{ [K in keyof T]: T[K] extends () => void ? K : never }[keyof T]>;
 
 export interface Interface<T> {
@@ -23,7 +23,10 @@ export interface Options<C extends AnyClass> {
   /** Names of the methods that run when the timeline reaches a frame. Frames count from 0. */
   frames?: Record<number, Script<C['prototype']>>;
   implements?: readonly Interface<C['prototype']>[];
-  /** Reading a method as a value doesn't bind it to its object. For classes whose methods run thousands of times per frame. */
+  /**
+   * Reading a method as a value doesn't bind it to its object. For classes whose methods run thousands of times per
+   * frame.
+   */
   plain?: boolean;
   /** Methods of a `plain` class that are bound nevertheless, such as event listeners. */
   closures?: readonly Sub<keyof C['prototype']>[];
@@ -52,7 +55,9 @@ interface Meta {
 const metas = new WeakMap<object, Meta>();
 const byName = new Map<string, AnyClass>();
 
-/** Returns a function bound to `receiver`. Functions that are already bound, and other values, are returned unchanged. */
+/**
+ * Returns a function bound to `receiver`. Functions that are already bound, and other values, are returned unchanged.
+ */
 export function bind<T>(receiver: object | null, value: T): T {
   if (typeof value !== 'function' || (value as BoundFunction).BoundThis !== undefined) return value;
   const body = value as unknown as Fn;
@@ -80,7 +85,9 @@ const hidden = (value: unknown): PropertyDescriptor => ({
 
 const unboundKeys = new Set(['constructor', 'length', 'name', 'prototype', 'toString', 'caller', 'arguments']);
 
-/** Replaces a method by a getter that binds it to the object it is read from. Reading it from `on` itself returns `own`. */
+/**
+ * Replaces a method by a getter that binds it to the object it is read from. Reading it from `on` itself returns `own`.
+ */
 function bindMethod(on: object, key: string, body: Fn, own: Fn): void {
   Object.defineProperty(on, key, {
     configurable: true,
@@ -95,8 +102,9 @@ function bindMethod(on: object, key: string, body: Fn, own: Fn): void {
 }
 
 /**
- * Makes methods bind themselves to their object when they are read. `on` is a prototype or, for static methods, a class. `only`: the
- * names to bind; null: all. `from`: a base of `on` whose methods are bound, except those that are overridden.
+ * Makes methods bind themselves to their object when they are read. `on` is a prototype or, for static methods, a
+ * class. `only`: the names to bind; null: all. `from`: a base of `on` whose methods are bound, except those that are
+ * overridden.
  */
 function bindMethods(on: object, only: readonly string[] | null, from = on): void {
   const isClass = typeof on === 'function';
@@ -113,8 +121,8 @@ function ownerOf(o: object, key: string): object {
 }
 
 /**
- * The prototypes of base classes that aren't registered, such as abstract ones. Their methods count as the derived class's own. Ends
- * at classes of JavaScript itself.
+ * Yields the prototypes of the base classes that aren't registered, such as abstract ones. Their methods are bound like
+ * the derived class's own. Stops at JavaScript's own classes.
  */
 function* unregisteredBases(proto: object): Generator<object> {
   for (let p = Object.getPrototypeOf(proto); p && !metas.has(p.constructor); p = Object.getPrototypeOf(p)) {
@@ -217,7 +225,7 @@ export function defineInterface<T>(name: string, ...bases: Interface<never>[]): 
   return i;
 }
 
-/** The package tables, for lookup by dotted path: `flash.display.Sprite`. Top-level classes are in `global`. */
+/** A tree of tables for lookup by dotted path: `flash.display.Sprite`. Top-level classes are in `global`. */
 export interface PackageTable {
   [key: string]: PackageTable | AnyClass;
 }
@@ -253,7 +261,10 @@ export function defineForeign(c: AnyClass, name: string): void {
   addToPackage(c, name);
 }
 
-/** Registers functions and values of a package: `defineFunctions('flash.utils', { getTimer })`. An empty name means top-level. */
+/**
+ * Registers functions and values of a package: `defineFunctions('flash.utils', { getTimer })`. An empty name means
+ * top-level.
+ */
 export function defineFunctions(packageName: string, table: Record<string, unknown>): void {
   Object.assign(tableOf(packageName || 'global'), table);
 }
@@ -261,7 +272,9 @@ export function defineFunctions(packageName: string, table: Record<string, unkno
 export const registered = (name: string): AnyClass | Interface<never> | null => byName.get(name) ?? null;
 export const registeredNames = (): IterableIterator<string> => byName.keys();
 
-/** Returns the qualified name of a class or of an object's class: that of the nearest registered base, or `undefined`. */
+/**
+ * Returns the qualified name of a class or of an object's class: that of the nearest registered base, or `undefined`.
+ */
 export function className(o: object): string | undefined {
   let c: unknown = typeof o === 'function' && metas.has(o) ? o : o.constructor;
   while (typeof c === 'function' && !metas.has(c)) c = Object.getPrototypeOf(c);

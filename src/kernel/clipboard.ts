@@ -2,7 +2,10 @@
 const TEXT_FORMAT = 'air:text';
 const FORMAT_OF_TYPE: Readonly<Record<string, string>> = { 'text/plain': TEXT_FORMAT };
 
-/** Callbacks that the stage sets. `takesPaste`: whether the stage handles a paste. `element`: the parent for temporary page elements. */
+/**
+ * Callbacks that the stage sets. `takesPaste`: whether the stage handles a paste. `element`: the parent for temporary
+ * page elements.
+ */
 export const clipboardOwner: { takesPaste: () => boolean; paste: (e: Event) => void; element: () => HTMLElement } = {
   takesPaste: () => false,
   paste: () => {},
@@ -36,7 +39,8 @@ function copyToPage(text: string): boolean {
     return false;
   } finally {
     area.remove();
-    if (activeElement instanceof HTMLElement) activeElement.focus({ preventScroll: true }); // `select` has moved the keyboard focus
+    // `select` has moved the keyboard focus to the text area
+    if (activeElement instanceof HTMLElement) activeElement.focus({ preventScroll: true });
   }
 }
 
@@ -61,7 +65,7 @@ export const clipboard = {
   clearDataSync: (format: string): void => void cache.delete(format),
   clearSync: (): void => cache.clear(),
 
-  /** Starts to listen for pastes on the page. */
+  /** Adds the listener for pastes to the page. */
   start(): void {
     const listen = () => document.body.addEventListener('paste', onPaste);
     if (document.body) listen();

@@ -82,14 +82,14 @@ test('conversions', () => {
   ]);
 });
 
-test('a release build passes every value, another one tests', () => {
+test('`strict` throws an error for values of a wrong type, but not in release builds', () => {
   const { release } = settings;
   settings.release = false;
   assert.equal(strict(undefined, Thing), null);
   for (const [type, name] of [
     [Thing, 'test.coercions::Thing'],
     [IThing, 'test.coercions::IThing'],
-    [Date, 'Date'], // the host's
+    [Date, 'Date'], // JavaScript's own class
   ] as const)
     assert.throws(
       () => strict(5, type),
@@ -100,7 +100,7 @@ test('a release build passes every value, another one tests', () => {
   settings.release = release;
 });
 
-test('whatever was thrown becomes an error', () => {
+test('`e2e` converts any thrown value to an `ASError`', () => {
   const own = new ASError('x', 7);
   assert.equal(e2e(own), own);
   assert.equal(e2e('gone').message, 'gone');

@@ -1,5 +1,5 @@
-// ActionScript's type tests and conversions. A type is given as its class. `int`, `uint`, `Class` and JavaScript's own types have
-// special rules.
+// ActionScript's type tests and conversions. A type is given as its class. `int`, `uint`, `Class` and JavaScript's own
+// types have special rules.
 import { type AnyClass, className, equality__F, type Interface, isRegistered, registered } from './classes';
 import { ASError, ASTypeError } from './errors';
 import { settings } from './settings';
@@ -62,7 +62,10 @@ type Type<T = unknown> = Interface<any> | (abstract new (...args: any[]) => T) |
 const HEXADECIMAL = /^0[xX][0-9a-fA-F]+$/;
 const DECIMAL = /^[+-]?(Infinity|(\d+\.?\d*|\.\d+)([eE][+-]?\d+)?)$/;
 
-/** Converts to a number. Unlike in JavaScript, text must be a decimal or hexadecimal number. Short, so that the browser inlines it. */
+/**
+ * Converts to a number, as JavaScript does, except that text with a binary or octal number gives NaN. Short, so that
+ * the browser inlines it.
+ */
 export const toNumber = (value: unknown): number => (typeof value === 'number' ? value : convertToNumber(value));
 function convertToNumber(value: unknown): number {
   if (value === null || value === false) return 0;
@@ -132,7 +135,10 @@ export function to(value: unknown, type: Type): unknown {
   return as(value, type as typeof Object);
 }
 
-/** Checks a value that is assigned to a variable of this type, and throws an error if it doesn't fit. Release builds skip the check. */
+/**
+ * Checks a value that is assigned to a variable of this type, and throws an error if it doesn't fit. Release builds
+ * skip the check.
+ */
 export function strict<T>(value: unknown, type: Interface<T> | (abstract new (...args: never[]) => T)): T | null {
   if (settings.release) return value as T;
   if (value === undefined || value === null) return null;

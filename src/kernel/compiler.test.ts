@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { compiler } from './compiler';
 
-test('build settings are set once', () => {
+test('the compiler’s options can be set only once', () => {
   compiler.arguments = {
     locale: 'en_US',
     define: "CONFIG::debug,true CONFIG::ver,'2' CONFIG::rel,!CONFIG::debug CONFIG::n,1.5",

@@ -1,4 +1,5 @@
-// Parses style sheets into rule records. It never throws: text that can't be parsed is skipped or marked as `defective`.
+// Parses style sheets into rule records. It never throws: text that can't be parsed is skipped or marked as
+// `defective`.
 export interface CSSDeclaration {
   key: string;
   value: string;
@@ -19,7 +20,10 @@ const COMMENT = /\/\*[\s\S]*?\*\//g;
 const STATEMENTS = { charset: /@charset [^;\n]*;/g, imports: /@import [^;\n]*;/g };
 const WITH_CHILDREN = new Set(['media', 'supports', 'keyframes', 'page']);
 
-/** Replaces comments and quoted strings by spaces. Braces and semicolons are searched in the result, whose positions match `text`. */
+/**
+ * Replaces comments and quoted strings by spaces. Braces and semicolons are searched in the result, whose positions
+ * match `text`.
+ */
 const blankOut = (text: string): string => text.replace(COMMENT_OR_QUOTED, (part) => ' '.repeat(part.length));
 const trimLines = (text: string): string =>
   text

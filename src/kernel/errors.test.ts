@@ -3,7 +3,7 @@ import { test } from 'node:test';
 import { EOFError, IOError, MemoryError, PermissionError, SQLError } from '../playerglobal/errors/errors';
 import { ArgumentError, ASError, ASTypeError, className } from './asc';
 
-test('ids and texts', () => {
+test('error ids are converted to integers, and errors to text', () => {
   const ids: [unknown, number][] = [
     [undefined, 0],
     [1034, 1034],
@@ -28,14 +28,14 @@ test('ids and texts', () => {
   assert.equal(className(new ArgumentError()), 'ArgumentError');
 });
 
-test('raised by id, an error keeps it', () => {
+test('`throwError` throws an error with the given id', () => {
   assert.throws(
     () => ASError.throwError(ASTypeError, 2007, 'listener'),
     (e: ASError) => e instanceof ASTypeError && e.errorID === 2007 && e.message === 'Unknown error',
   );
 });
 
-test('a stack trace is formatted once, whatever the host writes', () => {
+test('stack traces of all browsers are formatted alike, and only once', () => {
   const e = new ASError('m');
   e.stack = 'Error: m\n    at new Error (x.js:1)\n    at frame (y.js:2)';
   assert.equal(e.getStackTrace(), 'Error: m\n\tat frame (y.js:2)');

@@ -1,11 +1,11 @@
-// The top-level error classes. Some have the same names as JavaScript's own, so their names begin with "AS" here: `ASTypeError` is
-// registered as `TypeError`.
+// The top-level error classes. Some have the same names as JavaScript's own, so their names begin with "AS" here:
+// `ASTypeError` is registered as `TypeError`.
 import { define } from './classes';
 import type { int } from './coercions';
 import { recordOfClass } from './records';
 
 export class ASError extends Error {
-  // inherited from JavaScript's `Error`, and declared here for the class record: stored errors then include them
+  // inherited from JavaScript's `Error`, but declared here for the class record, so that serialised errors include them
   declare message: string;
   declare name: string;
   id: unknown;

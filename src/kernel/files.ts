@@ -1,10 +1,13 @@
-// Loads the app's large files, which are separate from its script so that the page can fetch both in parallel. Test builds contain
-// the files' bytes.
+// Loads the app's large files, which are separate from its script so that the page can fetch both in parallel. Test
+// builds contain the files' bytes.
 
 /** The script that contains this module. File addresses are relative to it. */
 const script = typeof document === 'undefined' ? null : (document.currentScript as HTMLScriptElement | null);
 
-/** Results by address, kept on `globalThis` because two scripts share them: `start/early.ts` begins to load before the app does. */
+/**
+ * Results by address, kept on `globalThis` because two scripts share them: `start/early.ts` begins to load before the
+ * app does.
+ */
 const page = globalThis as { loadedFiles?: Map<string, Promise<unknown>> };
 page.loadedFiles ??= new Map();
 const results = page.loadedFiles;
@@ -24,8 +27,9 @@ export const withRetry = <T>(attempt: (isRetry: boolean) => Promise<T>): Promise
   });
 
 /**
- * Loads an imported file once and returns what `make` creates from its bytes. `file` is what the bundler's import yields: the bytes, or
- * an address relative to the script. If `make` fails, the file counts as missing: a public network may have sent its login page instead.
+ * Loads an imported file once and returns what `make` creates from its bytes. `file` is what the bundler's import
+ * yields: the bytes, or an address relative to the script. If `make` fails, the file counts as missing: a public
+ * network may have sent its login page instead.
  */
 export function loadFile<T>(file: Uint8Array | string, make: (bytes: Uint8Array) => Promise<T>): Promise<T> {
   if (typeof file !== 'string') return make(file);

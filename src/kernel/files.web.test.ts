@@ -4,7 +4,7 @@ import { loadFile } from './files';
 
 const read = async (bytes: Uint8Array): Promise<string> => new TextDecoder().decode(bytes);
 
-test('a file comes from beside the script, or from the script itself', async () => {
+test('a file is loaded from beside the script, or from the bytes in the script itself', async () => {
   assert.equal(await loadFile(Uint8Array.of(65), read), 'A');
   const own = new URL(import.meta.url).pathname;
   assert.match(await loadFile(own, read), /beside the script, or from/);
@@ -12,7 +12,7 @@ test('a file comes from beside the script, or from the script itself', async () 
   await assert.rejects(loadFile('/nowhere.swf', read), /nowhere.swf could not be loaded/);
 });
 
-test('a file that comes as something else is asked for once more', async () => {
+test('if the content of a file is wrong, it is requested once more', async () => {
   const own = `${new URL(import.meta.url).pathname}?again`;
   let calls = 0;
   const make = async (): Promise<number> => {

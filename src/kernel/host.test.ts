@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { type HostFacts, readHost } from './host';
 
-test('hosts by their user agents', () => {
+test('browser, system and device are recognised by the user agent', () => {
   const facts = (userAgent: string, more: Partial<HostFacts> = {}): HostFacts => ({
     userAgent,
     appVersion: userAgent.replace(/^Mozilla\//, ''),

@@ -22,8 +22,8 @@ export interface Host {
 }
 
 /**
- * The first row whose `mark` is in the user agent wins. The version number starts `skip` characters after the start of the mark. If the
- * user agent also has the mark in `better`, the version number is found by that one instead.
+ * The first row whose `mark` is in the user agent wins. The version number starts `skip` characters after the start of
+ * the mark. If the user agent also has the mark in `better`, the version number is found by that one instead.
  */
 const BROWSERS: readonly [mark: string, name: string, skip: number, better?: [mark: string, skip: number]][] = [
   ['Opera', 'Opera', 6, ['Version', 8]],

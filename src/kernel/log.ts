@@ -3,7 +3,10 @@ import { e2e } from './coercions';
 import { settings } from './settings';
 
 const isLogging = (): boolean => (!settings.release || settings.debug) && typeof console !== 'undefined';
-/** Converts objects to text. Functions with a `toString` of their own are also converted, because lists of XML nodes are functions. */
+/**
+ * Converts objects to text. Functions with a `toString` of their own are also converted, because lists of XML nodes are
+ * functions.
+ */
 const asText = (v: unknown): unknown => {
   const hasText = typeof v === 'object' || (typeof v === 'function' && v.toString !== Function.prototype.toString);
   return hasText ? String(v) : v;

@@ -4,7 +4,7 @@ import { define, definition } from './asc';
 import { catalog, catalogInfo, mapping } from './lookup';
 import { init, initialize, onerror, provideSync, reportInitError } from './provision';
 
-test('catalogs give each domain its names', () => {
+test('a catalog has the names of the roots that were added to it', () => {
   catalogInfo.set('global', ['flash.nothing::Thing', 'TypeError']);
   const [a, b] = [catalog.new(), catalog.new()];
   catalog.map(a, 'global');
@@ -18,7 +18,7 @@ test('catalogs give each domain its names', () => {
   assert.deepEqual([catalog.names(b), catalog.get(b, 'TypeError')], [['TypeError'], definition('TypeError')]);
 });
 
-test('errors of the start wait for the page, and stop what comes later', () => {
+test('errors at start are queued for the page’s handler, and end the start unless that returns true', () => {
   reportInitError('early');
   const heard: unknown[] = [];
   let answer = true;
@@ -37,7 +37,7 @@ test('errors of the start wait for the page, and stop what comes later', () => {
   assert.equal(initialize([]), undefined);
 });
 
-test('one package can stand for another', () => {
+test('`mapping` merges two package tables under both names', () => {
   const own = { a: 1 };
   const tables: Record<string, unknown> = { old: { b: 2 }, own };
   mapping(tables, 'old', 'own');
@@ -45,7 +45,7 @@ test('one package can stand for another', () => {
   assert.deepEqual(own, { a: 1, b: 2 });
 });
 
-test('a class whose statics look up names is found at once', () => {
+test('a class is found even if its static fields look up other names', () => {
   class Curious {
     declare static readonly answer: unknown;
     static {

@@ -8,8 +8,8 @@ interface Found {
 const found: Found = { exists: false, value: null };
 
 /**
- * Looks up a dotted path in `root`. By default it searches the package tables, or the page's globals if there is no such package. All
- * calls return the same object, so read the result before the next call.
+ * Looks up a dotted path in `root`. By default it searches the package tables, or the page's globals if there is no
+ * such package. All calls return the same object, so read the result before the next call.
  */
 export function scope(path: string, root?: object): Found {
   found.exists = false;
@@ -54,14 +54,16 @@ interface Catalog {
 const catalogs = new Map<string, Catalog>();
 
 /**
- * The names that each root defines. A root is "global", or the key of a film whose code is part of the build. Filled at start, and by
- * the modules that hold such code.
+ * The names that each root defines. A root is "global", or the key of a film whose code is part of the build. Filled at
+ * start, and by the modules that hold such code.
  */
 export const catalogInfo = new Map<string, readonly string[]>();
-/** `isRegistered` tells whether the film with this key is still in use. Set by the registry of films. */
+/** `isRegistered` returns whether the film with this key is still in use. The registry of films sets it. */
 export const builtInFilms: { isRegistered: (key: string) => boolean } = { isRegistered: () => false };
 
-/** The length of a film's key, with which the package names of the film's classes begin: "__" and 32 hexadecimal digits. */
+/**
+ * The length of a film's key, with which the package names of the film's classes begin: "__" and 32 hexadecimal digits.
+ */
 export const FILM_KEY_LENGTH = 34;
 const isOfRemovedFilm = (value: unknown): boolean => {
   const name = typeof value === 'function' ? className(value) : undefined;
@@ -69,7 +71,7 @@ const isOfRemovedFilm = (value: unknown): boolean => {
   return name !== undefined && at === FILM_KEY_LENGTH && !builtInFilms.isRegistered(name.slice(0, at));
 };
 
-/** A catalog lists the definitions that an application domain can see. */
+/** Functions for catalogs. A catalog lists the classes and functions that an application domain can see. */
 export const catalog = {
   __count: 0,
   new: (): string => `catalog${++catalog.__count}`,

@@ -13,7 +13,7 @@ class Team extends Array<string> {
 const points = { n: 'points', b: 'test::Team', t: 'Number' };
 classInfo.set('test::Team', { n: 'test::Team', bs: ['Array'], fa: { tr: { v: [points] } } });
 
-test('a loop over values visits what a loop over keys does: no gaps, no declared fields, names behind numbers, and what the page gave to all arrays', () => {
+test('loops over values visit the same elements as loops over keys, without gaps and declared fields', () => {
   const list = Object.assign(['a', 'b', 'c'], { name: 'd' });
   const team = Object.assign(Team.of('a', 'b', 'c'), { name: 'd' });
   delete list[1];

@@ -7,17 +7,20 @@ interface Iterable {
 }
 const isIterable = (value: object): value is Iterable => typeof (value as Partial<Iterable>).__iterator === 'function';
 
+/** Returns the keys that loops visit: all enumerable ones, except the fields that the object's class declares. */
 function listedKeys(value: object): string[] {
-  if (typeof value === 'function') return Object.keys(value); // `for in` would add the static fields of the base classes
+  // not `for in`, which would add the static fields of the base classes
+  if (typeof value === 'function') return Object.keys(value);
   const keys = enumerate(value);
   const kind = value.constructor;
   const name = kind === Object || kind === Array ? undefined : className(value);
   if (name === undefined) return keys;
   const declared = classMembers(name);
   const prototype = Object.getPrototypeOf(value);
-  const inherited = enumerate(prototype);
-  // fields without a record are recognised by their default, which is a non-enumerable property of the prototype
-  return keys.filter((key) => declared.get(key) === undefined && (!(key in prototype) || inherited.includes(key)));
+  const added = enumerate(prototype);
+  // Declared fields without a record are recognised by their default, a non-enumerable property of the prototype.
+  // Enumerable properties of the prototype stay: programs have added them.
+  return keys.filter((key) => declared.get(key) === undefined && (!(key in prototype) || added.includes(key)));
 }
 function enumerate(value: object): string[] {
   const keys: string[] = [];
@@ -25,14 +28,20 @@ function enumerate(value: object): string[] {
   return keys;
 }
 
-/** Returns whether loops visit all properties of the array. In a subclass of `Array` or `Vector` they skip the declared fields. */
+/**
+ * Returns whether loops visit all properties of the array. In a subclass of `Array` or `Vector` they skip the declared
+ * fields.
+ */
 function listsAll(array: unknown[]): boolean {
   const name = className(array);
   const isOwn = name === 'Array' || name?.startsWith('__AS3__.vec::');
   return !!isOwn && !enumerate(Object.getPrototypeOf(array)).length;
 }
 
-/** Returns the keys that `for in` visits. The list of an array's keys is updated when the body of the loop adds or removes elements. */
+/**
+ * Returns the keys that `for in` visits. The list of an array's keys is updated when the body of the loop adds or
+ * removes elements.
+ */
 export function In(value: unknown): unknown[] {
   if (value === undefined || value === null || typeof value === 'string') return [];
   const object = value as object;

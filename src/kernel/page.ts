@@ -49,7 +49,10 @@ function writePageTags(): void {
   addPageTag('apple-mobile-web-app-status-bar-style', 'black-translucent');
 }
 
-/** Publishes `asc` with `members`, and stores the class records of the build. Must be called once, after all classes are defined. */
+/**
+ * Publishes `asc` with `members`, and stores the class records of the build. Must be called once, after all classes are
+ * defined.
+ */
 export function publish(records: Readonly<Record<string, string>>, members: object = {}): void {
   for (const name in records) kernel.classInfo.set(name, records[name] as string);
   catalogInfo.set('global', [...registeredNames()]);

@@ -22,7 +22,9 @@ export const init = {
 let handler: ErrorHandler | undefined;
 let pendingErrors: unknown[] = [];
 
-/** Passes an error of the start to the page's handler. Errors that occur before there is a handler are queued for it. */
+/**
+ * Passes an error of the start to the page's handler. Errors that occur before there is a handler are queued for it.
+ */
 export function reportInitError(error: unknown): void {
   if (!handler) pendingErrors.push(error);
   else if (handler(error) !== true) init.error = error;
@@ -41,8 +43,9 @@ export const onerror = {
 };
 
 /**
- * Checks lists of dotted class names. The arguments alternate between a base path and its list. All modules have registered their
- * classes by now, so this only finds names that no module defines.
+ * Checks that classes exist. The arguments alternate between a base path and a list of dotted class names. Reports a
+ * missing class to the page's error handler. Returns a record for each list, or undefined if an earlier error has ended
+ * the start.
  */
 export function provideSync(...pathsAndNames: (string | string[])[]): Provision[] | undefined {
   const records: Provision[] = [];

@@ -1,8 +1,8 @@
-// Class records list the members that each class declares. The build generates them from the source. Reflection, object encoding and
-// `for in` loops read them.
+// Class records list the members that each class declares. The build generates them from the source. Reflection, object
+// encoding and `for in` loops read them.
 import { recordOfMaker } from './classes';
 
-/** `t` type, `o` optional. */
+/** A parameter: `t` is its type, `o` is 1 if it is optional. */
 export interface ParameterRecord {
   t: string;
   o?: 1;
@@ -13,7 +13,9 @@ export interface TagRecord {
   c?: string;
   v?: { k: string; v: string }[];
 }
-/** `n` name, `b` declaring class, `a` access, `t` type, `r` return type, `p` parameters, `d` metadata tags. */
+/**
+ * A member: `n` name, `b` declaring class, `a` access, `t` type, `r` return type, `p` parameters, `d` metadata tags.
+ */
 export interface MemberRecord {
   n: string;
   b: string;
@@ -23,7 +25,9 @@ export interface MemberRecord {
   p?: ParameterRecord[];
   d?: TagRecord[];
 }
-/** `c` parameters of the constructor, `v` variables, `a` accessors, `m` methods, `d` metadata tags. */
+/**
+ * A group of members: `c` parameters of the constructor, `v` variables, `a` accessors, `m` methods, `d` metadata tags.
+ */
 export interface TraitsRecord {
   c?: ParameterRecord[] | null;
   v?: MemberRecord[];
@@ -32,8 +36,8 @@ export interface TraitsRecord {
   d?: TagRecord[];
 }
 /**
- * `t` kind, `n` qualified name, `if` final, `id` dynamic, `bs` base classes, `in` interfaces, `fa` instance members. `tr` and `pr` are the
- * public and the other members: static ones here, those of instances within `fa`.
+ * `t` kind, `n` qualified name, `if` final, `id` dynamic, `bs` base classes, `in` interfaces, `fa` instance members.
+ * `tr` and `pr` are the public and the other members: static ones here, those of instances within `fa`.
  */
 export interface ClassRecord {
   t?: 'class' | 'function' | 'interface' | 'var';
@@ -47,7 +51,10 @@ export interface ClassRecord {
   pr?: TraitsRecord;
 }
 
-/** Returns the record of a class without members of its own, for classes that a function creates. All constructor parameters are optional. */
+/**
+ * Returns the record of a class without members of its own, for classes that a function creates. All constructor
+ * parameters are optional.
+ */
 export const recordOfClass = (
   name: string,
   base: string,
@@ -80,7 +87,10 @@ function read(text: string): ClassRecord {
   return JSON.parse(packedRecords.unpack(text)) as ClassRecord;
 }
 
-/** Adds what the build omits to save space: the declaring class of each member, and the tag "internal" of the members in `pr`. */
+/**
+ * Adds what the build omits to save space: the declaring class of each member, and the tag "internal" of the members in
+ * `pr`.
+ */
 function complete(record: ClassRecord, name: string): ClassRecord {
   const { fa, tr, pr } = record;
   const internal = [pr, fa?.pr];
@@ -94,7 +104,10 @@ function complete(record: ClassRecord, name: string): ClassRecord {
 }
 
 const members = new Map<string, ReadonlyMap<string, string | undefined>>();
-/** Returns the instance members that a class and its base classes declare, with their types. The type of a method is undefined. */
+/**
+ * Returns the instance members that a class and its base classes declare, with their types. The type of a method is
+ * undefined.
+ */
 export function classMembers(name: string): ReadonlyMap<string, string | undefined> {
   let found = members.get(name);
   if (found) return found;

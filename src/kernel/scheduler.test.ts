@@ -12,11 +12,11 @@ const pass = (time: number) => {
   scheduler.resolve();
 };
 beforeEach(() => {
-  now = Math.ceil(now / 10000 + 1) * 10000; // far from the test before
+  now = Math.ceil(now / 10000 + 1) * 10000; // later than all timers of the previous test
   log = [];
 });
 
-test('a timeout fires in a later frame, in order of making, and once', () => {
+test('timeouts fire once, in a later frame, and in the order of their creation', () => {
   const start = now;
   scheduler.setTimeout(note('a'), 0);
   scheduler.setTimeout(() => {
@@ -35,7 +35,7 @@ test('a timeout fires in a later frame, in order of making, and once', () => {
   assert.equal(log.length, 4);
 });
 
-test('an interval keeps its phase and catches up one firing a pass', () => {
+test('a delayed interval catches up by one call per frame, and keeps its rhythm', () => {
   const start = now;
   const id = scheduler.setInterval(() => void log.push(String(now - start)), 100);
   for (const t of [100, 150, 420, 421, 422, 423, 499, 500]) pass(start + t);
@@ -43,7 +43,7 @@ test('an interval keeps its phase and catches up one firing a pass', () => {
   assert.deepEqual(log, ['100', '420', '421', '422', '500']);
 });
 
-test('time stands still while the page is hidden, and calls wait', () => {
+test('while the page is hidden, timers stand still and calls are deferred', () => {
   const start = now;
   scheduler.setTimeout(note('timer'), 1000);
   pass(start + 200);
@@ -64,7 +64,7 @@ test('time stands still while the page is hidden, and calls wait', () => {
   assert.deepEqual(log.slice(2), [`made meanwhile@${start + 10210}`, `timer@${start + 11000}`]);
 });
 
-test('a handler that throws stops nothing', () => {
+test('an error in one timer doesn’t stop the others', () => {
   const start = now;
   const { log: print } = console;
   console.log = () => {};

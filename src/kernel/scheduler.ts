@@ -1,5 +1,5 @@
-// Runs the timeouts and intervals of programs on the stage's frames. A timer never fires in the frame that created it, and the time
-// while the page is hidden doesn't count.
+// Runs the timeouts and intervals of programs on the stage's frames. A timer never fires in the frame that created it,
+// and the time while the page is hidden doesn't count.
 import { type int, toNumber, type uint } from './coercions';
 import { logFailure } from './log';
 import { clock } from './time';

@@ -7,6 +7,6 @@ export const settings = {
   debug: typeof location !== 'undefined' && location.search.includes('debug=true'),
   /** The application's class name, which is also part of the storage keys of shared objects. Set at start. */
   projectName: '',
-  /** The `Referer` header that HTML pages send after a redirect. */
+  /** When the server redirects a request of `html/ResourceLoader`, the new request has this `Referer` header. */
   redirectReferer: '',
 };

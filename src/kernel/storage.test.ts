@@ -6,7 +6,7 @@ import { test } from 'node:test';
 import { build } from 'esbuild';
 import { chromium, type Page } from 'playwright-core';
 
-/** Where others keep the machine busy. */
+/** A generous time limit, for busy machines. */
 const LONGEST = { timeout: 300_000 };
 
 test('what was written a moment before the app is killed is there at the next start', LONGEST, async (t) => {
@@ -29,12 +29,12 @@ test('what was written a moment before the app is killed is there at the next st
     await page.evaluate('storage.startLocalStorage()');
     return page;
   };
-  /** The browser, with all processes of its own. */
+  /** Kills the browser with all its processes. */
   const kill = (): void => {
-    const lock = fs.readlinkSync(path.join(profile, 'SingletonLock')); // the machine's name and the process
+    const lock = fs.readlinkSync(path.join(profile, 'SingletonLock')); // points to "MACHINE-PROCESS"
     process.kill(-Number(lock.split('-').pop()), 'SIGKILL');
   };
-  let page = await start(); // the first of this device
+  let page = await start(); // the first start on this device
   t.after(async () => {
     await page.context().close();
     fs.rmSync(profile, { recursive: true });
@@ -42,7 +42,7 @@ test('what was written a moment before the app is killed is there at the next st
   for (const text of ['first', 'second']) {
     await page.evaluate(`new Promise((done) => {
       storage.getLocalStorage().setItem('save', '${text}');
-      new storage.JournaledStorage(localStorage, done); // whose turn comes once the database has the write
+      new storage.JournaledStorage(localStorage, done); // is ready once the database has the write
     })`);
     const closed = page.waitForEvent('close');
     kill();

@@ -1,11 +1,12 @@
-// Stores saved games so that the next start finds the last write, even if the app was killed milliseconds after it, or if one of the two
-// stores was lost. If two tabs write the same entry within milliseconds, one of the writes is lost.
+// Stores saved games so that the next start finds the last write, even if the app was killed milliseconds after it, or
+// if one of the two stores was lost. If two tabs write the same entry within milliseconds, one of the writes is lost.
 //
-// Each entry is written to `localStorage` and to a database (IndexedDB). `localStorage` is synchronous and shared by all tabs, but
-// reaches the disk only seconds later. The database reaches it within milliseconds. Both record the time of the last write: at start,
-// rows that are newer than `localStorage` are copied back into it.
+// Each entry is written to `localStorage` and to a database (IndexedDB). `localStorage` is synchronous and shared by
+// all tabs, but reaches the disk only seconds later. The database reaches it within milliseconds. Both record the time
+// of the last write: at start, rows that are newer than `localStorage` are copied back into it.
 //
-// Where `localStorage` doesn't work, `IDBStorage` replaces it. It holds the entries in memory, so tabs don't see each other's writes.
+// Where `localStorage` doesn't work, `IDBStorage` replaces it. It holds the entries in memory, so tabs don't see each
+// other's writes.
 import { logFailure } from './log';
 
 const DATABASE = '__localStoragePolyfill';

@@ -3,7 +3,7 @@ import { beforeEach, test } from 'node:test';
 import { emptyStorage } from '../../tools/testing/reload';
 import { getLocalStorage, IDBStorage, JournaledStorage, startLocalStorage } from './storage';
 
-/** What the next start of the page finds. */
+/** Creates the storage, as each start of the page does. Resolves when it can be read. */
 const start = (): Promise<IDBStorage> =>
   new Promise((ready) => {
     const storage = new IDBStorage(() => ready(storage));
@@ -22,7 +22,7 @@ function refuse(isOn: boolean): void {
 }
 beforeEach(emptyStorage);
 
-test('pairs outlive the page', async () => {
+test('entries are still there at the next start', async () => {
   const storage = await start();
   storage.setItem('a', 5 as unknown as string);
   storage.setItem('', 'empty');
@@ -35,7 +35,7 @@ test('pairs outlive the page', async () => {
   assert.throws(() => next.setItem(null as unknown as string, ''), /at least one argument required/);
 });
 
-test('who began without the database never takes the place of what it holds', async () => {
+test('a page that couldn’t read the database never overwrites its entries', async () => {
   const storage = await start();
   storage.setItem('save', 'old');
   await storage.written();
@@ -59,7 +59,7 @@ test('who began without the database never takes the place of what it holds', as
   );
 });
 
-test('a full local storage stays in use, a missing one is replaced', () => {
+test('a full `localStorage` stays in use, but one that stores nothing is replaced', () => {
   localStorage.setItem('save', 'old');
   const { setItem } = Storage.prototype;
   Storage.prototype.setItem = () => {
@@ -72,8 +72,8 @@ test('a full local storage stays in use, a missing one is replaced', () => {
   assert.equal(IDBStorage.needToImplement(), false);
 });
 
-test('what is later holds, wherever it was written', async () => {
-  /** What the next start reads when the page's storage has come up like this. */
+test('the latest write counts, whether it is in `localStorage` or in the database', async () => {
+  /** Returns what the next start reads if `localStorage` has only these entries. */
   const found = async (page: object): Promise<unknown[]> => {
     localStorage.clear();
     Object.assign(localStorage, page);
@@ -110,11 +110,11 @@ test('what is later holds, wherever it was written', async () => {
   assert.deepEqual(await found({ ...localStorage }), ['an hour earlier', null], 'the clock was set back');
 });
 
-test('the start waits for a slow database, but not for ever', async () => {
+test('the start waits for a slow database, but only for a limited time', async () => {
   const first = await startJournaled();
   first.setItem('save', 'lost');
   localStorage.clear();
-  // another tab keeps it busy
+  // keeps the database busy, as another tab may do
   const request = indexedDB.open('__localStoragePolyfill');
   await new Promise((done) => {
     request.onsuccess = done;

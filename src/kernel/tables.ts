@@ -1,4 +1,5 @@
-// Objects used as maps with keys from texts, pages or the network, where "constructor" and "__proto__" must be ordinary keys.
+// Objects used as maps with keys from texts, pages or the network, where "constructor" and "__proto__" must be ordinary
+// keys.
 export type Table<T> = Record<string, T>;
 
 /** The methods of `Object.prototype` that callers may use on a table. */

@@ -1,9 +1,9 @@
-// Creates objects before their constructors run. Timelines need this because they place a symbol first and construct it afterwards,
-// and pools use it to run the constructors of an object again.
+// Creates objects before their constructors run. Timelines need this because they place a symbol first and construct it
+// afterwards, and pools use it to run the constructors of an object again.
 //
-// The constructor of the root class ends with `return awaited(this, new.target)`. That replaces the new object by the existing one, on
-// which the derived constructors then continue. Field initialisers would overwrite what was set before, so these classes only
-// `declare` their fields and have the defaults on the prototype.
+// The constructor of the root class ends with `return awaited(this, new.target)`. That replaces the new object by the
+// existing one, on which the derived constructors then continue. Field initialisers would overwrite what was set
+// before, so these classes only `declare` their fields and have the defaults on the prototype.
 import { className } from './classes';
 import { classMembers } from './records';
 
@@ -32,8 +32,9 @@ export function construct(o: object): void {
 }
 
 /**
- * Resets the fields of a pooled object to the state before its constructors ran. Declared fields are set to their defaults, since
- * deleting them would make the object slow. Undeclared fields are deleted, and the engine's own fields stay unchanged.
+ * Resets the fields of a pooled object to the state before its constructors ran. Declared fields are set to their
+ * defaults, since deleting them would make the object slow. Undeclared fields are deleted, and the engine's own fields
+ * stay unchanged.
  */
 export function resetFields(o: object, isOfEngine = (name: string): boolean => name.startsWith('_')): void {
   const fields = o as Record<string, unknown>;

@@ -1,10 +1,12 @@
-// Loads the native modules: as WebAssembly, or as asm.js where the browser can't run that. Here the asm.js build of a module is
-// called its second build.
+// Loads the native modules: as WebAssembly, or as asm.js where the browser can't run that. Here the asm.js build of a
+// module is called its second build.
 import { loadFile, missingFile, withRetry } from './files';
 
 const EMPTY_MODULE = Uint8Array.of(0, 0x61, 0x73, 0x6d, 1, 0, 0, 0);
 
-/** Returns whether the browser can run WebAssembly. Excludes Chrome 91 and 92 on Android, which execute it incorrectly. */
+/**
+ * Returns whether the browser can run WebAssembly. Excludes Chrome 91 and 92 on Android, which execute it incorrectly.
+ */
 export function canRunWasm(userAgent: string): boolean {
   try {
     const probe = new WebAssembly.Instance(new WebAssembly.Module(EMPTY_MODULE));

@@ -13,7 +13,10 @@ export class EReg {
     this.#match = this.#expression.exec(String(text));
     return this.#match !== null;
   }
-  /** Searches the `len` characters from `pos` on; -1: up to the end. The position of the match counts from the start of the text. */
+  /**
+   * Searches the `len` characters from `pos` on; -1: up to the end. The position of the match counts from the start of
+   * the text.
+   */
   matchSub(text: string, pos: number, len = -1): boolean {
     const whole = String(text);
     const end = len < 0 ? whole.length : pos + len;
@@ -60,7 +63,8 @@ export class EReg {
       if (!this.matchSub(whole, at)) return out + whole.slice(at);
       const { pos, len } = this.matchedPos();
       out += whole.slice(at, pos) + fn(this);
-      if (!len) out += whole.slice(pos, pos + 1); // the search continues behind this character, or it would find the empty match again
+      // an empty match: continues after the next character, otherwise the same match would be found again
+      if (!len) out += whole.slice(pos, pos + 1);
       at = pos + Math.max(len, 1);
       if (!this.#expression.global) return out + whole.slice(at);
     }
