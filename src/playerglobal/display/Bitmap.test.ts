@@ -18,7 +18,7 @@ const draws = (): number => {
   return count;
 };
 
-test('a bitmap is drawn when its pixels or what it shows of them changed', () => {
+test('a bitmap is drawn again only after a change of its pixels or settings', () => {
   const pixels = new BitmapData(30, 20);
   const [bitmap, twin] = [new Bitmap(pixels), new Bitmap(pixels)];
   stage.addChild(bitmap);
@@ -42,7 +42,7 @@ test('a bitmap is drawn when its pixels or what it shows of them changed', () =>
   assert.deepEqual([stage.validate()?.some((line) => line.startsWith('drawImage')), twin.width], [false, 0]);
 });
 
-test('a bitmap that left the stage can be freed, though no pixels change', async () => {
+test('a bitmap that was removed from the stage can be garbage-collected before its pixels', async () => {
   const pixels = new BitmapData(30, 20);
   const show = () => {
     const bitmap = stage.addChild(new Bitmap(pixels));
@@ -53,12 +53,12 @@ test('a bitmap that left the stage can be freed, though no pixels change', async
   };
   const gone = show();
   clearUnusedCaches();
-  await new Promise((ok) => setTimeout(ok, 0)); // what was asked for stays until the task ends
+  await new Promise((ok) => setTimeout(ok, 0)); // the WeakRef keeps its target alive until the current task ends
   (globalThis as unknown as { gc: () => void }).gc();
   assert.equal(gone.deref(), undefined);
 });
 
-test('hits: the left and top edges are outside, the right and bottom edges inside', () => {
+test('hit tests count the right and bottom edges of a bitmap, but not the left and top edges', () => {
   const bitmap = new Bitmap(new BitmapData(30, 20, true, 0));
   stage.addChild(bitmap);
   bitmap.x = 100;
@@ -68,13 +68,13 @@ test('hits: the left and top edges are outside, the right and bottom edges insid
   assert.deepEqual(hits([109, 5], [111, 5]), [true, false]);
   bitmap.x = -5;
   bitmap.scaleX = 0;
-  assert.deepEqual(hits([5, 5], [-5, 5]), [false, false], 'without a width');
+  assert.deepEqual(hits([5, 5], [-5, 5]), [false, false], 'a bitmap scaled to no width is never hit');
   bitmap.scaleX = 1;
   bitmap.bitmapData?.dispose();
   assert.deepEqual(hits([0, 5]), [false]);
 });
 
-test('what it tells of itself', () => {
+test('pixelSnapping keeps any text; "region" is no public property', () => {
   const bitmap = new Bitmap(null, 'never');
   const read = (value: string | null) => {
     bitmap.pixelSnapping = value;

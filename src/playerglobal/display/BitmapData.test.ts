@@ -12,7 +12,7 @@ const BLUE = 0xff0000ff;
 const HALF = 0x80ffffff;
 const ORIGIN = new Point();
 
-/** Rows of colours. */
+/** Creates a bitmap from rows of colours. */
 function bitmap(rows: number[][], transparent = true): BitmapData {
   const b = new BitmapData(rows[0]?.length ?? 0, rows.length, transparent, 0);
   b.setVector(b.rect, Vector$uint.from(rows.flat()) as Vector$uint);
@@ -25,7 +25,7 @@ const colorsOf = (b: BitmapData) => rowsOf(b)[0];
 const fails = (work: () => unknown, message: string, id: number) =>
   assert.throws(work, (e: Error & { id: number }) => e.message === message && e.id === id);
 
-test('a bitmap keeps colours multiplied by alpha', () => {
+test('setting and reading single pixels: stored colours are premultiplied, so translucent ones lose precision', () => {
   fails(() => new BitmapData(0, 5), 'Invalid BitmapData', 2015);
   const b = new BitmapData(2, 1, true, 0);
   assert.equal(b._pixels, null);
@@ -42,19 +42,19 @@ test('a bitmap keeps colours multiplied by alpha', () => {
   b.setPixel(1, 0, 0x654321);
   b.setPixel(0, 0, 0x654321);
   b.setPixel(2, 0, 0x654321);
-  assert.deepEqual(colorsOf(b), [0, 0xff654321], 'setPixel keeps alpha');
+  assert.deepEqual(colorsOf(b), [0, 0xff654321], "setPixel doesn't change alpha");
   assert.deepEqual([b.getPixel(1.9, 0.9), b.getPixel32(2, 0), b.getPixel32(0, -1)], [0x654321, 0, 0]);
   const opaque = new BitmapData(2, 1, false, 0x00ff0000);
   assert.equal(opaque.getPixel32(0, 0), RED);
   opaque.setPixel32(0, 0, HALF);
   assert.deepEqual(colorsOf(opaque), [HALF, RED]);
   opaque.setPixel32(0, 0, 0x0000ff);
-  assert.deepEqual(colorsOf(opaque), [0xff0000ff, RED], 'without alpha it would be invisible');
+  assert.deepEqual(colorsOf(opaque), [0xff0000ff, RED], 'an opaque bitmap makes a colour without alpha opaque');
   opaque.setVector(opaque.rect, Vector$uint.from([0xff0000, HALF]) as Vector$uint);
   assert.deepEqual(colorsOf(opaque), [RED, HALF]);
 });
 
-test('clones are independent, lazy ones from their first change on', () => {
+test('changing a clone leaves the original unchanged, also if the clone shares its pixels until then', () => {
   const source = row(RED, GREEN);
   for (const copy of [source.clone(), BitmapData.__clone__lazy(source, new BitmapData(2, 1, true, 0, false))]) {
     assert.deepEqual(colorsOf(copy), [RED, GREEN]);
@@ -76,13 +76,13 @@ test('clones are independent, lazy ones from their first change on', () => {
   assert.deepEqual([white.width, white.height, white.getPixel32(0, 0)], [0, 0, 0]);
 });
 
-test('content installed over changes that were not sent is a conflict', () => {
+test('reading a picture fails if a page element replaced it before its changed pixels were uploaded', () => {
   const b = row(RED);
   b.__fromElement({} as HTMLImageElement);
   assert.throws(() => b.getPixel(0, 0), { message: 'Conflict: texture and pixels async modified.' });
 });
 
-test('operations between two bitmaps ask for their arguments in order', () => {
+test('operations between two bitmaps report the first argument that is missing', () => {
   const b = row(RED);
   const none = null as never;
   for (const work of [
@@ -101,7 +101,7 @@ test('operations between two bitmaps ask for their arguments in order', () => {
   }
 });
 
-test('copyChannel', () => {
+test('copyChannel copies one channel of the source to another channel', () => {
   const source = row(0x80402010, 0xff0000c0);
   const cases: [from: number, to: number, result: number[]][] = [
     [1, 4, [0xffffff3f, 0x80ffff00]], // the stored byte can't hold 0x40 at alpha 0x80
@@ -119,13 +119,13 @@ test('copyChannel', () => {
   assert.equal(opaque.getPixel32(0, 0), RED);
 });
 
-test('regions are cut at both bitmaps, and a source that is the target is read as it was', () => {
+test('copied regions are clipped to both bitmaps; a bitmap copied onto itself is read before it changes', () => {
   const b = row(RED, GREEN, BLUE, HALF);
   b.paletteMap(b, new Rectangle(0, 0, 3, 1), new Point(1, 0));
   assert.deepEqual(colorsOf(b), [RED, RED, GREEN, BLUE]);
   const source = row(RED, GREEN, BLUE);
   const cases: [x: number, width: number, to: number, result: number[]][] = [
-    [-1, 3, 0, [0, RED, GREEN]], // a negative origin moves the target
+    [-1, 3, 0, [0, RED, GREEN]], // the first column of the rectangle is outside the source, so nothing is copied for it
     [1, 9, 0, [GREEN, BLUE, 0]],
     [0, 3, -1, [GREEN, BLUE, 0]],
     [0, 3, 2, [0, 0, RED]],
@@ -139,7 +139,7 @@ test('regions are cut at both bitmaps, and a source that is the target is read a
   }
 });
 
-test('merge and paletteMap', () => {
+test('merge mixes two bitmaps; paletteMap looks up each channel in a table and adds the results', () => {
   const b = row(0xff0000ff, 0);
   b.merge(row(RED, RED), new Rectangle(0, 0, 2, 1), ORIGIN, 128, 0, 64, 128);
   assert.deepEqual(colorsOf(b), [0xff7f00bf, 0x7f7e0000]);
@@ -149,10 +149,10 @@ test('merge and paletteMap', () => {
   red.paletteMap(red, red.rect, ORIGIN, inverted);
   assert.equal(red.getPixel32(0, 0), 0xffef2030);
   red.paletteMap(red, red.rect, ORIGIN, [], null, Array(256).fill(0x01010101), null);
-  assert.equal(red.getPixel32(0, 0), 0, 'alpha 255 + 1 wraps');
+  assert.equal(red.getPixel32(0, 0), 0, 'the sum for alpha, 255 + 1, overflows to 0');
 });
 
-test('threshold', () => {
+test('threshold writes a colour where the comparison is true, and changes nothing if it never is', () => {
   const source = row(0, 0x40ff0000, GREEN);
   const run = (operation: string, copySource = false, rect = source.rect) => {
     const b = row(BLUE, BLUE, BLUE);
@@ -170,7 +170,7 @@ test('threshold', () => {
   fails(() => run('like'), 'Parameter 0 is of the incorrect type. Should be type Operation', 2005);
 });
 
-test('pixelDissolve goes on where it stopped', () => {
+test('pixelDissolve copies other pixels if it is called again with the returned seed', () => {
   const source = new BitmapData(30, 30, false, RED);
   const count = (b: BitmapData) => b.getVector(b.rect).filter((c) => c === RED).length;
   const b = new BitmapData(40, 40, false, 0);
@@ -186,7 +186,7 @@ test('pixelDissolve goes on where it stopped', () => {
   fails(() => b.pixelDissolve(b, b.rect, ORIGIN, 1, -1), 'Parameter numPixels must be a non-negative number.', 2027);
 });
 
-test('floodFill takes what touches, not what meets at corners', () => {
+test('floodFill spreads across the sides of pixels, but not across their corners', () => {
   const picture = ['..#..', '.#.#.', '.#.#.', '.###.', '.....'];
   const read = (b: BitmapData) =>
     rowsOf(b).map((colors) => colors.map((c) => (c === RED ? '#' : c === BLUE ? 'o' : '.')).join(''));
@@ -201,7 +201,7 @@ test('floodFill takes what touches, not what meets at corners', () => {
   assert.equal(b._version, version);
 });
 
-test('compare', () => {
+test('compare returns a code for different sizes, else a bitmap with the differences', () => {
   const b = bitmap([[0xffc80000, GREEN, RED]]);
   assert.deepEqual(
     [
@@ -220,7 +220,7 @@ test('compare', () => {
   assert.deepEqual(colorsOf(difference), [0xff640000, 0x7fffffff, 0]);
 });
 
-test('colour bounds and histogram', () => {
+test('getColorBoundsRect finds the box around a colour; histogram counts the values of each channel', () => {
   const b = new BitmapData(6, 6, true, 0);
   const bounds = (...args: [number, number, boolean?]) => String(b.getColorBoundsRect(...args));
   assert.equal(bounds(0xff000000, 0, false), '(x=0, y=0, w=0, h=0)');
@@ -241,7 +241,7 @@ test('colour bounds and histogram', () => {
   );
 });
 
-test('hitTest', () => {
+test('hitTest compares a bitmap with a point, a rectangle or another bitmap, above thresholds of alpha', () => {
   const b = bitmap([
     [0, HALF],
     [0, 0],
@@ -278,20 +278,20 @@ test('hitTest', () => {
     ],
     [true, false, false],
   );
-  assert.equal(plain._pixels, null, 'one colour needs no pixels');
+  assert.equal(plain._pixels, null, 'the hit test of a bitmap with a single colour allocates no pixels');
   fails(() => b.hitTest(null as never, 1, ORIGIN), 'Parameter firstPoint must be non-null', 2007);
   for (const nothing of [null, {}, { _bitmapData: null }])
     assert.throws(() => b.hitTest(ORIGIN, 1, nothing as object), { id: 2005 });
 });
 
-test('pixels leave and enter in rows', () => {
+test('pixels are read and written as bytes or vectors, row by row', () => {
   const b = bitmap([
     [RED, GREEN, BLUE],
     [BLUE, RED, GREEN],
   ]);
   const bytes = b.getPixels(new Rectangle(0, 0, 1, 2));
   assert.deepEqual([Buffer.from(bytes.__bytes).toString('hex'), bytes.position], ['ffff0000ff0000ff', 8]);
-  const area = new Rectangle(1.9, 0, 3, 2.9); // two columns of it lie outside
+  const area = new Rectangle(1.9, 0, 3, 2.9); // truncated to whole pixels; its last column is outside the bitmap
   const little = new ByteArray();
   little.endian = 'littleEndian';
   little.writeByte(7);
@@ -310,7 +310,7 @@ test('pixels leave and enter in rows', () => {
     [0, BLUE, 0],
   ]);
   assert.equal(b.getPixels(new Rectangle(0, 0, 0, 5)).length, 0);
-  // what came before the end of the bytes is kept, and counts as a change
+  // the pixels that were read before the bytes ended are kept, and count as a change
   const version = copy._version;
   little.position = 17;
   assert.throws(() => copy.setPixels(new Rectangle(0, 0, 3, 1), little), { name: 'Error' });

@@ -19,7 +19,7 @@ const GREEN = 0xff00ff00;
 const BLUE = 0xff0000ff;
 const ORIGIN = new Point();
 
-/** A letter for each pixel. */
+/** The letter that `rowsOf` returns for each colour. */
 const LETTERS = new Map([
   [RED, 'r'],
   [GREEN, 'g'],
@@ -32,7 +32,7 @@ const rowsOf = (b: BitmapData): string[] =>
   Array.from({ length: b.height }, (_, y) =>
     Array.from(b.getVector(new Rectangle(0, y, b.width, 1)), (c) => LETTERS.get(c) ?? c.toString(16)).join(''),
   );
-/** Columns in turns of red, green and blue. */
+/** Creates a bitmap whose columns are red, green and blue in turn. */
 function stripes(width: number, height = 1, transparent = true): BitmapData {
   const b = new BitmapData(width, height, transparent, 0);
   for (let i = 0; i < width * height; i++)
@@ -40,7 +40,7 @@ function stripes(width: number, height = 1, transparent = true): BitmapData {
   return b;
 }
 
-testOnBothVersions('both sides stay in step through any order of changes', () => {
+testOnBothVersions('pixels and texture of a bitmap stay in sync, whatever the order of changes on CPU and GPU', () => {
   const ctx = startContext();
   const [W, H] = [13, 9];
   let seed = 5;
@@ -104,7 +104,7 @@ testOnBothVersions('both sides stay in step through any order of changes', () =>
       const old = m.slice();
       paint(m, dx, dy, W, H, (i, j) => o[(j - dy) * W + i - dx] || (old[j * W + i] as number));
     },
-    /** From a picture that rests, so that the copies wait in a batch. */
+    /** Copies pixels from a bitmap that never changes. The renderer collects such copies in a batch. */
     function stamp(b, m) {
       const [x, y] = [random(W), random(H)];
       b.copyPixels(sheet, new Rectangle(1, 0, 2, 2), new Point(x, y));
@@ -144,7 +144,7 @@ testOnBothVersions('both sides stay in step through any order of changes', () =>
   ctx.batchStop();
 });
 
-testOnBothVersions('what the context draws into a bitmap is read from it, too', () => {
+testOnBothVersions('pixels that are read from a bitmap contain what the context has drawn into it', () => {
   const ctx = startContext();
   const [picture, target] = [stripes(3), new BitmapData(3, 1, true, 0)];
   const draws = [
@@ -165,7 +165,7 @@ testOnBothVersions('what the context draws into a bitmap is read from it, too', 
   ]);
 });
 
-testOnBothVersions('areas of a picture whose pixels are being read are filled without the GPU', () => {
+testOnBothVersions('fillRect runs on the CPU once the program has read the pixels', () => {
   startContext();
   const b = new BitmapData(4, 1);
   b.draw(stripes(4));
@@ -179,10 +179,10 @@ testOnBothVersions('areas of a picture whose pixels are being read are filled wi
   ]);
   b.fillRect(b.rect, RED);
   b.fillRect(new Rectangle(0, 0, 3, 1), BLUE);
-  assert.deepEqual([b.__isOnGPU(), ...rowsOf(b)], [false, 'bbbr'], 'also right after all of it was filled');
+  assert.deepEqual([b.__isOnGPU(), ...rowsOf(b)], [false, 'bbbr'], 'also after fillRect has filled the whole bitmap');
 });
 
-testOnBothVersions('a few pixels are set in a drawn picture without reading it back', () => {
+testOnBothVersions('setting a few pixels of a picture on the GPU happens there, setting many reads it back', () => {
   startContext();
   const seen = [true, false].map((transparent) => {
     const b = new BitmapData(4, 1, transparent, 0);
@@ -200,14 +200,14 @@ testOnBothVersions('a few pixels are set in a drawn picture without reading it b
   const b = new BitmapData(64, 64);
   b.draw(stripes(64));
   for (let i = 0; i < 4096; i++) b.setPixel(i % 64, i / 64, i);
-  assert.equal(b.__isOnGPU(), false, 'for so many it comes back');
+  assert.equal(b.__isOnGPU(), false, 'the picture is read back after many changes');
   assert.deepEqual(
     [0, 900, 4095].map((i) => b.getPixel(i % 64, i / 64)),
     [0, 900, 4095],
   );
 });
 
-testOnBothVersions('bitmaps that come and go leave nothing behind', async () => {
+testOnBothVersions('creating and dropping bitmaps leaks neither textures nor memory', async () => {
   const ctx = startContext();
   const { gc, performance } = globalThis as unknown as {
     gc: () => void;
@@ -221,7 +221,7 @@ testOnBothVersions('bitmaps that come and go leave nothing behind', async () => 
       const b = new BitmapData(128, 128, true, RED);
       b.setPixel32(1, 1, GREEN);
       target.draw(b);
-      if (i % 2) b.dispose(); // the others are just forgotten
+      if (i % 2) b.dispose(); // the others are left to the garbage collector
       ctx.batchStop();
     }
     gc();
@@ -231,11 +231,12 @@ testOnBothVersions('bitmaps that come and go leave nothing behind', async () => 
   await bytes();
   const [texturesBefore, heapBefore] = await bytes();
   const [textures, heap] = await bytes();
-  assert.ok(textures - texturesBefore < 300_000, `textures: ${texturesBefore}, then ${textures}`); // 40 have 2.6 MB
+  // the textures of all 40 bitmaps have 2.6 MB
+  assert.ok(textures - texturesBefore < 300_000, `textures: ${texturesBefore}, then ${textures}`);
   assert.ok(heap - heapBefore < 300_000, `heap: ${heapBefore}, then ${heap}`);
 });
 
-testOnBothVersions('a colour reads the same from either side', () => {
+testOnBothVersions('a colour that is filled on the GPU reads the same as one that is filled on the CPU', () => {
   startContext();
   const b = new BitmapData(64, 1, true, 0);
   const colors = Array.from({ length: 64 }, (_, i) => ((i * 0x04050701) ^ 0x80402010) >>> 0);
@@ -246,13 +247,13 @@ testOnBothVersions('a colour reads the same from either side', () => {
   );
 });
 
-testOnBothVersions('copyPixels replaces, blends and masks', () => {
+testOnBothVersions('copyPixels replaces pixels, blends them, or masks them with the alpha of another bitmap', () => {
   startContext();
   const opaque = new BitmapData(4, 1, false, RED);
   const source = stripes(4);
   source.setPixel32(1, 0, 0);
   opaque.copyPixels(source, source.rect, ORIGIN);
-  assert.deepEqual(rowsOf(opaque), ['rrbr'], 'an opaque target takes no holes');
+  assert.deepEqual(rowsOf(opaque), ['rrbr'], 'transparent pixels leave an opaque target unchanged');
   const clear = new BitmapData(4, 1, true, GREEN);
   clear.copyPixels(source, source.rect, ORIGIN);
   assert.deepEqual(rowsOf(clear), ['r.br']);
@@ -262,33 +263,37 @@ testOnBothVersions('copyPixels replaces, blends and masks', () => {
 
   const wide = new BitmapData(6, 1, true, 0);
   wide.copyPixels(stripes(6), new Rectangle(1.3, 0, 3, 1), new Point(2, 0));
-  assert.deepEqual(rowsOf(wide), ['..gbr.'], 'fractions are cut off, not added up');
+  assert.deepEqual(rowsOf(wide), ['..gbr.'], 'the position of the rectangle is truncated to whole pixels');
   wide.fillRect(new Rectangle(3.7, 0.7, 2.6, 0.6), BLUE);
-  assert.deepEqual(rowsOf(wide), ['..gbbb'], 'unless they reach over an edge');
+  assert.deepEqual(rowsOf(wide), ['..gbbb'], 'a rectangle that ends beyond the edge is filled up to the edge');
 
   const own = stripes(15);
   own.copyPixels(own, new Rectangle(0, 0, 10, 1), new Point(5, 0));
-  assert.deepEqual(rowsOf(own), ['rgbrgrgbrgbrgbr'], 'its own pixels as they were');
+  assert.deepEqual(rowsOf(own), ['rgbrgrgbrgbrgbr'], 'a bitmap copied onto itself is read before it changes');
   own.scroll(14, 0);
   own.scroll(15, 0);
   assert.deepEqual(rowsOf(own), ['rgbrgrgbrgbrgbr']);
 
-  // the alpha of another bitmap, counted from a point in it
+  // masks the copied pixels with the alpha of another bitmap, whose column 1 belongs to the first copied pixel
   const mask = new BitmapData(4, 1, true, 0);
   mask.setPixel32(2, 0, 0xff000000);
   mask.setPixel32(3, 0, 0x80000000);
   const masked = new BitmapData(6, 1, true, 0xffffffff);
   masked.copyPixels(stripes(6), new Rectangle(0, 0, 6, 1), ORIGIN, mask, new Point(1, 0));
-  assert.deepEqual(rowsOf(masked), ['.g80' + '0000ffwww'], 'beyond the mask nothing changes');
+  assert.deepEqual(rowsOf(masked), ['.g80' + '0000ffwww'], 'pixels that the mask does not cover are not copied');
   for (const beyond of [mask, opaque])
     masked.copyPixels(stripes(6), new Rectangle(0, 0, 6, 1), ORIGIN, beyond, new Point(4, 0));
   assert.deepEqual(rowsOf(masked), ['.g800000ffwww']);
   masked.fillRect(masked.rect, 0xffffffff);
   masked.copyPixels(stripes(6), new Rectangle(0, 0, 6, 1), new Point(-2, 0), mask);
-  assert.deepEqual(rowsOf(masked), ['b80ff0000wwww'], 'what hangs over the edge takes its alpha along');
+  assert.deepEqual(
+    rowsOf(masked),
+    ['b80ff0000wwww'],
+    'pixels that land left of the target still use up the first pixels of the mask',
+  );
 });
 
-testOnBothVersions('draw', () => {
+testOnBothVersions('draw applies matrix, colour transform, blend mode and clip rectangle to a bitmap', () => {
   startContext();
   const source = stripes(4, 2);
   const drawn = (...args: unknown[]) => {
@@ -313,13 +318,16 @@ testOnBothVersions('draw', () => {
   assert.deepEqual(rowsOf(b), ['rg...rgb']);
 });
 
-testOnBothVersions('files, page elements and drawings become pictures at the first need', async () => {
+testOnBothVersions('image files and page elements are loaded into their bitmap at first use', async () => {
   startContext();
   await startCodec();
   const picture = stripes(5, 4);
   picture.setPixel32(0, 0, 0x80ffffff);
   const png = picture.encode(null, new PNGEncoderOptions()) as ByteArray;
-  /** In a recycled texture: its old pixels are red, and a smoothed edge would show them. */
+  /**
+   * Returns a bitmap with the decoded file. It gets the texture that a red bitmap has released, so that red pixels
+   * would show at smoothed edges if the texture weren't cleared.
+   */
   const decoded = (width: number, height: number, bytes = png, alpha: ByteArray | null = null, transparent = true) => {
     const old = new BitmapData(8, 4, true, RED);
     old.__getTexture();
@@ -332,9 +340,13 @@ testOnBothVersions('files, page elements and drawings become pictures at the fir
   assert.deepEqual(rowsOf(whole), ['80ffffffgbrg', 'rgbrg', 'rgbrg', 'rgbrg']);
   const edge = new BitmapData(20, 1, true, 0);
   edge.draw(whole, new Matrix(4, 0, 0, 4, 0, -8), null, null, null, true);
-  assert.equal(edge.getPixel(19, 0) & 0xff0000, 0, 'nothing of the old owner');
+  assert.equal(edge.getPixel(19, 0) & 0xff0000, 0, 'no red pixels of the bitmap that had the texture before');
   assert.deepEqual(rowsOf(decoded(5, 4).clone()), rowsOf(whole));
-  assert.deepEqual(rowsOf(decoded(8, 3)), ['80ffffffgbrg...', 'rgbrg...', 'rgbrg...'], 'rows keep their length');
+  assert.deepEqual(
+    rowsOf(decoded(8, 3)),
+    ['80ffffffgbrg...', 'rgbrg...', 'rgbrg...'],
+    'a file that is narrower than the bitmap fills its left part',
+  );
   assert.deepEqual(rowsOf(decoded(3, 2)).slice(1), ['rgb']);
 
   const opaque = new ByteArray().__fromArrayBuffer(new Uint8Array(20).fill(255));
@@ -351,7 +363,7 @@ testOnBothVersions('files, page elements and drawings become pictures at the fir
   seen.draw(read);
   assert.deepEqual(rowsOf(seen)[1], rowsOf(whole)[1]);
 
-  // an alpha plane comes with colours that are multiplied already
+  // with a separate alpha channel, the colours in the file count as premultiplied
   const plane = new ByteArray().__fromArrayBuffer(Uint8Array.from({ length: 20 }, (_, i) => (i < 5 ? 255 : 0)));
   const packed = new ByteArray().__fromByteArray(plane, true);
   packed.compress();
@@ -363,7 +375,7 @@ testOnBothVersions('files, page elements and drawings become pictures at the fir
   ] as const)
     assert.deepEqual(rowsOf(decoded(5, 4, png, alpha))[0]?.slice(-4), row);
   assert.deepEqual(rowsOf(decoded(2, 1, black)), ['..']);
-  assert.equal(ASM.heapUsageSize(), 0, 'every block went back');
+  assert.equal(ASM.heapUsageSize(), 0, 'the codec module has freed all its memory');
 
   const element = Object.assign(document.createElement('canvas'), { width: 3, height: 2 });
   const pen = element.getContext('2d') as CanvasRenderingContext2D;
@@ -392,7 +404,7 @@ testOnBothVersions('files, page elements and drawings become pictures at the fir
   copy.__fromGraphics(drawing, new Matrix(2, 0, 0, 1, 1, 1), false, false);
   assert.deepEqual(rowsOf(copy), ['...', '.rr']);
 
-  // patterns repeat at the picture's size, in straight colours
+  // patterns repeat at the size of the bitmap, with colours that aren't premultiplied
   const board = Object.assign(document.createElement('canvas'), { width: 8, height: 1 }).getContext('2d', {
     willReadFrequently: true,
   }) as CanvasRenderingContext2D;

@@ -35,14 +35,14 @@ const matrixOf = (o: DisplayObject): number[] => {
   const { a, b, c, d, tx, ty } = o.transform._matrix;
   return [a, b, c, d, tx, ty].map((v) => Math.round(v * 1000) / 1000 + 0);
 };
-/** The dirty bits that a change leaves. */
+/** Runs `change` and returns the `Dirty` flags that it sets. */
 const marks = (o: DisplayObject, change: () => void): number => {
   o.__internal._dirty = 0;
   change();
   return o.__internal._dirty;
 };
 
-test('places are whole twentieths of a pixel', () => {
+test('positions are truncated to twentieths of a pixel; NaN and infinity become 0', () => {
   const s = shape();
   const cases: [number, number][] = [
     [0.123, 0.1],
@@ -61,7 +61,7 @@ test('places are whole twentieths of a pixel', () => {
   assert.deepEqual([marks(s, () => (s.x = 5)), marks(s, () => (s.x = 5.04))], [Dirty.WORLD | Dirty.MATRIX, 0]);
 });
 
-test('scale and rotation', () => {
+test('scaleX, scaleY and rotation are converted to a matrix; invalid numbers become 0', () => {
   const s = shape();
   for (let degrees = -180; degrees <= 180; degrees += 0.7) {
     s.rotation = degrees;
@@ -89,10 +89,10 @@ test('scale and rotation', () => {
   );
   s.transform.matrix = new Matrix(1, 0, 1, 2);
   s.scaleX = 5;
-  assert.deepEqual(matrixOf(s), [5, 0, 1, 2, 0, 0], 'a skew stays');
+  assert.deepEqual(matrixOf(s), [5, 0, 1, 2, 0, 0], 'scaleX keeps the skew of the matrix');
 });
 
-test('width and height scale, and leave mirrored what is mirrored', () => {
+test('width and height scale the object, and a mirrored object stays mirrored', () => {
   const s = shape();
   s.width = 100;
   assert.deepEqual([s.scaleX, s.scaleY, s.width, s.height], [2, 1, 100, 20]);
@@ -104,7 +104,11 @@ test('width and height scale, and leave mirrored what is mirrored', () => {
   assert.deepEqual([s.scaleX, s.scaleY], [-0.5, 2]);
   s.rotation = 90;
   s.width = 80;
-  assert.deepEqual(matrixOf(s).slice(0, 4), [0, -4, -0.5, 0], 'by the sides of the unturned box');
+  assert.deepEqual(
+    matrixOf(s).slice(0, 4),
+    [0, -4, -0.5, 0],
+    'width sets scaleX even if the object is rotated by 90 degrees',
+  );
   const empty = new Shape();
   assert.equal(
     marks(empty, () => (empty.width = 100)),
@@ -118,14 +122,14 @@ test('width and height scale, and leave mirrored what is mirrored', () => {
   const placed = shape();
   placed.transform._matrix.__setTo(1, 0, 0, -1, 0, 0);
   placed.__internal.__applyTransform(true);
-  assert.equal(placed.scaleY, 1, 'mirrored by a timeline');
+  assert.equal(placed.scaleY, 1, 'scaleY stays positive if a timeline has mirrored the object');
   placed.scaleY = 2;
   assert.deepEqual([placed.scaleY, matrixOf(placed)], [2, [1, 0, 0, -2, 0, 0]]);
   placed.height = 60;
   assert.deepEqual(matrixOf(placed), [1, 0, 0, -3, 0, 0]);
 });
 
-test('what can be seen', () => {
+test('alpha, visible, blendMode and other settings mark the object as changed only if their value changes', () => {
   const s = shape();
   const after = (change: () => void) => [marks(s, change), s.__internal.__disableDraw];
   assert.deepEqual(
@@ -175,7 +179,7 @@ test('what can be seen', () => {
   assert.equal(s.alpha, 0.5);
 });
 
-test('filters are copied, and equal ones change nothing', () => {
+test('filters are copied when they are set, and setting equal ones again changes nothing', () => {
   const s = shape();
   s.filters = [new ColorMatrixFilter()];
   assert.deepEqual([s.filters.length, s.__internal._cacheNeed], [1, false]);
@@ -184,17 +188,21 @@ test('filters are copied, and equal ones change nothing', () => {
   assert.notEqual(marksOf(new BlurFilter(4.2), glow), 0);
   assert.ok(s.__internal._cacheNeed);
   assert.equal(marksOf(new BlurFilter(4.4), new GradientGlowFilter()), 0);
-  assert.notEqual(marksOf(new BlurFilter(), new GradientBevelFilter()), 0, 'equal settings of another class');
+  assert.notEqual(
+    marksOf(new BlurFilter(), new GradientBevelFilter()),
+    0,
+    'a filter of another class is a change, even with equal settings',
+  );
   const [blur] = s.filters as [BlurFilter];
   blur.blurX = 9;
-  assert.notEqual(marksOf(blur, glow), 0, 'a copy that was changed and is set again');
+  assert.notEqual(marksOf(blur, glow), 0, 'setting a copy again after changing it is a change');
   assert.throws(() => (s.filters = [blur, null as never]), { errorID: 2005, message: /^Parameter 1 is/ });
   assert.equal(s.filters.length, 2);
   s.filters = null;
   assert.deepEqual([s.filters, s.__internal._cacheNeed], [[], false]);
 });
 
-test('a mask masks one object', () => {
+test('a mask masks only the last object that it was assigned to', () => {
   const [a, b, mask] = [shape(), shape(), shape()];
   a.mask = mask;
   b.mask = mask;
@@ -203,10 +211,10 @@ test('a mask masks one object', () => {
   assert.deepEqual([b.mask, mask.__internal.__disableDraw, b.__internal._cacheNeed], [null, 0, false]);
   a.mask = b;
   a.mask = a;
-  assert.deepEqual([a.mask, b.__internal.__disableDraw], [null, 0], 'never itself');
+  assert.deepEqual([a.mask, b.__internal.__disableDraw], [null, 0], "an object can't be its own mask");
 });
 
-test('names', () => {
+test('an object without a name gets a generated one; the names of objects in timelines are read-only', () => {
   const [a, b] = [shape(), shape()];
   const first = Number(a.name?.slice('instance'.length));
   assert.deepEqual([b.name, a.name], [`instance${first + 1}`, `instance${first}`]);
@@ -217,7 +225,7 @@ test('names', () => {
   assert.throws(() => (a.name = 'x'), { errorID: 2078 });
 });
 
-test('an object is placed before its constructor runs', () => {
+test("running an object's constructor again resets its own fields, but keeps its position and parent", () => {
   class Coin extends Sprite {
     value = 5;
   }
@@ -230,7 +238,7 @@ test('an object is placed before its constructor runs', () => {
   assert.deepEqual([coin.value, coin.x, coin.parent, coin.__internal], [5, 30, stage, __internal]);
 });
 
-test('an event goes down to its target, and up again', () => {
+test('an event visits the ancestors from the stage down, then its target, then the ancestors up to the stage', () => {
   const parent = new Sprite();
   const child = new Sprite();
   stage.addChild(parent);
@@ -279,7 +287,7 @@ test('an event goes down to its target, and up again', () => {
   assert.deepEqual(log, ['the new parent']);
 });
 
-test('who listens for frames is in one list', () => {
+test('an object with "enterFrame" listeners is in the broadcast list once, until its last listener is removed', () => {
   const list = DisplayObject.sBroadcastEvents.get('enterFrame') ?? [];
   const before = list.length;
   const [a, b] = [shape(), shape()];
@@ -293,7 +301,7 @@ test('who listens for frames is in one list', () => {
   );
   a.removeEventListener('enterFrame', nothing);
   assert.equal(list.length, before + 2);
-  a.removeEventListeners = () => assert.fail("it is the game's own");
+  a.removeEventListeners = () => assert.fail('the engine must not call this method, because games override it');
   a.__internal.__stopAllMovieClips(true, -1);
   b.removeEventListener('enterFrame', nothing);
   assert.equal(list.length, before);
@@ -301,18 +309,18 @@ test('who listens for frames is in one list', () => {
   assert.equal(list.length, before);
 });
 
-test('many may listen for frames: none is asked for the place of another, and who is gone leaves the list', async (t) => {
+test('the broadcast list is searched without dereferencing weak references, and drops collected objects', async (t) => {
   const list = DisplayObject.sBroadcastEvents.get('enterFrame') ?? [];
   const before = list.length;
   const nothing = () => {};
-  const asked = t.mock.method(WeakRef.prototype, 'deref');
+  const deref = t.mock.method(WeakRef.prototype, 'deref');
   const joinAndLeave = () => {
     const objects = Array.from({ length: 100 }, shape);
     for (const o of objects) o.addEventListener('enterFrame', nothing);
     for (const o of objects.slice(50)) o.removeEventListener('enterFrame', nothing);
   };
   joinAndLeave();
-  assert.deepEqual([list.length, asked.mock.callCount()], [before + 50, 0]);
+  assert.deepEqual([list.length, deref.mock.callCount()], [before + 50, 0]);
   for (let i = 0; i < 50 && list.length > before; i++) {
     await new Promise((ok) => setTimeout(ok, 2));
     gc?.();
@@ -320,8 +328,8 @@ test('many may listen for frames: none is asked for the place of another, and wh
   assert.ok(list.length <= before);
 });
 
-test('spaces', () => {
-  stage.transform._matrix.__setTo(2, 0, 0, 2, 10, 0); // two canvas pixels to one of the stage
+test('points and bounds are converted between the coordinates of objects, stage and canvas', () => {
+  stage.transform._matrix.__setTo(2, 0, 0, 2, 10, 0); // a stage pixel is two canvas pixels wide
   stage.__transform__invert._matrix.__setTo(0.5, 0, 0, 0.5, -5, 0);
   stage.__setDirty(Dirty.WORLD);
   const outer = new Sprite();
@@ -333,7 +341,11 @@ test('spaces', () => {
   s.x = 7;
   assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=8, y=1)');
   outer.transform.matrix = new Matrix(0, 1, -1, 0, 100, 0);
-  assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=99, y=8)', 'a change above counts at once');
+  assert.equal(
+    String(s.localToGlobal(new Point(1, 1))),
+    '(x=99, y=8)',
+    'a new matrix of an ancestor takes effect at once',
+  );
   assert.equal(String(s.globalToLocal(new Point(99, 8))), '(x=1, y=1)');
   assert.equal(String(s.transform.concatenatedMatrix?.transformPoint(new Point(1, 1))), '(x=208, y=16)');
   stage.__stageMouse.__setTo(99, 8);
@@ -343,37 +355,45 @@ test('spaces', () => {
   assert.equal(String(outer.getBounds(stage)), '(x=80, y=7, w=20, h=50)');
 
   inner.scrollRect = new Rectangle(5, 0, 20, 10);
-  assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=99, y=3)', 'scrolled');
+  assert.equal(
+    String(s.localToGlobal(new Point(1, 1))),
+    '(x=99, y=3)',
+    'the scroll rectangle of the parent moves the object',
+  );
   assert.deepEqual(
     [inner.__internal.__getWorldTransform(), inner.__internal.__getRenderTransform()].map((m) => m.ty),
     [0, -10],
-    'the world has no scroll offsets',
+    'only the render transform includes the scroll offset',
   );
   assert.equal(String(inner.getBounds(null)), '(x=0, y=0, w=20, h=10)');
-  assert.equal(String(inner.getBounds(stage)), '(x=90, y=0, w=10, h=20)', 'where its window shows');
+  assert.equal(
+    String(inner.getBounds(stage)),
+    '(x=90, y=0, w=10, h=20)',
+    'the bounds of a scrolled object are its visible area',
+  );
   inner.scrollRect = null;
   assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=99, y=8)');
   for (const way of ['localToGlobal', 'globalToLocal'] as const)
     assert.throws(() => s[way](null as never), { errorID: 2007 });
   stage.removeChild(outer);
-  assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=99, y=8)', 'off the stage');
+  assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=99, y=8)', 'the same conversion works off the stage');
   assert.equal(String(s.globalToLocal(new Point(99, 8))), '(x=1, y=1)');
   assert.ok(outer.hitTestPoint(99, 8));
 });
 
-test('a still symbol ends when game code changes it', () => {
+test('a symbol and its ancestors count as unchanged until game code changes its content or scale', () => {
   const child = shape();
   const symbol = new Sprite();
   const above = new Sprite();
   above.addChild(symbol);
   symbol.addChild(child);
-  const still = () => [above, symbol, child].map((o) => Number(o.__internal.__staticContent)).join('');
+  const unchanged = () => [above, symbol, child].map((o) => Number(o.__internal.__staticContent)).join('');
   const change = (change: () => void, publicScope = true) => {
     for (const o of [above, symbol, child]) Object.assign(o.__internal, { __static: true, __staticContent: true });
     const before = scope.__setPublicScope(publicScope);
     change();
     scope.__setPublicScope(before);
-    return still();
+    return unchanged();
   };
   assert.equal(
     change(() => (child.x += 1), false),
@@ -382,7 +402,7 @@ test('a still symbol ends when game code changes it', () => {
   assert.equal(
     change(() => (symbol.scale9Grid = null)),
     '111',
-    'it had none',
+    'setting null again is no change',
   );
   assert.equal(
     change(() => (child.x += 1)),
@@ -399,7 +419,7 @@ test('a still symbol ends when game code changes it', () => {
   change(() => {}, false);
   assert.equal(symbol.width, 198);
   child.graphics.lineTo(500, 0);
-  assert.equal(symbol.width, 198, 'measured once');
+  assert.equal(symbol.width, 198, 'the width of an unchanged symbol is cached');
   change(() => (child.y = 3));
   assert.equal(symbol.width, 1000);
 });

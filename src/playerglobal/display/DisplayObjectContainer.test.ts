@@ -6,7 +6,7 @@ import type { DisplayObject } from './DisplayObject';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { Sprite } from './Sprite';
 
-const TOLD = ['added', 'removed', 'addedToStage', 'removedFromStage'];
+const EVENT_TYPES = ['added', 'removed', 'addedToStage', 'removedFromStage'];
 let stage: FakeStage;
 let log: string[] = [];
 beforeEach(() => {
@@ -21,21 +21,24 @@ const named = (name: string, ...children: DisplayObject[]): Sprite => {
 };
 const names = (container: DisplayObjectContainer): string =>
   Array.from({ length: container.numChildren }, (_, i) => container.getChildAt(i)?.name).join('');
+/**
+ * Logs the events of the object: its name, the event's type, then the object's parent, and whether it is on the stage.
+ */
 const listen = (object: DisplayObject): void => {
-  for (const type of TOLD)
+  for (const type of EVENT_TYPES)
     object.addEventListener(type, (e: Event) => {
       const { name, parent, stage } = e.target as DisplayObject;
       const at = e.currentTarget === e.target ? '' : ` at ${(e.currentTarget as DisplayObject).name}`;
       log.push(`${name} ${e.type}${at}: ${parent?.name ?? '-'} ${stage ? 'on' : 'off'}`);
     });
 };
-const told = (change: () => unknown): string[] => {
+const eventsDuring = (change: () => unknown): string[] => {
   log = [];
   change();
   return log;
 };
 
-test('who is told what about a change of the tree', () => {
+test('objects that are added, moved or removed dispatch events with their parent and stage at that time', () => {
   const child = named('child', named('grandchild'));
   const [a, b, off] = [named('a'), named('b'), named('off')];
   stage.addChild(a);
@@ -83,11 +86,11 @@ test('who is told what about a change of the tree', () => {
       ],
     ],
   ];
-  for (const [change, expected] of cases) assert.deepEqual(told(change), expected, String(change));
+  for (const [change, expected] of cases) assert.deepEqual(eventsDuring(change), expected, String(change));
   assert.deepEqual([child.parent, child.stage, child.getChildAt(0)?.stage], [off, null, null]);
 });
 
-test('the order of children, leniently', () => {
+test('children are added, moved, swapped and removed by index; most invalid indexes are clamped or ignored', () => {
   const [a, b, c] = ['a', 'b', 'c'].map((name) => named(name)) as [Sprite, Sprite, Sprite];
   const list = named('list', a, b, c);
   const cases: [() => unknown, string][] = [
@@ -127,7 +130,7 @@ test('the order of children, leniently', () => {
   assert.throws(() => list.swapChildren(a, null as never), { message: 'Parameter child2 must be non-null.' });
 });
 
-test('no object holds itself', () => {
+test("an object can't be added to itself or to one of its descendants", () => {
   const inner = named('inner');
   const outer = named('outer', named('middle', inner));
   assert.throws(() => inner.addChild(outer), { errorID: 2150 });
@@ -135,7 +138,7 @@ test('no object holds itself', () => {
   assert.deepEqual([inner.numChildren, outer.numChildren, outer.parent], [0, 1, null]);
 });
 
-test('what an object is leaving is not put into it', () => {
+test('a listener of "removed" can\'t add the old parent to the child that is being removed', () => {
   for (const type of ['removed', 'removedFromStage']) {
     const child = named('child');
     const parent = named('parent', child);
@@ -160,19 +163,19 @@ test('what an object is leaving is not put into it', () => {
   assert.deepEqual([to.stage, child.stage], [null, null]);
 });
 
-test('listeners may change the tree that they are told about', () => {
+test('listeners of "added" and "removed" may change the tree, and all objects still get the right stage', () => {
   const leaves = named('leaves');
   leaves.addEventListener('addedToStage', () => leaves.parent?.removeChild(leaves));
   const later = named('later', named('last'));
   const group = named('group', leaves, later);
   stage.addChild(group);
   assert.equal(leaves.stage, null);
-  assert.ok(later.stage && later.getChildAt(0)?.stage, 'the next sibling has slipped into its place');
+  assert.ok(later.stage && later.getChildAt(0)?.stage, 'the next sibling is notified although its index has changed');
 
   const refused = named('refused');
   refused.addEventListener('added', () => refused.parent?.removeChild(refused));
   assert.deepEqual(
-    told(() => {
+    eventsDuring(() => {
       listen(refused);
       group.addChild(refused);
     }),
@@ -199,7 +202,7 @@ test('listeners may change the tree that they are told about', () => {
   const swapped = named('swapped', first, middle, last);
   middle.addEventListener('addedToStage', () => swapped.swapChildren(first, last));
   stage.addChild(swapped);
-  assert.ok(last.stage, 'who slipped below those that were told');
+  assert.ok(last.stage, 'a child that was swapped to the index of a notified one is notified, too');
 
   const [hint, item] = [named('hint'), named('item')];
   const [slot, layer] = [named('slot', item), named('layer', hint)];
@@ -210,16 +213,16 @@ test('listeners may change the tree that they are told about', () => {
   assert.ok(stage.validate(), 'the next frame is drawn');
 });
 
-test('a silent child is told once its parent says so', () => {
+test('a child that was added silently dispatches its events when the parent notifies it later', () => {
   const child = named('child');
   listen(child);
   assert.deepEqual(
-    told(() => stage.__addChildAt(child, 0, true, false)),
+    eventsDuring(() => stage.__addChildAt(child, 0, true, false)),
     [],
   );
   assert.ok(child.stage);
   assert.deepEqual(
-    told(() => {
+    eventsDuring(() => {
       child.__broadcastSetParent(stage);
       child.__broadcastSetStage(child.stage, false);
       child.__broadcastSetStage(child.stage, false);
@@ -228,7 +231,7 @@ test('a silent child is told once its parent says so', () => {
   );
 });
 
-test('leaving the stage takes the focus along', () => {
+test('removing the focused object from the stage clears the focus', () => {
   const field = named('field');
   const group = named('group', field);
   stage.addChild(group);
@@ -237,7 +240,7 @@ test('leaving the stage takes the focus along', () => {
   assert.equal(stage.__focus, null);
 });
 
-test('what code adds above a masked object joins its masking layer', () => {
+test('a child that is added directly above an object masked by a timeline gets the same mask', () => {
   const [layer, masked, free] = [named('layer'), named('masked'), named('free')];
   const group = named('group', free, layer, masked);
   layer.__internal.__maskingLayer = true;

@@ -59,7 +59,7 @@ test('drawing calls write opcodes and arguments into one list', () => {
   assert.deepEqual([circle.length, ...circle.slice(0, 3)], [31, 6, 9.5, -0.5]);
 });
 
-test('paints belong to the drawing; gradients are clamped where they are', () => {
+test("gradients are copied, and their values are clamped in the caller's arrays, too", () => {
   const [colors, alphas, ratios] = [
     [0, 0xff],
     [2, -1],
@@ -77,7 +77,7 @@ test('paints belong to the drawing; gradients are clamped where they are', () =>
   assert.deepEqual(entries(g).slice(0, 5), [1, 'linear', colors, alphas, ratios]);
   for (const [i, mine] of [colors, alphas, ratios, matrix].entries()) assert.notEqual(g._commands[i + 2], mine);
   const opaque = drawn((g) => g.beginGradientFill('linear', colors, null, ratios));
-  assert.deepEqual(opaque._commands[3], [1, 1], 'without alphas');
+  assert.deepEqual(opaque._commands[3], [1, 1], 'missing alphas become 1');
 
   const bitmap = new FakeBitmap(2, 2) as unknown as BitmapData;
   g.beginBitmapFill(bitmap);
@@ -88,7 +88,7 @@ test('paints belong to the drawing; gradients are clamped where they are', () =>
   assert.equal(g._commandsLength, 19);
 });
 
-test('bounds follow the points that are drawn, widened by the line', () => {
+test('the bounds contain all drawn lines and curves, extended by the thickness of the lines', () => {
   const line = (thickness: number) => (g: Graphics) => {
     g.lineStyle(thickness);
     g.moveTo(0, 0);
@@ -132,7 +132,7 @@ test('bounds follow the points that are drawn, widened by the line', () => {
   near(bounds(g, new Matrix(0, 1, -1, 0, 20, 5)), [10, 5, 10, 10]);
 });
 
-test('only what can change the picture marks the drawing', () => {
+test('only calls that can change the picture mark the drawing as changed', () => {
   const g = new Graphics();
   g.beginFill(1);
   g.lineStyle(1);
@@ -145,7 +145,7 @@ test('only what can change the picture marks the drawing', () => {
   }
 });
 
-test('copies are independent', () => {
+test('changing a copy of a drawing leaves the original unchanged', () => {
   const a = drawn((g) => {
     g.beginFill(1);
     g.drawRect(0, 0, 5, 5);
@@ -160,7 +160,7 @@ test('copies are independent', () => {
   assert.deepEqual([b._commandsLength, bounds(b)], [0, [0, 0, 0, 0]]);
 });
 
-test('paths and triangles', () => {
+test('drawPath and drawTriangles write lines and curves; missing coordinates are 0', () => {
   const ints = (...v: number[]) => Vector$int.create(...v);
   const numbers = (...v: number[]) => Vector$Number.create(...v);
   const path = drawn((g) => g.drawPath(ints(1, 2, 6, 0), numbers(1, 2, 3, 4)));
@@ -183,7 +183,7 @@ test('paths and triangles', () => {
   assert.equal(g._dirty, false);
 });
 
-test('what is read back draws the same picture', () => {
+test('drawing the result of readGraphicsData writes the same commands again', () => {
   const bitmap = new FakeBitmap(2, 2) as unknown as BitmapData;
   const g = drawn((g) => {
     g.beginFill(0xff0000, 0.5);
@@ -220,5 +220,5 @@ test('what is read back draws the same picture', () => {
   data.push(open);
   const untouched = new Graphics();
   assert.throws(() => untouched.drawGraphicsData(data), /Not enough vertices/);
-  assert.equal(untouched._commandsLength, 0, 'a list is drawn as a whole or not at all');
+  assert.equal(untouched._commandsLength, 0, 'no part of an invalid list is drawn');
 });

@@ -19,7 +19,10 @@ const matrixOf = (e: Element) =>
       .map(Number) ?? []),
   );
 
-/** The form of this one file: groups, references, paths of straight and quadratic pieces, gradients. */
+/**
+ * Draws an SVG element with its children. Supports only what `menu.svg` contains: groups, references, gradients, and
+ * paths of lines and quadratic curves.
+ */
 function draw(g: Graphics, e: Element, outer: Matrix, alpha: number): void {
   if (e.tagName === 'defs') return;
   const matrix = matrixOf(e);
@@ -81,7 +84,7 @@ function beginGradient(g: Graphics, e: Element | null, matrix: Matrix, alpha: nu
   );
 }
 
-test("the game's menu looks as the browser itself draws it", async () => {
+test("an SVG picture of the game's menu, drawn by Graphics, looks as the browser draws it", async () => {
   const expected = canvas(640, 480);
   const image = new Image();
   image.src = URL.createObjectURL(new Blob([menu], { type: 'image/svg+xml' }));

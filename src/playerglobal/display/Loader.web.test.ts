@@ -34,7 +34,7 @@ function filmBytes(): ByteArray {
 }
 const addressOf = (bytes: ByteArray): string => URL.createObjectURL(new Blob([bytes.__bytes.slice()]));
 
-/** A loader that writes down its events; `ended` resolves after the last one. */
+/** Logs the events of a loader. `ended` resolves when loading has succeeded or failed. */
 function listen(loader = new Loader()) {
   const log: string[] = [];
   const info = loader.contentLoaderInfo;
@@ -56,7 +56,7 @@ function listen(loader = new Loader()) {
 scheduler.start();
 await startCodec();
 
-test('a film from memory, then from an address', async () => {
+test('a film is loaded from memory or from a URL, with the same events', async () => {
   const bytes = filmBytes();
   const { loader, info, log, ended } = listen();
   loader.loadBytes(bytes, new LoaderContext(false, new ApplicationDomain()));
@@ -80,14 +80,17 @@ test('a film from memory, then from an address', async () => {
 
   log.length = 0;
   loader.load(new URLRequest(address));
-  assert.ok(!loader.content && !loader.numChildren && !log.length, 'the old content goes without a word');
+  assert.ok(
+    !loader.content && !loader.numChildren && !log.length,
+    'loading again removes the old content without events',
+  );
   loader.close();
 });
 
-test('a film that borrows from another one', async () => {
-  const lender = addressOf(filmBytes());
+test('a film is loaded together with a film that it imports; a missing one is ignored', async () => {
+  const imported = addressOf(filmBytes());
   const bytes = new ByteArray();
-  film([TagImportAssets.create(lender, []), TagImportAssets.create('/nowhere.swf', [])], [[]]).publish(bytes);
+  film([TagImportAssets.create(imported, []), TagImportAssets.create('/nowhere.swf', [])], [[]]).publish(bytes);
   const { loader, log, ended } = listen();
   const before = swf.__instancesUids.length;
   loader.loadBytes(bytes);
@@ -96,7 +99,7 @@ test('a film that borrows from another one', async () => {
   assert.equal(swf.__instancesUids.length, before + 2);
 });
 
-test('films that import each other are fetched once each', async () => {
+test('two films that import each other are downloaded once each', async () => {
   const names = ['a.swf', 'b.swf'];
   const fetched: string[] = [];
   const { open } = XMLHttpRequest.prototype;
@@ -114,7 +117,7 @@ test('films that import each other are fetched once each', async () => {
   assert.deepEqual([log.at(-1), fetched], ['complete with content', names]);
 });
 
-test('pictures', async () => {
+test('pictures of each format are loaded; the codec module provides their bitmap at once', async () => {
   const svg = '\ufeff<?xml version="1.0"?><!-- a --> <svg xmlns="http://www.w3.org/2000/svg" width="7" height="5"/>';
   const files: [content: Uint8Array | string, type: string, width: number, isTransparent: boolean][] = [
     [jpeg, 'image/jpeg', 0, false],
@@ -125,7 +128,7 @@ test('pictures', async () => {
     const { loader, info, log, ended } = listen();
     loader.loadBytes(asBytes(content));
     const isEncoded = typeof content !== 'string';
-    assert.equal(loader.content !== null, isEncoded, 'there at once');
+    assert.equal(loader.content !== null, isEncoded, 'only SVG pictures, which the browser decodes, are shown later');
     assert.deepEqual(log, []);
     await ended;
     assert.deepEqual(log, ['init with content', 'complete with content']);
@@ -139,7 +142,7 @@ test('pictures', async () => {
   assert.deepEqual(log, ['init with content', 'complete with content']);
 });
 
-test('a picture is what was loaded, whatever becomes of the bytes', async () => {
+test('changing the loaded bytes afterwards leaves the picture unchanged', async () => {
   startContext();
   for (const isDownload of [false, true]) {
     const bytes = asBytes(jpeg);
@@ -152,7 +155,7 @@ test('a picture is what was loaded, whatever becomes of the bytes', async () => 
   }
 });
 
-test('what fails ends in an error event', async () => {
+test('damaged, unsupported and missing files end in an "ioError" event', async () => {
   const damaged = filmBytes();
   damaged.length = 15;
   const packed = asBytes('CWS\u000a....not packed');
@@ -179,7 +182,7 @@ test('what fails ends in an error event', async () => {
   assert.throws(() => loader.createSymbol('Box'), { message: 'No swf file is uploaded.' });
 });
 
-test('a film that is taken back while it is prepared comes once', async () => {
+test('a film that is unloaded while it is prepared and then loaded again is shown once', async () => {
   const { loader, log, ended } = listen();
   loader.loadBytes(filmBytes());
   loader.unloadAndStop();
@@ -189,18 +192,19 @@ test('a film that is taken back while it is prepared comes once', async () => {
   assert.equal(loader.numChildren, 1);
 });
 
-/** Ends when another loader that begins now has the same content: what began before has told all by then. */
+/** Loads the content with another loader. Events of loaders that were started earlier have been dispatched by then. */
 async function loadAgain(content: Uint8Array | string): Promise<void> {
   const { loader, ended } = listen();
   loader.loadBytes(asBytes(content));
   await ended;
 }
+/** Waits for the "unload" event and for any later events of the same loader. */
 async function unloaded(log: readonly string[], content: Uint8Array | string): Promise<void> {
   while (!log.includes('unload')) await new Promise((ok) => setTimeout(ok, 5));
   await loadAgain(content);
 }
 
-test('what was unloaded is not heard of again', async () => {
+test('a loader dispatches no further events after its content was unloaded', async () => {
   for (const content of [jpeg, filmBytes().__bytes, '<svg xmlns="http://www.w3.org/2000/svg"/>']) {
     const { loader, info, log } = listen();
     loader.loadBytes(asBytes(content));
@@ -208,11 +212,11 @@ test('what was unloaded is not heard of again', async () => {
     await loadAgain(content);
     assert.deepEqual([log, loader.content, loader.numChildren, info.url], [['unload'], null, 0, null]);
 
-    const { loader: second, log: told } = listen();
+    const { loader: second, log: secondLog } = listen();
     second.contentLoaderInfo.addEventListener('init', () => second.unload());
     second.loadBytes(asBytes(content));
-    await unloaded(told, content);
-    assert.deepEqual(told.slice(-2), ['init with content', 'unload']);
+    await unloaded(secondLog, content);
+    assert.deepEqual(secondLog.slice(-2), ['init with content', 'unload']);
   }
   const { loader: unseen, info, log: late, ended } = listen();
   unseen.loadBytes(filmBytes());
@@ -232,7 +236,7 @@ test('what was unloaded is not heard of again', async () => {
   assert.deepEqual(log, ['construct', `0 of ${bytes.length}`, 'unload']);
 });
 
-test('a film that unloads itself as it begins is not heard of again', async () => {
+test('a film that unloads itself in its constructor or first frame dispatches no further events', async () => {
   startStage();
   let loader: Loader;
   class Leaving extends FilmClip {
@@ -260,7 +264,7 @@ test('a film that unloads itself as it begins is not heard of again', async () =
   }
 });
 
-test('a film that a clip takes back while it is made leaves the others their frames', async () => {
+test('a clip that reloads a film in its constructor does not stop or skip frames of other clips', async () => {
   const { __frames } = current.stage ?? startStage();
   const bytes = new ByteArray();
   film([], [[], [], []]).publish(bytes);

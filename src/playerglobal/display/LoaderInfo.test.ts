@@ -19,7 +19,7 @@ const listen = (info: LoaderInfo): string[] => {
   return log;
 };
 
-test('progress never falls and is told once; then the content is complete', () => {
+test('"progress" is dispatched only if the progress has increased', () => {
   const info = new LoaderInfo();
   const log = listen(info);
   info.__setProgress(20, 40);
@@ -33,7 +33,7 @@ test('progress never falls and is told once; then the content is complete', () =
   ]);
 });
 
-test('events wait while the page is hidden', () => {
+test('events are delayed until the page is visible again', () => {
   const info = new LoaderInfo();
   const log = listen(info);
   scheduler.pause();
@@ -45,7 +45,7 @@ test('events wait while the page is hidden', () => {
   assert.deepEqual(log, ['progress 1024/1024', 'progress 1024/1024', 'init 1024/1024', 'complete 1024/1024']);
 });
 
-test('the address has one slash, and a name', () => {
+test("the loader's URL consists of the base URL, one slash and the name of the project", () => {
   const info = new LoaderInfo();
   settings.projectName = 'Game';
   for (const address of ['/data/app', '/data/app/', '\\data\\app\\']) {
@@ -56,7 +56,7 @@ test('the address has one slash, and a name', () => {
   assert.equal(info.loaderURL, '/data/app/App.swf');
 });
 
-test('its size is that of the film, else that of what is shown', () => {
+test('width and height are those of the loaded film, or else of the displayed content', () => {
   const info = new LoaderInfo();
   assert.deepEqual([info.width, info.height], [0, 0]);
   const content = new Sprite();

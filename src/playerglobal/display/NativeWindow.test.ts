@@ -11,7 +11,7 @@ import { NativeWindowInitOptions } from './windowTypes';
 
 const options = (values: Partial<NativeWindowInitOptions> = {}) => Object.assign(new NativeWindowInitOptions(), values);
 
-test('no window can be made, after the checks of its options', () => {
+test('the constructor checks its options, then throws an error, because the host has no windows', () => {
   const closed = { closed: true } as NativeWindow;
   const cases: [values: Partial<NativeWindowInitOptions> | null, message: RegExp][] = [
     [null, /Unknown error/],
@@ -28,8 +28,9 @@ test('no window can be made, after the checks of its options', () => {
   );
 });
 
-/** A host with windows in memory; the first is the frontmost. */
+/** The windows on the simulated screen, from front to back. */
 let screen: Window[] = [];
+/** Implements the host's part of a window in memory. */
 class Window extends NativeWindow {
   calls: string[] = [];
   __move(at: number): void {
@@ -111,7 +112,7 @@ function open(title: string, owner: Window | null = null): Window {
   return window;
 }
 const order = () => screen.map((w) => w.title).join('');
-/** a owns b and c, b owns d; x and y stand alone. */
+/** Opens six windows: a owns b and c, b owns d, x and y have no owner and own none. */
 function openAll() {
   screen = [];
   const a = open('a');
@@ -119,7 +120,7 @@ function openAll() {
   return { a, b, c: open('c', a), d: open('d', b), x: open('x'), y: open('y') };
 }
 
-test('windows keep in front of their owners when they are put in order', () => {
+test('changing the stacking order moves whole families of windows, with owners behind the windows they own', () => {
   const { a, b, c, d, x } = openAll();
   assert.equal(order(), 'yxdcba');
   b.orderToFront();
@@ -143,7 +144,7 @@ test('windows keep in front of their owners when they are put in order', () => {
   assert.deepEqual([a.orderInFrontOf(d), d.orderInBackOf(a), a.orderInFrontOf(a)], [false, false, false]);
 });
 
-test('owned windows hide, come back and close with their owner', () => {
+test('owned windows are hidden, shown and closed together with their owner', () => {
   const { a, b, c, d } = openAll();
   const shown = () => [a, b, c, d].map((w) => (w._isDisplayed ? w.title : '-')).join('');
   c.minimize();
@@ -172,7 +173,7 @@ test('owned windows hide, come back and close with their owner', () => {
   assert.equal(c.closed, true);
 });
 
-test('sizes keep to their limits, and a minimised window comes back for one', () => {
+test('a window shrinks to its maximum size; setting its bounds restores it if it is minimised', () => {
   const a = open('a');
   a.minSize = new Point(500, 500);
   assert.equal(a.width, 100);

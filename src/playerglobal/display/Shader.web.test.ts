@@ -17,7 +17,8 @@ const bytesOf = (text: string): ByteArray => {
   return bytes;
 };
 const shaderOf = (text: string): Shader => new Shader(bytesOf(text));
-type Told = ShaderData & Record<string, ShaderParameter & { maxValue?: number[] }>;
+/** Shader data with the parameters that the shader's code declares. */
+type Declared = ShaderData & Record<string, ShaderParameter & { maxValue?: number[] }>;
 
 const TINT = `<languageVersion : 1.0;>
 kernel Tint<namespace : "effects"; vendor : "us"; version : 1;>
@@ -32,8 +33,8 @@ kernel Tint<namespace : "effects"; vendor : "us"; version : 1;>
   }
 }`;
 
-test('a kernel tells what it declares', () => {
-  const data = shaderOf(TINT).data as Told;
+test("a shader's parameters and attributes can be read; invalid code is rejected", () => {
+  const data = shaderOf(TINT).data as Declared;
   assert.ok(data.__ready);
   const { name, vendor, version } = data as unknown as Record<string, string>;
   assert.deepEqual([name, vendor, version], ['Tint', 'us', '1']);
@@ -42,13 +43,13 @@ test('a kernel tells what it declares', () => {
   assert.deepEqual([tint?.type, tint?.index, tint?.value], ['float3', 1, [1, 0, 0.5]]);
 
   const kernel = (declarations: string) =>
-    shaderOf(`<languageVersion : 1.0;>kernel K<>{${declarations}\nvoid evaluatePixel() {}\n}`).data as Told;
+    shaderOf(`<languageVersion : 1.0;>kernel K<>{${declarations}\nvoid evaluatePixel() {}\n}`).data as Declared;
   const { count, outputScale, _size } = kernel(
     'parameter int count<defaultValue : int(3.7);>;parameter float outputScale;parameter float2 _size;output pixel4 o;',
   );
   assert.deepEqual([count?.value, outputScale?.value, _size?.type], [[3], [], 'float2']);
   assert.ok(kernel('parameter float __proto__;output pixel4 o;') instanceof ShaderData);
-  const refused = [
+  const invalid = [
     '',
     '\u00a5\u0001',
     TINT.replace('1.0', '2.0'),
@@ -56,20 +57,20 @@ test('a kernel tells what it declares', () => {
     TINT.replace('output', 'outcome'),
     TINT.replace('float amount', 'amount'),
   ];
-  for (const text of refused) assert.ok(!shaderOf(text).data?.__ready, text);
+  for (const text of invalid) assert.ok(!shaderOf(text).data?.__ready, text);
   const binary = new ByteArray();
   binary.writeShort(0xa501);
   assert.ok(!new Shader(binary).data?.__ready);
 });
 
-testOnBothVersions('a kernel draws as a filter, with the values that it has then', () => {
+testOnBothVersions('a shader works as a filter, with the present values of its parameters', () => {
   startContext();
   const source = new BitmapData(8, 8, true, 0xff204060);
   const shader = shaderOf(TINT);
   const filter = new ShaderFilter(shader);
   isNear(pixelAt(filtered(source, filter), 3, 3), [143, 32, 112, 255]);
   const before = filter.__getHash();
-  Object.assign((shader.data as Told).amount ?? {}, { value: [1] });
+  Object.assign((shader.data as Declared).amount ?? {}, { value: [1] });
   isNear(pixelAt(filtered(source, filter), 3, 3), [255, 0, 128, 255]);
   assert.notEqual(filter.__getHash(), before);
   assert.notEqual(new ShaderFilter(shaderOf(TINT)).__getHash(), new ShaderFilter(shaderOf(TINT)).__getHash());
@@ -88,7 +89,7 @@ testOnBothVersions('a kernel draws as a filter, with the values that it has then
   isNear(pixelAt(sum, 5, 5), [32, 64, 96, 255]);
 });
 
-testOnBothVersions('a kernel blends an object with what lies below it', () => {
+testOnBothVersions('a shader blends an object with the picture below it', () => {
   startContext();
   const box = (color: number, x: number) => {
     const shape = new Shape();

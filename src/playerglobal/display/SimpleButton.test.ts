@@ -37,7 +37,7 @@ const targetAt = (x: number, y: number): string | null | undefined => {
   return list.at(-1)?.name;
 };
 
-test('the states of a button', () => {
+test('mouse events change the state of a button', () => {
   const button = new SimpleButton(square('up'), square('over'), square('down'));
   stage.addChild(button);
   const seen: (string | null | undefined)[] = [];
@@ -59,7 +59,7 @@ test('the states of a button', () => {
   assert.deepEqual([after('mouseOver'), after('mouseDown'), after('mouseUp')], ['up', 'down', 'up']);
 });
 
-test('what a button shows', () => {
+test('setting a state removes its object from the old parent and restarts its clips', () => {
   const holder = new Sprite();
   const [clip, over] = [new Clip(), square('over')];
   holder.addChild(clip);
@@ -68,7 +68,7 @@ test('what a button shows', () => {
   const button = new SimpleButton();
   stage.addChild(button);
   button.overState = over;
-  assert.equal(shown(button), 'over', 'the first that it gets');
+  assert.equal(shown(button), 'over', 'a button without a current state shows the first one that is set');
   button.upState = holder;
   assert.equal(shown(button), 'over');
   button.__dispatchMouse(new MouseEvent('mouseOut'));
@@ -78,10 +78,14 @@ test('what a button shows', () => {
   button.__dispatchMouse(new MouseEvent('mouseDown'));
   assert.equal(button.__internal.__currentState, null);
   stage.validate();
-  assert.deepEqual([button.__internal.__currentState, clip.starts], [clip, 3], 'a press without down state');
+  assert.deepEqual(
+    [button.__internal.__currentState, clip.starts],
+    [clip, 3],
+    'a pressed button without a down state shows its up state',
+  );
 });
 
-test('a clip that begins anew after a press may take its own button away', () => {
+test('a clip that restarts as a state of a button may remove this button', () => {
   const [clip, box] = [new Clip(), new Sprite()];
   const button = new SimpleButton(clip);
   for (const o of [new Sprite(), button]) box.addChild(o);
@@ -94,13 +98,16 @@ test('a clip that begins anew after a press may take its own button away', () =>
   assert.match(stage.validate()?.join() ?? '', /drawImage/);
 });
 
-test('game code may show a state elsewhere for a while, and the button shows nothing meanwhile', () => {
+test('a button shows nothing while its state object is shown in a container or by another button', () => {
   const up = new Bitmap(new BitmapData(20, 20));
   const [button, other, box] = [new SimpleButton(up, square('over')), new SimpleButton(), new Sprite()];
   Object.assign(button, { x: 100, name: 'button' });
   other.x = 200;
   for (const o of [box, button, other]) stage.addChild(o);
-  /** Where it is drawn, and whether the button can be hit. */
+  /**
+   * Returns the x positions at which the state is drawn, its stage, and the object that a click on the button would
+   * hit.
+   */
   const look = () => {
     stage.__internal.__setDirty(Dirty.WORLD);
     const log = stage.validate() ?? [];
@@ -114,7 +121,7 @@ test('game code may show a state elsewhere for a while, and the button shows not
   box.addChild(up);
   assert.deepEqual(look(), ['0', stage, undefined]);
   send('mouseDown');
-  assert.deepEqual(look(), ['0', stage, undefined], 'a press without a down state');
+  assert.deepEqual(look(), ['0', stage, undefined], 'this also holds for a pressed button without a down state');
   box.removeChild(up);
   assert.deepEqual(look(), ['100', null, 'button']);
   other.upState = up;
@@ -127,23 +134,23 @@ test('game code may show a state elsewhere for a while, and the button shows not
   box.addChild(up);
   send('mouseOver');
   stage.validate();
-  assert.equal(up.parent, box, 'it stays there while the button shows another');
+  assert.equal(up.parent, box, 'the container keeps the state object while the button shows another state');
 });
 
-test('what a button is hit by keeps its own stage where it stands in a container', () => {
+test('removing a button leaves its hitTestState on the stage if that is also a child of a container', () => {
   const [group, button, area] = [new Sprite(), new SimpleButton(), square('area')];
-  let told = 0;
-  area.addEventListener('addedToStage', () => told++);
+  let additions = 0;
+  area.addEventListener('addedToStage', () => additions++);
   group.addChild(area);
   group.addChild(button);
   button.hitTestState = area;
   stage.addChild(group);
-  assert.deepEqual([told, area.stage], [1, stage]);
+  assert.deepEqual([additions, area.stage], [1, stage]);
   group.removeChild(button);
   assert.equal(area.stage, stage);
 });
 
-test('where a button is hit', () => {
+test('a button is hit within its hitTestState, or within its current state if it has none', () => {
   const button = new SimpleButton(square('up'));
   button.name = 'button';
   const parent = new Sprite();
@@ -159,7 +166,7 @@ test('where a button is hit', () => {
   assert.deepEqual([targetAt(30, 10), targetAt(130, 10)], ['button', undefined]);
   assert.equal(button.hitTestState.__internal.__renderParent, null);
   button.__dispatchMouse(new MouseEvent('mouseDown'));
-  assert.equal(targetAt(30, 10), 'button', 'also right after a press without down state');
+  assert.equal(targetAt(30, 10), 'button', 'also right after a press if there is no down state');
   button.mouseEnabled = false;
   assert.equal(targetAt(30, 10), 'parent');
   button.mouseEnabled = true;
@@ -167,7 +174,7 @@ test('where a button is hit', () => {
   assert.equal(targetAt(0, 10), undefined);
 });
 
-test('a morph shows the shape of its ratio', () => {
+test('a morph shape is drawn, measured and hit as the shape for its ratio', () => {
   const morph = new MorphShape();
   stage.addChild(morph);
   morph.x = 50;
@@ -198,5 +205,5 @@ test('a morph shows the shape of its ratio', () => {
       [20, true, place(20)],
     ],
   );
-  assert.equal(at(0.7)[0], 20, 'nobody made that one');
+  assert.equal(at(0.7)[0], 20, 'a ratio without a shape has no effect');
 });

@@ -18,7 +18,7 @@ const state = (color: number): Shape => {
   return shape;
 };
 
-test('a button under a real pointer: over, pressed, dragged out and in, released', async () => {
+test('a button changes its state when the real mouse enters, presses, leaves, returns and releases', async () => {
   const button = new SimpleButton(state(0xff0000), state(0x00ff00), state(0x0000ff), state(0));
   stage.addChild(button);
   let clicks = 0;

@@ -17,6 +17,7 @@ const sprite = (x = 0, y = 0): Sprite => {
   stage.addChild(s);
   return s;
 };
+/** Moves the mouse pointer. */
 const point = (x: number, y = 0) => {
   stage.__canvasMouse.__setTo(x, y);
   Sprite.__updateDragObject(false);
@@ -25,7 +26,7 @@ beforeEach(() => {
   stage = FakeStage.start();
 });
 
-test('a dragged sprite leaves an edge when the pointer comes back over it', () => {
+test('a dragged sprite stays within its bounds, and follows the pointer again once that has returned', () => {
   const s = sprite(10);
   point(200);
   s.startDrag(false, new Rectangle(0, 0, 100, 0));
@@ -48,12 +49,12 @@ test('a dragged sprite leaves an edge when the pointer comes back over it', () =
   other.startDrag(true, new Rectangle(100, 100, -50, -20));
   assert.deepEqual([other.x, other.y], [50, 80]);
   point(70, 300);
-  assert.deepEqual([other.x, other.y, s.x], [70, 100, 0], 'one at a time');
+  assert.deepEqual([other.x, other.y, s.x], [70, 100, 0], 'only the last sprite is dragged');
   stage.removeChild(other);
   point(60, 90);
   stage.addChild(other);
   point(55, 85);
-  assert.equal(other.x, 70, 'it was let go when it left its parent');
+  assert.equal(other.x, 70, 'removing the sprite from its parent has ended the drag');
   new Sprite().startDrag();
   point(0);
   other.startDrag();
@@ -62,7 +63,7 @@ test('a dragged sprite leaves an edge when the pointer comes back over it', () =
   assert.equal(other.x, 70);
 });
 
-test('a dragged sprite is held by one point, though a listener puts it on the nearest step each time', () => {
+test('a dragged sprite follows the total movement of the pointer, even if a listener rounds each position', () => {
   const s = sprite(20);
   point(23);
   s.startDrag();
@@ -75,7 +76,7 @@ test('a dragged sprite is held by one point, though a listener puts it on the ne
   assert.deepEqual(steps, [20, 30, 30, 30, 40]);
 });
 
-test('a clip of one frame', () => {
+test('a MovieClip without a timeline has one frame, accepts frame numbers and rejects labels', () => {
   const clip = new MovieClip();
   for (const frame of [3, '3', 0]) clip.gotoAndStop(frame);
   for (const frame of ['intro', 1.5, 2 ** 40, null])
@@ -89,7 +90,7 @@ test('a clip of one frame', () => {
   assert.ok(clip.useHandCursor && clip.mouseEnabled && clip.mouseChildren && clip.tabIndex === -1);
 });
 
-test('a scene keeps what has the right type', () => {
+test('the constructor of Scene ignores arguments of the wrong type', () => {
   const labels = [new FrameLabel('a', 1)];
   const scene = new Scene(labels, 'one', 3);
   scene.labels.pop();
@@ -98,7 +99,7 @@ test('a scene keeps what has the right type', () => {
   assert.deepEqual([wrong.labels, wrong.name, wrong.numFrames], [[], undefined, undefined]);
 });
 
-test('content of the older machine answers no call', () => {
+test('all calls to an AVM1Movie fail', () => {
   const movie = new AVM1Movie();
   assert.throws(() => movie.call('f'), IllegalOperationError);
   assert.throws(() => movie.addCallback('f', () => {}), IllegalOperationError);

@@ -33,7 +33,7 @@ const stage = startStage({ autoSize: 0 }, Main);
 const atStart = [...log];
 attempt(() => startStage());
 
-test('there is one stage; a failed attempt leaves room for it', () => {
+test('only one stage can be created; a constructor that failed before does not count', () => {
   assert.deepEqual(failures, [
     'Base address cannot be part of the current location',
     'Multiple Stage instances are not supported.',
@@ -41,14 +41,14 @@ test('there is one stage; a failed attempt leaves room for it', () => {
   assert.equal(Stage.sCurrent, stage);
 });
 
-test('the document class and its first frame come with the stage', () => {
+test('the constructor of the stage creates the main object and runs the end of its first frame', () => {
   assert.deepEqual(atStart, ['made at frame 0', 'frameConstructed', 'exitFrame']);
   assert.equal(stage.root, stage);
   const { loaderInfo } = stage;
   assert.deepEqual([loaderInfo?.bytesLoaded, loaderInfo?.bytesTotal, loaderInfo?.loader], [1024, 1024, null]);
 });
 
-test('a frame in its order; "render" once for each time it is asked for', async () => {
+test('frame events are dispatched in order, with one "render" event for each call of invalidate', async () => {
   log.length = 0;
   stage.addEventListener(Event.RENDER, function again() {
     stage.removeEventListener(Event.RENDER, again);
@@ -60,7 +60,7 @@ test('a frame in its order; "render" once for each time it is asked for', async 
   assert.deepEqual(log.slice(log.indexOf('render') - 3), [...frame, ...frame]);
 });
 
-test('24 frames a second', async () => {
+test('the stage runs 24 frames per second on a page with 60 animation frames per second', async () => {
   const { now, requestAnimationFrame } = clock;
   const pageFrame = await new Promise<(time: number) => void>((ok) => {
     clock.requestAnimationFrame = ok;
@@ -79,7 +79,7 @@ test('24 frames a second', async () => {
   assert.ok(frames >= 47 && frames <= 49, `${frames}`);
 });
 
-test('a change is drawn twice, a still screen costs nothing', async () => {
+test('the stage is drawn in two frames after a change, and then not again until the next change', async () => {
   const ctx = stage.__getCtx();
   const { present } = ctx;
   let drawn = 0;
@@ -95,7 +95,7 @@ test('a change is drawn twice, a still screen costs nothing', async () => {
   assert.deepEqual([drawn, stage.color], [2, 0x80102030]);
 });
 
-test('without timers the page sleeps between its frames', async () => {
+test('the scheduler pauses between its checks while there are no timers', async () => {
   const { setTimeout } = window;
   const sleep = (time: number) => new Promise((ok) => setTimeout(ok, time));
   let waking = 0;
@@ -111,7 +111,7 @@ test('without timers the page sleeps between its frames', async () => {
   assert.ok(interval > 12, `every ${interval} milliseconds`);
 });
 
-test('what it has in common with other display objects can be read and not written', () => {
+test('properties that the stage inherits from display objects can be read, but assigning one throws an error', () => {
   const own = stage as unknown as Record<string, unknown>;
   const values = { x: 0, scaleX: 1, alpha: 1, visible: true, mask: null, blendMode: 'normal', name: null, width: 100 };
   for (const [name, value] of Object.entries(values)) {
@@ -125,7 +125,7 @@ test('what it has in common with other display objects can be read and not writt
   }
 });
 
-test('scale modes and sizes', () => {
+test('scaleMode and align accept only known values, and "noScale" becomes "autoScale" internally', () => {
   assert.deepEqual([stage.stageWidth, stage.stageHeight, stage.scaleMode], [500, 375, 'showAll']);
   stage.scaleMode = 'noScale';
   assert.deepEqual([stage.scaleMode, stage.__scaleMode], ['noScale', 'autoScale']);
@@ -146,12 +146,12 @@ test('scale modes and sizes', () => {
   stage.scaleMode = 'showAll';
 });
 
-test('listeners may move the focus on', () => {
+test('a listener of "focusOut" may move the focus to another object', () => {
   const [a, b, c] = [new Sprite(), new Sprite(), new Sprite()];
-  const told: string[] = [];
+  const events: string[] = [];
   for (const [name, object] of Object.entries({ a, b, c }))
     for (const type of [FocusEvent.FOCUS_IN, FocusEvent.FOCUS_OUT])
-      object.addEventListener(type, () => told.push(`${name} ${type}`));
+      object.addEventListener(type, () => events.push(`${name} ${type}`));
   stage.focus = a;
   const further = () => {
     a.removeEventListener(FocusEvent.FOCUS_OUT, further);
@@ -160,11 +160,11 @@ test('listeners may move the focus on', () => {
   a.addEventListener(FocusEvent.FOCUS_OUT, further);
   stage.focus = b;
   assert.equal(stage.focus, c);
-  assert.deepEqual(told, ['a focusIn', 'a focusOut', 'b focusOut', 'c focusIn']);
+  assert.deepEqual(events, ['a focusIn', 'a focusOut', 'b focusOut', 'c focusIn']);
   stage.focus = null;
 });
 
-test('full screen that the page refuses leaves the stage where it is', async () => {
+test('if the browser refuses full screen, the stage returns to its parent element', async () => {
   const parent = document.body.appendChild(document.createElement('div'));
   stage.setParent(parent);
   stage.body.requestFullscreen = () => Promise.reject(new Error('no gesture'));
@@ -174,7 +174,7 @@ test('full screen that the page refuses leaves the stage where it is', async () 
   assert.deepEqual([stage.body.parentElement, document.body.style.position], [parent, '']);
 });
 
-test('full screen is noticed and left again, without automatic size too', async () => {
+test('entering and leaving full screen dispatches "fullScreen", even if the stage has a fixed size', async () => {
   const states: string[] = [];
   stage.addEventListener(FullScreenEvent.FULL_SCREEN, () => states.push(stage.displayState));
   stage.addEventListener(MouseEvent.MOUSE_UP, () => {
@@ -188,7 +188,7 @@ test('full screen is noticed and left again, without automatic size too', async 
   assert.deepEqual(states, ['fullScreen', 'normal']);
 });
 
-test('an error while drawing spoils that picture and no later one', async () => {
+test('after an error while drawing, later frames are drawn correctly', async () => {
   const { onerror } = window;
   window.onerror = () => true;
   const broken = box('broken', 0, 0, 375);
@@ -208,7 +208,7 @@ test('an error while drawing spoils that picture and no later one', async () => 
   assert.deepEqual([red, green], [136, 16]);
 });
 
-test('errors reach who listens for them; one that listens and throws is not asked again', async () => {
+test('"uncaughtError" is dispatched for errors of listeners, but not for those of its own listeners', async () => {
   const caught: string[] = [];
   stage.loaderInfo?.uncaughtErrorEvents.addEventListener(UncaughtErrorEvent.UNCAUGHT_ERROR, (e: UncaughtErrorEvent) => {
     e.preventDefault();
@@ -222,8 +222,8 @@ test('errors reach who listens for them; one that listens and throws is not aske
   assert.deepEqual(caught, ['first']);
 });
 
-test('without WebGL a page that says so takes the place of the stage', () => {
-  clock.startTime = clock.date(); // an app that has run for a while would start anew
+test('if WebGL fails, an error page replaces the stage', () => {
+  clock.startTime = clock.date(); // an app that has run for some time would be restarted instead
   const error = new ASError('No WebGL', 3710);
   assert.equal(stage.__handleError(error), true);
   assert.equal(stage.__page.__parentElement?.textContent, 'No WebGL');

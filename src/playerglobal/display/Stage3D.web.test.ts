@@ -10,7 +10,7 @@ import { StageAlign, StageScaleMode } from './stageEnumerations';
 const stage = startStage();
 const [layer, upper] = stage.stage3Ds as unknown as [Stage3D, Stage3D];
 
-test('layers show under the picture of the stage, in their order', async () => {
+test('3D layers are shown in their order, below everything that the stage draws', async () => {
   stage.scaleMode = StageScaleMode.NO_SCALE;
   stage.align = StageAlign.TOP_LEFT;
   stage.addChild(box('red', 60, 0, 20));
@@ -40,7 +40,7 @@ test('layers show under the picture of the stage, in their order', async () => {
   assert.deepEqual((await colors())[1], [0, 255, 0]);
 });
 
-test('a layer has one canvas: a new context takes the place of the last, a failed one leaves it', () => {
+test('a new 3D context replaces the previous one; if its creation fails, the previous one stays', () => {
   const canvases = () => [...stage.__getBodyInternal().querySelectorAll('canvas')];
   const before = canvases();
   const { context3D } = layer;

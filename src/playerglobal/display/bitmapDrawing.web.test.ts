@@ -21,7 +21,7 @@ const box = <T extends Shape | Sprite>(o: T, color: number, x: number, y: number
   o.graphics.drawRect(x, y, width, height);
   return o;
 };
-/** Where it is, what it hangs on, and what masks it. */
+/** Returns everything about the object that drawing changes temporarily, such as its matrix and parents. */
 const stateOf = (o: DisplayObject) => [
   String(o.transform.matrix),
   o.parent,
@@ -42,7 +42,7 @@ const drawn = (o: DisplayObject, matrix?: Matrix): string[] => {
   return rowsOf(b);
 };
 
-testOnBothVersions('a display object is drawn by itself and stays where it is', () => {
+testOnBothVersions('draw ignores the position, alpha and parent of a display object, and leaves them unchanged', () => {
   startContext();
   const stage = new Sprite();
   const sprite = box(new Sprite(), 0xff0000, 0, 0, 4, 2);
@@ -70,7 +70,7 @@ testOnBothVersions('a display object is drawn by itself and stays where it is', 
   assert.deepEqual(stateOf(sprite), before);
 });
 
-testOnBothVersions('a mask covers the same part of an object that is drawn somewhere else', () => {
+testOnBothVersions('the mask of an object that is drawn into a bitmap shows the same part as on the stage', () => {
   startContext();
   const parent = new Sprite();
   const masked = box(new Sprite(), 0xff0000, 0, 0, 8, 4);
@@ -92,10 +92,14 @@ testOnBothVersions('a mask covers the same part of an object that is drawn somew
     assert.deepEqual(stateOf(mask), before);
   }
   masked.x = 1;
-  assert.deepEqual(drawn(parent), ['........', '...rr...', '........', '........'], 'both in what is drawn');
+  assert.deepEqual(
+    drawn(parent),
+    ['........', '...rr...', '........', '........'],
+    'object and mask are both part of what is drawn',
+  );
   mask.y = 1;
   parent.visible = false;
-  assert.deepEqual(drawn(parent), ['........', '........', '...rr...', '........'], 'which may be hidden');
+  assert.deepEqual(drawn(parent), ['........', '........', '...rr...', '........'], 'a hidden parent is drawn, too');
   mask.y = 0;
 
   const group = new Sprite();
@@ -105,14 +109,18 @@ testOnBothVersions('a mask covers the same part of an object that is drawn somew
     parent.addChild(o);
     o.x = 50;
   }
-  assert.deepEqual(drawn(group), ['........', '..rr....', '........', '........'], 'the mask stands outside');
+  assert.deepEqual(
+    drawn(group),
+    ['........', '..rr....', '........', '........'],
+    'the mask is not part of what is drawn',
+  );
   assert.deepEqual(drawn(group, new Matrix(2, 0, 0, 2)), ['........', '........', '....rrrr', '....rrrr']);
   mask.mask = outer;
   masked.mask = mask;
-  assert.deepEqual(drawn(group), ['........', '...r....', '........', '........'], 'and that one has a mask');
+  assert.deepEqual(drawn(group), ['........', '...r....', '........', '........'], 'the mask has a mask itself');
 });
 
-testOnBothVersions('a rule thinner than a pixel is seen wherever it lies, as faint as it is thin', () => {
+testOnBothVersions('a rectangle half a pixel high has the same total alpha at any position', () => {
   startContext();
   const rule = box(new Shape(), 0xff0000, 0, 0, 8, 1);
   for (let y = 1; y < 2; y += 0.1) {
@@ -123,10 +131,14 @@ testOnBothVersions('a rule thinner than a pixel is seen wherever it lies, as fai
   }
   const steps = new Shape();
   for (let y = 0; y < 12; y++) box(steps, 0xff0000, 0, y, 8, 1);
-  assert.deepEqual(drawn(steps, new Matrix(1, 0, 0, 0.3)), Array(4).fill('rrrrrrrr'), 'a row of them has no gaps');
+  assert.deepEqual(
+    drawn(steps, new Matrix(1, 0, 0, 0.3)),
+    Array(4).fill('rrrrrrrr'),
+    'adjacent thin rectangles have no gaps between them',
+  );
 });
 
-testOnBothVersions('a frame of lines along the outermost pixels lies inside', () => {
+testOnBothVersions('a rectangle of thin lines that begins at (0, 0) is drawn completely inside the bitmap', () => {
   startContext();
   const frame = new Shape();
   frame.graphics.lineStyle(1, 0xff0000);
@@ -134,7 +146,7 @@ testOnBothVersions('a frame of lines along the outermost pixels lies inside', ()
   assert.deepEqual(drawn(frame), ['rrrrrrrr', 'r......r', 'r......r', 'rrrrrrrr']);
 });
 
-testOnBothVersions('a bitmap takes what shows it, as it was before', () => {
+testOnBothVersions('a bitmap can be drawn into itself, and is read before it changes', () => {
   startContext();
   const b = new BitmapData(8, 4, true, 0);
   b.fillRect(new Rectangle(0, 0, 2, 1), 0xffff0000);
@@ -175,7 +187,7 @@ testOnBothVersions('a bitmap takes what shows it, as it was before', () => {
   }
 });
 
-testOnBothVersions("a film's mask is no picture, and doesn't cut what is drawn by itself", () => {
+testOnBothVersions('draw ignores the masks of timelines: the mask draws nothing, the masked object is complete', () => {
   startContext();
   const layer = box(new Shape(), 0, 0, 0, 1, 1);
   const shown = box(new Shape(), 0xff0000, 0, 0, 8, 2);
@@ -189,9 +201,9 @@ testOnBothVersions("a film's mask is no picture, and doesn't cut what is drawn b
   assert.equal(shown.__internal.__mask, layer);
 });
 
-testOnBothVersions('a filter has all the room it draws in', () => {
+testOnBothVersions('applyFilter draws the whole result of a filter, also where it extends beyond the source', () => {
   startContext();
-  /** Puts a second copy of the picture two pixels to the right. */
+  /** A filter that draws the picture twice, the second time two pixels further right. */
   const echo = {
     __bounds: (rect: Rectangle) => rect.__setTo(rect.x, rect.y, rect.width + 1.5, rect.height),
     __boundsDraw: (rect: Rectangle) => echo.__bounds(rect),
@@ -216,17 +228,21 @@ testOnBothVersions('a filter has all the room it draws in', () => {
   assert.deepEqual(rowsOf(target), ['bbbbbbbb', 'br.rbbbb', 'br.rbbbb', 'bbbbbbrr']);
   const opaque = new BitmapData(8, 4, false, 0xff);
   opaque.applyFilter(picture, new Rectangle(0, 0, 1, 2), new Point(1, 1), echo);
-  assert.equal(opaque.getPixel32(2, 1), 0xff000000, 'no hole');
+  assert.equal(opaque.getPixel32(2, 1), 0xff000000, 'the pixel between both copies is opaque');
   opaque.applyFilter(opaque, opaque.rect, new Point(), new GlowFilter(0xff0000, 1, 4, 4, 9, 1, true));
-  assert.equal(rowsOf(opaque)[0], 'rrrrrrrr', 'an opaque picture has edges, too');
+  assert.equal(rowsOf(opaque)[0], 'rrrrrrrr', 'an inner glow also begins at the edges of an opaque bitmap');
   assert.equal(String(target.generateFilterRect(new Rectangle(0.5, 0, 1, 2), echo)), '(x=0, y=0, w=3, h=2)');
   assert.throws(() => target.generateFilterRect(target.rect, null as never), { id: 2007 });
   const sheet = new BitmapData(8, 4, true, 0xff0000ff);
   sheet.applyFilter(sheet, new Rectangle(3, 1, 2, 2), new Point(3, 1), new GlowFilter(0xff0000, 1, 4, 4, 9, 1, true));
-  assert.equal(rowsOf(sheet)[0], 'bbbbbbbb', 'what the filter only reads stays');
+  assert.equal(rowsOf(sheet)[0], 'bbbbbbbb', 'pixels around the region are read by the filter, but not changed');
   const halo = new BitmapData(8, 8, true, 0);
   const glow = new GlowFilter(0xff0000, 1, 5, 5, 99);
   halo.applyFilter(picture, new Rectangle(0, 0, 2, 2), new Point(3, 3), glow);
-  assert.equal(String(halo.getColorBoundsRect(0xff000000, 0, false)), '(x=0, y=0, w=8, h=8)', 'it reaches all sides');
+  assert.equal(
+    String(halo.getColorBoundsRect(0xff000000, 0, false)),
+    '(x=0, y=0, w=8, h=8)',
+    'the glow reaches all edges of the bitmap',
+  );
   assert.equal(String(halo.generateFilterRect(new Rectangle(3, 3, 2, 2), glow)), '(x=0, y=0, w=8, h=8)');
 });

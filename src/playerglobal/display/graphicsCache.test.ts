@@ -34,8 +34,12 @@ const circle = (g = new Graphics()) => {
   g.drawCircle(50, 50, 50);
   return g;
 };
-/** A shape of a film: a triangle as wide as 10 + 10 · ratio, told to be 99 wide before it is read. */
+/** How often the commands of a shape were parsed. */
 let exports = 0;
+/**
+ * Creates a film's shape: a triangle with the width 10 + 10 · ratio. Until its commands are parsed, its bounds are 99
+ * wide, so that tests can tell whether that has happened.
+ */
 const shape = () =>
   ({
     root: {},
@@ -55,31 +59,39 @@ const shape = () =>
   }) as unknown as ShapeTag;
 const widthOf = (g: Graphics) => g.__getBounds(new Rectangle()).width;
 
-test('a raster outlives moves, turns and small changes of scale', () => {
+test('a raster is reused when the object is moved, rotated or scaled a little', () => {
   const g = circle();
   const first = g.__getCache(object, scaled(2));
   const turned = scaled(2, 300, 40).__rotate(1);
   for (const m of [scaled(2, 70, 80), turned, scaled(1.6), scaled(2.5)]) assert.equal(g.__getCache(object, m), first);
-  assert.equal(g.__getCache(object, new Matrix(0, 0, 1, 2)), null, 'flat');
+  assert.equal(g.__getCache(object, new Matrix(0, 0, 1, 2)), null, 'nothing is drawn of an object without width');
   assert.equal(g.__getCache(object, scaled(2)), first);
-  assert.deepEqual([made.length, made[0]?._width, made[0]?._height], [1, 202, 202], 'a pixel of room on each side');
+  assert.deepEqual(
+    [made.length, made[0]?._width, made[0]?._height],
+    [1, 202, 202],
+    'the bitmap has a margin of one pixel on each side',
+  );
   assert.notEqual(g.__getCache(object, scaled(2.6)), first);
   assert.ok(made[0]?._invalid && made.length === 2);
   g.__getCache(object, scaled(3.9));
-  assert.equal(made.length, 2, 'a texture that fits is used again');
+  assert.equal(made.length, 2, 'a texture that fits is reused');
   const old = g._cache;
   g.lineTo(0, 0);
   assert.notEqual(g.__getCache(object, scaled(3.9)), old);
-  assert.equal(made.length, 2, 'also after a change');
+  assert.equal(made.length, 2, 'the texture is also reused after a change of the drawing');
   assert.equal(g.__getCache(object, scaled(0.005)), null, 'too small to be seen');
   assert.ok(made[1]?._invalid);
   const aslant = g.__getCache(object, turned);
   const upright = g.__getCache(object, scaled(2));
-  assert.notEqual(upright, aslant, 'its straight edges would stay ragged');
+  assert.notEqual(
+    upright,
+    aslant,
+    'an upright object needs a new raster, because the edges of a rotated one are ragged',
+  );
   assert.equal(g.__getCache(object, turned), upright);
 });
 
-test('a film shape is read at the first need; its instances show it until they are written to', () => {
+test("a film's shape is parsed when it is first needed; instances share it until they are changed", () => {
   const tag = shape();
   const root = new Graphics().__fromTag(tag, 0);
   const [a, b] = [Graphics.__clone__lazy(root, new Graphics()), new Graphics()];
@@ -92,7 +104,7 @@ test('a film shape is read at the first need; its instances show it until they a
   assert.deepEqual([a.__getSourceTag(), root.__getSourceTag()], [null, tag]);
 });
 
-test('instances of one shape share a raster, which lives as long as one of them', () => {
+test('instances of a shape share a raster, which is disposed of when the last one stops using it', () => {
   const root = new Graphics().__fromTag(shape(), 0);
   const [a, b, c, mask] = [1, 2, 3, 4].map(() => Graphics.__clone__lazy(root, new Graphics())) as [
     Graphics,
@@ -111,7 +123,7 @@ test('instances of one shape share a raster, which lives as long as one of them'
   assert.ok(made[0]?._invalid);
 });
 
-test('a shape that was drawn for good is not drawn again, at whatever scale', () => {
+test('a shape that was drawn by __drawForGood is used at any scale and never drawn again', () => {
   const root = new Graphics().__fromTag(shape(), 0);
   Graphics.__clone__lazy(root, new Graphics()).__drawForGood(4);
   for (const scale of [1, 20]) {
@@ -127,7 +139,7 @@ test('a shape that was drawn for good is not drawn again, at whatever scale', ()
   );
 });
 
-test('a shape that pulsates keeps a raster for each size, until it rests', () => {
+test('a shape whose scale alternates keeps one raster for each scale, until one is unused for 48 frames', () => {
   const root = new Graphics().__fromTag(shape(), 0);
   const both = [1, 2].map(() => Graphics.__clone__lazy(root, new Graphics()));
   for (const scale of [10, 20, 10, 20, 10, 20])
@@ -139,10 +151,10 @@ test('a shape that pulsates keeps a raster for each size, until it rests', () =>
   assert.deepEqual(invalid(), [false, false]);
   current.frame++;
   clearUnusedCaches();
-  assert.deepEqual(invalid(), [true, false], 'the one in use is for others to clear');
+  assert.deepEqual(invalid(), [true, false], 'only the raster that no drawing uses is disposed of');
 });
 
-test('each ratio of a morph has its picture', () => {
+test('each ratio of a morph shape has its own raster', () => {
   const tag = shape();
   const [start, end] = [0, 1].map((ratio) => new Graphics().__fromTag(tag, ratio)) as [Graphics, Graphics];
   const g = Graphics.__clone__lazy(start, new Graphics());
@@ -150,14 +162,14 @@ test('each ratio of a morph has its picture', () => {
   assert.equal(Graphics.__clone__lazy(start, g).__getCache(object, scaled(10)), first);
   const last = Graphics.__clone__lazy(end, g).__getCache(object, scaled(10));
   assert.notEqual(last, first);
-  assert.equal(g.__getCache(object, scaled(10)), last, 'and keeps it');
+  assert.equal(g.__getCache(object, scaled(10)), last, 'the raster for a ratio is reused');
   assert.deepEqual(
     made.map((b) => b._width),
     [102, 202],
   );
 });
 
-test('a changed bitmap in a fill is found once', () => {
+test('a drawing whose bitmap fill has changed is drawn again once', () => {
   const bitmap = new FakeBitmap(10, 10);
   const g = new Graphics();
   g.beginBitmapFill(bitmap as unknown as BitmapData);
@@ -174,7 +186,7 @@ test('a changed bitmap in a fill is found once', () => {
   assert.equal(bitmap._invalid, false);
 });
 
-test('hits', () => {
+test('hit tests use the exact shape of a rotated drawing, and never hit one without width', () => {
   const at = (m: Matrix) =>
     ({
       __internal: object,
@@ -192,7 +204,7 @@ test('hits', () => {
   assert.equal(g.__hitTest(at(flat), 5, 5, false, flat), false);
 });
 
-test('the resolution of large drawings', () => {
+test('large drawings are rasterised at a lower resolution, depending on their size and the stage quality', () => {
   const scales = (quality: string, ...sizes: number[]) => {
     CacheDisplayObject.setup(1280, 720, quality);
     return sizes.map((size) => CacheDisplayObject.calcQualityScale(size, 1));
@@ -201,12 +213,12 @@ test('the resolution of large drawings', () => {
   assert.deepEqual(scales('low', 400), [0.5]);
   const raster = circle().__getCache(object, scaled(4));
   const fill = raster?.getPartAt(0) as CacheDisplayObjectPartFill;
-  assert.deepEqual([fill.cache?._width, fill.smoothing], [202, true], 'its pixels would show');
+  assert.deepEqual([fill.cache?._width, fill.smoothing], [202, true], 'a raster of low resolution is smoothed');
   assert.deepEqual(scales('high', 400, 3000, 4096 * 20), [1, 0.65, 0.025]);
   const large = circle();
   const widths = ['medium', 'high', 'medium', 'low', 'high'].map((quality) => {
     scales(quality);
     return large.__getCache(object, scaled(4))?.getPartAt(0).getCache()?._width;
   });
-  assert.deepEqual(widths, [303, 303, 303, 202, 404], 'a small step keeps the raster');
+  assert.deepEqual(widths, [303, 303, 303, 202, 404], 'a change of the quality by one step keeps the raster');
 });

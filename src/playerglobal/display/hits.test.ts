@@ -15,7 +15,7 @@ let stage: FakeStage;
 beforeEach(() => {
   stage = FakeStage.start();
 });
-/** Fills its box, 10 × 10, at `x`. */
+/** Names an object, places it at `x` and draws a square of 10 × 10 pixels in it. */
 const filled = <T extends Shape | Sprite>(object: T, name: string, x = 0): T => {
   object.name = name;
   object.x = x;
@@ -30,14 +30,16 @@ const sprite = (name: string, ...children: DisplayObject[]): Sprite => {
   return s;
 };
 const namesOf = (list: DisplayObject[]): string => list.map((o) => o.__name).join(' ');
-/** Who is found on the way to the target, which comes last. */
+/**
+ * Returns the names of the objects that receive mouse events at a point: the ancestors of the target, then the target.
+ */
 const search = (x: number, y = 5): string => {
   const found: DisplayObject[] = [];
   stage.__internal.__hitTest(x, y, true, found, Search.MOUSE, stage.__internal);
   return namesOf(found.filter((o) => (o as object) !== stage));
 };
 
-test('who takes the mouse', () => {
+test('mouseEnabled, mouseChildren and visible decide which object receives mouse events', () => {
   const below = filled(new Sprite(), 'below');
   const child = filled(new Sprite(), 'child');
   const parent = sprite('parent', child);
@@ -61,7 +63,7 @@ test('who takes the mouse', () => {
   assert.equal(search(50), '');
 });
 
-test('who takes the mouse in the place of its children has their form, that of labels too', () => {
+test('an object that receives the mouse events of its children is hit where they are, including text fields', () => {
   const text = new TextField();
   text.mouseEnabled = false;
   const label = sprite('label', text);
@@ -70,8 +72,8 @@ test('who takes the mouse in the place of its children has their form, that of l
   const below = filled(new Sprite(), 'below');
   stage.addChild(below);
   stage.addChild(box);
-  assert.equal(search(5), 'below', 'the label alone is no obstacle');
-  assert.ok(box.hitTestPoint(5, 5), 'though it lies there');
+  assert.equal(search(5), 'below', 'a label with the mouse disabled lets clicks through');
+  assert.ok(box.hitTestPoint(5, 5), 'hitTestPoint counts the label nevertheless');
   box.mouseChildren = false;
   assert.equal(search(5), 'box');
   const button = new SimpleButton(label);
@@ -85,7 +87,7 @@ test('who takes the mouse in the place of its children has their form, that of l
   assert.equal(search(50), 'below');
 });
 
-test('a plain shape lets the mouse through to its neighbours', () => {
+test('a Shape lets the mouse through to its siblings below, or else passes it to its parent', () => {
   const button = filled(new Sprite(), 'button');
   stage.addChild(sprite('group', button, filled(new Shape(), 'picture'), filled(new Shape(), 'wide', 5)));
   assert.deepEqual([search(5), search(12)], ['group button', 'group']);
@@ -102,7 +104,7 @@ test('masks and scroll rectangles cut off what can be hit', () => {
   assert.deepEqual([search(5), search(25)], ['', 'group wide']);
   mask.mask = filled(new Shape(), 'outer', 24);
   group.mask = mask;
-  assert.deepEqual([search(22), search(25)], ['', 'group wide'], 'what cuts the mask');
+  assert.deepEqual([search(22), search(25)], ['', 'group wide'], 'the mask of the mask counts, too');
   group.mask = null;
   group.scrollRect = new Rectangle(10, 0, 10, 10);
   assert.deepEqual(
@@ -110,10 +112,10 @@ test('masks and scroll rectangles cut off what can be hit', () => {
     ['', 'group wide', 'group wide', ''],
   );
   group.scaleX = 0;
-  assert.equal(search(0), '', 'nothing lies in a flat object');
+  assert.equal(search(0), '', 'an object scaled to no width is never hit');
 });
 
-test('a hit area stands in for the sprite', () => {
+test('a sprite with a hitArea is hit there instead of at its own content', () => {
   const picture = filled(new Sprite(), 'picture');
   const area = filled(new Sprite(), 'area', 30);
   area.visible = false;
@@ -126,12 +128,12 @@ test('a hit area stands in for the sprite', () => {
   inner.hitArea.visible = false;
   inner.addChild(inner.hitArea);
   button.addChild(inner);
-  assert.equal(search(120), 'button inner', 'who has one of its own is found as ever');
+  assert.equal(search(120), 'button inner', 'a child with its own hit area is still hit there');
   const text = new TextField();
   text.name = 'text';
   text.x = 200;
   button.addChild(text);
-  assert.equal(search(205), 'button text', 'so is a text');
+  assert.equal(search(205), 'button text', 'a text field inside the sprite is still hit');
   const other = sprite('other');
   other.hitArea = area;
   assert.deepEqual([button.hitArea, search(35)], [null, '']);
@@ -141,10 +143,10 @@ test('a hit area stands in for the sprite', () => {
   frame.mouseEnabled = false;
   pin.hitArea = frame;
   stage.addChild(frame);
-  assert.equal(search(305), 'pin', 'an area may hold its sprite');
+  assert.equal(search(305), 'pin', 'the hit area may be the parent of the sprite');
 });
 
-test('points and boxes', () => {
+test('hitTestPoint, getObjectsUnderPoint and hitTestObject', () => {
   const left = filled(new Sprite(), 'left');
   const right = filled(new Sprite(), 'right', 8);
   const shape = filled(new Shape(), 'shape');
@@ -164,6 +166,6 @@ test('points and boxes', () => {
   right.x = 9000;
   left.scaleX = 9999;
   stage.validate();
-  assert.equal(left.hitTestObject(right), false, 'one is on the canvas, the other not');
+  assert.equal(left.hitTestObject(right), false, 'one of the objects is outside of the canvas');
   assert.equal(left.hitTestObject(filled(new Sprite(), 'free')), false);
 });
