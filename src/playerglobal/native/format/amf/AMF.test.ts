@@ -230,7 +230,7 @@ test('reading damaged data ends soon, mostly with an error', () => {
     ['a', 1],
   ]);
   const long = read('08 01 FF FF FF 00 01 31 05 00 06 6C 65 6E 67 74 68 00 41 70 00 00 00 00 00 00 00 00 09', 0) as [];
-  assert.ok(long.length < 100, 'the excessive length that the data state is ignored');
+  assert.ok(long.length < 100, 'an excessive length in the data is ignored');
   assert.equal((read(hex(new Array(5), 0), 0) as []).length, 5);
 
   const whole = write({ a: [1, 2.5, 'text'], b: { a: new Date(0), b: 'text' }, c: new ByteArray() }).__bytes;
@@ -243,7 +243,7 @@ test('reading damaged data ends soon, mostly with an error', () => {
       try {
         readBytes(damaged);
       } catch (e) {
-        assert.ok(e instanceof Error, 'damaged data cause only errors of type Error');
+        assert.ok(e instanceof Error, 'whatever is thrown is an Error');
       }
     }
 });

@@ -10,8 +10,8 @@ import { elementsOf, isPlain, MAX_DEPTH, type Members, setMember, TOO_DEEP } fro
 import { encoder, readText } from './text';
 
 /**
- * The data state the length of an array apart from its elements. An array that is read gets at most this many empty
- * places after its last element, because damaged data can state any length.
+ * The length of an array is stored apart from its elements, and can be larger than these need. When an array is read,
+ * it gets at most this many empty places at its end, because damaged data can contain any length.
  */
 const MAX_EMPTY_PLACES = 64;
 

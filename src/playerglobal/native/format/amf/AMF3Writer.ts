@@ -19,7 +19,7 @@ import { encoder } from './text';
 
 /** The largest number that is written as an integer. Larger ones are written as doubles. */
 const MAX_INTEGER = 2 ** 28 - 2;
-/** The length up to which ASCII text is written without TextEncoder. */
+/** The length up to which ASCII text is written without TextEncoder, which is slow for short texts. */
 const MAX_SHORT_LENGTH = 64;
 
 /** Writes one AMF3 value. Repeated strings, objects and class descriptions ("traits") are written as references. */

@@ -320,7 +320,7 @@ test('each of 10,000 damaged films is either read or causes an error, in less th
   for (let i = 0; i < 10_000; i++) {
     const damaged = good.__bytes.slice(0, random(20) ? good.length : random(good.length));
     for (let n = random(6); n >= 0; n--) damaged[random(damaged.length)] = random(2) ? 0xff : random(256);
-    const start = process.cpuUsage(); // not the time of day, because other processes may slow this one down
+    const start = process.cpuUsage(); // CPU time, because other processes may slow this one down
     try {
       readAll(new SWF(new ByteArray().__fromArrayBuffer(damaged)));
     } catch (e) {

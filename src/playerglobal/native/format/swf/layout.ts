@@ -93,7 +93,7 @@ export interface Maker<R extends Row, Made> {
 export function operations(row: Row) {
   type Bag = Record<string, unknown>;
   return {
-    start(target: object): void {
+    initialise(target: object): void {
       for (const [name, field] of row) (target as Bag)[name] = field.initial();
     },
     read(target: object, data: SWFData, end: uint): void {
@@ -125,10 +125,10 @@ export function recordOf<const R extends Row>(
   row: R,
   text: (record: Fields<R>) => string,
 ): Maker<R, MadeRecord<R>> {
-  const { start, read, write, copy, set } = operations(row);
+  const { initialise, read, write, copy, set } = operations(row);
   const c = class {
     constructor(data: SWFData | null = null) {
-      start(this);
+      initialise(this);
       if (data) this.parse(data);
     }
     static create(...values: unknown[]): object {

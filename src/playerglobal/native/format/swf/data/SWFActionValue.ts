@@ -66,7 +66,7 @@ export class SWFActionValue {
   register: uint = 0;
   boolean = false;
   integer: uint = 0;
-  /** An index into the constant pool. */
+  /** An index into the script's constant pool, a list of strings. */
   constant: uint = 0;
   constructor(data: SWFData | null = null) {
     if (data) this.parse(data);

@@ -5,7 +5,7 @@ import { NumberUtils } from '../utils/NumberUtils';
 
 /** A rectangle of a film. `xmin` to `ymax` are in twips, the inherited properties in pixels. */
 export class SWFRectangle extends Rectangle {
-  // The initial values are the frame size of a new film, 550 x 400 pixels.
+  // The initial values are the frame of a new film: 11000 x 8000 twips, or 550 x 400 pixels.
   xmin: int = 0;
   xmax: int = 11000;
   ymin: int = 0;

@@ -27,7 +27,7 @@ const FLAGS = [
   ['hasInPoint', 1],
 ] as const;
 
-/** How an event sound is played. `publish` sets the flags of all values other than 0. */
+/** How a sound that a frame or a button starts is played. `publish` sets the flags of all values other than 0. */
 export class SWFSoundInfo {
   syncStop = false;
   syncNoMultiple = false;

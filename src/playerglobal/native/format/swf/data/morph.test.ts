@@ -63,7 +63,7 @@ test('the edges of two drawings are interpolated', () => {
     const edges = interpolateRecords(ring(100), ring(300), ratio) as ReturnType<typeof straight>[];
     const widthAfter = (count: number) => edges.slice(0, count).reduce((x, { deltaX }) => x + deltaX, 0);
     assert.equal(widthAfter(100), 0);
-    assert.ok(Math.abs(widthAfter(50) + 200 + 400 * ratio) <= 1, `half way round: ${widthAfter(50)}`);
+    assert.ok(Math.abs(widthAfter(50) + 200 + 400 * ratio) <= 1, `after half of the outline, x is ${widthAfter(50)}`);
   }
   // the result ends where the shorter drawing ends
   assert.deepEqual(texts(interpolateRecords([straight(2, 0), straight(3, 0), end], [straight(7, 0), end], 1)), [

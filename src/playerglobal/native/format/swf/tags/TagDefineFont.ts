@@ -30,9 +30,9 @@ export class TagDefineFont extends Tag implements IDefinitionTag {
     else this.__publishGlyphs(data, this.glyphShapeTable.length, false);
   }
   /**
-   * Writes the offsets of all shapes, relative to the first offset, then the shapes. Glyphs without a shape are empty.
-   * If `withCodes` is true, also writes the offset of the character codes, and uses 32-bit offsets where 16 bits aren't
-   * enough.
+   * Writes the offsets of all shapes, counted from the start of these offsets, then the shapes. Glyphs without a shape
+   * are empty. If `withCodes` is true, also writes the offset of the character codes, and uses 32-bit offsets where 16
+   * bits aren't enough.
    */
   __publishGlyphs(data: SWFData, glyphs: uint, withCodes: boolean): { wideOffsets: boolean } {
     const shapes = new SWFData();

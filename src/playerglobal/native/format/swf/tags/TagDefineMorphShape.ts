@@ -27,7 +27,7 @@ export class TagDefineMorphShape extends TagWithLazyBody implements ShapeTag, ID
   endEdges: SWFShape | null = null;
   _morphFillStyles: SWFMorphFillStyle[] = [];
   _morphLineStyles: SWFMorphLineStyle[] = [];
-  /** The interpolated drawings by ratio, shared by all objects created from this tag. */
+  /** The interpolated drawings by ratio (0: start, 1: end), shared by all objects created from this tag. */
   graphics: Map<number, Graphics> | null = null;
   /** Holds the interpolated shape during an export. */
   readonly _shape: SWFShape = new SWFShape();

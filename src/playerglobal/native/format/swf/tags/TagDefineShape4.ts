@@ -13,7 +13,7 @@ const FLAGS = [
 /** A drawing whose lines can have caps, joints and fills. */
 export class TagDefineShape4 extends TagDefineShape3 {
   static override readonly TYPE: uint = 83;
-  edgeBounds: SWFRectangle = SWFRectangle.__empty(); // without the width of lines
+  edgeBounds: SWFRectangle = SWFRectangle.__empty(); // in contrast to `shapeBounds`, without the width of lines
   flags: uint = 0;
 
   override __parseHead(data: SWFData): void {

@@ -27,12 +27,12 @@ export function tagOf<const R extends Row>(
   row: R,
   text: (tag: Fields<R>, indent: uint) => string = () => '',
 ): TagMaker<R> {
-  const { start, read, write, copy, set } = operations(row);
+  const { initialise, read, write, copy, set } = operations(row);
   const c = class extends Tag {
     static readonly TYPE = type;
     constructor() {
       super();
-      start(this);
+      initialise(this);
     }
     static create(...values: unknown[]): Tag {
       return set(new c(), values);

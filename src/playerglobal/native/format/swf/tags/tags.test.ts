@@ -90,7 +90,7 @@ test('a sound made from an MP3 file does not contain the ID3 tags of the file', 
   );
   assert.deepEqual([...tag.soundData.__bytes.subarray(0, 4), tag.soundData.length], [0, 0, 0xff, 0xf3, 2 + 2 * 208]);
   tag.clone().soundData.clear();
-  assert.equal(tag.soundData.length, 2 + 2 * 208, 'a copy has bytes of its own');
+  assert.equal(tag.soundData.length, 2 + 2 * 208, 'clearing the bytes of a copy does not change the original');
   assert.throws(() => TagDefineSound.createWithMP3(5, mp3(1)), { message: 'Unsupported sampling rate: 24000 Hz' });
   assert.throws(() => TagDefineSound.createWithMP3(5, new ByteArray()), { message: 'No MP3 data.' });
 });

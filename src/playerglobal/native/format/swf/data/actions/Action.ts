@@ -48,7 +48,7 @@ export interface ActionFormat {
   readonly row: ReturnType<typeof operations> | null;
   /** Returns the text that follows the name in `toString`. null: no text follows. */
   readonly dump: ((action: never, indent: uint) => string) | null;
-  /** Returns the text of the instruction in `toBytecode`. */
+  /** Returns the instruction as assembler code. */
   readonly line: (action: never, indent: uint, context: ActionExecutionContext) => string;
 }
 
@@ -76,7 +76,7 @@ export class Action implements IAction {
     public length: uint = 0,
     public pos: uint = 0,
   ) {
-    this.__format?.row?.start(this);
+    this.__format?.row?.initialise(this);
   }
   get lengthWithHeader(): uint {
     return this.length + (this.code < FIRST_WITH_BODY ? 1 : 3);

@@ -132,7 +132,7 @@ export interface ActionOwner {
   /** The number of branches whose target is an instruction in `actions`. Branches to the end aren't counted. */
   labelCount: uint;
 }
-/** Adds the accessors `actions` and `labelCount` to a class. They forward to its `__code`. */
+/** Adds the accessors `actions` and `labelCount` to a class. They forward to the `ActionList` in `__code`. */
 export function addActions(owner: { readonly prototype: ActionOwner }): void {
   for (const key of ['actions', 'labelCount'] as const)
     Object.defineProperty(owner.prototype, key, {

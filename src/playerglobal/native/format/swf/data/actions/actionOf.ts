@@ -7,7 +7,7 @@ import type { ActionExecutionContext } from './ActionExecutionContext';
 export interface Texts<T> {
   /** Returns the text that follows the name in `toString`. */
   dump(action: T, indent: uint): string;
-  /** Returns the text of the instruction in `toBytecode`. */
+  /** Returns the instruction as assembler code. */
   line(action: T, indent: uint, context: ActionExecutionContext): string;
 }
 type ActionMaker<R extends Row> = (new (

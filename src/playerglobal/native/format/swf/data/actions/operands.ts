@@ -10,7 +10,7 @@ import { SWFActionValue } from '../SWFActionValue';
 import { Action, type ActionFormat, BranchTarget, IActionBranch } from './Action';
 import { actionOf, formatOf } from './actionOf';
 
-// The types of fields in `layout.ts` throw an error if a number is too large. These here truncate it.
+// These types of fields truncate numbers that are too large, unlike those of `layout.ts`, which throw an error.
 const UI8: Field<uint> = { ...STRICT_UI8, write: (data, value) => data.writeUI8(value) };
 const UI16: Field<uint> = { ...STRICT_UI16, write: (data, value) => data.writeUI16(value) };
 const SI16: Field<number> = { ...UI16, read: (data) => data.readSI16() };
