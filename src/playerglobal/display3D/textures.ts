@@ -42,8 +42,8 @@ export class Texture extends TextureBase<WTexture> {
     this.__native.uploadFromByteArray(strict(data, ByteArray), uint(byteArrayOffset), uint(miplevel));
   }
   /**
-   * Uploads a texture in the ATF format and ignores other data. `async` only has the effect that "textureReady" is
-   * dispatched after the upload.
+   * Uploads a texture file in the ATF format. Does nothing if `data` has another format. `async`: true also dispatches
+   * "textureReady" afterwards; the upload itself is always synchronous.
    */
   uploadCompressedTextureFromByteArray(data: ByteArray, byteArrayOffset: uint, async = false): void {
     uploadATF(this.__native, strict(data, ByteArray) as ByteArray, uint(byteArrayOffset));

@@ -45,12 +45,15 @@ const BLOCKS = new Map<int, readonly Blocks[]>([
     ],
   ],
 ]);
-/** The format numbers of files whose mipmap levels are encoded pictures, such as JPEG XR, instead. */
+/** The format numbers of ATF files that contain an encoded picture for each mipmap level, such as JPEG XR. */
 const PICTURES: readonly int[] = [0, 1];
-/** Files contain data in the format ETC2 from this version on. */
+/** ATF files contain data in the format ETC2 from this version on. */
 const FIRST_VERSION_WITH_ETC2 = 3;
 
-/** Uploads a texture in the ATF format, with its mipmap levels. Ignores other data. */
+/**
+ * Uploads a texture file in the ATF format, with its mipmap levels. `offset`: where the file begins in `bytes`. Does
+ * nothing if there is no such file.
+ */
 export function uploadATF(texture: WTexture, bytes: ByteArray, offset: uint): void {
   const content = bytes.__bytes;
   bytes.position = offset;

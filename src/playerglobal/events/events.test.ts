@@ -102,7 +102,7 @@ test('`toString` prints the fields, and `clone` copies the constructor arguments
   }
 });
 
-test('only some events also copy fields that are no constructor arguments', () => {
+test('only some events also clone fields that the constructor does not set', () => {
   const mouse = new MouseEvent('x');
   mouse.movementX = 5;
   mouse.isRelatedObjectInaccessible = true;

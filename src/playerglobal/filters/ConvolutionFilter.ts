@@ -21,8 +21,8 @@ const countBefore = (size: int): int => Math.max(0, Math.trunc((size + 1) / 2 - 
 
 const programs = new Map<string, string>();
 /**
- * Returns the shader code for a kernel size. `isClamped`: see `clamp`. `isStraight`: colours are calculated without
- * their alpha, which remains unchanged.
+ * Returns the shader code for a kernel size. `isClamped`: pixels outside of the picture have the colour of its nearest
+ * edge. `isStraight`: colours are calculated without their alpha, which remains unchanged.
  */
 function programFor(columns: int, rows: int, isClamped: boolean, isStraight: boolean): string {
   const key = [columns, rows, isClamped, isStraight].join();

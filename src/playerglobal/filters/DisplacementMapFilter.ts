@@ -16,7 +16,7 @@ const program = (color: string): string => `
 precision highp float;
 uniform sampler2D fs0; uniform sampler2D fs1; varying vec2 uv;
 uniform vec4 fc0; // (uv + xy) * zw converts texture coordinates of the picture to those of the map
-uniform vec4 fc1; // which part of its texture is used by the map (xy: width, height) and by the picture (zw), 0 to 1
+uniform vec4 fc1; // the fraction of the texture's width and height that is used: for the map (xy), for the picture (zw)
 uniform vec4 fc2; // colour outside of the picture
 uniform vec4 fc3; uniform vec4 fc4; // how far each channel of the map moves a pixel along x (fc3) and y (fc4)
 uniform vec4 fc5; // half a pixel of the picture (xy) and of the map (zw), to keep samples within the used parts

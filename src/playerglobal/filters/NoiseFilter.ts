@@ -23,8 +23,9 @@ const constants = new Float32Array(8);
 /** Replaces each pixel by a random colour. The same seed always creates the same picture. */
 export class NoiseFilter extends BitmapFilter {
   randomSeed: int;
-  /** The lowest and the highest random value, from 0 to 255. */
+  /** The lowest random value, from 0 to 255. */
   low: uint;
+  /** The highest random value, from 0 to 255. */
   high: uint;
   /** The colour values that are random, as a combination of `BitmapDataChannel` flags. */
   channelOptions: uint;

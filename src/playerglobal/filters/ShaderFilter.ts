@@ -19,7 +19,7 @@ const MAX_INPUTS = 3;
 /** Draws a picture with a custom shader, using the current values of its parameters. */
 export class ShaderFilter extends BitmapFilter {
   shader: Shader | null;
-  /** These four extensions are stored, but have no effect. */
+  // these four values are stored, but have no effect
   bottomExtension = 0;
   leftExtension = 0;
   rightExtension = 0;

@@ -64,7 +64,7 @@ function smooth(maxRadius: number, baseRadius: number, order: int, count: int, i
   return kernel(maxRadius, baseRadius, distances, upTo(count).map(weightOf));
 }
 
-/** The kernels for low quality, by radius. */
+/** The kernels for low quality, sorted by radius. */
 const LOW = [
   COPY,
   box(3, 3, 1, 1.2),
@@ -79,7 +79,7 @@ const LOW = [
   box(70, 29, 13),
   box(100000, 47, 18),
 ];
-/** The kernels for medium and high quality, by radius. */
+/** The kernels for medium and high quality, sorted by radius. */
 const MEDIUM_AND_HIGH = [
   COPY,
   smooth(2, 1.9, 8, 1),

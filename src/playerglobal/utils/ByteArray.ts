@@ -287,8 +287,8 @@ export class ByteArray implements IDataInput, IDataOutput {
     if (size < 0 || from + size > source._length) throw new ASRangeError('The supplied index is out of bounds.', 2006);
     const at = size ? this.__beforeWrite(size) : undefined;
     if (at === undefined) return;
-    // must be read after `__beforeWrite`, which replaces the memory if a buffer is copied into itself
     const start = source.__start + from;
+    // `source.__storage.bytes` must not be read earlier: if a buffer is copied into itself, `__beforeWrite` replaces it
     this.__storage.bytes.set(source.__storage.bytes.subarray(start, start + size), this.__start + at);
   }
   /** Reads `count` bytes into another buffer, at its index `offset`. `count`: 0 reads all remaining bytes. */
@@ -460,7 +460,7 @@ export class ByteArray implements IDataInput, IDataOutput {
     return block.slice(begin, end);
   }
 
-  /** `flag`: true prevents that the buffer allocates more memory than it needs. Useful if the final length is known. */
+  /** `flag`: true keeps the buffer from allocating more memory than it needs. Useful if the final length is known. */
   __fixed(flag: boolean): this {
     this._fixed = flag;
     return this;

@@ -176,7 +176,7 @@ export class WContext3D {
   get backBufferHeight(): int {
     return this.__backBufferHeight;
   }
-  /** Size of the current render target: a texture or the back buffer. */
+  /** The width of the render target in pixels. */
   get targetWidth(): int {
     return this.__renderToTexture ? this.__renderToTexture.__width : this.__backBufferWidth;
   }

@@ -11,7 +11,7 @@ import type { GL } from './WContext3DStateCache';
 interface Uniform {
   readonly constants: ProgramConstants;
   readonly firstRegister: int;
-  /** The register after the last one. */
+  /** The register after the last one that the uniform uses. */
   readonly endRegister: int;
   /** Sends the current value to WebGL. */
   readonly send: () => void;

@@ -32,7 +32,7 @@ export class WVertexBuffer3D {
     this.context.__stateCache.bindArrayBuffer(this.__id);
     this.__gl.bufferData(this.__gl.ARRAY_BUFFER, data, this.__usage);
   }
-  /** Uploads `numVertices` vertices of `values`, from `startVertex` on, to the start of the buffer. */
+  /** Replaces the content by `numVertices` vertices of `values`, from the vertex `startVertex` on. */
   uploadFromVector(values: ArrayLike<number> | null, startVertex: int, numVertices: int): void {
     if (!values) return;
     const data = new Float32Array(numVertices * this.__vertexSize);
@@ -40,7 +40,7 @@ export class WVertexBuffer3D {
     for (let i = 0; i < data.length; i++) data[i] = values[start + i] as number;
     this.uploadFromTypedArray(data);
   }
-  /** Uploads vertices from bytes, which are read as little-endian, whatever their `endian` says. */
+  /** Like `uploadFromVector`, but for bytes. They are read as little-endian, whatever `bytes.endian` says. */
   uploadFromByteArray(bytes: ByteArray | null, byteOffset: uint, startVertex: int, numVertices: int): void {
     if (!bytes) return;
     const start = byteOffset + startVertex * this.__stride;

@@ -8,8 +8,8 @@ interface Operation {
   /** A name for the opcode, which is added to the GLSL code as a comment. */
   readonly comment: string;
   /**
-   * Returns the GLSL expression for the operands, which are source 1 and source 2. For matrix opcodes, the registers
-   * after source 2 follow. The number of parameters determines how many operands are read.
+   * Returns the GLSL expression that computes the result. The first two parameters are the operands of the opcode. For
+   * matrix opcodes, the next parameters are the registers after the second operand, which hold the other rows.
    */
   readonly text: (a: string, ...b: string[]) => string;
   /** Mask of the components that are read. Undefined: those that are written. */
