@@ -5,7 +5,7 @@ import { bench } from '../tools/testing/bench';
 
 const COUNT = 10_000;
 
-/** A minimal class with the same functions: a view, a position and automatic growth. */
+/** The class that `ByteArray` is compared with. It only has a view, a position and a buffer that grows. */
 class Plain {
   view = new DataView(new ArrayBuffer(4096));
   position = 0;
@@ -51,8 +51,8 @@ class Plain {
   }
 }
 /**
- * The benchmarks alternate between two buffers of each kind. The browser would treat a single buffer as a constant, which
- * is faster than in a real page with many buffers.
+ * The benchmarks alternate between two buffers of each kind. The browser would treat a single buffer as a constant,
+ * which is faster than in a real page with many buffers.
  */
 const buffers = [new ByteArray(), new ByteArray()];
 const plains = [new Plain(), new Plain()];
@@ -69,7 +69,7 @@ function emptied(): ByteArray {
   bytes.length = 1;
   return bytes;
 }
-/** A view that never grows. It shows the time that the host itself takes. */
+/** A view that never grows. Writing to it directly shows the time that the browser's own functions take. */
 const fixed = { view: new DataView(new ArrayBuffer(COUNT * 13)), position: 0 };
 
 bench(
@@ -164,7 +164,7 @@ bench(
 );
 
 await startCodec();
-/** Half text and half numbers, as in films and saved games. */
+/** A mixture of text and numbers, as in films and saved games. */
 const content = new ByteArray();
 for (let i = 0; content.length < 1_000_000; i++) {
   content.writeUTFBytes(`<item id="${i}" name="piece ${(i * 7919) % 1000}"/>`);

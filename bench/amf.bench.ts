@@ -48,4 +48,4 @@ bench(`write a save of ${stored.length} bytes (JSON: ${json.length})`, {
   AMF: write,
   JSON: () => JSON.stringify(save),
 });
-bench('read it', { AMF: read, JSON: () => JSON.parse(json) });
+bench('read the save', { AMF: read, JSON: () => JSON.parse(json) });

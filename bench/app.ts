@@ -51,18 +51,20 @@ export async function until(isThere: () => unknown): Promise<void> {
  */
 export async function openApp(width: number, height: number, pixelRatio = 1): Promise<void> {
   Object.assign(holder, { width, height });
-  holder.srcdoc = `<!doctype html><head><script>devicePixelRatio = ${pixelRatio}</script><script src="/main.js"></script></head><body style="margin:0;height:100vh">`;
+  const scripts = `<script>devicePixelRatio = ${pixelRatio}</script><script src="/main.js"></script>`;
+  holder.srcdoc = `<!doctype html><head>${scripts}</head><body style="margin:0;height:100vh">`;
   document.body.replaceChildren(holder);
   await until(() => film()?.currentLabel === 'loader');
   await until(() => app().com.brindlewick.buildingDestructor.LevelData.ALLLEVELS.length);
 }
 /**
- * Stops the app's own frames, so that only `step` runs them, and turns off drawing. Without a graphics card, waiting
- * for the pictures would take up to a hundred times as long as the script.
+ * Stops the app's own frames, so that only `step` runs them, and turns off drawing. Without a graphics card, drawing
+ * would take up to a hundred times as long as the script.
  */
 export async function halt(): Promise<void> {
   app().requestAnimationFrame = () => 0;
   await pause(100);
   Object.assign(app().WebGL2RenderingContext.prototype, { drawElements() {}, clear() {} });
 }
+/** Runs one frame of the app. */
 export const step = (): void => stage()?.__frames.__run(1);

@@ -3,7 +3,9 @@ import { bench, longest } from '../tools/testing/bench';
 import { app, battle, film, halt, main, openApp, step, until } from './app';
 
 const LEVEL = 17;
+/** The centre of the level's powder tower, in pixels of the map. */
 const TOWER = { x: 2000, y: 800 };
+/** The number of frames that are measured while the tower collapses. */
 const COLLAPSE = 100;
 /** The number of frames for which the benchmark stays on each screen, as a quick player would. */
 const LOOK = 60;
@@ -24,7 +26,8 @@ async function open(): Promise<void> {
   main().level = LEVEL;
   battle().benchMarked = true; // otherwise the app may open the options on a slow machine, which pauses the battle
 }
-function look(): void {
+/** Moves the camera to the powder tower. */
+function showTower(): void {
   battle().focusOnNextLiveMan = false;
   const { gameContainer: camera } = battle();
   if (!camera) return;
@@ -44,11 +47,11 @@ function play(): void {
 function reopen(): void {
   main().initGame();
   while (main().generatingLevel) main().update();
-  look();
+  showTower();
 }
 
-/** Ignites a barrel on the ground floor of the tower. */
-function light(): void {
+/** Ignites the barrels on the two lowest floors of the tower. */
+function igniteBarrels(): void {
   for (const tile of battle().dynamicObjects)
     if (tile.kind === 'object' && Math.abs(tile.x - TOWER.x + 50) < 120 && tile.y > 900 && tile.power === 10)
       tile.applyDamage(1);
@@ -82,7 +85,7 @@ longest('the longest frame of the first ten seconds (aim: 16 ms)', async functio
     step();
   }
   for (let i = 0; i < LOOK; i++) play();
-  film()?.pleaseWaitMessage?.gotoAndPlay(2); // as the button "TO BATTLE" does
+  film()?.pleaseWaitMessage?.gotoAndPlay(2); // closes the introduction, as the button "TO BATTLE" does
   for (let i = 0; i < 240; i++) {
     yield;
     if (i === 100) battle().deployNewUnit(0);
@@ -90,7 +93,7 @@ longest('the longest frame of the first ten seconds (aim: 16 ms)', async functio
   }
 });
 longest("the longest frame of a rocket's blast (aim: 16 ms)", async function* () {
-  look();
+  showTower();
   play();
   fireRocket();
   for (let i = 0; i < 60; i++) {
@@ -101,7 +104,7 @@ longest("the longest frame of a rocket's blast (aim: 16 ms)", async function* ()
 longest("the longest frame of the powder tower's end (aim: 16 ms)", async function* () {
   reopen();
   play();
-  light();
+  igniteBarrels();
   for (let i = 0; i < COLLAPSE; i++) {
     yield;
     play();
@@ -118,7 +121,7 @@ function enter(name: string): boolean {
 bench('a frame at rest (aim: 1 ms)', {
   ours() {
     enter('rest');
-    look();
+    showTower();
     play();
   },
 });
@@ -142,7 +145,7 @@ bench(`${COLLAPSE} frames of the powder tower's end, and the building of the lev
   ours() {
     reopen();
     play();
-    light();
+    igniteBarrels();
     for (let i = 0; i < COLLAPSE; i++) play();
   },
 });

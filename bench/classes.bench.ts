@@ -39,7 +39,7 @@ class OwnHeavy extends Own {
 class Shown {
   declare tag: number;
   constructor() {
-    // biome-ignore lint/correctness/noConstructorReturn: derived constructors must receive the returned object as `this`
+    // biome-ignore lint/correctness/noConstructorReturn: derived constructors receive the returned object as `this`
     return awaited(this, new.target);
   }
   static {

@@ -23,8 +23,9 @@ interface Scene {
   readonly count: number;
   /** The interval between moving objects: with 10, every tenth object moves. */
   readonly step: number;
-  /** Each picture is inside a clip of its own, and the clip moves. */
+  /** If true, each picture is inside a clip of its own, and the clip moves instead of the picture. */
   readonly inClips?: boolean;
+  /** If true, the container of all objects moves, too. */
   readonly scrolls?: boolean;
 }
 const tintOf = (i: number) => 0x808080 + ((i * 7919) & 0x7f7f7f);

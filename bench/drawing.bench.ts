@@ -1,5 +1,5 @@
-// Compares drawings that change in each frame: rotating stars, each an object on a stage. Ours are painted within the
-// measured time. pixi.js only creates triangles, which the GPU paints later.
+// Compares drawings that change in each frame: rotating stars, each an object on a stage. Our stage paints them within
+// the measured time. pixi.js only creates triangles, which the GPU paints later.
 import { Graphics as PixiGraphics } from 'pixi.js';
 import { Shape } from '../src/playerglobal/display/Shape';
 import { bench } from '../tools/testing/bench';

@@ -8,11 +8,12 @@ import { TagShowFrame } from '../src/playerglobal/native/format/swf/tags/timelin
 import { ByteArray } from '../src/playerglobal/utils/ByteArray';
 import { bench, size } from '../tools/testing/bench';
 
-// the same numbers as in the game's film
+// the film of the benchmark has about as many sprites and placements as the game's film
 const SPRITES = 1126;
 const PLACEMENTS = 41_500;
-/** Characters in a sprite, of which two move in each frame. */
+/** The number of characters in a sprite. */
 const DEPTHS = 7;
+/** The number of characters that move in each frame of a sprite. */
 const MOVING = 2;
 
 function makeSprite(characterId: number, placements: number): TagDefineSprite {
@@ -46,11 +47,13 @@ function makeFilm(): ByteArray {
 }
 const bytes = makeFilm();
 
+/** The tag code of sprites. */
 const SPRITE = 39;
+/** The length of the film's header, in bytes. */
 const HEADER = 21;
 /**
- * The minimum that any reader must do: go from one tag header to the next. With `deep`, this includes the tags inside
- * sprites.
+ * Goes from one tag header to the next, which is the least that any reader must do, and returns the number of tags. If
+ * `deep`, this includes the tags inside sprites.
  */
 function walk(deep: boolean): number {
   const content = bytes.__bytes;
@@ -68,7 +71,7 @@ function walk(deep: boolean): number {
   }
   return tags;
 }
-/** Opens the film and reads what is needed to play each sprite to its end. */
+/** Opens the film and reads the objects in each frame of each sprite. */
 function playAll(): SWF {
   const film = new SWF(bytes);
   for (const tag of film._tags)
@@ -79,12 +82,12 @@ function playAll(): SWF {
 const name = `a film of ${SPRITES} sprites with ${PLACEMENTS} placements`;
 bench(`open ${name}`, {
   SWF: () => new SWF(bytes),
-  'a bare walk over its headers': () => walk(false),
-  'the same into its sprites': () => walk(true),
+  'only going over its tag headers': () => walk(false),
+  'also over those in its sprites': () => walk(true),
 });
 bench('open it and read every frame of every sprite', {
   SWF: playAll,
-  'a bare walk over all headers': () => walk(true),
+  'only going over all tag headers': () => walk(true),
 });
 size(`memory of ${name}, per placement`, PLACEMENTS, () => new SWF(bytes));
 size('with every frame of every sprite read', PLACEMENTS, playAll);

@@ -17,13 +17,16 @@ Object.assign(document.body.style, { margin: '0', width: `${WIDTH}px`, height: `
 application.show = () => {};
 const stage = new Stage(Sprite, WIDTH, HEIGHT, null, { parent: document.body });
 
-/** The number of steps of each branch: 5 branches, 2 on each of these, and 1 on each of those. */
+/**
+ * Each branch's number of line segments: 50 for the 5 branches of a bolt, 25 for the 10 that grow out of these, and 12
+ * for the 10 smallest.
+ */
 const BRANCHES = [...Array(5).fill(50), ...Array(10).fill(25), ...Array(10).fill(12)];
 interface Pen {
   moveTo(x: number, y: number): void;
   lineTo(x: number, y: number): void;
 }
-/** A line that is displaced by two strips of noise. */
+/** A jagged line. Two strips of noise displace its points. */
 class Bolt {
   readonly jitter: BitmapData;
   readonly wave: BitmapData;
@@ -76,7 +79,8 @@ const pixel = new Uint8Array(4);
 const frame = () => {
   update();
   stage.__frames.__run(1);
-  gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel); // otherwise the GPU's queue fills up, which slows down the script
+  // waits for the GPU; otherwise, its queue would fill up and slow down the script
+  gl.readPixels(0, 0, 1, 1, gl.RGBA, gl.UNSIGNED_BYTE, pixel);
 };
 
 const page = canvas(WIDTH, HEIGHT);

@@ -1,5 +1,5 @@
-// Compares matrices with gl-matrix. Each call handles a thousand, as a single operation takes less time than the loop
-// around it.
+// Compares matrices with gl-matrix. Each measured call handles a thousand matrices, as a single operation takes less
+// time than the loop around it.
 import { mat2d, mat4, vec2 } from 'gl-matrix';
 import { Matrix } from '../src/playerglobal/geom/Matrix';
 import { Matrix3D } from '../src/playerglobal/geom/Matrix3D';

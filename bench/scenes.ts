@@ -1,5 +1,5 @@
-// Shared by the benchmarks of whole frames: a stage of ours and one of pixi.js. Both send everything to the GPU, but
-// drawing is turned off. Without a graphics card it would take most of the time.
+// Shared by the benchmarks of whole frames: a stage of ours and one of pixi.js. Both send all data to the GPU, but the
+// calls that draw do nothing. Without a graphics card, these would take most of the time.
 import { Container, WebGLRenderer } from 'pixi.js';
 import type { Stage } from '../src/playerglobal/display/Stage';
 import { current, scope } from '../src/playerglobal/native/now';
@@ -13,8 +13,8 @@ const WAIT_EVERY = 8;
 const pixel = new Uint8Array(4);
 
 /**
- * Turns off drawing. The returned function must be called after each frame. It keeps the GPU's queue from filling up,
- * which would slow down the script.
+ * Turns off drawing in a context. The returned function must be called after each frame. It keeps the GPU's queue from
+ * filling up, which would slow down the script.
  */
 function leaveUndrawn(gl: WebGLRenderingContext | WebGL2RenderingContext): () => void {
   gl.clear = () => {};
@@ -53,8 +53,8 @@ export async function startPixi(): Promise<{ stage: Container; draw: () => void 
   return { stage, draw };
 }
 /**
- * Returns a function that calls `start` once and draws a frame with each call. The first frame takes as long as
- * hundreds of others.
+ * Returns a function that draws a frame with each call. The first call also runs `start` and takes as long as hundreds
+ * of others, but isn't measured: it is part of the benchmark's warm-up.
  */
 export function later(start: () => (() => void) | Promise<() => void>): () => void | Promise<void> {
   let frame: (() => void) | null = null;

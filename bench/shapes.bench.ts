@@ -13,9 +13,10 @@ import type { SWF } from '../src/playerglobal/native/format/swf/SWF';
 import { SWFData } from '../src/playerglobal/native/format/swf/SWFData';
 import { bench } from '../tools/testing/bench';
 
-// as in the game's film: each shape has 12 paths with 8 edges, and each path is a group of its own
 const SHAPES = 100;
+/** The number of paths in a shape. Each has 8 edges. Shapes of the game's film have about as many edges. */
 const PATHS = 12;
+/** The version of the shape tag, which is DefineShape3. */
 const LEVEL = 3;
 
 let seed = 1;
@@ -58,9 +59,10 @@ const decoded = stored.map(decode);
 
 bench(`decode ${SHAPES} shapes`, {
   SWFShapeWithStyle: () => stored.map(decode),
-  'a bare walk over their bits'() {
+  'only going over their records'() {
     for (const data of stored) {
-      data.position = 1 + PATHS * 5 + 1; // the position after the styles
+      // skips the number of fill styles (1 byte), the fill styles (5 bytes each) and the number of line styles (1 byte)
+      data.position = 1 + PATHS * 5 + 1;
       SWFShape.skip(data);
     }
   },

@@ -37,7 +37,7 @@ function frames(labels: readonly Label[], change: Change, draw: () => void): () 
     for (let i = count % 10; i < labels.length; i += 10) change(labels[i] as Label, i, count);
     draw();
   };
-  for (let i = 0; i < 100; i++) frame(); // the first frames fill all caches
+  for (let i = 0; i < 100; i++) frame(); // fills all caches before the measurement
   return frame;
 }
 async function ours(change: Change): Promise<() => void> {
@@ -73,5 +73,5 @@ async function pixi(change: Change): Promise<() => void> {
   return frames(labels, change, draw);
 }
 
-bench('500 labels, 50 change', { ours: later(() => ours(write)), 'pixi.js': later(() => pixi(write)) }, 0.8);
-bench('where 50 move', { ours: later(() => ours(move)), 'pixi.js': later(() => pixi(move)) }, 0.8);
+bench('500 labels, of which 50 change', { ours: later(() => ours(write)), 'pixi.js': later(() => pixi(write)) }, 0.8);
+bench('500 labels, of which 50 move', { ours: later(() => ours(move)), 'pixi.js': later(() => pixi(move)) }, 0.8);

@@ -5,7 +5,7 @@ import { bench } from '../tools/testing/bench';
 type List = { [index: number]: number; length: number; push(value: number): number; pop(): number | undefined };
 const COUNT = 1000;
 const make = { Vector: () => new Vector$Number() as List, Array: () => [] as List };
-// other kinds are used first, so that the shared code isn't optimised for a single one
+// uses other types of vectors first; otherwise, the browser would optimise the shared code for `Vector$Number` alone
 for (const type of [Vector$int, Vector$String]) type.create(1, 2, 3).slice(1).concat(type.create(4)).pop();
 
 function push(list: List): List {

@@ -5,7 +5,8 @@ const COLUMNS = 100;
 const LAYERS = 6;
 const column = (layer: number, x: number): string =>
   Array.from({ length: 23 }, (_, y) => (y > 15 ? (x + y + layer) % 9 : 0)).join(',');
-let text = `<level_data><level_size data="${COLUMNS},23"/><ground_info groundtype="2" ground1y="363.1" ground2y="288.1"/>`;
+let text = `<level_data><level_size data="${COLUMNS},23"/>`;
+text += '<ground_info groundtype="2" ground1y="363.1" ground2y="288.1"/>';
 for (let layer = 0; layer < LAYERS; layer++)
   for (let x = 0; x < COLUMNS; x++) text += `<layer_${layer}_${x} data="${column(layer, x)}"/>`;
 text += '</level_data>';
@@ -24,20 +25,24 @@ const parseDocument = () => new DOMParser().parseFromString(text, 'text/xml');
 
 const level = new XML(text);
 const document = parseDocument();
-// a copy has no cached results yet
+// reads a new copy with each call, because an object that has been read before answers from its caches
 bench(
   'read a level of 100 columns',
   { ours: () => queryXML(level.copy()), querySelectorAll: () => queryDocument(document) },
   1,
 );
-bench('read it again', { ours: () => queryXML(level), querySelectorAll: () => queryDocument(document) }, 1);
-bench('parse it', { ours: () => new XML(text), DOMParser: parseDocument });
 bench(
-  'parse and read',
+  'read a level that has been read before',
+  { ours: () => queryXML(level), querySelectorAll: () => queryDocument(document) },
+  1,
+);
+bench('parse a level', { ours: () => new XML(text), DOMParser: parseDocument });
+bench(
+  'parse and read a level',
   { ours: () => queryXML(new XML(text)), 'DOMParser and querySelectorAll': () => queryDocument(parseDocument()) },
   1,
 );
-bench('print it', {
+bench('print a level', {
   ours: () => level.toXMLString(),
   XMLSerializer: () => new XMLSerializer().serializeToString(document),
 });
