@@ -1,4 +1,5 @@
-/** Both builds against the Box2D 2.0 behaviour that players of the game would notice, and against worked numbers. */
+// Tests both builds of the physics module: the behaviour of Box2D 2.0 that players of the game would notice, and
+// motions that were calculated by hand.
 
 import assert from 'node:assert/strict';
 import { createHash } from 'node:crypto';
@@ -8,7 +9,7 @@ import * as b2 from './box2d';
 import asm from './dist/box2d.asm.js';
 import wasm from './dist/box2d.wasm';
 
-let module: b2.Exports; // seen here only to measure its memory
+let module: b2.Exports; // only needed to measure its memory
 runInThisContext(asm);
 const builds: [string, b2.SecondBuild][] = [
   [
@@ -20,6 +21,7 @@ const builds: [string, b2.SecondBuild][] = [
   ['second build', Reflect.get(globalThis, 'box2dSecondBuild')],
 ];
 
+/** The game's time step in seconds (`DT`), the side of a block in metres (`S`), and half of that (`H`). */
 const DT = 1 / 18,
   S = 40 / 35,
   H = S / 2,
@@ -93,7 +95,7 @@ function make(gravity = 15) {
   };
   return { w, log, add, box, circle, join, run, floor: () => add(0, H + 0.5, box(60, 0.5, { friction: 1 }), 0) };
 }
-/** Bodies by the numbers they were made with: a failed comparison would print whole worlds. */
+/** Returns the ids of bodies as text. If bodies themselves were compared, a failed test would print whole worlds. */
 const ids = (...l: (b2.b2Body | null)[]) => l.map((b) => b?.id).join();
 const others = (b: b2.b2Body) => {
   const l: b2.b2Body[] = [];
@@ -112,7 +114,7 @@ for (const [name, start] of builds)
       return module;
     });
 
-    await t.test('worked numbers: fall, landing, mass, slope, momentum', () => {
+    await t.test('a fall, a landing, the mass, a slope and the momentum match calculated values', () => {
       {
         const { add, run } = make(),
           b = add(0, 0, 0.5);
@@ -121,7 +123,7 @@ for (const [name, start] of builds)
         near(b.GetPosition().y, (15 / 324) * 171);
       }
       {
-        // the manual's first example
+        // the falling box of the first example in Box2D's manual
         const { add, box, run } = make(-10);
         add(0, -10, box(50, 10), 0);
         const b = add(0, 4, box(1, 1, { friction: 0.3 }), 1);
@@ -142,7 +144,7 @@ for (const [name, start] of builds)
         [0.45, true],
         [0.55, false],
       ] as const) {
-        // tan(26.6 degrees) = 0.5
+        // on this slope, boxes slide if their friction is less than its tangent, which is 0.5
         const { add, box, run } = make(),
           a = Math.atan(0.5),
           b = add(0, -0.5, box(0.5, 0.5, { friction }), 1);
@@ -164,7 +166,7 @@ for (const [name, start] of builds)
       }
     });
 
-    await t.test('1: joints with equal limits are soft', () => {
+    await t.test('joints that allow no rotation still bend under long beams', () => {
       const beam = (length: number) => {
         const { add, join, run } = make(),
           l = Array.from({ length: length + 1 }, (_, i) => add(i * S, 0, H, i ? 20 : 0));
@@ -180,7 +182,7 @@ for (const [name, start] of builds)
       const [two, four, six] = [beam(2), beam(4), beam(6)];
       assert.ok(
         two < 2 && four > 8 && four < 15 && six > 16,
-        `two blocks hold, four wear, six crack: ${two} ${four} ${six}`,
+        `joints of beams with 2, 4 and 6 free blocks bend by ${two}, ${four} and ${six} degrees`,
       );
       const { add, join, run } = make(),
         hinge = join(add(0, 0, H, 0), add(S, 0, H), 0.3);
@@ -188,7 +190,7 @@ for (const [name, start] of builds)
       near(hinge.GetJointAngle(), 0.3, 0.06);
     });
 
-    await t.test('2: without mass a body stands and keeps its velocity', () => {
+    await t.test("a body without mass doesn't move, but keeps its velocity", () => {
       const { add, run } = make(),
         b = add(0, 0, H);
       b.SetLinearVelocity(V(3, 0));
@@ -201,7 +203,7 @@ for (const [name, start] of builds)
       near(b.GetPosition().x, 3);
     });
 
-    await t.test('3: blocks side by side leave each other alone; a joined tower is soon asleep', () => {
+    await t.test("blocks side by side don't push each other away, and towers soon fall asleep", () => {
       {
         const { add, run } = make(0),
           l = Array.from({ length: 25 }, (_, i) => add((i % 5) * S, Math.floor(i / 5) * S, H));
@@ -219,11 +221,12 @@ for (const [name, start] of builds)
         if (i < 9) join(b, l[i + 3]!);
         if (i < 3) join(b, ground);
       });
+      // damps the blocks by their number of joints, like the game
       for (const b of l) {
         let n = 0;
         for (let e = b.m_jointList; e; e = e.next) n++;
         b.m_linearDamping = b.m_angularDamping = n > 3 ? 4 : n === 3 ? 2 : 0;
-      } // as the game damps them
+      }
       let n = 0;
       for (; n < 60 && l.some((b) => !b.IsSleeping()); n++) run(1);
       assert.ok(n <= 15, `asleep after ${n} steps`);
@@ -235,7 +238,7 @@ for (const [name, start] of builds)
         [1, 10],
         [3, 5],
       ] as const) {
-        // loose blocks stand too
+        // towers without joints
         const { add, run, floor } = make();
         floor();
         const l = Array.from({ length: w * h }, (_, i) => add((i % w) * S, -Math.floor(i / w) * S, H));
@@ -247,7 +250,7 @@ for (const [name, start] of builds)
       }
     });
 
-    await t.test('4: a shape added later leaves the mass alone', () => {
+    await t.test("adding a shape to a body doesn't change its mass until that is calculated again", () => {
       const { add, circle } = make(),
         b = add(0, 0, circle(0.2), 5),
         m = b.GetMass();
@@ -257,17 +260,18 @@ for (const [name, start] of builds)
       assert.ok(b.GetMass() > 2 * m);
     });
 
-    await t.test('5: contact lists hold the admitted pairs whose boxes overlap', () => {
+    await t.test('contact lists contain bodies whose boxes overlap, unless filters or joints exclude them', () => {
       const { add, circle, join, box, w } = make(),
         ball = add(0, 0, circle(1)),
         corner = add(1.7, 1.7, 0.75),
         side = add(0, -1 - H, H),
         far = add(-1.5, 0, 0.45);
-      assert.equal(others(ball), ids(side, corner)); // the corner meets only the ball's box; the side touches it by a line; 5 cm are too far
+      // `corner` only overlaps the ball's bounding box, `side` touches that box, and `far` is 5 cm away from it
+      assert.equal(others(ball), ids(side, corner));
       assert.equal(others(far), '');
       const a = add(20, 0, H, 0),
         b = add(20 + S, 0, H, 0);
-      assert.equal(others(a), ''); // both static
+      assert.equal(others(a), ''); // static bodies don't collide with each other
       b.m_shapeList!.m_density = 20;
       b.SetMassFromShapes();
       assert.equal(others(a), ids(b));
@@ -318,7 +322,7 @@ for (const [name, start] of builds)
       );
     });
 
-    await t.test('6: sensors report points and stop nothing', () => {
+    await t.test('sensors report contact points, but stop no body', () => {
       const { add, circle, run, log } = make(0),
         s = add(5, 0, circle(1, { isSensor: true }), 0),
         b = add(0, 0, circle(0.2));
@@ -330,7 +334,7 @@ for (const [name, start] of builds)
       assert.ok([log.adds[0]!.a, log.adds[0]!.b].includes(s));
     });
 
-    await t.test('7: one Add for each new point, with the bodies as they met', () => {
+    await t.test('`Add` is called once for each new contact point, before the impact changes the velocities', () => {
       const { add, run, log, floor, w } = make();
       floor();
       const b = add(0, -3, H);
@@ -338,12 +342,12 @@ for (const [name, start] of builds)
       assert.equal(log.adds.length, 2);
       assert.ok(log.persists > 10 && log.impulse > 0);
       for (const p of log.adds) {
-        assert.ok(p.speed > 8 && p.fall > 8, 'before the blow');
+        assert.ok(p.speed > 8 && p.fall > 8, 'the velocity is the one before the impact');
         near(p.y, H, 0.05);
       }
       w.DestroyBody(b);
       assert.equal(log.removes, 2);
-      // The listener may not change the world; its errors come out of Step.
+      // during a step, the listener can't change the world; `Step` throws the listener's errors
       const c = add(0, 0, H);
       w.SetContactListener(
         new (class extends b2.b2ContactListener {
@@ -358,7 +362,7 @@ for (const [name, start] of builds)
       run(3);
     });
 
-    await t.test('8: a pair stays solid or not as it began', () => {
+    await t.test("changing a shape's sensor flag or filter doesn't affect bodies that it touches already", () => {
       const { add, run, floor } = make();
       floor();
       const stands = add(0, 0, H),
@@ -370,10 +374,10 @@ for (const [name, start] of builds)
       run(36);
       near(stands.GetPosition().y, 0, 0.02);
       near(filtered.GetPosition().y, 0, 0.02);
-      assert.ok(air.GetPosition().y > 10, 'what dies in the air falls through');
+      assert.ok(air.GetPosition().y > 10, 'a block that becomes a sensor in the air falls through the floor');
     });
 
-    await t.test('9, 10: damping takes c dt of the speed; shots fly up to 200 m/s and hit thin walls', () => {
+    await t.test('bodies are damped, fly at up to 200 m/s, and fast shots hit thin walls', () => {
       {
         const { add, run } = make(0),
           b = add(0, 0, H);
@@ -403,7 +407,7 @@ for (const [name, start] of builds)
       }
     });
 
-    await t.test('frozen outside the world, or by the game', () => {
+    await t.test('bodies are frozen once they leave the world, or while their flag is set', () => {
       const { add, run } = make(),
         out = add(0, 140, H),
         held = add(0, 0, H);
@@ -418,7 +422,7 @@ for (const [name, start] of builds)
       assert.ok(held.GetPosition().y > 0);
     });
 
-    await t.test('rays, points, lists and removed bodies', () => {
+    await t.test('ray casts, point tests, lists of bodies and joints, and calls on destroyed bodies', () => {
       const { w, add, circle, join } = make(),
         a = add(3, 0, 0.5, 0),
         b = add(6, 0, circle(0.5)),
@@ -447,12 +451,12 @@ for (const [name, start] of builds)
       b.SetMassFromShapes();
       b.WakeUp();
       w.DestroyBody(b);
-      add(7, 7, 1); // calls on a removed body do no harm
+      add(7, 7, 1); // has the same id as `b`, but doesn't affect it
       assert.deepEqual([position.x, b.GetAngle(), b.m_contactList], [6, 0, null]);
       assert.throws(() => b.CreateShape(circle(1)), /destroyed/);
     });
 
-    await t.test('a wall under fire falls the same way every time', () => {
+    await t.test('the same shot always makes a wall fall in the same way', () => {
       const battle = () => {
         const { add, circle, join, run, floor } = make();
         floor();
@@ -463,7 +467,7 @@ for (const [name, start] of builds)
         run(100);
         assert.ok(
           wall.some((b) => Math.abs(b.GetAngle()) > 0.5),
-          'it falls',
+          'a block of the wall has tilted',
         );
         const places = wall.flatMap((b) => [b.GetPosition().x, b.GetPosition().y, b.GetAngle()]);
         return createHash('sha1').update(Float64Array.from(places)).digest('hex');
@@ -471,10 +475,10 @@ for (const [name, start] of builds)
       const first = battle();
       assert.equal(battle(), first);
       seen ??= first;
-      assert.equal(first, seen, 'both builds agree');
+      assert.equal(first, seen, 'both builds give the same result');
     });
 
-    await t.test('ten battles later no more memory is in use, and a step leaves no rubbish', () => {
+    await t.test("ten further battles don't increase the memory use, and steps leave no garbage", () => {
       const battle = (i: number) => {
         const { w, add, join, run, floor } = make();
         floor();

@@ -31,7 +31,7 @@ export type Exports = Readonly<Record<Call, (...values: number[]) => number>> & 
   readonly memory: { readonly buffer: ArrayBuffer };
   _initialize?(): void;
 };
-/** The function that box2d.asm.js defines. */
+/** The function that box2d.asm.js defines. It returns the same functions as the WebAssembly module. */
 export type SecondBuild = (imports: object) => Exports;
 
 /** The module's memory, as 64-bit floats, 32-bit integers and 16-bit integers. */
@@ -72,8 +72,6 @@ export async function startBox2D(source: WebAssembly.Module | SecondBuild): Prom
   updateHeap();
   module.setBaumgarte(b2Settings.b2_contactBaumgarte);
 }
-
-// Vectors
 
 export class b2Vec2 {
   constructor(
@@ -151,7 +149,7 @@ export class b2Math {
 export class b2Settings {
   static readonly b2_pi = Math.PI;
   static readonly b2_maxPolygonVertices = 8;
-  /** The limit of 2.0. This module has none. */
+  /** The largest number of shapes in a world of Box2D 2.0. This module has no such limit. */
   static readonly b2_maxProxies = 2048;
   static readonly b2_linearSlop = 0.005;
   static readonly b2_timeToSleep = 0.5;
@@ -165,8 +163,6 @@ export class b2Settings {
     module?.setBaumgarte(value);
   }
 }
-
-// Definitions
 
 export class b2AABB {
   lowerBound = new b2Vec2();
@@ -279,8 +275,10 @@ export class b2RevoluteJointDef extends b2JointDef {
   }
 }
 
-// Bodies. `BODY` has the offsets of the fields of Box2D's b2Body, in units of 64 bits (native/glue.cpp checks them).
-
+/**
+ * Where the fields of Box2D's b2Body are in its memory, in units of 64 bits, and where they end. native/glue.cpp checks
+ * these offsets.
+ */
 const BODY = {
   position: 2,
   sin: 4,
@@ -344,7 +342,9 @@ export interface b2ContactEdge {
 export interface b2Contact {
   readonly m_shape1: b2Shape;
   readonly m_shape2: b2Shape;
+  /** False if one of the shapes was a sensor when they met. */
   readonly solid: boolean;
+  /** The number of points at which the shapes touch. */
   readonly points: number;
 }
 export class b2JointEdge {
@@ -369,10 +369,14 @@ export class b2Body {
   m_prev: b2Body | null = null;
   m_next: b2Body | null = null;
   readonly m_xf: b2XForm = new BodyXForm(this);
-  /** @internal The address in the module; 0 once the body has been destroyed. */ address = 0;
-  /** @internal */ at = 0;
-  /** The fields of a destroyed body, as they were at its end. */ private last: Heap | null = null;
-  /** @internal The memory that contains the fields. */ get heap(): Heap {
+  /** @internal The body's address in the module's memory; 0 once the body has been destroyed. */
+  address = 0;
+  /** @internal The index of the body's first field in `heap.f`. */
+  at = 0;
+  /** A copy of the body's fields, made when it was destroyed; null until then. */
+  private last: Heap | null = null;
+  /** @internal The memory that contains the body's fields. */
+  get heap(): Heap {
     return this.last ?? heap;
   }
   private readonly velocity: b2Vec2 = new BodyVector(this, BODY.velocity);
@@ -407,13 +411,14 @@ export class b2Body {
       );
     this.at = this.address >> 3;
   }
-  /** @internal */ num(field: number): number {
+  /** @internal Returns the value of a field, which is one of `BODY`. */
+  num(field: number): number {
     return this.heap.f[this.at + field]!;
   }
   private put(field: number, value: number): void {
     this.heap.f[this.at + field] = value;
   }
-  /** The module, or null if it can't change this body: during a step, and once the body has been destroyed. */
+  /** The module, or null if this body can't be changed: during a step, and once the body has been destroyed. */
   private get module(): Exports | null {
     return this.address && !this.m_world.m_lock ? this.m_world.use() : null;
   }
@@ -515,7 +520,7 @@ export class b2Body {
   GetInertia(): number {
     return this.num(BODY.I);
   }
-  /** Mass 0 makes the body static. It keeps its velocity. */
+  /** Mass 0 makes the body static. It then keeps its velocity, but doesn't move. */
   SetMass(m: b2MassData): void {
     this.module?.setMass(this.address, m.mass, m.center.x, m.center.y, m.I);
   }
@@ -529,7 +534,7 @@ export class b2Body {
     return !this.IsStatic();
   }
 
-  // Box2D 2.4 has a flag for awake bodies, 2.0 one for sleeping bodies.
+  // In Box2D 2.4, the bit of `e_sleepFlag` is set for awake bodies, in 2.0 for sleeping bodies. So it is inverted here.
   get m_flags(): number {
     return this.heap.s[4 * this.at + 2]! ^ b2Body.e_sleepFlag;
   }
@@ -593,7 +598,10 @@ export class b2Body {
   GetJointList(): b2JointEdge | null {
     return this.m_jointList;
   }
-  /** The current contacts of the body: pairs of shapes whose bounding boxes overlap and whose filters allow a collision. */
+  /**
+   * The current contacts of the body: pairs of shapes whose bounding boxes overlap and whose filters allow a
+   * collision.
+   */
   get m_contactList(): b2ContactEdge | null {
     let next: b2ContactEdge | null = null;
     if (!this.address) return next;
@@ -618,7 +626,10 @@ export class b2Body {
   GetContactList(): b2ContactEdge | null {
     return this.m_contactList;
   }
-  /** Not in 2.0. Fills `into` with the other bodies of the contact list and returns their number, without creating objects. */
+  /**
+   * Fills `into` with the other bodies of the contact list and returns their number. Box2D 2.0 doesn't have this
+   * function, which is faster than the list because it creates no objects.
+   */
   GetTouching(into: b2Body[]): number {
     into.length = 0;
     if (!this.address) return 0;
@@ -672,8 +683,10 @@ export class b2Body {
   }
 }
 
-// Shapes. `SHAPE` has the offsets of the fields of Box2D's b2Fixture: from `category` to `sensor` in units of 16 bits, all others of 64 bits.
-
+/**
+ * Where the fields of Box2D's b2Fixture are in its memory, and where they end. `category`, `mask`, `group` and `sensor`
+ * are in units of 16 bits, all others in units of 64 bits.
+ */
 const SHAPE = {
   density: 0,
   friction: 3,
@@ -707,12 +720,17 @@ class ShapeFilter extends b2FilterData {
 export class b2Shape {
   m_next: b2Shape | null;
   m_userData: unknown;
-  /** @internal */ readonly id: number;
+  /** @internal */
+  readonly id: number;
   private filter: ShapeFilter | null = null;
-  /** @internal */ address: number; /** @internal */
+  /** @internal The shape's address in the module's memory; 0 once the shape has been destroyed. */
+  address: number;
+  /** @internal The index of the shape's first field in `heap.f`. */
   at: number;
+  /** A copy of the shape's fields, made when it was destroyed; null until then. */
   private last: Heap | null = null;
-  /** @internal */ get heap(): Heap {
+  /** @internal The memory that contains the shape's fields. */
+  get heap(): Heap {
     return this.last ?? heap;
   }
 
@@ -848,15 +866,17 @@ export class b2Shape {
     m.center.Set(f[at + 1], f[at + 2]);
     m.I = f[at + 3]!;
   }
-  /** @internal */ end(): void {
+  /** @internal Called when the shape is destroyed. Its fields keep their last values. */
+  end(): void {
     this.last = view(heap.f.slice(this.at, this.at + SHAPE.end).buffer);
     this.at = this.address = 0;
   }
 }
 
-// Joints
-
-/** A revolute joint, which is the only kind. It connects a point of one body with a point of the other, and can limit the angle. */
+/**
+ * A revolute joint, which is the only kind. It connects a point of one body with a point of the other, and can limit
+ * the angle between them.
+ */
 export class b2Joint {
   readonly m_body1: b2Body;
   readonly m_body2: b2Body;
@@ -866,7 +886,8 @@ export class b2Joint {
   private readonly anchor2: b2Vec2;
   private readonly reference: number;
   private readonly edges: [b2JointEdge, b2JointEdge];
-  /** @internal */ address: number;
+  /** @internal The joint's address in the module's memory; 0 once the joint has been destroyed. */
+  address: number;
   /** @internal Use `b2World.CreateJoint`. */
   constructor(d: b2RevoluteJointDef, m: Exports) {
     const a = d.localAnchor1.Copy(),
@@ -920,7 +941,8 @@ export class b2Joint {
   GetUserData(): unknown {
     return this.m_userData;
   }
-  /** @internal */ end(): void {
+  /** @internal Called when the joint is destroyed. Removes it from the lists of both bodies. */
+  end(): void {
     for (const e of this.edges) {
       if (e.prev) e.prev.next = e.next;
       else this.opposite(e).m_jointList = e.next;
@@ -931,7 +953,8 @@ export class b2Joint {
 }
 export { b2Joint as b2RevoluteJoint };
 
-// Contacts for the listener. All calls reuse the same objects: copy what you want to keep.
+// The classes of the values that contact listeners receive. All calls reuse the same two objects, so copy what you want
+// to keep.
 
 export class b2ContactID {
   key = 0;
@@ -966,11 +989,10 @@ export class b2ContactListener {
 }
 const point = new b2ContactPoint(),
   result = new b2ContactResult();
+/** The number of 64-bit floats with which the module describes one contact event. */
 const EVENT = 13;
 
-// The world
-
-/** Objects by the ids that the module has for them. */
+/** The bodies or shapes of a world by their ids. The module names objects by these ids. */
 class Table<T> {
   readonly at: (T | null)[] = [];
   private readonly unused: number[] = [];
@@ -992,9 +1014,13 @@ export class b2World {
   m_bodyList: b2Body | null = null;
   m_bodyCount = 0;
   m_contactListener: b2ContactListener | null = null;
-  /** @internal */ address: number; /** @internal */
-  readonly bodies = new Table<b2Body>(); /** @internal */
+  /** @internal The world's address in the module's memory; 0 once the world has been destroyed. */
+  address: number;
+  /** @internal */
+  readonly bodies = new Table<b2Body>();
+  /** @internal */
   readonly shapes = new Table<b2Shape>();
+  /** An error that the listener has thrown. `Step` throws it once the module has completed the step. */
   private failure: { error: unknown } | null = null;
 
   constructor(
@@ -1009,8 +1035,8 @@ export class b2World {
     dropped?.register(this, () => destroyWorld(address), this);
   }
   /**
-   * Not in 2.0. Frees the world and everything in it at once. A world whose bodies have all been destroyed uses hardly
-   * any memory, so it can also just be dropped.
+   * Frees the world and everything in it at once. Box2D 2.0 doesn't have this function. A world whose bodies have all
+   * been destroyed uses hardly any memory, so it can also just be dropped.
    */
   Destroy(): void {
     if (this.m_lock || !this.address) return;
@@ -1019,7 +1045,8 @@ export class b2World {
     module.destroyWorld(this.address);
     this.address = 0;
   }
-  /** @internal */ use(): Exports {
+  /** @internal Returns the module, whose events go to this world's listener from now on. */
+  use(): Exports {
     active = this;
     return module;
   }
@@ -1028,6 +1055,7 @@ export class b2World {
     this.m_contactListener = listener;
     this.listen();
   }
+  /** Tells the module which events the listener overrides. The flags are those of `Event` in native/glue.cpp. */
   private listen(): void {
     const l = this.m_contactListener,
       none = b2ContactListener.prototype;
@@ -1094,10 +1122,13 @@ export class b2World {
       }
     } catch (error) {
       this.failure = { error };
-    } // `Step` throws it at the end
+    }
   }
 
-  /** @internal Returns the module for the creation of an object with these bodies. Throws during a step, or if one of them has been destroyed. */
+  /**
+   * @internal Returns the module, so that a shape or joint of these bodies can be created. Throws during a step, or if
+   * one of the bodies has been destroyed.
+   */
   change(...bodies: b2Body[]): Exports {
     if (this.m_lock) throw new Error('nothing can be made during a step');
     if (!bodies.every((b) => b.address)) throw new Error('the body has been destroyed');
