@@ -1,6 +1,7 @@
-// `npm run bench`: measures our speed in relation to named peers. `npm run bench -- matrix` runs the files of bench/ with this word in their name.
-// The measure is the processor time of the page's main thread, which other programs hardly change. Only work that mostly
-// waits is measured by the clock.
+// `npm run bench`: measures our speed in relation to other libraries. `npm run bench -- matrix` only runs the files of
+// bench/ that have this word in their name.
+// The measure is the processor time of the page's main thread, which other programs hardly change. Only work that
+// mostly waits is measured by the clock.
 // A benchmark has several functions that do the same work. They are timed in turns, in a new page where no earlier work
 // can have slowed one of them. The result is the median of three pages.
 import fs from 'node:fs';
@@ -14,8 +15,12 @@ const { bundle, pageModules } = await import('./bundle.mjs');
 const { serve } = await import('./testing/server.mjs');
 
 const PAGES = 3;
+/** How often each function is timed in a page. Slow ones are only timed 3 times. The shortest time counts. */
 const ROUNDS = 7;
-/** The minimum duration of a round, in ms. The browser reports processor time in steps, so shorter rounds would be inaccurate. */
+/**
+ * The minimum duration of a round, in ms. The browser reports processor time in steps, so shorter rounds would be
+ * inaccurate.
+ */
 const ROUND = 30;
 /**
  * Before code is timed, it runs until it hasn't become a tenth faster for this time, in ms. The browser optimises
@@ -50,7 +55,7 @@ if (files.some((f) => /^(start|battle|memory)\./.test(f)))
 const server = await serve(out);
 
 const least = (list) => Math.min(...list);
-const middle = (list) => [...list].sort((a, b) => a - b)[list.length >> 1];
+const median = (list) => [...list].sort((a, b) => a - b)[list.length >> 1];
 
 /** Waits for `work`. If that fails or hangs, ends the command and with it the browser. */
 async function watch(file, name, work) {
@@ -77,16 +82,16 @@ async function time(page, processorTime, { index, keys, waits }) {
     await page.evaluate((args) => globalThis.__runFunction(...args), [index, key, calls]);
     return (await timer()) - before;
   };
-  const asking = [];
-  for (let i = 0; i < 5; i++) asking.push(await run(null, 1));
-  const fixed = least(asking);
+  const emptyRuns = [];
+  for (let i = 0; i < 5; i++) emptyRuns.push(await run(null, 1));
+  const overhead = least(emptyRuns);
   const functions = [];
   for (const key of keys) {
     let calls = 1;
     let best = Number.POSITIVE_INFINITY;
     const end = performance.now() + LONGEST_WARM_UP;
     for (let spent = 0; spent < WARM_UP && performance.now() < end; ) {
-      const took = (await run(key, calls)) - fixed;
+      const took = (await run(key, calls)) - overhead;
       const isFaster = took / calls < 0.9 * best;
       if (isFaster) best = took / calls;
       spent = isFaster ? 0 : spent + Math.max(took, 0);
@@ -97,10 +102,11 @@ async function time(page, processorTime, { index, keys, waits }) {
   }
   const rounds = waits || functions.every(({ calls }) => calls === 1) ? 3 : ROUNDS;
   for (let round = 0; round < rounds; round++)
-    for (const entry of functions) entry.times.push(((await run(entry.key, entry.calls)) - fixed) / entry.calls);
+    for (const entry of functions) entry.times.push(((await run(entry.key, entry.calls)) - overhead) / entry.calls);
   return Object.fromEntries(functions.map(({ key, times }) => [key, Math.max(least(times), 1e-6)]));
 }
 
+/** Returns the processor time of the longest step of a run, in ms. */
 async function findLongest(page, processorTime, run) {
   const step = () => page.evaluate((index) => globalThis.__takeStep(index), run);
   let found = 0;
@@ -117,9 +123,9 @@ function report({ name, keys: [ours, ...peers], aim }, pages) {
   const ratios = peers.map((peer) => {
     const found = pages.map((times) => times[ours] / times[peer]);
     const spread = `${least(found).toFixed(2)} to ${Math.max(...found).toFixed(2)}`;
-    return `${middle(found).toFixed(2)} × ${peer} (${inWords(middle(pages.map((times) => times[peer])))}; ${spread})`;
+    return `${median(found).toFixed(2)} × ${peer} (${inWords(median(pages.map((times) => times[peer])))}; ${spread})`;
   });
-  const own = inWords(middle(pages.map((times) => times[ours])));
+  const own = inWords(median(pages.map((times) => times[ours])));
   return `${name}: ${own}${ratios.length ? ` = ${ratios.join(', ')}` : ''}${aim ? `; aim: at most ${aim}` : ''}`;
 }
 
@@ -140,7 +146,7 @@ async function open(browser, file) {
   return { page, timer };
 }
 
-/** Runs the benchmarks of a file once, in a new browser. */
+/** Runs the benchmarks of a file once, in a new browser, and returns all results. */
 async function measure(file) {
   const browser = await playwright.chromium.launch({
     executablePath: chromium(),
@@ -179,7 +185,7 @@ for (const file of files) {
   for (const [k, name] of runs.entries()) {
     const found = pages.map(({ longest }) => longest[k]);
     const spread = `${least(found).toFixed(1)} to ${Math.max(...found).toFixed(1)}`;
-    console.log(`  ${name}: ${inWords(middle(found))} (${spread})`);
+    console.log(`  ${name}: ${inWords(median(found))} (${spread})`);
   }
   for (const line of sizes) console.log(`  ${line}`);
 }

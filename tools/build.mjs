@@ -1,10 +1,11 @@
-// Builds the app. `npm run build` writes the release into dist/; tools/start.mjs serves the same page during development.
+// Builds the app. `npm run build` writes the release into dist/; tools/start.mjs serves the same page during
+// development.
 import fs from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { packages } from './setup.mjs';
 
-/** How the tag of the first script begins in app/index.html. */
+/** The beginning of the first script tag in app/index.html. Builds insert further tags in front of it. */
 export const FIRST_SCRIPT = '    <script src="early.js"';
 const FONTS = 'node_modules/@expo-google-fonts';
 /** The licences of fonts and sounds. */
@@ -12,11 +13,17 @@ const assetLicences = () => [
   ...fs.readdirSync(FONTS).map((font) => `${FONTS}/${font}/LICENSE_FONT`),
   'assets/sounds/licence.txt',
 ];
-/** The licences of packages in the scripts. spark-md5 requires no notice. The one for saxes is in our sources, because its package has none. */
+/**
+ * The licences of the packages that the scripts contain. spark-md5 requires no notice. The licence of saxes is in our
+ * sources, because its package has none.
+ */
 const codeLicences = () => ['src/playerglobal/xml/saxes-licence.txt', 'node_modules/xmlchars/LICENSE'];
 const joined = (files) => files.map((file) => fs.readFileSync(file, 'utf8')).join('\n\n----\n\n');
 
-/** The options for the page's scripts. They aren't modules, because the phone app may load the page from files, where modules don't work. */
+/**
+ * Returns the esbuild options for the page's scripts. These aren't modules, because the phone app may load the page
+ * from files, where modules don't work.
+ */
 export async function appOptions(release) {
   const { common, oldWebViews } = await import('./bundle.mjs');
   return {
@@ -49,7 +56,10 @@ export function copyPage({ outdir }) {
 }
 
 const preload = (file, kind) => `    <link rel="preload" href="${file}" ${kind}>\n`;
-/** Builds the release into a folder. The page preloads the large files, the script first, because everything else waits for it. */
+/**
+ * Builds the release into a folder. The page preloads the large files, and first of all the main script, because
+ * everything else waits for it.
+ */
 export async function buildRelease(outdir) {
   const { bundle } = await import('./bundle.mjs');
   const options = { ...(await appOptions(true)), outdir, metafile: true };

@@ -13,7 +13,7 @@ const fonts = {
   },
 };
 
-/** If there are errors, esbuild prints them, and the command ends. */
+/** Runs esbuild. If there are errors, esbuild prints them, and the command ends. */
 export const bundle = (options) => build(options).catch(() => process.exit(1));
 
 export const common = {
@@ -37,7 +37,7 @@ export const common = {
 /** The oldest web views that the game supports. esbuild rewrites newer syntax for them, or fails if it can't. */
 export const oldWebViews = {
   target: ['es2020', 'chrome80', 'safari13'],
-  supported: { destructuring: true }, // esbuild would avoid it because of a rare bug in these web views
+  supported: { destructuring: true }, // otherwise, esbuild would replace it because of a rare bug in these web views
   logOverride: { bigint: 'error', 'unsupported-regexp': 'error' },
 };
 /** The options for scripts that run in a page as modules: tests and benchmarks. */

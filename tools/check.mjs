@@ -20,7 +20,8 @@ export async function check() {
     run('imports', process.execPath, ['tools/layers.mjs']),
     run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
   ]);
-  const faults = [types || oldWebViews, ...others].filter(Boolean); // both find the same errors, so one report is enough
+  // both type checks find most errors, so one report is enough
+  const faults = [types || oldWebViews, ...others].filter(Boolean);
   for (const text of faults) console.error(text);
   return !faults.length;
 }

@@ -1,10 +1,14 @@
-// Reads what the sources register (classes, interfaces, package functions). Provides a record of each, and a module that imports all their files.
+// Reads which classes, interfaces and package functions the sources register, and creates a record of each. It lists
+// base classes, members and their types. The app needs these records for reflection (src/kernel/records.ts).
 import fs from 'node:fs';
 import path from 'node:path';
 import { SyntaxKind as K } from 'typescript/ast';
 import { API } from 'typescript/sync';
 
-/** Folders whose files all belong to the app, so that each class can be found by its name. */
+/**
+ * The app includes every file of these folders, even if nothing imports it. So code can look up each of their classes
+ * by name.
+ */
 const ROOMS = ['playerglobal', 'controls', 'buttons', 'game'];
 
 const has = (node, kind) => node.modifiers?.some((m) => m.kind === kind) ?? false;
@@ -13,7 +17,10 @@ const option = (options, name) => options?.properties?.find((p) => p.name.text =
 const isOn = (options, name) => option(options, name)?.kind === K.TrueKeyword;
 const isObject = (o) => Object.keys(o).length > 0;
 
-/** Yields `{ id, name, kind, node, options }` for each registration in a file. `id` is the identifier in the source, `name` the registered name. */
+/**
+ * Yields `{ id, name, kind, node, options }` for each registration in a file. `id` is the identifier in the source,
+ * `name` the registered name. Registrations without a `kind` need no record.
+ */
 function* definitions(sf) {
   const functions = new Map(
     sf.statements.filter((s) => s.kind === K.FunctionDeclaration).map((s) => [s.name?.text, s]),
@@ -34,7 +41,8 @@ function* definitions(sf) {
         const first = initializer.arguments[0]?.text;
         if (isCallOf(initializer, 'defineInterface'))
           yield { id: name.text, name: first, kind: 'interface', node: interfaces.get(name.text) };
-        // the class is created by a function that also provides its record, so only the name is needed
+        // A class that a function creates, such as `const X = eventClass('flash.events::X', …)`. That function also
+        // creates the class record, at run time.
         else if (first && (first === name.text || first.endsWith(`::${name.text}`)))
           yield { id: name.text, name: first };
       }
@@ -50,7 +58,8 @@ function* definitions(sf) {
   }
 }
 
-const WORDS = {
+/** The type names in records by the names of the same types in TypeScript. "*" is any type. */
+const TYPE_NAMES = {
   number: 'Number',
   string: 'String',
   boolean: 'Boolean',
@@ -77,8 +86,8 @@ const typeOfValue = (value) =>
   })[value?.kind] ?? '*';
 
 /**
- * Creates the records of a file's definitions. `nameOf` returns the registered name of an identifier, `classOf` the
- * class of an identifier that isn't registered.
+ * Returns functions that create the records of a file's definitions. `nameOf` returns the registered name of an
+ * identifier, `classOf` the class of an identifier that isn't registered.
  * The records don't repeat the class of each member, nor mark internal members: `kernel/records.ts` adds both.
  */
 function recorder(sf, nameOf, classOf) {
@@ -116,7 +125,7 @@ function recorder(sf, nameOf, classOf) {
       }
     }
     const text = sf.text.slice(node.pos, node.end).trim().replace(/<.*/s, '');
-    return WORDS[text] ?? (/^[A-Z]$|[^\w$.]/.test(text) ? '*' : nameOf(text));
+    return TYPE_NAMES[text] ?? (/^[A-Z]$|[^\w$.]/.test(text) ? '*' : nameOf(text));
   };
   const declaredType = (node, own) => (node.type ? type(node.type, own) : typeOfValue(node.initializer));
   const parameters = (m, own) =>
@@ -157,7 +166,10 @@ function recorder(sf, nameOf, classOf) {
       .filter((h) => h.token === token)
       .flatMap((h) => h.types.map((t) => (t.expression ?? t.typeName).text));
   const heritage = (node, token) => identifiers(node, token).map(nameOf);
-  /** Includes the members of base classes that aren't registered. */
+  /**
+   * Returns the members of a class, except those named in `unlisted`. Base classes that aren't registered have no
+   * record of their own, so their members are included.
+   */
   const allMembers = (name, node, unlisted) => {
     const all = members(name, node, unlisted);
     const [base] = identifiers(node, K.ExtendsKeyword).map(classOf);
@@ -174,7 +186,10 @@ function recorder(sf, nameOf, classOf) {
 
   return {
     allMembers,
-    /** Returns the registered type that class records contain in place of an unregistered one. */
+    /**
+     * Records only contain the names of registered types. Returns the name that replaces a type that isn't registered:
+     * for an alias, that of the type behind it; for a class, that of its base class; otherwise "Object".
+     */
     unregistered: (node) => {
       if (node.kind === K.TypeAliasDeclaration) return type(node.type);
       return (node.kind === K.ClassDeclaration && heritage(node, K.ExtendsKeyword)[0]) || 'Object';
@@ -221,12 +236,13 @@ function readRecords(root = process.cwd()) {
       .map((file) => ({ file, sf: program.getSourceFile(file) }));
     const registered = new Map();
     const unregistered = new Map();
-    const passedOn = new Map();
-    /** Finds where a name is declared: in this file, or in one that this file re-exports, as `asc.ts` does. */
+    /** For each file, the files that it re-exports, with the names. */
+    const reexports = new Map();
+    /** Finds where a name is declared: in this file, or in one that this file re-exports. */
     const origin = (file, id) => {
       const place = `${file}#${id}`;
       if (registered.has(place) || unregistered.has(place)) return place;
-      for (const [from, names] of passedOn.get(file) ?? []) {
+      for (const [from, names] of reexports.get(file) ?? []) {
         const found = (!names || names.has(id)) && origin(from, names?.get(id) ?? id);
         if (found) return found;
       }
@@ -242,13 +258,13 @@ function readRecords(root = process.cwd()) {
       const sourceOf = (s) => `${path.resolve(path.dirname(f.file), s.moduleSpecifier.text)}.ts`;
       const namesOf = (elements) => elements.map((e) => [e.name.text, (e.propertyName ?? e.name).text]);
       const imports = new Map();
-      passedOn.set(f.file, []);
+      reexports.set(f.file, []);
       for (const s of f.sf.statements) {
         if (s.kind === K.ImportDeclaration)
           for (const [name, id] of namesOf(s.importClause?.namedBindings?.elements ?? []))
             imports.set(name, [sourceOf(s), id]);
         if (s.kind === K.ExportDeclaration && s.moduleSpecifier)
-          passedOn.get(f.file).push([sourceOf(s), s.exportClause && new Map(namesOf(s.exportClause.elements))]);
+          reexports.get(f.file).push([sourceOf(s), s.exportClause && new Map(namesOf(s.exportClause.elements))]);
       }
       const placeOf = (name) => origin(...(imports.get(name) ?? [f.file, name]));
       const nameOf = (name) => {
@@ -289,7 +305,10 @@ const sourcesOf = (room) =>
         .map((f) => path.resolve('src', room, f))
     : [];
 
-/** esbuild plugin for two modules. `class-records` has the records; `all-classes` has them, too, and imports every file in `ROOMS`. */
+/**
+ * esbuild plugin for two modules. `class-records` exports the records of all registered classes, interfaces and
+ * functions by their names. `all-classes` exports the same, and imports every file of `ROOMS`.
+ */
 export const allClasses = {
   name: 'all-classes',
   setup(build) {
@@ -305,8 +324,9 @@ export const allClasses = {
         }
       }
       const files = ROOMS.flatMap(sourcesOf);
+      const imports = files.map((f) => `import ${JSON.stringify(f)};`).join('\n');
       return {
-        contents: `${files.map((f) => `import ${JSON.stringify(f)};`).join('\n')}\nexport { default } from 'class-records';`,
+        contents: `${imports}\nexport { default } from 'class-records';`,
         resolveDir: process.cwd(),
         watchFiles: files,
       };

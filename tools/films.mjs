@@ -9,8 +9,12 @@ const CACHE = path.resolve('.cache/films');
 const DAY = 24 * 3600 * 1000;
 const SOUNDS = path.resolve('assets/sounds/mp3');
 
-/** The pending runs by their output folder. Simultaneous builds, such as those of the tests, share one run. */
+/**
+ * The runs that this process has started, by their output folder. Simultaneous builds, such as those of the tests,
+ * share one run.
+ */
 const making = new Map();
+/** Runs the program `maker`, which writes the films into `folder`. */
 async function run(maker, folder) {
   const unfinished = `${folder}-${process.pid}`;
   fs.mkdirSync(unfinished, { recursive: true });
@@ -22,7 +26,7 @@ async function run(maker, folder) {
     throw e;
   }
   if (fs.existsSync(folder))
-    fs.rmSync(unfinished, { recursive: true }); // another build was faster
+    fs.rmSync(unfinished, { recursive: true }); // another build has made the same films meanwhile
   else fs.renameSync(unfinished, folder);
   clearCache();
 }
@@ -34,17 +38,22 @@ function clearCache() {
   }
 }
 
-/** Bundles the program that makes the films, with all drawings. If neither this bundle nor the sounds have changed, the cached films are used. */
+/**
+ * Bundles the program that makes the films, with all drawings, and runs it. If neither the bundle nor the sounds have
+ * changed, the cached films are used. Returns the folder with the films, and the files on which they depend.
+ */
 async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
   const { outputFiles, metafile } = await esbuild.build({
     bundle: true,
     plugins,
-    loader: { ...loader, '.wasm': 'binary' }, // the program must be a single file, even if the app isn't
+    // The codec module becomes part of this program, which must be a single file. The app may load it separately.
+    loader: { ...loader, '.wasm': 'binary' },
     entryPoints: ['tools/film/main.ts'],
-    outfile: path.join(CACHE, 'any', 'make-films.mjs'), // as deep as its final folder, so that errors name the right files
+    // the folder is as deep as the final one, so that the source map leads to the right files
+    outfile: path.join(CACHE, 'any', 'make-films.mjs'),
     format: 'esm',
     platform: 'node',
-    external: ['subset-font'], // it reads a file from its own folder
+    external: ['subset-font'], // can't be bundled, because it reads a file from its own folder
     target: 'es2022',
     define: { __RELEASE__: 'true' },
     sourcemap: 'inline',
@@ -62,16 +71,19 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
   return { folder, watchFiles: [...Object.keys(metafile.inputs).map((file) => path.resolve(file)), ...sounds] };
 }
 
-/** The files that may contain the error if the films can't be made. */
+/** Returns the files that may contain the error if the films can't be made. A change in them starts a new build. */
 const drawings = () =>
   ['assets/film', 'tools/film'].flatMap((folder) =>
     fs.readdirSync(folder, { recursive: true }).map((file) => path.resolve(folder, file)),
   );
 
 const read = (folder, file) => JSON.parse(fs.readFileSync(`${folder}/${file}`, 'utf8'));
-const about = (folder) => read(folder, 'films.json');
+const readFilms = (folder) => read(folder, 'films.json');
 
-/** Returns the source of `made-films`: each film with its fonts, and the fonts for all other texts. If `isApart`, the films stay separate files. */
+/**
+ * Returns the source of the module `made-films`: each film with its fonts, and the fonts for all other texts. If
+ * `isApart`, the films aren't part of the script, but files that the app loads.
+ */
 function moduleOf(folder, isApart) {
   const imports = [];
   const load = (file) => {
@@ -80,17 +92,19 @@ function moduleOf(folder, isApart) {
   };
   const loadFonts = (fonts) =>
     `{ ${Object.entries(fonts).map(([key, font]) => `${JSON.stringify(key)}: ${load(font)}`)} }`;
-  const films = about(folder).map(
+  const content = isApart ? 'bytes: new Uint8Array(), file' : 'bytes';
+  const films = readFilms(folder).map(
     ({ file, drawn, fonts, ...film }) =>
-      `{ ...${JSON.stringify(film)}, ${isApart ? 'bytes: new Uint8Array(), file' : 'bytes'}: ${load(file)}, fonts: ${loadFonts(fonts)} }`,
+      `{ ...${JSON.stringify(film)}, ${content}: ${load(file)}, fonts: ${loadFonts(fonts)} }`,
   );
   const deviceFonts = loadFonts(read(folder, 'fonts.json'));
   return `${imports.join('\n')}\nexport default [${films}];\nexport const deviceFonts = ${deviceFonts};`;
 }
 
 /**
- * esbuild plugin for two modules. `made-films` has the films as files; `drawn-film` has the data from which they were
- * drawn: the game's film as default, and `others`.
+ * esbuild plugin for two modules. `made-films` exports the finished films, in the file format that the runtime plays.
+ * `drawn-film` exports the drawings and timelines from which they were made: those of the game's film as default, and
+ * those of the other films as `others`.
  */
 export const madeFilms = {
   name: 'made-films',
@@ -105,7 +119,7 @@ export const madeFilms = {
         made ??= makeFilms(build);
         const { folder, watchFiles } = await made;
         if (name === 'drawn-film') {
-          const [game, ...others] = about(folder).map(({ drawn }) => {
+          const [game, ...others] = readFilms(folder).map(({ drawn }) => {
             const text = fs.readFileSync(path.join(folder, drawn), 'utf8');
             return `JSON.parse(${JSON.stringify(text)})`; // browsers parse this faster than an object literal
           });

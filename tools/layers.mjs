@@ -1,8 +1,9 @@
-// Checks the import rule: values may only be imported from earlier layers or the own one, and without cycles. `import type` is always allowed.
+// Checks the import rule: a file may only import values from its own layer and lower ones, and without cycles.
+// `import type` is always allowed.
 import fs from 'node:fs';
 import { bundle, common, oldWebViews } from './bundle.mjs';
 
-// layers from the lowest to the highest; a file belongs to the longest name that fits its path
+/** The layers of src/ from the lowest to the highest. A file belongs to the longest name with which its path begins. */
 const order = [
   ['kernel'],
   ['playerglobal/native/now'],
@@ -50,8 +51,11 @@ const order = [
   ['main.ts'],
   ['sdk'], // a separate script of the page, which no other file imports
 ];
-/** The only imports that some folders may use besides their own files. All other folders may import everything from lower layers. */
-const doors = {
+/**
+ * The only folders and files from which some folders may import, besides their own files. All other folders may import
+ * everything from lower layers.
+ */
+const allowedImports = {
   game: ['kernel', 'playerglobal/flash.ts', 'controls', 'buttons', 'start'],
   sdk: [],
 };
@@ -99,7 +103,7 @@ function cycleOf(start) {
 
 function isBarred(from, to) {
   const room = from.split('/')[1];
-  const allowed = doors[room];
+  const allowed = allowedImports[room];
   return (
     layer(to) > layer(from) ||
     (allowed && to.startsWith('src/') && ![room, ...allowed].some((place) => to.startsWith(`src/${place}`)))
@@ -110,8 +114,8 @@ const problems = files.flatMap((f) =>
     .filter((i) => isBarred(f, i.path))
     .map((i) => `${placeOf(f, i)} may not import ${i.path}`),
 );
-// An import of a higher layer causes many cycles, and each cycle is found in all of its files. So cycles are only reported
-// if there is no other problem, and only the shortest one.
+// An import of a higher layer causes many cycles, and each cycle is found in all of its files. So cycles are only
+// reported if there is no other problem, and only the shortest one.
 if (!problems.length) {
   const cycles = files.map(cycleOf).filter(Boolean);
   const [shortest] = cycles.sort((a, b) => a.length - b.length);

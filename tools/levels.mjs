@@ -13,14 +13,17 @@ export async function loadLevels() {
     bundle: true,
     platform: 'node',
     format: 'esm',
-    define: { __RELEASE__: 'true' }, // needed by the battle's tables
+    define: { __RELEASE__: 'true' }, // the level check imports code of the game, which reads this constant
     write: false,
     logLevel: 'silent', // callers report the errors
   });
   return import(`data:text/javascript;base64,${Buffer.from(outputFiles[0].contents).toString('base64')}`);
 }
 
-/** Most columns occur in several documents. Each text is stored once, which makes the app's script a sixth smaller. */
+/**
+ * Returns the source of the module `made-levels`. Level documents are XML, and the attributes with the columns of the
+ * maps often have the same value. Each value is stored once, which makes the app's script a sixth smaller.
+ */
 function moduleOf(documents) {
   const texts = [...new Set(documents.flatMap((text) => text.split('"')))];
   const places = new Map(texts.map((text, i) => [text, i]));
@@ -29,7 +32,10 @@ function moduleOf(documents) {
 export default ${JSON.stringify(lists)}.map((list) => list.map((i) => texts[i]).join('"'));`;
 }
 
-/** esbuild plugin for two modules. `made-levels` has the documents in level order; `missions` has their number and what their pictures show. */
+/**
+ * esbuild plugin for two modules. `made-levels` exports the level documents in order. `missions` exports the number of
+ * levels, and for each the line of its map that describes the mission's picture.
+ */
 export const madeLevels = {
   name: 'made-levels',
   setup(build) {
@@ -40,8 +46,8 @@ export const madeLevels = {
         const { documents, missionPictures } = await loadLevels();
         if (name === 'made-levels') return { contents: moduleOf(documents()), ...watched };
         const pictures = missionPictures();
-        const contents = `export const count = ${pictures.length};\nexport const pictures = ${JSON.stringify(pictures)};`;
-        return { contents, ...watched };
+        const count = `export const count = ${pictures.length};`;
+        return { contents: `${count}\nexport const pictures = ${JSON.stringify(pictures)};`, ...watched };
       } catch (e) {
         return { errors: [{ text: `The levels can't be made: ${e.message}` }], ...watched };
       }

@@ -1,11 +1,15 @@
-// Writes the DOM types for the oldest supported web views. What only newer ones have may be undefined there, so code must check for it first.
+// Writes the DOM types of the oldest web views that the app supports. In these types, newer features may be undefined,
+// so TypeScript only accepts code that checks for them first.
 import fs from 'node:fs';
 
 const OLDEST = { chrome: 80, safari_ios: 13 };
 const { api } = JSON.parse(fs.readFileSync('node_modules/@mdn/browser-compat-data/data.json', 'utf8'));
 
 const version = (text) => Number.parseFloat(String(text).replace('≤', ''));
-/** Returns true if one of the oldest web views lacks a feature. `path` is that of its page on MDN. Features without data count as old. */
+/**
+ * Returns true if one of the oldest web views lacks a feature. `path` is the path of the feature's page on MDN, such as
+ * "Element/replaceChildren". Features without data count as old.
+ */
 function isNew(path) {
   const support = path.split('/').reduce((node, name) => node?.[name], api)?.__compat?.support;
   return Object.entries(OLDEST).some(([browser, oldest]) => {
@@ -17,7 +21,10 @@ function isNew(path) {
 }
 const isNewGlobal = (name) => isNew(name) || isNew(`Window/${name}`);
 
-/** Writes the types for `tsconfig.app.json`. They are based on TypeScript's own file, whose comments name the MDN page of each member. */
+/**
+ * Writes `.cache/oldDom.d.ts`, which `tsconfig.app.json` uses instead of TypeScript's own DOM types. It is a changed
+ * copy of these: their comments link to MDN, which tells for each member whether it is new.
+ */
 export function writeOldDom() {
   const source = `node_modules/@typescript/typescript-${process.platform}-${process.arch}/lib/lib.dom.d.ts`;
   let [owner, member] = ['', ''];
@@ -35,7 +42,8 @@ export function writeOldDom() {
       if (name !== member || isNew(owner) || !isNew(`${owner}/${member}`)) return line;
       return `${start}?${line.slice(start.length)}`;
     });
-  const made = `.cache/${process.pid}.d.ts`; // other runs may be reading the old file
+  // written under another name first, because other runs may be reading the old file
+  const made = `.cache/${process.pid}.d.ts`;
   fs.mkdirSync('.cache', { recursive: true });
   fs.writeFileSync(made, types.join('\n'));
   fs.renameSync(made, '.cache/oldDom.d.ts');

@@ -1,8 +1,8 @@
-// Tests the types that oldDom.mjs writes: new features can only be used after a check.
+// Tests the types that oldDom.mjs writes: newer features are only accepted if the code checks whether they exist.
 document.body.replaceChildren?.();
-// @ts-expect-error: not in Safari 13
+// @ts-expect-error: Safari 13 doesn't have this method
 document.body.replaceChildren();
-// @ts-expect-error: nor this class
+// @ts-expect-error: Safari 13 doesn't have this class
 new ResizeObserver(() => {});
-// @ts-expect-error: nor this function
+// @ts-expect-error: Safari 13 doesn't have this function
 structuredClone({});

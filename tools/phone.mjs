@@ -1,4 +1,5 @@
-// Builds the phone app, which is the release in a Cordova project. `npm run phone -- android` (or ios, browser) prepares phone/platforms/.
+// Builds the phone app, which is the release in a Cordova project. `npm run phone -- android` (or ios, browser)
+// prepares the project in phone/platforms/.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import { packages } from './setup.mjs';

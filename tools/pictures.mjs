@@ -1,4 +1,4 @@
-// Writes the pictures outside of the game: the app's icons and the pictures of the game services.
+// `npm run pictures`: writes the app's icons and the pictures that the game services show.
 import fs from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';

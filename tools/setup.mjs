@@ -6,7 +6,7 @@ import { fileURLToPath } from 'node:url';
 
 process.chdir(path.join(path.dirname(fileURLToPath(import.meta.url)), '..'));
 
-/** Installs the packages of package-lock.json, unless that file is unchanged. */
+/** Installs the packages of package-lock.json, unless this has been done since the file last changed. */
 export function packages() {
   const installed = 'node_modules/.package-lock.json';
   if (fs.existsSync(installed) && fs.statSync(installed).mtimeMs >= fs.statSync('package-lock.json').mtimeMs) return;
@@ -15,13 +15,17 @@ export function packages() {
   fs.utimesSync(installed, new Date(), new Date());
 }
 
+/** Returns the path of the first program on the PATH that has one of these names. */
 const onPath = (...names) =>
   (process.env.PATH ?? '')
     .split(path.delimiter)
     .flatMap((dir) => names.map((name) => path.join(dir, name)))
     .find((file) => fs.existsSync(file));
 
-/** Returns the path of the browser for page tests: the one in CHROMIUM, or else the first on the PATH, or else a newly installed one. */
+/**
+ * Returns the path of the browser for page tests: the one that the environment variable CHROMIUM names, or else the
+ * first on the PATH, or else a newly installed one.
+ */
 export function chromium() {
   const find = () => process.env.CHROMIUM ?? onPath('chromium', 'chromium-browser', 'google-chrome');
   const found = find();

@@ -1,5 +1,5 @@
-// Shows the drawings of the films. `npm run sheet` opens a page for the browser, `npm run sheet -- units` saves pictures of all units,
-// `npm run sheet -- levels 5 11` saves a picture of the maps of levels 5 and 11.
+// Shows the drawings of the films. `npm run sheet` serves a page for the browser, `npm run sheet -- units` saves
+// pictures of all units, `npm run sheet -- levels 5 11` saves a picture of the maps of levels 5 and 11.
 import fs from 'node:fs';
 import path from 'node:path';
 import { chromium as chromiumPath, packages } from './setup.mjs';

@@ -1,7 +1,9 @@
-// `npm test` checks types, lint and imports, then runs every test; `npm test -- Matrix Stage` runs those whose path has one of these words.
+// `npm test` checks types, lint and imports, then runs every test. `npm test -- Matrix Stage` only runs the tests whose
+// path has one of these words.
 //   *.test.ts      runs in Node
 //   *.web.test.ts  runs in a page of the real browser, through testing/page.mjs
-// Both are written with `node:test` and `node:assert/strict`. They are bundled together, so that they share the code of the library.
+// Both are written with `node:test` and `node:assert/strict`. All tests of a kind are bundled
+// together, so that the code of the library is only built once.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import { chromium, packages } from './setup.mjs';

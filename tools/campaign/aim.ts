@@ -10,17 +10,17 @@ export interface Aim {
 export const EXACT: Aim = { error: 0, reaction: 8 };
 
 /** After each mission, the player's clumsiness is multiplied by this. */
-const LEFT = 0.9;
+const IMPROVEMENT = 0.9;
 /**
- * Returns how well the player aims after a number of missions. At first, shots are up to ten degrees off and come
- * after a second; in the last mission, it is four degrees and half a second.
+ * Returns how well the player aims after a number of missions. At first, shots are up to ten degrees off, and the first
+ * shot at an enemy takes a second; in the last mission, it is four degrees and half a second.
  */
 export function aimAfter(missions: number): Aim {
-  const clumsy = LEFT ** missions;
+  const clumsy = IMPROVEMENT ** missions;
   return { error: 3 + 7 * clumsy, reaction: Math.round(10 + 14 * clumsy) };
 }
 
-/** Returns where a shot at `to` really goes. Small errors are more common than large ones. */
+/** Returns where the player really aims if he wants to hit `to`. Small errors are more common than large ones. */
 export function withAimError(from: Place, to: Place, { error }: Aim): Place {
   if (!error) return to;
   const angle = ((chance.random() - chance.random()) * error * Math.PI) / 180;

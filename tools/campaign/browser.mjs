@@ -4,6 +4,7 @@ import path from 'node:path';
 import { appOptions, copyPage } from '../build.mjs';
 import { chromium as chromiumPath } from '../setup.mjs';
 
+/** The time between two pictures, in seconds. */
 const SECONDS = 2;
 const DEVICES = {
   desktop: { viewport: { width: 1280, height: 720 } },
@@ -16,7 +17,11 @@ const DEVICES = {
   },
 };
 
-/** Builds the app with `entry` as its main script. `entry` must import the normal main script. */
+/**
+ * Builds the app with `entry` as its main script, serves it, and starts a browser. `entry` must import the normal main
+ * script. `args`: additional arguments for the browser. Returns the browser, the app's address, and functions that open
+ * a page and close everything.
+ */
 export async function openBrowser(entry, args = []) {
   const { context } = await import('esbuild');
   const { chromium } = await import('playwright-core');
@@ -45,7 +50,7 @@ export async function openBrowser(entry, args = []) {
   };
 }
 
-/** Plays the first levels and takes a picture every few seconds. */
+/** Plays the first levels and takes a picture every few seconds. Returns the results of the battles. */
 export async function playInBrowser(device, levels) {
   const { address, openPage, close } = await openBrowser('tools/campaign/page.ts');
   try {

@@ -4,8 +4,8 @@ import { chance } from '../../src/game/chance';
 import { Player } from './campaign';
 import { startHeadless } from './headless';
 
-test('a player gets from the loading screen through the first two levels', async (t) => {
-  const { mock } = t.mock.method(console, 'log'); // scripts that fail say so there
+test('the scripted player wins the first two levels of a new campaign', async (t) => {
+  const { mock } = t.mock.method(console, 'log'); // errors in the game's scripts are only logged
   chance.seed(1);
   const player = new Player(await startHeadless());
   await player.begin();

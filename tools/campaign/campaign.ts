@@ -1,4 +1,5 @@
-// A scripted player for a new campaign. From the loading screen on, it only uses what players have: buttons, keys and the mouse.
+// A scripted player for a new campaign. From the loading screen on, it only uses what players have: buttons, keys and
+// the mouse.
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import { ArmyUnit } from '../../src/game/buildingDestructor/ArmyUnit';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
@@ -19,12 +20,13 @@ import { Soldier } from './soldier';
 export interface Attempt {
   level: number;
   end: 'won' | 'lost' | 'stuck';
-  /** The duration of the battle. */
+  /** The duration of the battle, in seconds of game time. */
   seconds: number;
   /** The player's money before and after the battle. */
   cash: readonly [number, number];
   /** The medal that the player has won, from 0 (none) to 3 (gold). */
   medal: number;
+  /** The number of units that have died. */
   fallen: number;
   /** The army before the battle: type and rank of each unit. */
   army: string;
@@ -32,24 +34,31 @@ export interface Attempt {
   map: string;
 }
 const FRAME_RATE = 24;
+/** A battle that takes longer than this number of frames counts as stuck. */
 const LONGEST = 10 * 60 * FRAME_RATE;
 /** Frames between two clicks. */
 const CLICK = 4;
+/** The player waits at most this number of frames for a screen. */
 const ENOUGH_TIME = 400;
 /** One medic is bought for this number of units. */
 const SQUAD = 2;
 /** An army of this size is promoted to the highest rank before it grows further. */
 const ENOUGH = 8;
+/** The rank to which the units of a smaller army are promoted. */
 const GOOD_RANK = 3;
-// unit types
+/** Numbers of unit types, which begin at 1. */
 const [LASER, BAZOOKA] = [1, 2];
 const ON_SALE = [LASER, BAZOOKA, 3, 4, 7, 22, 23, 24, 26];
-/** How often other units are called, in frames. They are only called if one is `LEFT_BEHIND` pixels away and no danger is within `SAFE` pixels. */
+/**
+ * How often the player teleports the other units to the selected one, in frames. He only does so if one of them is
+ * `LEFT_BEHIND` pixels away and no danger is within `SAFE` pixels.
+ */
 const FETCH = 5 * FRAME_RATE;
 const LEFT_BEHIND = 1000;
 const SAFE = 500;
-/** The damage of the hardest hits. */
+/** The damage of the enemies' hardest hits. */
 const HIT = 3.5;
+/** After this number of presses without effect, the player gives up on a button. */
 const MOST_PRESSES = 12;
 const SECOND = FRAME_RATE;
 
@@ -145,7 +154,7 @@ export class Player {
     await this.hands.frames(SECOND);
   }
 
-  /** The briefing covers the buttons of the set-up. */
+  /** Closes the briefing, which covers the buttons of the set-up. */
   #closeBriefing(): Promise<void> {
     return this.pressUntil('popup ok_briefing_button', () => this.hands.root().popup?.currentLabel === 'off');
   }
@@ -192,7 +201,10 @@ export class Player {
     return true;
   }
 
-  /** Plays a level from its set-up to the next set-up. The units move one after the other or, if `together`, as a group. */
+  /**
+   * Plays a level from its set-up screen to the next one. The units move one after the other or, if `together`, as a
+   * group.
+   */
   async playLevel(together = false): Promise<Attempt> {
     const level = Controller.getLevelNumber();
     const cash = GameState.cash;
@@ -219,7 +231,7 @@ export class Player {
     const medal = isWon ? (GameState.levelResults[level - 1] ?? 0) : 0;
     const after = GameState.cash;
     if (isWon) {
-      await this.press('nextLevelButton'); // the first press only completes the text
+      await this.press('nextLevelButton'); // the first press only shows the whole text of the report
       await this.press('nextLevelButton');
     } else if (isOver) await this.press('retryLevelButton__r');
     else {
@@ -301,7 +313,7 @@ export class Player {
     const camera = Battle.gameContainer;
     if (!camera) return;
     const limit = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);
-    // towards the target, but not beyond the edge of the screen
+    // the mouse points towards the target, but stays inside the screen
     const [dx, dy] = [aim.x - x, aim.y - y];
     const [sx, sy] = [x + camera.x, y + camera.y];
     const along = Math.min(

@@ -4,10 +4,13 @@ import { execFileSync } from 'node:child_process';
 /** Classes that have grown by this number of objects or fewer aren't reported. */
 const FEW = 20;
 
-/** Returns `count`, which passes its report to `say`, and `forget`, which must be called when a new page is loaded. */
+/**
+ * Returns two functions. `count` counts the resources, compares them with the first count on the same screen, and
+ * passes a report to `say`. `forget` must be called when the page is loaded again.
+ */
 export async function makeCounter({ page, cdp, browserCdp, address, say }) {
   await cdp.send('Performance.enable');
-  /** The first counts on each screen since the page was loaded. */
+  /** For each screen, the number of objects by class at the first count since the page was loaded. */
   let firstObjects = new Map();
   let chunks = [];
   cdp.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => chunks.push(chunk));

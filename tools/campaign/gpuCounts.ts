@@ -1,11 +1,14 @@
 // Counts the page's WebGL textures and buffers. Must be imported before the code that creates them.
+/** The size of each texture, in bytes. */
 const textures = new Map<object, number>();
 const buffers = new Set<object>();
+/** The size of a pixel, in bytes. */
 const PIXEL = 4;
 /** The texture that is bound in each context. */
 const bound = new WeakMap<object, object | null>();
 
 type Method = (this: WebGLRenderingContext, ...args: never[]) => unknown;
+/** Replaces a WebGL function by one that also calls `after`. */
 function follow(
   name: string,
   after: (gl: WebGLRenderingContext, args: readonly unknown[], result: unknown) => void,

@@ -2,7 +2,10 @@ import type { MainTimeline } from '../../src/game/symbols/MainTimeline';
 import type { uint } from '../../src/kernel/asc';
 import type { MovieClip } from '../../src/playerglobal/flash';
 
-/** Everything that a player can do: wait, press a button, hold a key, move and press the mouse. Coordinates refer to the game's 640 x 480 pixels. */
+/**
+ * Everything that a player can do: wait, press a button, hold a key, move and press the mouse. Coordinates are in
+ * pixels of the game's stage, which has 640 x 480.
+ */
 export interface Hands {
   root(): MainTimeline;
   frames(count: number): Promise<void>;

@@ -20,7 +20,10 @@ import { startFrames } from '../testing/fakes/timelines';
 import type { Hands } from './hands';
 
 const FRAME_RATE = 24;
-/** The duration of a frame, in ms. Its multiples have no rounding errors, because even the smallest one would change a battle. */
+/**
+ * The duration of a frame, in ms. This number and its multiples are stored without rounding errors. Even the smallest
+ * error would change the course of a battle.
+ */
 const FRAME = 41.625;
 const [WIDTH, HEIGHT] = [640, 480];
 

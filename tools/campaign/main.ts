@@ -8,7 +8,9 @@ import { aimAfter } from './aim';
 import { Player } from './campaign';
 import { startHeadless } from './headless';
 
+/** The player gives up after this number of attempts at a level. */
 const MOST_ATTEMPTS = 9;
+/** The number of levels by which the player goes back after defeats, to earn money. */
 const EASIER = 3;
 const MEDALS = ['', 'bronze', 'silver', 'gold'];
 const words = process.argv.slice(2);
@@ -36,7 +38,7 @@ if (from > 1) {
 }
 let level = from;
 let hasLost = false;
-/** After two defeats, the player earns money in a level that is this number of levels back. */
+/** After two defeats in a level, the player earns money in an earlier one, which is this number of levels back. */
 let back = EASIER;
 for (let attempts = 1; level <= to && attempts <= MOST_ATTEMPTS; attempts++) {
   if (attempts === 1) fs.writeFileSync(savedBefore(level), JSON.stringify(GameState.generateSaveData()));
@@ -45,9 +47,9 @@ for (let attempts = 1; level <= to && attempts <= MOST_ATTEMPTS; attempts++) {
   await player.shop();
   if (who !== 'expert') player.aim = aimAfter(level - 1);
   const { level: played, end, seconds, cash, medal, fallen, army, map } = await player.playLevel(attempts % 2 === 0);
-  say(
-    `${String(played).padStart(2)} ${end.padEnd(5)} ${String(seconds).padStart(4)} s  $${cash[1]} (+${cash[1] - cash[0]})  ${fallen} fallen  ${MEDALS[medal]}  army ${army}${map && `\n${map}`}`,
-  );
+  const result = `${String(played).padStart(2)} ${end.padEnd(5)} ${String(seconds).padStart(4)} s`;
+  const money = `$${cash[1]} (+${cash[1] - cash[0]})`;
+  say(`${result}  ${money}  ${fallen} fallen  ${MEDALS[medal]}  army ${army}${map && `\n${map}`}`);
   hasLost = end !== 'won';
   if (played !== level) back = hasLost ? back + EASIER : EASIER;
   if (hasLost || played !== level) continue;

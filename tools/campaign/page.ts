@@ -126,7 +126,7 @@ function withFingers(): Hands {
       const unit = Battle.selectedUnit;
       const camera = Battle.gameContainer;
       if (!unit || !camera) {
-        aimAt = { x: Cor.corX(x), y: Cor.corY(y) };
+        pointedAt = { x: Cor.corX(x), y: Cor.corY(y) };
         return;
       }
       aim = ((Math.atan2(x - unit.x - camera.x, unit.y + camera.y - y) * 180) / Math.PI + 360) % 360;
@@ -134,12 +134,13 @@ function withFingers(): Hands {
     button(isDown) {
       if (Battle.selectedUnit) {
         if (isDown) void turnAndFire();
-      } else if (isDown) void put(2, aimAt);
+      } else if (isDown) void put(2, pointedAt);
       else void put(2, null);
     },
   };
 }
-let aimAt: Place = { x: 0, y: 0 };
+/** The last place that the player pointed at while no unit was selected. */
+let pointedAt: Place = { x: 0, y: 0 };
 export const handsOf = (): Hands => (Partner.isMobile ? withFingers() : withMouse());
 
 Object.assign(globalThis, {

@@ -12,7 +12,7 @@ export function root(): MainTimeline {
   return ((game as MovieClip).getChildAt(0) as unknown as { content: MainTimeline }).content;
 }
 export const hasBegun = (): boolean => Boolean(current.stage?.numChildren && root());
-/** Returns the centre of a clip in CSS pixels of the page. The stage uses the same unit, whatever the pixel ratio is. */
+/** Returns the centre of a clip in CSS pixels, which is also the unit of the stage, whatever the pixel ratio is. */
 export function middleOf(clip: DisplayObject): Place {
   const { x, y, width, height } = clip.getBounds(stageOf());
   return { x: x + width / 2, y: y + height / 2 };

@@ -1,4 +1,5 @@
-// Decides what the selected unit does, like a player of modest skill: it shoots enemies in sight, or else goes where there is something to do.
+// Decides what the selected unit does, like a player of modest skill: it shoots enemies in sight, or else goes where
+// there is something to do.
 import { b2Vec2 } from '../../physics/box2d';
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
@@ -22,6 +23,7 @@ export interface Orders {
   /** The point to aim at, in pixels of the map. */
   readonly aim: { x: number; y: number };
 }
+/** The number of the layer with the solid blocks. */
 const SOLID = 1;
 /** The largest distance at which the soldier shoots, in pixels. */
 const RANGE = 460;
@@ -29,11 +31,13 @@ const RANGE = 460;
 const SAFE = 160;
 /** Enemies that are shot first, because they create new ones or blow themselves up. */
 const URGENT = [Kind.SPAWNER, Kind.SELFDESTRUCTOR];
-/** Frames between two looks around, and frames for which the jump key is held. */
+/** The number of frames between two looks around. */
 const LOOK = 12;
+/** The number of frames for which the jump key is held. */
 const JUMP = 9;
 /** How many cells above the soldier a captive can be reached by jumping. */
 const LEAP = 3;
+/** A soldier has reached a cell if he stands at most this number of pixels from its middle. */
 const ARRIVED = 10;
 /** Jumps over at least `WIDE` cells begin at the cell's edge, `RUN_UP` pixels past its centre. */
 const WIDE = 4;
@@ -43,20 +47,25 @@ const SHOT_SPEED = 12 * 1.2 * Config.m_physScale;
 const GRAVITY = 15 * Config.m_physScale;
 /** Below this vertical speed, in metres a second, the soldier neither jumps nor falls. */
 const STANDING = 0.5;
+/** With ground under his feet, the soldier may be this fast, in metres a second, and still counts as standing. */
 const SLIDING = 5;
 /** At the top of a jump, the soldier is slower than `STANDING` for at most this number of frames. */
 const TOP_OF_JUMP = 3;
-/** Frames after which the soldier gives up a step of his way (`PATIENCE`), or an enemy that his shots don't hurt (`SIEGE`). */
+/** The soldier gives up a step of his way after this number of frames. */
 const PATIENCE = 70;
+/** The soldier gives up an enemy after this number of frames in which his shots had no effect. */
 const SIEGE = 60;
 /** How many frames the soldier shoots at blocks that hide an enemy. */
 const BREACH = 120;
-/** After so many frames at one step, the soldier shoots at blocks that are `AHEAD` pixels in front. */
+/** After this number of frames at one step of his way, the soldier shoots at blocks `AHEAD` pixels in front of him. */
 const OBSTRUCTED = 30;
 const AHEAD = 26;
 /** The distance from which the soldier tries to shoot an enemy, in cells. */
 const SIGHT = { across: 8, down: 7 } as const;
-/** Gems further away are ignored, because they disappear after a while. */
+/**
+ * The length of the longest way to a gem, in cells. Jumps count as longer. Gems further away would disappear before the
+ * soldier arrives.
+ */
 const GEM_DISTANCE = 14;
 const MIDDLE = CELL / 2;
 /** How far from the soldier's centre a block can hold him up, in pixels. */
@@ -86,12 +95,15 @@ export class Soldier {
   #unit: ArmyUnitInPlay | null = null;
   #frame = 0;
   #steps: Step[] = [];
+  /** The frame in which the current step began. */
   #stepSince = 0;
+  /** The number of frames since the soldier jumped off; 0 before a jump. */
   #jump = 0;
   /** The number of frames since the soldier last rose or fell. */
   #still = 0;
   #isStanding = false;
-  readonly #bad = new Set<string>();
+  /** The names of steps that have failed, as given by `nameOf`. New ways avoid them. */
+  readonly #failedSteps = new Set<string>();
   /** The current target, and its health in the previous frame. */
   #enemy: FragileBlock | null = null;
   #enemyHealth = 0;
@@ -99,6 +111,7 @@ export class Soldier {
   #fightSince = 0;
   /** Frames of shooting without effect, by the soldier's cell and the enemy. */
   readonly #sieges = new Map<string, number>();
+  /** A number for each enemy, as part of the keys of `#sieges`. */
   readonly #ids = new Map<FragileBlock, number>();
 
   /** The ground of the battle, as it was when the soldier last planned his way. */
@@ -144,8 +157,7 @@ export class Soldier {
     this.#isStanding = this.#still > TOP_OF_JUMP || (bodyUnderFoot !== null && speed < SLIDING);
   }
 
-  // shooting
-
+  /** Shoots at the next target. Returns false if there is none. */
   #shoot(unit: ArmyUnitInPlay): boolean {
     const enemy = this.#findTarget(unit);
     if (!enemy || !this.#enemy) this.#fightSince = this.#frame;
@@ -161,6 +173,7 @@ export class Soldier {
     this.#orders.fires = this.#frame - this.#fightSince > this.reaction;
     return true;
   }
+  /** Shoots at the blocks that hide the soldier's goal. Returns false once he has shot for long enough. */
   #breakThrough(): boolean {
     const enemy = this.#goalEnemy;
     if (!enemy || !isWanted(enemy)) this.#breach = 0;
@@ -171,11 +184,13 @@ export class Soldier {
     }
     return this.#breach > 0;
   }
+  /** Returns the key in `#sieges` for an enemy and the cell from which the soldier shoots. */
   #siegeOf({ x, y }: { x: number; y: number }, enemy: FragileBlock): string {
     const id = this.#ids.get(enemy) ?? this.#ids.size;
     this.#ids.set(enemy, id);
     return `${cellOf(x)} ${cellOf(y)} ${id}`;
   }
+  /** Returns true if the soldier has shot at the enemy from this place for too long without effect. */
   #isHopeless(place: { x: number; y: number }, enemy: FragileBlock): boolean {
     return (this.#sieges.get(this.#siegeOf(place, enemy)) ?? 0) > SIEGE;
   }
@@ -219,6 +234,7 @@ export class Soldier {
     }
     return found;
   }
+  /** Returns true if neither blocks nor captives are in the line of fire. */
   #isFree(unit: ArmyUnitInPlay, enemy: FragileBlock): boolean {
     const [dx, dy] = [enemy.x - unit.x, enemy.y - unit.y];
     const distance = Math.hypot(dx, dy);
@@ -231,9 +247,10 @@ export class Soldier {
     return true;
   }
 
-  // walking
-
-  /** Returns a map as the soldier sees it, to find out why he is stuck: himself (@), enemies (E), captives (C) and barrels (b). */
+  /**
+   * Returns a map as the soldier sees it, to find out why he is stuck. It shows himself (@), enemies (E), captives (C)
+   * and barrels (b).
+   */
   draw(unit: ArmyUnitInPlay): string {
     const ground = this.#readGround(unit);
     const [x, y] = this.#placeOf(unit);
@@ -251,11 +268,15 @@ export class Soldier {
     this.#ground = new Ground(this.#barrels, unit.__ammo[UnitConfig.AMMOEXPLOSIVE]);
     return this.#ground;
   }
+  /**
+   * Looks for a goal and the way to it: first without digging, then through blocks that can be shot away. If there is
+   * no goal, the soldier is done.
+   */
   #plan(unit: ArmyUnitInPlay): void {
     const ground = this.#readGround(unit);
     const [x, y] = this.#placeOf(unit);
     for (const digs of [false, true]) {
-      const ways = ground.waysFrom(x, y, digs, this.#bad);
+      const ways = ground.waysFrom(x, y, digs, this.#failedSteps);
       const goal = this.#findGoal(ground, ways, digs);
       if (!goal) continue;
       this.#steps = ways.to(goal.x, goal.y);
@@ -263,11 +284,14 @@ export class Soldier {
       this.#stepSince = this.#frame;
       return;
     }
-    this.#bad.clear();
+    this.#failedSteps.clear();
     this.#sieges.clear();
     this.#orders.isDone = true;
   }
-  /** Called at the end of the way. An enemy that isn't visible from here, or a gem that wasn't collected, will be ignored. */
+  /**
+   * Called at the end of the way. If the soldier still doesn't see his enemy from here, or hasn't collected his gem, he
+   * will ignore it.
+   */
   #hasArrived(x: number, y: number): void {
     if (this.#goalGem) this.#leftGems.add(this.#goalGem);
     const enemy = this.#goalEnemy;
@@ -316,11 +340,15 @@ export class Soldier {
     this.#hop();
     return true;
   }
+  /** Holds the jump key for `JUMP` frames. Once the soldier has landed, the next jump begins. */
   #hop(): void {
     this.#orders.jumps = this.#jump < JUMP;
     this.#jump = this.#jump > 2 * JUMP && this.#isStanding ? 0 : this.#jump + 1;
   }
-  /** Returns the cell in which the soldier stands or will land. Neighbouring cells are tried, too, as there may be rubble in his own. */
+  /**
+   * Returns the cell in which the soldier stands or will land. Neighbouring cells are tried, too, as there may be
+   * rubble in his own.
+   */
   #placeOf(unit: ArmyUnitInPlay): readonly [x: number, y: number] {
     const column = cellOf(unit.x);
     const feet = cellOf(unit.y + unit.feetYPos - 4);
@@ -333,6 +361,7 @@ export class Soldier {
       }
     return [column, feet];
   }
+  /** Walks, jumps and shoots towards the next cell of the way. */
   #go(unit: ArmyUnitInPlay, isFighting: boolean): void {
     const [step] = this.#steps;
     if (!step) return;
@@ -366,7 +395,8 @@ export class Soldier {
     if (obstacle) {
       this.#aimAt(obstacle[0] * CELL + MIDDLE, obstacle[1] * CELL + TOP);
       orders.fires = true;
-      if (!this.#ground?.sees(step.fromX, step.fromY, ...obstacle)) this.#hop(); // the obstacle can only be hit from the air
+      // an obstacle that isn't visible from the ground can only be hit during a jump
+      if (!this.#ground?.sees(step.fromX, step.fromY, ...obstacle)) this.#hop();
       return;
     }
     const isBelow = step.via !== null && cellOf(unit.y + unit.feetYPos - 4) > step.y;
@@ -378,7 +408,8 @@ export class Soldier {
     }
     if (!step.jumps) return;
     if (unit.__flies) {
-      orders.jumps = isBelow || cellOf(unit.y + unit.feetYPos - 4) >= step.y; // a flying unit rises while the key is held
+      // units that fly rise while the jump key is held, so it is held until the unit is above the cell
+      orders.jumps = isBelow || cellOf(unit.y + unit.feetYPos - 4) >= step.y;
       return;
     }
     const runUp = Math.abs(step.x - step.fromX) >= WIDE ? RUN_UP : -CELL;
@@ -387,7 +418,7 @@ export class Soldier {
     this.#hop();
   }
   #giveUp(step: Step): void {
-    this.#bad.add(nameOf(step));
+    this.#failedSteps.add(nameOf(step));
     this.#steps = [];
   }
 }

@@ -1,4 +1,4 @@
-// A random player in the real game. For some minutes, it taps through all screens, mostly on objects that can be touched.
+// A random player in the real game. For some minutes, it taps through all screens, mostly on buttons.
 // Reports which screens it saw, errors, screens without a way out and, every minute, the resources that the page uses.
 import fs from 'node:fs';
 import path from 'node:path';
@@ -18,6 +18,7 @@ const LIVES = [
   { device: 'desktop', share: 0.05 },
   { device: 'desktop', share: 0.25 },
 ];
+/** The screens that a run must have seen, as `screenOf` names them. */
 const SCREENS = [
   'loader',
   'menu',
@@ -36,7 +37,7 @@ const SCREENS = [
   'complete',
 ];
 const MINUTE = 60_000;
-/** After this time on one screen, the player tries everything to leave it. */
+/** After this time on one screen, in ms, the player tries everything to leave it. */
 const LONGEST = 2 * MINUTE;
 
 /** The random number generator "mulberry32". */
@@ -66,7 +67,7 @@ export async function tapAround(minutes, seed) {
   const game = await openBrowser('tools/campaign/tapsPage.ts', ['--js-flags=--expose-gc']);
   const browserCdp = await game.browser.newBrowserCDPSession();
 
-  /** Opens a page on a device with its own saved data. */
+  /** Opens a page on a device with its own saved data. Returns a function that plays in it. */
   async function openDevice(device) {
     const { page, cdp } = await game.openPage(device);
     /** The player's last actions, to find the cause of a fault. */
@@ -134,7 +135,7 @@ export async function tapAround(minutes, seed) {
       await action();
     }
 
-    /** Taps on all targets, from the top down, until the screen changes. Returns false if it doesn't. */
+    /** Taps on all targets, those in front first, until the screen changes. Returns false if it never changes. */
     async function findWayOut({ screen, targets }) {
       for (const target of targets.reverse()) {
         await tap(target);
@@ -148,7 +149,7 @@ export async function tapAround(minutes, seed) {
       forget();
       await page.goto(game.address);
     }
-    /** Loads the page and plays for `time` ms. */
+    /** Loads the page and plays for `time` ms. `battle`: the end of the battle that the scripted player plays first. */
     return async function live(time, battle) {
       const end = Date.now() + time;
       const before = await page.evaluate(() => globalThis.__slots?.() ?? null);

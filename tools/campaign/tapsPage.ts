@@ -55,7 +55,7 @@ Object.assign(globalThis, {
   },
   /** Returns the saved data of the three campaigns. */
   __slots: () => saved.record && [0, 1, 2].map((slot) => Controller.getSlotData(slot)),
-  /** Plays from the loading screen to the end of a battle. */
+  /** Plays from the loading screen to the end of one of the battles in `ENDS`. */
   async __bring(end: keyof typeof ENDS): Promise<object> {
     while (!hasBegun()) await new Promise(requestAnimationFrame);
     const { level, cash, countsAs } = ENDS[end];

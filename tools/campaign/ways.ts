@@ -4,7 +4,9 @@ import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestruc
 import { Config } from '../../src/game/game/Config';
 
 export const CELL = Config.GRIDSIZE;
+/** The number of the layer with the solid blocks. */
 const SOLID = 1;
+/** What a cell contains. `SOFT` blocks can be shot away, `ROCK` can't. */
 const [FREE, SLOPE, SOFT, ROCK, DEADLY] = [0, 1, 2, 3, 4];
 
 /** How many cells a jump reaches sideways, by its height in cells. */
@@ -16,12 +18,16 @@ const REACH = [0, 5, 4, 3];
 const [HOOK_RIGHT, HOOK_LEFT] = [8, 16];
 /** The additional cost of a cell that must be shot free first. */
 const DIG = 8;
-/** The additional cost (`RISK`) of a cell that is at most `BLAST` cells away from a barrel. */
+/** Cells that are at most this number of cells away from a barrel have the additional cost `RISK`. */
 const BLAST = 2;
 const RISK = 10;
+/** The height of the highest jump, in cells. */
 const JUMP = 3;
+/** The additional cost of a jump around the floor above. */
 const HOOK = 6;
+/** The depth of the deepest fall, in cells. */
 const DEEPEST = 40;
+/** The cost of cells that can't be reached. */
 const NOWHERE = 1e9;
 
 export interface Step {
@@ -85,17 +91,20 @@ export class Ground {
     const cell = this.#at(x, y);
     return cell === FREE || cell === SLOPE || (digs && cell === SOFT);
   }
+  /** Returns true if a soldier can stand in this cell. */
   stands(x: number, y: number): boolean {
     const below = this.#at(x, y + 1);
     return this.#isPassable(x, y, false) && (this.#at(x, y) === SLOPE || below === ROCK || below === SOFT);
   }
-  /** Returns the row in which a fall from this cell ends; -1: nowhere. */
+  /** Returns the row in which a fall from this cell ends, or -1 if there is no floor. */
   floorBelow(x: number, y: number): number {
     for (let row = y; row < Math.min(this.rows, y + DEEPEST) && this.#isPassable(x, row, false); row++)
       if (this.stands(x, row)) return row;
     return -1;
   }
-  /** Returns true if nothing is between the centres of two cells. If `digs`, blocks that can be shot away don't count. */
+  /**
+   * Returns true if nothing is between the centres of two cells. If `digs`, blocks that can be shot away don't count.
+   */
   sees(x0: number, y0: number, x1: number, y1: number, digs = false): boolean {
     const steps = Math.ceil(Math.hypot(x1 - x0, y1 - y0) * 4);
     for (let i = 1; i < steps; i++) {
@@ -120,8 +129,11 @@ export class Ground {
       .slice(first)
       .join('\n');
   }
-  /** Finds the ways from a cell to all others. `bad`: failed steps to avoid, as named by `nameOf`. */
-  waysFrom(x: number, y: number, digs: boolean, bad: ReadonlySet<string>): Ways {
+  /**
+   * Finds the ways from a cell to all others. If `digs`, they may lead through blocks that can be shot away. `failed`:
+   * the names of steps to avoid, as given by `nameOf`.
+   */
+  waysFrom(x: number, y: number, digs: boolean, failed: ReadonlySet<string>): Ways {
     const { columns, rows } = this;
     const costs = new Float32Array(columns * rows).fill(NOWHERE);
     const from = new Int32Array(columns * rows).fill(-1);
@@ -135,7 +147,7 @@ export class Ground {
       const total = (costs[source] as number) + cost + (this.#risks[to] as number);
       if (
         total >= (costs[to] as number) ||
-        bad.has(nameOf({ fromX: source % columns, fromY: Math.floor(source / columns), x: x1, y: y1 }))
+        failed.has(nameOf({ fromX: source % columns, fromY: Math.floor(source / columns), x: x1, y: y1 }))
       )
         return;
       costs[to] = total;
@@ -183,6 +195,7 @@ export class Ground {
       },
     };
   }
+  /** Calls `go` for each cell that can be reached from this one in a single step. */
   #steps(x: number, y: number, digs: boolean, go: (x: number, y: number, cost: number, rise: number) => void): void {
     const price = (x1: number, y1: number): number => (this.#at(x1, y1) === SOFT ? DIG : 0);
     const land = (x1: number, y1: number, cost: number, rise: number): void => {

@@ -20,7 +20,7 @@ const face = ([role, { file }]: [string, { file: Uint8Array }]): string => {
   const base64 = btoa(Array.from(file, (byte) => String.fromCharCode(byte)).join(''));
   return `@font-face { font-family: ${role}; src: url(data:font/ttf;base64,${base64}); }`;
 };
-/** The fonts as part of the SVG, because pictures can't use those of the page. */
+/** The fonts as part of an SVG file, because such a file can't use the fonts of the page. */
 const fonts = `<style>${Object.entries(FONTS).map(face).join('')}</style>`;
 
 /** Draws the SVG at its full size. Otherwise, the browser would draw it at the smaller size instead of reducing it. */

@@ -18,7 +18,7 @@ import { matrixOf } from './values';
 
 Object.assign(art, drawnFilm);
 
-test('the drawings give the game all that it asks for', () => {
+test('the drawings include all symbols, labels and children that the game needs', () => {
   assert.deepEqual(faults(), []);
 });
 
@@ -27,7 +27,7 @@ const line = (depth: number, name: string | null | undefined, matrix: Matrix | n
 const drawn = ({ depth, name, at, art, text }: Standing): string =>
   line(depth, name, matrixOf(at), art ? 'shape' : text ? `text ${text.first}` : 'clip');
 
-/** Compares each frame of a symbol with that of the clip made from it, and then what stands in it. */
+/** Compares each frame of a symbol with that of the clip made from it, and does the same with all clips inside. */
 function compare(symbol: FilmSymbol, clip: SWFTimelineContainer, seen: Set<FilmSymbol>): void {
   if (seen.has(symbol)) return;
   seen.add(symbol);
@@ -55,11 +55,11 @@ function compare(symbol: FilmSymbol, clip: SWFTimelineContainer, seen: Set<FilmS
   });
 }
 
-test('the made film holds what was drawn', async () => {
+test('each frame of the finished film shows what was drawn for it', async () => {
   await startCodec();
   const [made] = films;
   assert.ok(made);
-  assert.ok(made.bytes.length < 3_000_000, `it has ${made.bytes.length} bytes`);
+  assert.ok(made.bytes.length < 3_000_000, `the film has ${made.bytes.length} bytes`);
   const film = new SWF(new ByteArray().__fromArrayBuffer(made.bytes.slice()), made.path);
   const seen = new Set<FilmSymbol>();
   for (const symbol of Object.values(art.symbols)) {

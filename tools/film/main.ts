@@ -1,5 +1,6 @@
-// Makes the app's films and writes them into the folder that is given as argument, with their fonts and the data of the drawings.
-// `films.json` describes the films, `fonts.json` has the fonts for all other texts, `faults.json` lists what the game would miss in its film.
+// Makes the app's films and writes them into the folder that is given as argument, with their fonts and the data of the
+// drawings. `films.json` describes the films, `fonts.json` lists the fonts for all other texts, and `faults.json` lists
+// what the game needs but doesn't find in its film.
 import fs from 'node:fs';
 import path from 'node:path';
 import SparkMD5 from 'spark-md5';
@@ -20,7 +21,10 @@ const sounds = Object.fromEntries(
   fs.readdirSync(SOUNDS).map((file) => [path.parse(file).name, fs.readFileSync(path.join(SOUNDS, file))]),
 );
 
-/** The films by "{component}/path". The game's film must be the first. */
+/**
+ * The films by the path under which the app finds them. The name in braces is the component to which the film belongs.
+ * The game's film must be the first.
+ */
 const films: Record<string, () => Promise<Assets>> = {
   '{Torvane4Skarnhold}/assets/Skarnhold_final.swf': async () => ({
     film: await load(),

@@ -9,7 +9,10 @@ import { viewOf } from './view';
 
 Object.assign(film, drawnFilm);
 
-/** Some of each family: layers that fade, are tinted, turned and mirrored; gradients, thin lines, holes, open fills. */
+/**
+ * Symbols that together contain each kind of drawing: layers that fade, are tinted, turned and mirrored; gradients,
+ * thin lines, holes, and fills whose outline is open.
+ */
 const SOME = [
   'lazerguy_states_691',
   'rocketFighter_states_865',

@@ -17,7 +17,8 @@ import type { View } from './view';
 async function open(): Promise<SWF[]> {
   await startCodec();
   startContext();
-  builtIn.keyOf = (url) => films.find(({ path }) => path === url)?.key ?? null; // the keys of the fonts contain it
+  // gives each film its key, by which its texts find their fonts
+  builtIn.keyOf = (url) => films.find(({ path }) => path === url)?.key ?? null;
   return films.map(({ bytes, fonts, path }) => {
     for (const [key, file] of Object.entries(fonts)) addFont(key.replace(/^.*?\//, ''), file);
     const film = new SWF(new ByteArray().__fromArrayBuffer(bytes.slice()), path);
@@ -27,6 +28,7 @@ async function open(): Promise<SWF[]> {
 }
 const opened = await open();
 
+/** Returns a canvas with a frame of a symbol as the runtime shows it. */
 export function played(symbol: FilmSymbol, frame: number, view: View): HTMLCanvasElement {
   const { scale, width, height } = view;
   const [left, top] = view.bounds;

@@ -1,5 +1,5 @@
-// Converts a drawing to the shape of a film. Each path has its own group of edges, so that its line is above its fill and below the next path.
-// Films use the even-odd rule, and the drawings are made for it.
+// Converts a drawing to the shape of a film. Each path has its own group of edges, so that its line is above its fill
+// and below the next path. Films fill paths by the even-odd rule, and the drawings are made for it.
 import type { Matrix } from '../../assets/film/format';
 import type { Svg } from '../../assets/film/kit/draw';
 import { apply, type Path, pathsOf, pictureBox, scaleOf, times } from '../../assets/film/measure';
@@ -47,7 +47,7 @@ function gradientFill(picture: Svg, id: string, opacity: number, matrix: Matrix)
   return make(SWFFillStyle, { type: FillType.LINEAR_GRADIENT, gradient, gradientMatrix });
 }
 
-/** A list of styles without duplicates. Their numbers start at 1. */
+/** Fill or line styles without duplicates. Edges refer to them by their numbers, which start at 1. */
 class Styles<T> {
   private readonly numbers = new Map<string, uint>();
   constructor(private readonly list: T[]) {}
@@ -121,6 +121,7 @@ function drawPath({ edges, matrix }: Path, pen: Pen): void {
   pen.end();
 }
 
+/** Returns the tag that defines a drawing as a character. */
 export function shapeOf(picture: Svg): TagDefineShape3 {
   const shapes = new SWFShapeWithStyle();
   const { records } = shapes;

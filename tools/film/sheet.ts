@@ -1,5 +1,6 @@
-// The page behind `npm run sheet`. Shows symbols frame by frame: on the left as drawn, on the right as the runtime shows them.
-// The address selects them: #units, #AllUnitsClip@3, #buttons zones
+// The page of `npm run sheet`. Shows symbols frame by frame: on the left as drawn, on the right as the runtime shows
+// them. The end of the address selects them: a group (#units), or a frame of a symbol (#AllUnitsClip@3). Two more
+// words may follow: "zones" makes transparent areas visible, "late" shows children after their animations have ended.
 import drawnFilm, { others } from 'drawn-film';
 import { FONTS } from '../../assets/film/fonts';
 import { type FilmSymbol, film, frameNumber } from '../../assets/film/format';
@@ -18,7 +19,7 @@ interface Shot {
   symbol: FilmSymbol;
   frames: number[];
 }
-/** `word` is a symbol, optionally with "@" and a frame, or the name of a file or group. */
+/** Returns what a word of the address selects: a symbol, optionally with "@" and a frame, or all of a file or group. */
 function shotsOf(word: string): Shot[] {
   const [name = '', frame] = word.split('@');
   const symbol = film.symbols[name];
@@ -54,7 +55,8 @@ async function section({ symbol, frames }: Shot, moment: Moment): Promise<HTMLEl
 const style = document.createElement('style');
 style.textContent = `
   body { margin: 0; padding: 8px; background: #143a48; color: #0e3040; font: 11px body; }
-  section { display: inline-block; vertical-align: top; margin: 3px; padding: 4px; border-radius: 4px; background: #6bb0a4; }
+  section { display: inline-block; vertical-align: top; margin: 3px; padding: 4px; }
+  section { border-radius: 4px; background: #6bb0a4; }
   h2 { margin: 0 0 3px; font: inherit; }
   figure { display: inline-block; vertical-align: top; margin: 2px; }
   svg, canvas { vertical-align: top; }

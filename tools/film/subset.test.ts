@@ -14,7 +14,7 @@ function open(file: Uint8Array) {
   return font;
 }
 
-test('a cut font sets what players type as the whole one does', async () => {
+test('a font that was reduced by `subset` has the same glyphs and kerning as the whole one', async () => {
   await startCodec();
   const { file } = FONTS.body;
   const [whole, cut] = [open(file), open(await subset(file))];
@@ -29,7 +29,7 @@ test('a cut font sets what players type as the whole one does', async () => {
   assert.deepEqual(kerning(cut), kerning(whole));
 });
 
-test('the title font shows capitals for small letters', async () => {
+test('the title font has the same glyphs for small letters and capitals', async () => {
   await startCodec();
   const title = open(await subset(FONTS.title.file));
   const glyphs = (text: string) => [...text].map((letter) => title.getGlyph(letter.charCodeAt(0)));

@@ -1,4 +1,5 @@
-// Reduces a font to the letters that players read and type: those of all languages with Latin letters, including Vietnamese.
+// Reduces a font to the letters that players read and type: those of all languages with Latin letters, including
+// Vietnamese.
 import subsetFont from 'subset-font';
 
 const RANGES = [
@@ -18,7 +19,7 @@ const LETTERS = RANGES.map(([first, last]) =>
   String.fromCharCode(...Array.from({ length: last - first + 1 }, (_, i) => first + i)),
 ).join('');
 
-/** Keeps kerning and removes everything that the codec module doesn't read. */
+/** Returns the reduced font file. Besides the letters, it keeps what the codec module reads, such as kerning. */
 export const subset = (file: Uint8Array): Promise<Uint8Array> =>
   subsetFont(Buffer.from(file), LETTERS, {
     targetFormat: 'truetype',

@@ -20,10 +20,12 @@ import { TagRemoveObject2 } from '../../src/playerglobal/native/format/swf/tags/
 import { TagShowFrame } from '../../src/playerglobal/native/format/swf/tags/timeline';
 import { make, matrixOf } from './values';
 
-/** Returns the ids of the characters and sounds that frames use. */
+/** Finds the ids under which a film defines the things in its frames. */
 export interface Cast {
+  /** Returns the id of the picture, text or clip that a layer shows. */
   character(shown: Shown): uint;
-  sound(id: string): uint;
+  /** Returns the id of a sound. `name`: its file in assets/sounds/mp3/, without the ending. */
+  sound(name: string): uint;
 }
 
 const FULL: Tint = [1, 1, 1];

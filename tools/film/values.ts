@@ -14,7 +14,7 @@ export const make = <T extends object>(type: new () => T, values: Partial<T>): T
 export const argb = (colour: Colour, opacity = 1): uint =>
   ((Math.round(opacity * 255) << 24) | Number.parseInt(colour.slice(1), 16)) >>> 0;
 
-/** Converts a matrix and rounds it to the precision of films. Writing it would otherwise cut off the remaining digits. */
+/** Converts a matrix and rounds it to the precision of films. Without that, writing it would cut off further digits. */
 export function matrixOf([a, b, c, d, x, y]: Matrix): SWFMatrix {
   const fraction = (value: number) => Math.round(value * 65536) / 65536;
   const place = (value: number) => Math.round(value * TWIPS) / TWIPS;

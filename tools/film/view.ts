@@ -1,9 +1,11 @@
 import type { FilmSymbol } from '../../assets/film/format';
 import { type Bounds, box, join } from '../../assets/film/measure';
 
+/** The scale of pictures, unless they would become too large. */
 const SCALE = 2;
+/** The longest side of a picture, in pixels. */
 const LARGEST = 720;
-/** The part of the stage that the widest phone shows. */
+/** The part of the stage that the widest phone shows: left, top, right and bottom. */
 const STAGE: Bounds = [-320, 0, 960, 480];
 
 /** The part of a symbol that a picture shows, and the picture's size. */

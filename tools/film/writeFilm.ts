@@ -35,10 +35,13 @@ export interface Assets {
   /** Classes that need a symbol of their own name, but draw nothing. */
   undrawn: readonly string[];
 }
-/** Data about a symbol's class that the file format can't hold. */
+/** Data about a symbol's class that can't be stored in the film file. */
 interface MadeSymbol {
+  /** The name of the base class, unless it is an ordinary clip. */
   base?: string;
+  /** The names of all children. */
   children?: readonly string[];
+  /** The frames at which the clip stops. */
   stops?: readonly number[];
 }
 interface WrittenFilm {
@@ -62,13 +65,16 @@ class FilmWriter implements Cast {
   readonly classes: SWFSymbol[] = [];
   readonly symbols: Record<string, MadeSymbol> = {};
   readonly fonts = new Map<uint, FontFile>();
-  /** Ids by key; 0 while the character is being defined. */
+  /**
+   * The ids of all characters by a key that tells them apart, such as the name of a picture or symbol, or a text field
+   * as JSON. The id is 0 while the character is being defined.
+   */
   private readonly ids = new Map<string, uint>();
   constructor(private readonly assets: Assets) {}
 
   private define(key: string, create: () => Definition): uint {
     const known = this.ids.get(key);
-    if (known === 0) throw new Error(`${key} would stand within itself`);
+    if (known === 0) throw new Error(`${key} would contain itself`);
     if (known) return known;
     this.ids.set(key, 0);
     const tag = create();
@@ -104,7 +110,7 @@ class FilmWriter implements Cast {
     const font = this.assets.fonts[role];
     const id = this.define(font.name, () => {
       const { hhea } = parse(font.file.slice().buffer).tables;
-      // browsers use these for the height of lines, and so do the drawings
+      // browsers calculate the height of lines from these values, and the drawings were made in a browser
       const { ascender = 0, descender = 0 } = hhea as Record<string, number>;
       return make(TagDefineFont3, { fontName: font.name, ascent: ascender * TWIPS, descent: -descender * TWIPS });
     });
@@ -127,6 +133,7 @@ class FilmWriter implements Cast {
     });
   }
 
+  /** Defines a clip without content. */
   empty(): uint {
     return this.define('', () => {
       const sprite = new TagDefineSprite();
@@ -135,7 +142,7 @@ class FilmWriter implements Cast {
     });
   }
 
-  /** Gives a character its class, and records the data of that class that the file format can't hold. */
+  /** Gives a character its class, and stores the data about that class in `symbols`. */
   link(id: uint, { linkage, base, frames, stops, layers, sound }: FilmSymbol): void {
     const mustStop = stops && frames > 1;
     const name = linkage ?? (mustStop && `Rest${stops.join('_')}`);

@@ -1,9 +1,11 @@
-// Assembles shader bytecode. Each line is an instruction: "m44 op, va0, vc0", "tex ft0.xyz, v0, fs1 <cube,linear,repeat>".
+// Assembles shader bytecode. Each line is an instruction, such as "m44 op, va0, vc0" or "tex ft0.xyz, v0, fs1
+// <cube,linear,repeat>".
 
 const OPCODES =
   'mov add sub mul div rcp min max frc sqt rsq pow log exp nrm sin cos crs dp3 dp4 abs neg sat m33 m44 m34'
     .split(' ')
     .concat(Array(13).fill(''), 'kil tex sge slt ? seq sne'.split(' '));
+/** The register types by the names of their registers. */
 const TYPES = new Map(Object.entries({ va: 0, vc: 1, fc: 1, vt: 2, ft: 2, op: 3, oc: 3, v: 4, fs: 5 }));
 /** The bit of each texture option in the upper 32 bits of a sampler. */
 const FLAGS = new Map(
@@ -28,12 +30,13 @@ function destination(text: string): number {
   const mask = [...(letters || 'xyzw')].reduce((bits, letter) => bits | (1 << component(letter)), 0);
   return number | (mask << 16) | (type << 24);
 }
-/** The last letter is repeated: "x" means "xxxx". */
+/** Returns the bits that select the components of a source register. The last letter is repeated: "x" means "xxxx". */
 const swizzle = (letters: string): number =>
   [...(letters ? letters.padEnd(4, letters.slice(-1)) : 'xyzw')].reduce(
     (bits, letter, i) => bits | (component(letter) << (2 * i)),
     0,
   );
+/** Returns the 64 bits of a source operand, which is a register, a sampler or an indirectly addressed register. */
 function source(text: string | undefined): [low: number, high: number] {
   if (!text) return [0, 0];
   const [, sampler, flags] = /^fs(\d+) <(.*)>$/.exec(text) ?? [];

@@ -1,4 +1,5 @@
-// Battles without a screen, but with the film's clips. With the same seed and the same actions, the result is always the same.
+// Battles without a screen, but with the film's clips. With the same seed and the same actions, the result is always
+// the same.
 import films from 'made-films';
 import documents from 'made-levels';
 import '../../src/game/buildingDestructor/battleFrame';
@@ -39,7 +40,8 @@ export function openBattle(level: number | string, seed = 1): BuildingDestructor
   battle.initGame();
   battleChance.seed(seed);
   while (battle.generatingLevel) battle.update();
-  BuildingDestructorMain.levelCompleteDelay = Number.POSITIVE_INFINITY; // the battle continues after it has been won or lost
+  // keeps the battle running after it has been won or lost
+  BuildingDestructorMain.levelCompleteDelay = Number.POSITIVE_INFINITY;
   return battle;
 }
 export function play(battle: BuildingDestructorMain, frames: number): void {

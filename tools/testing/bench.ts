@@ -1,4 +1,5 @@
-// Declares benchmarks. `bench` takes several functions that do the same work, ours first; tools/bench.mjs times them in turns.
+// Declares benchmarks. `bench` takes several functions that do the same work, ours first; tools/bench.mjs times them in
+// turns.
 type Work = () => unknown;
 interface Bench {
   readonly name: string;
@@ -21,7 +22,10 @@ const sizes: Size[] = [];
 export function bench(name: string, functions: Readonly<Record<string, Work>>, aim: number | null = null): void {
   benches.push({ name, functions, aim, waits: false });
 }
-/** Declares a benchmark that mostly waits, for the network or for frames. It is timed by the clock, not by processor time. */
+/**
+ * Declares a benchmark that mostly waits, for the network or for frames. It is timed by the clock, not by processor
+ * time.
+ */
 export function benchWaits(name: string, functions: Readonly<Record<string, Work>>, aim: number | null = null): void {
   benches.push({ name, functions, aim, waits: true });
 }
@@ -36,22 +40,23 @@ export function figure(name: string, find: () => Promise<string>): void {
 }
 const runs: { readonly name: string; readonly steps: AsyncGenerator<void> }[] = [];
 /**
- * Reports the longest step of a run. A step is the work between two `yield`s; the work before the first one isn't
- * counted.
+ * Reports the duration of a run's longest step. A step is the work between two `yield`s; the work before the first one
+ * isn't counted.
  * All runs take place before the benchmarks, in a new page where the browser hasn't optimised the code yet, as for a
  * player.
  */
 export function longest(name: string, run: () => AsyncGenerator<void>): void {
   runs.push({ name, steps: run() });
 }
-/** Receives the results of all work, so that the browser can't optimise that away. */
+/** Receives the results of all functions. Otherwise, the browser could skip work whose result isn't used. */
 export const sink: { value: unknown } = { value: null };
 
-/** The browser is started with an exposed garbage collector and precise memory values. */
+// tools/bench.mjs starts the browser with an exposed garbage collector and precise memory values
 declare const gc: () => void;
 declare const performance: Performance & { memory: { usedJSHeapSize: number } };
+/** Measures the memory per object. */
 function weigh({ name, count, make }: Size): string {
-  sink.value = make(); // creates everything that is cached, so that it isn't counted
+  sink.value = make(); // fills all caches, so that these aren't counted
   sink.value = null;
   for (let i = 0; i < 4; i++) gc();
   const before = performance.memory.usedJSHeapSize;
@@ -65,7 +70,7 @@ Object.assign(globalThis, {
     benches.map(({ name, functions, aim, waits }) => {
       return { name, keys: Object.keys(functions), aim, waits };
     }),
-  /** If `key` is null, runs an empty loop to measure the loop's own time. */
+  /** Calls one function of a benchmark. If `key` is null, calls an empty function to measure the loop's own time. */
   async __runFunction(index: number, key: string | null, calls: number): Promise<void> {
     const { functions } = benches[index] as Bench;
     const work = key === null ? () => null : (functions[key] as Work);
@@ -80,6 +85,6 @@ Object.assign(globalThis, {
     return lines;
   },
   __listRuns: () => runs.map(({ name }) => name),
-  /** Returns true if the run has ended. */
+  /** Continues a run up to its next `yield`. Returns true if the run has ended. */
   __takeStep: async (index: number) => (await runs[index]?.steps.next())?.done,
 });

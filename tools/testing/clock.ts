@@ -39,6 +39,7 @@ export class Clock {
   get waiting(): number {
     return this.timers.size;
   }
+  /** Advances the clock, and runs all timers that are due by then in order. */
   pass(ms: number): void {
     const end = this.now + ms;
     for (;;) {

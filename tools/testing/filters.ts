@@ -28,7 +28,8 @@ export function filtered(source: BitmapData, filter: BitmapFilter): BitmapData {
 export function filteredByPage({ canvas }: Picture, element: string): BitmapData {
   const { width, height } = canvas;
   const svg = document.createElement('div');
-  svg.innerHTML = `<svg><filter id="f" color-interpolation-filters="sRGB" x="0" y="0" width="1" height="1">${element}</filter></svg>`;
+  const area = 'x="0" y="0" width="1" height="1"';
+  svg.innerHTML = `<svg><filter id="f" color-interpolation-filters="sRGB" ${area}>${element}</filter></svg>`;
   document.body.append(svg);
   const pen = penOf(width, height);
   pen.filter = 'url(#f)';
@@ -37,16 +38,20 @@ export function filteredByPage({ canvas }: Picture, element: string): BitmapData
   return new BitmapData(width, height, true, 0).__fromElement(pen.canvas);
 }
 
-/** Returns red, green, blue and alpha as they are stored, which is premultiplied by alpha. */
+/** Returns red, green, blue and alpha of a pixel, from 0 to 255. The colours are premultiplied by alpha. */
 export function pixelAt(bitmap: BitmapData, x: number, y: number): number[] {
   const at = 4 * (y * bitmap.width + x);
   return [...bitmap.__getPixels().subarray(at, at + 4)];
 }
-/** Compares two bitmaps, but not the outermost `edge` pixels. */
+/**
+ * Fails if two bitmaps differ. `tolerance`: the largest accepted difference of a channel, from 0 to 255. The outermost
+ * `edge` pixels aren't compared.
+ */
 export function areAlike(a: BitmapData, b: BitmapData, tolerance: number, edge = 0): void {
   for (let y = edge; y < a.height - edge; y++)
     for (let x = edge; x < a.width - edge; x++) isNear(pixelAt(a, x, y), pixelAt(b, x, y), tolerance, `at ${x}, ${y}`);
 }
+/** Fails if one of the channels differs by more than `tolerance`. */
 export function isNear(actual: readonly number[], wanted: readonly number[], tolerance = 1, where = ''): void {
   const isFar = actual.some((value, i) => Math.abs(value - (wanted[i] as number)) > tolerance);
   if (isFar) assert.fail(`${actual} is not ${wanted} ${where}`);

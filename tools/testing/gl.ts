@@ -1,10 +1,14 @@
-// Checks WebGL in page tests. After a GL error, the next call that draws, uploads or reads throws. Calls are counted by name.
+// Checks WebGL in page tests. After a GL error, the next call that draws, uploads or reads throws. Calls are counted by
+// name.
 import { test } from 'node:test';
 import { WContext3D } from '../../src/playerglobal/native/renderer3D/WContext3D';
 
 const calls = new Map<string, number>();
-/** The calls that check for errors. Others don't, because `getError` waits for the GPU. Errors are kept until it is called. */
-const ASKING = /^(draw|tex|copy|readPixels|clear$|bufferData)/;
+/**
+ * The names of calls that check for errors. The others don't, because `getError` waits for the GPU. The browser keeps
+ * an error until it is called.
+ */
+const CHECKED = /^(draw|tex|copy|readPixels|clear$|bufferData)/;
 for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext])
   for (const name of Object.getOwnPropertyNames(prototype)) {
     const { value: call } = Object.getOwnPropertyDescriptor(prototype, name) ?? {};
@@ -13,7 +17,7 @@ for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext])
       value(this: WebGLRenderingContext, ...args: unknown[]) {
         calls.set(name, (calls.get(name) ?? 0) + 1);
         const result = call.apply(this, args);
-        const error = ASKING.test(name) ? this.getError() : 0;
+        const error = CHECKED.test(name) ? this.getError() : 0;
         if (error && error !== this.CONTEXT_LOST_WEBGL) throw new Error(`GL error ${error}, at the latest by ${name}`);
         return result;
       },

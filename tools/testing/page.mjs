@@ -18,7 +18,7 @@ const browser = await chromium.launch({
     '--autoplay-policy=no-user-gesture-required',
     '--js-flags=--expose-gc',
     '--enable-precise-memory-info',
-    // the pages share this limit; the default is 16, and more contexts would delete the oldest
+    // the default is 16 for all pages together; beyond that, the browser would delete the oldest contexts
     '--max-active-webgl-contexts=64',
   ],
 });
@@ -33,9 +33,9 @@ const mapped = (stack) =>
     const file = path.join(root, f);
     if (!fs.existsSync(`${file}.map`)) return all;
     const e = new SourceMap(JSON.parse(fs.readFileSync(`${file}.map`, 'utf8'))).findEntry(line - 1, col - 1);
-    return e.originalSource
-      ? `${path.relative('.', path.resolve(path.dirname(file), e.originalSource))}:${e.originalLine + 1}:${e.originalColumn + 1}`
-      : all;
+    if (!e.originalSource) return all;
+    const source = path.relative('.', path.resolve(path.dirname(file), e.originalSource));
+    return `${source}:${e.originalLine + 1}:${e.originalColumn + 1}`;
   });
 
 const SCREEN = { width: 640, height: 480, deviceScaleFactor: 1, mobile: false };
@@ -55,7 +55,7 @@ const freshPage = async () => {
     page.on('pageerror', fail);
     page.on('crash', () => fail(new Error('the page crashed')));
   });
-  broken.catch(() => {}); // `inPage` passes the error to the current file
+  broken.catch(() => {}); // otherwise, Node would end; `inPage` passes the error to the current test
   await page.exposeFunction('__cdp', (method, params) => cdp.send(method, params));
   return { context, page, cdp, broken };
 };
@@ -70,12 +70,13 @@ test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
             throw Object.assign(e, { stack: mapped(e.stack) });
           });
         let isReusable = false;
-        t.signal.addEventListener('abort', () => isReusable || p.context.close()); // the file's time is over
+        // if the file exceeds its time limit, closing the page ends the pending test
+        t.signal.addEventListener('abort', () => isReusable || p.context.close());
         try {
           await p.cdp.send('Emulation.setDeviceMetricsOverride', SCREEN);
           await p.cdp.send('Storage.clearDataForOrigin', { origin: server.base, storageTypes: 'all' });
           await p.page.goto(`${server.base}/run/${f}`);
-          // the page counts as loaded while its script still has a pending `await`
+          // `goto` doesn't wait for an `await` at the top level of the script, but a second import of the script does
           const names = await inPage(async (url) => {
             await import(url);
             return globalThis.__listTests();
@@ -88,9 +89,10 @@ test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
               isOver = true;
               if (error) throw Object.assign(new Error(error.split('\n')[0]), { stack: mapped(error) });
             });
-            if (!isOver) return; // the page can't be used any more
+            if (!isOver) return; // the page broke or hangs, so it can't run the other tests of this file
           }
-          await p.page.goto('about:blank'); // the page may save something when it is left, or fail
+          // leaves the page before the next file begins, because it may then save something or throw an error
+          await p.page.goto('about:blank');
           await inPage(() => {});
           isReusable = true;
         } finally {

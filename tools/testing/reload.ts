@@ -1,4 +1,5 @@
-// A page that tests can reload. It runs the test's own bundle again; the test uses what that adds to `globalThis` there.
+// An iframe that tests can reload. It runs the same script as the test's page. The test calls functions that this
+// script adds to the iframe's `globalThis`.
 const frame = document.createElement('iframe');
 
 /** Clears the storage, as on a new device. */
@@ -9,7 +10,7 @@ export async function emptyStorage(): Promise<void> {
     indexedDB.deleteDatabase('__localStoragePolyfill').onsuccess = done;
   });
 }
-/** Loads a new document with the same storage. All calls share one iframe. */
+/** Loads the iframe again, with the same storage. Returns its `globalThis`. */
 export async function reload(): Promise<typeof globalThis & Record<string, unknown>> {
   const loaded = new Promise((done) => frame.addEventListener('load', done, { once: true }));
   if (frame.isConnected) frame.contentWindow?.location.reload();

@@ -7,7 +7,10 @@ import { WContext3D } from '../../src/playerglobal/native/renderer3D/WContext3D'
 
 const contexts = new Map<number, WebGLContext2D>();
 
-/** Selects the context of the current GL version, creating it on the first call. New bitmaps belong to the selected context. */
+/**
+ * Selects the context of the current GL version, and creates it on the first call. New bitmaps belong to the selected
+ * context.
+ */
 export function startContext(): WebGLContext2D {
   let ctx = contexts.get(WContext3D.sMaxVersion);
   if (!ctx) {

@@ -1,4 +1,5 @@
-// The web server for the browser that runs tests and benchmarks. It serves a folder of built scripts, and a page for each script.
+// The web server for the browser that runs tests and benchmarks. It serves a folder of built scripts, and a page for
+// each script.
 import fs from 'node:fs';
 import http from 'node:http';
 import path from 'node:path';
@@ -18,9 +19,8 @@ export async function serve(root) {
     const url = decodeURIComponent(new URL(request.url, 'http://x').pathname);
     if (url.startsWith('/run/')) {
       response.setHeader('content-type', 'text/html');
-      response.end(
-        `<!doctype html><meta charset=utf-8><body style="margin:0"><script type=module src="/${url.slice(5)}"></script>`,
-      );
+      const script = `<script type=module src="/${url.slice(5)}"></script>`;
+      response.end(`<!doctype html><meta charset=utf-8><body style="margin:0">${script}`);
       return;
     }
     if (url.startsWith('/silence')) {
@@ -33,7 +33,8 @@ export async function serve(root) {
       return;
     }
     if (url.startsWith('/slow/')) {
-      const timer = setInterval(() => response.write('a little'.repeat(200)), 50); // browsers hold back less than 1 KB
+      // at least 1 KB at a time, because browsers hold back less
+      const timer = setInterval(() => response.write('a little'.repeat(200)), 50);
       setTimeout(
         () => {
           clearInterval(timer);

@@ -6,7 +6,10 @@ export const RATE = 44100;
 const HZ = 200;
 export const sine = (i: number): number => Math.sin((2 * Math.PI * HZ * i) / RATE);
 
-/** Returns a WAV file with one channel. Decoding doesn't change its length. */
+/**
+ * Returns a WAV file with one channel. It has the sample rate of `record`, so decoding it doesn't change the number of
+ * samples. `level`: the loudest sample, where 1 is the largest possible value.
+ */
 export function wave(seconds: number, level = 0.5): Uint8Array<ArrayBuffer> {
   const samples = Int16Array.from({ length: seconds * RATE }, (_, i) => level * 32767 * sine(i));
   const file = new Uint8Array(44 + samples.byteLength);
@@ -36,15 +39,17 @@ export function tone(seconds: number, level = 0.5, channels = 1): Sound {
   return sound;
 }
 
-/** How long the limiter needs before it works, in seconds. Recordings start that much earlier. */
+/** The time that the runtime's limiter needs before it works, in seconds. Recordings start that much earlier. */
 const LEAD = 0.2;
 /** Actions by the second at which they take place. The recording is paused until each has ended. */
 type Score = { readonly [second: number]: () => unknown };
-/** Records the page's output. */
+/** Records what the page plays. */
 export async function record(seconds: number, score: Score): Promise<AudioBuffer> {
   const ctx = new OfflineAudioContext(2, (LEAD + seconds) * RATE, RATE);
   const goOn = ctx.resume.bind(ctx);
-  ctx.resume = async () => {}; // prevents the runtime from resuming the clock while an action takes place
+  // The recording is suspended during each action of the score. The runtime would end this pause at once, because it
+  // resumes each context that is suspended.
+  ctx.resume = async () => {};
   Sound.__useCtx(ctx);
   for (const [second, act] of Object.entries(score))
     ctx.suspend(LEAD + Number(second)).then(async () => {

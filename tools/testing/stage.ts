@@ -43,7 +43,7 @@ export async function setScreen(width: number, height: number, deviceScaleFactor
   const screen = { width, height, deviceScaleFactor, mobile: false, screenOrientation };
   await cdp('Emulation.setDeviceMetricsOverride', screen);
   while (innerWidth !== width || innerHeight !== height || devicePixelRatio !== deviceScaleFactor) await pageFrames(1);
-  await pageFrames(1); // the page is informed with the next frame
+  await pageFrames(1); // the browser sends the page's resize event with the next frame
   const { stage } = current;
   if (!stage) return;
   await stageFrames(1); // the stage measures the page in its next frame

@@ -1,10 +1,13 @@
 /**
- * Writes VP6 frames for tests: every block of 8 x 8 pixels of a plane has one value, so a decoder must give back exactly
- * the values put in. Such a frame needs only DC coefficients. All decisions of the first partition are 0, and the
- * arithmetic coder writes a run of zero decisions as zero bytes, whatever their probabilities.
+ * Writes VP6 frames for tests. Every block of 8 x 8 pixels of a plane has one value, so a decoder must return exactly
+ * these values. Such a frame only needs DC coefficients. All decisions of the first partition are 0, and the arithmetic
+ * coder writes a run of zero decisions as zero bytes, whatever their probabilities.
  */
 
-/** The planes of a picture, with one value per block: luma and alpha (width/8 x height/8), chroma (width/16 x height/16). */
+/**
+ * The planes of a picture, with one value for each block: `y` is luma or alpha and has width/8 x height/8 blocks, `u`
+ * and `v` are chroma and have width/16 x height/16.
+ */
 export interface Planes {
   y: number[];
   u: number[];
@@ -49,7 +52,7 @@ class Coder {
 }
 
 type Row = [number, number, number, number];
-/** Probabilities of the first four decisions on a DC coefficient, by the number of neighbouring blocks that have one. */
+/** Probabilities of the first four decisions on a DC coefficient, by the number of adjacent blocks that have one. */
 const DC: Row[] = [
   [194, 210, 187, 163],
   [118, 156, 151, 143],

@@ -3,7 +3,10 @@ import { BitmapKind } from '../../../src/playerglobal/native/renderer/bitmaps';
 import type { WTexture } from '../../../src/playerglobal/native/renderer3D/WTexture';
 import { NullTexture } from './device';
 
-/** A bitmap for tests without a GPU. It has real pixels, but its texture only counts uploads. It keeps its size after `dispose`. */
+/**
+ * A bitmap for tests without a GPU. It has real pixels, but its texture only counts uploads. Unlike real bitmaps, it
+ * keeps its size after `dispose`.
+ */
 export class FakeBitmap extends SystemBitmapData {
   readonly texture = new NullTexture(this.__textureSide(this._width), this.__textureSide(this._height));
   constructor(width: number, height: number, transparent = true, fillColor = 0xffffffff) {

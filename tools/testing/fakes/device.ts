@@ -1,6 +1,7 @@
+// A GPU device that draws nothing, for tests in Node. It counts draw calls and triangles, and stores the shader
+// constants.
 import type { Rectangle } from '../../../src/playerglobal/geom/Rectangle';
 import type { WContext3D } from '../../../src/playerglobal/native/renderer3D/WContext3D';
-// A GPU device that draws nothing, for tests in Node. It counts draw calls and triangles, and stores the shader constants.
 
 export class NullTexture {
   uploads = 0;
@@ -44,7 +45,9 @@ export class NullDevice {
   scissor: Rectangle | null = null;
   blend: (number | null)[] = [];
   program: NullProgram | null = null;
-  readonly constants = new Map<string, number[]>(); // by register, such as "vc4"
+  /** The shader constants by the first register, such as "vc4" or "fc0". */
+  readonly constants = new Map<string, number[]>();
+  /** Textures that can be reused. */
   private readonly idle: NullTexture[] = [];
   constructor(readonly version: 1 | 2 = 2) {}
   /** This object, typed as the real device. */

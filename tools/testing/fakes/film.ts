@@ -1,4 +1,5 @@
-// A film with two frames. It shows a red square of 10 pixels, named "box", at (100, 50). In frame 2, labelled "end", it is twice as large.
+// A film with two frames. It shows a red square of 10 x 10 pixels, named "box", at (100, 50). In frame 2, which has the
+// label "end", the square is twice as large.
 
 import { SWFSymbol } from '../../../src/playerglobal/native/format/swf/data/names';
 import { SWFFillStyle } from '../../../src/playerglobal/native/format/swf/data/SWFFillStyle';

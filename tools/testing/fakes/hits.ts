@@ -1,6 +1,9 @@
 import { Graphics } from '../../../src/playerglobal/display/Graphics';
 
-/** Makes drawings react to pointers and shots anywhere in their bounds, because without a page they have no pixels to test. */
+/**
+ * Makes drawings react to pointers and shots anywhere in their bounds, because without a page they have no pixels to
+ * test.
+ */
 export function hitInBounds(): void {
   const { __hitTest } = Graphics.prototype;
   Graphics.prototype.__hitTest = function (object, x, y, _shapeFlag, matrix) {

@@ -16,6 +16,7 @@ export class FakeStage extends DisplayObjectContainer {
   declare __stageMouse: Point;
   declare __canvasMouse: Point;
   declare __transform__invert: Transform;
+  /** The number of frames that are still drawn after the last change. */
   declare redraws: number;
   declare context: RecordingContext2D;
   /** Creates a stage and makes it the current one. */
@@ -31,7 +32,10 @@ export class FakeStage extends DisplayObjectContainer {
     current.ctx = stage.context;
     return stage;
   }
-  /** Draws a frame if something has changed. Returns the calls that the context has logged, or null if nothing was drawn. */
+  /**
+   * Draws a frame if something has changed. Returns the calls that the context has logged, or null if nothing was
+   * drawn.
+   */
   validate(): string[] | null {
     const { context: ctx, __internal: o } = this;
     const before = scope.__setPublicScope(false);

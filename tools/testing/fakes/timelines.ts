@@ -34,7 +34,7 @@ export const move = (depth: uint, values: Placement): TagPlaceObject3 => place(d
 export const remove = (depth: uint): TagRemoveObject2 => Object.assign(new TagRemoveObject2(), { depth });
 export const label = (frameName: string): TagFrameLabel => Object.assign(new TagFrameLabel(), { frameName });
 
-/** A square of 10 pixels. */
+/** Returns a character that is a red square of 10 x 10 pixels. */
 export function square(characterId: uint): TagDefineShape {
   const shapes = new SWFShapeWithStyle();
   shapes.fillStyles = [fill({ rgb: 0xffff0000 })];
@@ -56,7 +56,10 @@ export function clip(characterId: uint, ...frames: Frames): TagDefineSprite {
   tag._tags.push(...inFrames(frames));
   return tag;
 }
-/** Returns a registered film. `classes`: class names by character id; 0 is the main timeline. */
+/**
+ * Writes a film to a file, reads it, and registers it, so that the runtime finds its symbols by their class names.
+ * `classes`: these names by character id; 0 is the main timeline.
+ */
 export function film(definitions: readonly ITag[], frames: Frames, classes: Record<uint, string> = {}): SWF {
   const swf = Object.assign(new SWF(), { compressed: false });
   const symbols = Object.entries(classes).map(([id, name]) => SWFSymbol.create(Number(id), name));
@@ -74,7 +77,7 @@ export function startFrames(): FakeStage {
   return FakeStage.start();
 }
 export const playingClips = (): readonly DisplayObject[] => timelineObjects.__objects;
-/** Runs `count` frames of all clips. `perPicture`: frames between two drawn pictures; more than 1 on a slow page. */
+/** Runs `count` frames of all clips. `perPicture`: the frames for each drawn picture; more than 1 on slow pages. */
 export function runFrames(count: int = 1, perPicture: int = 1): void {
   for (let i = 0; i < count; i++) {
     if (i % perPicture === 0) timelineObjects.__callAll((clip) => clip.__exitInternal(FramePhase.HOUSEKEEPING));
