@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { CASEINSENSITIVE, DESCENDING, NUMERIC, RETURNINDEXEDARRAY, sort, sortOn } from './arrays';
 
-test('sorting', () => {
+test('`sort` and `sortOn` follow ActionScript’s rules and flags', () => {
   assert.deepEqual(sort([10, 9, 1]), [1, 10, 9]);
   assert.deepEqual(sort([10, 9, 1], NUMERIC), [1, 9, 10]);
   assert.deepEqual(sort(['b', null, 'a', undefined], 0), [null, 'a', 'b', undefined]);

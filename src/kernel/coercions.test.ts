@@ -26,7 +26,7 @@ class Thing {
 const IThing = defineInterface<object>('test.coercions::IThing');
 const plain = () => {};
 
-test('type tests', () => {
+test('`is` tests types by ActionScript’s rules', () => {
   const rows: [value: unknown, type: Parameters<typeof is>[1], expected: boolean][] = [
     [-0, int, true],
     [-0, uint, true],
@@ -53,7 +53,7 @@ test('type tests', () => {
     assert.equal(is(value, type), expected, `${String(value)} is ${(type as { name: string }).name}`);
 });
 
-test('conversions', () => {
+test('`as` and `to` convert by ActionScript’s rules', () => {
   const numbers: [unknown, typeof int, number][] = [
     ['12abc', int, 0],
     ['0x1F', int, 31],
@@ -115,7 +115,7 @@ test('`e2e` converts any thrown value to an `ASError`', () => {
   assert.equal(e2e({ name: 'no such class', message: 'm' }).constructor, ASError);
 });
 
-test('loose equality', () => {
+test('`equality__V` compares loosely', () => {
   assert.ok(
     equality__V(null, undefined) &&
       equality__V('1', 1) &&

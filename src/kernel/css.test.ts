@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { css } from './css';
 
-test('style sheets', () => {
+test('a style sheet is parsed into rules', () => {
   const rules = css.parse(
     '@import "a.css";\r\n.a { color: red }\n/* note */\n.b {\n font-size : 12px ;\n content: "x; {y}"; odd }\n' +
       '@media screen { .c { color: blue } } .open { color: red',

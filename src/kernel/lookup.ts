@@ -25,7 +25,7 @@ export function scope(path: string, root?: object): Found {
   try {
     if (exists) value = (table as Record<string, unknown>)[last];
   } catch {
-    // getters of the browser may throw
+    // some properties of the browser's objects throw an error when they are read
   }
   found.exists = exists; // set last: the first read of a class initialises its statics, which may call `scope` again
   found.value = value;

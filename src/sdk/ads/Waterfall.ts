@@ -1,5 +1,5 @@
 interface Weighed {
-  /** The network's weight as configured. Percentages would be rounded, so networks with equal weights could differ. */
+  /** The network's weight as configured. Not a percentage, because rounding could make equal weights differ. */
   readonly prob: number;
 }
 const MAX_PASSES = 3;

@@ -25,7 +25,7 @@ export interface Placement {
   state: 'waiting' | 'eligible' | 'blocked';
   readonly channels: readonly ChannelEntry[];
 }
-/** The rules' default values. Times are in seconds, `startTime` and `endTime` are dates. */
+/** The default values of a placement's rules. Times are in seconds, `startTime` and `endTime` are dates. */
 const defaults = {
   /** The required number of launches, including this one. */
   startSession: 0,

@@ -94,7 +94,7 @@ function fetchScript(address: string, size: unknown): Promise<void> {
       loader.on('progress', (loaded = 0, total = 0) => {
         const all = total > 0 ? total : Number(size) || 0;
         if (all > 0) fire('progress', loaded, all);
-        else fire('complete'); // the loading screen then shows its spinner instead of a progress ring
+        else fire('complete'); // if no size is known, a spinner replaces the progress ring
       });
       loader.on('complete', () => {
         const text = loader.data as string;

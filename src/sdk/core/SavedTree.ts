@@ -47,7 +47,7 @@ export class SavedTree extends KeyTree {
 
   setValue(key: string, value: unknown, isSaved = true): void {
     if (typeof key !== 'string') return;
-    // throws now if the value can't be saved; otherwise every later save would fail
+    // throws an error at once if the value can't be converted to JSON; otherwise every later save would fail
     if (typeof value !== 'string') JSON.stringify(value);
     this.set(key, value);
     this.changes.set(key, value);

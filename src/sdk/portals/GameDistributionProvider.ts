@@ -47,7 +47,8 @@ export class GameDistributionProvider extends ConsoleProvider {
       this.stopWaiting();
       this.ready();
       this.resumeGame();
-      if (!target.isMuted) fire('unmute'); // the services may still show an advertisement of their own
+      // stays muted while the services show an advertisement of their own
+      if (!target.isMuted) fire('unmute');
       fire('resume');
     }
   }

@@ -41,7 +41,7 @@ export class IWinProvider extends ConsoleProvider {
     return true;
   }
   /**
-   * Doesn't wait for the portal. As soon as that has answered the login request, it is told to hide its loading screen.
+   * Doesn't wait for the portal. Once that has answered the login request, it is told to hide its loading screen.
    */
   override async startGameAsync(): Promise<void> {
     this.answered.then(() => {

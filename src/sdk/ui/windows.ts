@@ -4,7 +4,7 @@ import { ModalWindow } from './ModalWindow';
 const YES = 'ExitWnd/btn_yes.svg';
 const GREY = '#666';
 
-/** The question that the phone's back button opens. The game is paused meanwhile. */
+/** Asks whether to quit the game, which is paused meanwhile. Opened by the phone's back button. */
 export class ExitWindow extends ModalWindow {
   constructor() {
     super('Would you like to quit the game?', { hor: 0.125, vert: 200 / 2200 }, [

@@ -110,7 +110,7 @@ export abstract class AdNetworkAdapter {
     this.turn++;
     this.stop();
     if (this.box) this.box.style.display = 'none';
-    if (!this.channel?.isAwaited) return; // another network may be showing an advertisement
+    if (!this.channel?.isAwaited) return; // another network may be using the layer now
     adContainer.video.pause();
     adContainer.removeCloseButton();
     this.setVisible(false, isFading);

@@ -59,7 +59,7 @@ const fit = ({ width, height }: Size): [number, number] => [
   height >= SMALLEST ? height : 360,
 ];
 
-/** Replaces the macros in an address. Networks have different names for the same values. */
+/** Replaces macros such as "[WIDTH]" in an address. Networks use different names for the same values. */
 function fillMacros(tag: string, { width, height }: Size): string {
   return tag.replace(/\[(\w+)\]/g, (macro, name: string) => {
     if (/^width(_macro)?$/i.test(name)) return String(width);
@@ -258,7 +258,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
     }
     const [width, height] = fit(size);
     this.manager.resize(width, height, ima.ViewMode.NORMAL);
-    // this player redraws only if its size changes
+    // forces a redraw: the player of this network redraws only if its size changes
     if (this.needsForcedRedraw) this.manager.resize(width - 1, height, ima.ViewMode.NORMAL);
   }
 }

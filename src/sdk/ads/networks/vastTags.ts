@@ -224,7 +224,7 @@ const makers: Readonly<Record<string, Maker>> = {
 /** Repairs colons and slashes that are escaped twice in some addresses of the configuration. */
 const unescapeTwice = (tag: string): string => tag.replace(/%253A/gi, '%3A').replace(/%252F/gi, '%2F');
 
-/** Returns the addresses of a network. `adTagUrl` is empty if the account is incomplete. */
+/** Returns the addresses of a network's advertisements. `adTagUrl` is empty if the account is incomplete. */
 export function makeTags(name: string, config: NetworkConfig): Tags {
   const account = new Account(name, config);
   const tags = makers[name]?.(account, new Page());

@@ -42,7 +42,7 @@ class YandexGamesAdapter extends AdNetworkAdapter {
           onOpen: this.during(() => {
             this.report(AdapterEvent.AD_STARTED);
             this.reportMode(ContainerMode.AD_VISIBLE);
-            // on desktops the portal adds its advertisement next to the game's layer, which would cover it
+            // on desktops, the portal adds the advertisement to the page, where our layer would cover it
             if (!isMobile) this.box?.append(...divs().filter((div) => !known.has(div)));
           }),
           onClose: this.during((wasShown) => {

@@ -30,8 +30,8 @@ export abstract class PlacementUnit implements Unit {
     return this.isConfigured;
   }
   /**
-   * Finds the settings by the entry's `plname` and the placement's type. Values for this platform override generic
-   * ones.
+   * Reads the settings that the document has for the entry's `plname` and the placement's type. Values for this
+   * platform override generic ones.
    */
   applySettings(document: object): void {
     const type = this.entry.gamePlacementType;
