@@ -118,7 +118,8 @@ export class LoaderInfo extends EventDispatcher {
 
   /**
    * Returns the width or height of the content. For a loaded film, it is that of the film's frame, whatever the film
-   * shows. For a bitmap, it is that of the picture, even if the bitmap is scaled.
+   * shows. For a bitmap, it is that of the picture, even if the bitmap is scaled. For other content, it is that of the
+   * displayed object.
    */
   __getSize(side: 'width' | 'height'): number {
     const content = this._content;

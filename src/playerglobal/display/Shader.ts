@@ -1,5 +1,5 @@
-// Custom shaders, whose code is a text. They run on the GPU as a `ShaderFilter` or as the `blendShader` of a display
-// object.
+// Custom shaders, which are loaded as source code. They run on the GPU as a `ShaderFilter` or as the `blendShader` of a
+// display object.
 import { define, type int, strict, toNumber, trace } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { fragmentProgram } from '../filters/fragmentPrograms';

@@ -197,7 +197,7 @@ const canBeClipped = (object: DisplayObjectInternal, world: Matrix): boolean =>
 /**
  * Clips `bounds`, in pixels of the raster, to the visible part if the drawing extends far beyond the canvas. Returns
  * the area that the raster covers, in canvas pixels from the object's origin, or null if nothing was clipped. On sides
- * where nothing was clipped, this area extends `FAR` beyond the drawing.
+ * where nothing was clipped, the edge of this area is `FAR` away.
  */
 function clipToTarget(bounds: Rectangle, world: Matrix, quality: number): Rectangle | null {
   const { ctx } = current;
