@@ -31,7 +31,7 @@ import {
   stroke,
 } from './kit/draw';
 import { LAGOON, SIGNAL } from './kit/palette';
-import { button as face, type Icon } from './kit/ui';
+import { button as face } from './kit/ui';
 
 /** A word on a button or a banner, as two text fields: a dark one, slightly lower, and a light one on top. */
 export const word = (first: string, x: number, y: number, w: number, size: number, options: TextOptions = {}) => {
@@ -42,38 +42,24 @@ export const word = (first: string, x: number, y: number, w: number, size: numbe
 
 export interface ButtonOptions {
   ramp?: Ramp;
-  icon?: Icon | '';
-  /** The font size in pixels. */
-  size?: number;
-  /** Additional frame labels, after those for up, over and down. */
-  extra?: readonly string[];
-  /** Layers on top, shown in all states. A child that the game changes keeps its state there. */
+  /** Layers in front of the button's face, such as its word. Their children keep their state when the button changes. */
   more?: Layers;
-  /** True if the origin is the centre of the button instead of its top left corner. */
-  centre?: boolean;
-  /** Distance of the top left corner from the origin. */
-  hang?: readonly [x: number, y: number];
+  /** The position of the button's top left corner. By default, this is the origin. */
+  corner?: readonly [x: number, y: number];
+  /** Draws the button's face for the state "up", "over" or "down". By default, it is a plate in the colours of `ramp`. */
   draw?: (state: string) => Svg;
 }
 /** Minimum height of the touch area: 44 pixels on a phone that shows the stage 390 pixels high. */
 const THUMB = 54;
-/** Defines a button with the labels up (frame 1), over (10) and down (20). Further labels follow every 10 frames. */
-export function button(name: string, label: string, w: number, h: number, options: ButtonOptions = {}): string {
-  const { ramp = SIGNAL, icon = '', extra = [], more = [], centre = false, hang = [0, 0] } = options;
-  const { size = Math.min(h * 0.46, (w / Math.max(4, label.length)) * 1.5) } = options;
-  const { draw = (state) => face(w, h, { state, ramp, icon }) } = options;
-  const states = ['up', 'over', 'down', ...extra];
-  const byState = <T>(value: (state: string) => T) => Object.fromEntries(states.map((state) => [state, value(state)]));
-  const x = hang[0] - (centre ? w / 2 : 0);
-  const y = hang[1] - (centre ? h / 2 : 0);
-  const lip = Math.max(3, h * 0.1);
-  const caption = label && sprite({ layers: word(label, 0, (h - lip) / 2 - size * 0.66, w, size) });
+/** Defines a button with a frame for each state: up (frame 1), over (10) and down (20). */
+export function button(name: string, w: number, h: number, options: ButtonOptions = {}): string {
+  const { ramp = SIGNAL, more = [], corner = [0, 0], draw = (state) => face(w, h, { state, ramp }) } = options;
+  const [x, y] = corner;
   return symbol(name, {
-    labels: Object.fromEntries(states.map((state, i) => [state, i * 10 || 1])),
+    labels: { up: 1, over: 10, down: 20 },
     layers: [
       h < THUMB && art(path(rect(x - 1, y + (h - THUMB) / 2, w + 2, THUMB), INK, { a: 0 })),
-      art(byState(draw), { at: place(x, y) }),
-      caption && clip(caption, { at: byState((state) => place(x, y + (state === 'down' ? lip : 0))) }),
+      art({ up: draw('up'), over: draw('over'), down: draw('down') }, { at: place(x, y) }),
       more,
     ],
   });
@@ -111,31 +97,21 @@ type Moment = (t: number, frame: number) => Svg;
 export const endless = (name: string, frames: number, draw: Moment, spec: SymbolSpec = {}): string =>
   symbol(name, { frames, layers: [art(loop(draw))], ...spec });
 
-interface MessageOptions extends Omit<SymbolSpec, 'layers'> {
-  /** The name of the content, if the game accesses it. It also exists on frame 1 then, where the game sets it. */
-  child?: string;
-  /** True if the message stays visible on the last frame. */
-  stay?: boolean;
-}
 /**
- * Defines a message that pops in, stays and fades out. Frame 1 is empty; the game plays the clip from frame 2.
- * `content` is drawn around 0, 0, or the name of a symbol.
+ * Defines a message that pops in, stays for a while and fades out. Frame 1 is empty; the game plays the clip from frame
+ * 2. The centre of the message is at 0, 0.
  */
-export function message(name: string, content: Layers | LayerSpec | string, options: MessageOptions = {}): string {
-  const { frames = 50, child, stay = false, ...spec } = options;
-  const shown = typeof content === 'string' ? content : sprite({ layers: [content as Layers] });
+export function message(name: string, content: Layers, { frames = 50 } = {}): string {
   const grow = glide([0, 12, 0, 0.6], [0, 0], ease.back);
   return symbol(name, {
     frames,
     layers: [
-      clip(shown, {
-        name: child,
-        on: child ? '1-' : '2-',
-        at: (frame) => grow(frame, Math.min(Math.max(0, frame - 2), 7), 8),
-        alpha: (frame) => (frame === 1 ? 0 : Math.min(1, (frame - 1) / 4, stay ? 1 : (frames - frame) / 8)),
+      clip(sprite({ layers: content }), {
+        on: '2-',
+        at: (frame) => grow(frame, Math.min(frame - 2, 7), 8),
+        alpha: (frame) => Math.min(1, (frame - 1) / 4, (frames - frame) / 8),
       }),
     ],
-    ...spec,
   });
 }
 

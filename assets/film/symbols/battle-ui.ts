@@ -435,7 +435,7 @@ const activeRing =
   path(hud.plate(1, 1, 33, 33, 9), 'none', { line: LANTERN[1], w: 3.2 }) +
   path(hud.plate(2.8, 2.8, 29.4, 29.4, 8), 'none', { line: '#fff6bd', w: 1, a: 0.8 });
 const dimmed: Tint = [0.74, 0.82, 0.88]; // for all orders except the current one
-for (const [name, button, hang] of [
+for (const [name, button, at] of [
   ['ungroupArmyButtonStates_3162', 'ungroupButton', hud.ORDERS.ungroup],
   ['groupButtonStates_3167', 'groupArmyButton', hud.ORDERS.group],
   ['forceFireButtonStates_3172', 'forceFireButton', hud.ORDERS.fire],
@@ -443,7 +443,7 @@ for (const [name, button, hang] of [
   symbol(name, {
     frames: 2,
     labels: { off: 1, on: 2 },
-    layers: [clip(button, { tint: { off: dimmed, on: [1, 1, 1] } }), art(activeRing, { on: 'on', at: place(...hang) })],
+    layers: [clip(button, { tint: { off: dimmed, on: [1, 1, 1] } }), art(activeRing, { on: 'on', at: place(...at) })],
   });
 const [MODE_X, MODE_Y] = hud.ORDERS.message;
 /** The name of the current order. Each order has a frame of its own. */

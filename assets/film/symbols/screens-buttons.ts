@@ -9,11 +9,9 @@ import { wide } from '../kit/title';
 import { glyph, type Icon, plate, button as plateOf } from '../kit/ui';
 import { type ButtonOptions, button, word } from '../makers';
 
-interface FaceOptions extends Omit<ButtonOptions, 'ramp' | 'icon' | 'centre'> {
+interface FaceOptions extends Omit<ButtonOptions, 'ramp'> {
   iconAt?: readonly [x: number, y: number];
   iconSize?: number;
-  /** Moves the word down, in pixels. */
-  dy?: number;
 }
 /** A button face with a word, a sign or both. The letters are as large as the plate allows. */
 function face(
@@ -25,28 +23,24 @@ function face(
   icon: Icon | '' = '',
   options: FaceOptions = {},
 ): string {
-  const { extra = [], more = [], draw, size: wanted, iconAt, iconSize = Math.min(w, h) / 40, dy = 0, hang } = options;
+  const { more = [], draw, iconAt, iconSize = Math.min(w, h) / 40, corner = [0, 0] } = options;
   const lip = Math.max(3, h * 0.1),
     mid = (h - lip) / 2,
-    states = ['up', 'over', 'down', ...extra];
-  const sunk = Object.fromEntries(states.map((s) => [s, place(0, s === 'down' ? lip : 0)]));
+    sunk = { up: place(), over: place(), down: place(0, lip) };
   const left = label && icon ? h * 0.74 : 0,
     room = w - left - (left ? 10 : Math.max(12, w * 0.12));
-  const size = wanted ?? Math.min(h * 0.46, room / wide(label || 'x'));
+  const size = Math.min(h * 0.46, room / wide(label || 'x'));
   const k = label && icon ? (h / 40) * 0.86 : iconSize,
-    x = (iconAt?.[0] ?? (label ? h * 0.5 : w / 2)) + (hang?.[0] ?? 0),
-    y = (iconAt?.[1] ?? mid) + (hang?.[1] ?? 0);
-  return button(name, '', w, h, {
+    x = (iconAt?.[0] ?? (label ? h * 0.5 : w / 2)) + corner[0],
+    y = (iconAt?.[1] ?? mid) + corner[1];
+  return button(name, w, h, {
     ramp,
-    extra,
     draw,
-    hang,
+    corner,
     more: [
       icon && art(put(glyph(icon), x, y, 0, k), { at: sunk }),
       label &&
-        clip(sprite({ layers: word(label, left, mid - size * 0.66 + dy, w - left - (left ? 4 : 0), size) }), {
-          at: sunk,
-        }),
+        clip(sprite({ layers: word(label, left, mid - size * 0.66, w - left - (left ? 4 : 0), size) }), { at: sunk }),
       ...more,
     ],
   });
@@ -215,10 +209,10 @@ for (const [name, icon, ramp] of [
     more: [art(path(rect(11, 24, 27, 12.4, 4), INK, { a: 0.8 }), { at: { up: place(), down: place(0, 4) } }), count],
   });
 rows([
-  ['ungroupButton', '', 35, 36, MOSS, 'ungroup', { hang: ORDERS.ungroup }],
-  ['groupArmyButton', '', 35, 36, MOSS, 'group', { hang: ORDERS.group }],
-  ['forceFireButton', '', 35, 36, MOSS, 'aim', { hang: ORDERS.fire }],
-  ['teleportButton', '', 35, 36, MOSS, 'teleport', { hang: ORDERS.teleport }],
+  ['ungroupButton', '', 35, 36, MOSS, 'ungroup', { corner: ORDERS.ungroup }],
+  ['groupArmyButton', '', 35, 36, MOSS, 'group', { corner: ORDERS.group }],
+  ['forceFireButton', '', 35, 36, MOSS, 'aim', { corner: ORDERS.fire }],
+  ['teleportButton', '', 35, 36, MOSS, 'teleport', { corner: ORDERS.teleport }],
   ['dropOff_button', '', 38, 38, GEAR, 'ship'],
   ['deploy_button', '', 42, 40, MOSS, 'helmet'],
   ['deployAllButton', 'ALL OUT', 130, 40, SIGNAL, 'deployAll'],
