@@ -84,7 +84,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   /** True while a dead unit lies on the ground. Its body then doesn't move. */
   deadLanded = false;
 
-  // the feet and the ground below them, updated in each frame
+  // the feet and the ground below them
   /** Pixels from the unit's centre down to its feet. */
   feetYPos = 0;
   /** Pixels from the middle of the feet to their left or right edge. */
@@ -138,15 +138,15 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   zappingUnit: FragileBlock | null = null;
   ourLightning: Lightning | null = null;
 
-  /** True for a mech, a walking machine with fists. The fields below are only for mechs. */
+  /** True for a mech, a walking machine that fights with its fists. */
   isMechSuit = false;
   /** Number of frames until the mech obeys orders again. */
   mechPaused: int = 0;
   /** Index of the punch that the mech will use next, from 0 to 2. */
   mechAttack: int = 0;
   /**
-   * The mech's vertical speed in the previous frame of a stomp, in metres a second. It is infinite when a stomp begins:
-   * the stomp ends when the mech stands still for two frames, and this must not count as one of them.
+   * The mech's vertical speed in the previous frame of a stomp, in metres a second. If the speed is almost 0 in two
+   * frames in a row, the stomp ends. The initial value is infinite, so that the first frame alone can't end it.
    */
   __fallSpeed = Number.POSITIVE_INFINITY;
 
@@ -363,7 +363,10 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   moveRight(): void {
     walk(this, 1);
   }
-  /** Makes the unit jump, or rise if it can fly. Returns false for units that can't jump. */
+  /**
+   * Makes the unit jump, or rise if it can fly. `strength`: 1 for a normal jump. Returns false if the unit doesn't jump,
+   * because it flies or something prevents the jump.
+   */
   moveUp(strength = 1): boolean {
     return moveUp(this, strength);
   }

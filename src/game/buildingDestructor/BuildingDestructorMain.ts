@@ -64,7 +64,7 @@ export class BuildingDestructorMain extends Main {
   static frontChunksContainer: MovieClip | null = null;
   static explosionContainer: MovieClip | null = null;
 
-  // everything that is in the battle
+  // the contents of the battle
   /** Blocks that never move. */
   static staticObjects: CrackableBlock[] = [];
   /** All tiles except for static blocks. Enemies, people and units are also in the lists below. */
@@ -77,7 +77,7 @@ export class BuildingDestructorMain extends Main {
   static baddiePointers: EdgePointer[] = [];
   static bulletContactPositions: BulletContact[] = [];
 
-  // the map
+  // the size of the map, in pixels
   static MAPPIXELWIDTH: int = 0;
   static MAPPIXELHEIGHT: int = 0;
   /** The y of the ground's surface at the left edge of the map. Infinite until that part of the map has been built. */
@@ -162,7 +162,7 @@ export class BuildingDestructorMain extends Main {
   static mouseYWorldGrid = 0;
   static readonly mPoint = new Point();
 
-  // the sticks and the crosshair of phones
+  // the on-screen sticks and the crosshair, which only phones have
   static joystickLeft = false;
   static joystickRight = false;
   static joystickUp = false;
@@ -190,7 +190,7 @@ export class BuildingDestructorMain extends Main {
   static interval = 0;
   static intervalStart = false;
 
-  // time
+  /** Milliseconds per frame if the machine is fast enough. */
   static readonly idealFrameTime = 1000 / 24;
   static lastFrameStartTime = 0;
   /** The length of the last frame relative to `idealFrameTime`, limited to 1 to 1.5. */
@@ -356,7 +356,7 @@ export class BuildingDestructorMain extends Main {
     if (missing.length) throw new Error(`No part of the battle provides ${missing.map(([name]) => name).join(', ')}`);
   }
 
-  // physics
+  // the physics world
   m_world: b2World | null = null;
   /** In metres per second squared. */
   static readonly GRAVITY = 15;

@@ -24,11 +24,11 @@ import { checkForNearbyBaddies, collect, speak, updateGem } from './objects/peop
 import { UnitConfig } from './UnitConfig';
 import { type Box, isBoxInView } from './view';
 
-/** A longer fall always kills the object. In pixels. */
+/** A fall longer than this always kills the object. In pixels. */
 const DEADLY_FALL = 100;
-/** A fall of this length kills an object that lands on its side. In pixels. */
+/** A fall of at least this length kills an object that lands on its side. In pixels. */
 const HARD_FALL = 40;
-// tilt in degrees at which an object has toppled over and dies
+// the tilt in degrees at which an object and a flying enemy have toppled over and die
 const TOPPLED = 80;
 const FLYER_TOPPLED = 40;
 /** Duration of a fire, in frames. */
@@ -77,7 +77,7 @@ export class FragileBlock extends FixedShapeTile {
   turnDelay: int = 0;
   movementPaused: int = 0;
   stunTime: int = 0;
-  /** Frames until the next hop. */
+  /** Number of frames until the enemy hops again. */
   jumpDelay: int = 90;
   /** True if the next hop goes backwards, to keep away from a unit. */
   jumpBack = false;
@@ -213,7 +213,7 @@ export class FragileBlock extends FixedShapeTile {
     if (!isGem && !row[Kind.COLLIDEWITHOTHERBADDIES]) mask &= Filter.FRAGILEBLOCKSMASK;
     this.shapeCollisionFilterMask = mask;
   }
-  /** Adds sensors to objects that can explode. Their explosion hits all tiles that touch a sensor. */
+  /** Adds a sensor to an object that can explode. The explosion hits all tiles that touch the sensor. */
   __addExplosionSensors(): void {
     const row = this.blockDefArray;
     if (row[Kind.CLASS][Kind.VOLATILE]) this.createExplosionRadius();

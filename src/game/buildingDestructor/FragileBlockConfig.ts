@@ -66,7 +66,7 @@ export class FragileBlockConfig {
   static readonly MUSTKILL = 2;
   static readonly MUSTSAVE = 3;
   static readonly JOIN = 4;
-  static readonly VOLATILE = 5; // flag of objects that explode when they die
+  static readonly VOLATILE = 5; // index of the flag that makes an object explode when it dies
 
   static readonly BADDIE:               ObjectClass = [X, o, X, o, o, o];
   static readonly HOSTAGE:              ObjectClass = [o, o, o, X, o, o];

@@ -13,7 +13,7 @@ export class GameState {
   static readonly MAXUNITS: int = LARGEST_ARMY;
   static readonly MAXLEVELUNITS: int = 5;
   static readonly STARTCASH = START_CASH;
-  /** The price of a promotion for each point of health that it adds. */
+  /** The price of a promotion is this amount for each point of health that it adds. */
   static readonly UPGRADECOST = 250;
   static readonly GEMCASHVALUE = 100;
   // points that are added to the score

@@ -1,4 +1,4 @@
-// Damages the player's units. The dead fall to the ground and stay there.
+// Damages the player's units. Dead units fall to the ground and stay there.
 import { SoundController } from '../../sound/SoundController';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
@@ -37,8 +37,8 @@ export function die(unit: ArmyUnitInPlay): void {
     Battle.deselectAllUnits();
     Battle.gotoNextLiveMan();
   }
-  // The dead don't block the way: as sensors, the shapes stop at nothing that they meet from now on. Existing contacts
-  // stay solid, so the body still rests on its ground.
+  // Turn the shapes into sensors, so that the dead unit doesn't block the way. Existing contacts stay solid, so the unit
+  // still rests on its ground.
   for (let shape = unit.box2dBody?.GetShapeList(); shape; shape = shape.GetNext()) shape.m_isSensor = true;
 }
 /** Makes the body of a dead unit static once it lies on the ground. If the ground breaks, the body falls again. */

@@ -12,7 +12,7 @@ import { NO_FLOOR } from './movement';
 const SCALE = Config.m_physScale;
 /** The layer of the blocks that units stand on and run into. */
 const SOLID = 1;
-/** `probeGround` searches for blocks this many pixels below the feet, and this many to the left and right. */
+// `probeGround` searches for blocks this far below the feet, and this far to the left and right of them, in pixels
 const BELOW = 3;
 const BESIDE = 15;
 /** The damage that fire and lava do to a unit that touches them. */
