@@ -364,8 +364,8 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     walk(this, 1);
   }
   /**
-   * Makes the unit jump, or rise if it can fly. `strength`: 1 for a normal jump. Returns false if the unit doesn't jump,
-   * because it flies or something prevents the jump.
+   * Makes the unit jump, or rise if it can fly. `strength`: 1 for a normal jump. Returns false if the unit doesn't
+   * jump, because it flies or something prevents the jump.
    */
   moveUp(strength = 1): boolean {
     return moveUp(this, strength);

@@ -35,7 +35,7 @@ export class BlockConfig {
   static readonly TOUGH = 12; // column that is true for blocks that resist bullets until an explosion or fire hits them
   static readonly DOCRACKS = 13;
   static readonly SECONDARYLAYER = 14;
-  static readonly BLOCKANGLE = 15; // column with the floor's slope in degrees; positive: falls to the right, -1: none
+  static readonly BLOCKANGLE = 15; // column with the floor's slope in degrees; positive: falls right, -1: no floor
   static readonly SWAMPTILE = 16;
   static readonly ANIMTYPE = 17;
   static readonly FIRESPREADER = 18;

@@ -17,6 +17,7 @@ import { Zapper } from './Zapper';
 const HOMING_START = 49;
 /** Homing shots don't steer towards units left of this x, in pixels of the map. */
 const SAFE_X = 500;
+/** Homing shots don't steer towards units that are further to the right or further below than this. In pixels. */
 const HOMING_DISTANCE = 200;
 /** The box around a shot, in pixels from its centre. The shot is removed once this box has left the view. */
 const BOUNDS: Box = { side: 20, above: 50, below: 20 };

@@ -37,8 +37,8 @@ export function die(unit: ArmyUnitInPlay): void {
     Battle.deselectAllUnits();
     Battle.gotoNextLiveMan();
   }
-  // Turn the shapes into sensors, so that the dead unit doesn't block the way. Existing contacts stay solid, so the unit
-  // still rests on its ground.
+  // Turn the shapes into sensors, so that the dead unit doesn't block the way. Existing contacts stay solid, so the
+  // unit still rests on its ground.
   for (let shape = unit.box2dBody?.GetShapeList(); shape; shape = shape.GetNext()) shape.m_isSensor = true;
 }
 /** Makes the body of a dead unit static once it lies on the ground. If the ground breaks, the body falls again. */
