@@ -27,7 +27,7 @@ export class BlockConfig {
   static readonly STRENGTH = 1;
   static readonly SHAPE = 3; // column with the index of the block's outline in ALLPOINTLISTS and ALLCRACKLISTS
   static readonly CONNECT = 4; // column that is true if physics joints hold the block to its neighbours
-  static readonly DENSITYMULT = 5; // column with a multiple of STANDARDDENSITY, or 0 for blocks that never move
+  static readonly DENSITYMULT = 5; // column with the density as a multiple of STANDARDDENSITY; 0: the block never moves
   static readonly SENSOR = 8; // column that is true if units pass through the block
   static readonly DANGEROUS = 9;
   static readonly JOINOTHERLAYERS = 10;

@@ -252,7 +252,7 @@ export class BuildingDestructorMain extends Main {
   static testForUnit: (point: b2Vec2) => ArmyUnitInPlay | null = none;
   static testForUnit_mouse: () => ArmyUnitInPlay | null = none;
 
-  // explosions: the first two operations only show one, the other two apply its force and damage
+  // operations for explosions; the first two only show an explosion, the other two apply its force and damage
   static addExplosion: (x: number, y: number, scale?: number) => void = nothing;
   static addMovingFireball: Effect = nothing;
   static addExplosiveForce: (ball: CannonBall) => void = nothing;
