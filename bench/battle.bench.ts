@@ -135,7 +135,8 @@ bench('a frame while a soldier walks (aim: 2 ms)', {
     const [soldier] = battle().levelUnits;
     if (!soldier) throw new Error('Nobody walks');
     battle().selectedUnit ??= soldier;
-    soldier.armyUnitStat.currentHealth = soldier.armyUnitStat.hp; // otherwise the battle would soon be over
+    // heals the soldier; otherwise, enemies would soon kill him, which ends the battle
+    soldier.armyUnitStat.currentHealth = soldier.armyUnitStat.hp;
     battle().joystickRight = soldier.x < 600;
     battle().joystickLeft = !battle().joystickRight;
     play();

@@ -11,7 +11,7 @@ const STAY = 72;
 async function stay(frames: number): Promise<void> {
   for (let i = 0; i < frames; i++) {
     step();
-    if (i % 4 === 0) await pause(); // lets timers run
+    if (i % 4 === 0) await pause(); // lets the page's timers run
   }
 }
 async function visit(...screens: string[]): Promise<void> {

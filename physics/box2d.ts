@@ -265,7 +265,7 @@ export class b2RevoluteJointDef extends b2JointDef {
   enableLimit = false;
   lowerAngle = 0;
   upperAngle = 0;
-  /** Joins the bodies at a point of the world. The joint's angle is 0 in their current position. */
+  /** Joins the bodies at a point in world coordinates. The joint's angle is 0 in their current position. */
   Initialize(body1: b2Body, body2: b2Body, anchor: b2Vec2): void {
     this.body1 = body1;
     this.body2 = body2;
@@ -480,7 +480,7 @@ export class b2Body {
     this.put(BODY.spin, v);
   }
 
-  /** Changes the velocity at once, like a hit at a point of the world. Wakes the body. */
+  /** Changes the velocity at once, like a hit at this point, which is in world coordinates. Wakes the body. */
   ApplyImpulse(impulse: b2Vec2, point: b2Vec2): void {
     if (this.IsSleeping()) this.WakeUp();
     const { f } = this.heap,
@@ -492,7 +492,7 @@ export class b2Body {
       f[at + BODY.invI]! *
       ((point.x - f[at + BODY.center]!) * impulse.y - (point.y - f[at + BODY.center + 1]!) * impulse.x);
   }
-  /** Applies a force at a point of the world during the next step. Wakes the body. */
+  /** Applies a force at a point in world coordinates during the next step. Wakes the body. */
   ApplyForce(force: b2Vec2, point: b2Vec2): void {
     if (this.IsSleeping()) this.WakeUp();
     const { f } = this.heap,
@@ -1126,8 +1126,8 @@ export class b2World {
   }
 
   /**
-   * @internal Returns the module, so that a shape or joint of these bodies can be created. Throws during a step, or if
-   * one of the bodies has been destroyed.
+   * @internal Returns the module for the creation of a body, or of a shape or joint of these bodies. Throws during a
+   * step, or if one of the bodies has been destroyed.
    */
   change(...bodies: b2Body[]): Exports {
     if (this.m_lock) throw new Error('nothing can be made during a step');

@@ -236,7 +236,7 @@ function readRecords(root = process.cwd()) {
       .map((file) => ({ file, sf: program.getSourceFile(file) }));
     const registered = new Map();
     const unregistered = new Map();
-    /** For each file, the files that it re-exports, with the names. */
+    /** For each file, the files from which it re-exports something, and the names of that. */
     const reexports = new Map();
     /** Finds where a name is declared: in this file, or in one that this file re-exports. */
     const origin = (file, id) => {

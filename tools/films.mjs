@@ -13,7 +13,7 @@ const SOUNDS = path.resolve('assets/sounds/mp3');
  * The runs that this process has started, by their output folder. Simultaneous builds, such as those of the tests,
  * share one run.
  */
-const making = new Map();
+const runs = new Map();
 /** Runs the program `maker`, which writes the films into `folder`. */
 async function run(maker, folder) {
   const unfinished = `${folder}-${process.pid}`;
@@ -66,8 +66,8 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
   for (const file of sounds) hash.update(file).update(fs.readFileSync(file));
   const name = hash.digest('hex').slice(0, 16);
   const folder = path.join(CACHE, name);
-  if (!making.has(folder)) making.set(folder, fs.existsSync(folder) ? null : run(maker, folder));
-  await making.get(folder);
+  if (!runs.has(folder)) runs.set(folder, fs.existsSync(folder) ? null : run(maker, folder));
+  await runs.get(folder);
   return { folder, watchFiles: [...Object.keys(metafile.inputs).map((file) => path.resolve(file)), ...sounds] };
 }
 

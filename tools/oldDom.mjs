@@ -22,8 +22,8 @@ function isNew(path) {
 const isNewGlobal = (name) => isNew(name) || isNew(`Window/${name}`);
 
 /**
- * Writes `.cache/oldDom.d.ts`, which `tsconfig.app.json` uses instead of TypeScript's own DOM types. It is a changed
- * copy of these: their comments link to MDN, which tells for each member whether it is new.
+ * Writes `.cache/oldDom.d.ts`, which `tsconfig.app.json` uses instead of TypeScript's own DOM types. It is a copy of
+ * these, in which newer features may be undefined. The links to MDN in TypeScript's comments tell which member follows.
  */
 export function writeOldDom() {
   const source = `node_modules/@typescript/typescript-${process.platform}-${process.arch}/lib/lib.dom.d.ts`;

@@ -1,4 +1,4 @@
-// Installs what a new machine lacks. Every command starts with this file, so it only imports Node's own modules.
+// Installs what a new machine lacks. Every command imports this file first, so it may only import Node's own modules.
 import { execSync, spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';

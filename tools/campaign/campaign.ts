@@ -264,7 +264,7 @@ export class Player {
     let frame = 0;
     for (; frame < LONGEST && !isDecided(); frame++) {
       if (GamePanel.panelOpen) {
-        await this.press('deployingUnits'); // this panel opens when a unit touches the ship
+        await this.press('deployingUnits'); // closes the panel that opens when a unit touches the ship
         await hands.frames(SECOND);
         continue;
       }

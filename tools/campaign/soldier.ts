@@ -31,7 +31,7 @@ const RANGE = 460;
 const SAFE = 160;
 /** Enemies that are shot first, because they create new ones or blow themselves up. */
 const URGENT = [Kind.SPAWNER, Kind.SELFDESTRUCTOR];
-/** The number of frames between two looks around. */
+/** How often the soldier looks for a new goal, in frames. */
 const LOOK = 12;
 /** The number of frames for which the jump key is held. */
 const JUMP = 9;
@@ -42,8 +42,9 @@ const ARRIVED = 10;
 /** Jumps over at least `WIDE` cells begin at the cell's edge, `RUN_UP` pixels past its centre. */
 const WIDE = 4;
 const RUN_UP = 14;
-/** Speed and gravity of ordinary shots, in pixels and seconds. */
+/** The speed of ordinary shots, in pixels a second. */
 const SHOT_SPEED = 12 * 1.2 * Config.m_physScale;
+/** The acceleration with which shots fall, in pixels a second squared. */
 const GRAVITY = 15 * Config.m_physScale;
 /** Below this vertical speed, in metres a second, the soldier neither jumps nor falls. */
 const STANDING = 0.5;
@@ -104,8 +105,9 @@ export class Soldier {
   #isStanding = false;
   /** The names of steps that have failed, as given by `nameOf`. New ways avoid them. */
   readonly #failedSteps = new Set<string>();
-  /** The current target, and its health in the previous frame. */
+  /** The target at which the soldier shoots. */
   #enemy: FragileBlock | null = null;
+  /** The target's health in the previous frame. */
   #enemyHealth = 0;
   /** The frame in which the current fight began. */
   #fightSince = 0;
@@ -116,8 +118,9 @@ export class Soldier {
 
   /** The ground of the battle, as it was when the soldier last planned his way. */
   #ground: Ground | null = null;
-  /** The enemy or gem that the soldier walks to. */
+  /** The enemy that the soldier walks to, or null if he has another goal. */
   #goalEnemy: FragileBlock | null = null;
+  /** The gem that the soldier walks to, or null if he has another goal. */
   #goalGem: FragileBlock | null = null;
   /** True if the goal is hidden by blocks that can be shot away. */
   #isHidden = false;

@@ -40,8 +40,8 @@ const MINUTE = 60_000;
 /** After this time on one screen, in ms, the player tries everything to leave it. */
 const LONGEST = 2 * MINUTE;
 
-/** The random number generator "mulberry32". */
-function drawer(seed) {
+/** Returns a function that returns random numbers from 0 to 1, by the algorithm "mulberry32". */
+function randomGenerator(seed) {
   let state = seed;
   return () => {
     state = (state + 0x6d2b79f5) | 0;
@@ -52,7 +52,7 @@ function drawer(seed) {
 }
 
 export async function tapAround(minutes, seed) {
-  const random = drawer(seed);
+  const random = randomGenerator(seed);
   const between = (least, most) => least + random() * (most - least);
   const pick = (list) => list[Math.floor(random() * list.length)];
   const folder = path.resolve('.cache/campaign/taps');

@@ -33,7 +33,7 @@ const NOWHERE = 1e9;
 export interface Step {
   readonly x: number;
   readonly y: number;
-  /** The previous cell. */
+  /** The column and row of the cell in which the step begins. */
   readonly fromX: number;
   readonly fromY: number;
   readonly jumps: boolean;

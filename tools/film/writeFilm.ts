@@ -30,7 +30,7 @@ export interface Assets {
   height: number;
   frameRate: number;
   fonts: Readonly<Record<Text['font'], FontFile>>;
-  /** MP3 files by id. */
+  /** MP3 files by their names, without the ending. */
   sounds: Readonly<Record<string, Uint8Array>>;
   /** Classes that need a symbol of their own name, but draw nothing. */
   undrawn: readonly string[];
@@ -46,7 +46,7 @@ interface MadeSymbol {
 }
 interface WrittenFilm {
   bytes: Uint8Array;
-  /** The fonts that the film's texts use, by id. */
+  /** The fonts that the film's texts use, by their ids in the film. */
   fonts: ReadonlyMap<uint, FontFile>;
   symbols: Readonly<Record<string, MadeSymbol>>;
 }

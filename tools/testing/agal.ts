@@ -5,7 +5,7 @@ const OPCODES =
   'mov add sub mul div rcp min max frc sqt rsq pow log exp nrm sin cos crs dp3 dp4 abs neg sat m33 m44 m34'
     .split(' ')
     .concat(Array(13).fill(''), 'kil tex sge slt ? seq sne'.split(' '));
-/** The register types by the names of their registers. */
+/** The bytecode's number for each type of register, by the beginning of the register's name. */
 const TYPES = new Map(Object.entries({ va: 0, vc: 1, fc: 1, vt: 2, ft: 2, op: 3, oc: 3, v: 4, fs: 5 }));
 /** The bit of each texture option in the upper 32 bits of a sampler. */
 const FLAGS = new Map(

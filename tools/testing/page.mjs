@@ -55,7 +55,7 @@ const freshPage = async () => {
     page.on('pageerror', fail);
     page.on('crash', () => fail(new Error('the page crashed')));
   });
-  broken.catch(() => {}); // otherwise, Node would end; `inPage` passes the error to the current test
+  broken.catch(() => {}); // prevents Node from ending because of the rejection, which `inPage` reports
   await page.exposeFunction('__cdp', (method, params) => cdp.send(method, params));
   return { context, page, cdp, broken };
 };

@@ -1,4 +1,4 @@
-// A drawing context for page tests, and the frame counter that the frame loop advances in the app.
+// A drawing context for page tests, and a function that advances the frame counter, as the app's frame loop does.
 
 import { SystemBitmapData } from '../../src/playerglobal/native/display/SystemBitmapData';
 import { current } from '../../src/playerglobal/native/now';
