@@ -81,6 +81,6 @@ function find(): Library | null {
     return library;
   } catch (e) {
     logFailure(e);
-    return null; // services that fail here aren't used, because they would fail again during the game
+    return null; // the game runs without these services, because later calls would fail, too
   }
 }

@@ -97,7 +97,7 @@ export class Velmora {
   static readonly user = new User();
   static readonly game = new Game();
   static readonly ui = new UI();
-  /** True if the game listens to "mute" or "unmute" itself. This class then no longer mutes the sound. */
+  /** True once the game has added its own listener for "mute" or "unmute". From then on, this class doesn't mute. */
   private static isMuteOn = false;
   /** The sound settings from before the services muted the game. Null: not muted. */
   private static lastSoundTransform: SoundTransform | null = null;

@@ -65,14 +65,14 @@ test('controls and buttons that are hidden before the start are only drawn once 
   arrows.setButtonEnabled(38, false);
   fire.visible = true;
   await rest();
-  assert.equal(await pictureOf(left), empty, 'a hidden arrow comes back with other news');
+  assert.equal(await pictureOf(left), empty, 'the left arrow stays hidden when another one changes');
   assert.notEqual(await pictureOf(boundsOf(fire)), hidden);
   arrows.setButtonVisible(37, true);
   await rest();
   assert.notEqual(await pictureOf(left), empty);
 });
 
-test('each control looks different in another state, and as before when that ends', async () => {
+test('each state changes how a control looks, and its end restores the previous look', async () => {
   const states: readonly [name: string, control: BaseControl, set: (isOn: boolean) => void][] = [
     ['pressed', fire, (isOn) => (isOn ? fire.onMouseDown(0, 0, 0) : fire.onMouseUp(0, 0, 0))],
     ['out of use', button, (isOn) => Object.assign(button, { enabled: !isOn })],

@@ -111,11 +111,11 @@ test('a held stick is released when the screen turns, the app is hidden, or the 
   await hold();
   await setScreen(568, 320);
   assert.equal(takeLog(), 'Start:left End:left viewport 568x320');
-  assert.ok(walk.model.controlBounds.width < size, 'it has its new size');
+  assert.ok(walk.model.controlBounds.width < size, 'the control has shrunk with the screen');
   await touch('touchEnd');
   await hold();
   await setScreen(320, 568);
-  assert.equal(takeLog(), 'Start:left End:left', 'the stage keeps its size and is turned');
+  assert.equal(takeLog(), 'Start:left End:left', 'the stage is turned, and the viewport stays the same');
   await touch('touchEnd');
   await setScreen(568, 320);
   await hold();
@@ -129,7 +129,7 @@ test('a held stick is released when the screen turns, the app is hidden, or the 
   await touch('touchEnd');
   await hold();
   await touch('touchEnd');
-  assert.equal(takeLog(), '', 'a hidden control takes nothing');
+  assert.equal(takeLog(), '', 'hidden controls ignore touches');
   Gamepad.setControlsVisible(true);
 });
 

@@ -104,7 +104,7 @@ export class BaseControl extends EventDispatcher {
     return x >= area.x && x <= area.x + area.width && y >= area.y && y <= area.y + area.height;
   }
   isControlPressed(touchID: int): boolean {
-    // -1 isn't the id of a held touch: all touches that began outside of the canvas have it
+    // touches that began outside of the canvas have the id -1 (`NONE`), and never hold a control
     return touchID !== NONE && this.model.touchPointID === touchID;
   }
   onMouseDown(_x: number, _y: number, touchID: int): void {

@@ -47,7 +47,6 @@ export class ControlArrows extends PadControl {
     const { controlBounds: bounds } = this.model;
     return [x - bounds.x - bounds.width / 2, y - bounds.y - bounds.height / 2];
   }
-  /** Half of the longer side of the hit area. */
   get __radius(): number {
     const { width, height } = this.model.controlHitArea;
     return Math.max(width, height) / 2;

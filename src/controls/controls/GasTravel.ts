@@ -3,8 +3,9 @@ import type { PedalModel } from '../models/PadModel';
 import { Easing } from './Easing';
 
 const MAX_SPEED = 100;
-// angles of the needle that shows how far the pedal is pressed, from -90 (not at all) to 90 degrees (completely)
+/** In automatic mode, the angle of the pedal's needle while a finger presses the pedal. The needle's maximum is 90. */
 const PRESSED = 60;
+/** In automatic mode, the needle's angle while the pedal is released: beside the game and over the game. */
 const RESTING = { [ResizeMode.WINDOW]: -90, [ResizeMode.TRANSPARENT]: -15 } as const;
 
 /** How far a gas pedal is pressed. In automatic mode the finger sets it, in manual mode the application. */
@@ -26,7 +27,7 @@ export class GasTravel {
     this.rest(ResizeMode.TRANSPARENT);
     model.viewAcceleration = model.acceleration;
   }
-  /** Releases the pedal. Where its needle rests depends on whether the pedal is drawn over the game or beside it. */
+  /** In automatic mode, releases the pedal. The needle then returns to the angle in `RESTING` for `gamepadMode`. */
   rest(gamepadMode: string): void {
     if (!this.isAutomatic) return;
     const angle = gamepadMode === ResizeMode.TRANSPARENT ? RESTING.transparent : RESTING.window;

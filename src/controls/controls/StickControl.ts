@@ -89,7 +89,7 @@ export class StickControl extends BaseControl {
     model.y = limit(dy / this.__fullDistance);
     model.viewAngle = directionOf(dx, dy);
     model.viewDistance = Math.min(Math.hypot(dx, dy), 1);
-    // `angle` counts from straight up, `viewAngle` from the right
+    // 0 degrees is up for `angle`, but to the right for `viewAngle`
     if (model.viewDistance >= INNER_DISTANCE) model.angle = (model.viewAngle + 90) % 360;
     model.setButtonState(start ? ButtonsState.BUTTON_DOWN : ButtonsState.BUTTON_CANGED);
     this.sendButtonEvent();

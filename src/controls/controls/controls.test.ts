@@ -122,7 +122,7 @@ test('a stick moves to the finger, sends its position, and returns to its place 
   stick.model.horizontalMove = stick.model.verticalMove = true;
   press(stick, 120, 180);
   assert.equal(stick.model.controlBounds.x, 70);
-  assert.ok(!stick.hitTest(120, 180, 1), 'a second finger has no place on it');
+  assert.ok(!stick.hitTest(120, 180, 1), 'a second finger is ignored');
   stick.onMouseMove(145, 180, 0);
   stick.onMouseMove(1000, -1000, 0);
   assert.equal(stick.model.viewDistance, 1);
@@ -133,7 +133,7 @@ test('a stick moves to the finger, sends its position, and returns to its place 
   assert.equal(first, 'joystickStart(0,0,0)');
   assert.equal(more.join(' '), 'joystickChange(0.5,0,90) joystickChange(1,-1,37) joystickEnd(0,0,37)');
   press(stick, 52, 52);
-  assert.match(takeLog(), /^joystickStart\(-0.96,-0.96,315\)$/, 'at the edge it stays inside');
+  assert.match(takeLog(), /^joystickStart\(-0.96,-0.96,315\)$/, 'the stick stays within its hit area');
   stick.enabled = false;
   assert.match(takeLog(), /^joystickEnd\(0,0/);
 });
@@ -162,7 +162,7 @@ test('arrow buttons: each finger holds one button and can slide to another', () 
   assert.equal(takeLog(), 'Down38 Down37');
   arrows.onMouseMove(190, 150, 0);
   arrows.onMouseMove(110, 150, 0);
-  assert.equal(takeLog(), 'Up38 Down39', 'the left one belongs to another finger');
+  assert.equal(takeLog(), 'Up38 Down39', 'another finger holds the left button');
   arrows.setButtonEnabled(38, false);
   arrows.onMouseMove(150, 110, 1);
   assert.deepEqual([takeLog(), arrows.isControlPressed(1)], ['Up37', false]);
@@ -171,7 +171,7 @@ test('arrow buttons: each finger holds one button and can slide to another', () 
   assert.equal(takeLog(), 'Up39');
   arrows.visible = true;
   for (const code of [38, 40]) arrows.setButtonVisible(code, false);
-  assert.ok(press(arrows, 110, 190), 'two arrows share all of it');
+  assert.ok(press(arrows, 110, 190), 'two visible buttons share the whole control');
   arrows.visible = false;
   assert.equal(takeLog(), 'Down37 Up37');
 });
@@ -206,7 +206,7 @@ test('pedals: both can be held at once, and a needle follows the gas pedal', () 
   pass(300);
   assert.equal(pedals.model.viewAngle, -90);
   pedals.acceleration = 50;
-  assert.equal(pedals.acceleration, 0, 'the finger decides');
+  assert.equal(pedals.acceleration, 0, 'only touches change it in automatic mode');
   pedals.visible = false;
   assert.equal(takeLog(), 'Up40');
 });

@@ -9,8 +9,8 @@ import { KeyControl } from './KeyControl';
 import { PadControl } from './PadControl';
 
 /**
- * The point at which both pedals meet, as a share of the width and height of `controlBounds`. These have the size of
- * the brake.
+ * The point at which both pedals meet, as a share of the width and height of `controlBounds`, which has the size of the
+ * brake pedal only.
  */
 const MEETING_POINT = 1 / 1.2;
 

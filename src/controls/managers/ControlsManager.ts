@@ -68,7 +68,7 @@ export class ControlsManager {
       };
       const type = hasTouches ? touch : mouse;
       stage.addEventListener(type, onEvent, true);
-      // if no object of the game is hit, the stage is the event's target and there is no capture phase
+      // events whose target is the stage itself have no capture phase, so the listener above misses them
       const onStage = (event: TouchEvent | MouseEvent): void => {
         if (event._target === stage) onEvent(event);
       };

@@ -96,9 +96,9 @@ export class GUIManager extends EventDispatcher {
     cover.height = area.height;
   }
   /**
-   * Shows a step of the animation with which the gamepad appears. The game services call this at start, with a
-   * `progress` from 0 to 1. The gamepad shrinks to its normal size from the scale at which the game's area would fill
-   * the stage. The last call has `finished` set, and removes the cover over the game.
+   * Draws a step of the animation that the game services play at start. At `progress` 0, the gamepad is so large that
+   * the game's area fills the stage. At 1, it has its normal size. `finished` is true in the last step, which removes
+   * the cover that `createLoaderBG` has made.
    */
   updateApperAnimation(progress: number, finished: boolean): void {
     const { _container: container, _tmpBG: cover } = this;

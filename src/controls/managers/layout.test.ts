@@ -75,7 +75,7 @@ test('controls over the game are within the screen, do not overlap, and are larg
     }
 });
 
-test('a stick has the hit area of half the stage, from its top down; that of the control above ends there', () => {
+test('the hit area of a stick is half as wide as the stage, and that of the control above ends at its top', () => {
   inches = 2;
   const { controls, aim, walk, next, camera } = sticks();
   const data = laidOut([1024, 538], controls);
@@ -111,7 +111,7 @@ test('the game shrinks until the controls fit beside it', () => {
   assert.equal(rectangle('bumper', 1024), 'bumper 153,0,871,538');
   assert.equal(rectangle('bumper', 800), 'window 190,112,610,427');
   Capabilities.CONSTS = isMobile;
-  assert.equal(rectangle('window', 1024), 'window 153,0,871,538', 'without touches nothing needs room');
+  assert.equal(rectangle('window', 1024), 'window 153,0,871,538', 'without a touch screen, controls need no room');
 });
 
 test('on small screens controls are enlarged as far as they fit; a start control needs no room', () => {

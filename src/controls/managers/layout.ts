@@ -10,7 +10,7 @@ import type { BaseTheme } from '../themes/BaseTheme';
 import { runtimePanel } from '../utils/runtimePanel';
 import { Utils } from '../utils/Utils';
 
-/** In bumper mode the controls may cover the game, by at most this share of the widest control. */
+/** In the mode `BUMPER`, the controls may cover the game, by at most this share of the widest control. */
 const MAX_OVERLAP = 0.5;
 const SCALE_STEP = 0.1;
 /** The heights of a small and a large screen, in inches. Between them, `MIDDLE` and `ADDED_SCALE` are interpolated. */
@@ -20,7 +20,7 @@ const SCREEN = { small: 2.5, large: 8 };
  * hold them further down.
  */
 const MIDDLE = { small: 1 / 2, large: 2 / 3 };
-/** Added to the controls' scale if there is enough room. */
+/** The most that is added to the controls' scale on a small and a large screen, if there is room. */
 const ADDED_SCALE = { small: 0.5, large: 0 };
 const MIN_ADDED = 0.01;
 /** The width of a stick's hit area, as a share of the stage's width, if the controls are over the game. */
@@ -83,7 +83,7 @@ function placeGame(data: GamepadData, theme: BaseTheme, width: number, height: n
   if (!isTransparent(data)) makeBands(data, theme, width, height, scale);
   data.gameRectangle = new Rectangle(data.offsetX, data.offsetY, data.gameWidth, data.gameHeight);
 }
-/** Shrinks the game until the controls fit beside it. In bumper mode they may partly cover the game. */
+/** Shrinks the game until the controls fit beside it. In the mode `BUMPER`, they may partly cover the game. */
 function makeBands(data: GamepadData, theme: BaseTheme, width: number, height: number, scale: number): void {
   const { gameRatio, controlsList, gamepadForcedMode } = data;
   const least = data.offsetX ? theme.minOffsetY * scale : 0;
@@ -208,7 +208,10 @@ function placeSide(layout: Layout, side: Side): void {
   extendTopHitArea(layout, controls, stack);
 }
 
-/** Extends the hit area of the highest control upwards, and ends it where that of the next control begins. */
+/**
+ * Extends the hit area of the topmost control upwards. Unlike the other hit areas, it ends where that of the control
+ * below begins.
+ */
 function extendTopHitArea({ data, height }: Layout, controls: readonly BaseControl[], { bottom }: Stack): void {
   const top = controls[controls.length - 1]?.model;
   if (!top) return;

@@ -52,7 +52,7 @@ export class ArrowsModel extends PadModel {
 
 /**
  * The state of the pedals. `acceleration` is how far the gas pedal is pressed, from 0 to 100. A needle shows it:
- * `angle` is the needle's direction, from -90 to 90 degrees.
+ * `angle` is the needle's angle, from -90 (not pressed) to 90 degrees (fully pressed).
  */
 export class PedalModel extends PadModel {
   readonly gas = new PadButton(ButtonsType.PEDAL_GAS, Keyboard.UP);

@@ -6,7 +6,7 @@ import { render } from '../ui/render';
 import { ThemeBackground } from '../ui/ThemeBackground';
 
 const WHITE: uint = 0xffffff;
-/** The scale below which the logo is hidden because it would be unreadable. 1: the band is as wide as it was drawn. */
+/** The smallest scale at which the logo is readable, relative to the size of its drawing. Below that, it is hidden. */
 const MIN_LOGO_SCALE = 0.3;
 
 const draw = (name: string) => new (registered(name) as unknown as LookClass)();

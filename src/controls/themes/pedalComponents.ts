@@ -92,7 +92,10 @@ export class DevPedalBrake extends DevBaseComponent {
   }
 }
 
-/** Draws both pedals, in the places that their look defines. Mirrored if the control is on the left side. */
+/**
+ * Draws the gas and the brake pedal of a `ControlPedal`. The clips "pedalGas" and "pedalBrake" of the look define their
+ * positions, which are mirrored if the control is on the left side.
+ */
 export class DevPedal extends Sprite {
   readonly gasPedal: DevPedalGas;
   readonly brakePedal: DevPedalBrake;

@@ -15,7 +15,7 @@ export class BaseComponent extends Sprite {
   constructor(
     readonly model: ControlModel,
     readonly guiModel: GUIModel,
-    /** For each type of button, the name of the child clip that shows it. Null: the whole look is one part. */
+    /** For each type of button, the name of the child clip that shows it. Null: the whole look shows one button. */
     parts: Readonly<Record<string, string>> | null = null,
     /** True if this component belongs to a larger one, which listens to the model and forwards its events. */
     nested = false,
