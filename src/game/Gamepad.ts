@@ -65,7 +65,7 @@ export class Gamepad {
   static get _enabled(): boolean {
     return Gamepad.GP !== null;
   }
-  /** Sets the stage and the size of the game. Without the library, the game's area and scale are computed from them. */
+  /** Sets the stage and the size of the game, which `getScale` and `viewport` use. */
   static initialize(stage: Stage, gameSize: Point): void {
     Gamepad._stage = stage;
     Gamepad._gameSize = gameSize;

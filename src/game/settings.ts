@@ -24,8 +24,8 @@ export const settings = {
    */
   sponsor: { domain: '', brandingModule: '', apiModule: '', developerKey: '' },
   /**
-   * Another games portal. If the game runs on its website `domain`, the page passes the address of a module for scores.
-   * The game loads this module only if it is on the host `apiHost`.
+   * A games portal with its own module for high scores. On the portal's website `domain`, the game reads the module's
+   * address from the page's parameters, and loads it only from the host `apiHost`.
    */
   secondPortal: { domain: '', apiHost: '' },
 };

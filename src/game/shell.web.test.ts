@@ -297,7 +297,7 @@ test('taps buy, promote and sell units, and start the mission', async () => {
   await press('dosellUnit_button');
   assert.deepEqual([army(), GameState.cash, GameState.medics], ['1.0', 9300, 0]);
   await press('startnextmission_button');
-  assert.equal(Controller.getSlotData(2).cash, 9300, 'the mission begins with a save');
+  assert.equal(Controller.getSlotData(2).cash, 9300, 'the campaign is saved when a mission starts');
   frames(20);
   assert.equal(root.currentLabel, 'theGame');
 });
@@ -337,12 +337,12 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   const told = (): unknown[] => [hint?.currentLabel, wayBack?.currentLabel, Battle.selectedUnit];
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'closePanelButton_missionend'), 40);
-  assert.equal(Battle.levelUnits.length, 0, 'nobody was sent');
+  assert.equal(Battle.levelUnits.length, 0, 'closing the panel sends no unit');
   await click(root.grouping, 30);
   await click(find(root, 'deployingUnits'), 2);
   await click(Battle.dropshipGraphic?.clickArea, 20);
   const lock = find(find(Main.inGamePanel as MovieClip, 't1'), 'unavailableHilight');
-  assert.equal(lock.currentLabel, 'off', 'what the squad had locked can leave the ship');
+  assert.equal(lock.currentLabel, 'off', 'a unit that the group panel had locked can leave the ship');
   await click(find(Main.inGamePanel as MovieClip, 't1'), 2);
   await click(find(root, 'deployingUnits'), 120);
   assert.deepEqual(told(), ['choose', 'off', null]);
@@ -350,10 +350,10 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   await click(unit?.clip?.unitSelectArea, 1);
   assert.equal(Battle.selectedUnit, unit);
   await click(root.grouping, 30);
-  assert.equal(Battle.mousePressed, false, 'a press on a button of the battle is no shot');
+  assert.equal(Battle.mousePressed, false, 'pressing a button over the battle does not fire');
   await click(find(root, 'deployingUnits'), 5);
   await click(root.grouping, 30);
-  assert.ok(GamePanel.panelOpen, 'a window that still leaves is in nobody’s way');
+  assert.ok(GamePanel.panelOpen, 'a panel can be opened while it is still closing');
   await click(find(root, 'deployingUnits'), 40);
   unit?.box2dBody?.SetXForm(new b2Vec2(50, 5), 0);
   await click(toShip, 30);
@@ -363,11 +363,11 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   await click(toShip, 30);
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'closePanelButton_missionend'), 40);
-  assert.deepEqual(told(), ['find', 'soldier', null], 'a window that is closed chooses nobody');
+  assert.deepEqual(told(), ['find', 'soldier', null], 'closing the panel selects no unit');
   (GameState.currentArmy[0] as ArmyUnit).deployed = false;
   await click(Battle.dropshipGraphic?.clickArea, 20);
   await click(find(root, 'deployingUnits'), 40);
-  assert.equal(Battle.levelUnits.length, 2, 'who sends without a choice means all');
+  assert.equal(Battle.levelUnits.length, 2, 'without a choice, all units leave the ship');
 });
 
 test('the battle is paused when the app loses the focus; afterwards the sticks are shown again', async () => {
@@ -413,7 +413,7 @@ test('a won mission earns money, is saved, and leads to the next one', async () 
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
   for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
   assert.deepEqual([GameState.levelResults[0], Controller.isLevelUnlocked(2)], [2, true]);
-  assert.equal(root.arrows_overlay?.visible, false, 'the keys make room for the cheer');
+  assert.equal(root.arrows_overlay?.visible, false, 'the picture of the arrow keys is hidden at the end');
   // a soldier may have found another gem since the test has set `levelStars`
   assert.equal(Controller.getSlotData(2).cash, cash + 100 * Battle.levelStars + 500);
   const next = find(root, 'nextLevelButton');
@@ -434,7 +434,7 @@ test('one tap restarts a lost mission', async () => {
   await tap(find(popup(), 'startMissionButton'));
   frames(20);
   await openBattle();
-  assert.ok(root.arrows_overlay?.visible, 'the end of the last battle hid the keys');
+  assert.ok(root.arrows_overlay?.visible, 'the picture of the arrow keys is shown again');
   root.pleaseWaitMessage?.gotoAndStop(7);
   const [soldier] = GameState.currentArmy as [ArmyUnit];
   for (const unit of GameState.currentArmy) unit.currentHealth = 0;

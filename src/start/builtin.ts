@@ -46,8 +46,8 @@ export const builtin = {
    */
   files: new Map<string, BuiltInFile>(),
   /**
-   * Fonts by keys such as "{playerglobal}/device|bold::Arial": the project, "device" or "embedded", the style and the
-   * identity.
+   * Fonts by keys such as "{playerglobal}/device|bold::Arial". A key contains the project, "device" or "embedded", the
+   * style and the font's name.
    */
   fonts: new Map<string, BuiltInFont>(),
   /**

@@ -17,8 +17,8 @@ function describe(error: unknown): string {
   const stack = isVerbose() && known.getStackTrace?.();
   if (stack) return stack;
   if ((error as Error).name === MISSING_FILE) return MISSING_TEXT;
-  const isShown = isVerbose() || known.errorID === NO_WEBGL; // players can solve a lack of WebGL themselves
-  return (isShown && (known.message || (known as { text?: string }).text)) || DEFAULT_TEXT;
+  const hasUsefulText = isVerbose() || known.errorID === NO_WEBGL; // players can solve a lack of WebGL themselves
+  return (hasUsefulText && (known.message || (known as { text?: string }).text)) || DEFAULT_TEXT;
 }
 const escapeMarkup = (text: string): string => text.replace(/[&<>"]/g, (mark) => `&#${mark.charCodeAt(0)};`);
 

@@ -8,7 +8,7 @@ import { SoundController } from '../sound/SoundController';
 const DOUBLE_TAP = 350;
 /** The largest distance between the two taps of a double tap, in pixels of the stage. */
 const FINGER = 30;
-/** The previous click. `button` is the one that was hit by the first tap of a double tap. */
+/** The last click. `button` is the button that it hit or, after a double tap, the one that the first tap hit. */
 const last = { button: null as SimpleButton | null, time: Number.NEGATIVE_INFINITY, x: 0, y: 0 };
 /**
  * Returns false if a click is the second tap of a double tap whose first tap hit another button. The player didn't mean

@@ -106,7 +106,7 @@ defineButtons('com.brindlewick.buttons', {
   ClosePanelButton(button) {
     const { name } = button;
     const next = AFTER_MISSION.get(name ?? '');
-    if (next && !ArmyManager.showCompleteBriefing()) return; // this click has only shown the rest of the text
+    if (next && !ArmyManager.showCompleteBriefing()) return; // the click has shown the rest of the report instead
     if (name === 'retryLevelButton__r') ArmyManager.restoreAllUnitsHealth();
     if (holderOf(button).currentLabel === 'deployNewUnit') {
       if (name !== 'deployingUnits') ArmyManager.deployQueue.length = 0;

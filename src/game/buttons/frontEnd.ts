@@ -23,7 +23,7 @@ const slotOf = (button: SimpleButton): number => Number(holderOf(button)?.name?.
 let slotToReset = 0;
 
 defineButtons('com.brindlewick.buttons', {
-  /** Used on the loading screen and in the menu. */
+  /** On the loading screen, opens the menu. In the menu, opens the choice of campaigns. */
   PlayButton(button) {
     if (button.name === 'loader') (holderOf(button)?.parent as MainTimeline | undefined)?.continueLoader();
     else showPopup('chooseSlot')();

@@ -1,4 +1,4 @@
-// Buttons that open web pages, possibly during a battle.
+// Buttons that open web pages.
 
 import { Velmora } from '../../buttons/Velmora';
 import { define, logFailure, trace } from '../../kernel/asc';

@@ -171,7 +171,7 @@ test('a damaged campaign is reset and the others are kept; an unreadable record 
   localStorage.setItem(KEY, 'unreadable');
   const last = await load();
   assert.deepEqual([cashOf(last), failures().length], [[1000, 1000, 1000], 1]);
-  assert.equal(localStorage.getItem(KEY), 'unreadable', 'nothing is written before the player goes on');
+  assert.equal(localStorage.getItem(KEY), 'unreadable', 'loading alone writes nothing');
   last.saveCampaign();
   assert.equal(localStorage.getItem(`${KEY}.damaged`), 'unreadable');
 
@@ -180,7 +180,7 @@ test('a damaged campaign is reset and the others are kept; an unreadable record 
   const entry = btoa(String.fromCharCode(...nothing.__bytes));
   localStorage.setItem(KEY, entry);
   assert.deepEqual([cashOf(await load()), failures()], [[1000, 1000, 1000], []]);
-  assert.notEqual(localStorage.getItem(KEY), entry, 'it has games from the start');
+  assert.notEqual(localStorage.getItem(KEY), entry, 'a new record is saved at once');
 });
 
 test('a record is copied before its damaged parts are replaced, and the player is told', async () => {
@@ -206,7 +206,7 @@ test('a record is copied before its damaged parts are replaced, and the player i
     next.SoundController.toggleMusic();
     assert.equal(localStorage.getItem(`${KEY}.damaged`), entry);
     await load();
-    assert.deepEqual(failures(), [], 'once');
+    assert.deepEqual(failures(), [], 'the player is told only once');
   }
 });
 
@@ -232,15 +232,15 @@ test('the player is warned if another tab has saved the same campaign, and only 
     saveCampaign();
   };
   page.warnOfOtherTabs();
-  assert.equal(await toldOf(() => page.saveCampaign()), 0, 'by its own save');
-  assert.equal(await toldOf(saveAs(1)), 0, 'of another story');
+  assert.equal(await toldOf(() => page.saveCampaign()), 0, 'no warning about its own save');
+  assert.equal(await toldOf(saveAs(1)), 0, 'no warning about another campaign');
   assert.equal(await toldOf(() => SoundController.toggleMusic()), 0);
   assert.equal(await toldOf(saveAs(0)), 1);
   page.GameState.cash = 5;
   page.saveCampaign();
-  assert.deepEqual(cashOf(page), [5, 1001, 1000], 'the later save holds');
+  assert.deepEqual(cashOf(page), [5, 1001, 1000], 'the later save overwrites the earlier one');
   Object.assign(page.screen.root as object, { currentLabel: 'menu' });
-  assert.equal(await toldOf(saveAs(0)), 0, 'where the story is chosen');
+  assert.equal(await toldOf(saveAs(0)), 0, 'no warning in the menu');
 });
 
 /** Replaces the player: receives the page's download, and chooses a file for its upload. */
@@ -301,7 +301,7 @@ test('a file moves all campaigns to another device; other files change nothing',
   }
   await choose(file);
   assert.deepEqual([other.GameState.cash, failures().length], [3000, 3]);
-  assert.equal(localStorage.getItem(KEY), entry, 'the device has it with the next save');
+  assert.equal(localStorage.getItem(KEY), entry, 'the import is not stored before the next save');
   other.saveCampaign();
   assert.deepEqual(cashOf(await load()), [3000, 1000, 1000]);
 });

@@ -34,7 +34,7 @@ const LISTENERS = [
 ] as const;
 interface Release {
   readonly code: int;
-  /** Number of updates since the release. */
+  /** Number of updates since the key was released. */
   age: int;
 }
 
@@ -124,7 +124,7 @@ export class Input {
     Input.keyBuffer.pop();
     Input.keyBuffer.unshift({ code: keyCode, age: 0 });
   }
-  /** Also updates the position on phones, because there are no move events before a touch. */
+  /** On phones, also updates the pointer's position, because no move event precedes a touch. */
   mousePress(event: MouseEvent): void {
     if (Partner.isMobile) {
       place(event);

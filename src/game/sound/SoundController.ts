@@ -6,7 +6,7 @@ import { changeRecord, saved } from '../game/savedRecord';
 interface Toggle {
   update(): void;
 }
-/** An effect that is on frames 2 to 5 has just started, so it isn't started again. */
+/** An effect can't be restarted until its clip has passed this frame. */
 const JUST_BEGUN = 5;
 
 /**

@@ -301,7 +301,7 @@ export class MainTimeline extends MovieClip {
       if (help) help.x = 414 + 47 * i;
   }
 
-  // loading screen, and the page's address
+  // loading screen
 
   /** Called when the player clicks the button of the loading screen. */
   continueLoader(): void {
@@ -316,6 +316,9 @@ export class MainTimeline extends MovieClip {
     this.loadBar.percentage.text = `${this.loadBar.currentFrame}%`;
     if (isLoaded) this.removeEventListener(Event.ENTER_FRAME, this.updateLoader);
   }
+
+  // the address from which the game was loaded
+
   /** Returns the last two parts of the page's host name, such as "example.com". */
   getDomain(): string {
     return this.getFullDomain().split('.').slice(-2).join('.');
@@ -328,7 +331,7 @@ export class MainTimeline extends MovieClip {
     return loaderURL.match(HOST)?.[1] ?? '';
   }
 
-  // game services, and the modules of the sponsor
+  // game services
 
   __startServices(): void {
     const showViews = (): void => {
@@ -348,6 +351,9 @@ export class MainTimeline extends MovieClip {
   __removeViews(): void {
     for (const view of this.__views()) if (view.parent === this) this.removeChild(view);
   }
+
+  // the sponsor's modules
+
   __fetchModules(): void {
     const { brandingModule, apiModule } = settings.sponsor;
     this.onVardel = this.__isOn(settings.sponsor);
@@ -405,8 +411,8 @@ export class MainTimeline extends MovieClip {
 }
 
 /**
- * Scale of the buttons for orders on phones, so that thumbs can hit them. Their pictures are positioned for this scale
- * (`ORDERS` in assets/film/kit/hud.ts).
+ * Scale on phones of the buttons that give orders to units, so that thumbs can hit them. `ORDERS` in
+ * assets/film/kit/hud.ts positions the buttons' pictures for this scale.
  */
 const ORDER_SIZE = 1.34;
 const HOST = /:\/\/([^/]*)/;
@@ -416,7 +422,7 @@ function moveTo(clip: Clip, x: number, y: number): void {
   clip.x = x;
   clip.y = y;
 }
-/** Creates a button that leads to the game services: "Logo" or "MoreGames". Returns null if its class is missing. */
+/** Creates the button "Logo" or "MoreGames", which open web pages. Returns null if the button's class is missing. */
 function makeView(name: string): DisplayObject | null {
   const View = registered(`com.velmorakit::${name}`) as unknown as
     | (new (

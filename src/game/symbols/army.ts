@@ -13,7 +13,7 @@ import { SoundController } from '../sound/SoundController';
 import { sound } from './scripts';
 import { addScripts, type Script } from './symbols';
 
-/** Returns a frame script that calls `act` with its clip. */
+/** Returns a frame script that passes the clip to `act`, which fills it with data. */
 const fill =
   <T>(act: (clip: T) => void): Script =>
   (clip) =>

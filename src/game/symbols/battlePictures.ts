@@ -41,8 +41,8 @@ export function prepareBattlePictures(root: MainTimeline): void {
   runInBackground(root, allSteps(pictureSteps));
 }
 /**
- * Called when a battle opens. Renders the remaining pictures at once. Stops `rehearsal`, which would only have made the
- * first collapse of a building smoother.
+ * Called when a battle opens. Renders the remaining pictures at once. Stops `rehearsal`, the off-screen collapse of a
+ * building, which is only useful before the first battle.
  */
 export function finishBattlePictures(): void {
   while (pictureSteps && !pictureSteps.next().done);

@@ -35,7 +35,7 @@ export class saveSlotPopup_3051 extends MovieClip {
       slot.reset.visible = !isNew || cash !== START_CASH;
     }
   }
-  /** Called when the animation for a reset campaign has ended. */
+  /** Called when the popup has shown that a campaign was reset. Opens the choice of campaigns again. */
   frame70(): void {
     this.gotoAndStop('chooseSlot');
   }

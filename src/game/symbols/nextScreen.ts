@@ -47,7 +47,7 @@ function stopsOfArmy(): Stops {
     ['rank', (soldier?.unitRank ?? 0) + 1],
   ]);
 }
-/** A label that no frame has. Nothing is prepared for it. */
+/** Stands for "no next screen". No frame has this label, so nothing is prepared. */
 const NONE = '';
 let steps: Generator<unknown> | null = null;
 
