@@ -154,7 +154,7 @@ export class AdsManager {
     this.current = channel;
     this.channelStart = seconds();
     AdStatsClient.setCallNumber(waterfall.calls);
-    // a page of the publisher that the player has opened needs no time limit, because it can be closed at once
+    // no time limit if the player has opened a page of the publisher, which can be closed at once
     if (isAwaited || entry.name !== OWN) this.watch(channel, entry.entry, end);
     else channel.show(entry.entry, end);
   }
@@ -202,7 +202,8 @@ export class AdsManager {
   // interrupting the game for an advertisement or a page
 
   /**
-   * Mutes the game. Returns false if it was already interrupted; `done` is then called at the end of that interruption.
+   * Mutes the game and returns true. If the game is already interrupted, only returns false. In both cases, `done` is
+   * called when the interruption ends.
    */
   private interruptGame(screen: 'preroll' | 'midroll' | 'moregames', done?: () => void): boolean {
     const isFirst = !this.waiting;

@@ -144,7 +144,7 @@ test('whatever a network does, the game resumes and is unmuted', async () => {
   ]);
   limits.skipTime = skipTime;
   assert.equal(run('never', 'never'), 'A Quillmarsh 5');
-  assert.equal(run('shown'), 'Quillmarsh 30', 'A rests');
+  assert.equal(run('shown'), 'Quillmarsh 30', 'A is skipped after it showed nothing in time');
 });
 
 test('the game resumes if the page with more games never appears', async () => {

@@ -132,8 +132,8 @@ export function removeCloseButton(): void {
   hideCloseButton();
 }
 /**
- * Shows the close button after `delay`: milliseconds as a number or string, or -1 for never. If the game hasn't started
- * by then, `close` is called instead, because there is no game to return to. `isForced`: the button is shown even then.
+ * Shows the close button after `delay` milliseconds, given as a number or string; -1: never. If the game hasn't started
+ * by then, calls `close` instead, unless `isForced` is set.
  */
 export function armCloseButton(delay: unknown, isForced: boolean, close: () => void): void {
   removeCloseButton();

@@ -58,5 +58,5 @@ test('a slow download has no time limit as long as data arrive', async () => {
   const [end] = await load({ url: '/slow/1000' });
   Object.defineProperty(prototype, 'timeout', real);
   assert.equal(end, 'complete');
-  assert.ok(patience > limits.request + 500, 'only silence counts');
+  assert.ok(patience > limits.request + 500, 'the timeout is extended when data arrive');
 });

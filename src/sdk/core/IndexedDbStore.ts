@@ -26,7 +26,7 @@ export class IndexedDbStore {
       const rows: Row[] = await ended((await this.connect()).transaction(STORE).objectStore(STORE).getAll());
       for (const { key, value } of rows) this.rows.set(key, value);
     } catch {
-      // private windows may have no database at all, but other failures are often temporary
+      // tries again a few times: most failures are temporary, but private windows may have no database at all
       this.tries++;
       if (this.tries < TRIES) setTimeout(() => this.open(onRead), PAUSE * this.tries);
       return;

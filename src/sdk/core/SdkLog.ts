@@ -1,6 +1,9 @@
 import { isGlobalCopy } from './page';
 
-/** What is logged besides errors. With `delegate`, this script logs even if it isn't the first copy on the page. */
+/**
+ * `info` and `verbose`: what is logged besides errors. `delegate`: if the page contains several copies of this script,
+ * this one logs even if it isn't the first.
+ */
 const flags = { info: false, verbose: false, delegate: false };
 export function setDevelop(info: unknown, verbose: unknown, delegate: unknown): void {
   Object.assign(flags, { info: info === true, verbose: verbose === true, delegate: delegate === true });

@@ -88,8 +88,8 @@ export async function loadUserDataAsync(): Promise<void> {
   }
 }
 /**
- * Returns the record itself, or undefined if it is damaged or empty. Such a record must not replace the data of this
- * device.
+ * Returns `text` if it is a valid record with content, otherwise undefined. Damaged or empty records must not replace
+ * the data of this device.
  */
 function validRecord(text: string | undefined): string | undefined {
   const record = new KeyTree();
@@ -113,7 +113,7 @@ function start(record: string | undefined): void {
   if (!tree.getInt('stats.install.date')) tree.set('stats.install.date', now);
   tree.set('stats.session.date', now);
   tree.set('stats.numLaunches', Math.max(0, getLaunchCount()) + 1);
-  tree.saveNow(); // not `save`: after that, changes of the next three seconds would be saved late
+  tree.saveNow(); // `save` would also delay the next save by three seconds
 }
 /**
  * If the page's address contains a player's id, loads that player's data from the server, unless this device already
@@ -186,8 +186,8 @@ export const setLevelAutoIncrement = (): void => setValue('stats.install.level_a
 export const raiseLevel = (): void => setLevel(Number(tree.find('stats.install.level') ?? 0) + 1);
 export const getLaunchCount = (): number => getInt('stats.numLaunches');
 /**
- * Returns the milliseconds since the services last started. Until they have started in this launch, that is their start
- * in the previous one.
+ * Returns the milliseconds since the services started. While they are still starting, counts from their start in the
+ * previous launch.
  */
 export function getSessionTime(): number {
   const start = getInt('stats.session.loadDate');

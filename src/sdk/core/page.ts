@@ -1,7 +1,7 @@
 // Creates `target`, the object that gets the public members of the services. For the first copy of this script on a
 // page, it is the global `Velmora`. Later copies get an object of their own.
 
-/** Members of `target` besides the public ones. Other scripts on the page read or set them. */
+/** Members of `target` that aren't part of the public API. Other scripts on the page read or set them. */
 export interface Flags {
   /** True while an advertisement mutes the game. */
   isMuted: boolean;

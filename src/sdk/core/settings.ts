@@ -127,7 +127,10 @@ export const limits = {
   laterAd: 5000,
   /** How long a network is skipped after it failed to show an advertisement in time, in ms. */
   skipTime: 600_000,
-  /** After this time in ms, an advertisement gets a close button. If the portal shows it, the game resumes instead. */
+  /**
+   * How long an advertisement is shown before it gets a close button, in ms. If a portal shows the advertisement: how
+   * long the game waits for its end.
+   */
   ad: 60_000,
   /** How long an HTTP request may receive no data until it fails, in ms. */
   request: 20_000,

@@ -91,7 +91,7 @@ test('the record of a slow database is merged with the changes that were made me
   side.Storage.setScore(99);
   const tooEarly = kept.splice(0);
   isBusy = false;
-  assert.deepEqual(tooEarly, [], 'the portal would count more than the database, next time');
+  assert.deepEqual(tooEarly, [], 'nothing is saved to the portal before the database has been read');
   while (!Velmora.user.getData()) await wait(5);
   assert.equal(Velmora.user.getData(), 'soldiers: 12');
   const { getLaunchCount, getScore, getLevel } = side.Storage;

@@ -13,7 +13,7 @@ let callNumber = 1;
 const queue: [type: string, creative: string][] = [];
 const log: string[] = [];
 
-/** Sends a report and ignores the response. */
+/** Sends a report once, and ignores the response. */
 export function post(path: string, data: object): void {
   if (!settings.statistics) return;
   const what = {
@@ -22,7 +22,7 @@ export function post(path: string, data: object): void {
     contentType: 'application/json',
     data,
   } as const;
-  request(what).catch(() => {}); // no retry
+  request(what).catch(() => {});
 }
 
 /** Requests the player's country from the server, then sends the events that were logged meanwhile. */

@@ -101,10 +101,7 @@ export class LeaderboardPanel {
     this.parent.style.zIndex = isVisible ? '255' : '0';
   }
 
-  /**
-   * Lists the scores that the portal has reported. If `ownScore` is better than the player's score there, it is shown
-   * instead.
-   */
+  /** Lists the scores that the portal has reported. The player's own entry shows `ownScore` if that is higher. */
   fillLeaderboard(ownScore?: number): void {
     const entries = (shared.leaderboards?.getEntries('top') ?? []).filter(
       ({ player, score, rank }) => player?.photo && player.name && score !== undefined && rank !== undefined,

@@ -7,13 +7,13 @@ import * as adContainer from '../adContainer';
 import { AdapterEvent, ContainerMode, nameOf } from '../codes';
 import type { Size } from '../gameSize';
 
-/** Placements for which a network can have settings of their own, such as "preroll_key" besides "key". */
+/** Placements that can override a setting of the network, such as "key" by "preroll_key". */
 const OWN_KEYS = ['preroll', 'midroll', 'interstitial'];
 /** The shortest delay of the close button that some vendors allow, in ms. */
 export const LATE_BUTTON = 5500;
 /**
- * The close button's delay for advertisements that cover the whole page, in ms. They cover the button, too, so it is
- * only visible if none has appeared by then.
+ * The close button's delay for networks whose advertisements cover the whole page, in ms. They also cover the button,
+ * so players only see it if no advertisement has appeared.
  */
 export const BUTTON_BELOW = String(limits.adToAppear);
 
@@ -98,8 +98,8 @@ export abstract class AdNetworkAdapter {
     this.tearDown();
   }
   /**
-   * Ends the show. `message` is added to the statistics, unless it is null. `isFading` only changes the reported
-   * `ContainerMode`.
+   * Ends the show. `message` is added to the statistics, unless it is null. `isFading`: reports `FADE_OUT` instead of
+   * `HIDE`.
    */
   protected end(event: AdapterEvent, message: unknown, isFading = false): void {
     this.tearDown(isFading);

@@ -56,8 +56,8 @@ export abstract class PluginAdapter extends AdNetworkAdapter {
     this.attempt(() => this.open(kind, getConfigValue(entry, this.placementKey, '')));
   }
   /**
-   * Doesn't report `AD_CLOSED`, which would count as a shown advertisement: our close button can only be pressed if
-   * none has appeared, because the plugin's advertisements cover it.
+   * Cancels the show. Doesn't report `AD_CLOSED`, because no advertisement has appeared: it would have covered the
+   * close button.
    */
   override closeAd(): void {
     this.cancel();

@@ -85,7 +85,7 @@ class StreamRailAdapter extends AdNetworkAdapter {
     try {
       this.player?.skipAd();
     } catch {
-      // there was nothing to skip
+      // the player has no advertisement to skip
     }
     super.closeAd();
   }

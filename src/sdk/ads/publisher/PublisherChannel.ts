@@ -60,7 +60,7 @@ class PublisherChannel extends AdChannel {
       JSON.parse(text);
       Storage.setCrossPromoConfig(text);
     } catch {
-      // keeps the promotions of an earlier launch, or the built-in ones
+      // `applyDocument` then uses the promotions of an earlier launch, or the built-in ones
     }
   }
   private applyDocument(): void {

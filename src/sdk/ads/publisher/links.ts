@@ -16,7 +16,10 @@ import type { LinkUnit } from './PlacementUnit';
 export class LogoLinkUnit implements LinkUnit {
   /** The address that the logo opens. Empty: the logo isn't a link. */
   private target = '';
-  /** The pending request for the link. Meanwhile the logo counts as a link, because the game checks that only once. */
+  /**
+   * The pending request for the link. Until it ends, `hasTarget` is true: games check only once whether the logo can be
+   * clicked.
+   */
   private answer: Promise<void> | null = null;
 
   applySettings(): void {
