@@ -42,9 +42,7 @@ function findEnd(bytes: Uint8Array, at: number): number {
   }
   return -1;
 }
-/**
- * Returns the index of the first element, after any instructions, declarations and comments, or -1 if there is none.
- */
+/** Returns the index of the "<" with which the root element of an XML text begins, or -1 if there is none. */
 function findRoot(bytes: Uint8Array): number {
   let at = 0;
   while (at < bytes.length) {

@@ -17,7 +17,10 @@ import {
 } from './members';
 import { encoder } from './text';
 
-/** The largest number that is written as an integer. Larger ones are written as doubles. */
+/**
+ * The largest number that is written as an integer. Larger ones are written as doubles, for compatibility even
+ * 2 ** 28 - 1, which would fit.
+ */
 const MAX_INTEGER = 2 ** 28 - 2;
 /** The length up to which ASCII text is written without TextEncoder, which is slow for short texts. */
 const MAX_SHORT_LENGTH = 64;

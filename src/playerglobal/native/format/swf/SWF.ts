@@ -64,8 +64,8 @@ export class SWF extends SWFTimelineContainer {
   }
 
   /**
-   * Returns a film for the file. If an identical file was loaded before and its film is still waiting to be
-   * unregistered, that film is returned.
+   * Returns a film for the file. Reuses the film of an identical file that was unloaded, as long as that film isn't
+   * unregistered yet (see `leavingFilms`).
    */
   static createInstance(bytes: ByteArray, url: string | null): SWF {
     const hash = SWF.generateHash(bytes, url);

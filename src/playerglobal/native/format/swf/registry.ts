@@ -1,4 +1,5 @@
-// The registered films, each with a number (uid) and a key: "__" and 32 hexadecimal digits.
+// Lists the films that are in use. Each has a number (uid), which is never reused, and a key, which is the same each
+// time the same file is loaded: "__" and 32 hexadecimal digits.
 
 import SparkMD5 from 'spark-md5';
 import { builtInFilms, type int, trace, type uint } from '../../../../kernel/asc';

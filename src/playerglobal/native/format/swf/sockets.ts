@@ -1,4 +1,5 @@
-// Functions and objects that higher layers provide for films.
+// Functions that films need from higher layers, such as the sound engine. These layers set them at startup, because
+// films can't import them.
 import type { BitmapData } from '../../../display/BitmapData';
 import type { SWFSoundInfo } from './data/SWFSoundInfo';
 import type { IDefinitionTag } from './tags/ITag';

@@ -43,8 +43,8 @@ export class SWFMatrix extends Matrix {
 }
 
 /**
- * A number that needs one bit as a signed number. `writeBitCount` gets it along with the scale values, so that these
- * are written with at least one bit even if both are 0. Readers expect this.
+ * Passed to `writeBitCount` along with the scale values, so that these are written with at least one bit even if both
+ * are 0. Readers expect this. As a signed number, -1 needs exactly one bit.
  */
 const ONE_BIT = -1;
 

@@ -25,11 +25,11 @@ export class SWFShape {
   fillStyles: SWFFillStyle[] = [];
   lineStyles: SWFLineStyle[] = [];
   /**
-   * The outlines of all fills: one list of edges for each group of edges in the records (see `ShapePath.path`). null
-   * until an export needs them, and after `clearPaths`.
+   * The outlines of the fills: a list of edges for each group of records. Groups are drawn one above the other (see
+   * `ShapePath.path`). null until an export needs the outlines, and after `clearPaths`.
    */
   _fillPaths: StraightEdge[][] | null = null;
-  /** The edges of all lines, in the same groups as `_fillPaths`. */
+  /** The edges of the lines: a list for each group of records, like `_fillPaths`. */
   _linePaths: StraightEdge[][] | null = null;
   /** Used during an export: the styles of the shape, followed by those that style-change records add. */
   private exportFillStyles: SWFFillStyle[] = [];

@@ -38,7 +38,10 @@ function movePenBetween(pen: Pen, start: Pen, end: Pen, ratio: number): Pen {
   advance(pen, distance.x, distance.y);
   return distance;
 }
-/** Returns the interpolated edge. Moves each of the three pens to the end of its own edge. */
+/**
+ * Returns the edge that lies between `start` and `end`. Moves `startPen` to the end of `start`, `endPen` to the end of
+ * `end`, and `pen` to the end of the returned edge.
+ */
 function interpolateEdge(start: Edge, end: Edge, pen: Pen, startPen: Pen, endPen: Pen, ratio: number): Edge {
   if (start instanceof SWFShapeRecordStraightEdge && end instanceof SWFShapeRecordStraightEdge) {
     advance(startPen, start.deltaX, start.deltaY);

@@ -7,7 +7,7 @@ export interface LengthWarning {
   readonly pos: uint;
   /** How many bytes too many or too few were read. */
   readonly bytes: uint;
-  /** The index of the sprite that contains the tag. Missing if the tag isn't in a sprite. */
+  /** If a sprite contains the tag: the index of the sprite's own tag among the tags of the film. */
   readonly indexRoot?: uint;
 }
 

@@ -4,11 +4,11 @@ import { TagUnknown } from '../tags/TagUnknown';
 
 interface TagClass {
   new (): ITag;
-  /** The code of these tags in a film. */
+  /** The number of this type of tag in the file format, such as 26 for "PlaceObject2". */
   readonly TYPE: uint;
 }
 
-/** Creates tags by their code. Each tag class registers itself. */
+/** Creates tags by their type. Each tag class registers itself. */
 export class SWFTagFactory {
   static readonly sTypeToClass = new Map<uint, TagClass>();
 

@@ -6,7 +6,7 @@ import type { SWF } from '../SWF';
 import type { SWFData } from '../SWFData';
 
 export interface ITag {
-  /** The code of the tag in a film. */
+  /** The number of this type of tag in the file format, such as 26 for "PlaceObject2". */
   readonly type: uint;
   readonly name: string;
   /** The version of the format that introduced this tag. */

@@ -55,7 +55,7 @@ export class TagPlaceObject extends Tag {
   override __text(indent: uint, flags: uint): string {
     return `Depth: ${this.depth}${this.__placement()}${this.__actions(indent, flags)}`;
   }
-  /** Returns the text for the fields of the first flags byte, except the clip actions. */
+  /** Returns the part of `toString` for the fields that have a flag in `flags1`, except the clip actions. */
   __placement(): string {
     const { flags1 } = this;
     let text = '';

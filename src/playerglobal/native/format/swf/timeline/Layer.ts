@@ -37,7 +37,7 @@ export class Layer {
   }
 }
 
-/** Returns a layer for each depth that is used. `isMorph` returns true for morph shapes. */
+/** Returns a layer for each depth at which the frames show anything. `isMorph` returns true for morph shapes. */
 export function buildLayers(frames: readonly Frame[], isMorph: (characterId: uint) => boolean): Layer[] {
   const layers = new Map<uint, Layer>();
   const strips = new Map<Layer, LayerStrip>();

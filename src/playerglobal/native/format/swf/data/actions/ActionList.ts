@@ -97,9 +97,9 @@ export class ActionList {
     return this.decode().length;
   }
   /**
-   * Returns the instructions as assembler code if `flags` contains `AVM1_BYTECODE`, or else with their fields. The
-   * other parameters are indents: for the text with fields, for the assembler code, and for the label at the end of the
-   * code.
+   * Returns the instructions as text. If `flags` contains `AVM1_BYTECODE`, this is assembler code, indented by
+   * `codeIndent`, whose last label is indented by `endLabelIndent`. Otherwise, it lists the instructions with their
+   * fields, indented by `dumpIndent`.
    */
   __text(flags: uint, dumpIndent: uint, codeIndent: uint, endLabelIndent: uint): string {
     const actions = this.decode();

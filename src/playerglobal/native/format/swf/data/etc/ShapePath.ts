@@ -21,8 +21,8 @@ const pointKey = (x: int, y: int): number => x * 4294967296 + y;
  */
 export class ShapePath {
   /**
-   * The edges of the current group, in the order of the records. A group ends where a record sets the line style and
-   * both fill styles to 0.
+   * The edges of the current group of records. A group ends where a record sets the line style and both fill styles to
+   * 0. Each group is drawn above the previous one.
    */
   path: StraightEdge[] = [];
   /**
@@ -34,8 +34,8 @@ export class ShapePath {
   linePaths: StraightEdge[][] | null = null;
 
   /**
-   * Converts the records of a shape. Appends one list of edges per group to `fillPaths` and to `linePaths`. Appends the
-   * styles that records define to `fillStyles` and `lineStyles`.
+   * Converts the records of a shape. For each group of records (see `path`), appends a list of edges to `fillPaths` and
+   * one to `linePaths`. Appends the styles that records define to `fillStyles` and `lineStyles`.
    */
   createEdgePaths(
     records: readonly SWFShapeRecord[],
@@ -89,7 +89,7 @@ export class ShapePath {
           !(change.fillStyle0 | change.fillStyle1 | change.lineStyle)
         ) {
           this.createEdgeMap(fillMap, lineMap);
-          fillMap = new Map(); // faster than `clear`
+          fillMap = new Map(); // creating a map is faster than clearing the old one
           lineMap = new Map();
           fillStyle0 = fillStyle1 = lineStyle = 0;
         } else {
@@ -132,7 +132,7 @@ export class ShapePath {
     else map.set(styleIdx, [subPath]);
   }
 
-  /** Ends the current group: appends its edges to `fillPaths` and `linePaths`. */
+  /** Ends a group of records: appends its edges to `fillPaths` and `linePaths`, and empties `path`. */
   createEdgeMap(fillMap: StyleMap, lineMap: StyleMap): void {
     this.fillPaths?.push(this.pushEdgeMap(fillMap));
     this.linePaths?.push(this.pushEdgeMap(lineMap));
@@ -196,7 +196,7 @@ export class ShapePath {
     for (const element of source) target.push(element);
   }
 
-  /** Returns the edges of the current group to their pool. */
+  /** Empties `path` and returns its edges to their pool. */
   clean(): void {
     for (const edge of this.path) edge.__release();
     this.path = [];

@@ -33,13 +33,13 @@ type List = readonly [kind: Kind, count: number | string, times?: string];
 export interface FilterFormat {
   /** The name of the filter's class in the class library, such as "BlurFilter". */
   readonly filterName: string;
-  /** Returns the arguments for the constructor of that class. */
+  /** Returns the arguments with which the constructor of the filter's class is called. */
   readonly getArguments: (record: never) => readonly unknown[];
   /** The types of the fields by name, in the order in which the film stores them. */
   readonly fields: Readonly<Record<string, Kind | List>>;
   /**
-   * The parts of the record's last byte by name, each with its bits. `passes` is a number, the others are booleans. If
-   * this is empty, the record has no such byte.
+   * The fields that share the last byte of the record, each with its bit mask. `passes` is a number, the others are
+   * booleans. If there are none, the record has no such byte.
    */
   readonly flags: Readonly<Record<string, uint>>;
 }
