@@ -48,8 +48,8 @@ const sColor = new ColorTransform();
 const UNCHANGED = new ColorTransform();
 
 /**
- * Returns the value that `_versionInAtlas` gets when this version of a bitmap is drawn for the first time, without the
- * atlas. If the same version is drawn again, it is copied into the atlas.
+ * `_versionInAtlas` is the version of a bitmap that the atlas contains. This returns the value that it has instead if
+ * `version` was drawn once without the atlas. If the same version is drawn again, it is copied into the atlas.
  */
 const drawnOnce = (version: int): int => -2 - version;
 
@@ -116,7 +116,7 @@ export class BatchRender2D extends WGLRender2D {
     const target = ctx.__renderToBitmapData;
     if (!entry) return;
     if (this.__renderDebug && hidesDraw(this, ctx)) {
-      // Counts as an unbatched draw: this prevents the next frame from reusing quads without the hidden picture.
+      // Counts as an unbatched draw, so that the next frame doesn't reuse the quads of this one, which are incomplete.
       this.__branches.unbatchedDraws++;
       return;
     }

@@ -19,11 +19,11 @@ export class DrawingSheet {
   private readonly pen: CanvasRenderingContext2D;
   private readonly texture: WTexture;
   private page: int = 0;
-  /** The position of the next drawing on the page, in pixels. `bottom` is the top of the next row of drawings. */
+  /** The position of the next drawing on the canvas, in pixels. `bottom` is the top of the next row of drawings. */
   private left: int = 0;
   private top: int = 0;
   private bottom: int = 0;
-  /** The height in pixels of the part of the page that is already covered, including the borders of the drawings. */
+  /** The height in pixels of the part of the canvas that contains drawings, including their borders. */
   private usedHeight: int = 0;
   constructor(device: WContext3D) {
     const canvas = Object.assign(document.createElement('canvas'), { width: WIDTH, height: HEIGHT });

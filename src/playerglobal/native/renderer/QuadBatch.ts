@@ -98,8 +98,8 @@ export class QuadStore {
   /** For each quad: a unique number, by which a `DrawnBranch` checks that its quads are still there. */
   readonly stamps: int[] = [];
   /**
-   * The value of `DynamicAtlasEntry.__evictions` when the batch began. Until it changes, all pictures are still in the
-   * atlas.
+   * The value of `DynamicAtlasEntry.__evictions`, the number of pictures removed from atlases, when the batch began. As
+   * long as that number is the same, all pictures of the batch are still in the atlas.
    */
   evictions: int = -1;
   /** The last frame in which all pictures of the batch were marked as used. */
@@ -278,8 +278,8 @@ export class QuadBatch {
   /** The unique number of the newest quad (see `QuadStore.stamps`). */
   lastStamp: int = 0;
   /**
-   * The value that `store.evictions` gets when the batch is drawn. Until then, the store keeps its value from the last
-   * frame.
+   * The value of `DynamicAtlasEntry.__evictions` when the current batch began. It is copied to `store.evictions` only
+   * when the batch is drawn, because `refreshPictures` still needs the store's value from the last frame.
    */
   private evictions: int = 0;
   private readonly indexBuffer: WIndexBuffer3D;

@@ -279,8 +279,8 @@ export abstract class WGLRender2D {
     if (m.a !== 1 || m.b !== 0 || m.c !== 0 || m.d !== 1) return clip;
     const x = Math.max(m.tx, 0);
     const y = Math.max(m.ty, 0);
-    // A picture that extends beyond the target keeps its clip, so these edges aren't limited to the size of the target.
-    // The target's texture may be larger, and filters would find what is drawn there.
+    // These edges aren't limited to the size of the target, because a picture that extends beyond it must stay clipped:
+    // the target's texture may be larger, and filters would read what is drawn there.
     const right = m.tx + area.width;
     const bottom = m.ty + area.height;
     const isWhole = clip.x === x && clip.y === y && clip.width === right - x && clip.height === bottom - y;
@@ -308,7 +308,7 @@ export const NO_CLIP = new Rectangle();
 const sBounds = new Rectangle();
 const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(v, max));
 
-/** Creates a 4 × 4 matrix in column order. `setAffine` copies a 2D matrix into it. */
+/** Creates a 4 × 4 matrix in column-major order. `setAffine` copies a 2D matrix into it. */
 const identity = () => new Float32Array([1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1]);
 function setAffine(target: Float32Array, a: number, b: number, c: number, d: number, tx: number, ty: number): void {
   target[0] = a;

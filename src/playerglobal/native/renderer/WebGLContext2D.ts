@@ -59,8 +59,8 @@ const THIN_LINE = 1.5;
  * Methods that return the context can be chained.
  */
 export class WebGLContext2D {
-  readonly contextScope = new Rectangle(); // the area of the current target, which starts at 0, 0
-  contextScopeEnabled = true; // false: objects outside of `contextScope` are drawn too
+  readonly contextScope = new Rectangle(); // the area of the current target; objects outside of it are culled
+  contextScopeEnabled = true; // false: culling is disabled
   readonly __matrix = new Matrix();
   readonly __colorTransform = new ColorTransform();
   readonly __clipRect = new Rectangle();
@@ -178,7 +178,10 @@ export class WebGLContext2D {
     this.__matrix.__identity();
     return this;
   }
-  /** Moves what is drawn next. Applied after the current matrix, like `rotate`, `scale` and `transform`. */
+  /**
+   * Moves what is drawn next by pixels of the target. Unlike on a 2D canvas, `translate`, `rotate`, `scale` and
+   * `transform` are applied after the current matrix, not before it.
+   */
   translate(dx: number, dy: number): this {
     this.__matrix.__translate(dx, dy);
     return this;
@@ -195,7 +198,7 @@ export class WebGLContext2D {
     this.__matrix.__concat(m);
     return this;
   }
-  /** Applies `m` before the current matrix. */
+  /** Like `transform` of a 2D canvas: points are transformed by `m` first, then by the current matrix. */
   modelTransform(m: Matrix): this {
     this.__matrix.__copyFrom(sMatrix.__copyFrom(m).__concat(this.__matrix));
     return this;
@@ -437,7 +440,7 @@ export class WebGLContext2D {
   /**
    * Called before a frame: moves the quads that an object itself (without children) drew in the last frame. `parts`:
    * everything that the object drew, in the same order. `color`: its new colour transform, or null if that is
-   * unchanged.
+   * unchanged. Returns where the quads are then.
    */
   movePictures(
     branch: DrawnBranch | null,
@@ -453,7 +456,10 @@ export class WebGLContext2D {
   canMovePictures(): boolean {
     return !this.__renderToBitmapData;
   }
-  /** Called before a frame: shifts all quads of neighbouring branches, from `first` to `last`, by target pixels. */
+  /**
+   * Called before a frame: shifts all quads of neighbouring branches, from `first` to `last`, by pixels of the target.
+   * Returns where they are then.
+   */
   shiftBranches(first: DrawnBranch | null, last: DrawnBranch | null, dx: number, dy: number): Where {
     if (!first || !last || !this.canMovePictures()) return Where.GONE;
     return this.__render2D.shiftBranches(first, last, dx, dy);

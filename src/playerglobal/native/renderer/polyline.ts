@@ -11,8 +11,8 @@ export interface LinePen {
 /** Corners are rounded if the cosine of the angle by which the line turns is at most this. Others are pointed. */
 const ROUND_CORNER = 0.8;
 /**
- * Like `ROUND_CORNER`, for lines one pixel wide: only acute corners are rounded, because the arc may miss the outermost
- * pixel.
+ * Like `ROUND_CORNER`, but for lines one pixel wide: right angles stay pointed, because a rounded corner could leave
+ * the outermost pixel empty.
  */
 const ROUND_THIN_CORNER = -0.01;
 /** The largest angle, in radians, that one quad of a round corner covers. */
@@ -39,7 +39,10 @@ class Segment {
   endRightX = 0;
   endRightY = 0;
 
-  /** Places the segment and makes its quad a rectangle. Returns false if the segment has no length. */
+  /**
+   * Sets the segment, and the corners of its quad as if no other segment were joined to it. Returns false if the
+   * segment has no length.
+   */
   setTo(startX: number, startY: number, endX: number, endY: number, radius: number): boolean {
     const length = Math.hypot(endX - startX, endY - startY);
     if (!length) return false;

@@ -11,7 +11,7 @@ function snapped(v: number): number {
   if (f >= 0.4) return Math.trunc(v) + 1;
   return f <= -0.65 ? Math.trunc(v) - 1 : Math.trunc(v);
 }
-/** Moves a picture to whole pixels. */
+/** Rounds the translation to whole pixels. */
 export function snapTransform(m: Matrix): void {
   m.tx = snapped(m.tx);
   m.ty = snapped(m.ty);
@@ -40,7 +40,7 @@ const aligned = (v: number): number => {
 export function alignTransform(m: Matrix): void {
   const { a, b, c, d, tx, ty } = m;
   const slant = Math.min(Math.abs(a) + Math.abs(d), Math.abs(b) + Math.abs(c));
-  // not needed for rotated edges, because these never affect a whole row of pixels at once
+  // rotated quads stay as they are: their edges can't lie on the centres of a whole row of pixels
   if (slant > NEAR_CENTRE) return;
   const x = aligned(tx);
   const y = aligned(ty);

@@ -12,8 +12,8 @@ export const REFRESH_INTERVAL = 8;
 export class DynamicAtlasEntry {
   /** The number of places freed so far, in all atlases. As long as it doesn't change, every place keeps its owner. */
   static __evictions: int = 0;
-  _aIndex: int = 0; // the `_index` of the `DynamicAtlas`
-  _aID: int = 0; // the `_id` of the `DynamicAtlas`
+  _aIndex: int = 0; // the `_index` of the atlas
+  _aID: int = 0; // the `_id` of the atlas, which is unique, unlike the index
   _groupID: int = -1; // the index of the `DynamicAtlasEntryGroup` in the atlas; -1: none
   _id: int = -1; // the index of this entry in its group
   _node: DynamicAtlasNode | null = null;

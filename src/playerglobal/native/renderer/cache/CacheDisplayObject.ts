@@ -57,7 +57,7 @@ export class CacheDisplayObject {
   _simplified = false;
   /** If the cache contains only a part of the drawing: the area of that part, in the space of the cache. */
   __end: Rectangle | null = null;
-  /** The debug marks that were turned on when the cache was made. If they change, the cache is invalid. */
+  /** The debug highlighting that was on when the cache was made. If it changes, the cache is invalid. */
   private readonly marks = debugFlags.marks;
   constructor(
     world: Matrix | null,

@@ -123,8 +123,8 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     );
   }
   /**
-   * A plain rectangle is hit anywhere inside. A raster is hit where it isn't transparent, and where the drawing has an
-   * invisible fill: such fills serve as hit areas.
+   * A plain rectangle is hit anywhere inside, except where its gradient is transparent. A rasterised drawing is hit
+   * where it isn't transparent, and where it has an invisible fill: such fills serve as hit areas.
    */
   override hitTest(x: number, y: number, world: Matrix, drawing: Graphics | null): boolean {
     point.__setTo(x, y);

@@ -23,9 +23,9 @@ export function ownMatrix(owner: DisplayObjectInternal): Matrix {
 
 /** The edges of the three slices along one axis, in pixels. */
 interface Axis {
-  /** The edges in the bitmap. */
+  /** The positions of the four edges in the bitmap. */
   readonly from: [number, number, number, number];
-  /** Where the edges are drawn, before the object's scale is applied. The outermost ones are the same as in `from`. */
+  /** Where these edges are drawn, before the object's scale is applied. The outermost two are the same as in `from`. */
   readonly to: [number, number, number, number];
   /** The object's scale along this axis. */
   scale: number;

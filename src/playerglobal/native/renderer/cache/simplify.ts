@@ -131,8 +131,8 @@ function rectangleAt(list: readonly unknown[], i: int, length: int, x: number, y
 }
 
 /**
- * Returns true if a line is opaque and has round caps and joints. Others can't be drawn as quads: these have round
- * ends, which overlap and would make a transparent line darker there.
+ * Returns true if a line is opaque and has round caps and joints. Only such lines can be drawn as quads: each segment
+ * gets round ends, which overlap and would make a transparent line darker there.
  */
 function isPlain(list: readonly unknown[], lineAt: int): boolean {
   const [alpha, , , caps, joints] = list.slice(lineAt + 3, lineAt + 8);
@@ -154,7 +154,8 @@ function stroke(
 }
 
 /**
- * Returns the rectangle `bounds` with the fill whose command is at index `fillAt`. Returns null if it needs a raster.
+ * Returns a part that shows the rectangle `bounds` with the fill whose command is at index `fillAt`. Returns null if
+ * such a fill has to be rasterised.
  */
 function paint(
   record: CacheDisplayObject,
