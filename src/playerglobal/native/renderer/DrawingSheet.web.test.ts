@@ -72,7 +72,7 @@ testOnBothVersions('a large drawing looks the same when it is rendered in pieces
   const differences = pieces.__getPixels().map((value, at) => Math.abs(value - (expected[at] as number)));
   assert.ok(
     differences.every((difference) => difference < 100),
-    'the canvas bends curves a little otherwise where it cuts them',
+    'the pixels differ only a little, where the edge of a piece cuts a curve',
   );
 });
 
@@ -107,7 +107,10 @@ testOnBothVersions('a drawing can be replaced in the atlas, and its place is reu
   assert.deepEqual(screen, { red: '100', blue: '001', cyan: '011' });
 
   const large = newRaster(600, 10);
-  assert.ok(!large.__fromGraphicsInAtlas(square(0xff0000), CORNER, false), 'it takes no large ones');
+  assert.ok(
+    !large.__fromGraphicsInAtlas(square(0xff0000), CORNER, false),
+    'a drawing that is wider than the sheet is not drawn into the atlas',
+  );
 });
 
 testOnBothVersions('the border around a drawing in the atlas shows nothing of earlier drawings', () => {

@@ -91,8 +91,8 @@ testOnBothVersions('pictures with different smoothing and colours share one batc
     }
     ctx.restore();
   };
-  assert.deepEqual(inFrame(ctx, draw), [90, 0, 90], 'fresh pictures are drawn alone');
-  assert.deepEqual(inFrame(ctx, draw), [93, 3, 3], 'then they enter the atlas');
+  assert.deepEqual(inFrame(ctx, draw), [90, 0, 90], 'new pictures are drawn one by one');
+  assert.deepEqual(inFrame(ctx, draw), [93, 3, 3], 'the second frame copies them into the atlas');
   assert.deepEqual(inFrame(ctx, draw), [90, 1, 0]);
   for (const [x, color] of [red, green, blue, red].entries())
     for (const dx of [0, 1]) assert.deepEqual(target.pixel(2 * x + dx, 1), color);
@@ -265,7 +265,7 @@ testOnBothVersions('`drawRepeat` and `drawClamp` work if a picture fills only a 
     }
     assert.ok(
       row(3).every((c) => c[3] === 255),
-      'nothing shows through the seams',
+      'there is no gap between the copies',
     );
     assert.deepEqual([target.pixel(9, 3), target.pixel(34, 3), target.pixel(12, 6)], [none, none, none]);
   }
@@ -446,7 +446,7 @@ testOnBothVersions('a frame with a blend mode that reads the target is drawn int
     [255, 128, 0, 255],
   ]);
   assert.equal(ctx.contextScope.width, SIZE);
-  assert.deepEqual(show(false)[0], [128, 128, 128, 255], 'straight onto the screen it is the normal mode');
+  assert.deepEqual(show(false)[0], [128, 128, 128, 255], 'on the screen, the mode acts like the normal one');
 });
 
 test('`restore` restores the state, and matrices are applied in the right order', () => {

@@ -129,7 +129,7 @@ test('a fixed scheme gives the smallest cell that fits, and frees idle cells onl
   ]);
   for (let i = 1; i < 64; i++) assert.ok(take(20, 20, i));
   current.frame = 59;
-  assert.equal(take(20, 20), null, 'a larger cell is not for it');
+  assert.equal(take(20, 20), null, 'no larger cell is used instead');
   current.frame = 60;
   const second = take(20, 20) as DynamicAtlasEntry;
   assert.ok(second);

@@ -231,7 +231,7 @@ test('a nine-slice grid keeps the size of the corners', () => {
   assert.deepEqual(
     [tight(3, 12), tight(7, 12), tight(10, 12), tight(12, 12)],
     ['101', '101', '101', '000'],
-    'without room the ends shrink',
+    'the corners shrink if there is no room for them',
   );
 });
 

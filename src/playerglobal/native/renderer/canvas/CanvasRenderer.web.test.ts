@@ -403,11 +403,11 @@ test('no background shows between fills that touch', () => {
       }
     };
   const seam = (draw: Draw<Graphics>, options?: Options) => pixel(played(draw, options), 30, 20)[3] as number;
-  assert.ok(seam(two(30.5, 0)) < 200, 'the canvas alone leaves a seam');
+  assert.ok(seam(two(30.5, 0)) < 200, 'without gluing, the background shows');
   assert.ok(seam(two(30.5, 0), { gluing: true }) > 250);
   assert.ok(seam(two(30.4, 0.1), { gluing: true }) > 250);
   const double = { gluing: true, matrix: new Matrix(2, 0, 0, 2, -30.5, 0) };
-  assert.ok(seam(two(30.5, 0), double) > 250, 'under a matrix, too');
+  assert.ok(seam(two(30.5, 0), double) > 250, 'no background shows under a scaling matrix');
   // a common edge of any shape, which the two fills draw in opposite directions
   const edges: Record<string, (g: Graphics, back: boolean) => void> = {
     line: (g, back) => (back ? g.lineTo(12, 50) : g.lineTo(47, 5)),
