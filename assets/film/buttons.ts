@@ -6,7 +6,7 @@ export const MAIN = 'Buttons_fla.MainTimeline';
 const draw = (): void => {
   symbol('com.velmorakit.Logo', { layers: [art(logo())] });
   symbol('com.velmorakit.MoreGames', { layers: [art(moreGames())] });
-  symbol(MAIN, {}); // empty, because the code of its class adds both buttons
+  symbol(MAIN, {}); // the main timeline: empty, because the code of its class adds both buttons
   for (const look of Object.values(film.symbols)) Object.assign(look, { file: 'buttons', linkage: look.name });
 };
 export const loadButtons = (): Promise<Film> => otherFilm(draw);

@@ -1,7 +1,10 @@
 // Makes the title font show capitals in place of small letters. So all headings look alike, although the game's code
 // writes some in capitals and others not.
 
-/** Returns the font with a changed character table, which is appended to the file. */
+/**
+ * Returns a font whose small letters look like capitals. `file` is a TrueType font. A new table of characters, appended
+ * to the file, replaces the font's own.
+ */
 export function capitals(file: Uint8Array): Uint8Array {
   const font = new DataView(file.buffer, file.byteOffset, file.byteLength);
   const entry = Array.from({ length: font.getUint16(4) }, (_, i) => 12 + 16 * i).find(
@@ -20,27 +23,28 @@ export function capitals(file: Uint8Array): Uint8Array {
   made.set(file);
   made.set(table, start);
   const view = new DataView(made.buffer);
-  let sum = 0;
-  for (let at = start; at < made.length; at += 4) sum = (sum + view.getUint32(at)) >>> 0;
-  [sum, start, table.length].forEach((value, i) => {
+  let checksum = 0;
+  for (let at = start; at < made.length; at += 4) checksum = (checksum + view.getUint32(at)) >>> 0;
+  [checksum, start, table.length].forEach((value, i) => {
     view.setUint32(entry + 4 + 4 * i, value);
   });
   return made;
 }
 
-/** Returns glyph numbers by character code. Reads the subtable of format 4 for Windows. */
+/** Returns the font's glyph numbers by character code. `cmap` is the byte offset of its table of characters. */
 function readGlyphs(font: DataView, cmap: number): Map<number, number> {
   const glyphs = new Map<number, number>();
   for (let i = 0; i < font.getUint16(cmap + 2); i++) {
     const record = cmap + 4 + 8 * i;
     const at = cmap + font.getUint32(record + 4);
-    if (font.getUint32(record) !== 0x30001 || font.getUint16(at) !== 4) continue;
-    const size = font.getUint16(at + 6); // length in bytes of each list in the subtable, which has two bytes for each segment
-    for (let segment = 0; segment < size; segment += 2) {
-      const value = (list: number) => font.getUint16(at + 14 + list * size + (list ? 2 : 0) + segment);
+    if (font.getUint32(record) !== 0x30001 || font.getUint16(at) !== 4) continue; // only format 4 for Windows is read
+    // The subtable consists of lists of equal length. Each has two bytes for every segment, a range of character codes.
+    const bytesPerList = font.getUint16(at + 6);
+    for (let segment = 0; segment < bytesPerList; segment += 2) {
+      const value = (list: number) => font.getUint16(at + 14 + list * bytesPerList + (list ? 2 : 0) + segment);
       const [last, first, delta, range] = [value(0), value(1), value(2), value(3)];
       for (let code = first; code <= last && code < 0xffff; code++) {
-        const place = at + 16 + 3 * size + segment + range + 2 * (code - first);
+        const place = at + 16 + 3 * bytesPerList + segment + range + 2 * (code - first);
         const glyph = range ? font.getUint16(place) : code;
         if (glyph) glyphs.set(code, (glyph + delta) & 0xffff);
       }
@@ -60,7 +64,7 @@ function writeGlyphs(glyphs: ReadonlyMap<number, number>): Uint8Array {
   const { length } = segments;
   const power = 2 ** Math.floor(Math.log2(length));
   const words = [
-    ...[0, 1, 3, 1, 0, 12], // one subtable, for Windows
+    ...[0, 1, 3, 1, 0, 12], // the table's header: it has a single subtable, for Windows
     ...[4, 16 + 8 * length, 0, 2 * length, 2 * power, Math.log2(power), 2 * (length - power)],
     ...segments.map(({ last }) => last),
     0,

@@ -1,4 +1,4 @@
-// Assembles the whole film.
+// Assembles the game's film from all files in symbols/.
 import { type Film, film } from './format';
 import { required } from './required';
 
@@ -13,8 +13,8 @@ const FILES = {
 };
 
 /**
- * Draws everything. Symbols with a class also get their class, its base class and the frames on which it stops them
- * from required.json.
+ * Draws all symbols. required.json adds the name of each symbol's class, the class that this one extends, and the frames
+ * on which the symbol stops.
  */
 export async function load(): Promise<Film> {
   for (const [file, draw] of Object.entries(FILES)) {

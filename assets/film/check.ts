@@ -1,4 +1,4 @@
-// Compares the film with what the game needs.
+// Checks that the film has everything that the game needs, and that its pictures can be stored in a film file.
 import { type FilmSymbol, film, frameNumber, type Standing, standing } from './format';
 import { box } from './measure';
 import { type RequiredChild, type Requirement, required } from './required';
@@ -6,7 +6,7 @@ import { type RequiredChild, type Requirement, required } from './required';
 const TAGS = new Set(['defs', 'g', 'path', 'linearGradient', 'radialGradient', 'stop']);
 const OUTLINE = /^(M[-\d. ]+([LQ][-\d. ]+|Z(?=M|$))*)*$/;
 
-/** Returns the reason why a film can't hold the picture, or '' if it can. */
+/** Returns the reason why a picture can't be stored in a film file, or '' if it can. */
 function pictureFault(svg: string): string {
   const find = (pattern: RegExp, isFault: (found: string) => boolean) =>
     [...svg.matchAll(pattern)].map(([, found = '']) => found).find(isFault);
@@ -65,7 +65,10 @@ function checkRequirement(symbol: FilmSymbol, { frames, exact, labels, children 
   checkChildren(symbol, children, '', say);
 }
 
-/** Reports children that move to another layer between two frames. They are created anew there and lose their state. */
+/**
+ * Reports named children that change to another layer between two frames. The game would see a new child there, which
+ * has lost its state.
+ */
 function checkFrames(symbol: FilmSymbol, say: Say): void {
   let before = new Map<string, Standing>();
   for (let frame = 1; frame <= symbol.frames; frame++) {
@@ -86,7 +89,7 @@ function checkFrames(symbol: FilmSymbol, say: Say): void {
 }
 
 const UNIT_TYPES = 26;
-/** Returns the y of the soles of a unit type. */
+/** Returns the y at which a unit of this type touches the ground with its soles or wheels. */
 const soles = (type: number): number => (type === 26 ? 17 : [4, 5, 6, 7, 10, 18, 21, 22].includes(type) ? 20 : 16);
 /**
  * Reports units that would float above the ground. The game measures each unit once, on frame 1 of all its clips and
@@ -99,7 +102,7 @@ function unitFaults(): string[] {
   const types = Array.from({ length: UNIT_TYPES }, (_, i) => i + 1);
   return types.flatMap((type) => {
     const below = (box(units.name, type)?.[3] ?? 0) - soles(type);
-    if (below <= 1.7) return [];
+    if (below <= 1.7) return []; // only the outline of the soles
     const state = standing(units, type).find(({ name }) => name === 'unitState')?.clip ?? units.name;
     return `${state}: unit type ${type} reaches ${below.toFixed(1)} below its soles (y ${soles(type)}): it would float`;
   });
@@ -109,7 +112,7 @@ function unitFaults(): string[] {
 export function faults(): string[] {
   const found = new Set<string>();
   const pictures = new Map(Object.entries(film.pictures).map(([id, svg]) => [id, pictureFault(svg)]));
-  const users = new Map<string, string>(); // helpers are reported under the first symbol that uses them
+  const users = new Map<string, string>(); // the first symbol that uses each helper; faults of helpers are listed there
   for (const { name, layers } of Object.values(film.symbols))
     for (const { clip = '' } of layers) if (isHelper(clip) && !users.has(clip)) users.set(clip, name);
   const title = (name: string): string => (isHelper(name) && users.has(name) ? title(users.get(name) as string) : name);

@@ -1,4 +1,4 @@
-// The film with the on-screen controls.
+// The film with the on-screen controls for phones.
 import { type Film, film, otherFilm, symbol } from './format';
 
 const draw = async (): Promise<void> => {
@@ -7,6 +7,6 @@ const draw = async (): Promise<void> => {
     look.file = 'controls';
     if (!look.name.startsWith('~')) look.linkage = look.name;
   }
-  symbol('library', {}); // the main timeline, which is empty because the gamepad uses single symbols
+  symbol('library', {}); // the main timeline: empty, because the gamepad creates the symbols that it needs
 };
 export const loadControls = (): Promise<Film> => otherFilm(draw);

@@ -1,24 +1,23 @@
-// The format in which the film is authored. `symbol` and `sprite` add to `film`, which is plain data. Everything else,
-// such as the check and the writer of the game's film, reads only this data.
+// The functions with which the film is drawn. `symbol` and `sprite` add symbols to `film`, which is plain data. The
+// checks, the previews and the program that writes the film's file read only this data.
 
 import type { FONTS } from './fonts';
 import { type Colour, definitions, n2, type Svg } from './kit/draw';
 import { plain } from './plain';
 
-// ---------- the data ----------
+// ---------- types of the film's data ----------
 
 /** An affine transformation, in the order of SVG's `matrix()`. */
 export type Matrix = readonly [a: number, b: number, c: number, d: number, x: number, y: number];
-/** Factors for red, green and blue, from 0 to 1. */
+/** The factors by which red, green and blue are multiplied, from 0 to 1. */
 export type Tint = readonly [red: number, green: number, blue: number];
+/** A range of frames, including both. Frames count from 1. */
 type Span = readonly [first: number, last: number];
-/**
- * A value that changes over time: each entry applies from its frame on. Frames count from 1. `held` returns the value
- * of a frame.
- */
+/** A value that changes over time. Each entry applies from its frame until the next entry. Frames count from 1. */
 type Changes<T> = readonly (readonly [frame: number, value: T])[];
 
 export interface Text {
+  /** The text that the field shows until the game changes it. */
   first: string;
   font: keyof typeof FONTS;
   size: number;
@@ -26,38 +25,48 @@ export interface Text {
   align: 'left' | 'center' | 'right';
   w: number;
   h: number;
+  /** True if long text continues on further lines. */
   lines: boolean;
+  /** Set if players can edit the text. */
   input?: true;
 }
 /** A layer of a symbol. It shows a picture, another symbol or a text field. The first layer is at the bottom. */
 export interface Layer {
+  /** The name by which the game accesses the child that the layer shows. */
   name?: string;
+  /** The frames on which the layer is visible. */
   spans: readonly Span[];
+  /** Ids of pictures in `Film.pictures`. Null: nothing is shown. */
   art?: Changes<string | null>;
+  /** The name of the symbol that the layer shows. */
   clip?: string;
   text?: Text;
   at?: Changes<Matrix>;
   alpha?: Changes<number>;
   tint?: Changes<Tint>;
-  /** True if the child may lose its state when its layer changes. Otherwise check.ts reports it. */
+  /**
+   * True if the child may lose its state on the first frame of this layer, because another layer has shown it until
+   * then. Otherwise check.ts reports this as a fault.
+   */
   fresh?: boolean;
 }
+/** The id of a sound, which is played once or `loops` times. */
 export type StartedSound = string | { id: string; loops: number };
 export interface FilmSymbol {
   /** Names that start with "~" belong to helpers, which have no class. */
   name: string;
-  /** The class that this one extends; "sprite" for a helper. */
+  /** The name of the class that the symbol's class extends. Helpers have "sprite" here. */
   base?: string;
   /** The full name of the symbol's class, as in "package.Name". */
   linkage?: string;
-  /** The source file that defines the symbol. */
+  /** The name of the source file that defines the symbol, such as "units". */
   file?: string;
   frames: number;
   labels: Readonly<Record<string, number>>;
   layers: readonly Layer[];
-  /** Sounds by the frame that starts them. */
+  /** The sounds that the clip starts, by frame. */
   sounds?: Readonly<Record<number, StartedSound>>;
-  /** Set if the symbol is a sound instead of a clip. */
+  /** The id of a sound. If it is set, the symbol is this sound instead of a clip. */
   sound?: string;
   /** Frames on which the clip stops. */
   stops?: readonly number[];
@@ -65,12 +74,12 @@ export interface FilmSymbol {
   cells?: boolean;
 }
 export interface Film {
-  /** SVG text with its own gradients, as `plain` returns it. Equal pictures are stored once. */
+  /** SVG text by id. Each picture contains the gradients that it uses. Equal pictures are stored once. */
   pictures: Record<string, Svg>;
   symbols: Record<string, FilmSymbol>;
 }
 export const film: Film = { pictures: {}, symbols: {} };
-/** Draws into a separate film, which is returned. `film` is unchanged afterwards. */
+/** Calls `draw` and returns the symbols that it defines as a separate film. `film` is unchanged afterwards. */
 export async function otherFilm(draw: () => unknown): Promise<Film> {
   const main = { ...film };
   Object.assign(film, { pictures: {}, symbols: {} });
@@ -80,7 +89,7 @@ export async function otherFilm(draw: () => unknown): Promise<Film> {
   return other;
 }
 
-// ---------- pictures ----------
+// ---------- storing pictures ----------
 
 const hash = (text: string): string => {
   let a = 5381;
@@ -97,7 +106,7 @@ const fail = (message: string): never => {
 };
 const known = new Map<Svg, string>();
 function picture(content: Svg | undefined): string | null {
-  if (content === '') return null; // nothing on this frame
+  if (content === '') return null; // the layer shows nothing on this frame
   if (typeof content !== 'string') return fail(`a picture must be SVG text, not ${typeof content}`);
   let id = known.get(content);
   if (!id || !film.pictures[id]) {
@@ -111,9 +120,9 @@ function picture(content: Svg | undefined): string | null {
   return id;
 }
 
-// ---------- values ----------
+// ---------- positions, movements and other values that change from frame to frame ----------
 
-/** Returns a matrix. The parameters are those of `put` in the drawing kit: position, rotation in degrees, scale. */
+/** Returns the matrix that scales by `sx` and `sy`, then rotates by `turn` degrees, then moves to (x, y). */
 export function place(x = 0, y = 0, turn = 0, sx = 1, sy = sx): Matrix {
   const c = Math.cos((turn * Math.PI) / 180);
   const s = Math.sin((turn * Math.PI) / 180);
@@ -123,17 +132,20 @@ export function place(x = 0, y = 0, turn = 0, sx = 1, sy = sx): Matrix {
 /** The parameters of `place`. */
 export type Placing = readonly [x?: number, y?: number, turn?: number, sx?: number, sy?: number];
 
-/** Returns the value of a frame. `i` counts from 0 over the `n` frames of its span. */
+/** Returns the value for a frame, which is frame `i` (0 to n - 1) of the `n` frames in its span. */
 type FrameFunction<T> = (frame: number, i: number, n: number) => T;
-/** A constant, a function, or values by label or frame number. Each of these applies until the next one. */
+/**
+ * A constant value, a function that returns the value for each frame, or values by label or frame number, each of which
+ * applies until the next one.
+ */
 export type ByFrame<T> = T | FrameFunction<T> | Readonly<Record<string | number, T>>;
 
-/** Draws a loop: `t` goes from 0 to just below 1, as the first frame follows the last. */
+/** Converts `draw` to a function for the frames of a loop. `t` ends just below 1, because the first frame follows. */
 export const loop =
   <T>(draw: (t: number, frame: number) => T): FrameFunction<T> =>
   (frame, i, n) =>
     draw(i / n, frame);
-/** Draws a movement that ends: `t` goes from 0 to 1. */
+/** Converts `draw` to a function for the frames of a movement that ends: `t` is 1 on the last frame. */
 export const fall =
   <T>(draw: (t: number, frame: number) => T): FrameFunction<T> =>
   (frame, i, n) =>
@@ -148,7 +160,7 @@ export const ease = {
   back: (t) => 1 + 2.7 * (t - 1) ** 3 + 1.7 * (t - 1) ** 2, // overshoots a little, for things that pop up
 } satisfies Record<string, Ease>;
 export const between = (a: number, b: number, t: number): number => a + (b - a) * t;
-/** Moves from one placing to another over the span, as in `at: glide([0, -60], [0, 0], ease.out)`. */
+/** Moves from one place to another while the layer is shown, as in `at: glide([0, -60], [0, 0], ease.out)`. */
 export const glide = (from: Placing, to: Placing, how: Ease = ease.both): FrameFunction<Matrix> => {
   const full = ([x = 0, y = 0, turn = 0, sx = 1, sy = sx]: Placing) => [x, y, turn, sx, sy] as const;
   const a = full(from);
@@ -164,7 +176,7 @@ export const glide = (from: Placing, to: Placing, how: Ease = ease.both): FrameF
     );
   });
 };
-/** Returns a sine wave between -`size` and `size`. `phase` (0 to 1) shifts it. */
+/** Returns a value that swings between -`size` and `size` once while `t` goes from 0 to 1. `phase` is added to `t`. */
 export const swing = (t: number, size = 1, phase = 0): number => Math.sin((t + phase) * 2 * Math.PI) * size;
 
 // ---------- layers: a child keeps its state as long as its layer is shown ----------
@@ -172,51 +184,54 @@ export const swing = (t: number, size = 1, phase = 0): number => Math.sin((t + p
 export interface LayerOptions {
   /** The name by which the game accesses the child. */
   name?: string;
-  /** Frames on which it is shown, in the format of `spans`. All frames by default. */
+  /** The frames on which the layer is shown, such as "idle aiming" or "5-9" (see `spans`). By default, all frames. */
   on?: string | number;
   at?: ByFrame<Matrix>;
   alpha?: ByFrame<number>;
   tint?: ByFrame<Tint>;
   fresh?: boolean;
 }
-/** `symbol` reports an error for a frame whose picture is undefined. */
+/** SVG text for each frame. Undefined stands for a drawing that is missing by mistake: `symbol` throws an error then. */
 type Picture = ByFrame<Svg | undefined>;
 export interface LayerSpec extends LayerOptions {
   art?: Picture;
   clip?: string;
   text?: Text;
 }
-/** Layers can be nested in lists. Missing ones are left out. */
+/** A list of layers, which may contain further lists. Entries like `false` and `undefined` are left out. */
 export type Layers = readonly (LayerSpec | Layers | false | '' | null | undefined)[];
 export const flatten = (layers: Layers): LayerSpec[] =>
   layers.flatMap((layer) => (Array.isArray(layer) ? flatten(layer) : layer ? [layer as LayerSpec] : []));
 
-/** Shows layers on these frames, unless they have an `on` of their own. */
+/** Returns the layers with `on` as the frames on which they are shown. A layer that has its own `on` keeps it. */
 export const during = (on: string | number, ...layers: Layers): LayerSpec[] =>
   flatten(layers).map((layer) => ({ ...layer, on: layer.on ?? on }));
 
 /**
- * A picture, constant or by frame. If it has a name, it becomes a separate clip, because the game can only access
- * clips.
+ * Returns a layer that shows a picture, or a different one on each frame. A picture with a name becomes a clip of its
+ * own, because the game can only access clips.
  */
 export function art(picture: Picture, options: LayerOptions = {}): LayerSpec {
   if (!options.name) return { art: picture, ...options };
   if (typeof picture === 'string') return clip(sprite({ layers: [{ art: picture }] }), options);
   return fail(`${options.name}: a named child with several pictures must be a sprite with frames of its own`);
 }
-/** Another symbol: its name, or the result of `sprite`. Named symbols may be defined later, in any file. */
+/**
+ * Returns a layer that shows another symbol. `symbolName` is its name or the result of `sprite`. Symbols can be defined
+ * later than the layers that show them, and in other files.
+ */
 export const clip = (symbolName: string, options: LayerOptions = {}): LayerSpec =>
   typeof symbolName === 'string'
     ? { clip: symbolName, ...options }
     : fail(`${options.name ?? 'clip'}: give a symbol's name or a sprite, one per layer`);
 
 export interface TextOptions extends LayerOptions, Partial<Omit<Text, 'first' | 'input'>> {
-  /** True if the player can edit the text. */
+  /** True if players can edit the text. */
   input?: boolean;
 }
 /**
- * A text field. `w` and `h` are the size of its box. The text starts 2 pixels inside. Sizes are rounded down, as fields
- * only support whole pixels.
+ * Returns a layer with a text field. `w` and `h` are the size of its box. The text starts 2 pixels inside. Font sizes
+ * are rounded down, because text fields only support whole pixels.
  */
 export function text(first: string | number, options: TextOptions = {}): LayerSpec {
   const { font = 'body', size = 16, colour = '#f3e6cd', align = 'left', w = 100, ...more } = options;
@@ -227,23 +242,24 @@ export function text(first: string | number, options: TextOptions = {}): LayerSp
     ...layer,
   };
 }
-/** A transparent area that the game measures, such as "tilemask" or "collectHitArea". */
+/** Returns a layer with a transparent area that the game measures, such as "tilemask" or "collectHitArea". */
 export const zone = (name: string, x: number, y: number, w: number, h: number, options: LayerOptions = {}): LayerSpec =>
   art(`<path d="M${x} ${y}L${x + w} ${y}L${x + w} ${y + h}L${x} ${y + h}Z" fill="#ff00ff" opacity="0"/>`, {
     ...options,
     name,
   });
-/** A position that the game reads, such as "shootPoint" or "smoke1". */
+/** Returns a layer with an invisible clip whose position the game reads, such as "shootPoint" or "smoke1". */
 export const point = (name: string, x: number, y: number, options: LayerOptions = {}): LayerSpec =>
   zone(name, -1, -1, 2, 2, { ...options, at: place(x, y) });
 
-// ---------- symbols ----------
+// ---------- defining symbols ----------
 
+/** Frame numbers by label. */
 type Labels = Readonly<Record<string, number>>;
 
 /**
- * Parses frames: "idle aiming" (each label up to the next one), "5", "5-9", "56-" (to the end), or several of them with
- * spaces.
+ * Parses a list of frames, such as "idle 5 7-9 56-". A label stands for its frame and all frames up to the next label,
+ * and "56-" for all frames from 56 on. `who` names the layer in error messages.
  */
 function spans(on: string | number | undefined, labels: Labels, frames: number, who = ''): Span[] {
   if (on === undefined) return [[1, frames]];
@@ -268,6 +284,7 @@ function spans(on: string | number | undefined, labels: Labels, frames: number, 
   return joined;
 }
 
+/** Evaluates a value for the frames of a layer and returns only its changes. `pack` converts each value. */
 function changes<T, U>(value: ByFrame<T>, where: readonly Span[], labels: Labels, pack: (value: T) => U): Changes<U> {
   const out: [number, U][] = [];
   const add = (frame: number, next: T) => {
@@ -288,7 +305,7 @@ function changes<T, U>(value: ByFrame<T>, where: readonly Span[], labels: Labels
 }
 
 export interface SymbolSpec {
-  /** By default, the frame of the last label. */
+  /** The number of frames. By default, the clip ends on the frame of its last label. */
   frames?: number;
   labels?: Labels;
   layers?: Layers;
@@ -334,8 +351,8 @@ function build(name: string, spec: SymbolSpec): Omit<FilmSymbol, 'name'> {
 }
 
 /**
- * Defines a symbol that the game uses. `name` is its name in required.json, which also provides its class and base
- * class.
+ * Defines a symbol that the game uses, and returns its name. required.json lists these names, with the class and base
+ * class of each symbol.
  */
 export function symbol(name: string, spec: SymbolSpec): string {
   if (film.symbols[name]) fail(`${name} is made twice`);
@@ -343,8 +360,8 @@ export function symbol(name: string, spec: SymbolSpec): string {
   return name;
 }
 /**
- * Defines a helper clip without a class and returns its name for `clip`. Several frames play as an endless loop, unless
- * `stops` lists frames on which it must stop. Equal helpers are stored once.
+ * Defines a helper, which is a clip without a class, and returns a name for it that can be passed to `clip`. The clip
+ * plays in an endless loop, unless `stops` lists frames on which it must stop. Equal helpers are stored once.
  */
 export function sprite(spec: SymbolSpec): string {
   const made = build('', { base: 'sprite', ...spec });
@@ -353,9 +370,9 @@ export function sprite(spec: SymbolSpec): string {
   return id;
 }
 
-// ---------- reading ----------
+// ---------- reading what a symbol shows on a frame ----------
 
-function held<T>(list: Changes<T> | undefined, frame: number): T | undefined {
+function valueOn<T>(frame: number, list: Changes<T> | undefined): T | undefined {
   let value: T | undefined;
   for (const [from, next] of list ?? []) {
     if (from > frame) break;
@@ -374,25 +391,27 @@ export interface Shown {
   alpha: number;
   tint?: Tint;
 }
-/** Returns null if the layer isn't shown on this frame or has no picture there. */
+/** Returns what a layer shows on a frame, or null if it is hidden or has no picture there. */
 export function shownBy({ spans, art, clip, text, at, alpha, tint }: Layer, frame: number): Shown | null {
-  const picture = held(art, frame);
+  const picture = valueOn(frame, art);
   if ((art && !picture) || !spans.some(([first, last]) => frame >= first && frame <= last)) return null;
   return {
     ...(picture ? { art: picture } : { clip, text }),
-    at: held(at, frame) ?? ONE,
-    alpha: held(alpha, frame) ?? 1,
-    tint: held(tint, frame),
+    at: valueOn(frame, at) ?? ONE,
+    alpha: valueOn(frame, alpha) ?? 1,
+    tint: valueOn(frame, tint),
   };
 }
+/** A child of a symbol on one frame. */
 export interface Standing extends Shown {
+  /** The position of its layer from bottom to top, counted from 1. */
   depth: number;
   name?: string;
-  /** The first frame of the span in which the layer is currently shown. */
+  /** The frame on which the child has appeared. */
   since: number;
   fresh?: boolean;
 }
-/** Returns everything that a frame shows, from bottom to top. */
+/** Returns all children that a symbol shows on a frame, from bottom to top. */
 export const standing = ({ layers }: FilmSymbol, frame: number): Standing[] =>
   layers.flatMap((layer, i) => {
     const shown = shownBy(layer, frame);
@@ -400,5 +419,6 @@ export const standing = ({ layers }: FilmSymbol, frame: number): Standing[] =>
     const since = Math.max(...layer.spans.map(([first]) => first).filter((first) => first <= frame));
     return { ...shown, depth: i + 1, name: layer.name, since, fresh: layer.fresh };
   });
+/** Converts a label or number to the number of an existing frame. Unknown labels give 1. */
 export const frameNumber = ({ frames, labels }: FilmSymbol, frame: number | string = 1): number =>
   Math.min(frames, typeof frame === 'number' ? frame : (labels[frame] ?? (+frame || 1)));

@@ -1,5 +1,4 @@
-// Functions that define families of symbols. Sizes, colours and words are parameters, and the drawings come from the
-// kit.
+// Functions that each define a common kind of symbol, such as buttons or messages. The drawings come from kit/.
 import {
   art,
   clip,
@@ -33,7 +32,7 @@ import {
 import { LAGOON, SIGNAL } from './kit/palette';
 import { button as face } from './kit/ui';
 
-/** A word on a button or a banner, as two text fields: a dark one, slightly lower, and a light one on top. */
+/** Returns a word for a button or a banner as two text fields: a light one, and a dark one behind it, slightly lower. */
 export const word = (first: string, x: number, y: number, w: number, size: number, options: TextOptions = {}) => {
   const field = (dy: number, colour: string) =>
     text(first, { font: 'title', size, align: 'center', w, at: place(x, y + dy), ...options, colour });
@@ -91,11 +90,13 @@ export const strip = (name: string, pictures: readonly Svg[], { labels = [], mor
     labels: Object.fromEntries(labels.map((label, i) => [label, i + 1])),
     layers: [art(Object.fromEntries(pictures.map((picture, i) => [i + 1, picture])), { at }), more],
   });
-/** Draws the picture of a moment from 0 to 1. */
-type Moment = (t: number, frame: number) => Svg;
-/** Defines an endless loop. `t` never reaches 1, as that would repeat the picture of 0. */
-export const endless = (name: string, frames: number, draw: Moment, spec: SymbolSpec = {}): string =>
-  symbol(name, { frames, layers: [art(loop(draw))], ...spec });
+/** Defines a clip that plays in an endless loop. `t` goes from 0 to just below 1, because the first frame follows. */
+export const endless = (
+  name: string,
+  frames: number,
+  draw: (t: number, frame: number) => Svg,
+  spec: SymbolSpec = {},
+): string => symbol(name, { frames, layers: [art(loop(draw))], ...spec });
 
 /**
  * Defines a message that pops in, stays for a while and fades out. Frame 1 is empty; the game plays the clip from frame
@@ -125,7 +126,7 @@ const bolt = (rnd: Dice, w: number, top: number, bottom: number): Outline => {
   }
   return line(...points);
 };
-/** Sparks around a figure that gets an electric shock. Use another `seed` for each frame. */
+/** Draws sparks around a figure that gets an electric shock. Each `seed` gives other sparks, so change it every frame. */
 export const sparks = (seed: number, w = 18, top = -8, bottom = 30): Svg => {
   const rnd = dice(seed);
   const d = bolt(rnd, w, top, bottom) + bolt(rnd, w, top, bottom);

@@ -1,5 +1,5 @@
 // Measures pictures and symbols, including the width of their lines.
-import { type FilmSymbol, film, type Matrix, ONE, standing } from './format';
+import { film, type Matrix, ONE, standing } from './format';
 
 export type Bounds = readonly [left: number, top: number, right: number, bottom: number];
 
@@ -21,19 +21,21 @@ export const scaleOf = (m: Matrix): number => Math.sqrt(Math.abs(m[0] * m[3] - m
 export const join = (a: Bounds | null, b: Bounds | null): Bounds | null =>
   a && b ? [Math.min(a[0], b[0]), Math.min(a[1], b[1]), Math.max(a[2], b[2]), Math.max(a[3], b[3])] : (a ?? b);
 
-/** A path of a picture. Its first edge moves to the starting point and draws nothing. */
+/** A path of a picture. Its first edge only moves to the starting point. */
 export interface Path {
   matrix: Matrix;
   edges: readonly Edge[];
+  /** A colour, or "url(#id)" for a gradient. */
   fill: string | null;
   opacity: number;
   line: { colour: string; width: number } | null;
 }
 interface Edge {
   kind: 'M' | 'L' | 'Q' | 'Z';
-  /** The end point. Curves have their control point before it. */
+  /** The coordinates of the end point. In curves ("Q"), those of the control point come first. */
   values: readonly number[];
 }
+/** The number of coordinates of each kind of edge. */
 const VALUES = { M: 2, L: 2, Q: 4, Z: 0 } as const;
 
 function edgesOf(d: string): Edge[] {
@@ -77,7 +79,10 @@ export function pathsOf(picture: string): readonly Path[] {
   return paths;
 }
 
-/** Returns the position (0 to 1) at which a curve changes its direction along one axis. */
+/**
+ * Returns the position on a quadratic curve, from 0 (start) to 1 (end), at which it turns back along one axis. A result
+ * outside of this range means that it doesn't turn.
+ */
 const turning = (from: number, control: number, to: number): number => (from - control) / (from - 2 * control + to);
 const curveAt = (from: number, control: number, to: number, t: number): number =>
   (1 - t) ** 2 * from + 2 * t * (1 - t) * control + t * t * to;
@@ -106,17 +111,14 @@ export function pictureBox(picture: string, outer: Matrix = ONE): Bounds | null 
   return bounds;
 }
 
-/** Returns the frame on which a child is measured. */
-type Pick = (child: string | undefined, symbol: FilmSymbol | undefined) => number;
-
-/** Returns the bounds of a symbol on a frame. */
-export function box(name: string, frame = 1, matrix: Matrix = ONE, pick: Pick = () => 1): Bounds | null {
+/** Returns the bounds of a symbol on a frame, with all of its children on their frame 1. */
+export function box(name: string, frame = 1, matrix: Matrix = ONE): Bounds | null {
   const symbol = film.symbols[name];
   if (!symbol) return null;
-  return standing(symbol, frame).reduce<Bounds | null>((bounds, { at, text, art, clip = '', name: child }) => {
+  return standing(symbol, frame).reduce<Bounds | null>((bounds, { at, text, art, clip = '' }) => {
     const m = times(matrix, at);
     if (art) return join(bounds, pictureBox(film.pictures[art] ?? '', m));
-    if (!text) return join(bounds, box(clip, pick(child, film.symbols[clip]), m, pick));
+    if (!text) return join(bounds, box(clip, 1, m));
     const corners = [apply(m, 0, 0), apply(m, text.w, 0), apply(m, 0, text.h), apply(m, text.w, text.h)];
     return corners.reduce<Bounds | null>((all, [x, y]) => join(all, [x, y, x, y]), bounds);
   }, null);

@@ -1,4 +1,5 @@
-// Pictures around the game: the app's icon and the pictures of the game services. `npm run pictures` writes the files.
+// Pictures outside of the game: the app's icon and the pictures of the game services. `npm run pictures` writes the
+// files.
 
 import { captive } from './kit/captive';
 import {
@@ -25,8 +26,9 @@ import { title } from './kit/title';
 import { button, glyph, plate } from './kit/ui';
 
 /**
- * With `stretch`, the picture fills any box without keeping its proportions. With `hasSize`, it has a size of its own
- * when a page shows it.
+ * Returns the content of an SVG file. If `stretch` is true, the picture is distorted to fill the box in which a web page
+ * shows it. If `hasSize` is true, the file states its width and height, so that an `<img>` element without a size shows
+ * it at 100 %.
  */
 const image = (width: number, height: number, content: Svg, { stretch = false, hasSize = false } = {}): Svg =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}"` +
@@ -36,7 +38,7 @@ const image = (width: number, height: number, content: Svg, { stretch = false, h
 const short = (content: Svg): Svg =>
   content.replace(/ d="[^"]*"/g, (d) => d.replace(/\d+\.\d+/g, (value) => String(+(+value).toFixed(1))));
 
-/** The icon's background. It has only large shapes, as the icon is shown at 48 pixels. */
+/** The icon's background. It has only large shapes, because the icon can be as small as 48 pixels. */
 const sky = (): Svg =>
   path(
     rect(0, 0, 96, 96),
@@ -75,7 +77,7 @@ const panel = (w: number, h: number): Svg =>
   );
 const face = (ramp: Ramp): Svg => put(button(230, 88, { ramp }), 5, 5);
 
-/** The bright background of the card for the maker's other games. It must look inviting even at a very small size. */
+/** The bright background of `card`. It must look inviting even at a very small size. */
 const clearing = (w: number, h: number): Svg =>
   path(
     rect(0, 0, w, h),
@@ -94,8 +96,8 @@ const clearing = (w: number, h: number): Svg =>
     ]),
   );
 /**
- * The card that promotes the maker's other games. Its play and close buttons are separate pictures, because code places
- * them.
+ * The advertisement for the maker's other games. Its play and close buttons are separate pictures, because code places
+ * them on it.
  */
 const card = (): Svg =>
   put(panel(800, 600), 0, 0) +
@@ -107,12 +109,12 @@ const playButton = (): Svg => put(button(300, 104), 5, 5) + put(glyph('next'), 1
 const closeButton = (): Svg => put(button(86, 86, { ramp: GEAR }), 2.5, 2.5, 0, 2) + put(glyph('no'), 91, 86, 0, 4);
 
 export const icon = image(96, 96, sky() + hero());
-/** Layers of the icon. Phones cut icons into various shapes, so the important part has some space around it. */
+/** The layers of the phone app's icon. Phones cut them into various shapes, so the soldier has some space around him. */
 export const layers: Readonly<Record<string, Svg>> = {
   foreground: image(96, 96, put(hero(), 18, 18, 0, 0.62)),
   background: image(96, 96, sky()),
 };
-/** Pictures by file name. */
+/** The pictures of the game services' windows and advertisements, by file name without ".svg" (src/sdk/files/). */
 export const screens: Readonly<Record<string, Svg>> = {
   preloader: image(400, 280, put(head(SOLDIERS.rifle), 196, 114, 0, 4) + put(title('VELMORA', 76), 200, 200)),
   panelHor: image(640, 400, panel(640, 400)),
@@ -131,7 +133,7 @@ export const screens: Readonly<Record<string, Svg>> = {
   ),
 };
 
-/** Gives a button its full size by a transparent rectangle. The origin is its centre. */
+/** Adds a transparent rectangle with the full size of a button to its picture. The origin is its centre. */
 const sized = (w: number, h: number, content: Svg): Svg => path(rect(-w / 2, -h / 2, w, h), INK, { a: 0 }) + content;
 export const logo = (): Svg => sized(185, 44, put(title('VELMORA', 31), 0, 6));
 export const moreGames = (): Svg => {

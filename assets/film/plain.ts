@@ -1,7 +1,7 @@
-// Converts pictures so that the shapes of a film can show them. These fill outlines by the even-odd rule and have no
-// group opacity. So a path whose parts overlap is split into several paths, each with its own holes, and the opacity of
-// a group is applied to its paths. The result looks the same under both fill rules, so that previews in the browser
-// match the film.
+// Converts pictures so that the shapes of a film can show them. Such shapes are filled by the even-odd rule and don't
+// support the opacity of groups. So a path whose parts overlap is split into several paths, each with its own holes, and
+// the opacity of a group is applied to each of its paths. Browsers fill SVG by the non-zero rule, but draw the result in
+// the same way.
 import { n2, type Outline, type Svg } from './kit/draw';
 
 type Spot = readonly [x: number, y: number];
@@ -16,7 +16,7 @@ type Polygon = readonly Spot[];
 const pt = ([x, y]: Spot): string => `${n2(x)} ${n2(y)}`;
 
 /** Parses one contour. If it is open, a line is added that closes it. */
-function read(contour: Outline): Segment[] {
+function segmentsOf(contour: Outline): Segment[] {
   const tokens = contour.match(/[MLQZ]|-?[\d.]+/g) ?? [];
   const segments: Segment[] = [];
   let i = 0;
@@ -41,11 +41,13 @@ function read(contour: Outline): Segment[] {
   return segments;
 }
 
+/** Returns the point of a segment at `t`, from 0 (start) to 1 (end). */
 function at({ from, control, to }: Segment, t: number): Spot {
   const along = (k: 0 | 1) =>
     control ? (1 - t) ** 2 * from[k] + 2 * t * (1 - t) * control[k] + t * t * to[k] : from[k] + (to[k] - from[k]) * t;
   return [along(0), along(1)];
 }
+/** The number of straight lines that replace a curve in `flat`. */
 const STEPS = 6;
 const flat = (segments: readonly Segment[]): Polygon =>
   segments.flatMap((s) => (s.control ? Array.from({ length: STEPS }, (_, i) => at(s, i / STEPS)) : [s.from]));
@@ -53,7 +55,7 @@ const flat = (segments: readonly Segment[]): Polygon =>
 const sides = (polygon: Polygon): (readonly [Spot, Spot])[] =>
   polygon.map((a, i) => [a, polygon[(i + 1) % polygon.length] as Spot]);
 
-/** Returns the area that the even-odd and the non-zero rule fill differently. */
+/** Returns the size of the area that the even-odd and the non-zero rule fill differently, in square pixels. */
 function ruleDifference(polygons: readonly Polygon[]): number {
   const edges: { top: Spot; bottom: Spot; winding: number }[] = [];
   let low = Number.POSITIVE_INFINITY;
@@ -84,6 +86,7 @@ function ruleDifference(polygons: readonly Polygon[]): number {
   }
   return wrong;
 }
+/** Returns the area of a polygon. It is negative if the points run counterclockwise. */
 const area = (polygon: Polygon): number =>
   sides(polygon).reduce((sum, [a, b]) => sum + a[0] * b[1] - b[0] * a[1], 0) / 2;
 const isInside = ([x, y]: Spot, polygon: Polygon): boolean =>
@@ -98,8 +101,12 @@ const boxesOverlap = (a: Polygon, b: Polygon): boolean =>
     return Math.min(...inA) < Math.max(...inB) && Math.min(...inB) < Math.max(...inA);
   });
 
+/** The number of straight lines that replace a curve when its crossings are searched. */
 const CHORDS = 8;
-/** Returns the part of a segment from `t0` to `t1`. `from` and `to` are its end points. */
+/**
+ * Returns the part of a segment between the positions `t0` and `t1`, from 0 (start) to 1 (end). `from` and `to` are the
+ * points at these positions.
+ */
 function part(segment: Segment, t0: number, t1: number, from: Spot, to: Spot): Segment {
   const { from: a, control: b, to: c } = segment;
   if (!b) return { from, to };
@@ -140,7 +147,8 @@ function cutAtCrossings(segments: readonly Segment[]): Outline[] {
   });
 
   const closed: Segment[][] = [];
-  const open: { crossing: number; piece: Segment }[] = []; // each piece with the number of the crossing where it ends
+  // pieces that don't belong to a loop yet, each with the number of the crossing at its end (0: it ends elsewhere)
+  const open: { crossing: number; piece: Segment }[] = [];
   segments.forEach((segment, i) => {
     let t0 = 0;
     let from = segment.from;
@@ -165,31 +173,32 @@ function cutAtCrossings(segments: readonly Segment[]): Outline[] {
 interface Contour {
   text: Outline;
   segments: Segment[];
+  /** The contour with straight lines in place of curves. */
   polygon: Polygon;
+  /** The area of `polygon`. Contours with opposite signs run in opposite directions. */
   area: number;
   holes: Contour[];
 }
 function contour(text: Outline): Contour {
-  const segments = read(text);
+  const segments = segmentsOf(text);
   const polygon = flat(segments);
   return { text, segments, polygon, area: area(polygon), holes: [] };
 }
-/** Largest difference in area that can't be seen. */
-const VISIBLE = 0.4;
+/** If the two fill rules differ by at most this area, in square pixels, nobody can see the difference. */
+const INVISIBLE_AREA = 0.4;
 
-/**
- * Splits an outline that overlaps itself into several, which are filled one after the other. Returns null if it doesn't
- * need that.
- */
+/** Splits an outline that overlaps itself into several, which can be filled one after the other. Otherwise null. */
 function splitOverlaps(d: Outline): Outline[] | null {
   const whole = (d.match(/M[^M]+/g) ?? []).map(contour).filter(({ segments }) => segments.length);
   const isSimple = whole.length === 1 && (whole[0] as Contour).segments.length < 5;
-  if (isSimple || ruleDifference(whole.map(({ polygon }) => polygon)) <= VISIBLE) return null;
+  if (isSimple || ruleDifference(whole.map(({ polygon }) => polygon)) <= INVISIBLE_AREA) return null;
   const contours = whole.flatMap((c) =>
-    c.segments.length > 4 && ruleDifference([c.polygon]) > VISIBLE ? cutAtCrossings(c.segments).map(contour) : [c],
+    c.segments.length > 4 && ruleDifference([c.polygon]) > INVISIBLE_AREA
+      ? cutAtCrossings(c.segments).map(contour)
+      : [c],
   );
-  // a hole has the opposite winding and is inside another contour; where several contours overlap, each needs its own
-  // hole
+  // A contour is a hole if a larger one around it runs in the opposite direction. The smallest of these gets the hole.
+  // If it already has a hole there, the next larger one does: where two contours overlap, both must be cut out.
   const holes = new Set<Contour>();
   for (const hole of contours) {
     const [outer] = contours
@@ -210,6 +219,7 @@ function splitOverlaps(d: Outline): Outline[] | null {
   return pieces.length < 2 ? null : pieces;
 }
 
+/** The results of `splitOverlaps` by outline. */
 const known = new Map<Outline, Outline[] | null>();
 function pieces(d: Outline): Outline[] | null {
   let found = known.get(d);
@@ -237,10 +247,10 @@ export function plain(content: Svg): Svg {
     }
     const line = rest.replace(attribute, '');
     const fade = opacity < 1 ? ` opacity="${+opacity.toFixed(3)}"` : '';
-    const isInk = line.includes(`stroke="${fill}"`) && opacity === 1;
+    const isOneColour = line.includes(`stroke="${fill}"`) && opacity === 1;
     const parts = fill === 'none' || !opacity ? null : pieces(d);
     if (!parts && !(line && fill !== 'none' && opacity < 1)) return `<path d="${d}" fill="${fill}"${fade}${line}/>`;
-    const fills = (parts ?? [d]).map((p) => `<path d="${p}" fill="${fill}"${fade}${isInk ? line : ''}/>`);
-    return fills.join('') + (line && !isInk ? `<path d="${d}" fill="none"${fade}${line}/>` : '');
+    const fills = (parts ?? [d]).map((p) => `<path d="${p}" fill="${fill}"${fade}${isOneColour ? line : ''}/>`);
+    return fills.join('') + (line && !isOneColour ? `<path d="${d}" fill="none"${fade}${line}/>` : '');
   });
 }

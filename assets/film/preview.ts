@@ -1,13 +1,11 @@
-// Draws symbols as SVG straight from the authored data, as a reference for what the game must show.
-import { type FilmSymbol, film, frameNumber, standing, type Text } from './format';
+// Draws symbols as SVG from the data in `film`, without the runtime. The result shows what the game must look like.
+import { type FilmSymbol, film, standing, type Text } from './format';
 import type { Svg } from './kit/draw';
 
 export interface Moment {
-  /** Frames or labels of children, by the children's names. */
-  pick?: Readonly<Record<string, string | number>>;
-  /** Number of frames that the clip has played. Without it, children show frame 1. */
+  /** How many frames ago the symbol appeared. Its animated children are drawn accordingly, or on frame 1 without it. */
   age?: number;
-  /** Makes transparent areas visible. */
+  /** Draws the outlines of the transparent areas that the game measures. */
   zones?: boolean;
 }
 
@@ -26,6 +24,7 @@ function linesOf(text: string, room: number): string[] {
   });
 }
 const ANCHORS = { left: 'start', center: 'middle', right: 'end' };
+/** The distance between the edge of a text field and its text. */
 const PADDING = 2;
 /** Draws a text field. The page must provide fonts with the names "title", "body" and "digits". */
 function field({ first, font, size, colour, align, w, h, lines: wraps }: Text): Svg {
@@ -39,19 +38,19 @@ function field({ first, font, size, colour, align, w, h, lines: wraps }: Text): 
   return `<svg width="${w}" height="${h}" ${look} style="font-variant-ligatures:none">${lines.join('')}</svg>`;
 }
 
-/** Returns the frame of a clip after it has played for `age` frames. It ends at the first stop, or else loops. */
+/** Returns the frame that a clip shows after `age` frames. It stays on the first of its stops; without any, it loops. */
 function frameAtAge({ frames, stops = [] }: FilmSymbol, age: number): number {
   const end = Math.min(...stops);
   return stops.length ? Math.min(1 + age, end, frames) : 1 + (age % frames);
 }
 
-/** Draws a symbol on a frame. Opacity is applied to each picture in it, not to the clip as a whole. */
+/** Draws a frame of a symbol. `opacity` is applied to each picture in it and not to the whole, as in the runtime. */
 export function draw(name: string, frame = 1, moment: Moment = {}, opacity = 1): Svg {
   const symbol = film.symbols[name];
   if (!symbol) throw new Error(`there is no symbol ${name}`);
-  const { pick = {}, age, zones } = moment;
+  const { age, zones } = moment;
   return standing(symbol, frame)
-    .map(({ name: child = '', art, text, clip = '', at, alpha, tint, since }) => {
+    .map(({ art, text, clip = '', at, alpha, tint, since }) => {
       const shown = opacity * alpha;
       if (shown <= 0) return '';
       let content = '';
@@ -62,10 +61,8 @@ export function draw(name: string, frame = 1, moment: Moment = {}, opacity = 1):
       } else if (text) content = field(text);
       else {
         const inner = film.symbols[clip];
-        const own = age === undefined ? undefined : Math.max(0, age - (since - 1));
-        const picked = pick[child];
-        const on = !inner ? 1 : picked !== undefined ? frameNumber(inner, picked) : own ? frameAtAge(inner, own) : 1;
-        content = draw(clip, on, { ...moment, age: own }, shown);
+        const childAge = age === undefined ? undefined : Math.max(0, age - (since - 1));
+        content = draw(clip, inner && childAge ? frameAtAge(inner, childAge) : 1, { ...moment, age: childAge }, shown);
       }
       const fade = shown < 1 && !clip ? ` opacity="${shown}"` : '';
       if (!tint) return `<g transform="matrix(${at.join(' ')})"${fade}>${content}</g>`;
@@ -78,7 +75,10 @@ export function draw(name: string, frame = 1, moment: Moment = {}, opacity = 1):
     .join('');
 }
 
-/** Returns the frames that are worth a look: all independent ones, or else those with labels, or else five moments. */
+/**
+ * Returns the frames of a symbol that a preview should show: all if they are independent pictures, otherwise frame 1 and
+ * those with labels, or five frames from the first to the last if there are no labels.
+ */
 export function interesting({ frames, labels, cells }: FilmSymbol): number[] {
   if (cells) return Array.from({ length: frames }, (_, i) => i + 1);
   const named = new Set([1, ...Object.values(labels)]);

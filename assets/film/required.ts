@@ -2,35 +2,40 @@
 import table from './required.json';
 
 export interface RequiredChild {
-  /** "clip" for any clip, "text", or the name of the only allowed symbol. */
+  /** "text" for a text field, "clip" for any clip, or the name of the symbol that the child must show. */
   is: string;
-  /** Labels or frames on which the game accesses it, or "all". */
+  /** The labels or frames on which the game accesses the child, or "all". */
   on?: readonly string[];
-  labels?: Readonly<Record<string, number | null>>;
+  /** Labels that the child must have. Only the keys matter. */
+  labels?: Readonly<Record<string, number>>;
   children?: Readonly<Record<string, RequiredChild>>;
 }
 export interface Requirement {
+  /** A name such as "hud", by which `npm run sheet` selects the symbols of a group. */
   group: string;
   /** The full name of the symbol's class, as in "package.Name". */
   linkage: string;
-  /** The class that it extends, unless that is a plain clip. */
+  /** The name of the class that the symbol's class extends. Not set if this is an ordinary clip. */
   base?: string;
-  /** The minimum number of frames or, with `exact`, the exact one. */
+  /** The minimum number of frames. If `exact` is true, the symbol must have exactly as many. */
   frames: number;
   exact?: boolean;
-  /** Frames on which the code of its class stops the clip. */
+  /** Frames on which the code of the symbol's class stops the clip. */
   stops: readonly number[];
-  /** Labels with the frame that they must be on. Null: any frame. */
-  labels: Readonly<Record<string, number | null>>;
+  /** The labels that the symbol must have, each with its frame. 0: on any frame. */
+  labels: Readonly<Record<string, number>>;
   children: Readonly<Record<string, RequiredChild>>;
-  /** The sound that the clip plays. */
+  /** The id of the sound that the clip plays. */
   sound?: string;
-  /** Set for bitmap symbols, which the game never uses and the film may lack: width and height in pixels. */
+  /** Set only for bitmaps, which the game never uses, so that the film may lack them: width and height in pixels. */
   bitmap?: readonly number[];
 }
 export const required = table as unknown as Readonly<Record<string, Requirement | undefined>>;
 
-/** The base classes of all symbols. The game looks for a symbol with the name of each, so the film has empty ones. */
+/**
+ * The names of all classes that the symbols' classes extend. The game looks for a symbol with the name of each, so the
+ * film gets empty symbols with these names.
+ */
 export const undrawn: readonly string[] = [
   ...new Set(Object.values(required).flatMap((requirement) => requirement?.base ?? [])),
 ];

@@ -8,7 +8,6 @@ import {
   leaf,
   limb,
   mix,
-  named,
   oval,
   path,
   put,
@@ -21,23 +20,24 @@ import {
 import { SAP, VENOM } from './palette';
 
 // Aliens consist of hooks, drops and curls, without straight lines or right angles. All have violet bodies. The colour
-// of the glow shows the weapon.
+// of their eyes and glowing parts shows their weapon.
 export type Weapon = 'bolt' | 'bomb' | 'arc';
 export const GLOWS: Readonly<Record<Weapon, Ramp>> = {
   bolt: SAP,
   bomb: ['#d4401c', '#ff9a2e', '#ffe9a0'],
   arc: ['#2a7be0', '#5fe6ff', '#eaffff'],
 };
+/** The dark violet of parts on the far side of an alien. */
 export const DEEP: Ramp = [mix(VENOM[0], INK, 0.45), mix(VENOM[0], VENOM[1], 0.35), VENOM[1]];
 
-/** One eye. Aliens have a row of them, from large to small. */
+/** Draws one eye in the glow colour `g`. Aliens have a row of eyes, from large to small. */
 export const eye = (x: number, y: number, r: number, g: Ramp) => [
   path(oval(x, y, r * 1.25, r * 1.3), INK),
   path(oval(x, y, r), g[1]),
   path(oval(x + r * 0.25, y - r * 0.3, r * 0.45), g[2]),
 ];
 
-/** The part `badgun`: a pod with a mouth that shoots. */
+/** The alien's gun, a pod with a mouth. It points to the right, and the game rotates it around 0, 0. */
 export const podGun = (g: Ramp, size = 1) =>
   put(
     fuse([
@@ -65,8 +65,8 @@ export const podGun = (g: Ramp, size = 1) =>
   );
 
 /**
- * The parts of the walking alien: a crescent on two hooks. It is about 52 high, and the ground is at y 20. The legs
- * stand apart, so that light shows between them. Drawn in other colours, it is a statue.
+ * The parts of the walking alien: a crescent on two hooks. It is about 52 high, and the ground is at y 20. `near` and
+ * `far` are the colours of its two sides. The game also shows statues of it, which have other colours.
  */
 export function stalkerParts(kind: Weapon = 'bolt', near = VENOM, far = DEEP, g = GLOWS[kind]) {
   const leg = (x: number, k: number, ramp: Ramp) =>
@@ -154,20 +154,21 @@ export function stalkerParts(kind: Weapon = 'bolt', near = VENOM, far = DEEP, g 
     ]),
   };
 }
+/** The whole walking alien. It sways once while `t` goes from 0 to 1. `aim` rotates its gun, in degrees. */
 export function stalker(kind: Weapon = 'bolt', { t = 0, aim = 0 } = {}) {
   const w = Math.sin(t * 2 * Math.PI),
     y = w * 0.8,
     p = stalkerParts(kind);
   return (
     put(p.legs + put(p.trunk, 0, y)) +
-    named('head', put(p.skull, -0.5, -17 + y, w * 2)) +
-    named('badgun', put(podGun(GLOWS[kind], 0.95), 1, -6 + y, aim))
+    put(p.skull, -0.5, -17 + y, w * 2) +
+    put(podGun(GLOWS[kind], 0.95), 1, -6 + y, aim)
   );
 }
 
 /**
- * The parts of the flying alien: a drop with petals as wings. Its centre is at 0, 0, and it is about 40 across. `wing`
- * lies along the x axis, with its root at 0.
+ * The parts of the flying alien: a drop with petals as wings. Its centre is at 0, 0, and it is about 40 across. The wings
+ * `far` and `near` start at 0, 0 and point to the right.
  */
 export function drifterParts(kind: Weapon = 'bolt') {
   const g = GLOWS[kind],
@@ -225,8 +226,8 @@ export function drifterParts(kind: Weapon = 'bolt') {
 }
 
 /**
- * The parts of the crawling alien: a curled shell on hooks, 40 x 30. The ground is at y 20. A leg reaches from 0, 0
- * down to y 10.6.
+ * The parts of the crawling alien: a curled shell on hooks, 40 x 30. The ground is at y 20. The legs `far` and `near`
+ * start at 0, 0 and are 10.6 long.
  */
 export function scuttlerParts(kind: Weapon = 'bolt') {
   const g = GLOWS[kind],

@@ -7,7 +7,6 @@ import {
   leaf,
   limb,
   lit,
-  named,
   oval,
   type Point,
   path,
@@ -24,9 +23,13 @@ import { ENAMEL, GEMS, LAGOON, LANTERN, METAL, MOSS, PAPER, SIGNAL, SPRIG, VENOM
 // The captives have heads like paper lanterns, which are dull while they are held and shine once they are free.
 interface Person {
   cloth: Ramp;
+  /** The colour of the stripe on the robe. */
   trim: Colour;
+  /** Half of the head's width. */
   w: number;
+  /** Half of the head's height. */
   h: number;
+  /** The scale of the whole person. */
   size: number;
   beard?: boolean;
   hat?: boolean;
@@ -43,10 +46,11 @@ const PEOPLE: readonly Person[] = [
   { cloth: GEMS[1], trim: ENAMEL[1], w: 12, h: 11, size: 0.94, buns: true },
   { cloth: LANTERN, trim: SIGNAL[1], w: 11.4, h: 11, size: 0.7, sprout: true },
 ];
-/** Features that only some captives have, drawn behind the head and in front of it. */
-const behind = (p: Person, y: number) =>
+/** Returns the buns of hair that some captives have. They are drawn behind the head. */
+const behindHead = (p: Person, y: number) =>
   !p.buns ? [] : [-1, 1].flatMap((s) => [solid(oval(s * 12.6, y - 6.6, 5), p.cloth)]);
-const before = (p: Person, y: number) => [
+/** Returns the beard, hat or sprout that some captives have. They are drawn in front of the head. */
+const beforeHead = (p: Person, y: number) => [
   ...(p.beard
     ? [
         solid(
@@ -84,7 +88,8 @@ const before = (p: Person, y: number) => [
   ...(p.sprout ? [solid(leaf(0, y - 13, 11, 6, -140), SPRIG), solid(leaf(0, y - 13, 11, 6, -40), SPRIG)] : []),
 ];
 
-function lamp(p: Person, free: boolean, low: number) {
+/** Draws the head, a paper lantern with a face. It shines if `free` is true. If `cowers` is true, the eyes are narrow. */
+function lantern(p: Person, free: boolean, cowers: boolean) {
   const { w, h, cloth } = p,
     y = 4 - h,
     paper = oval(0, y, w, h),
@@ -105,12 +110,12 @@ function lamp(p: Person, free: boolean, low: number) {
   const eyes = [-4, 4.6].map((x) =>
     free
       ? stroke(`M${x - 2} ${y + 2}Q${x} ${y - 2.4} ${x + 2} ${y + 2}`, INK, 1.8)
-      : path(oval(x, y + 1.6, 2, low ? 1 : 3), INK) +
-        path(oval(x + 0.6, y + 0.5, 0.8, low ? 0.1 : 1), '#ffffff') +
+      : path(oval(x, y + 1.6, 2, cowers ? 1 : 3), INK) +
+        path(oval(x + 0.6, y + 0.5, 0.8, cowers ? 0.1 : 1), '#ffffff') +
         stroke(`M${x - 2.6 * Math.sign(x)} ${y - 3.6}L${x + 2 * Math.sign(x)} ${y - 2.2}`, INK, 1.3),
   );
   return fuse([
-    ...behind(p, y),
+    ...behindHead(p, y),
     solid(rect(-1.4, y - h - 5, 2.8, 4, 1), cloth),
     solid(rect(-5, y - h - 2, 10, 4, 1.4), cloth),
     { d: paper, fill },
@@ -127,14 +132,17 @@ function lamp(p: Person, free: boolean, low: number) {
     rib(0.24),
     rib(0.66),
     solid(rect(-4.6, y + h - 1.6, 9.2, 3, 1.2), cloth),
-    ...before(p, y),
+    ...beforeHead(p, y),
     ...eyes,
     free
       ? path(`M-2 ${y + 4}Q0.3 ${y + 8.4} 2.8 ${y + 4}Z`, '#a0342e')
       : stroke(`M-1.2 ${y + 6.4}Q0.4 ${y + 5} 2 ${y + 6.4}`, INK, 1.2),
   ]);
 }
-/** The glow around a captive. Held ones have a faint glow too, so that they aren't overlooked in a dark cell. */
+/**
+ * The glow around a captive, with the radius `r` and the opacity `a`. Those who are still held glow faintly, so that
+ * players don't overlook them in dark cells.
+ */
 const halo = (r: number, a: number) =>
   path(
     oval(0, -7, r),
@@ -146,8 +154,8 @@ const halo = (r: number, a: number) =>
   );
 
 /**
- * Returns the parts of a captive and `size`, the scale at which the caller must draw them. `state` is "held", "cower" or
- * "free". The ground is at y 20.
+ * Returns the parts of a captive, `size` (the scale at which the caller must draw them) and `low` (how far the head must
+ * be moved down). `who` selects one of eight people. `state` is "held", "cower" or "free". The ground is at y 20.
  */
 export function captiveParts(who = 0, state = 'held') {
   const p = around(PEOPLE, who),
@@ -190,7 +198,8 @@ export function captiveParts(who = 0, state = 'held') {
     low,
     halo: halo(p.w * 2.2, free ? 0.95 : 0.4),
     head:
-      lamp(p, free, low) + (low ? fuse([-1, 1].map((s) => solid(oval(s * p.w * 0.82, 1 - p.h * 0.5, 3), PAPER))) : ''),
+      lantern(p, free, low > 0) +
+      (low ? fuse([-1, 1].map((s) => solid(oval(s * p.w * 0.82, 1 - p.h * 0.5, 3), PAPER))) : ''),
     body: fuse([
       solid(rect(-6, 15, 5, 5, 1.4), PAPER),
       solid(rect(1, 15, 5, 5, 1.4), PAPER),
@@ -209,15 +218,15 @@ export function captiveParts(who = 0, state = 'held') {
     ]),
   };
 }
-/** The whole figure. A free captive hops once while `t` goes from 0 to 1. */
+/** Draws a whole captive. Free ones hop once while `t` goes from 0 to 1; others shake their head. */
 export function captive(who = 0, state = 'held', t = 0) {
   const p = captiveParts(who, state),
     free = state === 'free',
     hop = free ? Math.sin(t * Math.PI) * 10 : 0,
     sway = free ? 0 : Math.sin(t * 2 * Math.PI) * 3;
   return (
-    named('person', put(p.halo + p.body + put(p.head, 0, p.low, sway), 0, 20 * (1 - p.size) - hop, 0, p.size)) +
-    (free ? '' : named('vines', put(bonds())))
+    put(p.halo + p.body + put(p.head, 0, p.low, sway), 0, 20 * (1 - p.size) - hop, 0, p.size) +
+    (free ? '' : put(bonds()))
   );
 }
 

@@ -6,12 +6,14 @@ export type Svg = string;
 /** The data of a path: absolute M, L, Q and Z. */
 export type Outline = string;
 export type Colour = string;
-/** The colours of one material. */
+/** The colours of one material, from dark to light. */
 export type Ramp = readonly [shade: Colour, body: Colour, light: Colour];
-/** A point. Some functions round the corner at the point by its radius. */
+/** A point. If it is the corner of a polygon, `radius` rounds the corner. */
 export type Point = readonly [x: number, y: number, radius?: number];
+/** A colour in a gradient. `offset` is its position, from 0 to 1. */
 export type Stop = readonly [offset: number, colour: Colour, opacity?: number];
 
+/** Formats a number with at most two decimals. */
 export const n2 = (value: number): string => String(+value.toFixed(2));
 /** Reads rows of numbers, such as points, from text like "12 5, 20 15". */
 export const numbers = <T extends readonly (number | undefined)[] = Point>(text: string): T[] =>
@@ -20,12 +22,17 @@ const pt = ([x, y]: Point): string => `${n2(x)} ${n2(y)}`;
 const radians = (degrees: number): number => (degrees * Math.PI) / 180;
 
 export interface Dice {
-  /** Returns a number from 0 to 1. */
+  /** Returns a random number from 0 to 1. */
   (): number;
+  /** Returns a random number between `from` and `to`. */
   in(from: number, to: number): number;
+  /** Returns a random item of a list. */
   pick<T>(list: readonly T[]): T;
 }
-/** Creates a random generator. The same seed gives the same picture in every build. */
+/**
+ * Creates a generator of random numbers. The same seed always gives the same numbers, so that every build draws the same
+ * pictures.
+ */
 export function dice(seed: number): Dice {
   let s = (seed * 2654435761) >>> 0 || 1;
   const next = (): number => {
@@ -72,7 +79,7 @@ export const rect = (x: number, y: number, w: number, h: number, r = 0): Outline
     r,
   );
 
-/** A closed, soft shape for everything organic. It is pulled towards the points but doesn't reach them. */
+/** A closed shape without corners, for everything organic. It bends towards the points, but doesn't reach them. */
 export function soft(points: readonly Point[]): Outline {
   const after = (i: number) => pt(middle(around(points, i), around(points, i + 1)));
   return `M${after(-1)}${points.map((p, i) => `Q${pt(p)} ${after(i)}`).join('')}Z`;
@@ -86,7 +93,7 @@ export function oval(cx: number, cy: number, rx: number, ry = rx): Outline {
   return `${d}Z`;
 }
 
-/** Returns a smooth line through the points, as `steps` points for each section. */
+/** Returns points on a smooth line through the given ones. Two given points are connected in `steps` steps. */
 export function spine(points: readonly Point[], steps = 6): Point[] {
   const out: Point[] = [];
   const last = points.length - 1;
@@ -120,8 +127,8 @@ export function curve(points: readonly Point[]): Outline {
 }
 
 /**
- * A line of varying thickness through the points, for limbs, vines and horns. `widths` are spread evenly along the
- * line.
+ * A line of varying thickness through the points, for limbs, vines and horns. The thickness changes from the first to
+ * the last of `widths`, which apply at equal distances along the line.
  */
 export function limb(points: readonly Point[], widths: readonly number[], steps = 5): Outline {
   const line = spine(points, steps);
@@ -145,8 +152,8 @@ export function limb(points: readonly Point[], widths: readonly number[], steps 
 }
 
 /**
- * Returns the points of a spiral that winds inwards, starting at `from` degrees. `end` is its inner radius as a share
- * of `r`.
+ * Returns the points of a spiral that winds inwards. It starts at `from` degrees, at a distance of `r` from the centre,
+ * and ends at `r * end`. A negative number of `turns` makes it run counterclockwise.
  */
 export function curl(cx: number, cy: number, r: number, from: number, turns: number, end = 0.2): Point[] {
   const n = Math.max(6, Math.round(Math.abs(turns) * 10));
@@ -158,8 +165,8 @@ export function curl(cx: number, cy: number, r: number, from: number, turns: num
 }
 
 /**
- * A pointed leaf that starts at (x, y). `bend` curves it. `fat` is the position of its widest part, from 0 (base) to 1
- * (tip).
+ * A pointed leaf that starts at (x, y) and points in the direction `angle`, in degrees (0: right, 90: down). `bend`
+ * curves it. `fat` is the position of its widest part, from 0 (base) to 1 (tip).
  */
 export function leaf(x: number, y: number, len: number, wide: number, angle: number, bend = 0, fat = 0.4): Outline {
   const c = Math.cos(radians(angle));
@@ -168,7 +175,10 @@ export function leaf(x: number, y: number, len: number, wide: number, angle: num
   return `M${at(0, 0)}Q${at(len * fat, bend - wide)} ${at(len, 0)}Q${at(len * fat, bend + wide)} ${at(0, 0)}Z`;
 }
 
-/** A cloud or a tree crown: bumps along an oval, with sharp valleys between them. */
+/**
+ * A cloud or a tree crown: bumps along an oval, with sharp valleys between them. `puff` is the height of a bump as a
+ * share of its width.
+ */
 export function scallop(
   cx: number,
   cy: number,
@@ -193,7 +203,7 @@ export function scallop(
   return `M${pt(around(valleys, 0))}${valleys.map((a, i) => bump(a, around(valleys, i + 1))).join('')}Z`;
 }
 
-/** Returns the outline scaled, rotated by `turn` degrees and moved, so that several parts can share it. */
+/** Returns the outline scaled, then rotated by `turn` degrees, then moved by (x, y). */
 export function move(d: Outline, x = 0, y = 0, turn = 0, sx = 1, sy = sx): Outline {
   const c = Math.cos(radians(turn));
   const s = Math.sin(radians(turn));
@@ -201,7 +211,7 @@ export function move(d: Outline, x = 0, y = 0, turn = 0, sx = 1, sy = sx): Outli
     pt([x + +a * sx * c - +b * sy * s, y + +a * sx * s + +b * sy * c]),
   );
 }
-/** Returns the left, top, right and bottom of all points, including control points. */
+/** Returns the left (x), top (y), right (r) and bottom (b) edge of an outline, including its control points. */
 export function box(d: Outline): { x: number; y: number; r: number; b: number } {
   const values = (d.match(/-?[\d.]+/g) ?? []).map(Number);
   const xs = values.filter((_, i) => i % 2 === 0);
@@ -209,20 +219,22 @@ export function box(d: Outline): { x: number; y: number; r: number; b: number } 
   return { x: Math.min(...xs), y: Math.min(...ys), r: Math.max(...xs), b: Math.max(...ys) };
 }
 
-// ---------- paint ----------
+// ---------- colours, gradients and drawing ----------
 
+/** Mixes two colours. `t` is the share of `b`, from 0 to 1. */
 export function mix(a: Colour, b: Colour, t: number): Colour {
   const channel = (colour: Colour, i: number) => Number.parseInt(colour.slice(1 + i * 2, 3 + i * 2), 16);
   const mixed = [0, 1, 2].map((i) => Math.round(channel(a, i) + (channel(b, i) - channel(a, i)) * t));
   return `#${mixed.map((value) => value.toString(16).padStart(2, '0')).join('')}`;
 }
-/** Mixes another colour into a ramp. `t` is its share. */
+/** Mixes another colour into a ramp. `t` is the share of this colour, from 0 to 1. */
 export const tinge = ([shade, body, light]: Ramp, colour: Colour, t: number): Ramp => [
   mix(shade, colour, t),
   mix(body, colour, t),
   mix(light, colour, t),
 ];
 
+/** The elements of all gradients, by id. */
 const gradients = new Map<string, Svg>();
 function gradient(tag: 'linearGradient' | 'radialGradient', at: string, stops: readonly Stop[]): Colour {
   let last = 0; // offsets must ascend and end at 1
@@ -237,16 +249,16 @@ function gradient(tag: 'linearGradient' | 'radialGradient', at: string, stops: r
   gradients.set(id, `<${tag} id="${id}" ${body}`);
   return `url(#${id})`;
 }
-/** A linear gradient from (x1, y1) to (x2, y2). */
+/** Returns a linear gradient from (x1, y1) to (x2, y2), to be used like a colour. */
 export const fade = (x1: number, y1: number, x2: number, y2: number, stops: readonly Stop[]): Colour =>
   gradient('linearGradient', `x1="${n2(x1)}" y1="${n2(y1)}" x2="${n2(x2)}" y2="${n2(y2)}"`, stops);
-/** A radial gradient around (cx, cy). */
+/** Returns a radial gradient around (cx, cy), to be used like a colour. */
 export const glow = (cx: number, cy: number, r: number, stops: readonly Stop[]): Colour =>
   gradient('radialGradient', `cx="${n2(cx)}" cy="${n2(cy)}" r="${n2(r)}"`, stops);
 
 /**
- * Lights a shape from above, with hard steps between light, body and shade. `from` and `to` are the positions of the
- * steps, from 0 (top) to 1 (bottom).
+ * Returns a gradient that lights a shape from above: light down to `from`, then the body colour, and shade below `to`.
+ * Both positions are between 0 (top of the shape) and 1 (bottom).
  */
 export function lit(d: Outline, [shade, base, light]: Ramp, from = 0.3, to = 0.72): Colour {
   const { y, b } = box(d);
@@ -260,7 +272,7 @@ export function lit(d: Outline, [shade, base, light]: Ramp, from = 0.3, to = 0.7
     [1, shade],
   ]);
 }
-/** Like `lit`, but for a round shape with the centre (cx, cy) and the radius r. */
+/** Returns a gradient that lights a round shape from above. Its centre is (cx, cy) and its radius is `r`. */
 export function round(cx: number, cy: number, r: number, [shade, base, light]: Ramp): Colour {
   return glow(cx, cy - r * 0.45, r * 1.55, [
     [0, light],
@@ -286,46 +298,45 @@ export const path = (d: Outline, fill?: Colour | null, { a = 1, line, w = 1 }: L
 export const stroke = (d: Outline, colour: Colour, w: number, a = 1): Svg => path(d, 'none', { a, line: colour, w });
 export const line = (...points: Point[]): Outline => `M${points.map(pt).join('L')}`;
 
+/** The colour of outlines. */
 export const INK: Colour = '#1c1433';
-/** A part of a figure. All parts of a figure share one ink outline. */
+/** A part of a figure. `fuse` draws one ink outline around all parts together. */
 export interface Shape extends Look {
   d: Outline;
   fill: Colour;
 }
-/** The parts of a figure, which share an ink outline, and its details as SVG text, which have none. */
+/** The parts of a figure, and details as SVG text, which get no ink outline. They are drawn in this order. */
 export type Items = readonly (Shape | Svg | false | null | undefined)[];
 
-/** Draws the ink outline of all parts as one path. */
+/** Draws only the ink outline around all parts. Details have no influence on it. */
 export const inked = (items: Items, w = 1.6, ink = INK): Svg =>
   path(items.map((item) => (item && typeof item === 'object' ? item.d : '')).join(''), ink, { line: ink, w: w * 2 });
-/** Draws the parts and details without the common outline. */
+/** Draws the parts and details without the ink outline. */
 export const painted = (items: Items): Svg =>
   items.map((item) => (item && typeof item === 'object' ? path(item.d, item.fill, item) : item || '')).join('');
 /** Draws one ink outline around all parts together, then the parts and details in their order. */
 export const fuse = (items: Items, w = 1.6, ink = INK): Svg => inked(items, w, ink) + painted(items);
-/** A part that is lit from above. */
+/** Returns a part of a figure that is lit from above. `from` and `to` limit its light and its shade, as in `lit`. */
 export const solid = (d: Outline, ramp: Ramp, from?: number, to?: number): Shape => ({
   d,
   fill: lit(d, ramp, from, to),
 });
-/** Like `solid`, but with a thin dark edge, to be visible on parts of the same colour. */
+/** Like `solid`, but with a thin dark edge, so that the part is visible in front of others of the same colour. */
 export const edged = (d: Outline, ramp: Ramp, from?: number, to?: number): Shape => ({
   ...solid(d, ramp, from, to),
   line: mix(ramp[0], INK, 0.45),
   w: 1.1,
 });
 
-/** Places a drawing: scaled, rotated by `turn` degrees, moved to (x, y), with opacity `a`. */
+/** Returns a drawing scaled, then rotated by `turn` degrees, then moved by (x, y). `a` is its opacity. */
 export function put(content: Svg, x = 0, y = 0, turn = 0, sx = 1, sy = sx, a = 1): Svg {
   const c = Math.cos(radians(turn));
   const s = Math.sin(radians(turn));
   const matrix = [c * sx, s * sx, -s * sy, c * sy, x, y].map((value) => +value.toFixed(4)).join(' ');
   return `<g transform="matrix(${matrix})"${a < 1 ? ` opacity="${n2(a)}"` : ''}>${content}</g>`;
 }
-/** Gives a group from `put` an id, which names this part of the figure. */
-export const named = (id: string, content: Svg): Svg => content.replace(/^<g /, `<g id="${id}" `);
 
-/** Returns the gradients that a drawing uses. */
+/** Returns the elements of all gradients that a drawing uses. */
 export function definitions(content: Svg): Svg {
   const used = new Set([...content.matchAll(/url\(#(\w+)\)/g)].map(([, id]) => id as string));
   return [...used].map((id) => gradients.get(id)).join('');

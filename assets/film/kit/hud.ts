@@ -28,10 +28,13 @@ import { depths, FLOOR } from './scene';
 import { HELMET } from './soldier';
 import { glyph, plate } from './ui';
 
-const NIGHT = '#0e3040';
-/** A plate for text over the battle: dark glass with a light edge. The origin is its top left corner. */
+const DARK_GLASS = '#0e3040';
+/**
+ * A plate for text over the battle: dark glass with a light edge. `cut` is the size of its cut corners. The origin is
+ * its top left corner.
+ */
 export const slab = (w: number, h: number, { a = 0.86, edge = ENAMEL[0], cut = Math.min(8, h * 0.3) } = {}) =>
-  path(plate(0, 0, w, h, cut), NIGHT, { a }) +
+  path(plate(0, 0, w, h, cut), DARK_GLASS, { a }) +
   path(plate(0.7, 0.7, w - 1.4, h - 1.4, cut - 0.4), 'none', { line: edge, w: 1.4, a: 0.75 });
 /** A recessed screen inside a panel. */
 export const screen = (w: number, h: number) =>
@@ -109,8 +112,10 @@ export const lanternSign = (state: number) => {
   );
 };
 
-// ---------- pointers ----------
+// ---------- marks and arrows in the battle, pictures of keys and of the mouse ----------
+/** Draws a line with a dark edge on both sides. */
 const lined = (d: string, colour: string, w: number) => stroke(d, INK, w + 2.6, 0.9) + stroke(d, colour, w);
+/** Returns four lines of length `l` that lead outwards from a circle with radius `r`: right, down, left and up. */
 const ticks = (r: number, l: number) =>
   [0, 90, 180, 270]
     .map((a) => {
@@ -149,6 +154,7 @@ export const burst = () => {
 };
 export const crosshair = (r = 10, colour = LANTERN[2]) =>
   lined(oval(0, 0, r) + ticks(r - 3.4, 7.4), colour, 1.8) + path(oval(0, 0, 1.9), SIGNAL[1], { line: INK, w: 1 });
+/** The corners of a rectangle with the width 2 `w` and the height 2 `h`. */
 export const brackets = (w: number, h: number, colour = SPRIG[2]) =>
   lined(
     (
@@ -164,6 +170,7 @@ export const brackets = (w: number, h: number, colour = SPRIG[2]) =>
     colour,
     2.2,
   );
+/** A thick arrow that points down to y 5. */
 export const pointer = (colour = LANTERN) =>
   fuse(
     [
@@ -184,6 +191,7 @@ export const pointer = (colour = LANTERN) =>
     ],
     1.8,
   );
+/** A key of a keyboard, without its letter. */
 export const key = (w = 26, h = 26) =>
   fuse(
     [
@@ -200,6 +208,7 @@ export const key = (w = 26, h = 26) =>
     ],
     1.6,
   );
+/** A computer mouse. Its left button is coloured, or the right one if `right` is true. */
 export const mouse = (right = false) =>
   fuse(
     [
@@ -234,27 +243,27 @@ export const mouse = (right = false) =>
     ],
     1.8,
   );
-/** Phones enlarge the buttons for orders by this factor (MainTimeline). */
+/** On phones, the game enlarges the order buttons by this factor (src/game/symbols/MainTimeline.ts). */
 const ORDER_SIZE = 1.34;
 type Place = readonly [x: number, y: number];
-/** Returns a position relative to an enlarged button at `from`, so that its picture appears at (x, y) of the stage. */
-const fromButton = (x: number, y: number, [fromX, fromY]: Place): Place => [
-  (x - fromX) / ORDER_SIZE,
-  (y - fromY) / ORDER_SIZE,
+/** Converts the position (x, y) on the stage to the coordinates of an enlarged button whose origin is at `origin`. */
+const toButton = (x: number, y: number, [originX, originY]: Place): Place => [
+  (x - originX) / ORDER_SIZE,
+  (y - originY) / ORDER_SIZE,
 ];
 /**
- * Positions of the order buttons' pictures on phones, relative to each button. The pictures appear at the top beside
- * RETREAT, because the buttons themselves would cover the battle.
+ * Where the order buttons are drawn, in the coordinates of each button. On phones, the game places their origins over
+ * the battle. These distances move the visible buttons from there to the top of the screen, beside RETREAT.
  */
 export const ORDERS = {
-  ungroup: fromButton(211, 4, [261, 58.45]),
-  group: fromButton(261, 4, [298, 58.35]),
-  fire: fromButton(311, 4, [335, 58.35]),
-  teleport: fromButton(361, 4, [373, 58.35]),
-  message: fromButton(274, 54, [400.25, 42.95]),
+  ungroup: toButton(211, 4, [261, 58.45]),
+  group: toButton(261, 4, [298, 58.35]),
+  fire: toButton(311, 4, [335, 58.35]),
+  teleport: toButton(361, 4, [373, 58.35]),
+  message: toButton(274, 54, [400.25, 42.95]),
 };
 
-// ---------- people ----------
+// ---------- soldiers: the captain, the fallen, their health ----------
 /** The captain who gives the briefing: head and shoulders, 100 x 104, with the bottom edge at y 0. */
 export function captain() {
   const k = 2.5,
@@ -441,8 +450,9 @@ export const evening = (w: number, h: number, cut: number, a = 1) =>
     ]),
   );
 
-// ---------- parts that can be stretched: long shapes without outlines, from x 0 to their width ----------
-const waves = (w: number, y: number, rise: number, n: number, seed: number) => {
+// ---------- skies, plants and other backgrounds, most of which the game stretches to the width of the screen ----------
+/** Returns the upper edge of a row of `n` round tree crowns, from (0, y) to (w, y). They are about `rise` high. */
+const crowns = (w: number, y: number, rise: number, n: number, seed: number) => {
   const r = dice(seed),
     size = Array.from({ length: n }, () => r.in(0.55, 1.3)),
     all = size.reduce((a, b) => a + b);
@@ -459,7 +469,10 @@ const waves = (w: number, y: number, rise: number, n: number, seed: number) => {
       .join('')
   );
 };
-/** A row of distant trees. A second, lighter row in front of it gives depth. */
+/**
+ * Draws a row of distant trees from x 0 to `w`, and a lighter row in front of it, which gives depth. The colour changes
+ * from `colour` at the top to `low`. The drawing ends at y `floor`.
+ */
 export const hills = (
   w: number,
   y: number,
@@ -471,20 +484,20 @@ export const hills = (
   floor = 480,
 ) =>
   path(
-    `${waves(w, y, rise, n, seed)}L${w} ${floor}L0 ${floor}Z`,
+    `${crowns(w, y, rise, n, seed)}L${w} ${floor}L0 ${floor}Z`,
     fade(0, y - rise, 0, y + 110, [
       [0, colour],
       [1, low],
     ]),
   ) +
   path(
-    `${waves(w, y + rise * 1.1, rise * 0.8, n - 3, seed + 9)}L${w} ${n2(y + rise * 2.4)}L0 ${n2(y + rise * 2.4)}Z`,
+    `${crowns(w, y + rise * 1.1, rise * 0.8, n - 3, seed + 9)}L${w} ${n2(y + rise * 2.4)}L0 ${n2(y + rise * 2.4)}Z`,
     fade(0, y, 0, y + rise * 2.4, [
       [0, mix(colour, AIR.glow, 0.22), 0.7],
       [1, mix(colour, AIR.glow, 0.22), 0],
     ]),
   );
-/** A curtain of leaves. It is solid from y `from` to `to`, and its tips are up to `len` longer. */
+/** A row of `n` pointed leaves. It is a solid area from y `from` to `to`, and the leaves reach up to `len` further. */
 function curtain(w: number, from: number, to: number, len: number, n: number, seed: number, colour: Colour) {
   const r = dice(seed),
     s = w / n,
@@ -498,7 +511,7 @@ function curtain(w: number, from: number, to: number, len: number, n: number, se
   }
   return path(`${d}L${w} ${from}Z`, colour);
 }
-/** A solid area from y `from` to `to`, with a row of large leaves at its edge. Everything stays within x 0 to `w`. */
+/** A solid area from y `from` to `to`, with `n` large leaves along the edge at `to`. Nothing is outside of x 0 to `w`. */
 function leaves(w: number, from: number, to: number, len: number, n: number, seed: number, [shade, base, rib]: Ramp) {
   const r = dice(seed),
     dir = Math.sign(to - from),
@@ -527,8 +540,8 @@ function leaves(w: number, from: number, to: number, len: number, n: number, see
   );
 }
 /**
- * Half of the transition between two screens: rows of leaves that hang from above (`dir` 1) or grow from below (`dir`
- * -1). Both halves together cover the view.
+ * Half of a curtain of leaves that closes between two screens: the leaves hang from above if `dir` is 1 and grow from
+ * below if it is -1. Both halves together cover the stage.
  */
 export const foliage = (dir: number) => {
   const y = (v: number) => (dir > 0 ? v : 480 - v),
@@ -545,8 +558,8 @@ export const foliage = (dir: number) => {
     .join('');
 };
 /**
- * The strip below the battle, 640 wide. It consists of plain rectangles, which need no bitmap, even if a phone stretches
- * them.
+ * The strip below the battle, 640 wide. It consists of rectangles of one colour. The renderer needs no bitmap for them,
+ * however far a phone stretches them.
  */
 export const strip = () =>
   (
@@ -560,7 +573,7 @@ export const strip = () =>
   )
     .map(([y, h, colour]) => path(rect(0, y, 640, h), colour))
     .join('') + depths('#0b2735', 0, 640);
-/** A soft shadow behind a page, across the whole width of a phone. It fades out at the top and bottom. */
+/** A soft shadow behind a page, for the whole width of a phone's screen. It fades out at the top and bottom. */
 export const band = (w: number, h: number, a = 0.4) =>
   path(
     rect(0, 0, w, h),
@@ -571,6 +584,7 @@ export const band = (w: number, h: number, a = 0.4) =>
       [1, '#081c2b', 0],
     ]),
   );
+/** Grass with earth below it. */
 export const turf = (w: number, h = 120) =>
   path(
     rect(0, 4, w, h - 4),
@@ -583,10 +597,7 @@ export const turf = (w: number, h = 120) =>
   curtain(w, 0, 8, 9, 22, 3, MOSS[0]) +
   curtain(w, 0, 6, 7, 18, 5, MOSS[1]) +
   path(rect(0, 0, w, 3), MOSS[2]);
-/**
- * Large dark leaves at both sides of a screen and grass along its bottom, from x -330 to 970. Each clump and the grass
- * need only three paths.
- */
+/** Large dark leaves at both sides of a screen, and grass along its bottom. It reaches from x -330 to 970. */
 export const thicket = (floor = 448) => {
   const r = dice(12),
     grass = (y: number, l: number, n: number, colour: Colour, seed: number) => {
@@ -623,7 +634,7 @@ export const thicket = (floor = 448) => {
       const q = (d: number) => `Q${n2(mx - sn * d * s)} ${n2(my + c * d * s)} ${n2(tx)} ${n2(ty)}`,
         back = (d: number) => `Q${n2(mx - sn * d * s)} ${n2(my + c * d * s)} ${n2(bx)} 494Z`;
       all.push(s > 0 ? `M${n2(bx)} 494${q(-v)}${back(v)}` : `M${n2(bx)} 494${q(v)}${back(-v)}`);
-      // all must have the same winding, or overlaps would cancel out
+      // all leaves must run in the same direction, or there would be holes where they overlap
       half.push(s > 0 ? `M${n2(bx)} 494${q(-v)}${back(0)}` : `M${n2(bx)} 494${q(0)}${back(-v)}`);
       ribs.push(`M${n2(bx)} 494${q(0)}`);
     }
@@ -648,7 +659,7 @@ export const thicket = (floor = 448) => {
     grass(floor + 18, 20, 52, '#0a1a33', 3)
   );
 };
-/** The sky of a battle, 640 x 480 around its centre. The film stretches it to both sides. */
+/** The sky of a battle, 640 x 480 around its centre. The game stretches it to the size of the screen. */
 export const battleSky = () =>
   path(
     rect(-320, -240, 640, 480),
@@ -682,11 +693,11 @@ export const battleSky = () =>
     '#eef8de',
     { a: 0.28 },
   ) +
-  // only visible on the slowest phones, which leave out the scrolling scenery
+  // hills that are only visible at low quality, when the game leaves out the scrolling scenery in front of them
   put(hills(640, 306, 16, 21, 4, '#a9d3b0', '#cfe6b6') + hills(640, 348, 18, 15, 7, '#86bfa4', '#a8d0a8'), -320, -240);
-/** The picture for a defeat, 252 x 230: hills at night, lanterns, and a helmet in front. */
+/** The picture that is shown after a defeat, 252 x 230: hills at night, lanterns, and a helmet in front. */
 export const lostNight = () => {
-  const lamp2 = (x: number, y: number, k: number) =>
+  const lantern = (x: number, y: number, k: number) =>
     stroke(line([x, 0], [x, y]), '#2b2149', 2) +
     put(
       path(
@@ -715,9 +726,9 @@ export const lostNight = () => {
     moon(196, 46, 17) +
     hills(252, 150, 12, 8, 3, '#5b5a92', '#7d6a92', 230) +
     hills(252, 178, 13, 6, 5, '#33457a', '#27335f', 230) +
-    lamp2(34, 74, 1.1) +
-    lamp2(72, 44, 0.8) +
-    lamp2(136, 62, 0.9) +
+    lantern(34, 74, 1.1) +
+    lantern(72, 44, 0.8) +
+    lantern(136, 62, 0.9) +
     path(
       rect(0, 196, 252, 34),
       fade(0, 196, 0, 230, [
@@ -729,7 +740,7 @@ export const lostNight = () => {
     path(rect(0, 0, 252, 230), 'none', { line: ENAMEL[1], w: 3 })
   );
 };
-/** The planet with its ring. It must not be stretched. */
+/** A moon with a ring. Don't use it in clips that the game stretches, because it would become an oval there. */
 export const moon = (x: number, y: number, r: number) => {
   const ring = (h: number) =>
     stroke(
@@ -751,7 +762,7 @@ export const moon = (x: number, y: number, r: number) => {
     ring(0.55)
   );
 };
-/** The evening sky before a mission, 780 x 480. It contains only what can be stretched. */
+/** The evening sky while a mission loads, 780 x 480. Hills are in `duskyHills`, because the game stretches the sky. */
 export const dusk = (w = 780) =>
   path(
     rect(0, 0, w, 480),
@@ -762,12 +773,12 @@ export const dusk = (w = 780) =>
       [1, '#f4cf9a'],
     ]),
   );
-/** The hills in front of `dusk`. */
+/** The hills in front of the evening sky while a mission loads, from x 0 to `w`. */
 export const duskyHills = (w: number) =>
   hills(w, 300, 18, Math.round(w / 46), 3, '#4d8f92', '#7fae9c') +
   hills(w, 344, 22, Math.round(w / 60), 8, '#2d6f7c', '#3f8580') +
   hills(w, 396, 20, Math.round(w / 71), 5, '#174a5d', '#0d2a3e');
-/** The morning sky of the menu, 640 x 480. */
+/** A morning sky, 640 x 480. */
 export const dawn = () =>
   path(
     rect(0, 0, 640, 480),

@@ -11,7 +11,7 @@ export const VENOM: Ramp = ['#551a75', '#9c33b0', '#f07cc8']; // aliens
 export const SAP: Ramp = ['#79b51c', '#c6f53e', '#f8ffc0']; // alien eyes and shots
 export const LANTERN: Ramp = ['#ef9a2c', '#ffd24a', '#fff6bd']; // heads of free captives, rewards
 export const PAPER: Ramp = ['#a9827c', '#dcb994', '#f6dfb8']; // heads of captives while they are held
-export const LAGOON: Ramp = ['#17608a', '#25a0b8', '#86e6d8'];
+export const LAGOON: Ramp = ['#17608a', '#25a0b8', '#86e6d8']; // another accent of soldiers, second main button
 export const EVENING: Ramp = ['#2c3360', '#3f4a78', '#5f6d99']; // pages about the fallen soldiers
 export const GEMS: readonly [Ramp, Ramp, Ramp, Ramp, Ramp] = [
   ['#128aa8', '#2fd9e0', '#c9fff2'],
@@ -21,7 +21,7 @@ export const GEMS: readonly [Ramp, Ramp, Ramp, Ramp, Ramp] = [
   ['#6a4ad0', '#a98cff', '#ebe0ff'],
 ];
 
-// Blocks. Those that can be stood on have warm colours, those in the background have cool ones.
+// The materials of blocks. Walls in the background have the same colours, mixed with haze.
 export const STONE: Ramp = ['#8d6672', '#c79a78', '#eccb98'];
 export const WOOD: Ramp = ['#5c2a36', '#9a4f3a', '#cf8350'];
 export const METAL: Ramp = ['#3d4676', '#6f88ab', '#b6d6da'];
@@ -29,7 +29,7 @@ export const GLASS: Ramp = ['#4fb3c4', '#9be8ea', '#f0fffb'];
 export const EARTH: Ramp = ['#2d1836', '#52303f', '#7d4b45'];
 export const MOSS: Ramp = ['#1d6650', '#43a04c', '#a9dc58'];
 
-// Air, from far to near.
+/** The colours of the sky and of scenery, from far to near. */
 export const AIR = {
   glow: '#fff0b8',
   dawn: '#ffd08a',

@@ -29,21 +29,21 @@ import {
 import { AIR, EARTH, LANTERN, MOSS, SAP, STONE } from './palette';
 
 // Layered scenery for a stage of 640 x 480. It reaches from x -320 to 960, so that phones with an aspect ratio of up to
-// 2.67 : 1 see no edge. On pages that are taller than the stage, plain ground continues down to BOTTOM. Rectangles of
-// one colour cost nothing, however large they are.
+// 2.67 : 1 see no edge. On pages that are taller than the stage, ground of one colour continues down to BOTTOM. It needs
+// no memory, because the renderer draws rectangles of one colour without a bitmap.
 const LEFT = -320,
   RIGHT = 960,
   WIDE = RIGHT - LEFT,
   BOTTOM = 1600;
 /** The y at which scenes end and the plain ground begins. */
 export const FLOOR = 484;
-/** The whole area including the plain ground, for layers that dim or cover a screen. */
+/** The outline of the whole scenery with the plain ground, for layers that dim or cover a screen. */
 export const EVERYWHERE = rect(LEFT - 20, -10, WIDE + 40, BOTTOM + 10);
 /** The plain ground below a scene, to be used as a drawing of its own. */
 export const depths = (colour: Colour = '#0d2a3e', x = LEFT, w = WIDE) =>
   path(rect(x, FLOOR, w, BOTTOM - FLOOR), colour);
 
-/** Returns the colours of a layer at a distance from 0 (near) to 1 (far). Distant layers fade into the haze. */
+/** Returns the colours of scenery at a distance `far` from 0 (near and dark) to 1 (in the haze). */
 const tone = (far: number): Ramp => {
   const u = Math.min(3.999, Math.max(0, far * 4)),
     i = Math.floor(u),
@@ -55,15 +55,16 @@ const tone = (far: number): Ramp => {
 /** Returns the y below which a canopy with the same `y` and `rise` hides everything behind it. */
 export const hidden = (y: number, rise: number): number => Math.ceil(y + 1.1 * rise) + 1;
 
+/** Draws the sky with the sun and a moon with a ring, down to y `down`. */
 export function sky({
   top = '#1f6f86',
   mid = '#7cc9ac',
   low = AIR.dawn,
   sun = [320, 285] as readonly [x: number, y: number],
-  planet = [112, 118, 62] as readonly [x: number, y: number, radius: number],
+  moon = [112, 118, 62] as readonly [x: number, y: number, radius: number],
   down = 480,
 } = {}) {
-  const [px, py, pr] = planet,
+  const [px, py, pr] = moon,
     [sx, sy] = sun,
     shine = 430,
     shineTop = Math.max(0, sy - shine),
@@ -114,7 +115,10 @@ export const mist = (y: number, h: number, a: number, colour = AIR.glow) =>
     ]),
   );
 
-/** A closed row of tree crowns, lit from above. Both ends have the same height, so that it can be repeated. */
+/**
+ * A closed row of tree crowns, lit from above. Their tops go up and down by `rise` around `y`. `far` is their distance
+ * from 0 to 1. Both ends have the same height, so that several canopies can be placed side by side.
+ */
 export function canopy(y: number, rise: number, far: number, seed: number, { bump = 34, down = 480 } = {}) {
   const rnd = dice(seed),
     [shade, base, light] = tone(far),
@@ -148,7 +152,7 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
       [1, far > 0.4 ? mix(base, AIR.haze, 0.35) : shade],
     ]),
   );
-  // two of three crowns get a lighter patch
+  // two of three crowns get a lighter patch on top
   s += path(
     bumps
       .map(([a, b], i) => {
@@ -199,8 +203,8 @@ function crown(cx: number, cy: number, rx: number, ry: number, [shade, base, lig
 }
 
 /**
- * A giant tree with buttress roots, a bare trunk and three crowns. `far` is its distance from 0 to 1, `fruit` the
- * number of glowing fruits on each crown.
+ * A giant tree with buttress roots, a bare trunk and three crowns. `far` is its distance from 0 to 1, and `fruit` the
+ * number of glowing fruits below each crown.
  */
 export function tree(
   x: number,
@@ -292,8 +296,8 @@ export const grove = (
     .map(([x, h], i) => tree(x, base, h, far, seed + i * 7, { wide: 1.1, lean: (i % 2 ? -1 : 1) * h * 0.08 }))
     .join('');
 
-/** A fern that never unrolls. It curls to the right if `dir` is 1, and to the left if it is -1. */
-export function curler(x: number, base: number, h: number, dir: number, far: number, _seed = 1) {
+/** A giant fern whose tip is rolled up, to the right if `dir` is 1 and to the left if it is -1. */
+export function curler(x: number, base: number, h: number, dir: number, far: number) {
   const t = tone(far),
     r = h * 0.17,
     top = base - h + r,
@@ -323,7 +327,7 @@ export function curler(x: number, base: number, h: number, dir: number, far: num
   );
 }
 
-/** The landmark of the planet: a stone tower whose top winds into a curl. */
+/** The landmark that many screens show: a stone tower whose top winds into a curl, with a light in it. */
 export function monument(x: number, base: number, h: number, dir: number, far: number, seed = 3) {
   const rnd = dice(seed),
     air = tone(far)[1],
@@ -437,7 +441,7 @@ function blade(x: number, y: number, len: number, wide: number, angle: number, [
   );
 }
 
-/** Dark leaves that frame the view; the large ones stay outside x 0 to 640, the grass stays below y 400. */
+/** Dark plants in the foreground: large leaves to the left and right of the stage, and grass along its bottom. */
 export function frame(seed = 2, { floor = 452 } = {}) {
   const rnd = dice(seed),
     dark: Ramp = [AIR.night, '#123f4c', '#2f7f6a'],
@@ -596,7 +600,7 @@ export function shelf(x0: number, x1: number, y: number, seed = 4, depth = 200) 
   );
 }
 
-/** Glowing eyes in the dark. */
+/** The glowing eyes of aliens in the dark. Each alien has three, from large to small. */
 export const watchers = (list: readonly (readonly [x: number, y: number, size: number])[], g = SAP) =>
   list
     .map(

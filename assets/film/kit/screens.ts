@@ -1,9 +1,9 @@
 import { fade, limb, type Point, path, poly } from './draw';
 import { canopy, curler, frame, grove, hanging, hidden, mist, monument, rays, sky, tree } from './scene';
 
-/** The menu's scenery behind the figures. `menuFront` is drawn in front of them. */
+/** The scenery of the menu, behind the figures. */
 export const menuBack = () =>
-  sky({ sun: [250, 270], planet: [600, 112, 20], down: hidden(296, 22) }) +
+  sky({ sun: [250, 270], moon: [600, 112, 20], down: hidden(296, 22) }) +
   canopy(296, 22, 0.88, 2, { bump: 20, down: hidden(334, 22) }) +
   grove(
     [
@@ -33,8 +33,8 @@ export const menuBack = () =>
     [690, 70, 0.22],
   ]);
 /**
- * The plants in front of the menu, as a list of separate drawings. A single drawing would be empty in the middle, but
- * need as much memory as a full scene.
+ * The plants in front of the menu's figures, as a list of separate drawings. As a single drawing, they would be empty in
+ * the middle, but need as much memory as a full scene.
  */
 export const menuFront = () => [
   frame(2),
@@ -48,7 +48,10 @@ export const menuFront = () => [
   ).map((creeper) => hanging([creeper])),
 ];
 
-/** Rows of hills up to the tower, and a path through all stops. The path is narrower in the distance. */
+/**
+ * The scenery of the page on which players choose a mission: woods, the stone tower in the distance, and a path to it
+ * through all `stops`, the places of the missions. These are in rows of `columns` stops.
+ */
 export function journey(stops: readonly Point[], columns: number) {
   const way: Point[] = [
     [-340, 452],
@@ -73,7 +76,7 @@ export function journey(stops: readonly Point[], columns: number) {
       mid: '#6fbfb0',
       low: '#ffd9a0',
       sun: [176, 66],
-      planet: [716, 60, 30],
+      moon: [716, 60, 30],
       down: hidden(86, 8),
     }) +
     canopy(86, 8, 0.86, 2, { bump: 16, down: hidden(106, 7) }) +
@@ -124,7 +127,7 @@ export const loadBack = () =>
     mid: '#2f7f92',
     low: '#eab98a',
     sun: [320, 330],
-    planet: [70, 150, 34],
+    moon: [70, 150, 34],
     down: hidden(318, 24),
   }) +
   canopy(318, 24, 0.74, 21, { bump: 20, down: hidden(356, 22) }) +
@@ -150,6 +153,7 @@ export const loadBack = () =>
   tree(-280, 450, 360, 0.2, 33, { fruit: 2 }) +
   tree(920, 450, 350, 0.2, 34, { fruit: 2 }) +
   canopy(410, 14, 0.2, 23, { bump: 42 });
+/** The light that the ship throws down on the loading screen. */
 export const beam = () =>
   path(
     poly([

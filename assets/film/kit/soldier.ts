@@ -7,7 +7,6 @@ import {
   lit,
   mix,
   move,
-  named,
   type Outline,
   oval,
   type Point,
@@ -34,9 +33,11 @@ type GunKind =
 /** Anyone with a helmet, including drivers and pilots. */
 interface Crew {
   accent: Ramp;
+  /** The decoration of the helmet: a key of `CRESTS`, or one that `head` draws. */
   crest: string;
 }
 interface Soldier extends Crew {
+  /** What the soldier carries on his back (see the function `pack`). */
   pack: string;
   gun: GunKind;
 }
@@ -55,6 +56,7 @@ export const SOLDIERS: Readonly<Record<SoldierKind, Soldier>> = {
 /** The colours of electric weapons. */
 export const ARC: Ramp = ['#1f7fc4', '#4fd0ff', '#e4fbff'];
 
+/** The two green leaves that all soldiers and vehicles wear. `sway` rotates them, in degrees. */
 export function sprig(x: number, y: number, size = 1, sway = 0) {
   return [
     solid(leaf(x, y, 11 * size, 5.5 * size, -152 + sway, 0, 0.5), SPRIG),
@@ -286,6 +288,7 @@ export const HELMET = {
     [10.2, -6.5],
   ],
 } satisfies Record<string, Point[]>;
+/** Draws a head with its helmet. If `off` is true, the visor is dark. `sway` rotates the leaves on it, in degrees. */
 export function head({ accent, crest }: Crew, { off = false, sway = 0 } = {}): Svg {
   const [under, over] = CRESTS[crest]?.(accent) ?? [[], []];
   const shell = poly(HELMET.shell);
@@ -436,7 +439,7 @@ function pack(kind: string, accent: Ramp) {
   return [solid(rect(-15, 7, 9, 14, 2.5), GEAR), path(rect(-13.4, 10, 3, 3, 1), accent[1])];
 }
 
-// The origin of a leg is its hip. The sole is at y 11.
+// The two parts of a leg. The hip is at 0, 0, and the sole at y 11.
 const THIGH = poly([
   [-3.4, -2],
   [3.4, -2],
@@ -450,13 +453,13 @@ const BOOT = poly([
   [6.8, 11, 0.8],
   [-3.8, 11, 0.8],
 ]);
-/** One leg of a whole figure. `bend` rotates it, in degrees; `lift` raises the foot. */
+/** One leg of a figure from `body`. `bend` rotates it at the hip, in degrees; `lift` moves it up. */
 function leg(x: number, bend: number, lift: number, ramp: Ramp) {
   const place = (d: Outline) => move(d, x, 21 - lift, bend);
   return [solid(place(THIGH), ramp), solid(place(BOOT), GEAR, 0.2, 0.75)];
 }
 
-/** The jet pack as a part that the game tilts. Its hinge is at 0, 0. */
+/** The jet pack, a part of its own. The game tilts it around 0, 0. */
 export const jet = ({ accent }: Pick<Soldier, 'accent'>): Svg =>
   fuse([
     solid(
@@ -500,13 +503,15 @@ export const jet = ({ accent }: Pick<Soldier, 'accent'>): Svg =>
     ),
   ]);
 
-// ---------- the same parts for the figure with joints (symbols/units-rig.ts): lists for `fuse`, each around its own
-// joint ----------
+// ---------- parts of the soldier whose joints move (symbols/units-rig.ts) ----------
+/** Returns the colours of a soldier's trousers. */
 export const trousers = ({ accent, pack: kind }: Soldier): Ramp =>
   kind === 'coat' ? GEAR : [mix(accent[0], '#2a2648', 0.55), mix(accent[0], '#2a2648', 0.25), accent[0]];
+/** A leg. The hip is at 0, 0. */
 export const hip = (ramp: Ramp) => [solid(THIGH, ramp), solid(BOOT, GEAR, 0.2, 0.75)];
+/** The leg on the far side, which is darker. */
 export const farHip = (k: Soldier) => hip(tinge(trousers(k), INK, 0.35));
-/** The trunk with its pack. If `bare` is true, the pack is left out, because it is a part of its own then. */
+/** The trunk with the pack on its back. `bare` leaves out the pack, for soldiers whose pack is a clip of its own. */
 export function torso({ accent, pack: kind }: Soldier, { bare = false } = {}): Items {
   const coat = kind === 'coat',
     plate = coat ? GEAR : ENAMEL;
@@ -551,7 +556,10 @@ export function torso({ accent, pack: kind }: Soldier, { bare = false } = {}): I
   ];
 }
 
-/** The part `unit`: pack, legs and trunk. `step` (-1 to 1) is the stride, `breath` (0 to 1) lifts the chest. */
+/**
+ * A soldier without head, arms and gun. `step` is the position of the legs during a stride, from -1 to 1. `breath` (0 to
+ * 1) lifts the chest. `spread` moves the feet apart.
+ */
 export function body({ accent, pack: kind }: Soldier, { step = 0, breath = 0, spread = 1.2 } = {}): Svg {
   const y = -breath,
     trousers: Ramp = [mix(accent[0], '#2a2648', 0.55), mix(accent[0], '#2a2648', 0.25), accent[0]];
@@ -593,6 +601,7 @@ interface Gun {
   hold?: readonly [x: number, y: number];
   /** True if the gun is drawn behind the helmet, which keeps the face visible at any angle. */
   under?: boolean;
+  /** Draws the gun. The hands on it are left out if `held` is false. */
   draw(accent: Ramp, held?: boolean): Svg;
 }
 export const GUNS: Readonly<Record<GunKind, Gun>> = {
@@ -835,7 +844,7 @@ export const GUNS: Readonly<Record<GunKind, Gun>> = {
         ...(held ? [...glove(6, 9), ...glove(17, 10)] : []),
       ]),
   },
-  // Weapons that are thrown or carried are attached to the arm.
+  // weapons that aren't guns: a fire bottle, a time bomb and an umbrella
   bottle: {
     under: true,
     hold: [0, 10],
@@ -911,7 +920,7 @@ export const GUNS: Readonly<Record<GunKind, Gun>> = {
   },
 };
 
-/** The part `gunarm`: shoulder plate and upper arm. The hand belongs to the gun. */
+/** The near arm with its shoulder plate, but without the hand, which is part of the gun. */
 export const arm = (accent: Ramp) =>
   fuse([
     solid(
@@ -928,6 +937,7 @@ export const arm = (accent: Ramp) =>
     solid(oval(-0.4, -0.6, 5, 4.8), ENAMEL, 0.35, 0.7),
     path(rect(-4, -1.4, 7.4, 2.4, 1), accent[1]),
   ]);
+/** The arm on the far side. */
 export const farArm = () =>
   fuse([
     solid(
@@ -942,17 +952,19 @@ export const farArm = () =>
       [GEAR[0], GEAR[0], GEAR[1]],
     ),
   ]);
+/** The tube from the pack of a soldier to his gun. */
 export const tube = (accent: Ramp) =>
   stroke('M0 0Q-3 12 6 12Q12 12 14 6', INK, 4.4) + stroke('M0 0Q-3 12 6 12Q12 12 14 6', accent[1], 2);
 
 type Place = readonly [x: number, y: number, turn: number];
+/** The places of the parts that rotate. */
 interface Stance {
   gun?: Place;
   gunarm: Place;
   head: Place;
   backarm?: Place;
 }
-/** Places the rotating parts for an aim of `d` degrees, where up is negative. The battle uses the same formulas. */
+/** Returns the places for a soldier who aims at `d` degrees (-90: up, 90: down). The battle uses the same formulas. */
 function aimed(d: number): Stance {
   const s = Math.abs(Math.sin((d * Math.PI) / 180)),
     up = d < 0;
@@ -965,8 +977,8 @@ function aimed(d: number): Stance {
 }
 
 /**
- * A whole figure. The poses "idle" and "move" loop while `t` goes from 0 to 1; "aim" points the gun at `angle` degrees.
- * The fall is in units-rig.ts.
+ * Draws a whole soldier as a single picture. The poses "idle" and "move" are loops, in which `t` goes from 0 to 1. In the
+ * pose "aim", the gun points at `angle` degrees (-90: up, 90: down).
  */
 export function soldier(kind: SoldierKind, pose = 'idle', t = 0, angle = 0) {
   const k = SOLDIERS[kind],
@@ -974,12 +986,12 @@ export function soldier(kind: SoldierKind, pose = 'idle', t = 0, angle = 0) {
     wave = Math.sin(t * 2 * Math.PI);
   const build = (p: Stance, b?: { step?: number; breath?: number; spread?: number }, h = {}) =>
     [
-      p.backarm && named('backarm', put(farArm(), ...p.backarm)),
-      named('unit', put(body(k, b))),
-      !gun.under && named('head', put(head(k, h), ...p.head)),
-      p.gun && named('gun', put(gun.draw(k.accent), ...p.gun)),
-      gun.under && named('head', put(head(k, h), ...p.head)),
-      named('gunarm', put(arm(k.accent), ...p.gunarm)),
+      p.backarm && put(farArm(), ...p.backarm),
+      put(body(k, b)),
+      !gun.under && put(head(k, h), ...p.head),
+      p.gun && put(gun.draw(k.accent), ...p.gun),
+      gun.under && put(head(k, h), ...p.head),
+      put(arm(k.accent), ...p.gunarm),
     ]
       .filter(Boolean)
       .join('');
@@ -989,8 +1001,8 @@ export function soldier(kind: SoldierKind, pose = 'idle', t = 0, angle = 0) {
       { gun: [-4, 11 + Math.abs(wave), 14], gunarm: [-6, 13, 8], head: [-0.85, 9 + Math.abs(wave), 2] },
       { step: wave },
     );
-  // The idle gun is held high, because the soles must be the lowest point of the clip. Otherwise the figure would
-  // float.
+  // An idle soldier holds his gun high, because the soles must be the lowest point of the picture. The game places the
+  // lowest point on the ground.
   return build(
     {
       gun: [-4.5, 11 - wave * 0.5, 13],

@@ -20,24 +20,28 @@ import {
 import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from './palette';
 import { glyph, type Icon } from './ui';
 
+/** The state of a control: at rest, pressed or disabled. */
 export type Mood = 'up' | 'down' | 'off';
 export const MOODS: readonly Mood[] = ['up', 'down', 'off'];
+/** Draws the parts of a control. There is one style for controls over the game and one for those beside it. */
 export interface Style {
-  /** The ending of the symbol names in this style. */
+  /** The end of the names of all symbols in this style. */
   readonly suffix: string;
   /** A button or knob in the colours of `ramp`. */
   button(d: Outline, ramp: Ramp, mood: Mood): Svg;
-  /** The recess around a knob. */
+  /** The area around a knob, in which it moves. */
   well(d: Outline, mood: Mood): Svg;
+  /** A picture on a button or knob. */
   sign(content: Svg, mood: Mood): Svg;
 }
 
-/** The opacity of the parts of a recess. */
+/** The opacity of the area around a glass knob: of its shadow, of its inside and of its edge. */
 const WELL: Readonly<Record<Mood, readonly [shade: number, glass: number, rim: number]>> = {
   up: [0.16, 0.04, 0.5],
   down: [0.4, 0.18, 0.95],
   off: [0.1, 0.04, 0.3],
 };
+/** The style of controls over the game: glass knobs in an enamel ring. */
 export const GLASS: Style = {
   suffix: 'Transparent',
   button: (d, ramp, mood) => {
@@ -63,7 +67,9 @@ export const GLASS: Style = {
 const edge = (d: Outline, line: string, mood: Mood): Svg =>
   path(d, 'none', { a: mood === 'off' ? 0.35 : 0.95, line, w: mood === 'down' ? 4.5 : 3 });
 
+/** The height of a plate's thick lower edge. A pressed plate moves down by as much. */
 const LIP = 5;
+/** The style of controls beside the game: plates with a thick lower edge. */
 export const PLATE: Style = {
   suffix: '',
   button: (d, ramp, mood) => {
@@ -81,7 +87,7 @@ export const PLATE: Style = {
   sign: (content, mood) => put(content, 0, mood === 'down' ? LIP : 0, 0, 1, 1, mood === 'off' ? 0.6 : 1),
 };
 
-// ---------- signs ----------
+// ---------- pictures on the controls ----------
 
 export const ARROW = poly([
   [0, -9, 2],
@@ -89,6 +95,7 @@ export const ARROW = poly([
   [0, 3, 1],
   [-11, 7, 2],
 ]);
+/** Draws outlines in one colour, with an ink outline around all of them. */
 export const inked = (d: Outline | readonly Outline[], fill = ENAMEL[2]): Svg =>
   fuse(
     [d].flat().map((one) => ({ d: one, fill })),
@@ -101,7 +108,7 @@ const around = (r: number, degrees: number): Point => {
 };
 /** An arrow that points outwards, on a ring with radius `r`. */
 export const pointer = (r: number, turn: number, size = 1): Svg => put(inked(ARROW), ...around(r, turn), turn, size);
-/** An arrow that follows a ring, with a head at both ends. */
+/** A bent arrow with a head at both ends. It follows a ring with radius `r` between two angles in degrees. */
 function bent(r: number, from: number, to: number, size = 1): Outline {
   const steps = Array.from({ length: 9 }, (_, i) => from + ((to - from) * i) / 8);
   const edge = (side: number): Point[] => steps.map((degrees) => around(r + side * 2.6 * size, degrees));
@@ -139,7 +146,7 @@ export const eye = (): Svg =>
   inked(EYE) + path(oval(0, 0, 6.4), LAGOON[0]) + path(oval(0, 0, 3), INK) + path(oval(-2, -2.4, 1.7), ENAMEL[2]);
 export const boot = (): Svg => inked(BOOT) + path(rect(-9, 6.5, 22, 4.5, 1.5), SIGNAL[1]);
 export const sign = (icon: Icon, size: number): Svg => put(glyph(icon), 0, 0, 0, size);
-/** A muzzle flash. */
+/** The sign for firing: a muzzle flash. */
 export const burst = (): Svg => {
   const star = (r: number, inner: number): Outline =>
     poly(
@@ -151,15 +158,15 @@ export const burst = (): Svg => {
     );
   return inked(star(38, 17), LANTERN[1]) + path(star(22, 10), ENAMEL[2]);
 };
-/** The sign for the next soldier: a helmet and an arrow. */
+/** The sign for switching to the next soldier: a helmet and an arrow. */
 export const nextSoldier = (): Svg => sign('helmet', 1.7) + put(inked(move(ARROW, 0, 0, 90)), 25, 15, 0, 0.85);
 
-// ---------- small pictures of the controls, around the origin ----------
+// ---------- small pictures of the controls for guides and hints, around the origin ----------
 
 const SIDES = [0, 90, 180, 270];
 /**
- * The sticks by their purpose: radius on the screen, colours of the knob, the picture on it, and whether it is moved
- * around its ring.
+ * The sticks by their purpose: radius on the screen, colours of the knob, and the picture on it. `turns` is true if
+ * players move the knob around its ring instead of pushing it to a side.
  */
 const KINDS = {
   walk: { r: 90, ramp: GEAR, picture: () => put(boot(), 0, 0, 0, 1.15), turns: false },
@@ -167,7 +174,8 @@ const KINDS = {
   look: { r: 70, ramp: LAGOON, picture: eye, turns: false },
 } as const;
 /**
- * Draws a stick as in battle, but with its own background. The last parameter moves the knob, in radii of the stick.
+ * Draws a stick with the radius `r` as it appears in a battle, but on a dark background. The last parameter is the
+ * position of its knob, where 1 is the edge of the stick.
  */
 export function likeness(kind: keyof typeof KINDS, r: number, [dx, dy]: Point = [0, 0]): Svg {
   const { r: size, ramp, picture, turns } = KINDS[kind];
@@ -184,6 +192,6 @@ export function likeness(kind: keyof typeof KINDS, r: number, [dx, dy]: Point = 
     r / size,
   );
 }
-/** The button that switches to the next soldier. */
+/** Draws the button that switches to the next soldier, with the radius `r`. */
 export const switchLikeness = (r: number): Svg =>
   put(GLASS.button(oval(0, 0, 41), MOSS, 'up') + put(nextSoldier(), -7, -2), 0, 0, 0, r / 45);

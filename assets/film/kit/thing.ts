@@ -16,7 +16,10 @@ import {
 } from './draw';
 import { ENAMEL, GEAR, GEMS, LANTERN, SIGNAL, SPRIG, VISOR } from './palette';
 
-/** A cut gem, the reward: 20 x 20 without its outline. `glint` (0 to 1) moves the sparkle. */
+/**
+ * A cut gem, which players can collect: 20 x 20 without its outline. `look` selects its colours. `glint` (0 to 1) moves a
+ * sparkle across it.
+ */
 export function gem(look = 0, glint = 0.3) {
   const g = around(GEMS, look),
     x = -6 + glint * 12,
@@ -84,6 +87,7 @@ export function gem(look = 0, glint = 0.3) {
   );
 }
 
+/** Returns the outline of a star with `n` points. `a` is its outer radius, `b` the inner one. */
 const star = (n: number, a: number, b: number, turn = 0) =>
   poly(
     Array.from({ length: n * 2 }, (_, i) => {
@@ -96,14 +100,16 @@ const star = (n: number, a: number, b: number, turn = 0) =>
 /** The colours of an explosion, from the rim to the core. */
 type Heat = readonly [Colour, Colour, Colour, Colour];
 const HOT: Heat = [SIGNAL[0], SIGNAL[1], LANTERN[1], '#fffbe2'];
+/** A cloud of fire and smoke in an explosion. Its position and radius are relative to the explosion's size. */
 interface Puff {
   x: number;
   y: number;
   r: number;
+  /** Delays the time at which the cloud shrinks and disappears, from 0 to 0.35. */
   late: number;
   seed: number;
 }
-/** An explosion at the time `t` (0 to 1): a flash, fire, then smoke and flying leaves. */
+/** Draws a moment `t` of an explosion, from 0 (start) to 1 (end): a flash, fire, then smoke and flying leaves. */
 export function blast(
   t: number,
   { size = 34, seed = 5, hot = HOT }: { size?: number; seed?: number; hot?: Heat } = {},

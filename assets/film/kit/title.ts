@@ -5,7 +5,7 @@ import { ENAMEL, LANTERN, MOSS, SIGNAL, SPRIG } from './palette';
 
 const font = parse(FONTS.title.file.slice().buffer);
 
-/** Returns the width of a word in the title font. Buttons choose the size of their letters by it. */
+/** Returns the width of a word in the title font at a font size. */
 export const wide = (word: string, size = 1): number => font.getAdvanceWidth(word, size);
 
 const outline = (commands: readonly PathCommand[]): Outline =>
@@ -15,7 +15,7 @@ const outline = (commands: readonly PathCommand[]): Outline =>
       return `${c.type}${c.type === 'Q' ? `${n2(c.x1)} ${n2(c.y1)} ` : ''}${n2(c.x)} ${n2(c.y)}`;
     })
     .join('');
-/** Returns the outlines of the letters of a word, on a gentle arch centred on x 0. For logos and banners only. */
+/** Returns the outlines of a word's letters, centred on x 0. The word is bent: its ends are lower by `arch`. */
 function letters(word: string, size: number, arch = 0): Outline[] {
   let end = 0;
   const set = [...word].map((char) => {
@@ -31,7 +31,10 @@ function letters(word: string, size: number, arch = 0): Outline[] {
   });
 }
 
-/** The game's name in enamel letters, with a thick lower edge, one hard step of light and a sprig. */
+/**
+ * Draws a word as a logo, such as the game's name: letters that are white above and golden below, with a thick lower
+ * edge and a green sprig. Other words are text fields.
+ */
 export function title(word: string, size = 84): Svg {
   const l = letters(word, size, 10),
     d = l.join(''),

@@ -24,6 +24,8 @@ import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from './palette';
 
 // All of the user interface looks like the soldiers' field gear: enamel plates with two cut corners, a thick lower edge
 // and bolts.
+
+/** The outline of a plate. `cut` is the size of its cut corners, at the top right and bottom left. */
 export const plate = (x: number, y: number, w: number, h: number, cut: number) =>
   poly([
     [x, y, 3],
@@ -36,19 +38,23 @@ export const plate = (x: number, y: number, w: number, h: number, cut: number) =
 const bolt = (x: number, y: number, r = 1.9) =>
   path(oval(x, y + 0.7, r), INK, { a: 0.5 }) + path(oval(x, y, r), ENAMEL[2], { a: 0.9 });
 
-/** Replaces GEAR on highlighted buttons, because the yellow tint that other colours get would turn it grey. */
+/**
+ * Replaces GEAR on buttons below the pointer. Other colours are mixed with yellow there, which would turn GEAR grey.
+ */
 const WARM_GEAR: Ramp = ['#6e3350', '#b4664e', '#ffc184'];
+/** Replaces LAGOON on buttons below the pointer. */
 const BRIGHT_LAGOON: Ramp = ['#1b7f93', '#43c6c2', '#d4fff0'];
 interface ButtonLook {
+  /** "up", "over" (the pointer is over the button) or "down" (pressed). */
   state?: string;
   ramp?: Ramp;
   icon?: Icon | '';
-  /** The outline of a hole in the button, with the opposite winding. */
+  /** The outline of a hole in the button. Its points must run counterclockwise. */
   hole?: Outline;
 }
 /**
- * The faces for up, over and down have the same outline, so that the hit area never changes. The origin is the top left
- * corner.
+ * Draws a button without its word. It has the same outline in all states, so that the area that reacts to the pointer
+ * never changes. The origin is the top left corner.
  */
 export function button(
   w: number,
@@ -96,14 +102,16 @@ export function button(
   );
 }
 
+/** An oval hole in a sign. Its outline runs counterclockwise, unlike that of the sign. */
 const hole = (cx: number, cy: number, rx: number, ry = rx) => oval(cx, cy, -rx, ry);
+/** A rectangular hole in a sign. Its outline runs counterclockwise, unlike that of the sign. */
 const slot = (x: number, y: number, w: number, h: number) =>
   poly([
     [x, y],
     [x, y + h],
     [x + w, y + h],
     [x + w, y],
-  ]); // a rectangular hole
+  ]);
 const person = (x: number, y: number, k = 1) => [
   oval(x, y - 6 * k, 4 * k),
   poly([
@@ -129,7 +137,7 @@ const arrow = (x: number, y: number, k = 1, turn = 0) =>
     turn,
     k,
   );
-/** `r` is half the width of the arms. */
+/** A cross that is 20 wide and high. `r` is half the thickness of its arms. */
 const cross = (r: number) =>
   poly([
     [-r, -10, 1],
@@ -145,6 +153,7 @@ const cross = (r: number) =>
     [-10, -r, 1],
     [-r, -r],
   ]);
+/** The sign of a soldier's helmet. */
 export const HELMET =
   poly([
     [-11, 8, 2],
@@ -160,6 +169,7 @@ export const HELMET =
     [12, 3, 1],
     [12.4, -4, 1],
   ]);
+/** The tray below the arrow in the signs for saving and loading. */
 const TRAY = poly([
   [-11, 5, 1],
   [-7.6, 5, 1],
@@ -170,12 +180,113 @@ const TRAY = poly([
   [11, 12.4, 1.4],
   [-11, 12.4, 1.4],
 ]);
+/** The sign for a quality level from 1 to 3: a row of three bars, of which the first `n` are tall. */
 const bars = (n: number) =>
   [0, 1, 2].map((i) =>
     i < n ? rect(-10.5 + i * 7.5, 3 - i * 6, 6, 7 + i * 6, 1.2) : rect(-10.5 + i * 7.5, 7, 6, 3, 1),
   );
-/** The signs of `GLYPHS` that refer to each other or consist of several outlines. */
-const SIGNS = {
+const star = () =>
+  poly(
+    Array.from({ length: 10 }, (_, i) => {
+      const a = (i * 36 - 90) / 57.3,
+        r = i % 2 ? 5.4 : 12;
+      return [Math.cos(a) * r, Math.sin(a) * r + 1, i % 2 ? 0 : 1.4];
+    }),
+  );
+/** The name of a sign. */
+export type Icon = keyof typeof GLYPHS;
+/**
+ * The signs of buttons, 24 x 24 around the origin. An outline must not overlap itself, so some signs consist of several.
+ */
+const GLYPHS = {
+  play: () =>
+    poly([
+      [-7, -10, 2],
+      [11, 0, 2],
+      [-7, 10, 2],
+    ]),
+  pause: () => rect(-8, -9, 6, 18, 1.5) + rect(2, -9, 6, 18, 1.5),
+  sound: () =>
+    poly([
+      [-10, -4],
+      [-5, -4],
+      [1, -10, 1],
+      [1, 10, 1],
+      [-5, 4],
+      [-10, 4],
+    ]) +
+    limb(
+      [
+        [5, -6],
+        [8, 0],
+        [5, 6],
+      ],
+      [2, 3.4, 2],
+    ),
+  music: () =>
+    oval(-5, 7, 4, 3.4) +
+    oval(7, 5, 4, 3.4) +
+    poly([
+      [-3.6, -7],
+      [10.6, -10],
+      [10.6, 5],
+      [8, 5],
+      [8, -4.6],
+      [-1, -2.6],
+      [-1, 7],
+      [-3.6, 7],
+    ]),
+  options: () =>
+    [0, 60, 120]
+      .map((a) => {
+        const c = Math.cos(a / 57.3),
+          s = Math.sin(a / 57.3),
+          q = (x: number, y: number): Point => [x * c - y * s, x * s + y * c];
+        return (
+          poly([q(-11, -3), q(-4, -3), q(-4, 3), q(-11, 3)], 1) + poly([q(4, -3), q(11, -3), q(11, 3), q(4, 3)], 1)
+        );
+      })
+      .join('') + oval(0, 0, 6.6),
+  retreat: () =>
+    poly([
+      [-11, 0, 1],
+      [0, -10, 1],
+      [0, -4],
+      [10, -4, 1],
+      [10, 4, 1],
+      [0, 4],
+      [0, 10, 1],
+    ]),
+  group: () =>
+    oval(0, -5, 4.4) +
+    rect(-5, 0, 10, 9, 3) +
+    oval(-9, -1, 3) +
+    rect(-12, 3, 6, 6, 2) +
+    oval(9, -1, 3) +
+    rect(6, 3, 6, 6, 2),
+  strike: () =>
+    poly([
+      [0, -13, 2],
+      [2.8, -5],
+      [12, 3, 1],
+      [12, 6.4, 1],
+      [2.8, 3.6],
+      [2.2, 8],
+      [5.6, 11, 1],
+      [5.6, 13, 1],
+      [0, 11.6],
+      [-5.6, 13, 1],
+      [-5.6, 11, 1],
+      [-2.2, 8],
+      [-2.8, 3.6],
+      [-12, 6.4, 1],
+      [-12, 3, 1],
+      [-2.8, -5],
+    ]),
+  napalm: () =>
+    'M0 13Q-10 13 -10 4Q-10 -2 -6.6 -6Q-6 -2 -3.4 -1.6Q-4.4 -9 3 -14Q2.4 -8 5.4 -4Q6.8 -5.4 6.6 -8.4Q10.4 -3 10.4 3Q10.4 13 0 13Z' +
+    'M0.4 10.6Q5 10.6 5 6.4Q5 3 1.6 -0.6Q1.2 2.6 -1 3.4Q-2.4 2.8 -2.6 1Q-4.6 3.6 -4.6 6.4Q-4.6 10.6 0.4 10.6Z',
+  medic: () => cross(3.4),
   next: () => arrow(0, 0),
   back: () => arrow(0, 0, 1, 180),
   up: () => arrow(0, 0, 1, -90),
@@ -196,7 +307,7 @@ const SIGNS = {
     oval(0, 9.6, 2.9),
   ],
   plus: () => cross(3),
-  no: () => move(SIGNS.plus(), 0, 0, 45),
+  no: () => move(cross(3), 0, 0, 45),
   yes: () =>
     poly([
       [-11, 1, 1],
@@ -206,14 +317,7 @@ const SIGNS = {
       [11, -5, 1],
       [-2.4, 9, 1],
     ]),
-  star: () =>
-    poly(
-      Array.from({ length: 10 }, (_, i) => {
-        const a = (i * 36 - 90) / 57.3,
-          r = i % 2 ? 5.4 : 12;
-        return [Math.cos(a) * r, Math.sin(a) * r + 1, i % 2 ? 0 : 1.4];
-      }),
-    ),
+  star,
   rank: () =>
     [-9, -1].map((y) =>
       poly([
@@ -498,7 +602,7 @@ const SIGNS = {
         k,
       ),
     ),
-  coin: () => [oval(0, 0, 11) + hole(0, 0, 8), move(SIGNS.star(), 0, 0, 0, 0.5)],
+  coin: () => [oval(0, 0, 11) + hole(0, 0, 8), move(star(), 0, 0, 0, 0.5)],
   wrench: () => [
     limb(
       [
@@ -536,105 +640,8 @@ const SIGNS = {
       [-1.4, 1, 1],
     ]),
   ],
-};
-/** The name of a sign. */
-export type Icon = keyof typeof GLYPHS;
-/** The signs of buttons, 24 x 24 around the origin. */
-const GLYPHS = {
-  play: () =>
-    poly([
-      [-7, -10, 2],
-      [11, 0, 2],
-      [-7, 10, 2],
-    ]),
-  pause: () => rect(-8, -9, 6, 18, 1.5) + rect(2, -9, 6, 18, 1.5),
-  sound: () =>
-    poly([
-      [-10, -4],
-      [-5, -4],
-      [1, -10, 1],
-      [1, 10, 1],
-      [-5, 4],
-      [-10, 4],
-    ]) +
-    limb(
-      [
-        [5, -6],
-        [8, 0],
-        [5, 6],
-      ],
-      [2, 3.4, 2],
-    ),
-  music: () =>
-    oval(-5, 7, 4, 3.4) +
-    oval(7, 5, 4, 3.4) +
-    poly([
-      [-3.6, -7],
-      [10.6, -10],
-      [10.6, 5],
-      [8, 5],
-      [8, -4.6],
-      [-1, -2.6],
-      [-1, 7],
-      [-3.6, 7],
-    ]),
-  options: () =>
-    [0, 60, 120]
-      .map((a) => {
-        const c = Math.cos(a / 57.3),
-          s = Math.sin(a / 57.3),
-          q = (x: number, y: number): Point => [x * c - y * s, x * s + y * c];
-        return (
-          poly([q(-11, -3), q(-4, -3), q(-4, 3), q(-11, 3)], 1) + poly([q(4, -3), q(11, -3), q(11, 3), q(4, 3)], 1)
-        );
-      })
-      .join('') + oval(0, 0, 6.6),
-  retreat: () =>
-    poly([
-      [-11, 0, 1],
-      [0, -10, 1],
-      [0, -4],
-      [10, -4, 1],
-      [10, 4, 1],
-      [0, 4],
-      [0, 10, 1],
-    ]),
-  group: () =>
-    oval(0, -5, 4.4) +
-    rect(-5, 0, 10, 9, 3) +
-    oval(-9, -1, 3) +
-    rect(-12, 3, 6, 6, 2) +
-    oval(9, -1, 3) +
-    rect(6, 3, 6, 6, 2),
-  strike: () =>
-    poly([
-      [0, -13, 2],
-      [2.8, -5],
-      [12, 3, 1],
-      [12, 6.4, 1],
-      [2.8, 3.6],
-      [2.2, 8],
-      [5.6, 11, 1],
-      [5.6, 13, 1],
-      [0, 11.6],
-      [-5.6, 13, 1],
-      [-5.6, 11, 1],
-      [-2.2, 8],
-      [-2.8, 3.6],
-      [-12, 6.4, 1],
-      [-12, 3, 1],
-      [-2.8, -5],
-    ]),
-  napalm: () =>
-    'M0 13Q-10 13 -10 4Q-10 -2 -6.6 -6Q-6 -2 -3.4 -1.6Q-4.4 -9 3 -14Q2.4 -8 5.4 -4Q6.8 -5.4 6.6 -8.4Q10.4 -3 10.4 3Q10.4 13 0 13Z' +
-    'M0.4 10.6Q5 10.6 5 6.4Q5 3 1.6 -0.6Q1.2 2.6 -1 3.4Q-2.4 2.8 -2.6 1Q-4.6 3.6 -4.6 6.4Q-4.6 10.6 0.4 10.6Z',
-  medic: () => cross(3.4),
-  ...SIGNS,
 } satisfies Record<string, () => Outline | Outline[]>;
-/**
- * Draws a sign in one colour, with a dark edge below it. A sign may consist of several outlines, as an outline must not
- * overlap itself. Holes have the opposite winding.
- */
+/** Draws a sign in one colour, with a dark edge below it. */
 export const glyph = (name: Icon, colour = ENAMEL[2]) => {
   const d = [GLYPHS[name]()].flat();
   return (

@@ -5,7 +5,6 @@ import {
   type Items,
   lit,
   move,
-  named,
   oval,
   path,
   poly,
@@ -46,14 +45,14 @@ const wheel = (x: number, y: number, r: number) => [
   path(oval(x, y, r * 0.46), ENAMEL[1]),
 ];
 
-/** Returns the position and radius of each wheel. */
+/** Returns the position and radius of each wheel of a tank. */
 export const axles = ({ wheels, long }: Tank) =>
   Array.from({ length: wheels }, (_, i): [x: number, y: number, radius: number] => [
     -long / 2 + 8.5 + ((long - 17) / (wheels - 1)) * i,
     wheels > 2 ? 12.8 : 11,
     wheels > 2 ? 5 : 9,
   ]);
-/** A wheel around 0, 0. Its spokes make the rotation visible. */
+/** A wheel with its centre at 0, 0. Its spokes show that it turns. */
 export const roller = (r: number): Svg =>
   [
     path(oval(0, 0, r + 0.7), GEAR[1], { line: INK, w: 1.6 }),
@@ -61,9 +60,13 @@ export const roller = (r: number): Svg =>
     path(oval(0, 0, r * 0.5), ENAMEL[1]),
     stroke(`M${-r * 0.5} 0L${r * 0.5} 0M0 ${-r * 0.5}L0 ${r * 0.5}`, GEAR[1], r * 0.2),
   ].join('');
-/** An antenna with leaves. Its foot is at 0, 0. */
+/** An antenna with two leaves. Its foot is at 0, 0. */
 export const mast = () => fuse([stroke('M0 0Q-5 -12 -4 -25', INK, 2), ...sprig(-3, -23, 0.9)]);
 
+/**
+ * The body of a tank with its tracks. `bare` leaves out the wheels and the antenna, for clips in which these are moving
+ * parts.
+ */
 export function hull({ accent, wheels, long }: Tank, { bare = false } = {}) {
   const l = -long / 2,
     r = long / 2,
@@ -123,7 +126,7 @@ export function hull({ accent, wheels, long }: Tank, { bare = false } = {}) {
   ]);
 }
 
-/** The part `bazooka`: the rotating gun. Its hinge is at 0, 0. */
+/** The gun of a tank. The game rotates it around 0, 0. */
 export function cannon({ accent, barrel }: Tank) {
   const tube = (y: number, len: number, h: number) => [
     solid(rect(6, y, len, h, 1), GEAR),
@@ -173,7 +176,7 @@ export function cannon({ accent, barrel }: Tank) {
   ]);
 }
 
-/** The tower of the tesla tank. It stands on the deck at 0, 0. */
+/** The tower of the tesla tank, which discharges lightning. Its foot is at 0, 0. */
 export const coil = (accent: Ramp) =>
   fuse([
     solid(
@@ -196,11 +199,8 @@ export const coil = (accent: Ramp) =>
     ).map(([y, w]) => solid(rect(-w, y, w * 2, 3.6, 1.8), accent, 0.4, 0.9)),
   ]);
 
-// ---------- open cars, trucks ----------
-/**
- * The laser buggy, with big wheels and a cage over the seat. One part is drawn behind the driver, the other in front of
- * him.
- */
+// ---------- other vehicles ----------
+/** The laser buggy without its wheels. `back` is drawn behind the driver, `front` in front of him. */
 export const buggy = (accent: Ramp) => ({
   back: fuse([
     stroke('M-24 -4L-17 -26L8 -27', INK, 5.6),
@@ -237,7 +237,7 @@ export const buggy = (accent: Ramp) => ({
     solid(rect(-31, 6, 65, 4, 1.6), accent),
   ]),
 });
-/** A van with an open cab. `sign` shows what it is for. */
+/** A van with an open cab. `sign` is drawn on its side, such as a cross for medics. */
 export const truck = (accent: Ramp, sign?: Shape | Svg) =>
   fuse([
     stroke('M-27 -24L-27 -34', INK, 2),
@@ -492,18 +492,21 @@ export const plane = (accent: Ramp) =>
     ),
   ]);
 
-// ---------- things that fly ----------
+// ---------- helicopters, aircraft and the flying loudspeaker ----------
 interface Copter {
   accent: Ramp;
+  /** True if the helicopter has rocket pods on its sides. */
   pods?: boolean;
-  small?: boolean;
 }
 export const COPTERS: Readonly<Record<'gun' | 'rocket' | 'drone', Copter>> = {
   gun: { accent: MOSS },
   rocket: { accent: SIGNAL, pods: true },
-  drone: { accent: LAGOON, small: true },
+  drone: { accent: LAGOON },
 };
-/** An open helicopter. One part is drawn behind the pilot's head, the other in front of it. The skids stand on y 20. */
+/**
+ * An open helicopter without its rotor. `back` is drawn behind the pilot's head, `front` in front of it. The skids stand
+ * on y 20.
+ */
 export const copter = ({ accent, pods }: Copter) => ({
   back: fuse([
     ...(pods
@@ -606,7 +609,7 @@ export const copter = ({ accent, pods }: Copter) => ({
     pods && path(rect(6, 4.4, 3, 6), GEAR[0]),
   ]),
 });
-/** The transport helicopter, with two rotors and a door in its long belly. */
+/** The transport helicopter without its two rotors. It has a door in its long belly. */
 export const ferry = (accent: Ramp) =>
   fuse([
     stroke('M-20 10L-20 18M22 10L22 18', INK, 4),
@@ -674,10 +677,12 @@ export const ferry = (accent: Ramp) =>
     ),
     { d: rect(-14, -11, 24, 20, 2), fill: GEAR[0], line: INK, w: 1.4 },
   ]);
-export const rotor = (_accent: Ramp, r = 32) => path(oval(0, 0, r, 3.4), ENAMEL[2], { a: 0.5 });
+/** The blurred disc of a turning rotor with the radius `r`. */
+export const rotor = (r = 32) => path(oval(0, 0, r, 3.4), ENAMEL[2], { a: 0.5 });
 export const blade = (r = 32) => fuse([solid(rect(-r, -1.5, r * 2, 3, 1.5), GEAR)], 1.1);
+/** The part in the middle of a rotor that holds its blades. */
 export const hub = (accent: Ramp) => fuse([solid(rect(-4.4, -3, 8.8, 6.4, 2), accent)]);
-/** The R-wing: a slim aircraft with swept wings and an open seat. */
+/** The R-wing: a slim aircraft with swept wings. `back` is drawn behind the pilot's head, `front` in front of it. */
 export const dart = (accent: Ramp) => ({
   back: fuse([
     solid(
@@ -759,8 +764,9 @@ export const dart = (accent: Ramp) => ({
     ),
   ]),
 });
-/** A turret that hangs below a hull. Its hinge is at 0, 0, and shots start at `tip`. */
+/** A gun that hangs below a helicopter. The game rotates it around 0, 0. */
 interface Turret {
+  /** The point where shots start. */
   tip: readonly [x: number, y: number];
   draw(accent: Ramp): Svg;
 }
@@ -865,7 +871,10 @@ export const speaker = (accent: Ramp) =>
       VISOR[2],
     ),
   ]);
-/** The horn of the flying loudspeaker. `open` (0 to 1) unfolds the rim and uncovers the glowing cone. */
+/**
+ * The horn of the flying loudspeaker. `open` (0 to 1) makes it wider and uncovers the cone inside. If `heat` isn't 0, the
+ * middle of the cone is white.
+ */
 export const horn = (accent: Ramp, open = 0, heat = 0) => {
   const w = 11 + open * 8,
     x = 11 + open * 8;
@@ -891,19 +900,16 @@ export const horn = (accent: Ramp, open = 0, heat = 0) => {
   ]);
 };
 
+/** Draws a whole tank with its driver. `aim` rotates its gun, in degrees. */
 export function tank(kind: TankKind, aim = 0) {
   const k = TANKS[kind],
     crew = { accent: k.accent, crest: 'band' };
-  return (
-    named('head', put(head(crew), -15, -9, 0, 0.95)) +
-    named('hull', put(hull(k))) +
-    named('bazooka', put(cannon(k), 11, -10, aim))
-  );
+  return put(head(crew), -15, -9, 0, 0.95) + put(hull(k)) + put(cannon(k), 11, -10, aim);
 }
 
 /**
- * The parts of the mech, which symbols/units-mech.ts moves. Legs are drawn from the hip, fist and gun from the shoulder. The
- * soles are at y 32.
+ * The parts of the mech, an armoured machine that a soldier wears. symbols/units-mech.ts moves them. The origin of the
+ * legs is their hip, and that of the fist and the gun their shoulder.
  */
 export function mechPieces(accent = SIGNAL) {
   const far = tinge(GEAR, INK, 0.35),
@@ -1066,8 +1072,8 @@ export function mechPieces(accent = SIGNAL) {
 }
 
 /**
- * The mech: an armoured machine that a soldier wears. Its soles are at y 32, and it is about 70 high. `gun` rotates at
- * the shoulder.
+ * Draws the whole mech, an armoured machine that a soldier wears. Its soles are at y 32, and it is about 70 high. `aim`
+ * rotates its gun, in degrees. It walks one stride while `t` goes from 0 to 1.
  */
 export function mech({ accent = SIGNAL, aim = 0, t = 0 } = {}) {
   const w = Math.sin(t * 2 * Math.PI),
@@ -1079,8 +1085,8 @@ export function mech({ accent = SIGNAL, aim = 0, t = 0 } = {}) {
     leg(p.farLeg, 11, w) +
     leg(p.leg, -9, -w) +
     p.pod +
-    named('head', put(p.head, 3, -11, 0, 0.98)) +
+    put(p.head, 3, -11, 0, 0.98) +
     p.front +
-    named('gun', put(p.gun, -9, -4, aim))
+    put(p.gun, -9, -4, aim)
   );
 }

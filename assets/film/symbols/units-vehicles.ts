@@ -79,7 +79,7 @@ const props = (r: number, accent: Ramp) =>
   sprite({
     frames: 4,
     layers: [
-      art(rotor(accent, r)),
+      art(rotor(r)),
       art(blade(r), { at: loop((t) => place(0, 0, 0, [1, 0.62, 0.34, 0.78][Math.round(t * 4) % 4], 1)) }),
       art(hub(accent), { at: place(0, 2) }),
     ],
@@ -469,7 +469,7 @@ function heli(kind: keyof typeof COPTERS, o: Heli) {
       k.pods && clip(wings, { at: times(place(0, 0, lean), place(-8, -38, 0, 0.8)) }),
     ];
   };
-  const rotorArt = put(rotor(k.accent) + blade() + put(hub(k.accent), 0, 2), -8, -31),
+  const rotorArt = put(rotor() + blade() + put(hub(k.accent), 0, 2), -8, -31),
     whole = p.back + put(pilot, 2, -6, 0, 0.86) + p.front + rotorArt;
   const picture = o.picture ?? turret(o.clip, o.turret ?? 'gatling', k.accent);
   craft(o.state, {
@@ -558,7 +558,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
       [20, -27],
     ] as const
   )
-    .map(([x, y]) => put(rotor(LAGOON, 27) + blade(27) + put(hub(LAGOON), 0, 2), x, y))
+    .map(([x, y]) => put(rotor(27) + blade(27) + put(hub(LAGOON), 0, 2), x, y))
     .join('');
   craft('bombChopter_states_1501', {
     body,
