@@ -47,8 +47,8 @@ export class ContactDetector extends b2ContactListener {
   static contactStack: ContactRecord[] = [];
 
   /**
-   * Records the first contact of each pair of tiles in a frame. Ignores the sensors of shots and units that only detect
-   * what an explosion would reach.
+   * Records the first contact of each pair of tiles in a frame. Ignores the explosion sensors of shots and units, which
+   * only find the tiles that an explosion reaches.
    */
   override Add(point: b2ContactPoint): void {
     const { shape1, shape2 } = point;

@@ -36,7 +36,7 @@ const MOST_CRACKS = 3;
 const FREED_PER_FRAME = 4;
 /** The largest number of queued blocks that break in one frame. */
 const BROKEN_PER_FRAME = 8;
-/** When a block comes loose, its neighbours can still hold it in its place for this many frames. */
+/** For this many frames after a block has been freed, its neighbours can still hold it in its place. */
 const STEADYING = 30;
 /** Duration of a fire on blocks that aren't flammable, in frames. */
 const SHORT_FIRE = 10;
@@ -64,7 +64,7 @@ const isTwisted = (twist: number, degrees: number): boolean => twist > degrees &
 export class CrackableBlock extends FixedShapeTile {
   /** One unit of damage adds this much to a block's damage counter, `weardown`. */
   static readonly STANDARDBLOCKSTRENGTH: int = 100000;
-  /** Blocks that will be freed in one of the next frames. */
+  /** Blocks that will be freed in one of the next frames, so that they can fall. */
   static unStaticCue: CrackableBlock[] = [];
   /** Blocks that will break in one of the next frames. */
   static blockBreakCue: CrackableBlock[] = [];
@@ -148,7 +148,7 @@ export class CrackableBlock extends FixedShapeTile {
   isStatic = false;
   /** False if the block has cracks or has lost its joints. `update` then frees the block. */
   staticValid = false;
-  /** True if the block stands on the ground. */
+  /** True if the block was built on the ground. Square blocks then stay there until they break. */
   fakeStatic = false;
   savedMassData: b2MassData | null = null;
   /** Definitions of the joints to other static blocks. A joint is created only when one of its two blocks is freed. */
@@ -405,8 +405,8 @@ export class CrackableBlock extends FixedShapeTile {
   // the joints that hold blocks in their places
 
   /**
-   * Cracks the block if it is rotated against its neighbours. Frees them if it has cracks. Returns the number of joints
-   * that hold the block.
+   * Cracks the block if it is rotated against its neighbours. If the block has cracks, frees the neighbours. Returns
+   * the number of joints that hold the block.
    */
   __checkJoints(body: b2Body): int {
     let holding = this.staticJoints.length;

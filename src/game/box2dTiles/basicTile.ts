@@ -6,11 +6,11 @@ import type { MovementDef, PathStep } from './MovementDef';
 import type { Pin } from './Pin';
 import type { Tile, TileKind } from './Tile';
 
-/** Path pixels per metre. Paths are defined in "path pixels". */
+/** Path pixels per metre. Only paths use this unit; the map has `Config.m_physScale` pixels per metre. */
 const PATH_SCALE = 30;
 /**
- * A distance in path pixels that is longer than any step of a path. `swapDir` pretends that the tile has moved this
- * far, so that the current step ends.
+ * A distance in path pixels that is longer than any step of a path. `swapDir` sets the distance moved to this value, so
+ * that the current step ends.
  */
 const BEYOND_STEP = 1000;
 const still = new b2Vec2();

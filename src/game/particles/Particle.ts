@@ -8,7 +8,10 @@ import { type ParticleLayer, ParticleSystem } from './ParticleSystem';
 interface TrailPoint {
   x: number;
   y: number;
-  /** The frame of the sprite that is drawn next. The point is removed before the last frame is drawn. */
+  /**
+   * The frame of the sprite that is drawn next at this point of the trail. The point is removed when the sprite reaches
+   * its last frame, which is never drawn.
+   */
   frame: int;
   alpha: number;
 }

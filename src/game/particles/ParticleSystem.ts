@@ -217,8 +217,8 @@ export class ParticleSystem {
       bitmap.visible = ParticleSystem.particlesPlottedLastFrame > 0;
   }
   /**
-   * Clears the area that particles covered in the last frame. If there were none, there is no such area, so the layers
-   * are cleared completely, unless they are known to be empty.
+   * Clears the area that particles have covered since the last call. If no particles have been drawn since, clears the
+   * layers completely, unless they are known to be empty.
    */
   static clearParticleLayers(): void {
     const { clipRect: area, particlesMinX: x, particlesMinY: y, __side: side, __resolution: scale } = ParticleSystem;
