@@ -9,8 +9,8 @@ import { type AmmoRow, UnitConfig } from '../UnitConfig';
 import type { ObjectClip } from './clips';
 
 /**
- * Initial value of `fade` for dead enemies and exploded objects. Other dead objects have a higher one and stay visible
- * longer.
+ * Initial value of `fade`, the countdown to an object's removal, for dead enemies and exploded objects. Other dead
+ * objects start with a higher value, so they stay visible longer.
  */
 const SHORT_FADE = 3;
 

@@ -30,7 +30,7 @@ const TURN_DELAY = 5;
 const HATCHED_AT_WAKING = 3;
 /**
  * An enemy sees a hole ahead if there is no ground at any of these points. They are offsets in pixels from the point
- * ahead of its feet, and the same in both directions.
+ * ahead of its feet, and aren't mirrored if it faces left.
  */
 const GAP = { across: [-4, 1, 6, 11], down: [-4, 4, 12, 20, 28] } as const;
 const BELOW_FEET = Config.ARMYUNITGRIDSIZE / 2 + 5;

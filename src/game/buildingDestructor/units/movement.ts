@@ -33,8 +33,8 @@ const THRUST = -4;
 const CLIMB = -7;
 const SINK = 5;
 /**
- * The countdown `autoJumpDelay` starts at this number of frames after a jump. When half of it is over, a unit that
- * follows the selected one can jump again.
+ * Initial value of `autoJumpDelay`, a countdown in frames that begins with each jump. When half of it is over, a unit
+ * that follows the selected one can jump again.
  */
 const JUMP_DELAY = 40;
 /** A jump gets higher for up to this many frames while the key is held. */
@@ -44,9 +44,9 @@ const LONGEST_JUMP = 8;
  * gravity.
  */
 const LIFT = 0.78;
-/** `BLOCKANGLE` of blocks that nothing walks on: those inside the ground, and those of a cave's ceiling. */
+/** The `BLOCKANGLE` (slope) of blocks that nothing walks on: those inside the ground and in a cave's ceiling. */
 export const NO_FLOOR = -1;
-/** Position of the toes relative to the point below the feet, in pixels. */
+/** Position of the toes relative to `bottomPoint`, which is just below the middle of the feet. In pixels. */
 const TOES = { ahead: 15, up: 8 } as const;
 const SMALL_TANK = 4;
 const JEEP = 22;
@@ -218,9 +218,9 @@ export function holdHeight(unit: ArmyUnitInPlay, body: b2Body): void {
 
 /** To find holes, these points ahead of the unit are searched for ground. In pixels. */
 const HOLE = { across: [0, 5, 10, 15], down: [0, 8, 16, 24, 32] } as const;
-/** A unit looks for walls at this distance from its centre, in pixels, plus `FURTHER`. */
+/** A unit looks for walls this many pixels plus `FURTHER` metres ahead of its centre. */
 const LOOK_AHEAD = 34;
-/** A unit looks for ground this much further ahead than for walls, in metres. */
+/** Part of the distance at which a unit looks for walls. It looks for ground this much further ahead. In metres. */
 const FURTHER = 0.75;
 /** Units step down by at most this many pixels. A deeper drop is a hole. */
 const STEP_DOWN = 40;
