@@ -40,7 +40,7 @@ function shoot(column: number, row: number): void {
     block.addCrack(0, spreads);
   }
 }
-/** The block to shoot, and the types of objects of which the collapse then kills `atLeast` so many. */
+/** The block to shoot, and the types of objects (`victims`) of which the collapse must kill `atLeast` this many. */
 const COLLAPSES: readonly (readonly [
   name: string,
   level: number,

@@ -70,7 +70,7 @@ test('each press of G switches to the next grouping mode', () => {
   soldier(1, 0);
   selectUnit_Number(1);
   hold(Key.G);
-  assert.deepEqual(modes(), [false, 0], 'nobody is there to follow');
+  assert.deepEqual(modes(), [false, 0], 'a single unit has no group');
   soldier(1, 50);
   for (const mode of [
     [true, 0],
@@ -129,14 +129,14 @@ test('followers keep their distances, and a group fires once for each press of t
   Battle.mousePressed_forceFire = true;
   leadGroup(leader);
   leadGroup(leader);
-  assert.deepEqual(shots(), [2, 1, 0, 0], 'a mech goes on, a spy has no gun, the last one is too far away');
+  assert.deepEqual(shots(), [2, 1, 0, 0], 'the mech has rapid fire, the spy no gun, and the last unit is too far away');
   Battle.mousePressed_forceFire = false;
   leadGroup(leader);
   Battle.mousePressed_forceFire = true;
   leadGroup(leader);
   assert.deepEqual(shots(), [1, 1, 0, 0]);
   fireByStick();
-  assert.deepEqual(shots(), [1, 1, 0, 0], 'a tap of the stick counts for all');
+  assert.deepEqual(shots(), [1, 1, 0, 0], 'a tap on the fire stick fires with the group, too');
 });
 
 test('holding the jump key makes a jump higher for eight frames', () => {

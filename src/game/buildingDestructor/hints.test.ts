@@ -73,7 +73,7 @@ test('a hint says what to do next, until the player has done it', () => {
   assert.equal(told({ levelBaddiesKilled: 1 }), 'off');
   const far = { x: 1400, y: 300, blockHealth: 1 };
   assert.equal(told({ levelBaddies: 2, levelBadUnits: [far] }), 'off');
-  assert.equal(told({ levelBaddies: 1 }), 'brood', 'the counter is full');
+  assert.equal(told({ levelBaddies: 1 }), 'brood', 'all counted aliens are dead, but a hatched one is alive');
 });
 
 test('a sign points to the ship or to a soldier who is out of view', () => {
@@ -83,7 +83,7 @@ test('a sign points to the ship or to a soldier who is out of view', () => {
   assert.equal(told(), 'ship > ship');
   unit.deploying = false;
   assert.equal(told({ levelUnits: [unit] }), 'find > soldier');
-  assert.equal(told({ selectedUnit: unit, steered: true }), 'off', 'the view is on its way to him');
+  assert.equal(told({ selectedUnit: unit, steered: true }), 'off', 'the camera follows the selected soldier by itself');
   assert.equal(told({ scrolledSinceLastMove: true }), 'off > soldier');
   camera.x = 0;
   assert.equal(told(), 'off');

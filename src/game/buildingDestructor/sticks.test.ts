@@ -52,12 +52,16 @@ test('the aim turns by the same angle as the right stick, wherever the stick was
   Battle.joystickAngle = Battle.lastJoystickAngle = 90;
   assert.equal(turn([0.5, 40], [1, 70]), 120);
   assert.equal(turn([0.3, 150], [1, 90]), 60);
-  assert.equal(turn([1, 90], [0.1, 90], [1, 270], [1, 300]), 270, 'across the middle');
+  assert.equal(
+    turn([1, 90], [0.1, 90], [1, 270], [1, 300]),
+    270,
+    "moving the stick through its centre doesn't end the turn",
+  );
 });
 test('pushing the right stick to the other side turns the unit round, and it aims as high as before', () => {
   Battle.joystickAngle = Battle.lastJoystickAngle = 70;
   assert.equal(turn([1, 270]), 290);
-  assert.equal(turn([1, 355], [1, 5]), 300, 'straight up it is on neither side');
+  assert.equal(turn([1, 355], [1, 5]), 300, 'the unit turns round only when the stick is clearly on the other side');
   assert.equal(turn([1, 90], [1, 110]), 80);
 });
 test('a tap on the right stick fires without turning the aim, even far from the centre of the stick', () => {
