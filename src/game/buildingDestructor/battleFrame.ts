@@ -37,7 +37,10 @@ const TEST_FRAMES = 10;
 /** A machine is slow if the speed test takes this many milliseconds, and very slow if it takes `VERY_SLOW_TEST`. */
 const SLOW_TEST = 200;
 const VERY_SLOW_TEST = 250;
-/** A machine is also slow if it has taken this many milliseconds to render the pictures of all blocks. */
+/**
+ * A machine also counts as slow, whatever the speed test says, if rendering the pictures of all blocks has taken this
+ * many milliseconds.
+ */
 const SLOW_RENDERING = 2750;
 const SLOW_MESSAGE = "We've tested your computer's speed...\nYou may wish to change some of these settings:";
 
@@ -70,7 +73,7 @@ function build(battle: Battle): void {
   if (ClipPreRenderer.preRenderDone)
     do generateLevel(battle);
     while (battle.generatingLevel && Battle.getTime() - start < BUILD_TIME);
-  else ClipPreRenderer.onePreRenderCycle(); // its own timer would be too slow while the player waits
+  else ClipPreRenderer.onePreRenderCycle(); // its timer alone would render too slowly while the player waits
   battle.firstFrame = true;
   if (!battle.generatingLevel) {
     if (!Battle.benchMarked) speedTest = testSpeed();

@@ -256,8 +256,8 @@ function move(unit: ArmyUnitInPlay, direction: int): void {
   else unit.moveLeft();
 }
 /**
- * Moves a unit of the group towards the selected one. Returns false if an obstacle or a hole stops it. If it has just
- * been hurt, it then steps back. `avoidsUnits`: other units of the group also count as obstacles.
+ * Moves a unit of the group towards the selected one. Returns false if an obstacle or a hole stops it. A unit that is
+ * stopped and has just been hurt steps back. `avoidsUnits`: other units of the group also count as obstacles.
  */
 function goTowards(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, avoidsUnits: boolean): boolean {
   const direction = directionTo(leader, unit);
@@ -268,8 +268,8 @@ function goTowards(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, avoidsUnits: bo
   return !isBlocked;
 }
 /**
- * Moves a flying unit up or down to its height above the selected one. Other units jump over obstacles, out of water
- * and swamps, and together with the selected unit.
+ * Makes a flying unit keep its distance above the selected one. Makes other units jump over obstacles, out of water and
+ * swamps, and whenever the selected unit jumps.
  */
 function adjustHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
   const { leaderJumping } = Battle;

@@ -101,7 +101,10 @@ function applyHit(ball: CannonBall, other: Tile, kind: int, at: b2Vec2): void {
     else other.bossTipCount++;
   } else if (kind === Battle.UNITSHOT && other.kind === 'unit' && hurts) other.applyDamage(ball.power);
 }
-/** Adds up to four cracks at once. Only the first two can spread to neighbouring blocks. */
+/**
+ * Damages a block that a shot has hit. Up to four cracks appear at once, but only the first two can spread to
+ * neighbouring blocks.
+ */
 function shootBlock(ball: CannonBall, block: CrackableBlock, at: b2Vec2): void {
   hide(ball);
   if (block.isBridge) block.indestructible = false;
@@ -131,7 +134,7 @@ function handleTouch(tile1: Tile, tile2: Tile, record: ContactRecord): void {
   if (other.kind === 'unit') fallOnUnit(block, other, record, speed);
   else if (other.kind === 'object') fallOnObject(block, other, record, speed);
 }
-/** A barrel or another explosive object blows up if a dead object touches it. */
+/** Blows up a barrel or another explosive object if it touches an object without health, such as a dead enemy. */
 function touchObjects(object1: FragileBlock, object2: FragileBlock): void {
   if (object1.blockHealth > 0 === object2.blockHealth > 0) return;
   const live = object1.blockHealth > 0 ? object1 : object2;

@@ -52,7 +52,7 @@ function addDropShip(battle: Battle): void {
   shape.vertexCount = DECK.length;
   for (const [i, [x, y]] of DECK.entries())
     shape.vertices[i]?.Set(x / Config.m_physScale, (ground + y) / Config.m_physScale);
-  // let shots pass through the deck, because they would lie on it and never explode
+  // let shots pass through the deck; otherwise they would lie on it and never explode
   shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
   battle.dropShipBody = battle.m_world?.CreateBody(new b2BodyDef()) ?? null;
   battle.dropShipBody?.CreateShape(shape);

@@ -50,7 +50,7 @@ export class ReelPointerArrow {
 const found: (FragileBlock | null)[] = Array.from({ length: MAX_POINTERS + 1 }, () => null);
 /** The horizontal distances of the objects in `found`, in pixels. */
 const distances = new Float64Array(found.length);
-/** Fills `found` with the nearest of these objects. `onlyActive`: leaves out dormant enemies. */
+/** Fills `found` with the nearest of `objects` that are off-screen. `onlyActive`: leaves out dormant enemies. */
 function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): void {
   const { x = 0, y = 0 } = Battle.gameContainer ?? {};
   found.fill(null);
@@ -71,7 +71,10 @@ function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): voi
     distances[at] = distance;
   }
 }
-/** Makes three arrows point to the objects in `found`. `first` is the index of the first arrow in `baddiePointers`. */
+/**
+ * Makes three arrows point to the objects in `found`. `first` is the index of the first arrow in `baddiePointers`.
+ * `frame` is the look of the arrows: ENEMY or PERSON.
+ */
 function point(first: int, frame: int): void {
   for (let i = 0; i < MAX_POINTERS; i++) {
     const pointer = Battle.baddiePointers[first + i] as ReelPointerArrow;

@@ -65,8 +65,9 @@ export function* prepareEffects(root: MovieClip): Generator<void> {
   yield* drawOnce();
 }
 /**
- * Renders all frames of an explosion's clip and caches their bitmaps. The battle shows this clip at twice its size, so
- * the bitmaps are that much larger. `maxScale` limits them to what just fits textures of 256 or 128 pixels.
+ * Renders all frames of an explosion's clip and caches their bitmaps. They are rendered at twice the clip's size,
+ * because the battle shows it that large. `maxScale` is the largest scale at which the bitmaps still fit into textures
+ * of 256 or 128 pixels.
  */
 function* cacheFrames(clip: MovieClip, maxScale: number): Generator<void> {
   const scale = Math.min(2 * Cor.gamepadScale, maxScale);
@@ -79,7 +80,10 @@ function* cacheFrames(clip: MovieClip, maxScale: number): Generator<void> {
     yield;
   }
 }
-/** Draws points, helicopters, shots and lightning once off-screen, because drawing them for the first time is slow. */
+/**
+ * Draws floating scores, helicopters, shots and lightning once off-screen, because drawing them for the first time is
+ * slow.
+ */
 function* drawOnce(): Generator<void> {
   const scene = new BitmapData(256, 256, true, 0);
   const middle = new Matrix(1, 0, 0, 1, 128, 128);

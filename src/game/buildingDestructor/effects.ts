@@ -1,4 +1,4 @@
-// Visual effects: smoke, rubble, floating points, and the helicopter that picks up units.
+// Visual effects: smoke, rubble, the score that floats up from a kill, and the helicopter that picks up units.
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { chance } from '../chance';
@@ -78,7 +78,7 @@ function addRubbleParticles(x: number, y: number): void {
 // effects that are clips instead of particles
 
 type Floater = MovieClip & { readonly points: MovieClip & Record<string, TextField> };
-/** The names of the text fields: one for the points, and four copies behind it that form its outline. */
+/** The names of the text fields: one for the score, and four copies behind it that form its outline. */
 const TEXT_FIELDS = ['edge1', 'edge2', 'edge3', 'edge4', 'pointValue'];
 function addPointsFloater(x: number, y: number, points: number, prefix = ''): void {
   const floater = make<Floater>('PointsFloater');

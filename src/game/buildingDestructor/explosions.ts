@@ -44,8 +44,8 @@ function pushTile(tile: Tile, source: Tile, power: number, divisor: int): void {
   body.ApplyImpulse(push, body.GetPosition());
 }
 /**
- * Pushes, cracks, ignites and damages the tiles that touch the source or its explosion sensor. Each source affects a
- * tile only once.
+ * Pushes, cracks, ignites and damages the tiles that touch the exploding tile, `source`, or its explosion sensor. Each
+ * source affects a tile only once.
  */
 function explode(source: Tile, power: number): void {
   const ball = source.kind === 'ball' ? source : null;

@@ -30,12 +30,11 @@ interface Place {
   readonly y: number;
 }
 
-// distances from the selected unit, in pixels along each axis
-/** Aliens within this distance count as in sight. */
+/** Aliens this close to the selected unit count as in sight, in pixels along each axis. */
 const IN_SIGHT = 620;
-/** Captives and aliens within this distance count as within reach. */
+/** Captives and aliens this close to the selected unit count as within reach, in pixels along each axis. */
 const IN_REACH = 260;
-/** Units further away than this count as left behind. */
+/** Units further away from the selected unit than this count as left behind, in pixels along each axis. */
 const LEFT_BEHIND = 900;
 /** Aliens this close to the edge of the view don't count as visible, because buttons can cover them. In pixels. */
 const EDGE = 50;

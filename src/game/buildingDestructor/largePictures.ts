@@ -76,7 +76,7 @@ type Fits = (letter: string, x: int, y: int) => boolean;
 
 /** Returns false for lower-case letters and ".": their cells must match the pattern, but keep their usual pictures. */
 export const isDrawn = (letter: string): boolean => letter in LETTERS && letter < 'a';
-/** Larger than the number of rows or columns of any level. */
+/** More than the rows or columns of any level, so that `cellKey` is different for each cell. */
 const MAX_CELLS = 1024;
 /** Returns a number that identifies a cell of a layer. */
 export const cellKey = (layer: int, x: int, y: int): int => (layer * MAX_CELLS + y) * MAX_CELLS + x;
@@ -100,9 +100,8 @@ function chanceAt(level: int, { x, y }: Place, purpose: int): number {
 const PLACES_PER_STEP = 300;
 /**
  * Chooses the large pictures of a level. Stores the new frame of each replaced cell in `frames`, by `cellKey`.
- * `labels` are the labelled frames of the pictures. Consecutive pictures whose patterns begin with the same letter
- * compete: at each cell where several of them fit, one is chosen at random. Pictures with earlier frames are placed
- * first.
+ * `labels` are the labelled frames of the pictures. The pictures of a group (`groupsOf`) compete: at each cell where
+ * several of them fit, one is chosen at random. Groups with earlier frames are placed first.
  */
 export function* placeLargePictures(
   frames: Map<int, int>,
@@ -135,7 +134,10 @@ export function* placeLargePictures(
     }
   }
 }
-/** Groups consecutive pictures whose patterns begin with the same drawn letter, `start`. */
+/**
+ * Groups consecutive pictures. `start` is the first letter in their patterns for which `isDrawn` is true, and is the
+ * same for all pictures of a group.
+ */
 function groupsOf(labels: readonly LabelledFrame[]): { start: string; pictures: Picture[] }[] {
   const groups: { start: string; pictures: Picture[] }[] = [];
   for (const { name, frame } of labels) {

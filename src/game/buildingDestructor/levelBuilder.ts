@@ -26,7 +26,7 @@ const LAST_GROUND_LINE = 4;
 /** Ids of blocks whose cracks end just before the block's edge. */
 const SHORT_CRACKS = [160, 161];
 
-/** Offsets to the neighbours of a block, in the order in which it is joined to them. */
+/** Offsets from a block to its neighbours, in cells, in the order in which the block is joined to them. */
 const AROUND = [
   [0, -1],
   [1, -1],
@@ -37,7 +37,7 @@ const AROUND = [
   [-1, 0],
   [-1, -1],
 ] as const;
-/** Offsets to the neighbours of a bridge's block. */
+/** Offsets from a bridge's block to the neighbours that it is joined to, in cells. */
 const BESIDE_BRIDGE = [
   [1, 0],
   [-1, 0],

@@ -129,7 +129,7 @@ function makeBackground(battle: Battle, root: MovieClip): void {
   battle.farBGClip = make<MovieClip>('ParallaxFG2');
   battle.nearBGClip = make<MovieClip>('ParallaxFG1');
   for (const clip of [battle.farBGClip, battle.nearBGClip]) {
-    clip.visible = false; // shown by the first frames of the battle, which know the type of land and the quality
+    clip.visible = false; // until the first frames of the battle, because the type of land isn't known yet
     battle.bgLayer.addChild(clip);
   }
   root.addChild(battle.bgLayer);

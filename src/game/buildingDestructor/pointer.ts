@@ -131,8 +131,8 @@ function isOverShip(): boolean {
   return !deployQueue.length && ship?.parent != null && isPointerOver(ship.clickArea);
 }
 /**
- * Returns true if the pointer is over the sign that points to units or the ship off-screen. While no unit is selected,
- * the hint counts as well.
+ * Returns true if a click moves the view to a unit or to the drop ship: the pointer is over the sign that points to
+ * them or, while no unit is selected, over the hint.
  */
 const isOverSignOrHint = (): boolean =>
   isPointerOver(Controller.root?.wayBack) || (!Battle.selectedUnit && isPointerOver(Controller.root?.hint));

@@ -16,8 +16,8 @@ const LEVEL = 11;
 const FRAMES = 40;
 const DAMAGE = 20;
 /**
- * The first frame in which a tile is damaged. Earlier frames are slow already, because everything in them runs for the
- * first time.
+ * The first frame in which a tile is damaged. The frames before it are slow enough without damage, because all their
+ * code runs for the first time.
  */
 const FIRST_HIT = 3;
 /** One in this many frames is drawn, so that the menus stay smooth. */

@@ -13,7 +13,10 @@ const GAP = 100;
 /** The x in the view where the first rocket starts. */
 const FIRST_X = 20;
 
-/** Asks the player to confirm a strike if any are left. `page` is a frame label of the dialog, `stock` their number. */
+/**
+ * Asks the player to confirm a strike if any are left. `page` is the frame label of the dialog. `stock` is the number
+ * of strikes that are left.
+ */
 function askToConfirm(page: string, stock: number): void {
   if (stock <= 0) {
     cancelAirStrike();
@@ -42,8 +45,8 @@ function confirmAirStrike(napalm = false): void {
   for (let i = 0; i < ROCKETS; i++) dropRocket(GAP * i, napalm);
 }
 /**
- * Drops a rocket from above the view. `offset` moves its start to the right and up, so that the rockets of a strike
- * land one after the other.
+ * Drops a rocket from above the view. It starts `offset` pixels further to the right and up, so that the rockets of a
+ * strike land one after the other.
  */
 function dropRocket(offset: number, startsFire: boolean): void {
   const ball = CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer);

@@ -10,7 +10,7 @@ import { nearestUnit } from './command';
 import { canDeployUnit, isDeploying, shipDoor } from './dropShip';
 import { isInView, sideMargin } from './view';
 
-/** The clip of the sign. It has a labelled frame for each `Goal`. */
+/** The clip of the sign that points to units or the drop ship. It has a labelled frame for each `Goal`. */
 export type WayBack = MovieClip & { readonly arrow?: DisplayObject };
 type Goal = 'off' | 'soldier' | 'ship';
 
@@ -21,13 +21,13 @@ const EDGE = 40;
  * is needed for the arrows to enemies and for scrolling by pointer.
  */
 const SIGN_MARGIN = 90;
-/** The range of the sign's y in the view. */
+/** The range of the sign's y in the view, in pixels. */
 const Y_RANGE = { highest: 104, lowest: 330 };
-/** The range of the sign's x on phones, between the two sticks. */
+/** The range of the sign's x in the view on phones, between the two sticks. In pixels. */
 const X_BETWEEN_STICKS = { left: 190, right: 450 };
 
 let goal: Goal = 'off';
-/** Returns what the sign points to; "off": the sign is hidden. */
+/** Returns what the sign points to off-screen: a unit, the drop ship, or "off" while the sign is hidden. */
 export const wayBackTo = (): Goal => goal;
 
 /** Decides what the sign points to and shows it. Called once a frame. */
