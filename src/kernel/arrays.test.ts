@@ -31,6 +31,6 @@ test('`sort` and `sortOn` follow ActionScript’s rules and flags', () => {
   assert.deepEqual(
     sortOn([...rows], ['n', 's'], [NUMERIC | RETURNINDEXEDARRAY]).map((r) => rows.indexOf(r as (typeof rows)[0])),
     [0, 2, 1],
-    'options that do not pair count as none',
+    'options are ignored if there isn’t one for each field',
   );
 });

@@ -88,13 +88,13 @@ test('a method read as a value keeps its object, and two reads are the same meth
   assert.notEqual(v.plus, v.plus);
   assert.ok(equality__F(v.plus, v.plus));
   assert.ok(!equality__F(v.plus, new Vec().plus));
-  assert.equal(v.__length, v.__length, 'engine members are plain');
+  assert.equal(v.__length, v.__length, 'methods whose names begin with "__" aren’t bound');
   const between = Vec.between;
   assert.equal(between(new Vec(), new Vec(3, 4)), 5);
   v.plus = () => new Vec(9, 9);
-  assert.equal(v.plus(v).x, 9, 'one object may replace a method');
+  assert.equal(v.plus(v).x, 9, 'a method can be replaced for a single object');
   assert.equal(new Vec(1).plus(new Vec(1)).x, 2);
-  assert.deepEqual([plus.length, between.length], [1, 2], 'libraries ask how many arguments a listener takes');
+  assert.deepEqual([plus.length, between.length], [1, 2], 'bound methods keep their number of parameters');
 });
 
 test('methods of an unregistered base class are bound like the derived class’s own', () => {
@@ -125,7 +125,7 @@ test('methods of an unregistered base class are bound like the derived class’s
       define(this, 'test::Dud');
     }
   }
-  assert.equal(new Dud().end, 'silence', 'what a nearer base has hides them');
+  assert.equal(new Dud().end, 'silence', 'the getter of the nearest base class overrides the method');
 });
 
 test('a static field whose value is a class isn’t bound like a method, even if it is inherited', () => {
@@ -192,7 +192,7 @@ test('methods and properties can be overridden and call `super`, also in unregis
   }
   const s: Shown = new Shy();
   s.x = 4;
-  assert.equal(s.x, 40, 'the other half of an overridden property stays');
+  assert.equal(s.x, 40, 'overriding only the getter keeps the inherited setter');
 });
 
 test('static fields are initialised once, on first use, after those of the base class', () => {
@@ -240,7 +240,7 @@ test('`is` recognises interfaces, including those that an interface extends', ()
   assert.ok(is(c, ITarget) && is(c, IArmoured) && 'implements_test_ITarget' in c);
   assert.ok(!is(new Shown(), ITarget) && !is(null, ITarget));
   // biome-ignore lint/suspicious/noPrototypeBuiltins: that member is what this tests
-  assert.ok(c.hasOwnProperty('hit'), 'inherited names count too');
+  assert.ok(c.hasOwnProperty('hit'), '`hasOwnProperty` also finds inherited members');
 });
 
 test('an object can be placed before its constructors run, and a pool can run them again', () => {

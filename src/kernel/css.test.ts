@@ -26,5 +26,5 @@ test('a style sheet is parsed into rules', () => {
     },
   ]);
   const selectors = css.parse('a { b: 1 c { d: 2 } e { f: 3 }').map(({ selector }) => selector);
-  assert.deepEqual(selectors, ['a { b: 1 c', 'e'], 'what is never closed spoils one rule');
+  assert.deepEqual(selectors, ['a { b: 1 c', 'e'], 'an unclosed rule becomes part of the next selector');
 });

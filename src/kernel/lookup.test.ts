@@ -30,7 +30,7 @@ test('errors at start are queued for the page’s handler, and end the start unl
   assert.ok(provideSync('lib', ['global.TypeError']));
   provideSync('lib', ['flash.nothing.Missing']);
   assert.deepEqual(heard, ['early', 'flash.nothing.Missing not loaded']);
-  assert.ok(initialize([]), 'a handler that answers true lets the start go on');
+  assert.ok(initialize([]), 'the start continues if the handler returns true');
   answer = false;
   reportInitError('fatal');
   assert.equal(init.error, 'fatal');

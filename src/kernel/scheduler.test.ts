@@ -43,7 +43,7 @@ test('a delayed interval catches up by one call per frame, and keeps its rhythm'
   assert.deepEqual(log, ['100', '420', '421', '422', '500']);
 });
 
-test('while the page is hidden, timers stand still and calls are deferred', () => {
+test('while the page is hidden, timers are paused and calls are deferred', () => {
   const start = now;
   scheduler.setTimeout(note('timer'), 1000);
   pass(start + 200);

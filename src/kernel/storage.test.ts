@@ -9,7 +9,7 @@ import { chromium, type Page } from 'playwright-core';
 /** A generous time limit, for busy machines. */
 const LONGEST = { timeout: 300_000 };
 
-test('what was written a moment before the app is killed is there at the next start', LONGEST, async (t) => {
+test('an entry that is written just before the app is killed can be read at the next start', LONGEST, async (t) => {
   const profile = fs.mkdtempSync(path.join(os.tmpdir(), 'storage-'));
   const { outputFiles } = await build({
     entryPoints: ['src/kernel/storage.ts'],
@@ -22,7 +22,7 @@ test('what was written a moment before the app is killed is there at the next st
   const { chromium: findBrowser } = await import(path.resolve('tools/setup.mjs'));
   const start = async (): Promise<Page> => {
     const context = await chromium.launchPersistentContext(profile, { executablePath: findBrowser(), timeout: 0 });
-    context.setDefaultTimeout(0); // the limit of the test counts
+    context.setDefaultTimeout(0); // no limit, because the test has its own
     const page = await context.newPage();
     await page.route('**', (route) => route.fulfill({ contentType: 'text/html', body }));
     await page.goto('http://game.test/');
@@ -42,7 +42,7 @@ test('what was written a moment before the app is killed is there at the next st
   for (const text of ['first', 'second']) {
     await page.evaluate(`new Promise((done) => {
       storage.getLocalStorage().setItem('save', '${text}');
-      new storage.JournaledStorage(localStorage, done); // is ready once the database has the write
+      new storage.JournaledStorage(localStorage, done); // resolves once the database has the entry
     })`);
     const closed = page.waitForEvent('close');
     kill();

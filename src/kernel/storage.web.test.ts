@@ -46,7 +46,7 @@ test('a page that couldn’t read the database never overwrites its entries', as
   assert.equal(await blind.written(), false);
   refuse(false);
   blind.setItem('another', '2');
-  assert.ok((await blind.written()) && blind.isKept, 'nothing stands in the way');
+  assert.ok((await blind.written()) && blind.isKept, 'entries are written once the database works again');
   refuse(true);
   const again = await start();
   refuse(false);
@@ -88,8 +88,8 @@ test('the latest write counts, whether it is in `localStorage` or in the databas
   for (const text of ['last but one', 'last']) first.setItem('save', text);
   first.removeItem('deleted');
   const late = { ...localStorage };
-  assert.deepEqual(await found(early), ['last', null], 'the app was killed');
-  assert.deepEqual(await found({}), ['last', null], 'all is lost');
+  assert.deepEqual(await found(early), ['last', null], '`localStorage` has lost the latest writes');
+  assert.deepEqual(await found({}), ['last', null], '`localStorage` has lost all entries');
   assert.deepEqual(await found({ ...early, __written: 'damaged' }), ['last', null]);
   assert.deepEqual(await found({ ...late, save: 'of such a version' }), ['of such a version', null]);
 
@@ -97,17 +97,25 @@ test('the latest write counts, whether it is in `localStorage` or in the databas
   first.setItem('save', 'newer');
   await new Promise((done) => setTimeout(done));
   refuse(false);
-  assert.deepEqual(await found({ ...localStorage }), ['newer', null], 'the database is behind');
+  assert.deepEqual(await found({ ...localStorage }), ['newer', null], 'the database lacks the latest write');
   const memory = await start();
-  assert.equal(memory.getItem('save'), 'last', 'the page lost its storage');
+  assert.equal(memory.getItem('save'), 'last', 'without `localStorage`, entries are read from the database');
   while (Date.now() <= Number(localStorage.getItem('__written'))) await new Promise((done) => setTimeout(done));
   memory.setItem('save', 'from memory');
-  assert.deepEqual(await found({ ...localStorage }), ['from memory', null], 'and has it back');
+  assert.deepEqual(
+    await found({ ...localStorage }),
+    ['from memory', null],
+    'entries written without `localStorage` are copied back into it',
+  );
   const { now } = Date;
   Date.now = () => now() - 3_600_000;
   memory.setItem('save', 'an hour earlier');
   Date.now = now;
-  assert.deepEqual(await found({ ...localStorage }), ['an hour earlier', null], 'the clock was set back');
+  assert.deepEqual(
+    await found({ ...localStorage }),
+    ['an hour earlier', null],
+    'the latest write counts even if the clock was set back',
+  );
 });
 
 test('the start waits for a slow database, but only for a limited time', async () => {
@@ -134,5 +142,5 @@ test('the start waits for a slow database, but only for a limited time', async (
   isBusy = false;
   request.result.close();
   while (!storage?.getItem('save')) await new Promise((done) => setTimeout(done, 5));
-  assert.equal(storage.getItem('save'), 'lost', 'it comes back before anybody plays');
+  assert.equal(storage.getItem('save'), 'lost', 'the entry is restored as soon as the database responds');
 });

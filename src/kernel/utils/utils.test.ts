@@ -5,7 +5,7 @@ import { EReg } from './EReg';
 import { MapSimple } from './MapSimple';
 import { getDomain, getHostName } from './urls';
 
-test('Base64, `MapSimple`, `EReg` and the functions for addresses', () => {
+test('Base64, `MapSimple`, `EReg` and the functions for URLs return the expected values', () => {
   for (const [bytes, text] of [
     [[], ''],
     [[255], '/w=='],

@@ -143,7 +143,7 @@ test('getSize adds up the memory of a value and all that it refers to', () => {
 
   const tiles = Array.from({ length: 2500 }, (_, x) => ({ x, near: [] as object[] }));
   for (const { x, near } of tiles) near.push(...tiles.filter((tile) => [1, 50].includes(Math.abs(tile.x - x))));
-  assert.equal(getSize(tiles), 8 * 2500, 'land whose tiles know their neighbours');
+  assert.equal(getSize(tiles), 8 * 2500, 'in a cycle, each object is counted once');
   let list: object | null = null;
   for (let x = 0; x < 50_000; x++) list = { x, list };
   assert.equal(getSize(list), 8 * 50_000);

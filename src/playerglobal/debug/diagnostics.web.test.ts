@@ -47,7 +47,7 @@ function logOf(work: () => void): string[] {
 
 test('the debug mode logs and highlights wasteful drawings, and leaves no trace when it ends', async () => {
   await startCodec();
-  // so its raster isn't clipped to the screen and gets too large
+  // `__scrolls` prevents clipping to the screen, so the raster of this circle gets too large
   circle(0x800000, 1, 50, 650, 600).__internal.__scrolls = true;
   const clear = circle(0x00ff00, 0.001, 25, 25, 20);
   circle(0x00ff00, 0.01, 75, 25, 20);
@@ -65,7 +65,7 @@ test('the debug mode logs and highlights wasteful drawings, and leaves no trace 
 
   const during = draw();
   assert.deepEqual(during.at(25, 25), [255, 178, 178]);
-  assert.ok((during.at(50, 70)[2] ?? 0) > 100, 'the big one is bluish');
+  assert.ok((during.at(50, 70)[2] ?? 0) > 100, 'the large circle is highlighted in blue');
   clear.scaleX = clear.scaleY = 1.5;
   assert.deepEqual(draw().at(35, 35), [255, 178, 178]);
   clear.scaleX = clear.scaleY = 1;

@@ -153,7 +153,7 @@ test('a channel waits until its sound is decoded, and stays silent if it was sto
       return next(sound, 'complete');
     },
   });
-  assert.equal(file[0], 0x52, 'the decoder got a copy');
+  assert.equal(file[0], 0x52, 'the file is unchanged, because the decoder receives a copy');
   assert.deepEqual(heard, [200, true, null]);
   assert.equal(peak(out, 0, 0.02, 0.2), 0.5);
 });

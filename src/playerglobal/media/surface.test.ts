@@ -56,7 +56,7 @@ test('media records store their values, and methods of media streams return empt
     target = event.target;
   });
   sourced.dispatchEvent(new ProgressEvent('progress'));
-  assert.equal(target, sourced, 'not the source');
+  assert.equal(target, sourced, 'the target is the stream, not its source');
   assert.equal(new AVURLLoader(new URLRequest('x')).data, null);
   const { start, len, streamName } = new NetStreamPlayOptions();
   assert.deepEqual([start, len, streamName], [-2, -1, null]);

@@ -42,7 +42,7 @@ test('a saved file can be chosen and loaded again', async () => {
   saving.save(bytes, 'x.sav');
   assert.deepEqual([log, saving.name], [['open', 'complete'], 'x.sav']);
   saving.save('é', 'y.sav');
-  assert.deepEqual({ ...downloads }, { 'x.sav': 'é' }, 'the first name stays');
+  assert.deepEqual({ ...downloads }, { 'x.sav': 'é' }, 'the file keeps its first name');
   new FileReference().save(new XML('<a/>'));
   assert.equal(downloads.saved_file, '<a/>');
   assert.throws(() => watch(saving).save(null), /invalid data/);

@@ -8,8 +8,8 @@ import type { NetStatusEvent } from '../events/statusEvents';
 import { SharedObject } from './SharedObject';
 
 /**
- * What the page offers to the tests. They run it in a frame, which they can reload: a new document with the same
- * storage.
+ * Functions that the tests call in a frame. Reloading the frame creates a new document with the same storage, like the
+ * next start of the app.
  */
 const game = {
   SharedObject,
@@ -75,7 +75,7 @@ test('an entry that cannot be read is copied before it is overwritten', async ()
     assert.equal(await page.flush(object), SUCCESS);
     assert.equal(open(page).data.x, 1);
   }
-  assert.equal(localStorage.getItem('Project-a.damaged'), damaged[1], 'one copy, the longest');
+  assert.equal(localStorage.getItem('Project-a.damaged'), damaged[1], 'only the longest unreadable entry is kept');
   localStorage.setItem('Project-a', 'damaged, and longer');
   open(page).clear();
   assert.deepEqual(
@@ -93,7 +93,7 @@ test('a failed save leaves the previous one in place', async () => {
   assert.equal(await page.flush(object), FAILED);
   localStorage.setItem('other', 'x'.repeat(5_242_880 - `otherProject-aCgsBA3gEAQE=__written${Date.now()}`.length));
   const full = await load();
-  assert.equal(open(full).data.x, 1, 'a full storage is still read');
+  assert.equal(open(full).data.x, 1, 'entries can be read while the storage is full');
   const growing = open(full);
   growing.data.y = 'longer';
   assert.equal(await full.flush(growing), FAILED);
@@ -102,12 +102,12 @@ test('a failed save leaves the previous one in place', async () => {
 
   growing.objectEncoding = 0;
   growing.data.text = 'x'.repeat(70_000);
-  assert.equal(await full.flush(growing), FAILED, 'no form for it');
+  assert.equal(await full.flush(growing), FAILED, 'AMF0 cannot encode a text of this length');
   growing.data.text = 'short';
   assert.equal(await full.flush(growing), SUCCESS);
   const last = await load();
   const old = open(last);
-  assert.deepEqual([old.objectEncoding, old.data.text], [0, 'short'], 'the older form is read back');
+  assert.deepEqual([old.objectEncoding, old.data.text], [0, 'short'], 'AMF0 data can be read');
   assert.equal(await last.flush(new last.SharedObject()), FAILED);
 });
 

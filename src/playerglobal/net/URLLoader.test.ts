@@ -24,7 +24,7 @@ test('URL variables are read from texts and URLs, and converted back to text', (
   const list: unknown[] = ['a b&c', null];
   v.list = list;
   v.decode('list=d');
-  assert.equal(v.list, list, 'a long list is not copied for each value');
+  assert.equal(v.list, list, 'further values are added to the existing array');
   v.none = [];
   assert.equal(URLVariables.__encode(v), '10=y&b=x&__proto__=1&toString=z&list=a%20b%26c&list=null&list=d');
   assert.throws(() => new URLVariables().decode(null as unknown as string), { id: 1009 });

@@ -19,7 +19,7 @@ test('a request is submitted as an HTML form', () => {
   const data = { submit: 3, list: [1, 2], none: null };
   assert.equal(submit({}), 'GET _blank a=1 b=2');
   assert.equal(submit({ data }, '_self'), 'GET _self submit=3 list=1,2 none= a=1 b=2');
-  assert.equal(Reflect.get(data, 'a'), '1', 'the caller sees what was sent');
+  assert.equal(Reflect.get(data, 'a'), '1', 'variables of the URL are added to the caller’s data');
   assert.equal(submit({ method: 'post' }, ''), 'post _blank');
   assert.equal(submit({ method: 'PATCH' }), 'GET _blank a=1 b=2');
   assert.equal(document.querySelector('form'), null);

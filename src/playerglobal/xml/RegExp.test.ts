@@ -8,9 +8,9 @@ test('exec returns the texts of named groups as properties of the match', () => 
   for (let m = pairs.exec('version=3&note='); m; m = pairs.exec('version=3&note=')) read.push(`${m.prop}:${m.val}`);
   assert.deepEqual(read, ['version:3', 'note:']);
   assert.equal(pairs.lastIndex, 0);
-  assert.equal(new ASRegExp('(?P<a>x)|y').exec('y')?.a, '', 'a group that took no part');
+  assert.equal(new ASRegExp('(?P<a>x)|y').exec('y')?.a, '', 'a group that is not part of the match is empty');
   const size = new ASRegExp('(?P<length>\\d+)x(?P<width>\\d+)').exec('12x8');
-  assert.deepEqual([size?.length, size?.width], [3, '8'], 'a match has a length of its own');
+  assert.deepEqual([size?.length, size?.width], [3, '8'], '`length` is that of the match, not the group');
 });
 
 test('the flag "x" ignores white space, and invalid flags throw', () => {

@@ -129,7 +129,7 @@ test('examples of ECMA-357: namespaces', () => {
   assert.equal(flat(plain), '<p:a q:b="1" xmlns:p="urn:p" xmlns:q="urn:q"><c/></p:a>');
   assert.ok(xml(flat(plain)).contains(plain));
   plain.removeNamespace(new Namespace('q', 'urn:q'));
-  assert.equal(plain.inScopeNamespaces().length, 2, 'one in use stays');
+  assert.equal(plain.inScopeNamespaces().length, 2, 'a namespace that is in use is not removed');
   // an attribute never redefines a prefix that its element uses
   const clash = xml('<x xmlns:p="urn:1"><p:a/></x>');
   clash.a['@b'] = 1;
@@ -159,10 +159,10 @@ test('`name` and `text` are children until they are called', () => {
   assert.equal(String(one.name()), 'one');
   assert.equal(String(xml('<a>x<b/>y</a>').text()), 'xy');
   assert.equal((one as unknown as { name: XMLList }).name.length(), 1);
-  assert.equal(one.length(), 1, 'a member hides the children of its name');
+  assert.equal(one.length(), 1, '`length` is the method, not the child elements');
   assert.throws(() => one.missing(), failure('XMLList is not a function'));
   const { children } = one;
-  assert.equal(children().length(), 3, 'a method read as a value keeps its node');
+  assert.equal(children().length(), 3, 'a method that is read as a value is bound to its node');
   const list = one.children();
   assert.equal(bind({}, list), list);
   assert.ok(is(one, XML) && is(list, XMLList) && to(one, XML) === one);
@@ -209,7 +209,7 @@ test('reading the same property returns the same list until its content changes'
   const { a } = x;
   x.a[0]['@id'] = 1;
   x.a[0] = 'text';
-  assert.equal(x.a, a, 'what is written into its nodes changes no list');
+  assert.equal(x.a, a, 'changes within the nodes of a list keep it cached');
   assert.equal(x.a.length(), 3);
   assert.equal(x.b.length(), 0);
 });
@@ -239,7 +239,7 @@ test('assigned text is escaped, and assigned nodes replace the old ones', () => 
   assert.throws(() => x.c.appendChild(x), failure('cannot assign parent xml as child'));
   assert.throws(() => x.setChildren(x), failure('cannot assign parent xml as child'));
   assert.throws(() => Object.assign(x, { '*': x }), failure('cannot assign parent xml as child'));
-  assert.equal(flat(x), '<x><c/></x>', 'what is refused takes no place');
+  assert.equal(flat(x), '<x><c/></x>', 'failed assignments change nothing');
 });
 
 test('malformed or too deeply nested XML throws an error', () => {
@@ -320,7 +320,7 @@ test('nodes can be moved within a document and into another one', () => {
   x['@of'] = 'word';
   y.appendChild(x['@of']);
   assert.equal(flat(y), '<x><d/><b/><b>word</b></x>');
-  assert.equal(String(x['@of']), 'word', 'what becomes the text of a new element stays where it was, too');
+  assert.equal(String(x['@of']), 'word', 'the attribute is copied, not moved');
   y.replace('d', xml('<e/>'));
   assert.equal(flat(y), '<x><e/><b/><b>word</b></x>');
   assert.deepEqual([y.e.childIndex(), y.b[1].childIndex(), y.childIndex()], [0, 2, -1]);

@@ -44,7 +44,7 @@ test('qualified names and namespaces are created from texts and from each other'
       [undefined, 'urn:u'],
     ],
   );
-  assert.equal(new Namespace(new Namespace('urn:u')).prefix, null, 'a copy has no prefix to give');
+  assert.equal(new Namespace(new Namespace('urn:u')).prefix, null, 'in a copy, an undefined prefix becomes null');
   assert.equal(new Namespace(name).uri, 'urn:u');
   assert.ok(name.__matches(new QName('urn:other', 'a'), true) && !name.__matches(new QName('urn:other', 'a'), false));
   assert.ok(name.__matches(new QName('*'), true) && !name.__matches(new QName('b'), true));
