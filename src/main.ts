@@ -7,7 +7,7 @@ import { startMembers, startWithPage } from './start/createStage';
 import { startPhysics } from './start/startPhysics';
 
 publish(records, startMembers);
-// starts both modules while the page is still loading; `startKernel` waits for them and reports failures
+// starts the codec and the physics while the page is still loading; `startKernel` waits for them and reports failures
 startCodec().catch(logFailure);
 startPhysics().catch(logFailure);
 startWithPage();

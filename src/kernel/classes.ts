@@ -190,7 +190,7 @@ function lazyStatics(c: AnyClass, meta: Meta, entries: [string, () => unknown][]
     Object.defineProperty(c, key, {
       configurable: true,
       get() {
-        if (!meta.makeStatics) return undefined; // read by the initialiser of another static field
+        if (!meta.makeStatics) return undefined; // another field's initialiser reads this field before it has a value
         initStatics(c);
         return (c as unknown as Record<string, unknown>)[key];
       },

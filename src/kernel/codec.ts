@@ -3,7 +3,7 @@
 export const codec = {
   /** True once the module has started. */
   cppInitialized: false,
-  /** True if it runs as WebAssembly, false for the asm.js fallback. */
+  /** True if the module runs as WebAssembly. False for the asm.js fallback, and before the start. */
   wasmAvailable: false,
   /** Called for each line that the module logs. */
   cpp: { log: (_line: string): void => {} },

@@ -162,7 +162,7 @@ export function e2e(value: unknown): ASError {
   return error;
 }
 
-/** Compares with `==`, except that an `XMLList` equals any other value exactly when the list is empty. */
+/** Compares with `==`. If one value is an `XMLList`, returns whether that is empty, whatever the other value is. */
 export function equality__V(a: unknown, b: unknown): boolean {
   const list = registered('XMLList') as AnyClass | null;
   if (list)

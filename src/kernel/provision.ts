@@ -1,4 +1,4 @@
-// Checks that all declared classes exist, and reports errors of the app's start.
+// Checks that all declared classes exist, and reports errors that occur while the app starts.
 import { ASError } from './errors';
 import { host } from './host';
 import { trace } from './log';
@@ -8,7 +8,7 @@ interface Provision {
   path: string;
   info: { provide: string[]; package: object[] };
 }
-/** The page's handler for errors of the start. It returns exactly `true` if the start may continue. */
+/** The page's handler for errors that occur while the app starts. The start only continues if it returns `true`. */
 type ErrorHandler = (error: unknown) => unknown;
 
 export const init = {
@@ -23,7 +23,7 @@ let handler: ErrorHandler | undefined;
 let pendingErrors: unknown[] = [];
 
 /**
- * Passes an error of the start to the page's handler. Errors that occur before there is a handler are queued for it.
+ * Reports an error that occurs while the app starts: calls the page's handler, or queues the error until there is one.
  */
 export function reportInitError(error: unknown): void {
   if (!handler) pendingErrors.push(error);

@@ -36,8 +36,8 @@ export interface TraitsRecord {
   d?: TagRecord[];
 }
 /**
- * A class: `t` kind, `n` qualified name, `if` final, `id` dynamic, `bs` base classes, `in` interfaces, `fa` instance
- * members. `tr` and `pr` are the public and the other members: static ones here, those of instances within `fa`.
+ * A class: `t` kind, `n` qualified name, `if` final, `id` dynamic, `bs` base classes, `in` interfaces, `tr` public
+ * static members, `pr` other static members, `fa` instance members, which are grouped in the same way.
  */
 export interface ClassRecord {
   t?: 'class' | 'function' | 'interface' | 'var';

@@ -42,7 +42,7 @@ export const Base64 = {
 /** Decodes into an existing array, such as the codec module's heap. */
 export const Base64ASM = {
   decodedSize: (text: string): number => text.length * 0.75,
-  /** Writes nothing if the decoded text is longer than `capacity`. */
+  /** Writes nothing if the decoded text, including its padding, has more than `capacity` bytes. */
   decode(text: string, target: Uint8Array, offset: number, capacity: number): void {
     if (Base64ASM.decodedSize(text) <= capacity) decodeGroups(text, target, offset);
   },
