@@ -18,7 +18,7 @@ export const FileMode = constants('flash.filesystem::FileMode', {
   APPEND: 'append',
 });
 
-/** The results of the reading methods while no file is open. */
+/** The reading methods, with the values that they return while no file is open. */
 const READS = {
   readBoolean: false,
   readByte: 0,
@@ -52,7 +52,7 @@ const WRITES = [
 
 export interface FileStream extends IDataInput, IDataOutput {}
 /** Reads and writes a file. Its whole content is kept in memory until the file is closed. */
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the loops below make the methods
+// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the static block adds the methods of the interface
 export class FileStream extends EventDispatcher {
   __content: ByteArray | null = null;
   /** The path of the file that `close` writes. Null if the file was opened only for reading. */

@@ -1,5 +1,4 @@
-// Currency codes by region code.
-
+/** Currencies that several regions use, with the codes of these regions. */
 const SHARED = {
   EUR: 'AD AT AX BE BL CY DE EE ES FI FR GF GP GR IE IT LU MC ME MF MQ MT NL PM PT RE SI SK SM TF VA YT',
   USD: 'AS BQ EC FM GU IO MH MP PR PW TC TL UM US VG VI',
@@ -35,4 +34,5 @@ for (const [currency, regions] of Object.entries(SHARED))
   for (const region of regions.split(' ')) pairs.push([region, currency]);
 for (const pair of OWN.trim().split(/\s+/)) pairs.push(pair.split(':') as [string, string]);
 
+/** Currency codes by region code. */
 export const currencies: ReadonlyMap<string, string> = new Map(pairs.sort(([a], [b]) => (a < b ? -1 : 1)));

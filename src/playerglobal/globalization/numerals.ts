@@ -24,7 +24,7 @@ class Numerals {
   private readonly own: RegExp;
   constructor(locale: string, options: Intl.NumberFormatOptions) {
     const format = new Intl.NumberFormat(locale);
-    // requests a decimal, because some currencies have none by default
+    // one decimal place, to find the decimal separator even for currencies that are written without decimals
     const fraction = { minimumFractionDigits: 1, maximumFractionDigits: 1 };
     const parts = new Intl.NumberFormat(locale, { ...options, ...fraction }).formatToParts(-1234567.8);
     const part = (type: string) => parts.find((p) => p.type === type)?.value ?? '';

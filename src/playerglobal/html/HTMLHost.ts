@@ -25,7 +25,7 @@ const INHERITED = [
 ];
 
 /**
- * Its methods are called when a page wants to change its window, for example its title or size. By default, they change
+ * Handles requests of a page to change its window, for example the title or the size. By default, the methods change
  * the native window. Programs can override them.
  */
 export class HTMLHost {

@@ -94,7 +94,7 @@ export class HTMLPopupWindow {
   }
   __addRow(text: string, className: string): XML {
     const row = new XML('<div onclick="">.</div>');
-    // `XML` escapes the special characters of an assigned string
+    // assigned as a text, because `new XML` would parse special characters such as "<"
     row.children()[0] = this.escapeStringIfNeeded(as(text, String) ?? '');
     row['@class'] = className;
     this.m_popupContent.body.div.appendChild(row);
@@ -199,8 +199,8 @@ export class HTMLPopupWindow {
     return new Rectangle(0, 0, clamp(width, 'x'), clamp(height, 'y'));
   }
   /**
-   * Places the list over the stage if there are no native windows. It has the full width; if it is low enough, it is
-   * centred vertically on a dimmed background.
+   * Sets the size of the list. Without native windows, the list is as wide as the stage. It is then also centred
+   * vertically on a dimmed background, unless it needs the full height.
    */
   setPopupHtmlControlSize(width: int, height: int): void {
     const control = this.m_popupHtmlControl as HTMLLoader;

@@ -35,7 +35,7 @@ export class Package extends ASProxy {
     try {
       return this.m_appDomain.getDefinition(this.getFullyQualifiedName(name));
     } catch {
-      return null; // some domains throw an error for unknown names, others return null
+      return null; // for unknown names, `currentDomain` throws an error, while all other domains return null
     }
   }
   override hasProperty(_name: unknown): boolean {

@@ -29,7 +29,7 @@ const GESTURES = ['click', 'touchstart', 'touchend'];
 /** Levels of support for MP3 data in the browser. */
 const Decoder = {
   NONE: 0,
-  /** The browser can't decode some files. They are played as silence. */
+  /** The browser can't decode some valid files, so these are played as silence instead of causing an error. */
   PICKY: 1,
   /** The browser can't decode data with the two extra bytes that films store at the start, so these are removed. */
   STRICT: 2,

@@ -15,12 +15,12 @@ const MUTE_TIME = 0.5;
 export class SoundMixer {
   /** All channels that are playing or waiting, the oldest first. */
   static readonly __channels = new Set<SoundChannel>();
-  /** The number of times that `stopAll` was called. */
+  /** Incremented by `stopAll`, so that film sounds which are still being decoded don't start afterwards. */
   static __stops = 0;
   static readonly __soundTransform = new SoundTransform();
-  /** Applies the volume that programs set. */
+  /** The audio nodes that apply `soundTransform`. Null until there is an audio context. */
   static __webAudioNodes: WebAudioNodes | null = null;
-  /** Mutes the page. */
+  /** The audio nodes that mute the page. */
   static __webAudioNodesInternal: WebAudioNodes | null = null;
   static __muted = false;
 

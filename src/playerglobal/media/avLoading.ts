@@ -1,4 +1,4 @@
-// Requests for media that a server offers as many short files. They are never sent, because the runtime can't play it.
+// Requests for media that a server offers as many short files. They are never sent, because such media isn't supported.
 import { as, define, strict } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import { AVHTTPStatusEvent } from '../events/mediaEvents';

@@ -37,9 +37,9 @@ export const debugFlags = {
   },
   renderDebug: false, // shows the renderer's work instead of the application, which is paused and gets no input
   renderAtlas: false, // shows the atlas instead of the frame
-  renderAtlasX: 0, // the position of the atlas in screen pixels
+  renderAtlasX: 0, // where `renderAtlas` draws the atlas, in screen pixels
   renderAtlasY: 0,
-  renderAtlasScale: 0, // the factor by which the atlas is scaled; 0: fits the height of the screen
+  renderAtlasScale: 0, // the scale of the atlas; 0: makes it as high as the screen
   renderDraw: false, // shows only the first `renderDrawCnt` quads of a frame
   renderDrawCnt: 0,
   renderBatch: false, // shows a frame up to batch number `renderBatchCnt`

@@ -4,7 +4,7 @@ import { sha256 } from '../native/utils/sha256';
 import { encodeText } from '../utils/codePages';
 import { bytesToHex, encodeIPMulticastAddress, textToHex, toOption, vlu } from './groupOptions';
 
-// the numbers that identify options in the text of a group
+// the numbers of the options in the text that describes a group
 const PUBLISH_HASH = 5;
 const POSTING_HASH = 7;
 const BOOTSTRAP_PEER = 11;

@@ -57,7 +57,7 @@ export class SharedObject extends EventDispatcher {
     const storage = getLocalStorage();
     if (isStored && storage instanceof IDBStorage) {
       storage.written().then((isKept) => this.__report(isKept));
-      isStored = storage.isKept; // the result of an earlier write, because that of this one is only known later
+      isStored = storage.isKept; // the result of the previous write; that of this write isn't known yet
     } else this.__report(isStored);
     return isStored ? SharedObjectFlushStatus.FLUSHED : SharedObjectFlushStatus.PENDING;
   }

@@ -231,7 +231,7 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     return this.__received.readObject();
   }
 
-  /** The data that will be sent next. New data is always appended. */
+  /** The data that isn't sent yet. Throws an error if the connection is closed. */
   get __written(): ByteArray {
     this.__requireConnection();
     return this._output;

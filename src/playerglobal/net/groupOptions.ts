@@ -32,8 +32,8 @@ export function vlu(value: int): string {
   return text;
 }
 /**
- * Encodes an option: the number of bytes that follow, the number of the option, and `value` in hexadecimal digits. If
- * `value` has an odd number of digits, its last digit isn't counted.
+ * Encodes an option as hexadecimal digits: the number of bytes that follow, the number of the option, and `value`. If
+ * `value` has an odd number of digits, the number of bytes is rounded down.
  */
 export function toOption(option: int, value = ''): string {
   const text = vlu(option) + value;

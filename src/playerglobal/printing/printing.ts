@@ -99,7 +99,7 @@ export class PrintJob extends EventDispatcher {
     const r = strict(rect, Rectangle);
     return r && { xMin: r.left, yMin: r.top, xMax: r.right, yMax: r.bottom };
   }
-  /** Would call the print service. */
+  /** Does nothing, because there is no print service. */
   invoke(_code: int, ..._values: unknown[]): unknown {
     return undefined;
   }

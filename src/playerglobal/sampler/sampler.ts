@@ -82,8 +82,8 @@ function getMasterString(text: string): null {
   return null;
 }
 /**
- * The profiler, which would call a function when its memory is full. There is none here: `addUnbacked` adds a property
- * that throws an error when it is read.
+ * The native profiler, which calls `callback` when its memory is full. The runtime has none, so reading this property
+ * throws an error.
  */
 const service = {} as { readonly _setSamplerCallback: (callback: (() => boolean) | null) => void };
 addUnbacked(service, { failing: ['_setSamplerCallback'] });

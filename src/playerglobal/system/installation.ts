@@ -28,7 +28,7 @@ export const ApplicationInstaller = surfaceClass('flash.system::ApplicationInsta
 
 export const SystemUpdaterType = constants('flash.system::SystemUpdaterType', { SYSTEM: 'system' });
 const FAILURES = ['networkError', 'diskError', 'verifyError', 'error'];
-/** Would update components of the system. Only forwards the events of its `ProductManager`. */
+/** Updates nothing. Only forwards the events of its `ProductManager`. */
 export class SystemUpdater extends EventDispatcher {
   readonly _pm = new ProductManager();
   constructor() {

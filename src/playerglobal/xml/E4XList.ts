@@ -38,7 +38,7 @@ export class E4XList {
   __reads = EMPTY_CACHE;
   __deepReads = EMPTY_CACHE;
   readonly __proxy = new Proxy(callable, new ListTraps(this)) as unknown as XMLList;
-  /** Proxies of lists count as functions. This member prevents `bind` of the kernel from wrapping them in a new one. */
+  /** The proxy of a list is a function. Because of this member, the kernel's `bind` returns it as it is. */
   readonly BoundThis = null;
 
   constructor(value?: unknown) {

@@ -514,7 +514,7 @@ export class E4XNode {
     edits.count++;
     return this;
   }
-  /** `nodes` may contain some of the `old` ones, which then stay children. */
+  /** Replaces the children in `old` by `nodes`. Children that are in both lists aren't removed. */
   __replaceNodes(old: readonly E4XNode[], nodes: readonly E4XNode[]): void {
     const kept = new Set(nodes);
     this.__insert(nodes, old[0] ?? null); // must be first, because it may throw an error

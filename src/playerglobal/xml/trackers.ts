@@ -1,6 +1,6 @@
 import { defineFunctions } from '../../kernel/asc';
 
-// `bugzilla` and `watson` would return whether the runtime has the bug with this number in a bug tracker. It has none.
+// `bugzilla` and `watson` return whether the runtime has the bug with this number in a bug tracker. No bugs are known.
 export function bugzilla(_id?: unknown): boolean {
   return false;
 }
