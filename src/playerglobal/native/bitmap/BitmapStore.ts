@@ -100,7 +100,7 @@ export abstract class BitmapStore {
    * True while the texture is being updated. Drawing into the texture then doesn't count as a change of the picture.
    */
   private isPreparing = false;
-  /** The frame in which a display object last used the bitmap as its raster. */
+  /** The frame in which the bitmap was last used as the cached picture of a display object. */
   _usedInFrame: int = 0;
   /** The frame in which the bitmap was last a render target. */
   _updatedInFrame: int = 0;
@@ -288,7 +288,7 @@ export abstract class BitmapStore {
 
   // creating, updating and drawing into the texture
 
-  /** Returns the up-to-date texture. The context also calls this before it draws into the bitmap. */
+  /** Returns the up-to-date texture. `Context2D` also calls this before it draws into the bitmap. */
   __getTexture(): WTexture | null {
     if (this._source) return this._source.__getTexture();
     const texture = this.__createTexture();
@@ -365,9 +365,9 @@ export abstract class BitmapStore {
     return !this._invalid;
   }
   /**
-   * Called when nothing has used the texture for some time. Only computes `_idleFramesMax`; `SystemBitmapData`
-   * overrides this method to release the texture, too. A texture that was needed again soon after its last release is
-   * kept longer from now on. `limit`: the usual number of idle frames.
+   * Called when the texture wasn't used for `limit` frames or more. `SystemBitmapData` overrides this method to release
+   * the texture. Here, only `_idleFramesMax` is updated: if the texture was needed again within `limit` frames after
+   * its last release, it will be kept longer.
    */
   __gc(limit: int): void {
     const gap = this._createdInFrame - this._disposedInFrame;
@@ -419,7 +419,7 @@ export abstract class BitmapStore {
     this.__render(draw);
   }
   /**
-   * Called by the context each time something is drawn into the texture. Marks the pixels as stale, unless the drawing
+   * Called by `Context2D` each time something is drawn into the texture. Marks the pixels as stale, unless the drawing
    * only brings the texture up to date.
    */
   __painted(): void {
@@ -513,7 +513,10 @@ export abstract class BitmapStore {
     this._encodedAlpha = alphaBytes;
     return this.__replaced();
   }
-  /** Replaces the picture with a vector drawing, which is rasterised at once. */
+  /**
+   * Replaces the picture with a vector drawing, which is rasterised at once. `pixelGluing`: see
+   * `CanvasRenderer.renderGraphics`.
+   */
   __fromGraphics(graphics: Graphics, matrix: Matrix, asMask: boolean, pixelGluing: boolean): this {
     this.__forgetPicture();
     const texture = this.__createTexture(true);

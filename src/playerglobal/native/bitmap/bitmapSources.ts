@@ -261,7 +261,7 @@ export function createPattern(bitmap: BitmapData, canvas: Canvas, repeat: boolea
   const own = newCanvas(sideOf(bitmap._width), sideOf(bitmap._height));
   if (!bitmap._invalid) paint(bitmap, own, border);
   const pattern = canvas.createPattern(own.canvas, repeat ? 'repeat' : 'no-repeat') as CanvasPattern;
-  release(own); // the pattern has a copy
+  release(own); // the pattern has its own copy of the canvas
   return pattern;
 }
 

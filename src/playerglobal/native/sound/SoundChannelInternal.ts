@@ -54,7 +54,7 @@ export class SoundChannelInternal {
     this._channel = channel;
     const { _webAudioNodes: nodes } = channel;
     if (!nodes || hasSingleEnvelope) return;
-    // Envelopes of later repetitions are scheduled while the sound is playing already, because there may be many.
+    // The envelopes of later repetitions are scheduled after the sound has started, because many would delay its start.
     const pass = channel.__getPassLength();
     for (let i = 1; i < passes; i++) this.scheduleEnvelope(nodes, i * pass - channel.__getPlayed(), pass);
   }

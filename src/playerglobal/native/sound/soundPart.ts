@@ -5,7 +5,7 @@ interface Part {
   readonly start: number;
   readonly length: number;
 }
-/** The parts by decoded data. Data without added silence has no entry. */
+/** For each decoded sound, the part without the silence. Sounds to which no silence was added have no entry. */
 const parts = new WeakMap<AudioBuffer, Part>();
 
 export const setPart = (data: AudioBuffer, part: Part): void => void parts.set(data, part);

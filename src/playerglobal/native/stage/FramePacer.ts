@@ -1,8 +1,8 @@
 import type { int } from '../../../kernel/asc';
 
 /**
- * In frames per second. Limits the time for all application frames within one page frame: together they may take as
- * long as one frame at this rate or, if that is longer, as one application frame.
+ * In frames per second. All application frames within one page frame may together take as long as a single frame at
+ * this rate. If the application's frame rate is lower, they may take as long as a single frame at that rate.
  */
 const MINIMUM_FRAME_RATE = 20;
 export const DEFAULT_FRAME_RATE = 24;
@@ -25,8 +25,8 @@ export class FramePacer {
   _frameBrowserTimeThrottling = 0;
   _frameTimestamp = Number.NaN;
   /**
-   * The total delay of late application frames in milliseconds, as far as extra frames without drawing haven't made up
-   * for it yet. Always 0 if `__skipping` is false.
+   * The delay in milliseconds that extra frames without drawing still have to make up for. Always 0 if `__skipping` is
+   * false.
    */
   _frameRateTimeOverhead: int = 0;
   /** The time that has passed minus the sum of the times that `measure` has returned, in milliseconds. */
@@ -50,8 +50,8 @@ export class FramePacer {
     return true;
   }
   /**
-   * Returns how many application frames to run in this page frame: 0 or 1, even after a long pause, and extra ones that
-   * make up for late frames.
+   * Returns how many application frames to run in this page frame. At most one is due, even after a long pause. The
+   * others are extra frames, which make up for late ones.
    */
   __countDue(now: number): int {
     this._frameBrowserTimeThrottling -= this.measure(now);

@@ -4,6 +4,7 @@
  * requested.
  */
 export const FramePhase = {
-  HOUSEKEEPING: 0, // only for `__exitInternal`: once per animation frame of the page, before the application's frames
+  /** Only for `__exitInternal`: the work between two frames, such as the frame scripts of newly created clips. */
+  HOUSEKEEPING: 0,
   FRAME: 1,
 } as const;

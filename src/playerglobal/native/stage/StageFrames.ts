@@ -41,8 +41,8 @@ const enter = (object: TimelineObject): void => object.__enterInternal(FramePhas
 const exit = (object: TimelineObject): void => object.__exitInternal(FramePhase.FRAME);
 const flush = (object: { __flush(): void }): void => object.__flush();
 /**
- * Called for each clip once in a page frame, before the application frames. Stops the clip for good if its film was
- * unloaded.
+ * Does the work for a clip in the phase `HOUSEKEEPING`: runs frame scripts that are still due, or stops the clip for
+ * good if its film was unloaded.
  */
 function maintain(object: TimelineObject): void {
   const { __swfUID } = object.__internal;
@@ -66,13 +66,13 @@ export class StageFrames {
   /** True if the application has requested a "render" event. */
   __invalidated = false;
   /**
-   * How many more frames draw the stage although nothing has changed. It is 1 after each change, so every change is
-   * drawn in two frames.
+   * The number of further frames in which the stage is drawn although nothing has changed. Set to 1 by each change, so
+   * every change is drawn twice.
    */
   __redrawn: int = 1;
   /** The application frame in which unused pictures were last searched for. */
   private lastClearedFrame: int = 0;
-  /** The value of `debugFlags.marks` when the stage was last drawn. */
+  /** The debug highlights (`debugFlags.marks`) with which the stage was last drawn. */
   private marks: int = 0;
   /** The number of the page frame in which the stage was last drawn. */
   __frameValidated: int = 0;
@@ -89,7 +89,7 @@ export class StageFrames {
   __start(): void {
     scheduler.manual();
     const { style } = this.stage.__getCanvas();
-    // without this, the browser may first show an empty canvas, which delays the first picture
+    // otherwise the browser may show the empty canvas first, which takes it as long as showing a picture
     style.visibility = 'hidden';
     setTimeout(() => {
       style.visibility = '';
@@ -134,8 +134,8 @@ export class StageFrames {
     this.__pacer.__addOverhead(entered - start, rendered - entered);
   }
   /**
-   * Runs up to `due` application frames, until the time limit is reached. Returns how many of them ended within the
-   * limit.
+   * Runs `due` application frames, or fewer if the time limit of the page frame is exceeded. The time is counted from
+   * `start`. Returns how many application frames ended within the limit.
    */
   __runFrames(due: int, start: number): int {
     for (let count = 0; count < due; count++) {
@@ -197,7 +197,10 @@ export class StageFrames {
     event.__identity();
   }
 
-  /** Draws what has changed. Returns the time at which the display tree was ready to be drawn. */
+  /**
+   * Draws what has changed. `isBatchStarted`: true if the caller has called `ctx.batchStart` already. Returns the time
+   * at which the display tree was ready to be drawn.
+   */
   __validate(ctx: Context2D, isBatchStarted: boolean): number {
     const { __internal } = this.stage;
     const before = scope.__setPublicScope(false);
@@ -219,7 +222,7 @@ export class StageFrames {
       scope.__setPublicScope(before);
     }
   }
-  /** Draws everything again after the debug marks were turned on or off. */
+  /** Marks everything as changed after debug highlights were turned on or off. */
   private redrawWithMarks(): void {
     this.marks = debugFlags.marks;
     for (const object of getCachedObjects()) object.__setDirty(Dirty.CONTENT);

@@ -97,7 +97,7 @@ export class StageInput {
   /** Ends all touches and presses. Called when the page is hidden, because the events for their end won't arrive. */
   __release(): void {
     const wasTouch = this.__DOMTouchEvents;
-    // set as in every touch event, so that no object counts as under the pointer after the touch has ended
+    // as in a touch event: objects under the finger then get "mouseOut" after "mouseUp"
     this.__DOMTouchEvents = true;
     this.touches.__release();
     this.__DOMTouchEvents = wasTouch;

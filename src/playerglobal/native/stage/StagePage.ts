@@ -40,7 +40,8 @@ const visibleShare = (client: number, inner: number): number => (client ? visibl
  */
 function measure(element: HTMLElement, ratio: number): { width: number; height: number } {
   const { clientWidth, clientHeight } = element;
-  const box = element.getBoundingClientRect(); // this box includes borders and scroll bars, `clientWidth` doesn't
+  // the box isn't rounded, but may include borders and scroll bars: if it does, `clientWidth` is used
+  const box = element.getBoundingClientRect();
   const width = Math.abs(box.width - clientWidth) < 1 ? box.width : clientWidth;
   const height = Math.abs(box.height - clientHeight) < 1 ? box.height : clientHeight;
   return {
@@ -55,7 +56,7 @@ function measure(element: HTMLElement, ratio: number): { width: number; height: 
  */
 export class StagePage {
   /**
-   * The outer element of the stage. The inner one, `__bodyInternal`, holds the canvas and the elements over it. It is
+   * The outer element of the stage. The inner one, `__bodyInternal`, holds the canvas and the elements over it, and is
    * rotated if the device is held in the wrong orientation.
    */
   readonly __body = createLayer();

@@ -10,7 +10,7 @@ const CHECK_INTERVAL = 200;
 
 /**
  * Stops frames, timers and sound while the page is hidden. When the window loses the focus, the page counts as hidden,
- * too, until the next check finds it visible. This ends all presses and touches.
+ * too, until the next check finds it visible. All presses and touches end when the page is hidden.
  */
 export class StageVisibility {
   __stageHidden = false;

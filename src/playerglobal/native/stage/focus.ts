@@ -12,6 +12,7 @@ function dispatch(object: InteractiveObject, type: string, related: InteractiveO
 
 /**
  * Moves the focus and dispatches its events. If a listener moves the focus again, the remaining events are left out.
+ * `byPointer`: true if the player has pressed `next`.
  */
 export function moveFocus(stage: Stage, next: InteractiveObject | null, byPointer: boolean): void {
   const old = stage.__focus;

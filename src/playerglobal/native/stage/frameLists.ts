@@ -15,8 +15,8 @@ export interface TimelineObject extends Sprite {
 export const timelineObjects = new CallList<TimelineObject>();
 export const networkObjects = new CallList<{ __flush(): void }>();
 /**
- * All loaded films, and those whose clips are playing. Updated in each page frame. `clearIdlePictures` frees pictures
- * of these films that haven't been used for some time.
+ * All registered films, and any others whose clips are playing. Updated in each page frame. `clearIdlePictures` frees
+ * pictures of these films that haven't been used for some time.
  */
 const timelineContainers: SWFTimelineContainer[] = [];
 /** The time after which unused pictures of films are freed, in seconds. */
@@ -37,7 +37,7 @@ export function unregisterUnusedFilms(): void {
   }
 }
 
-/** Returns the film that a picture comes from. */
+/** Returns the film that a picture comes from, or null if there is none. */
 export const getFilmOf = (bitmap: BitmapData): SWFTimelineContainer | null =>
   timelineContainers.find((container) => container.__hasBitmapData(bitmap)) ?? null;
 export function clearIdlePictures(): void {

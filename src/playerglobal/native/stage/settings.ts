@@ -44,7 +44,10 @@ export function readBuildSettings() {
   };
 }
 
-/** Returns the wanted orientation. For "auto", returns that of the size for which the application was built. */
+/**
+ * Returns the wanted orientation, or null if none is given. "auto" is replaced by the orientation of the size for which
+ * the application was built, unless that is a square.
+ */
 export function readOrientation(wanted: string | undefined, width: number, height: number): string | null {
   if (wanted !== 'auto' || width === height) return wanted ?? null;
   return width > height ? 'landscape' : 'portrait';

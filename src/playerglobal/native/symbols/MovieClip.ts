@@ -175,9 +175,9 @@ export class MovieClip extends PublicMovieClip {
     this.__internal.__renew();
   }
 
-  // The next three methods clear `__shown` when game code changes the children. The clip then checks all of them when
-  // it reaches another frame, and adds those again that game code has removed. `attachToMaskingLayer` is false if the
-  // timeline itself adds the child.
+  // The next three methods set `__shown` to null when game code changes the children. When the clip reaches another
+  // frame, it then checks all children, and adds those again that game code has removed. `attachToMaskingLayer` is only
+  // false when the timeline itself adds a child.
   override __addChildAt(
     child: DisplayObject,
     index: int,

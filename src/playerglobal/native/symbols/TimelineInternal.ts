@@ -43,7 +43,7 @@ export class TimelineInternal extends SpriteInternal {
   __lastEvaluate: int = 0;
   /** The number of nested calls of `__evaluate`. */
   __evaluating: int = 0;
-  /** A frame whose frame scripts are skipped the next time. 0: none. */
+  /** If the next call of `__evaluate` is for this frame, it skips the frame scripts. 0: none. */
   __notExecutable: int = 0;
   /** The functions added by `addFrameScript`, by frame number, counted from 0. */
   __frameScripts: Map<int, FrameScript[]> | null = null;
@@ -63,8 +63,8 @@ export class TimelineInternal extends SpriteInternal {
    */
   __built: int = 0;
   /**
-   * The film's objects that the children represent, as of the last update. null: game code has changed the children
-   * since, so the next update must check all of them.
+   * The objects of the film's frame that the last update has shown as children. null: game code has changed the
+   * children since, so the next update must check all of them.
    */
   __shown: readonly FrameObject[] | null = null;
 
@@ -109,7 +109,7 @@ export class TimelineInternal extends SpriteInternal {
       scope.__setPublicScope(before);
     }
     this.__playing = this._totalFrames > 1;
-    // Even clips of one frame are called in each frame, because the constructor may still add frame scripts.
+    // Also for clips with a single frame, because their constructor may still add a frame script for the stage to run.
     this.__handle(true);
   }
   private setupScale9Grid(): void {
@@ -235,8 +235,8 @@ export class TimelineInternal extends SpriteInternal {
     else if (phase === FramePhase.FRAME && --this.__playingNotStagedFrames <= 0) this.suspend();
   }
   /**
-   * Resets how long the clip may play while it isn't on the stage: for as many frames as it and all clips around it
-   * have together. This is long enough to reach any stop on its own timeline.
+   * Resets how long the clip may play while it isn't on the stage: for as many frames as its timeline and those of its
+   * ancestors have together. This is enough to reach any frame of its own timeline whose script stops it.
    */
   private resetOffstageFrames(): void {
     this.__playingNotStagedFrames = this._concatenatedTotalFrames;

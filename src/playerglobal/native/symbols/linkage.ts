@@ -90,8 +90,8 @@ function findClass(film: SWF, characterId: uint, fieldType: string | null): Symb
   if (linked && iscl(linked, DisplayObject) && !isSymbolClass(linked))
     logError(`Class ${name} can't show its symbol: it must extend a class of native/symbols`);
   const declared = fieldType === null ? null : asClass(fieldType);
-  // If a `Sprite` is declared, a linked clip class is valid, too. It doesn't extend the `Sprite` of this folder, but
-  // the public one, so the linked class is compared with that.
+  // A linked class is compared with the public counterpart of the declared class. Otherwise a clip would be no valid
+  // `Sprite`: clips extend only the public `Sprite`, not the one of this folder.
   const wanted = declared && asClass(convertClassName(fieldType as string));
   if (wanted && iscl(declared, DisplayObject) && (linked ? !iscl(linked, wanted) : isSymbolClass(declared)))
     return declared as SymbolClass;

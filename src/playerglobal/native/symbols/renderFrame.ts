@@ -124,7 +124,7 @@ function placeAll(clip: TimelineInternal, objects: Objects, isBackwards: boolean
 }
 const covers = (mask: DisplayObjectInternal, depth: uint): boolean =>
   (mask.__frameObject as FrameObject).clipDepth >= depth;
-/** Returns the uppermost mask below the object at `activeIndex` that covers `depth`. Masks can be nested. */
+/** Returns the mask for objects at `depth`: the last one before `activeIndex` whose clip depth is `depth` or more. */
 function findMask(
   active: readonly DisplayObjectInternal[],
   activeIndex: int,

@@ -39,9 +39,9 @@ export const symbolFactory: SymbolFactory = {
 symbols.factory = symbolFactory;
 
 /**
- * Called when game code looks up a class in the application domain of a film. Several films can have a symbol with the
- * name of the same class. So for the class of a symbol, this returns a class whose objects show the symbol of this
- * film. Other definitions are returned unchanged.
+ * Called when game code looks up a definition in the application domain of a film. Several films can link
+ * symbols of their own to the same class. So if the definition is such a class, this returns a version of it whose
+ * objects show the symbol of this film. Other definitions are returned unchanged.
  */
 symbolClasses.proxyDefinition = (uid, definition) => {
   const name = typeof definition === 'function' && isSymbolClass(definition) && className(definition);

@@ -23,7 +23,7 @@ export class ObjectPool<T extends object> {
     if (this.__size === this.__pool.length) grow(this.__pool);
     this.__pool[this.__size++] = object;
   }
-  /** Resets an object so that it can be used again before it is released. */
+  /** Resets an object that its user keeps and uses again, instead of releasing it. */
   clean(object: T): T {
     this.__clean?.(object);
     return object;

@@ -27,7 +27,10 @@ const collected = SUPPORTED
     })
   : null;
 
-/** Whenever a key's list of storages has grown by this many, those that were garbage-collected are removed from it. */
+/**
+ * Each key has a list of the storages that use it. Whenever the list has grown by this many entries, those of
+ * garbage-collected storages are removed.
+ */
 const SWEEP_EVERY = 64;
 
 /** Returns true if the value is a weak reference. Always false in old web views, which don't support these. */
@@ -54,7 +57,7 @@ export class WeakToken {
   constructor(storage: WeakStorage | null = null) {
     this.__weakStorageRef = SUPPORTED && storage ? new WeakRef(storage) : null;
   }
-  /** Returns the weak reference to a key, and registers the storage as a user of that key. */
+  /** Returns the weak reference to a key, and adds the storage to the list of those that use the key. */
   createWeakKey(key: object): WeakRef<object> {
     let token = tokens.get(key);
     if (!token) {
@@ -83,8 +86,8 @@ export class WeakToken {
     return tokens.get(key)?.weakKey ?? null;
   }
   /**
-   * Removes the storage from the users of a key, and returns the weak reference that the storage has used for it. The
-   * key's token is freed when the key has no users left.
+   * Removes the storage from the list of those that use a key, and returns the weak reference to the key. When no
+   * storage uses the key any more, its token is freed.
    */
   deleteWeakKey(key: object): WeakRef<object> | null {
     const token = tokens.get(key);

@@ -75,9 +75,9 @@ export function surfaceClass<
   const inherited = known ?? [];
   const parameters = [...inherited, ...values];
   /**
-   * Returns the arguments for the constructor of the base class. If `surfaceClass` has created that class, too, these
-   * are the arguments for its parameters. Any other base class gets all arguments, or none if this class has parameters
-   * of its own.
+   * Returns the arguments for the constructor of the base class, which come first. Their number is only known if
+   * `surfaceClass` has created the base class. Any other base class gets no arguments if this class has parameters of
+   * its own, else all.
    */
   const baseArguments = (given: unknown[]): unknown[] =>
     known || values.length || dropped.length ? given.slice(0, inherited.length) : given;

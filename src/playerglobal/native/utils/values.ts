@@ -19,8 +19,8 @@ export interface Value<N extends string = string, T = unknown, A extends Access 
 export type Values = readonly Value[];
 
 /**
- * Returns a function that describes properties of one type. `type`: the name of that type. `convert`: converts assigned
- * values to it.
+ * Returns a function that describes a property, given its name and initial value. `type`: the name of the property's
+ * type. `convert`: converts assigned values to that type.
  */
 export const value =
   <T>(type: string, convert: (value: unknown) => T) =>
