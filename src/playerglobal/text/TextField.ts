@@ -118,8 +118,8 @@ const NEW = {
   _shiftX: 0,
   _shiftY: 0,
   /**
-   * The next layout may make the field wider. This is the part of that growth, in pixels, that needs no further change
-   * of `_shiftX`: the shift for it was added already, or a program has positioned the field since.
+   * By how many pixels the next layout will make the field wider, as of the last update of `_shiftX` and `_shiftY`.
+   * Only further growth changes them again.
    */
   _countedGrowth: 0,
   /** The visible text. In a password field, this is a row of asterisks. */
@@ -523,8 +523,8 @@ export class TextField extends InteractiveObject {
     if (this._autoSize !== 'none') this.__format();
   }
   /**
-   * Updates the distance by which the next layout will move the field. Skips a field that is empty and was so at the
-   * last layout: the program is still setting it up, and may yet set `wordWrap`, with which a field never moves.
+   * Updates `_shiftX` and `_shiftY`. Skips a field that was empty at the last layout and still is: the program may set
+   * `wordWrap` before the text, and a field that wraps its text never moves.
    */
   __updateShift(): this {
     if (!this._formatted && (this._text || this._textHeight)) updateShift(this);

@@ -53,8 +53,8 @@ export class FontManager {
     FontManager.getFont(fontID)?.setParams(ascent, descent);
   }
 
-  // Methods for text fields. Their letters are drawn at whole font sizes, so the positions of single characters are
-  // computed for whole sizes, too.
+  // Methods for text fields. Text fields draw letters at font sizes that are truncated to whole pixels, so the
+  // positions of single characters are computed for truncated sizes, too.
 
   /** Measures the characters from `start` up to `end`. If `end` is -1, measures up to the end of the text. */
   static textWidth(format: TextFormat, text: string, start: int = 0, end: int = -1): number {
@@ -171,7 +171,7 @@ export class FontManager {
   }
 }
 
-/** Returns a character's advance width in font units, with the kerning to the next character before `end`. */
+/** Returns a character's advance width in font units. Adds the kerning to the next character if that is before `end`. */
 function advanceAt(font: FontInstance, text: string, index: int, end: int): number {
   const glyph = font.getGlyph(text.charCodeAt(index));
   if (index + 1 >= end) return glyph._advanceWidth;

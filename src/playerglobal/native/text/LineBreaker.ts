@@ -73,7 +73,7 @@ export class LineBreaker {
     for (;;) {
       const at = this.skip(isSpace, lineEnd, end);
       if (at === end) break;
-      // true where a new word begins; the rest of a word that the previous line has cut keeps its `wordEnd`
+      // if `at` is before `wordEnd`, the previous line has cut this word, whose end is already known
       if (at >= wordEnd) wordEnd = this.skip(isInWord, at, end);
       const room = this.roomOn(line, wordEnd);
       const measuredEnd = this.measuredEndOf(at, wordEnd, room);
@@ -101,7 +101,7 @@ export class LineBreaker {
     while (i < end && isKind(text.charCodeAt(i))) i++;
     return i;
   }
-  /** Returns the width that is available for text on a line, if the line ends at the given character. */
+  /** Returns the width that is available for text on a line. The format at `end` determines the right margin. */
   private roomOn(line: TextLine, end: int): number {
     const margins = line._indent + line._leftMargin + this.rightMarginOf(this.formatAt(end));
     return this.field._width - margins - 2 * GUTTER + ROUNDING;

@@ -87,7 +87,10 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       if (o.__matrixAnim > 1) return true;
     return false;
   }
-  /** Returns true while an animation scales or rotates the field. Moving it doesn't count. */
+  /**
+   * Returns true while an animation scales or rotates the field. Moving it doesn't count. `isAnimated`: true if the
+   * field or one of its ancestors is animated.
+   */
   private isChanging(isAnimated: boolean): boolean {
     return isAnimated && !this.drawnAt.__equals(this.__getWorldTransform(), false);
   }
@@ -232,7 +235,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     super.__applyTransform(byTimeline);
     if (byTimeline) return;
     const field = this.__external.__updateShift();
-    // game code has just set the position for the current text, so the text's growth up to now causes no shift
+    // game code has just positioned the field with its current text, so the next layout must not move it
     field._shiftX = field._shiftY = 0;
   }
   override __getMatrix(): Matrix | null {

@@ -120,7 +120,7 @@ const shareToLeft = ({ _autoSize }: TextField): number =>
   _autoSize === 'right' ? 1 : _autoSize === 'center' ? 0.5 : 0;
 /** Returns the field's own matrix, even while the field is drawn into a bitmap with another one. */
 const matrixOf = ({ __internal: { transform } }: TextField): Matrix => transform._matrixOrig ?? transform._matrix;
-/** If the field has extended to the left since the last call, adds this distance to its pending shift. */
+/** Updates `_shiftX` and `_shiftY`: how far the next layout will move the field because its text has changed. */
 export function updateShift(field: TextField): void {
   const share = wraps(field) ? 0 : shareToLeft(field);
   if (!share) {

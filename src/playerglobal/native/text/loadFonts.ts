@@ -1,5 +1,5 @@
-// Loads font files, and applies the metrics that films give for their fonts. The file or the metrics may be available
-// first.
+// Loads font files, and applies the metrics that films give for their fonts. Either of them
+// may arrive first.
 
 import { type int, logFailure } from '../../../kernel/asc';
 import { Font } from '../../text/Font';

@@ -117,8 +117,8 @@ function startBlinking(field: TextField): void {
   }, BLINK_TIME);
 }
 /**
- * Makes the field accept typed text, or ends that. While it does, its caret blinks. When it ends, the field accepts the
- * unfinished word of an input method. Called when the focus, the type or the stage of the field changes.
+ * Turns typing into the field on or off. While it is on, the caret blinks. When it is turned off, the unfinished word
+ * of an input method is inserted as it is. Called when the focus, the type or the stage of the field changes.
  */
 export function setInput(field: TextField, isOn: boolean): void {
   if (isOn === field._isTextInput) return;

@@ -34,8 +34,8 @@ const KINDS = new Map([
 const isCombiningMark = (charCode: int): boolean => charCode >= 0x300 && charCode <= 0x36f;
 
 /**
- * Measures the content of a text block, divides it into atoms and creates lines from them. When the content changes,
- * the block replaces this object.
+ * Measures the content of a text block, divides it into atoms (see `LineCluster`) and creates lines from them. When the
+ * content changes, the block replaces this object.
  */
 export class LineCreationData {
   /** One element for each character of the raw text. */

@@ -5,7 +5,7 @@ import { LineElementGraphic } from './LineElement';
 const isOfWord = ({ _charType }: LineCluster): boolean =>
   _charType === LineCluster._CHAR_WORD || _charType === LineCluster._CHAR_SLASH;
 
-/** Measures neighbouring atoms of a line, in pixels. */
+/** Measures neighbouring atoms of a line (see `LineCluster`), in pixels. */
 export class LineMetrics {
   _x = 0;
   /** The width up to the end of the last word. */
