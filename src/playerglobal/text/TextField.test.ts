@@ -78,10 +78,14 @@ test('a text fits into a field that has exactly its size', () => {
   const close = Object.assign(new TextFormat(), { leading: -5 });
   const field = fieldOf('1\n2\n', { defaultTextFormat: close, autoSize: 'left' });
   const { y = 0, height = 0 } = field.getCharBoundaries(2) ?? {};
-  assert.ok(y + height < field.height, 'the last letters are in it');
+  assert.ok(y + height < field.height, 'the field contains the last letters completely');
   const note = fieldOf('1\n', { type: 'input', autoSize: 'left' });
   note.setSelection(2, 2);
-  assert.deepEqual([note.scrollV, note.maxScrollV], [1, 1], 'and the line on which the player goes on');
+  assert.deepEqual(
+    [note.scrollV, note.maxScrollV],
+    [1, 1],
+    'the field has room for the empty last line, in which the player types',
+  );
 });
 
 test('the time for laying out a text grows only linearly with its length', () => {
@@ -138,12 +142,16 @@ test('the properties of a field with `autoSize` can be set in any order', () => 
     const edgeOf = (field: TextField) => field.x + share * field.width;
     for (const steps of ordersOf([text, width, x, { autoSize }, { wordWrap: true }])) {
       const field = setUp(steps);
-      assert.deepEqual([field.x, field.width, field.x], [20, 80, 20], `it wraps in its box: ${JSON.stringify(steps)}`);
+      assert.deepEqual(
+        [field.x, field.width, field.x],
+        [20, 80, 20],
+        `the field keeps its position and width: ${JSON.stringify(steps)}`,
+      );
     }
     for (const steps of ordersOf([text, width, { autoSize }])) {
       const field = setUp([...steps, x]);
       const edge = edgeOf(field);
-      assert.equal(field.x, 20, 'it stays where it was put with its text');
+      assert.equal(field.x, 20, 'a position that was set after the text stays the same');
       field.appendText(' more');
       near(edgeOf(field), edge);
     }
@@ -160,7 +168,7 @@ test('a field with `autoSize` has room for margins and indents', () => {
       near(field.width, field.textWidth + 24);
       near(field.x + field.width, right);
       const { x, width } = field.getLineMetrics(0);
-      assert.ok(x + width < field.width - 1.9, `nothing is cut: ${JSON.stringify(margins)}, ${align}`);
+      assert.ok(x + width < field.width - 1.9, `the line fits into the field: ${JSON.stringify(margins)}, ${align}`);
     }
 });
 

@@ -110,7 +110,7 @@ test('a text that grows and turns needs few new atlases, and is sharp again when
   screen.draw();
   assert.ok(
     screen.read().some((value) => !value),
-    'it shows upside down, too',
+    'the text is also visible upside down',
   );
   moving.x = moving.y = moving.rotation = 0;
   for (let frame = 0; frame < 4; frame++) screen.draw();
@@ -185,7 +185,11 @@ test('a field with any `autoSize` is drawn into a bitmap from its own corner, al
   const field = Object.assign(new TextField(), { autoSize: 'right' });
   new BitmapData(100, 30).draw(field);
   field.text = 'Hi';
-  assert.equal(Math.round(field.x + field.width), 100, 'also while it is empty');
+  assert.equal(
+    Math.round(field.x + field.width),
+    100,
+    'the right edge stays in place, although the field was drawn while it was empty',
+  );
 });
 
 test('letters are also drawn if the renderer uses no batches', () => {

@@ -48,7 +48,11 @@ test('combining formats changes only the properties that are set', () => {
   format.letterSpacing = 3;
   const change = new TextFormat(null, 0.5, 0, true);
   TextFormat.__assign(format, change);
-  assert.deepEqual([format.size, format.color, format.bold, format.letterSpacing], [0.5, 0, true, 0], 'black');
+  assert.deepEqual(
+    [format.size, format.color, format.bold, format.letterSpacing],
+    [0.5, 0, true, 0],
+    'black (0) replaces another colour',
+  );
   assert.equal(format.__validate().size, 1);
   const common = format.__clone();
   TextFormat.__intersect(common, new TextFormat(null, 1, null, false));

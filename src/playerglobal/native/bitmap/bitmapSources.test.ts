@@ -46,5 +46,5 @@ test('encode writes the given part of a bitmap, with colours that are not premul
   assert.equal(b.encode(new Rectangle(4, 0, 2, 2), new PNGEncoderOptions()), null);
   b.dispose();
   assert.throws(() => b.encode(b.rect, new PNGEncoderOptions()), { message: 'Invalid BitmapData.', id: 2015 });
-  assert.equal(ASM.heapUsageSize(), 0, 'every block went back');
+  assert.equal(ASM.heapUsageSize(), 0, 'all blocks of the heap are freed');
 });

@@ -45,7 +45,7 @@ test('each channel has smooth noise of its own, which depends only on the seed',
     assert.deepEqual(noise(5, octaves), pixels);
   }
   assert.deepEqual(noise(5, 70), noise(5, 50));
-  assert.deepEqual(noise(0, 1, 1), noise(-1, 1, 1), 'a seed of 0 would leave all flat');
+  assert.deepEqual(noise(0, 1, 1), noise(-1, 1, 1), 'a seed of 0, which would give a flat picture, is replaced by -1');
   assert.deepEqual(noise(1000005), noise(5));
 });
 

@@ -89,7 +89,11 @@ test('the panel mutes the sound, and does so again at the next start', async () 
   const space = { key: ' ', code: 'Space', windowsVirtualKeyCode: 32 };
   await cdp('Input.dispatchKeyEvent', { type: 'keyDown', text: ' ', ...space });
   await cdp('Input.dispatchKeyEvent', { type: 'keyUp', ...space });
-  assert.deepEqual([pressed.splice(0), SoundMixer.__muted], [['key'], true], 'keys stay with the game');
+  assert.deepEqual(
+    [pressed.splice(0), SoundMixer.__muted],
+    [['key'], true],
+    'the game gets the keys, not the button that was clicked',
+  );
   SoundMixer.__setMute(false);
   assert.equal(panel.getSavedState('sound'), 1);
   new ASCPanel({ buttons: ['none', 'sound'] });

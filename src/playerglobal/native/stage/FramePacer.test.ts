@@ -42,11 +42,11 @@ test('at any rate of page frames, 24 frames a second run at an even pace', () =>
       const ran = run(at(24), pageFrameRate, 15 * pageFrameRate, jitter);
       const settled = ran.filter((at) => at > 5 * pageFrameRate);
       const gaps = settled.slice(1).map((at, i) => at - (settled[i] as number));
-      const page = `at ${pageFrameRate} page frames`;
-      assert.ok(Math.abs(ran.length - 360) <= 1, `${ran.length / 15} ${page}`);
+      const page = `at ${pageFrameRate} page frames a second`;
+      assert.ok(Math.abs(ran.length - 360) <= 1, `${ran.length / 15} frames a second ${page}`);
       assert.ok(
         Math.max(...gaps) - Math.min(...gaps) <= 1,
-        `gaps of ${Math.min(...gaps)} to ${Math.max(...gaps)} ${page}`,
+        `an application frame every ${Math.min(...gaps)} to ${Math.max(...gaps)} page frames, ${page}`,
       );
     }
 });
@@ -74,7 +74,7 @@ test('after a slow phase, frames soon run at their normal rate', () => {
   for (let now = 33; now < 3000; now += 33) pacer.__countDue(now);
   let count = 0;
   for (let i = 1; i <= 60; i++) count += pacer.__countDue(3000 + (i * 1000) / 60);
-  assert.ok(count < 53, `${count}`);
+  assert.ok(count < 53, `${count} frames in a second`);
 });
 
 test('with skipping, extra frames make up for late ones', () => {

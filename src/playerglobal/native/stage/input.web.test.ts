@@ -127,7 +127,7 @@ test('only one finger at a time dispatches mouse events', async () => {
   await touch('touchStart', [0, 10, 10]);
   await touch('touchStart', [0, 10, 10], [1, 210, 10]);
   stage.removeEventListener(TouchEvent.TOUCH_BEGIN, note);
-  assert.deepEqual(mice, [true, false], 'who hears the mouse as well skips the finger that is the mouse');
+  assert.deepEqual(mice, [true, false], 'only the finger that also acts as the mouse is the primary touch point');
   assert.deepEqual(only('mouseDown', 'touchBegin'), ['mouseDown a', 'touchBegin a', 'touchBegin b']);
   await touch('touchEnd', [0, 10, 10]);
   await touch('touchStart', [1, 210, 10], [2, 10, 10]);
@@ -248,8 +248,8 @@ test('a dragged sprite follows the pointer until the pointer leaves the stage', 
   await mouse('mouseMoved', 160, 15); // farther than the width of the box
   await mouse('mouseMoved', 30, 15);
   stage.removeEventListener(MouseEvent.MOUSE_MOVE, read);
-  assert.deepEqual(places, [150, 20], 'whoever hears of a move finds it there already');
-  assert.deepEqual(taken(), ['mouseMove a', 'mouseMove a'], 'it stays under the pointer');
+  assert.deepEqual(places, [150, 20], 'the sprite is moved before "mouseMove" is dispatched');
+  assert.deepEqual(taken(), ['mouseMove a', 'mouseMove a'], 'the dragged sprite stays under the pointer');
   await mouse('mouseMoved', -20, 15);
   await mouse('mouseMoved', -40, 400);
   assert.deepEqual([a.x, a.y, stage.mouseX, stage.mouseY], [20, 5, -40, 400]);
@@ -342,7 +342,7 @@ test('keys and shortcuts are dispatched to the object that has the focus', async
   await key('keyUp', 'c', 67, 2);
   clipboardOwner.paste(new globalThis.Event('paste'));
   debugFlags.renderDebug = false;
-  assert.deepEqual(taken(), [], 'nothing reaches the game under a debug view');
+  assert.deepEqual(taken(), [], 'the game gets no input while a debug view is shown');
   await assertNextTapWorks();
 });
 

@@ -65,7 +65,7 @@ test('in the wrong orientation, the stage is rotated, and taps hit what is visib
   await setScreen(450, 200, 3);
   stage.removeEventListener(Event.ENTER_FRAME, noteWidth);
   assert.deepEqual(read(), ['medium', false, 1350, 600, ['resize 450 200']]);
-  assert.deepEqual([...widths], [450], 'the size changes with its event only');
+  assert.deepEqual([...widths], [450], '`stageWidth` stays the same while the pixel ratio changes');
 
   dispatchEvent(new FocusEvent('blur'));
   while (log.length < 2) await pageFrames(1); // until the next check finds that the page is visible
@@ -84,7 +84,7 @@ test('the canvas is as wide as the screen, even if that is a fractional number o
   for (const [css, ratio, pixels] of widths) {
     document.body.style.width = `${css}px`;
     await setScreen(500, 200, ratio);
-    assert.equal(canvas.width, pixels, `${css}`);
+    assert.equal(canvas.width, pixels, `${css} CSS pixels`);
   }
   document.body.style.width = '';
 });
@@ -112,7 +112,7 @@ test('a mask outside the display list clips the same part at every pixel ratio, 
         [255, 255, 255],
         [255, 0, 0],
       ],
-      `${ratio}`,
+      `at a pixel ratio of ${ratio}`,
     );
     stage.removeChild(picture);
   }
@@ -121,7 +121,11 @@ test('a mask outside the display list clips the same part at every pixel ratio, 
   stage.addChild(picture);
   picture.mask = mask;
   await stageFrames(1);
-  assert.deepEqual([(await colorAt(75, 150))[1], (await colorAt(90, 150))[1]], [0, 255], 'and that one has a mask');
+  assert.deepEqual(
+    [(await colorAt(75, 150))[1], (await colorAt(90, 150))[1]],
+    [0, 255],
+    'the mask has a mask of its own',
+  );
   picture.visible = false;
   while (getCachedObjects().includes(picture.__internal)) {
     current.frame += 1000; // as if much time had passed
@@ -130,7 +134,11 @@ test('a mask outside the display list clips the same part at every pixel ratio, 
   await setScreen(400, 200, 1);
   picture.visible = true;
   await stageFrames(1);
-  assert.deepEqual([(await colorAt(75, 150))[1], (await colorAt(90, 150))[1]], [0, 255], 'after it was hidden');
+  assert.deepEqual(
+    [(await colorAt(75, 150))[1], (await colorAt(90, 150))[1]],
+    [0, 255],
+    'also after the pixel ratio has changed while the picture was hidden',
+  );
   stage.removeChild(picture);
 });
 

@@ -132,13 +132,13 @@ test('frame scripts run when their frame is reached; those that jump elsewhere a
   assert.deepEqual(
     log.splice(0),
     ['1', '2 goes on', '4'],
-    'what was made between two frames runs its first script ahead',
+    'a clip that was created between two frames runs its first script before it advances',
   );
   runFrames(2);
   assert.deepEqual(log.splice(0), ['5 fails', '1']);
   c.gotoAndStop(99);
   c.gotoAndStop(1);
-  assert.deepEqual(log.splice(0), ['1'], 'past the end scripts are left out, but only there');
+  assert.deepEqual(log.splice(0), ['1'], 'a frame number past the end skips the scripts of the last frame');
   c.gotoAndStop(1);
   assert.deepEqual(log, []);
 });
@@ -197,7 +197,7 @@ test('off the stage, a clip is suspended after as many frames as it and its pare
   stage.addChild(root);
   assert.equal(c.currentFrame, 1 + (163 % 20));
   runFrames(60);
-  assert.equal(playingClips().length, 1, 'on the stage it plays on');
+  assert.equal(playingClips().length, 1, 'a clip on the stage is never suspended');
 });
 
 test('off the stage, a clip that game code restarts is only suspended after it has reached its stop', () => {

@@ -78,7 +78,7 @@ test('a text field is placed at the top left corner of its bounds in the film', 
   const root = play([text], [place(1, 1, { instanceName: 'score', x: 100, y: 50, scale: 2 }), place(2, 1)]);
   const { score } = root as MovieClip & { score?: MovieClip };
   assert.deepEqual([score?.x, score?.y, score?.scaleX, score?.parent], [96, 48, 2, root]);
-  assert.deepEqual([root.getChildAt(1)?.x, root.getChildAt(1)?.y], [-2, -1], 'also without a place');
+  assert.deepEqual([root.getChildAt(1)?.x, root.getChildAt(1)?.y], [-2, -1], 'also if the film gives no position');
 });
 
 test('a morph shape shows the drawing for its ratio, which all its objects share', () => {
@@ -159,7 +159,11 @@ test('a button creates its states once, and plays sounds when the state changes'
   assert.deepEqual(log, [21, 22, 23, 22, 20, 21]);
   stage.validate();
   const isHit = (x: number) => stage.__internal.__hitTest(x, 5, false, [], Search.MOUSE, stage.__internal);
-  assert.deepEqual([isHit(2), isHit(12), isHit(102)], [true, false, false], 'only hit records count');
+  assert.deepEqual(
+    [isHit(2), isHit(12), isHit(102)],
+    [true, false, false],
+    'only the hit state of a button receives the mouse',
+  );
 });
 
 test('a symbol is never placed inside itself, and a tag that changes an empty depth places nothing', () => {

@@ -64,7 +64,7 @@ test('losslessly compressed pictures are unpacked from every pixel format', () =
   const flat = picture(TagDefineBitsLossless, 3, [4000, 1000], [0, 0, 255, ...new Array(4000 * 1000).fill(0)]);
   assert.equal((media.picture(flat) as BitmapData).getPixel(3999, 999), 0xff);
   const damaged = picture(TagDefineBitsLossless, 5, [40000, 40000], [0, 255, 0, 0]);
-  assert.throws(() => media.picture(damaged), /damaged/, 'it would take minutes');
+  assert.throws(() => media.picture(damaged), /damaged/, 'unpacking so many missing pixels would take minutes');
 });
 
 test('objects of one picture or of one binary file start with the same content, but changes stay in one object', () => {

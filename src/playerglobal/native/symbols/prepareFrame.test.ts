@@ -51,8 +51,8 @@ test('drawings of a prepared frame are rasterised once, and kept until the frame
     ['hidden', 0],
     ['door', 'open'],
   ]);
-  assert.equal([...root.__prepareFrame('next', stops)].length, 11, 'steps');
-  assert.equal(made, 3, 'nothing outside of the canvas');
+  assert.equal([...root.__prepareFrame('next', stops)].length, 11, 'the number of steps');
+  assert.equal(made, 3, 'shapes outside the canvas are not rasterised');
   current.frame += 9999;
   clearUnusedCaches();
 

@@ -185,10 +185,10 @@ test('a masking layer masks all children up to its clip depth, also those that g
   assert.deepEqual(masks(), [-1, -1, 1, 1, 1, -1]);
   root.gotoAndStop(2);
   assert.deepEqual(masks(), [-1, -1, -1, -1, -1]);
-  assert.equal(mine.__internal.__mask, null, 'who joined goes free, too');
+  assert.equal(mine.__internal.__mask, null, 'the child that game code has added is no longer masked, either');
   root.removeChild(mine);
   root.gotoAndStop(3);
-  assert.deepEqual(masks(), [-1, -1, 1, 2, 1, -1], 'a mask within another, which then goes on');
+  assert.deepEqual(masks(), [-1, -1, 1, 2, 1, -1], 'the inner mask ends before the outer one');
 });
 
 test('a new frame respects children that game code has added, and restores those that it has removed', () => {
@@ -202,17 +202,17 @@ test('a new frame respects children that game code has added, and restores those
   root.addChildAt(mine, 1);
   const order = () => childrenOf(root).map((child) => (child === mine ? 'mine' : child?.name));
   root.gotoAndStop(2);
-  assert.deepEqual(order(), ['low', 'mine', 'a', 'b', 'high'], 'an added one keeps its index');
+  assert.deepEqual(order(), ['low', 'mine', 'a', 'b', 'high'], 'an added child keeps its index');
   const { a, b } = root;
   root.removeChild(a as MovieClip);
   root.gotoAndStop(3);
-  assert.ok(root.a === a && a?.parent === root, 'a removed one comes back');
+  assert.ok(root.a === a && a?.parent === root, 'a removed child is added again');
   const other = new MovieClip();
   other.addChild(b as MovieClip);
   root.gotoAndStop(2);
   assert.ok(
     b?.parent === other && root.b !== b && root.b?.parent === root,
-    'going backwards, one taken away is replaced',
+    'when the clip goes back, a child that was moved to another parent is replaced',
   );
   root.gotoAndStop(4);
   assert.ok(root.numChildren === 1 && b.parent === other);
@@ -265,7 +265,7 @@ test('the film moves a child until game code does, and again once the child is r
   assert.ok(root.c === b && !('b' in root));
   assert.deepEqual(xs(), [30, 40]);
   root.gotoAndStop(1);
-  assert.deepEqual([xs(), a?.scaleX], [[0, 5], 1], 'without a matrix it stands at the origin');
+  assert.deepEqual([xs(), a?.scaleX], [[0, 5], 1], 'a child without a matrix is placed at the origin');
 });
 
 test('the film no longer moves a child after the player has dragged it', () => {
@@ -274,7 +274,7 @@ test('the film no longer moves a child after the player has dragged it', () => {
   handle.startDrag();
   handle.stopDrag();
   root.gotoAndStop(2);
-  assert.equal(handle.x, 30, 'a press alone leaves it to the film');
+  assert.equal(handle.x, 30, 'a press without a movement does not count as dragging');
   handle.startDrag();
   stage.__canvasMouse.__setTo(12, 0);
   MovieClip.__updateDragObject(false);
@@ -317,7 +317,7 @@ test('if the constructor of a child moves its parent clip to another frame, that
   assert.deepEqual([root.currentFrame, root.numChildren, root.getChildAt(2)], [3, 3, root.end]);
   const same = play([[], [place(1, 5), place(2, 1)], []], [clip(5, [])], { 5: 'symbols.frames.Gate' });
   same.gotoAndStop(2);
-  assert.deepEqual([same.currentFrame, same.numChildren], [3, 2], 'also where the other frame shows the same');
+  assert.deepEqual([same.currentFrame, same.numChildren], [3, 2], 'also if both frames show the same objects');
 });
 
 test('a child has the type that its parent declares for its name; names of engine members create no property', () => {

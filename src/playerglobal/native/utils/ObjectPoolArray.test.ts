@@ -10,7 +10,7 @@ test('the arrays of a pool have the same length and are released all at once', (
   assert.deepEqual(pool.get(1, 2, 3), [1, 2]);
   assert.deepEqual(pool.getA([7, 8, 9, 10], 1), [8, 9]);
   pool.free(true);
-  assert.notEqual(pool.get(), first, 'a small pool is not worth a lazy sweep');
+  assert.notEqual(pool.get(), first, 'a lazy `free` does nothing in a small pool');
   pool.free();
   assert.deepEqual(first, [undefined, undefined]);
   assert.equal(pool.get(5, 6), first);
@@ -26,6 +26,6 @@ test('a stack returns the last object first and keeps no reference to it', () =>
   assert.deepEqual([stack.size(), stack.pop()], [0, null]);
   assert.ok(
     stack.__stack.every((slot) => slot === null),
-    'nothing is held on to',
+    'the stack keeps no references',
   );
 });

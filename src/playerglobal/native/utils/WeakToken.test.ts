@@ -62,7 +62,7 @@ test('storages that were garbage-collected are removed from the lists of their k
   s.token.createWeakKey(key);
   key = null;
   await collect(() => s.dropped.length > 0);
-  assert.ok(s.holders > 0 && s.holders <= 65, `${s.holders}`);
+  assert.ok(s.holders > 0 && s.holders <= 65, `${s.holders} storages`);
 });
 
 test('a bound method that is a key lives as long as its object and the storage', async () => {

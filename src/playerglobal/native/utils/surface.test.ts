@@ -20,7 +20,11 @@ test('surfaceClass creates classes whose constructor stores its arguments, those
   const seen: unknown[] = [];
   const Index = surfaceClass('surface.test::Index', { base: Column, dropped: [(v) => seen.push(v)] });
   const Loose = Index as unknown as new (...values: unknown[]) => InstanceType<typeof Column>;
-  assert.deepEqual([new Loose('id', true, 4, 'source').size, seen], [4, ['source']], 'what is dropped comes last');
+  assert.deepEqual(
+    [new Loose('id', true, 4, 'source').size, seen],
+    [4, ['source']],
+    'parameters that are not stored come last',
+  );
   assert.deepEqual(recordOfMaker('surface.test::Column')?.fa?.tr.c, [{ t: 'String' }, { t: 'Boolean' }, { t: 'int' }]);
 });
 
