@@ -171,7 +171,7 @@ export class FontManager {
   }
 }
 
-/** Returns a character's advance width in font units. Adds the kerning to the next character if that is before `end`. */
+/** Returns the advance width of a character and, unless it is the last one before `end`, its kerning, in font units. */
 function advanceAt(font: FontInstance, text: string, index: int, end: int): number {
   const glyph = font.getGlyph(text.charCodeAt(index));
   if (index + 1 >= end) return glyph._advanceWidth;

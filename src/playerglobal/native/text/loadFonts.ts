@@ -1,5 +1,4 @@
-// Loads font files, and applies the metrics that films give for their fonts. Either of them
-// may arrive first.
+// Loads font files, and applies the metrics that films give for their fonts. Either of them may arrive first.
 
 import { type int, logFailure } from '../../../kernel/asc';
 import { Font } from '../../text/Font';
