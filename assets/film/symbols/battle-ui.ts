@@ -500,7 +500,7 @@ const map = sprite({
         path(hud.plate(-1.6, -1.6, 183.2, 43.2, 7), '#4f898c'),
     ),
     clip(blank, { name: 'dynamicObjects' }),
-    // Marks the visible area on the minimap. Its upper part is transparent, because it would reach above the map.
+    // Marks the visible area on the minimap. The mark's upper part is transparent, because it can reach above the map.
     art(
       path(rect(0, 0, 48, 37.5), '#ffffff', { a: 0 }) +
         path(rect(0, 7.5, 48, 30), LIGHT, { a: 0.16 }) +
@@ -544,8 +544,8 @@ const cursor = sprite({
 });
 /**
  * The aiming marks on phones. They lie over the selected soldier and turn with the right stick; 0 degrees is straight
- * up. The battle places the children of `flight`: the dots along the path of the next shot, and the last child, a
- * crosshair, where the shot will hit.
+ * up. The battle places the children of `flight`: dots along the path of the next shot and, as the last child, a
+ * crosshair where the shot will hit.
  */
 symbol('target_3184', {
   layers: [

@@ -680,7 +680,7 @@ export const daylight = (shape: (depth: number) => Outline): Svg =>
     .join('');
 /** A cell at the edge of a cave's back wall. On the sides in `open`, the wall ends with an uneven, lit rim. */
 export function cave(open: string, seed: number): Svg {
-  const RIM = 8; // pixels from the cell's centre to the rim; equal in all cells, so that the rim continues
+  const RIM = 8; // pixels from the cell's centre to the wall's rim; equal in all cells, so that the rim continues
   const swell = seed % 2 ? 10 : -9;
   const shape = (rim: number) => {
     const rnd = dice(seed),

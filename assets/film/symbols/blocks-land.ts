@@ -40,7 +40,7 @@ interface Ridge {
   low?: number;
   /** The y where the ridge ends; below it, plain ground of the same colour continues. */
   end?: number;
-  /** Colour of the hills' lower edge. */
+  /** Colour of the hills at the y `low`. */
   foot?: Colour;
   /** Colour of the lit tree crowns. */
   cap?: Colour;
@@ -677,10 +677,7 @@ const twice = (half: string, on: number) => [
   clip(half, { on, at: place(960, 0) }),
   clip(half, { on, at: place(-320, 0, 0, 1281 / 1280, 1) }),
 ];
-/**
- * A horizontal band across the whole clip. It is a drawing of its own, because one plain rectangle is cheap at any
- * size.
- */
+/** A plain band across the whole width of the clip, on frame `on`. `from` and `to` are its upper and lower y. */
 const band = (from: number, to: number, colour: Colour, on: number) =>
   art(path(rect(-320, from, 2 * W, to - from), colour), { on });
 symbol('ParallaxFG2', {

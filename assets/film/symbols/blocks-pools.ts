@@ -1,5 +1,5 @@
 // Moving parts of tiles: bubbles, steam, flames, torches, and the surfaces of pools. The surfaces are drawn in front of
-// the figures, so that feet sink in.
+// the figures, whose feet seem to sink in.
 import { art, clip, loop, place, sprite, symbol } from '../format';
 import { curve, dice, fade, INK, leaf, mix, n2, oval, path, poly, type Ramp, rect, stroke } from '../kit/draw';
 import { LANTERN, METAL, MOSS, SIGNAL, SPRIG, WOOD } from '../kit/palette';

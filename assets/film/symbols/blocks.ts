@@ -120,7 +120,7 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
     const [left, right] = ends[of] ?? [0, 0],
       at = (left + right) / 2 - 40,
       slope = (right - left) / 40,
-      line = 1.8 * Math.hypot(1, slope); // thickness of the outline, which continues that of the slope
+      line = 1.8 * Math.hypot(1, slope); // vertical thickness of the slope's outline, which continues in this cell
     const edge = poly(
       [
         [-20.4, -1],
@@ -356,7 +356,7 @@ strip(
 const light = '#ffe9a8',
   frame = '#4d7f80',
   glowing = (d: string, c = light) => path(d, c) + path(d, 'none', { line: frame, w: 2.2 });
-/** Details of walls. */
+/** Details on the walls of the back layer, by their word in blocks-legend.ts. */
 const BEHIND = {
   window: () =>
     glowing('M-9 12L-9 -5Q-9 -14 0 -14Q9 -14 9 -5L9 12Z', '#8fb8a0') +

@@ -60,7 +60,7 @@ interface Stick {
   readonly marks: readonly LayerSpec[];
 }
 const SIDES = ['up', 'right', 'down', 'left'];
-/** Alpha by mood: faint at rest, so that the controls don't distract. */
+/** Alpha on frames 1 (at rest), 2 (pressed) and 3 (disabled). Signs are faint at rest, so that they don't distract. */
 const faint = { 1: 0.6, 2: 1, 3: 0.3 };
 const arrows = (r: number): LayerSpec[] =>
   SIDES.map((side, i) => art(put(pointer(r * 0.79, i * 90, r / 90), r, r), { name: side, alpha: faint }));

@@ -237,7 +237,8 @@ function pod(kind: Weapon, { size = 0.95, by = 1, name, point: [px, py] = [20, 1
 
 /**
  * Creates a clip with one frame for each label, which shows the layers of that label. `gun` and `over` are further
- * layers, whose `on` can list several labels. Their child keeps its state when the clip changes between these.
+ * layers, whose `on` can list several labels. When the clip changes from one of these labels to another, the child in
+ * such a layer isn't replaced and keeps its state.
  */
 function states(
   name: string,

@@ -216,8 +216,8 @@ symbol('FireballAnim', {
 type Shades = readonly [shade: Colour, light: Colour];
 const STEAM: Shades = ['#cdbfd8', '#fffaf4'];
 /**
- * A puff of smoke that swells, drifts apart and thins out. Each pair of colours lasts until the given part of its
- * lifetime (0 to 1).
+ * A puff of smoke that swells, drifts apart and thins out. Each entry of `colours` is used until the puff has reached
+ * the given part of its lifetime (0 to 1).
  */
 const puff = (
   name: string,
@@ -562,7 +562,7 @@ const shipHeight = (f: number) => {
     y = -520 * (1 - u) ** 2.2;
   return f < 40 ? y : 4.5 * Math.sin((f - 40) * 0.75) * Math.exp(-(f - 40) / 4);
 };
-/** Scale and x of the hull. They keep all of it inside the map and let soldiers come out in front of its nose. */
+/** Scale and x of the hull. With them, the whole hull is inside the map, and soldiers come out in front of its nose. */
 const HULL_SIZE = 0.86;
 const HULL_X = 42;
 const hullPlace = (f: number): readonly [x: number, y: number, turn: number] => [

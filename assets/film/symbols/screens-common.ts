@@ -70,8 +70,8 @@ export const sign = (name: Icon, x: number, y: number, k = 1, colour = ENAMEL[2]
   put(glyph(name, colour), x, y, 0, k);
 
 /**
- * Returns what a symbol of another file shows on a label, as layers with that symbol's own pictures. So the icon of a
- * unit always looks like the unit.
+ * Returns layers that look like one frame of another symbol. They use that symbol's own pictures, so the icon of a unit
+ * always looks like the unit.
  */
 function likeness(name: string, label: string | number, matrix: Matrix, alpha: number): LayerSpec[] {
   const symbol = film.symbols[name];

@@ -87,7 +87,7 @@ function landscape({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Svg {
     path(rect(0, GROUND, W, 2), earth[2])
   );
 }
-/** The colours of the landscapes, by the first word of the line `picture`. */
+/** The colours of the landscapes, by the first word of the line `picture` in a mission's map. */
 const MOOD: Readonly<Record<string, Mood | undefined>> = {
   day: { top: '#3f9aa0', low: '#d7e6b4', far: '#7dbfa6', near: '#4c998e', earth: ['#52303f', '#43a04c', '#a9dc58'] },
   dusk: {
@@ -157,7 +157,7 @@ interface Building {
   /** Places for captives, in cells of the building. The first ones are used first. */
   at: readonly (readonly [column: number, row: number])[];
 }
-/** The buildings, by the second word of the line `picture`. */
+/** The buildings, by the second word of the line `picture` in a mission's map. */
 const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined>> = {
   pillar: (b) => ({
     art: [brick(b, 0.4, 0, 'LR'), brick(b, 0.4, 1, 'LR'), brick(b, 0.4, 2, 'TLR')],

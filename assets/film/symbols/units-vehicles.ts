@@ -166,7 +166,7 @@ interface Gun {
   clip: string;
   /** Alpha of `clip` on idle, move, fire, aiming and die. 0: the clip is hidden; null: it doesn't exist. */
   seen?: readonly (number | null)[];
-  /** The angle of `art`, in degrees. */
+  /** The angle of `art` in degrees. Negative: the gun points up. */
   rest?: number;
 }
 interface Craft {
@@ -227,7 +227,7 @@ interface Wreck {
   tilt?: number;
   helmet?: boolean;
   size?: number;
-  /** The y of the ground. */
+  /** The y of the ground, on which the wreckage comes to rest. */
   low?: number;
   /** A wheel that rolls away from the wreck. */
   roll?: Svg;
@@ -443,10 +443,10 @@ symbol('headarmy1tank2_1449', { layers: [art(crew(LANTERN))] });
 const hover = (t: number, size = 1.6) => swing(t, size);
 interface Heli {
   state: string;
-  /** The symbol of the helicopter's turret. */
+  /** The symbol of the helicopter's turret. It is created from `turret`, unless `picture` is given. */
   clip: string;
   turret?: keyof typeof TURRETS;
-  /** The picture of the turret, if the symbol `clip` already exists. Otherwise, that symbol is created as `turret`. */
+  /** The picture of the turret, if its symbol already exists. */
   picture?: Svg;
   dead?: string;
   away?: string;

@@ -63,7 +63,7 @@ const ACTS = {
 /** Alpha of a part on idle, move, fire, aiming and die; null: the part isn't there. */
 type Seen = readonly (number | null)[];
 interface Infantry {
-  /** Names of the soldier's clips. Those that the game doesn't look for need no name. */
+  /** Symbol names of the soldier and, below, of his animations. An animation without a name becomes a sprite. */
   state: string;
   idle?: string;
   fire?: string;
@@ -73,7 +73,7 @@ interface Infantry {
   fireFrames?: number;
   deadFrames?: number;
   /** The name by which the battle finds the gun. */
-  turns?: string;
+  gunName?: string;
   /** The name by which the battle finds the head. */
   headName?: string;
   /** The symbol of the head, if it isn't a plain picture. */
@@ -93,16 +93,16 @@ interface Infantry {
   gunOnTeleport?: boolean;
 }
 /**
- * Creates a soldier whose gun, arms and head the battle turns. The battle shows these parts in some states and hides
- * them in others. Their alpha here is the same, and where they are hidden, they are part of the soldier's body. On
- * teleport and shock, the battle doesn't hide them, so they don't exist there.
+ * Creates a soldier whose gun, arms and head are clips that the battle turns. In some states, the battle hides these
+ * clips by their alpha, and the soldier's body includes the same parts instead. In the states `teleport` and `shock`,
+ * the battle doesn't hide them, so they don't exist there.
  */
 function infantry(kind: SoldierKind, names: Infantry): string {
-  const { state, frames = 48, fireFrames = 10, deadFrames = 60, turns = 'gun', headName = 'head', headClip } = names;
+  const { state, frames = 48, fireFrames = 10, deadFrames = 60, gunName = 'gun', headName = 'head', headClip } = names;
   const { hasTube, seen = [0, 0, 1, 1, 0], headSeen = seen, jet, loose, act = 'look', walk, gunOnTeleport } = names;
   const k = SOLDIERS[kind],
     gun = GUNS[k.gun],
-    own = turns === 'gun',
+    own = gunName === 'gun',
     L = ['idle', 'move', 'fire', 'aiming', 'die'];
   const alpha = (s: Seen) => Object.fromEntries(L.map((l, i) => [l, s[i] ?? 0])),
     part = (s: Seen, o: LayerOptions = {}) => ({
@@ -163,7 +163,7 @@ function infantry(kind: SoldierKind, names: Infantry): string {
       clip(shocked(still), { on: 'shock' }),
       !gun.under && face,
       hasTube && art(tube(k.accent), { name: 'guntube', on: 'aiming', at: place(-9, 8) }),
-      clip(barrel, { name: turns, at: place(...(gun.hold ?? [-3.5, 10])), ...part(seen) }),
+      clip(barrel, { name: gunName, at: place(...(gun.hold ?? [-3.5, 10])), ...part(seen) }),
       gun.under && face,
       own && art(arm(k.accent), { name: 'gunarm', at: place(-6.3, 12.5), ...part(seen) }),
       !own && art(arm(k.accent), { on: `aiming${seen[2] ? ' fire' : ''}`, at: place(-6.3, 12.5) }),
@@ -236,7 +236,7 @@ infantry('bazooka', {
   fireFrames: 11,
   dead: 'armymanidledead_768',
   away: 'unit1teleportanimcopy_783',
-  turns: 'bazooka',
+  gunName: 'bazooka',
   seen: [0, 0, 0, 1, 0],
   headSeen: [0, 0, 0, 1, null], // the battle doesn't hide this head on `die`, so it doesn't exist there
   hasTube: true,
@@ -254,7 +254,7 @@ infantry('grenade', {
   frames: 1,
   dead: 'armymanidlegranadedead_797',
   away: 'unit1teleportanimcopy2_806',
-  turns: 'bazooka',
+  gunName: 'bazooka',
   seen: [0, 0, 1, 1, 0],
   headSeen: [0, 0, 0, 1, 0],
 });
@@ -279,7 +279,7 @@ infantry('molotov', {
   idle: 'jungleunits97_1553',
   frames: 32,
   dead: 'jungleunits101_1659',
-  turns: 'bazooka',
+  gunName: 'bazooka',
   headName: 'head2',
   seen: [0, 0, 1, 1, 0],
   headSeen: [0, 0, 0, 1, 0],
@@ -537,8 +537,8 @@ const fuel = sprite({
   ],
 });
 /**
- * The point about which each type's barrel turns, whichever way it points. The battle aims from there, so that shots
- * pass through the mouse pointer.
+ * The point from which the battle measures the angle to the mouse pointer, by unit type. It is close to the line of the
+ * barrel at every angle, so shots pass close to the pointer.
  */
 const AIM = {
   1: place(3, -5),
