@@ -144,7 +144,7 @@ test('units are bought, named and sold', () => {
   ArmyManager.confirmSellUnit();
   assert.deepEqual([at(popup, 'sellValue').text, GameState.cash, GameState.currentArmy.length], ['$2500', 2600, 11]);
   ArmyManager.sellUnit();
-  assert.equal(at(root, 'popup').shown, 'off', 'nobody is chosen any more');
+  assert.equal(at(root, 'popup').shown, 'off', 'no unit is selected after a sale');
 });
 
 /** Shows the results of a victory in the third level, and returns the clip with the report. */

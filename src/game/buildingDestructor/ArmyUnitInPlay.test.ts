@@ -101,7 +101,7 @@ test('a unit that falls past a ledge is not caught on it', () => {
   const battle = openField('#', '#', '#');
   const unit = recruit(LASER, 626, 100);
   play(battle, 30);
-  assert.ok(Math.abs(unit.y + unit.feetYPos - GROUND) < 6, `he is at ${unit.y}`);
+  assert.ok(Math.abs(unit.y + unit.feetYPos - GROUND) < 6, `the unit is at ${unit.y}`);
   battle.cleanUp();
 });
 
@@ -246,7 +246,8 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
         select(unit, aim.x, aim.y);
         play(battle, 20);
         unit.fire();
-        if (type === TESLA_TANK) assert.equal(unit.__state, 'aiming', 'lightning is no shot');
+        if (type === TESLA_TANK)
+          assert.equal(unit.__state, 'aiming', 'a tesla tank does not change its state when it fires');
         play(battle, 15);
         if (type === BOMBER) play(battle, 95);
         const end =
@@ -308,7 +309,7 @@ test('the punches of a mech break the block ahead, and its stomp ends on any gro
     unit.moveDown();
     assert.equal(unit.clip?.unitState.mechsuitfire?.currentLabel, 'stompattack');
     play(battle, 60);
-    assert.deepEqual([unit.mechPaused, unit.__state], [0, 'aiming'], 'it takes orders again');
+    assert.deepEqual([unit.mechPaused, unit.__state], [0, 'aiming'], 'the mech obeys orders again');
   };
   stomp(700, GROUND);
   stomp(60, GROUND - 40); // the ship's deck
@@ -320,7 +321,7 @@ test('units cannot act while they teleport, are paralysed by lightning or ride i
   const [unit, transport] = [select(recruit(LASER, 700)), recruit(TRANSPORT, 800, 120)];
   play(battle, 20);
   unit.teleportTo(900, GROUND + 20);
-  assert.equal(unit.teleporting, false, 'nobody is sent into the ground');
+  assert.equal(unit.teleporting, false, 'a unit cannot teleport into the ground');
   unit.teleportTo(900, GROUND - 20);
   const places = Array.from({ length: 50 }, () => {
     unit.applyDamage(1);
@@ -339,7 +340,7 @@ test('units cannot act while they teleport, are paralysed by lightning or ride i
 
   transport.loadUnit(unit);
   play(battle, 1);
-  assert.ok(!unit.clip?.parent, 'a passenger is not seen');
+  assert.ok(!unit.clip?.parent, 'the clip of a passenger is removed');
   unit.applyDamage(1);
   transport.applyDamage(99);
   assert.deepEqual([unit.inTransport, healthOf(unit)], [false, 4]);
@@ -416,7 +417,10 @@ test('on phones, the line of dots ends where the next shot will hit, even at the
     for (let angle = 59.3; angle < 90; angle += angle < 60 ? 0.01 : 2) {
       Battle.joystickAngle = angle;
       play(battle, 20);
-      assert.ok(hit?.visible && flight.getChildAt(0)?.visible, `nothing ends the dots at ${angle} degrees`);
+      assert.ok(
+        hit?.visible && flight.getChildAt(0)?.visible,
+        `the dots or the crosshair are hidden at ${angle} degrees`,
+      );
       const seen = { x: hit.x - (Battle.gameContainer?.x ?? 0), y: hit.y - (Battle.gameContainer?.y ?? 0) };
       unit.fire();
       do play(battle, 1);

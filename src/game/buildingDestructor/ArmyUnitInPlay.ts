@@ -247,7 +247,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.__state !== state) this.clip?.unitState.gotoAndStop(state);
   }
 
-  // updates in each frame
+  // `update` and its steps, called in each frame
 
   override update(): void {
     const { clip, box2dBody: body } = this;

@@ -193,7 +193,7 @@ export class BuildingDestructorMain extends Main {
   /** Milliseconds per frame if the machine is fast enough. */
   static readonly idealFrameTime = 1000 / 24;
   static lastFrameStartTime = 0;
-  /** The length of the last frame relative to `idealFrameTime`, limited to 1 to 1.5. */
+  /** The length of the last frame relative to `idealFrameTime`, but at least 1 and at most 1.5. */
   static realTimeFactor = 1;
   /** True once the speed test has found a slow machine. */
   static benchMarked = false;
@@ -202,7 +202,7 @@ export class BuildingDestructorMain extends Main {
   static mapBitmapData: BitmapData | null = null;
   static mapBitmap: Bitmap | null = null;
   static readonly mapRect = new Rectangle(0, 0, 422, 94);
-  // pixels of this picture for each pixel of the level
+  // pixels of the loading screen's picture for each pixel of the level
   static mapXRatio = 1;
   static mapYRatio = 1;
   // y of the buttons for special weapons while they are hidden and while they are shown

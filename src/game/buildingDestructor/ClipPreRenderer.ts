@@ -82,7 +82,8 @@ export class ClipPreRenderer {
   }
   static timerListener(_event: TimerEvent): void {
     const now = BuildingDestructorMain.getTime();
-    // Exclude delays of the timer, for example while the page is hidden. They don't mean that the machine is slow.
+    // The measured time doesn't include delays of the timer, for example while the page is hidden. They don't mean that
+    // the machine is slow.
     ClipPreRenderer.preRenderStartTime += Math.max(now - ClipPreRenderer.__lastTickEnd - INTERVAL, 0);
     if (!ClipPreRenderer.preRenderDone) {
       ClipPreRenderer.onePreRenderCycle();
@@ -113,7 +114,8 @@ export class ClipPreRenderer {
       ClipPreRenderer.__renderFrame(1, ++ClipPreRenderer.renderFrame_1);
       ClipPreRenderer.__renderFrame(6, ++ClipPreRenderer.renderFrame_6);
     } while (++rendered < FRAMES_PER_CYCLE && BuildingDestructorMain.getTime() < end);
-    // On slow machines, fewer frames are rendered at a time, so there are more pauses. Exclude the additional ones.
+    // On slow machines, fewer frames are rendered per tick, so there are more pauses between ticks. The measured time
+    // doesn't include these additional pauses.
     ClipPreRenderer.preRenderStartTime += INTERVAL * (1 - rendered / FRAMES_PER_CYCLE);
   }
   static __renderFrame(layer: int, frame: int): void {

@@ -199,7 +199,7 @@ test('an enemy shoots at a unit unless a block is between them', () => {
     return unit.hits;
   };
   assert.ok(hitsOf('..a') > 0);
-  assert.ok(hitsOf('p') > 0, 'right before him, too');
+  assert.ok(hitsOf('p') > 0, 'an enemy also hits a unit right in front of it');
   assert.equal(hitsOf('#.a'), 0);
 });
 

@@ -83,8 +83,8 @@ export class FragileBlock extends FixedShapeTile {
   jumpBack = false;
   inSwamp = false;
   /**
-   * True if the object touched no dangerous block and no swamp when it was last checked. While its body sleeps, the
-   * check is then skipped.
+   * True if the object touched no dangerous block and no swamp when it was last checked. It isn't checked again while
+   * its body sleeps.
    */
   __isOnSafeGround = false;
 
@@ -124,7 +124,7 @@ export class FragileBlock extends FixedShapeTile {
   /** Brightness of the clip. Fire darkens it from 1 down to 0.5. */
   colourRatio = 1;
 
-  /** Power of the object's explosion. */
+  /** The damage that the object's explosion does to other objects. Units take five times as much. */
   power = 10;
   queuedToExplode = false;
   explodeNow = false;
@@ -259,7 +259,7 @@ export class FragileBlock extends FixedShapeTile {
     if (this.clip) this.clip.scaleX = direction === this.blockDefArray[Kind.DIRECTION] ? 1 : -1;
   }
 
-  // updates in each frame
+  // `update` and its steps, called in each frame
 
   override update(): void {
     const { clip, box2dBody: body } = this;

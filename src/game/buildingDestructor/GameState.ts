@@ -16,12 +16,11 @@ export class GameState {
   /** The price of a promotion is this amount for each point of health that it adds. */
   static readonly UPGRADECOST = 250;
   static readonly GEMCASHVALUE = 100;
-  // points that are added to the score
-  static readonly STARSCORE = 10;
-  static readonly BADDIESCORE = 10;
-  static readonly ALLVIPSSAVEDBONUS = 1000;
-  static readonly NOCIVDEATHSBONUS = 1000;
-  static readonly ALLSTARSBONUS = 250;
+  static readonly STARSCORE = 10; // points for a gem
+  static readonly BADDIESCORE = 10; // points for a kill, multiplied by the enemy's initial health and the combo
+  static readonly ALLVIPSSAVEDBONUS = 1000; // points for a victory
+  static readonly NOCIVDEATHSBONUS = 1000; // points for a victory in which no civilian died
+  static readonly ALLSTARSBONUS = 250; // points for a victory in which no unit died
 
   static cash = 0;
   static stars = 0;
