@@ -18,7 +18,7 @@ const builds: [string, b2.SecondBuild][] = [
       new WebAssembly.Instance(new WebAssembly.Module(wasm as BufferSource), imports as WebAssembly.Imports)
         .exports as unknown as b2.Exports,
   ],
-  ['second build', Reflect.get(globalThis, 'box2dSecondBuild')],
+  ['asm.js', Reflect.get(globalThis, 'box2dSecondBuild')],
 ];
 
 /** The game's time step in seconds (`DT`), the side of a block in metres (`S`), and half of that (`H`). */
@@ -153,7 +153,7 @@ for (const [name, start] of builds)
         s.SetXForm(V(0, 0), a);
         b.SetXForm(V(1.5 * Math.sin(a), -1.5 * Math.cos(a)), a);
         run(40);
-        assert.equal(b.GetPosition().x > 1, slides, `friction ${friction}`);
+        assert.equal(b.GetPosition().x > 1, slides, `a box with friction ${friction} ${slides ? 'slides' : 'stays'}`);
       }
       {
         const { add, circle, run } = make(0),
@@ -229,7 +229,7 @@ for (const [name, start] of builds)
       }
       let n = 0;
       for (; n < 60 && l.some((b) => !b.IsSleeping()); n++) run(1);
-      assert.ok(n <= 15, `asleep after ${n} steps`);
+      assert.ok(n <= 15, `the tower must sleep after 15 steps, but took ${n}`);
       l.forEach((b, i) => {
         near(b.GetPosition().x, (i % 3) * S, 0.02);
         near(b.GetAngle(), 0, 0.01);
@@ -245,7 +245,7 @@ for (const [name, start] of builds)
         run(54);
         l.forEach((b, i) => {
           near(b.GetPosition().x, (i % w) * S, 0.1);
-          assert.ok(b.IsSleeping(), `${w} x ${h}`);
+          assert.ok(b.IsSleeping(), `a tower of ${w} x ${h} blocks sleeps`);
         });
       }
     });
@@ -402,7 +402,10 @@ for (const [name, start] of builds)
         const b = add(0, 0, circle(0.14), 5, { isBullet: true });
         b.SetLinearVelocity(V(100, 0));
         run(12);
-        assert.ok(log.adds.length === 1 && b.GetPosition().x < 31 + 30 * +!!density, `stopped at ${b.GetPosition().x}`);
+        assert.ok(
+          log.adds.length === 1 && b.GetPosition().x < 31 + 30 * +!!density,
+          `hits: ${log.adds.length}, x: ${b.GetPosition().x}`,
+        );
         near(log.adds[0]!.speed, 100);
       }
     });
@@ -497,7 +500,7 @@ for (const [name, start] of builds)
         heap = used();
       for (let i = 0; i < 10; i++) battle(i);
       assert.equal(module.memory.buffer.byteLength, size);
-      assert.ok(used() - heap < 1e6, `${used() - heap} bytes more`);
+      assert.ok(used() - heap < 1e6, `the heap has grown by ${used() - heap} bytes`);
       const { w, add, run, floor } = make();
       w.SetContactListener(
         new (class extends b2.b2ContactListener {

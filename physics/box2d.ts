@@ -1,7 +1,7 @@
 /**
- * Box2D with the interface of version 2.0. Bodies and shapes are in the memory of box2d.wasm (or of box2d.asm.js, on
- * hosts without WebAssembly). Their fields here read and write that memory directly, so nothing is copied after a
- * step.
+ * Box2D with the interface of version 2.0. The physics module is box2d.wasm, or box2d.asm.js on hosts without
+ * WebAssembly. Bodies and shapes are in its memory. Their fields here read and write that memory directly, so nothing
+ * is copied after a step.
  * Call `startBox2D` once before you create worlds.
  */
 
@@ -34,7 +34,7 @@ export type Exports = Readonly<Record<Call, (...values: number[]) => number>> & 
 /** The function that box2d.asm.js defines. It returns the same functions as the WebAssembly module. */
 export type SecondBuild = (imports: object) => Exports;
 
-/** The module's memory, as 64-bit floats, 32-bit integers and 16-bit integers. */
+/** The physics module's memory, as 64-bit floats, 32-bit integers and 16-bit integers. */
 interface Heap {
   f: Float64Array;
   i: Int32Array;
@@ -47,7 +47,7 @@ const updateHeap = () => {
 };
 
 let module: Exports;
-/** The world that called the module last. Its listener gets the contact events. */
+/** The world that last called the physics module. Its listener gets the contact events. */
 let active: b2World;
 
 const imports = {
@@ -62,7 +62,7 @@ const imports = {
   },
 };
 
-/** Starts the module. `source` is the compiled box2d.wasm, or the function that box2d.asm.js defines. */
+/** Starts the physics module. `source` is the compiled box2d.wasm, or the function that box2d.asm.js defines. */
 export async function startBox2D(source: WebAssembly.Module | SecondBuild): Promise<void> {
   module =
     typeof source === 'function'
@@ -149,7 +149,7 @@ export class b2Math {
 export class b2Settings {
   static readonly b2_pi = Math.PI;
   static readonly b2_maxPolygonVertices = 8;
-  /** The largest number of shapes in a world of Box2D 2.0. This module has no such limit. */
+  /** The largest number of shapes in a world of Box2D 2.0. Here, the number is unlimited. */
   static readonly b2_maxProxies = 2048;
   static readonly b2_linearSlop = 0.005;
   static readonly b2_timeToSleep = 0.5;
@@ -369,7 +369,7 @@ export class b2Body {
   m_prev: b2Body | null = null;
   m_next: b2Body | null = null;
   readonly m_xf: b2XForm = new BodyXForm(this);
-  /** @internal The body's address in the module's memory; 0 once the body has been destroyed. */
+  /** @internal The body's address in the physics module's memory; 0 once the body has been destroyed. */
   address = 0;
   /** @internal The index of the body's first field in `heap.f`. */
   at = 0;
@@ -418,7 +418,7 @@ export class b2Body {
   private put(field: number, value: number): void {
     this.heap.f[this.at + field] = value;
   }
-  /** The module, or null if this body can't be changed: during a step, and once the body has been destroyed. */
+  /** The physics module. Null while the body can't be changed: during a step, and once it has been destroyed. */
   private get module(): Exports | null {
     return this.address && !this.m_world.m_lock ? this.m_world.use() : null;
   }
@@ -574,7 +574,7 @@ export class b2Body {
     this.put(BODY.torque, 0);
   }
 
-  /** Adds a shape. The body's mass doesn't change until it is set again. */
+  /** Adds a shape. It only counts towards the body's mass after the next `SetMassFromShapes`. */
   CreateShape(d: b2ShapeDef): b2Shape {
     return new b2Shape(this, d, this.m_world.change(this));
   }
@@ -723,7 +723,7 @@ export class b2Shape {
   /** @internal */
   readonly id: number;
   private filter: ShapeFilter | null = null;
-  /** @internal The shape's address in the module's memory; 0 once the shape has been destroyed. */
+  /** @internal The shape's address in the physics module's memory; 0 once the shape has been destroyed. */
   address: number;
   /** @internal The index of the shape's first field in `heap.f`. */
   at: number;
@@ -886,7 +886,7 @@ export class b2Joint {
   private readonly anchor2: b2Vec2;
   private readonly reference: number;
   private readonly edges: [b2JointEdge, b2JointEdge];
-  /** @internal The joint's address in the module's memory; 0 once the joint has been destroyed. */
+  /** @internal The joint's address in the physics module's memory; 0 once the joint has been destroyed. */
   address: number;
   /** @internal Use `b2World.CreateJoint`. */
   constructor(d: b2RevoluteJointDef, m: Exports) {
@@ -989,10 +989,10 @@ export class b2ContactListener {
 }
 const point = new b2ContactPoint(),
   result = new b2ContactResult();
-/** The number of 64-bit floats with which the module describes one contact event. */
+/** The number of 64-bit floats with which the physics module describes one contact event. */
 const EVENT = 13;
 
-/** The bodies or shapes of a world by their ids. The module names objects by these ids. */
+/** The bodies or shapes of a world by their ids, with which the physics module refers to them. */
 class Table<T> {
   readonly at: (T | null)[] = [];
   private readonly unused: number[] = [];
@@ -1014,13 +1014,13 @@ export class b2World {
   m_bodyList: b2Body | null = null;
   m_bodyCount = 0;
   m_contactListener: b2ContactListener | null = null;
-  /** @internal The world's address in the module's memory; 0 once the world has been destroyed. */
+  /** @internal The world's address in the physics module's memory; 0 once the world has been destroyed. */
   address: number;
   /** @internal */
   readonly bodies = new Table<b2Body>();
   /** @internal */
   readonly shapes = new Table<b2Shape>();
-  /** An error that the listener has thrown. `Step` throws it once the module has completed the step. */
+  /** An error that the listener has thrown. `Step` throws it once the step is complete. */
   private failure: { error: unknown } | null = null;
 
   constructor(
@@ -1045,7 +1045,7 @@ export class b2World {
     module.destroyWorld(this.address);
     this.address = 0;
   }
-  /** @internal Returns the module, whose events go to this world's listener from now on. */
+  /** @internal Returns the physics module, and from now on passes its contact events to this world's listener. */
   use(): Exports {
     active = this;
     return module;
@@ -1055,7 +1055,10 @@ export class b2World {
     this.m_contactListener = listener;
     this.listen();
   }
-  /** Tells the module which events the listener overrides. The flags are those of `Event` in native/glue.cpp. */
+  /**
+   * Tells the physics module which events the listener overrides, so that it skips the others. The flags are those of
+   * `Event` in native/glue.cpp.
+   */
   private listen(): void {
     const l = this.m_contactListener,
       none = b2ContactListener.prototype;
@@ -1090,8 +1093,8 @@ export class b2World {
     }
   }
   /**
-   * @internal Called by the module during a step, with the points of one contact. The bodies still have the position
-   * and velocity with which they met.
+   * @internal Called by the physics module during a step, with the points of one contact. The bodies still have the
+   * position and velocity with which they met.
    */
   replay(at: number, count: number): void {
     const l = this.m_contactListener;
@@ -1126,7 +1129,7 @@ export class b2World {
   }
 
   /**
-   * @internal Returns the module for the creation of a body, or of a shape or joint of these bodies. Throws during a
+   * @internal Returns the physics module, for creating a body, or a shape or joint of the given bodies. Throws during a
    * step, or if one of the bodies has been destroyed.
    */
   change(...bodies: b2Body[]): Exports {
