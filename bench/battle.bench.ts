@@ -101,7 +101,7 @@ longest("the longest frame of a rocket's blast (aim: 16 ms)", async function* ()
     play();
   }
 });
-longest("the longest frame of the powder tower's end (aim: 16 ms)", async function* () {
+longest('the longest frame while the powder tower collapses (aim: 16 ms)', async function* () {
   reopen();
   play();
   igniteBarrels();
@@ -110,8 +110,9 @@ longest("the longest frame of the powder tower's end (aim: 16 ms)", async functi
     play();
   }
 });
+/** The benchmark for which `enter` last restarted the level. */
 let scene = '';
-/** Restarts the level when a new scene begins. Returns false if the scene is already running. */
+/** Restarts the level in the first frame of a benchmark. Returns false in all later frames. */
 function enter(name: string): boolean {
   if (scene === name) return false;
   scene = name;
@@ -142,7 +143,7 @@ bench('a frame while a soldier walks (aim: 2 ms)', {
     play();
   },
 });
-bench(`${COLLAPSE} frames of the powder tower's end, and the building of the level (aim: ${COLLAPSE * 6} ms)`, {
+bench(`${COLLAPSE} frames while the powder tower collapses, and the building of the level (aim: ${COLLAPSE * 6} ms)`, {
   ours() {
     reopen();
     play();

@@ -52,7 +52,7 @@ bench('invert 65,536 pixels', {
 
 const fill = [0xff112233, 0xff445566];
 let turn = 0;
-bench('fill 65,536 pixels that touch', {
+bench('flood-fill 65,536 pixels', {
   floodFill: () =>
     bitmap.fillRect(bitmap.rect, fill[0] as number) ?? bitmap.floodFill(9, 9, fill[++turn & 1] as number),
   'fill the words of an array': () => new Uint32Array(image.data.buffer).fill(fill[++turn & 1] as number),

@@ -26,7 +26,7 @@ interface Pen {
   moveTo(x: number, y: number): void;
   lineTo(x: number, y: number): void;
 }
-/** A jagged line. Two strips of noise displace its points. */
+/** A jagged line. The Perlin noise in `jitter` and `wave` displaces its points, with one pixel for each point. */
 class Bolt {
   readonly jitter: BitmapData;
   readonly wave: BitmapData;

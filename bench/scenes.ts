@@ -28,7 +28,7 @@ function leaveUndrawn(gl: WebGLRenderingContext | WebGL2RenderingContext): () =>
 /** Creates a stage. `draw` renders a frame of it, even if there are other stages. */
 export function startStage(): { stage: FakeStage; draw: () => void } {
   const stage = FakeStage.start();
-  scope.__setPublicScope(true); // the same state as while game code runs
+  scope.__setPublicScope(true); // changes of display objects now count as changes by the game
   const ctx = new WebGLContext2D(document.createElement('canvas'));
   ctx.configureBackBuffer(WIDTH, HEIGHT);
   const endFrame = leaveUndrawn(ctx.context().__gl);

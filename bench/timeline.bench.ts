@@ -29,7 +29,7 @@ for (const screen of ['menu', 'theGame'])
       runFrames(240);
     },
   });
-bench('from one screen to another and back', {
+bench('go to another screen and back', {
   ours: () => {
     root.__gotoAndStop('menu');
     root.__gotoAndStop('theGame');
@@ -37,10 +37,10 @@ bench('from one screen to another and back', {
 });
 const units = make('AllUnitsClip');
 let type = 0;
-bench('a unit becomes one of another type', {
+bench('change the type of a unit', {
   ours: () => {
     type = (type % units.totalFrames) + 1;
     units.__gotoAndStop(type);
   },
 });
-bench('a new unit', { ours: () => make('AllUnitsClip') });
+bench('create a unit', { ours: () => make('AllUnitsClip') });
