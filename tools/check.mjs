@@ -20,7 +20,7 @@ export async function check() {
     run('imports', process.execPath, ['tools/layers.mjs']),
     run('lint', 'node_modules/.bin/biome', ['check', '--error-on-warnings']),
   ]);
-  // both type checks find most errors, so one report is enough
+  // the two type checks mostly find the same errors, so only one of them is reported
   const faults = [types || oldWebViews, ...others].filter(Boolean);
   for (const text of faults) console.error(text);
   return !faults.length;

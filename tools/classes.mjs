@@ -19,7 +19,7 @@ const isObject = (o) => Object.keys(o).length > 0;
 
 /**
  * Yields `{ id, name, kind, node, options }` for each registration in a file. `id` is the identifier in the source,
- * `name` the registered name. Registrations without a `kind` need no record.
+ * `name` the registered name. Registrations without a `kind` need no class record.
  */
 function* definitions(sf) {
   const functions = new Map(
@@ -58,7 +58,7 @@ function* definitions(sf) {
   }
 }
 
-/** The type names in records by the names of the same types in TypeScript. "*" is any type. */
+/** Maps type names in TypeScript to those in class records, where "*" means any type. */
 const TYPE_NAMES = {
   number: 'Number',
   string: 'String',
@@ -236,7 +236,10 @@ function readRecords(root = process.cwd()) {
       .map((file) => ({ file, sf: program.getSourceFile(file) }));
     const registered = new Map();
     const unregistered = new Map();
-    /** For each file, the files from which it re-exports something, and the names of that. */
+    /**
+     * The re-exports of each file. Each has the file from which it exports, and a map from the exported names to the
+     * names in that file; for `export *`, the map is undefined.
+     */
     const reexports = new Map();
     /** Finds where a name is declared: in this file, or in one that this file re-exports. */
     const origin = (file, id) => {
@@ -307,7 +310,7 @@ const sourcesOf = (room) =>
 
 /**
  * esbuild plugin for two modules. `class-records` exports the records of all registered classes, interfaces and
- * functions by their names. `all-classes` exports the same, and imports every file of `ROOMS`.
+ * functions by their names. `all-classes` exports the same, and imports every file in the folders `ROOMS`.
  */
 export const allClasses = {
   name: 'all-classes',

@@ -34,7 +34,7 @@ export default ${JSON.stringify(lists)}.map((list) => list.map((i) => texts[i]).
 
 /**
  * esbuild plugin for two modules. `made-levels` exports the level documents in order. `missions` exports the number of
- * levels, and for each the line of its map that describes the mission's picture.
+ * levels, and for each the description of its picture in the mission list (the line "picture" in the level's map file).
  */
 export const madeLevels = {
   name: 'made-levels',

@@ -23,7 +23,8 @@ const isNewGlobal = (name) => isNew(name) || isNew(`Window/${name}`);
 
 /**
  * Writes `.cache/oldDom.d.ts`, which `tsconfig.app.json` uses instead of TypeScript's own DOM types. It is a copy of
- * these, in which newer features may be undefined. The links to MDN in TypeScript's comments tell which member follows.
+ * these, in which newer features may be undefined. The comment above each member links to its page on MDN, whose
+ * address names the interface and the member.
  */
 export function writeOldDom() {
   const source = `node_modules/@typescript/typescript-${process.platform}-${process.arch}/lib/lib.dom.d.ts`;

@@ -14,7 +14,7 @@ import { nameOf, screenOf, touchables } from './sight';
 const FRAME_RATE = 24;
 /** A screen that lasts for this number of frames is reported as a dead end. */
 const LONGEST = 5 * 60 * FRAME_RATE;
-/** After this number of taps outside of the battle's screen, the battle must have ended. */
+/** A battle that still exists after this number of actions on other screens is reported as a fault. */
 const SOON = 12;
 const KEYS = [Key.A, Key.D, Key.W, Key.G, Key.T, Key.P, Key.EQUAL, Key.SPACE];
 const [taps = 20_000, seed = 1] = process.argv.slice(2).map(Number);

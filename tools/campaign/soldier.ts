@@ -1,5 +1,5 @@
-// Decides what the selected unit does, like a player of modest skill: it shoots enemies in sight, or else goes where
-// there is something to do.
+// Decides what the selected unit does, like a player of modest skill: it shoots enemies in sight, or else goes to the
+// nearest captive, gem or place from which it can shoot an enemy.
 import { b2Vec2 } from '../../physics/box2d';
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
@@ -69,7 +69,7 @@ const SIGHT = { across: 8, down: 7 } as const;
  */
 const GEM_DISTANCE = 14;
 const MIDDLE = CELL / 2;
-/** How far from the soldier's centre a block can hold him up, in pixels. */
+/** The soldier also stands on a block that is this far left or right of his centre, in pixels. */
 const EDGE = 14;
 /** Where a cell is tested for solid blocks, in pixels from its top. At this height, thin planks are found, too. */
 const TOP = 8;

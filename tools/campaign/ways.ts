@@ -12,8 +12,8 @@ const [FREE, SLOPE, SOFT, ROCK, DEADLY] = [0, 1, 2, 3, 4];
 /** How many cells a jump reaches sideways, by its height in cells. */
 const REACH = [0, 5, 4, 3];
 /**
- * Flags for a jump around the floor above the soldier: he rises in the column to the right or left, then comes back.
- * They are added to the jump's height.
+ * Flags for a jump onto the floor right above the soldier: he rises past its edge in the next column to the right or
+ * left, then moves back. They are added to the jump's height.
  */
 const [HOOK_RIGHT, HOOK_LEFT] = [8, 16];
 /** The additional cost of a cell that must be shot free first. */
@@ -23,7 +23,7 @@ const BLAST = 2;
 const RISK = 10;
 /** The height of the highest jump, in cells. */
 const JUMP = 3;
-/** The additional cost of a jump around the floor above. */
+/** The additional cost of a jump with the flag `HOOK_RIGHT` or `HOOK_LEFT`. */
 const HOOK = 6;
 /** The depth of the deepest fall, in cells. */
 const DEEPEST = 40;
@@ -39,7 +39,7 @@ export interface Step {
   readonly jumps: boolean;
   /** Cells that must be shot free first. */
   readonly obstacles: readonly (readonly [x: number, y: number])[];
-  /** The column in which the soldier must rise first, because something is above the direct way. Otherwise null. */
+  /** The column in which the soldier must rise to row `y` before he moves to `x`. Null if the direct way is free. */
   readonly via: number | null;
 }
 export const nameOf = ({ fromX, fromY, x, y }: Pick<Step, 'fromX' | 'fromY' | 'x' | 'y'>): string =>

@@ -23,7 +23,7 @@ const face = ([role, { file }]: [string, { file: Uint8Array }]): string => {
 /** The fonts as part of an SVG file, because such a file can't use the fonts of the page. */
 const fonts = `<style>${Object.entries(FONTS).map(face).join('')}</style>`;
 
-/** Draws the SVG at its full size. Otherwise, the browser would draw it at the smaller size instead of reducing it. */
+/** Rasterises an SVG at its full size. If `small` got the SVG itself, the browser would redraw it at the small size. */
 async function rasterised(svg: string): Promise<ImageBitmap> {
   const image = new Image();
   image.src = `data:image/svg+xml,${encodeURIComponent(svg)}`;

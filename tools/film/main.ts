@@ -1,6 +1,6 @@
 // Makes the app's films and writes them into the folder that is given as argument, with their fonts and the data of the
 // drawings. `films.json` describes the films, `fonts.json` lists the fonts for all other texts, and `faults.json` lists
-// what the game needs but doesn't find in its film.
+// what the game needs but its film lacks, which builds report as warnings.
 import fs from 'node:fs';
 import path from 'node:path';
 import SparkMD5 from 'spark-md5';
@@ -22,8 +22,8 @@ const sounds = Object.fromEntries(
 );
 
 /**
- * The films by the path under which the app finds them. The name in braces is the component to which the film belongs.
- * The game's film must be the first.
+ * The films by the path under which the app finds them. Each path begins with the name of a project in braces: the game
+ * or a library of components. The game's film must be the first.
  */
 const films: Record<string, () => Promise<Assets>> = {
   '{Torvane4Skarnhold}/assets/Skarnhold_final.swf': async () => ({
@@ -71,14 +71,15 @@ const writeFont = async ({ file }: FontFile): Promise<string> => {
 await startCodec();
 const made = [];
 for (const [filmPath, prepare] of Object.entries(films)) {
-  // class names and fonts contain this key, so it must not depend on the film's content
+  // The names of the film's classes and fonts contain this key. It is made from the path, not from the content, so that
+  // they stay the same when a drawing changes.
   const key = `__${SparkMD5.hash(filmPath)}`;
-  const [component] = filmPath.split('/');
+  const [project] = filmPath.split('/');
   const assets = await prepare();
   const { bytes, fonts, symbols } = writeFilm(assets);
   const fontFiles: Record<string, string> = {};
   for (const [id, font] of fonts)
-    fontFiles[`${component}/embedded|regular::${key}|${id}|${font.name}`] = await writeFont(font);
+    fontFiles[`${project}/embedded|regular::${key}|${id}|${font.name}`] = await writeFont(font);
   made.push({
     path: filmPath,
     key,

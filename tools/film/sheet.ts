@@ -19,7 +19,10 @@ interface Shot {
   symbol: FilmSymbol;
   frames: number[];
 }
-/** Returns what a word of the address selects: a symbol, optionally with "@" and a frame, or all of a file or group. */
+/**
+ * Returns what a word of the address selects: a symbol, optionally with "@" and a frame, or all symbols of a file or
+ * group.
+ */
 function shotsOf(word: string): Shot[] {
   const [name = '', frame] = word.split('@');
   const symbol = film.symbols[name];

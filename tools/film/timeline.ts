@@ -38,7 +38,7 @@ function colourOf({ alpha, tint = FULL }: Shown): SWFColorTransformWithAlpha {
     alphaMultiplier: multiplier(alpha),
   });
 }
-/** Rounds to 8 fractional bits, the precision of films. */
+/** Rounds a colour multiplier to 8 fractional bits, as films store it. */
 const multiplier = (value: number): number => Math.round(value * 256) / 256;
 
 /** Returns the frames in which a layer may change. */

@@ -28,7 +28,10 @@ export function matrixOf([a, b, c, d, x, y]: Matrix): SWFMatrix {
   });
 }
 
-/** Returns the smallest rectangle that contains the bounds. Rounding errors in these don't enlarge it. */
+/**
+ * Returns the smallest rectangle in whole twips that contains the bounds. These are first rounded to a thousandth of a
+ * twip, because a tiny rounding error would otherwise enlarge the rectangle by a whole twip.
+ */
 export function rectangle(bounds: Bounds | null): SWFRectangle {
   const [left, top, right, bottom] = (bounds ?? [0, 0, 0, 0]).map((side) => Math.round(side * TWIPS * 1000) / 1000) as [
     number,

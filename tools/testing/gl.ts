@@ -5,8 +5,8 @@ import { WContext3D } from '../../src/playerglobal/native/renderer3D/WContext3D'
 
 const calls = new Map<string, number>();
 /**
- * The names of calls that check for errors. The others don't, because `getError` waits for the GPU. The browser keeps
- * an error until it is called.
+ * The GL functions after which `getError` is called. That waits for the GPU, so it isn't done after every call. The
+ * browser keeps an error until the next call of `getError`.
  */
 const CHECKED = /^(draw|tex|copy|readPixels|clear$|bufferData)/;
 for (const { prototype } of [WebGLRenderingContext, WebGL2RenderingContext])
@@ -31,7 +31,7 @@ export function callsOf(work: () => void): Record<string, number> {
   return Object.fromEntries(calls);
 }
 
-/** Adds one test for each GL version. Contexts that the test creates use that version. */
+/** Adds one test for each WebGL version. Contexts that the test creates use that version. */
 export function testOnBothVersions(name: string, body: (version: 1 | 2) => void | Promise<void>): void {
   for (const version of [1, 2] as const)
     test(`${name}, WebGL ${version}`, async () => {

@@ -91,7 +91,7 @@ test('in the browser', { concurrency: Number(process.env.WORKERS ?? 4) }, (t) =>
             });
             if (!isOver) return; // the page broke or hangs, so it can't run the other tests of this file
           }
-          // leaves the page before the next file begins, because it may then save something or throw an error
+          // leaves the page now: its scripts may still save data or throw an error, which would disturb the next file
           await p.page.goto('about:blank');
           await inPage(() => {});
           isReusable = true;

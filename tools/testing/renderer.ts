@@ -8,8 +8,8 @@ import { WContext3D } from '../../src/playerglobal/native/renderer3D/WContext3D'
 const contexts = new Map<number, WebGLContext2D>();
 
 /**
- * Selects the context of the current GL version, and creates it on the first call. New bitmaps belong to the selected
- * context.
+ * Selects the context for the WebGL version `WContext3D.sMaxVersion`. There is one for each version, created when it is
+ * first needed. New bitmaps belong to the selected context.
  */
 export function startContext(): WebGLContext2D {
   let ctx = contexts.get(WContext3D.sMaxVersion);
@@ -21,7 +21,7 @@ export function startContext(): WebGLContext2D {
   }
   current.ctx = ctx;
   nextFrame();
-  SystemBitmapData.__clearUnused(); // frees the buffers of the other context
+  SystemBitmapData.__clearUnused(); // frees unused buffers, which may belong to the other context
   return ctx;
 }
 export function nextFrame(frames = 1): void {

@@ -185,7 +185,7 @@ export class RecordingContext2D implements Context2D {
   standAlone(): void {}
   startBranch(): void {}
   endBranch(): DrawnBranch | null {
-    return Object.assign(new DrawnBranch(), { end: 1 }); // contains one quad
+    return Object.assign(new DrawnBranch(), { end: 1 }); // a branch that consists of one quad
   }
   simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
     return this.white;
