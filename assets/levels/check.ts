@@ -15,6 +15,7 @@ import {
 import { FIGURES, type Figures, OBJECT, SOLID, type Solid } from './tables';
 import { LANDING } from './walk';
 
+/** The highest id that the game knows in each layer, by the number of the layer. */
 const LAST_ID: Readonly<Record<number, number>> = { 0: 71, 1: 168, 2: 51, 6: 59 };
 
 export interface Report {
@@ -22,7 +23,7 @@ export interface Report {
   things: Standing[];
   captives: Captive[];
   foes: Foe[];
-  /** The number of enemies that can fire at one place, by column. */
+  /** For each column: how many enemies can fire at the rifleman in the most dangerous place that he can reach there. */
   shooters: number[];
 }
 
@@ -63,7 +64,10 @@ function checkFigures(level: Level, figures: Figures, things: Standing[], say: S
   if (front) compare('front', tally(level.front.flatMap((row) => row.slice(0, front.last + 1))), front.count);
 }
 
-/** Checks the ground line, the landing zone and the bottom row, and that slopes and blocks have support. */
+/**
+ * Checks that the ship can land on flat, free ground, that the bottom row has no gap, that slopes end at rock, and that
+ * no block falls by itself or would stay in the air when the block above it breaks.
+ */
 function checkGround(level: Level, say: Say): void {
   const { main, back, columns, rows, ground } = level;
   const solid = (x: number, y: number) => solidAt(level, x, y);
@@ -77,13 +81,14 @@ function checkGround(level: Level, say: Say): void {
     const bottom = solid(x, rows - 1);
     if (!bottom?.still || bottom.ghost) say('open bottom at', x);
   }
-  const highSide: Record<string, number> = { '/': 1, '>': 1, '\\': -1, '<': -1 };
-  const leans = (s: Solid | undefined, side: number) =>
+  /** The side on which a slope must touch rock. 1: right, -1: left. */
+  const rockSide: Record<string, number> = { '/': 1, '>': 1, '\\': -1, '<': -1 };
+  const isRock = (s: Solid | undefined, side: number) =>
     !!s && !s.ghost && !s.thin && (s.full ?? 'LR').includes(side > 0 ? 'L' : 'R');
   main.forEach((row, y) => {
     row.forEach((c, x) => {
-      const side = highSide[c] ?? 0;
-      if (side && row[x + side] && !leans(solid(x + side, y), side)) say('slope ends in the air at', x, y);
+      const side = rockSide[c] ?? 0;
+      if (side && row[x + side] && !isRock(solid(x + side, y), side)) say('slope ends in the air at', x, y);
       const s = solid(x, y);
       if (s?.roof && !(solid(x, y - 1)?.full ?? 'B').includes('B')) say('roof hangs from another one at', x, y);
       if (at(back, x, y) === 'x' && s?.still && !s.ghost) say('breakable back wall hides the ground at', x, y);

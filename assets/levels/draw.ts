@@ -1,16 +1,18 @@
 // Draws a level as a picture. Objects are letters, ways to the captives are yellow (orange if something must be shot
-// away), and lines of fire are red. The bars below show how many enemies can fire at a place of each column.
+// away), and lines of fire are red. The bars below the map show how many enemies can fire at a soldier in each column.
 import type { Report } from './check';
 import type { Level } from './level';
 import { SOLID } from './tables';
 import { cellOf } from './walk';
 
+/** The width and height of a cell in the picture, in pixels. */
 const SIDE = 13;
+/** The colours of blocks and walls, by their characters in the map. */
 const COLOURS: Readonly<Record<string, string>> = {
   ...{ '#': '#6b5138', B: '#a8a8a0', W: '#c08a3e', '=': '#d9a650', T: '#55657a', $: '#35d0c8', '~': '#ff5a1e' },
   ...{ _: '#5d7a2a', '|': '#8899cc', '+': '#4d5a68', x: '#8a7f95' },
 };
-/** The free height above the left and right end of a slope, as a share of the cell. */
+/** The distance from the top of the cell to the left and right end of a slope, where 1 is the height of the cell. */
 const SLOPES: Readonly<Record<string, readonly [number, number]>> = {
   '/': [1, 0],
   '\\': [0, 1],

@@ -11,18 +11,20 @@ export const SIDES = [
 ] as const;
 
 interface Tile {
+  /** The number of the layer in the game: 0 back, 1 solid blocks, 6 front. */
   layer: number;
   x: number;
   y: number;
   solid: Solid;
+  /** True if wood can be attached to the block. */
   flat: boolean;
 }
 /**
- * Returns the blocks that would fall at once, because nothing connects them to the ground by the rules of the game. If
- * `carried` is true, connections to a block above don't count. The game only drops blocks that are level with a broken
- * block or higher, so a hanging block would stay in the air when the one above it is shot away.
+ * Returns the blocks that would fall when the battle starts, because nothing connects them to the ground. If
+ * `mayNotHang` is true, also returns blocks that only hang from a block above them. When that block is shot away, they
+ * would stay in the air, because the game only lets blocks fall that are level with a broken block or higher.
  */
-export function findUnsupported(level: Level, carried: boolean): Tile[] {
+export function findUnsupported(level: Level, mayNotHang: boolean): Tile[] {
   const kinds = groundKinds(level);
   const tile = (layer: number, x: number, y: number): Tile | null => {
     if (layer !== 1) {
@@ -38,7 +40,7 @@ export function findUnsupported(level: Level, carried: boolean): Tile[] {
     !((a.solid.thin || b.solid.thin) && a.y !== b.y) && (!a.solid.burns || b.flat) && (!b.solid.burns || a.flat);
   const layers = [0, 1, 6];
   const key = (t: Tile) => `${t.layer},${t.x},${t.y}`;
-  const held = new Set<string>();
+  const supported = new Set<string>();
   const ground: Tile[] = [];
   const others: Tile[] = [];
   for (const layer of layers)
@@ -48,8 +50,8 @@ export function findUnsupported(level: Level, carried: boolean): Tile[] {
         if (t) (t.solid.still ? ground : others).push(t);
       }
   for (let t = ground.pop(); t; t = ground.pop()) {
-    if (held.has(key(t))) continue;
-    held.add(key(t));
+    if (supported.has(key(t))) continue;
+    supported.add(key(t));
     for (const [dx, dy] of [[0, 0], ...SIDES] as const)
       for (const layer of layers) {
         const other = tile(layer, t.x + dx, t.y + dy);
@@ -57,8 +59,8 @@ export function findUnsupported(level: Level, carried: boolean): Tile[] {
           continue;
         // a wall of the back or front layer that shares its cell with a solid block is connected only to this block
         if (layer === t.layer && layer !== 1 && tile(1, other.x, other.y)) continue;
-        if (joins(t, other) && !(carried && layer === 1 && t.layer === 1 && dy > 0)) ground.push(other);
+        if (joins(t, other) && !(mayNotHang && layer === 1 && t.layer === 1 && dy > 0)) ground.push(other);
       }
   }
-  return others.filter((t) => !held.has(key(t)));
+  return others.filter((t) => !supported.has(key(t)));
 }

@@ -14,27 +14,35 @@ export interface Level {
   text: string;
   /** A note for the level's authors. The game doesn't show it. */
   idea: string;
-  /** The type of the ground, the height of the near background and that of the far one, separated by spaces. */
+  /**
+   * Three numbers, separated by spaces: the type of the landscape (see `LANDS` in assets/film/symbols/blocks-land.ts),
+   * and the y of its near and of its far background, in pixels.
+   */
   sky: string;
-  /** Describes the mission's picture, in the format of assets/film/symbols/screens-missions.ts. */
+  /** What the mission's picture shows, in words that assets/film/symbols/screens-missions.ts lists. */
   picture: string;
-  /** Alternative looks of its blocks and props. */
+  /** Alternative looks of the level's blocks and props. */
   looks: readonly Look[];
   /** The row of the ground on which the ship lands. */
   ground: number;
   /** Solid blocks and objects. */
   main: Grid;
+  /** Walls behind the units. */
   back: Grid;
+  /** Plants, signs and walls in front of the blocks. */
   front: Grid;
 }
 const LOOKS = ['rock', 'tree', 'ropes', 'wax'] as const;
 export type Look = (typeof LOOKS)[number];
+/**
+ * The battle's table of blocks has three types for '#': ground with a surface, and two for the inside of the ground.
+ */
 export type GroundKind = 'top' | 'fill' | 'dark';
 
 export const at = (grid: Grid, x: number, y: number): string | undefined => grid[y]?.[x];
 export const solidAt = (level: Level, x: number, y: number): Solid | undefined => SOLID[at(level.main, x, y) ?? ''];
 
-/** Returns a number from 0 to n - 1 that looks random, but is always the same for a cell. */
+/** Returns a number from 0 to `n` - 1 that looks random, but is always the same for a cell. */
 function hash(x: number, y: number, n: number): number {
   let h = Math.imul(x + 1, 374761393) + Math.imul(y + 1, 668265263);
   h = Math.imul(h ^ (h >>> 13), 1274126177);
@@ -74,16 +82,22 @@ export const load = (): Level[] =>
     .sort()
     .map((file) => parse(fs.readFileSync(`${MAPS}/${file}`, 'utf8')));
 
-/** Pictures by the open sides of a cell, as a sum: top 1, right 2, bottom 4, left 8. */
+/**
+ * Picture ids by the open sides of a cell, on which the same material doesn't continue. The key is their sum: top 1,
+ * right 2, bottom 4, left 8.
+ */
 type Pictures<T> = Readonly<Record<number, T>>;
-const HULL = { 15: 35, 10: 36, 5: 37, 0: 38, 1: 39, 11: 40 };
+/** Pictures of tough blocks. */
+const STEEL = { 15: 35, 10: 36, 5: 37, 0: 38, 1: 39, 11: 40 };
+/** Pictures of tough blocks in levels with the look "rock". */
 const ROCK = { 1: 75, 15: 76, 0: 79, 4: 80, 9: 162, 3: 163, 8: 164, 2: 165, 10: 167, 11: 168 };
+/** Pictures of the ground. */
 const EARTH: Record<GroundKind, Pictures<number>> = {
   top: { 0: 15, 1: 1, 9: 2, 3: 3, 11: 4, 5: 20, 13: 21, 7: 22 },
   fill: { 0: 5, 1: 12, 8: 9, 2: 10, 4: 11 },
   dark: { 0: 26, 12: 23, 6: 24, 10: 25 },
 };
-/** Rare pictures inside the ground. Each appears in about one of `cells` cells. */
+/** Rare pictures inside the ground. Each appears in about one of every `cells` cells. */
 const RARE_PICTURES: Record<GroundKind, [id: number, cells: number][]> = {
   top: [],
   fill: [[7, 10]],
@@ -92,41 +106,52 @@ const RARE_PICTURES: Record<GroundKind, [id: number, cells: number][]> = {
     [27, 14],
   ],
 };
+/** Pictures of the ground beside lava (~) and swamps (_), by the side on which these are. 2: right, 8: left. */
 const BANKS: Readonly<Record<string, Pictures<number>>> = { '~': { 2: 67, 8: 70 }, _: { 2: 87, 8: 90 } };
-/** Pictures for the cell below a slope, whose turf hangs down into it. At a cliff this cell has an open side. */
+/** Pictures of the cell below each slope, into which the slope's grass hangs down. */
 const BELOW_SLOPE: Readonly<Record<string, Pictures<number>>> = {
   '\\': { 0: 33, 2: 8 },
   '/': { 0: 34, 8: 6 },
   '}': { 0: 29 },
   '{': { 0: 30 },
 };
-/** Picture ids for the left end, the middle, the right end and a single cell. One of each list is chosen at random. */
+/**
+ * Picture ids of planks: for the left end, the middle, the right end and for a single cell. One of each list is chosen
+ * at random.
+ */
 const PLANKS = [[112], [113, 113, 113, 136, 113, 151], [114], [135]];
+/** Like `PLANKS`, for levels with the look "tree". */
 const BRANCHES = [[99], [95, 101, 95, 96], [100], [104]];
+/** Like `PLANKS`, for levels with the look "ropes". */
 const ROPES = [[107], [108, 149], [109], [109]];
+/** Pictures of wood in levels with the look "tree". One of each list is chosen at random. */
 const TRUNK = { 11: [94], 10: [91, 91, 91, 92], 0: [93], 9: [98], 3: [97] };
 
-const sidesIn = (open: number): number => [1, 2, 4, 8].filter((side) => open & side).length;
-/** Returns the picture whose open sides match best. */
+const countSides = (open: number): number => [1, 2, 4, 8].filter((side) => open & side).length;
+/** Returns the picture whose open sides are most similar to `open`. */
 function nearest<T>(pictures: Pictures<T>, open: number): T {
-  const distance = (sides: string) => sidesIn(Number(sides) ^ open);
+  const distance = (sides: string) => countSides(Number(sides) ^ open);
   const [best] = Object.entries(pictures).sort(([a], [b]) => distance(a) - distance(b) || Number(a) - Number(b));
   return (best as [string, T])[1];
 }
 
+/** The neighbours of a cell: above, right, below, left. */
 const AROUND = [
   [0, -1],
   [1, 0],
   [0, 1],
   [-1, 0],
 ] as const;
-/** Returns the sum of a cell's open sides: those where `joins` is false for the neighbour. */
+/**
+ * Returns the open sides of a cell as a sum: top 1, right 2, bottom 4, left 8. A side is open if `joins` returns false
+ * for the character of the neighbour there. `joins` also gets the neighbour's index in `AROUND`.
+ */
 const openSides = (level: Level, x: number, y: number, joins: (c: string | undefined, side: number) => boolean) =>
   AROUND.reduce((sum, [dx, dy], side) => sum + (joins(at(level.main, x + dx, y + dy), side) ? 0 : 1 << side), 0);
 
 /**
- * Returns true if the ground continues into this neighbour. Blocks that can be shot away don't count, so that the
- * ground looks complete without them.
+ * Returns true if the ground continues in the neighbour `c`. It doesn't continue in blocks that can be shot away, so
+ * that its surface looks complete when they are gone.
  */
 function groundJoins(c: string | undefined, side: number): boolean {
   const solid = SOLID[c ?? '#'];
@@ -136,11 +161,13 @@ function groundJoins(c: string | undefined, side: number): boolean {
 }
 
 /**
- * Distributes the '#' cells among the three ground rows of the block table, so that each finds a suitable picture
- * there. Cells next to wood must be 'top'. The keys are "x,y".
+ * Chooses the type of each '#' cell. How many cells get each type is fixed for the first twenty levels. First come the
+ * cells for which the type is necessary (ground beside wood must be 'top') or has a picture with the same open sides.
+ * The keys are "x,y".
  */
 export function groundKinds(level: Level): Map<string, GroundKind> {
-  const left: { x: number; y: number; top: number; dark: number; fill: number }[] = [];
+  /** The cells that have no type yet. The lower the number for a type, the better it suits the cell. */
+  const cells: { x: number; y: number; top: number; dark: number; fill: number }[] = [];
   for (let y = 0; y < level.rows; y++)
     for (let x = 0; x < level.columns; x++) {
       if (at(level.main, x, y) !== '#') continue;
@@ -155,15 +182,16 @@ export function groundKinds(level: Level): Map<string, GroundKind> {
       if (wood || (sides & 1 && !x)) top = 0;
       else if (sides & 1) top = shore || !(sides in EARTH.fill) ? 1 : SOLID[above] ? 3 : 2;
       const dark = sides && sides in EARTH.dark ? 0 : inner ? 1 + any : 9;
-      left.push({ x, y, top, dark, fill: 0 });
+      cells.push({ x, y, top, dark, fill: 0 });
     }
-  const count = (kind: 'top' | 'dark', below: number): number => left.filter((cell) => cell[kind] < below).length;
-  /** Levels without fixed numbers: all visible cells are 'top', and about a third of the inner ones 'dark'. */
+  const count = (kind: 'top' | 'dark', below: number): number => cells.filter((cell) => cell[kind] < below).length;
+  // Later levels have no fixed numbers. There, all cells with a surface are 'top'; lower corners, thin pillars and 30 %
+  // of the cells inside the ground are 'dark'.
   const { top = count('top', 4), dark = count('dark', 1.3) } = FIGURES[level.number - 1]?.solid ?? {};
   const kinds = new Map<string, GroundKind>();
-  const assign = (kind: GroundKind, count = left.length): void => {
-    left.sort((a, b) => a[kind] - b[kind] || a.y - b.y || a.x - b.x);
-    for (const { x, y } of left.splice(0, count)) kinds.set(`${x},${y}`, kind);
+  const assign = (kind: GroundKind, count = cells.length): void => {
+    cells.sort((a, b) => a[kind] - b[kind] || a.y - b.y || a.x - b.x);
+    for (const { x, y } of cells.splice(0, count)) kinds.set(`${x},${y}`, kind);
   };
   assign('top', top);
   assign('dark', dark);
@@ -192,7 +220,7 @@ function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: num
   const open = openSides(level, x, y, continues);
   if (c === 'B') return 41 + open;
   if (c === 'W') return looks.includes('tree') ? pick(nearest(TRUNK, open), x, y) : 115 + open;
-  if (c === 'T') return nearest<number>(looks.includes('rock') ? ROCK : HULL, open);
+  if (c === 'T') return nearest<number>(looks.includes('rock') ? ROCK : STEEL, open);
   if (c === '~' && !(open & 1)) return BlockConfig.DEEPLAVA;
   if (c === '=') {
     const part = open & 8 ? (open & 2 ? 3 : 0) : open & 2 ? 2 : 1;
@@ -210,9 +238,9 @@ function objectId(level: Level, x: number, y: number): number {
   }
   return thing.foe ? (thing.ids[thing.right ? 1 : 0] as number) : pick(thing.ids, x, y);
 }
-/** Pictures for the edges of the earth wall behind a cave, by open sides. */
+/** Pictures for the edges of the earth wall behind a cave. One of each list is chosen at random. */
 const CAVE: Pictures<number[]> = { 1: [12], 2: [10, 11], 3: [15], 4: [13], 6: [20], 8: [8, 9], 9: [14], 12: [19] };
-/** Returns the id of a back wall. Walls are stone with a row of windows, or earth below the ground line. */
+/** Returns the id of a cell's back wall: stone above the ground line, with rows of windows, and earth below it. */
 function backId(level: Level, x: number, y: number): number {
   const wall = (a: number, b: number) => '+x'.includes(at(level.back, a, b) ?? '.');
   const closed = (a: number, b: number) => wall(a, b) && !solidAt(level, a, b);
@@ -236,13 +264,16 @@ function backId(level: Level, x: number, y: number): number {
   if (room && !chance) return soft ? 29 : 3;
   return (soft ? 22 : 1) + (chance % 2);
 }
-/** Picture ids by the characters of `FRONT`. Those of creepers (v) depend on the open sides of the cell. */
+/**
+ * Picture ids by the characters of the front grid (see `FRONT`), except creepers. One of each list is chosen at random.
+ */
 const PLANTS: Readonly<Record<string, number[]>> = {
   i: [7, 8, 7, 9, 8, 13, 7, 10, 14, 11],
   f: [19, 20, 21, 22],
   b: [5, 4, 6, 3, 5, 4, 5, 6, 1, 2],
   w: [17],
 };
+/** Pictures of creepers, which grow on solid blocks. One of each list is chosen at random. */
 const CREEPERS = { 1: [31, 52, 30, 58, 51, 31], 9: [32], 3: [33], 8: [39], 2: [40] };
 function frontId(level: Level, x: number, y: number): number {
   const c = at(level.front, x, y) ?? '.';
@@ -251,9 +282,9 @@ function frontId(level: Level, x: number, y: number): number {
   return pick(nearest(CREEPERS, openSides(level, x, y, joins)), x, y);
 }
 
-/** Ids by column, then row. */
+/** Block or object ids by column, then row. */
 export type Ids = number[][];
-/** Returns the layers that aren't empty, by their number in the game. */
+/** Returns the ids of all cells, by the number of the layer: 0 back, 1 solid blocks, 2 objects, 6 front. */
 export function layersOf(level: Level): Record<number, Ids> {
   const kinds = groundKinds(level);
   const layer = (cell: (x: number, y: number) => number): Ids =>

@@ -5,9 +5,9 @@ import { documentOf, load } from './level';
 
 /** Returns the documents of all levels in order. */
 export const documents = (): string[] => load().map(documentOf);
-/** Returns the descriptions of the missions' pictures. */
+/** Returns the line `picture` of each map. Its words say what the mission's picture shows, from which it is drawn. */
 export const missionPictures = (): string[] => load().map(({ picture }) => picture);
-/** Returns HTML with pictures of the levels with these numbers, or of all. */
+/** Returns HTML with the maps and faults of the levels with these numbers, or of all levels if the list is empty. */
 export const pictures = (numbers: number[]): string =>
   load()
     .filter(({ number }) => !numbers.length || numbers.includes(number))

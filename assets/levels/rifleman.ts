@@ -4,8 +4,9 @@ import { at, type Level, load, solidAt } from './level';
 import { OBJECT, SOLID, type Thing } from './tables';
 import { AROUND, cellOf, hasBarrel, JUMP, passes, placeOf, sees, type Walk, walk, wayTo } from './walk';
 
+/** The width of a cell, in pixels. */
 const CELL = 40;
-/** The radius of a barrel's explosion, in cells. */
+/** Barrels must be further away from captives than this, in cells, so that their explosions don't hurt anyone. */
 const BLAST = 2;
 /** How far the player's screen reaches from a soldier, in cells. */
 const SIGHT = { x: 13, y: 6 };
@@ -19,24 +20,27 @@ const SAFE_X = 500;
 const HIT_RADIUS = 0.8;
 /** How far a shot flies beyond its target, in cells. */
 const OVERSHOOT = 9;
-/** The minimum and maximum health of all enemies together, for each $1000 that every player has earned by then. */
+/** The least and most health that all enemies of a level should have together, for each $1000 that players have. */
 const HEALTH_PER_1000 = [10, 50] as const;
 
+/** Reports a fault of the level. The words are joined with spaces. */
 export type Say = (...words: (string | number)[]) => void;
+/** An object in the map, such as an enemy, a captive or a barrel. */
 export interface Standing {
+  /** The object's character in the map. */
   c: string;
   x: number;
   y: number;
   kind: Thing;
 }
 export interface Captive extends Standing {
-  /** The places from the captive back to the start. */
+  /** The places ("x,y") from the captive back to the start. */
   way: string[];
   /** True if the rifleman must shoot away blocks on the way. */
   digs: boolean;
 }
 export interface Foe extends Standing {
-  /** A place from which the rifleman can shoot this enemy. Undefined if there is none. */
+  /** The cell of a place from which the rifleman can shoot this enemy. Undefined if there is none. */
   from?: readonly [number, number];
 }
 /** A state of the level, and where the rifleman can go in it. */
@@ -82,13 +86,15 @@ function inRubble(level: Level): Level {
   return rubble;
 }
 
+/** A set of places, or a map with places as keys. */
 type Places = Pick<ReadonlySet<string>, 'has'>;
+/** Returns one of the places that is at an object or next to it. */
 const placeNear = (places: Places, { x, y }: Standing): string | undefined =>
   AROUND.map(([a, b]) => placeOf(x + a, y + b)).find((place) => places.has(place));
 
 /**
- * Checks that the rifleman can reach each captive and return, even after destruction, and that no barrel stands close
- * to a captive.
+ * Checks that the rifleman can reach each captive and return, in the intact level and after blocks have been destroyed.
+ * Also checks that no barrel stands close to a captive.
  */
 export function checkRescue(level: Level, things: Standing[], { whole, bare, rubble }: Fields, say: Say): Captive[] {
   const states: [problem: string, places: Places][] = [
@@ -157,8 +163,8 @@ const canShoot = ({ level }: Field, foe: Standing, [x, y]: readonly [number, num
   sees(level, x, y, foe.x, foe.y, 'rifle');
 
 /**
- * Checks places that the rifleman can't leave once all wood is gone. On the way there he must have met everyone he has
- * to free or defeat.
+ * Reports a place that the rifleman can't leave once all wood is gone, if he can't free all captives and defeat all
+ * enemies on the way there or from there on.
  */
 export function checkDeadEnds(things: Standing[], { bare }: Fields, say: Say): void {
   for (const trap of bare.ways.traps) {
@@ -178,9 +184,8 @@ export function checkDeadEnds(things: Standing[], { bare }: Fields, say: Say): v
 }
 
 /**
- * Checks that the rifleman can shoot every standing enemy, even after destruction, that not too many enemies can fire
- * at one place, and that their total health suits the player's money. `shooters` is the number of enemies that can fire at
- * a place, by column.
+ * Checks that the rifleman can shoot every enemy, in the intact level and after blocks have been destroyed. Also checks
+ * that not too many enemies can fire at the same place, and that their total health suits the money that players have.
  */
 export function checkFight(level: Level, things: Standing[], { whole, bare, rubble }: Fields, say: Say) {
   const places = [...whole.ways.from.keys()].map(cellOf);
@@ -219,8 +224,8 @@ export function checkFight(level: Level, things: Standing[], { whole, bare, rubb
   return { foes, shooters };
 }
 /**
- * Returns the money that every player has earned before a level: for bronze medals, and with half of the gems that
- * enemies and captives drop.
+ * Returns the money that every player surely has earned before a level: $1000 at the start, and $100 for every second
+ * gem that enemies and captives drop. Bronze medals bring no money.
  */
 const moneyBefore = ({ number }: Level): number =>
   load()

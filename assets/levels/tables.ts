@@ -1,4 +1,4 @@
-// The meaning of the characters in a map, and the numbers that every campaign level must match.
+// The meaning of the characters in a map, and how many blocks and objects each of the first twenty levels must have.
 import { BlockConfig as Block } from '../../src/game/buildingDestructor/BlockConfig';
 import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
 import { UnitConfig } from '../../src/game/buildingDestructor/UnitConfig';
@@ -7,30 +7,31 @@ const range = (from: number, to: number): number[] => Array.from({ length: to - 
 
 export interface Solid {
   name: string;
-  /**
-   * Ids in the game's block table. If the picture depends on the neighbours, this is only one of several possible ids.
-   */
+  /** Block ids. If the block's picture depends on its neighbours, this is only one of several possible ids. */
   ids: number[];
-  /** The sides on which a slope fills the cell and joins the next one: B(ottom), L(eft), T(op), R(ight). */
+  /** The sides of the cell along which a slope is solid: B(ottom), L(eft), T(op), R(ight). Only set for slopes. */
   full?: string;
   /** True for ground, which never moves. */
   still: boolean;
-  /** True if its surface is level, so that wood can be attached to it. */
+  /** True if the block's surface is level, so that wood can be attached to it. */
   flat: boolean;
   burns: boolean;
-  /** True if it is only connected to blocks on its left and right. */
+  /** True if the block is only connected to blocks on its left and right. */
   thin: boolean;
   slope: boolean;
   roof: boolean;
-  /** True if it can be broken. */
+  /** True if the block can be broken. */
   soft: boolean;
-  /** True if bullets can't break it. */
+  /** True if bullets can't break the block, but explosions can. */
   tough: boolean;
   hurts: boolean;
-  /** True if units pass through it. */
+  /** True if units pass through the block. */
   ghost: boolean;
 }
-/** Describes a block. Its properties come from the battle's table. */
+/**
+ * Describes a block. Its properties come from the battle's table (`BlockConfig`). `full` lists the sides of the cell
+ * along which a slope is solid.
+ */
 function solid(name: string, ids: number[], full?: string): Solid {
   const row = Block.ALLBLOCKS[(ids[0] ?? 0) - 1];
   if (!row) throw new Error(`No block has the id ${ids[0]}`);
@@ -73,31 +74,36 @@ export const SOLID: Readonly<Record<string, Solid>> = {
 
 export interface Thing {
   name: string;
-  /** Ids in the game's object table. Enemies have one for facing left and one for facing right. */
+  /** Object ids. Enemies have one for looking left and one for looking right. */
   ids: number[];
+  /** The name under which `Figures` counts the object. */
   group: string;
   foe?: boolean;
+  /** True if the enemy looks right. */
   right?: boolean;
   hp?: number;
   gems?: number;
   /** The number of captives in this object. */
   people?: number;
-  /** The range of its weapon, in pixels. */
+  /** The range of the enemy's weapon, in pixels. */
   range?: number;
-  /** Free cells that it needs to its left, to its right and above it. */
-  room?: readonly [number, number, number];
-  /** The distance at which a unit wakes it, in pixels. */
+  /** The number of free cells that the object needs to its left, to its right and above it. */
+  room?: readonly [left: number, right: number, above: number];
+  /** The distance at which a unit wakes the enemy, in pixels. */
   wakes?: number;
-  /** True if it fires bullets or bombs, which hit whoever is in their way. */
+  /** True if the enemy fires bullets or bombs, which hit whoever is in their way. */
   shoots?: boolean;
   drives?: boolean;
   flies?: boolean;
   /** True if the object doesn't fall when its floor breaks, but stays in the air. */
   still?: boolean;
-  /** True if it can only be hit from the left. */
+  /** True if the enemy can only be hit from the left. */
   front?: boolean;
 }
-/** Describes an enemy. Its strength, range, weapon and movement come from the battle's table. */
+/**
+ * Describes an enemy. `left` is its object id when it looks left, and `right` when it looks right (0: it never does).
+ * Its strength, range, weapon and movement come from the battle's table (`FragileBlockConfig`).
+ */
 function foe(name: string, left: number, right: number, group: string, room?: Thing['room']): Thing {
   const row = Kind.ALLFRAGILEBLOCKS[left - 1];
   if (!row) throw new Error(`No object has the id ${left}`);
@@ -124,8 +130,9 @@ function captives(name: string, ids: number[], group: 'CIVILIANS' | 'BIGCIVILIAN
   return { name, ids, group, people: row[Kind.SHOTPOWERMULT], still: row[Kind.MAKESTATIC], room };
 }
 
+// the free cells that tall and large objects need: left, right, above
 const TALL = [0, 0, 1] as const;
-const NEST = [1, 2, 3] as const;
+const LARGE = [1, 2, 3] as const;
 const looksLeft: Record<string, Thing> = {
   a: foe('alien, bullets', 18, 17, 'STANDARDALIEN', TALL),
   g: foe('alien, fire bombs', 20, 19, 'STANDARDALIEN2', TALL),
@@ -140,14 +147,14 @@ const looksLeft: Record<string, Thing> = {
   y: foe('flyer, tesla', 5, 6, 'FLYINGBUG'),
   n: foe('nest of jumpers', 15, 50, 'BUGNEST'),
   m: foe('nest of exploders', 16, 51, 'BUGNEST'),
-  e: foe('egg, hatches flyers', 25, 0, 'EGGNEST', NEST),
-  i: foe('egg, hatches bomb flyers', 26, 0, 'EGGNEST', NEST),
-  k: foe('egg, hatches tesla flyers', 27, 0, 'EGGNEST', NEST),
-  q: foe('BOSS giant plant', 29, 0, 'BIGPLANT', NEST),
+  e: foe('egg, hatches flyers', 25, 0, 'EGGNEST', LARGE),
+  i: foe('egg, hatches bomb flyers', 26, 0, 'EGGNEST', LARGE),
+  k: foe('egg, hatches tesla flyers', 27, 0, 'EGGNEST', LARGE),
+  q: foe('BOSS giant plant', 29, 0, 'BIGPLANT', LARGE),
   w: foe('BOSS worm (hit it from the left)', 30, 0, 'BOSSWORM', [4, 0, 4]),
   t: foe('BOSS tesla coil (hit it from the left)', 31, 0, 'BOSSTESLA', [0, 0, 4]),
 };
-/** Objects, which stand on the block below them. Enemies look left as a small letter and right as a capital. */
+/** Objects by character. Each stands on the block below it. Enemies look left as a small letter, right as a capital. */
 export const OBJECT: Readonly<Record<string, Thing>> = {
   ...looksLeft,
   ...Object.fromEntries(
@@ -161,7 +168,9 @@ export const OBJECT: Readonly<Record<string, Thing>> = {
   D: { name: 'prop', ids: range(45, 49), group: 'DUMMYBADDIE', still: Kind.DUMMYBADDIE[Kind.MAKESTATIC] },
 };
 
+/** The characters of the back grid. */
 export const BACK: Readonly<Record<string, string>> = { '+': 'back wall', x: 'back wall that breaks' };
+/** The characters of the front grid. */
 export const FRONT: Readonly<Record<string, string>> = {
   i: 'plants in front of the units',
   f: 'large plants in front of all',
@@ -170,13 +179,22 @@ export const FRONT: Readonly<Record<string, string>> = {
   v: 'plant on a solid block',
 };
 
+// the keys of the numbers in `ROWS`
 const SOLIDS = ['top', 'fill', 'dark', 'slope', 'roof', 'B', 'W', '=', 'T', '$', '~', '_', '|'];
 const OBJECTS = [
   ...['STANDARDALIEN', 'STANDARDALIEN2', 'STANDARDALIEN3', 'PLANTALIEN1', 'POPUPBADDIE', 'POPUPBADDIE2'],
   ...['SCUTTLEBADDIE1', 'SCUTTLEBADDIE2', 'FLYINGBUG', 'BUGNEST', 'EGGNEST', 'BIGPLANT', 'BOSSWORM', 'BOSSTESLA'],
   ...['OILBARREL', 'CIVILIANS', 'BIGCIVILIANS', 'DUMMYBADDIE'],
 ];
-// columns, rows, ground row, back tiles, breakable back tiles | solid counts | object counts | front: last fixed column, i v f b w
+const FRONTS = ['i', 'v', 'f', 'b', 'w'];
+/**
+ * The numbers of the first twenty levels, one line each, in four parts:
+ * 1. the number of columns and rows, the row of the ground, the number of back walls, and how many of these can be
+ * broken
+ * 2. the number of cells with each of `SOLIDS`
+ * 3. the number of objects of each group in `OBJECTS`
+ * 4. a column, and how many of each of `FRONTS` the front grid has up to this column; nothing if these aren't fixed
+ */
 const ROWS = `
 59 12 10 12 0|46 123 3 12 0 0 11 2 0 0 0 0 0|3 0 0 0 0 0 0 0 0 0 0 0 0 0 0 2 0 1|58 14 10 3 2 0
 70 23 18 196 0|97 272 11 8 10 2 13 8 5 4 0 0 0|9 0 0 0 0 0 0 0 0 0 0 0 0 0 9 6 0 0|62 29 9 3 14 0
@@ -201,21 +219,22 @@ const ROWS = `
 const zip = (keys: string[], values: number[]): Record<string, number> =>
   Object.fromEntries(keys.map((key, i) => [key, values[i] ?? 0]));
 
-/** The contents that a campaign level must have. Only the first twenty levels have such numbers. */
+/** How many blocks and objects of each kind a level must have. Only the first twenty levels have such numbers. */
 export interface Figures {
   columns: number;
   rows: number;
-  /** The row of the ground line. */
+  /** The row of the ground on which the ship lands. */
   ground: number;
+  /** The number of back walls by character. */
   back: Record<string, number>;
   /**
-   * The number of cells by character. '#' is counted by the three ground rows of the block table, and all slopes are
-   * counted together.
+   * The number of blocks by character, except that '#' is counted as "top", "fill" and "dark" (see `GroundKind`),
+   * slopes as "slope", and sloping roofs as "roof".
    */
   solid: Record<string, number>;
   /** The number of objects by group. */
   object: Record<string, number>;
-  /** The number of decorations by character, in the columns up to `last`. */
+  /** The number of plants, signs and front walls by character, in the columns from 0 to `last`. */
   front: { last: number; count: Record<string, number> } | null;
 }
 export const FIGURES: readonly Figures[] = ROWS.trim()
@@ -231,6 +250,6 @@ export const FIGURES: readonly Figures[] = ROWS.trim()
       back: { '+': back - soft, x: soft },
       solid: zip(SOLIDS, solid),
       object: zip(OBJECTS, object),
-      front: count.length ? { last, count: zip(['i', 'v', 'f', 'b', 'w'], count) } : null,
+      front: count.length ? { last, count: zip(FRONTS, count) } : null,
     };
   });

@@ -2,43 +2,47 @@
 import { at, type Level, solidAt } from './level';
 import { SOLID } from './tables';
 
-/** Columns 0 to 13 are reserved for the drop ship and the twelve units. */
+/** The width of the landing zone, in columns. The drop ship and up to twelve units need it. */
 export const LANDING = 14;
-/** How far a jump reaches sideways, in cells, if it rises by 0 to 3 rows. */
+/** How far a soldier can jump sideways, in cells. The index is the number of rows by which the jump rises. */
 const REACH = [5, 5, 4, 3];
 
+/** The places that a soldier can reach. Places are strings such as "12,9": column and row. */
 export interface Walk {
-  /** The reachable places, each with the previous one on the way there. Null for the start. */
+  /** The reachable places as keys, each with the previous place on the way there. Null for the start. */
   from: Map<string, string | null>;
   /** All cells that a soldier passes on his ways to the reachable places. */
   touched: Set<string>;
   /** Places without a way back to the landing zone. */
   traps: string[];
-  /** Returns all places that can be reached from a place. */
+  /** Returns all places that can be reached from a place, including itself. */
   onwardFrom(place: string): ReadonlySet<string>;
 }
 export const placeOf = (x: number, y: number): string => `${x},${y}`;
 export const cellOf = (place: string): [x: number, y: number] => place.split(',').map(Number) as [number, number];
 
+/** The distances [x, y] from a cell to itself and to its eight neighbours. */
 export const AROUND = [-1, 0, 1].flatMap((x) => [-1, 0, 1].map((y) => [x, y] as const));
-/** Returns true if a barrel stands beside a block. Its explosion breaks even tough blocks. */
+/** Returns true if a barrel stands next to a block, so that its explosion can break the block even if it is tough. */
 export const hasBarrel = ({ main }: Level, x: number, y: number): boolean =>
   AROUND.some(([a, b]) => at(main, x + a, y + b) === 'b');
 
-/** A rifle breaks all soft blocks, but tough ones only if a barrel stands beside them. */
-export type Weapon = 'rifle' | 'explosives';
+/**
+ * Explosives break all blocks except the ground. A rifle breaks tough blocks only by shooting a barrel next to them.
+ */
+type Weapon = 'rifle' | 'explosives';
 interface Rules {
-  /** Blocks that this weapon breaks are no obstacle. Without a weapon all blocks remain. */
+  /** The soldier can break blocks in his way with this weapon. Without a weapon, every block is an obstacle. */
   weapon?: Weapon;
-  /** If true, everything that can be broken is gone. */
+  /** True if all blocks that can be broken are gone from the start. */
   ruin?: boolean;
 }
-/** The height of a jump, in rows. */
+/** How high a soldier can jump, in rows. */
 export const JUMP = 3;
 
 /**
- * Finds all places that a soldier can reach from the landing zone. He is taller than one cell, so low gaps count as
- * closed.
+ * Finds all places that a soldier can reach from the landing zone. He is taller than a cell, so he can't pass through
+ * gaps that are one cell high.
  */
 export function walk(level: Level, { weapon, ruin = false }: Rules = {}): Walk {
   const touched = new Set<string>();
@@ -47,6 +51,7 @@ export function walk(level: Level, { weapon, ruin = false }: Rules = {}): Walk {
     return ruin && s?.soft ? undefined : s;
   };
   const inside = (x: number, y: number) => x >= 0 && x < level.columns && y >= 0 && y < level.rows;
+  /** Returns the block of a cell, unless it is a slope or units can pass through it. */
   const body = (x: number, y: number) => {
     const s = solid(x, y);
     return s && !s.ghost && !s.slope ? s : undefined;
@@ -118,7 +123,7 @@ export function wayTo({ from }: Walk, place: string): string[] {
   for (let at: string | null | undefined = place; at; at = from.get(at)) way.push(at);
   return way;
 }
-/** Returns true if a way leads past a cell, at most `rows` rows above or below it. */
+/** Returns true if a way leads past a cell and is at most `rows` rows higher or lower there. */
 export const passes = (way: string[], { x, y }: { x: number; y: number }, rows: number): boolean =>
   way.slice(1).some((place, i) => {
     const [[x1, y1], [x2, y2]] = [cellOf(place), cellOf(way[i] as string)];
@@ -127,7 +132,8 @@ export const passes = (way: string[], { x, y }: { x: number; y: number }, rows: 
   });
 
 /**
- * Returns true if the line between the centres of two cells is clear. A rifle shoots away everything that isn't tough.
+ * Returns true if no block is on the straight line between two cells. With a rifle, blocks that aren't tough don't
+ * count, because shots break them.
  */
 export function sees(level: Level, x0: number, y0: number, x1: number, y1: number, weapon?: 'rifle'): boolean {
   const steps = Math.ceil(Math.hypot(x1 - x0, y1 - y0) * 5);
