@@ -165,7 +165,7 @@ export const effects = {
 
   farewell(s) {
     s.loudness = -18;
-    // after the cry: a muffled drum, and a horn that falls by a fifth
+    // a muffled drum and a horn that falls by a fifth; they start late, after the cry of the dying soldier
     s.tone({ at: 0.2, pitch: '150 0.12:88', hold: 0.02, decay: 0.4, gain: 0.4 });
     s.noise({ at: 0.2, cut: '520 0.1:260', decay: 0.12, gain: 0.7 });
     for (const [at, pitch, hold, decay] of [

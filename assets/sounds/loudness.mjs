@@ -1,12 +1,14 @@
 // Measures and sets the loudness of a sound as heard through the speaker of a phone.
 import { filter, RATE } from './synth.mjs';
 
+/** The largest value of a sample that `limit` returns. Values above 1 can't be stored. */
 const PEAK = 0.75;
-const decibel = (level) => 10 ** (level / 20);
+/** Converts decibels to a factor. */
+const factor = (decibels) => 10 ** (decibels / 20);
 
 /**
- * Returns the loudness in dB through a speaker that plays frequencies from `lowest` Hz upwards: the mean power of the
- * loudest `window` seconds.
+ * Returns the loudness in dB, as heard through a speaker that plays only frequencies above `lowest` Hz. It is the mean
+ * power of the loudest `window` seconds, weighted like the human ear.
  */
 export function loudness(data, window = 0.2, lowest = 350) {
   const speaker = filter('high');
@@ -25,7 +27,7 @@ export function loudness(data, window = 0.2, lowest = 350) {
   return 10 * Math.log10(most / length);
 }
 
-/** Compresses only values above three quarters of the peak level. */
+/** Compresses loud samples, so that none exceeds `PEAK`. Those below three quarters of `PEAK` stay unchanged. */
 function limit(data) {
   const knee = 0.75 * PEAK;
   return data.map((x) => {
@@ -34,13 +36,13 @@ function limit(data) {
   });
 }
 
-/** Removes the silent end, adds a short fade-out and sets the loudness. */
+/** Removes the silent end and very low tones, adds a short fade-out, and sets the loudness to `target` dB. */
 export function finish(data, target) {
   const rumble = filter('high');
   const clean = data.map((x) => rumble(x, 38));
   const top = clean.reduce((most, x) => Math.max(most, Math.abs(x)), 0);
   let end = clean.length;
-  while (end > 1 && Math.abs(clean[end - 1]) < top * decibel(-44)) end--;
+  while (end > 1 && Math.abs(clean[end - 1]) < top * factor(-44)) end--;
   const fade = Math.round(Math.min(0.05, end / RATE / 4) * RATE);
   const cut = clean.slice(0, end).map((x, i) => x * Math.sin((Math.PI / 2) * Math.min(1, (end - i) / fade)) ** 2);
   return level(cut, target);
@@ -50,7 +52,8 @@ export function finish(data, target) {
 const CLOSE = 0.1;
 const MOST_ROUNDS = 12;
 /**
- * Sets the loudness, measured over `window` seconds. This takes several rounds, because the limiter lowers it again.
+ * Sets the loudness to `target` dB, measured over `window` seconds. This takes several rounds, because compressing loud
+ * samples lowers it again.
  */
 export function level(data, target, window) {
   let result = data;
@@ -58,7 +61,7 @@ export function level(data, target, window) {
   for (let round = 0; round < MOST_ROUNDS; round++) {
     const missing = target - loudness(result, window);
     if (Math.abs(missing) < CLOSE) break;
-    gain *= decibel(missing);
+    gain *= factor(missing);
     result = limit(data.map((x) => x * gain));
   }
   return result;

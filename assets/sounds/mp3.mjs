@@ -2,19 +2,21 @@
 import { spawnSync } from 'node:child_process';
 import { RATE } from './synth.mjs';
 
+/** The number of samples in a frame of an MP3 file. */
 export const FRAME = 1152;
 /** Samples of silence that the encoder and decoder together add before the sound. */
 const CODEC_DELAY = 1105;
 /**
- * Samples of silence to add before a sound. The player fades in the first 30 ms of every sound, which would weaken its
- * start.
+ * Samples of silence to add before a sound. The game's player fades in the first 30 ms of these files, which would
+ * weaken the start of the sound.
  */
 const LEAD = Math.round(0.031 * RATE) - CODEC_DELAY;
 
 function encode(data, kbps) {
   const samples = Int16Array.from(data, (x) => Math.round(Math.max(-1, Math.min(1, x)) * 32767));
   const input = ['-r', '-s', String(RATE / 1000), '--bitwidth', '16', '--signed', '--little-endian', '-m', 'm'];
-  // no information frame (-t), which some players play as silence, and no bits shared between frames (--nores)
+  // -t: no frame with information at the start, which some players play as silence; --nores: each frame can be decoded
+  // without the previous ones
   const output = ['--cbr', '-b', String(kbps), '-q', '0', '-t', '--nores'];
   const { stdout, stderr, status, error } = spawnSync('lame', ['--quiet', ...input, ...output, '-', '-'], {
     input: new Uint8Array(samples.buffer),
@@ -42,18 +44,22 @@ export function encodeOnce(data, kbps = 96) {
   return encode(padded, kbps);
 }
 
-/** Encodes a loop as whole frames without silence at its ends. The volume dips for 20 ms on both sides of the joint. */
-export function encodeRing(sound, kbps) {
-  if (sound.length % FRAME) throw new Error('A ring must fill whole frames');
+/**
+ * Encodes a loop as whole frames without silence at its ends. For 20 ms at both ends, the volume goes down to 0, so
+ * that the joint can't be heard.
+ */
+export function encodeLoop(sound, kbps) {
+  if (sound.length % FRAME) throw new Error('A loop must fill whole frames');
   const dip = 0.02 * RATE;
-  const ring = sound.map(
+  const loop = sound.map(
     (x, i) => x * Math.sin((Math.PI / 2) * Math.min(1, i / dip, (sound.length - 1 - i) / dip)) ** 2,
   );
+  // The encoder also gets the last frames of the loop before it and its first ones after it. They are cut off again.
   const before = 4;
   const lead = before * FRAME - CODEC_DELAY;
   const input = Float64Array.from(
-    { length: lead + ring.length + 4 * FRAME },
-    (_, i) => ring[(i - lead + ring.length) % ring.length],
+    { length: lead + loop.length + 4 * FRAME },
+    (_, i) => loop[(i - lead + loop.length) % loop.length],
   );
-  return Buffer.concat(splitFrames(encode(input, kbps), kbps).slice(before, before + ring.length / FRAME));
+  return Buffer.concat(splitFrames(encode(input, kbps), kbps).slice(before, before + loop.length / FRAME));
 }

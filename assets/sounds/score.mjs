@@ -12,11 +12,12 @@ const SOUND_FONT = process.env.SOUND_FONT ?? '/usr/share/sounds/sf2/FluidR3_GM.s
 const TICKS = 960; // per beat
 const BAR = 4 * TICKS;
 /**
- * Seconds before the first beat at which a loop starts, so that its joint lies in the quiet moment between two beats.
+ * A loop starts this many seconds before its first beat. So the joint between its end and its beginning is in a quiet
+ * moment between two beats.
  */
 const UPBEAT = 0.045;
 
-/** MIDI program numbers, and the seconds by which slow instruments start earlier to sound on the beat. */
+/** MIDI program numbers, and how many seconds before the beat slow instruments must start to be heard on it. */
 const INSTRUMENTS = {
   marimba: [12, 0],
   xylophone: [13, 0],
@@ -36,6 +37,7 @@ const INSTRUMENTS = {
   flute: [73, 0.025],
   kalimba: [108, 0],
 };
+/** The MIDI note of each drum. */
 const DRUMS = {
   kick: 36,
   stick: 37,
@@ -55,7 +57,9 @@ const DRUMS = {
   shaker: 82,
 };
 
+/** Semitones from C to each note. */
 const SCALE = { C: 0, D: 2, E: 4, F: 5, G: 7, A: 9, B: 11 };
+/** Semitones from the root to each note of a chord, by the text after the root's letter. */
 const CHORDS = {
   '': [0, 4, 7],
   m: [0, 3, 7],
@@ -70,6 +74,7 @@ const CHORDS = {
   m7b5: [0, 3, 6, 10],
 };
 
+/** Parses a note such as "F#5" and returns its MIDI pitch. */
 function pitchOf(text) {
   const [, letter, sign, octave = '0'] = /^([A-G])([#b]?)(\d?)$/.exec(text) ?? fail(`No note: ${text}`);
   return SCALE[letter] + (sign === '#' ? 1 : sign === 'b' ? -1 : 0) + 12 * (Number(octave) + 1);
@@ -79,13 +84,14 @@ function fail(message) {
   throw new Error(message);
 }
 
-/** Parses a chord. "Am7/G" gives the pitch classes of its notes and of its bass. */
+/** Parses a chord such as "Am7/G". Returns its notes and its bass without their octaves, from 0 (C) to 11 (B). */
 function chordOf(name) {
   const [, root, kind, bass = root] = /^([A-G][#b]?)([^/]*)(?:\/(.+))?$/.exec(name) ?? fail(`No chord: ${name}`);
   const steps = CHORDS[kind] ?? fail(`No chord: ${name}`);
   return { tones: steps.map((step) => (pitchOf(root) + step) % 12), bass: pitchOf(bass) % 12 };
 }
 
+/** Returns the lowest pitch from `low` upwards that is `tone` in any octave. */
 const upFrom = (low, tone) => low + ((((tone - low) % 12) + 12) % 12);
 
 /** Parses the chords of a score. A bar has one chord, or several of equal length with commas between them. */
@@ -104,8 +110,8 @@ function readChords(text) {
 }
 
 /**
- * Parses a melody such as "D5:3 -:1", with lengths in eighths. Every bar must be full. High notes are played slightly
- * louder.
+ * Parses a melody such as "D5:3 -:1": notes or rests (-) with their lengths in eighths. "|" separates bars, which must
+ * be full. High notes are played slightly louder.
  */
 function readMelody(text, firstBar) {
   const notes = [];
@@ -126,8 +132,8 @@ function readMelody(text, firstBar) {
 }
 
 /**
- * Parses steps such as "1-8 x.x. 9 xxxx": the numbers of bars, then the signs of each of these bars. The signs divide a
- * bar evenly.
+ * Parses steps such as "1-8 x.x. 9 xxxx": the numbers of bars, then the signs for each of these bars. All signs of a
+ * bar have the same length.
  */
 function readSteps(text) {
   const words = text.trim().split(/\s+/);
@@ -145,8 +151,8 @@ function readSteps(text) {
 
 /**
  * Parses steps that follow the chords. 1 to 9: notes of the triad, upwards from `low`; c: the whole chord; r: the bass;
- * f: the fifth above the bass; o: its octave; n: a semitone below the bass of the next bar; -: the last note continues,
- * or is repeated if the chord changes; .: a rest.
+ * f: the fifth above the bass; o: the bass an octave higher; n: a semitone below the bass of the next bar; -: the last
+ * note continues, or is repeated if the chord changes; .: a rest.
  */
 function readPattern(text, low, chords) {
   const notes = [];
@@ -177,7 +183,7 @@ function readPattern(text, low, chords) {
   return notes;
 }
 
-/** Parses a drum table. A line has the name of a drum, its level and its steps: X is loud, x normal, o soft. */
+/** Parses a drum table. A line has the name of a drum, its level in dB and its steps: X is loud, x normal, o soft. */
 function readDrums(text) {
   const force = { X: 106, x: 84, o: 58 };
   return text
@@ -204,7 +210,8 @@ function readPart({ play, melody = {}, pattern, low, ...part }, chords) {
 }
 
 /**
- * Returns one part as a MIDI file. Loops are played twice, so that the second round includes the reverb of the first.
+ * Returns one part as a MIDI file. Loops have two `rounds`, so that the second one includes the reverb of the first.
+ * `echo` is the reverb (0 to 127), `touch` the share of its length during which a note sounds.
  */
 function writeMidi({ channel, program = 0, early = 0, echo = 45, touch = 0.92, notes }, bars, beatSeconds, rounds) {
   const random = randomFrom(`${program}/${notes[0].pitch}/${notes.length}`);
@@ -238,6 +245,7 @@ function writeMidi({ channel, program = 0, early = 0, echo = 45, touch = 0.92, n
   return Buffer.concat([head, Buffer.from(body)]);
 }
 
+/** Plays a MIDI file with `fluidsynth` and returns the samples. */
 async function perform(midi) {
   const folder = await mkdtemp(join(tmpdir(), 'score-'));
   try {
@@ -269,8 +277,9 @@ async function perform(midi) {
 }
 
 /**
- * Plays every part alone and mixes them at the levels of the score, so that the balance doesn't depend on the sound
- * font. Melodic parts are measured by their loudest two seconds, drums by their loudest hit.
+ * Plays every part alone, measures its loudness and mixes all parts at the levels that the score demands. So the
+ * balance doesn't depend on the sound font. Drums are measured over their loudest 0.2 seconds, other parts over two
+ * seconds.
  */
 async function mix(score, chords, beatSeconds, rounds, start, length) {
   const parts = [...score.parts.map((part) => readPart(part, chords)), ...(score.drums ? readDrums(score.drums) : [])];
@@ -307,17 +316,17 @@ function master(data) {
 }
 
 /**
- * Returns a tune as a loop whose length is a multiple of `frame` samples. This changes the tempo by less than a
+ * Returns a tune as a loop whose length is a multiple of `frame` samples. For this, the tempo is changed by less than a
  * thousandth.
  */
-export async function playRing(score, frame) {
+export async function playLoop(score, frame) {
   const chords = readChords(score.chords);
   const beats = chords.bars * 4;
   const length = Math.round((beats * 60 * RATE) / score.tempo / frame) * frame;
-  const ring = await mix(score, chords, length / RATE / beats, 2, length - Math.round(UPBEAT * RATE), length);
+  const loop = await mix(score, chords, length / RATE / beats, 2, length - Math.round(UPBEAT * RATE), length);
   const twice = new Float64Array(length * 2);
-  twice.set(ring);
-  twice.set(ring, length);
+  twice.set(loop);
+  twice.set(loop, length);
   return master(twice).slice(length);
 }
 

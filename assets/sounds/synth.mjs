@@ -1,4 +1,7 @@
-// A small synthesiser for sound effects. Layers are added to one mono buffer, which is then processed as a whole.
+// A small synthesiser for sound effects. Layers are added to one mono buffer, which is then processed as a whole. Times
+// are in seconds, frequencies in Hz.
+
+/** Samples per second. */
 export const RATE = 44100;
 
 /** Creates a generator of random numbers from 0 to 1. The same text gives the same sequence. */
@@ -14,9 +17,9 @@ export function randomFrom(text) {
 }
 
 /**
- * Returns a function of the time in seconds. `curve` is a number, or points such as "900 0.1:300" (900 at first, 300
- * after 0.1 s) that are connected exponentially. A point can have several values, as in "420/900/1900"; `part` selects
- * one of them.
+ * Returns a function that gives the value of a curve at a time. `curve` is a constant number, or points such as
+ * "900 0.1:300" (900 at first, 300 after 0.1 seconds). The value changes exponentially between them. A point can have
+ * several values, as in "420/900/1900"; `part` is the index of the one that is used.
  */
 function over(curve, part = 0) {
   if (typeof curve === 'number') return () => curve;
@@ -32,7 +35,10 @@ function over(curve, part = 0) {
   };
 }
 
-/** A two-pole filter whose frequency can change with every sample. */
+/**
+ * Returns a two-pole filter, a function of the sample and the cutoff frequency, which can change with every sample.
+ * `kind` is "low", "band" or "high", and `q` the resonance.
+ */
 export function filter(kind, q = Math.SQRT1_2) {
   let s1 = 0;
   let s2 = 0;
@@ -73,6 +79,7 @@ export const GLASS = [
   [2.74, 0.35, 0.6],
   [5.19, 0.14, 0.35],
 ];
+/** A bar like those of a marimba. */
 export const BAR = [
   [1, 1, 1],
   [3.98, 0.28, 0.35],
@@ -92,13 +99,18 @@ const WAVES = {
 };
 
 export class Sound {
+  /** `seed` is a text that determines the random numbers of this sound. */
   constructor(seed, seconds = 4) {
     this.random = randomFrom(seed);
+    /** The loudness of the finished sound, in dB. */
     this.loudness = -20;
     this.data = new Float64Array(seconds * RATE);
   }
 
-  /** Adds one layer: the function `sample(time)` under an envelope that rises, holds, and then decays by 60 dB. */
+  /**
+   * Adds one layer, whose samples are the results of `sample(time)`. From the time `at` on, its volume rises for
+   * `attack` seconds, stays for `hold` seconds, and then decays by 60 dB in `decay` seconds.
+   */
   layer({ at = 0, attack = 0.001, hold = 0, decay = 0.1, gain = 1 }, sample) {
     const start = Math.round(at * RATE);
     const end = Math.min(this.data.length, start + Math.round((attack + hold + decay) * RATE));
@@ -112,7 +124,10 @@ export class Sound {
     return this;
   }
 
-  /** Adds noise through a filter. `pass` is "low", "band" or "high", and `cut` is the frequency over time. */
+  /**
+   * Adds filtered noise. `pass` is the kind of filter ("low", "band" or "high"), and `cut` its frequency over time.
+   * `rough` makes the volume flutter.
+   */
   noise({ pass = 'band', cut, q = 0.8, rough = 0, ...envelope }) {
     const move = over(cut);
     const shape = filter(pass, q);
@@ -124,8 +139,8 @@ export class Sound {
   }
 
   /**
-   * Adds a tone. `wobble` is the vibrato as [times a second, share of the pitch], `fm` the frequency modulation as
-   * [ratio, strength].
+   * Adds a tone. `wobble` is the vibrato: how often per second the pitch changes, and by which share of itself. `fm` is
+   * the frequency modulation: the ratio of the modulating frequency to the pitch, and its strength.
    */
   tone({ wave = 'sine', pitch, wobble = [0, 0], fm = [0, 0], ...envelope }) {
     const move = over(pitch);
@@ -141,7 +156,7 @@ export class Sound {
     });
   }
 
-  /** Adds the sound of a struck object. `body` is its material. */
+  /** Adds the sound of a struck object. `body` is its material, such as `WOOD`. */
   strike({ body, pitch, decay, gain = 1, ...rest }) {
     for (const [ratio, level, ring] of body) {
       if (pitch * ratio < 15000) this.tone({ ...rest, pitch: pitch * ratio, decay: decay * ring, gain: gain * level });
@@ -149,7 +164,10 @@ export class Sound {
     return this;
   }
 
-  /** Calls `make(time, fade)` for many small sounds, which become rarer and softer over `span` seconds. */
+  /**
+   * Calls `make(time, fade)` to add each of `count` small sounds. Over `span` seconds, they become rarer, and `fade`,
+   * the factor for their volume, goes from 1 to 0.2.
+   */
   scatter({ at = 0, span, count }, make) {
     for (let i = 0; i < count; i++) {
       const place = this.random() ** 1.7;
@@ -158,7 +176,10 @@ export class Sound {
     return this;
   }
 
-  /** Adds a voice: a buzz with breath, filtered by three resonances, which form the vowels. */
+  /**
+   * Adds a voice: a buzz with some noise for the breath, filtered by three resonances. `vowels` has their frequencies
+   * over time. `growl` (0 to 1) makes the voice rougher.
+   */
   voice({ pitch, vowels, breath = 0.15, growl = 0, ...envelope }) {
     const move = over(pitch);
     const throat = [0, 1, 2].map((n) => [filter('band', 3 + 3 * n), over(vowels, n), [0.8, 1.4, 1][n]]);
@@ -181,6 +202,7 @@ export class Sound {
     return this;
   }
 
+  /** Filters the whole sound. */
   pass(kind, frequency, q) {
     const shape = filter(kind, q);
     this.data = this.data.map((x) => shape(x, frequency));
@@ -201,8 +223,8 @@ export class Sound {
   }
 
   /**
-   * Adds the echo of a small room, from four damped delay lines that feed each other. `ring` is the decay time in
-   * seconds.
+   * Adds the echo of a room, from four damped delay lines that feed each other. `ring` is the time in which the echo
+   * decays by 60 dB, `wet` its volume, and `size` the size of the room.
    */
   room(ring, wet, size = 1) {
     const lines = [0.0113, 0.0149, 0.0191, 0.0233].map((delay) => {

@@ -1,6 +1,7 @@
 // The scores. All use one motif in different moods: notes of three, three and two eighths, which go one step up and
-// then a fifth down. `loudness` is that of the whole tune, `level` that of a part, both in dB. In drum tables the level
-// follows the name.
+// then a fifth down. `loudness` is that of the whole tune, and `level` that of a part, both in dB. In drum tables, the
+// level follows the name. The keys of `melody` are the numbers of the bars in which its parts start. `low` is the
+// lowest MIDI pitch of a `pattern`. score.mjs explains the notation.
 
 /** For menus: warm and expectant, in D major. */
 export const tune1 = {
@@ -69,7 +70,7 @@ export const tune1 = {
     kick          -5  9-24 x..o..x.`,
 };
 
-/** For battles: driving, in D minor with a bright fourth. */
+/** For battles: driving, in D minor, brightened by G major chords. */
 export const tune2 = {
   loudness: -28,
   tempo: 136,
@@ -260,7 +261,7 @@ export const levelcomplete = {
     shaker       -10  1-2 xoxoxoxoxoxoxoxo`,
 };
 
-/** For a lost mission: the motif inverted, in minor. */
+/** For a lost mission: in minor, and the motif goes down from the start. */
 export const gameover = {
   loudness: -19,
   tempo: 138,
