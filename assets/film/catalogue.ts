@@ -13,8 +13,8 @@ const FILES = {
 };
 
 /**
- * Draws all symbols. required.json adds the name of each symbol's class, the class that this one extends, and the frames
- * on which the symbol stops.
+ * Draws all symbols. required.json adds the name of each symbol's class, the class that this one extends, and the
+ * frames on which the symbol stops.
  */
 export async function load(): Promise<Film> {
   for (const [file, draw] of Object.entries(FILES)) {

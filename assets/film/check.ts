@@ -102,7 +102,7 @@ function unitFaults(): string[] {
   const types = Array.from({ length: UNIT_TYPES }, (_, i) => i + 1);
   return types.flatMap((type) => {
     const below = (box(units.name, type)?.[3] ?? 0) - soles(type);
-    if (below <= 1.7) return []; // only the outline of the soles
+    if (below <= 1.7) return []; // the outline around the soles may be below them
     const state = standing(units, type).find(({ name }) => name === 'unitState')?.clip ?? units.name;
     return `${state}: unit type ${type} reaches ${below.toFixed(1)} below its soles (y ${soles(type)}): it would float`;
   });

@@ -191,7 +191,9 @@ export interface LayerOptions {
   tint?: ByFrame<Tint>;
   fresh?: boolean;
 }
-/** SVG text for each frame. Undefined stands for a drawing that is missing by mistake: `symbol` throws an error then. */
+/**
+ * SVG text for each frame. Undefined stands for a drawing that is missing by mistake: `symbol` throws an error then.
+ */
 type Picture = ByFrame<Svg | undefined>;
 export interface LayerSpec extends LayerOptions {
   art?: Picture;

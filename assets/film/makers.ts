@@ -32,7 +32,9 @@ import {
 import { LAGOON, SIGNAL } from './kit/palette';
 import { button as face } from './kit/ui';
 
-/** Returns a word for a button or a banner as two text fields: a light one, and a dark one behind it, slightly lower. */
+/**
+ * Returns a word for a button or a banner as two text fields: a light one, and a dark one behind it, slightly lower.
+ */
 export const word = (first: string, x: number, y: number, w: number, size: number, options: TextOptions = {}) => {
   const field = (dy: number, colour: string) =>
     text(first, { font: 'title', size, align: 'center', w, at: place(x, y + dy), ...options, colour });
@@ -41,14 +43,18 @@ export const word = (first: string, x: number, y: number, w: number, size: numbe
 
 export interface ButtonOptions {
   ramp?: Ramp;
-  /** Layers in front of the button's face, such as its word. Their children keep their state when the button changes. */
+  /**
+   * Layers in front of the button's face, such as its word. Their children keep their state when the button changes.
+   */
   more?: Layers;
   /** The position of the button's top left corner. By default, this is the origin. */
   corner?: readonly [x: number, y: number];
-  /** Draws the button's face for the state "up", "over" or "down". By default, it is a plate in the colours of `ramp`. */
+  /**
+   * Draws the button's face for the state "up", "over" or "down". By default, it is a plate in the colours of `ramp`.
+   */
   draw?: (state: string) => Svg;
 }
-/** Minimum height of the touch area: 44 pixels on a phone that shows the stage 390 pixels high. */
+/** Minimum height of a button's touch area on the stage. It is 44 pixels on a phone whose screen is 390 pixels high. */
 const THUMB = 54;
 /** Defines a button with a frame for each state: up (frame 1), over (10) and down (20). */
 export function button(name: string, w: number, h: number, options: ButtonOptions = {}): string {
@@ -126,7 +132,9 @@ const bolt = (rnd: Dice, w: number, top: number, bottom: number): Outline => {
   }
   return line(...points);
 };
-/** Draws sparks around a figure that gets an electric shock. Each `seed` gives other sparks, so change it every frame. */
+/**
+ * Draws sparks around a figure that gets an electric shock. Each `seed` gives other sparks, so change it every frame.
+ */
 export const sparks = (seed: number, w = 18, top = -8, bottom = 30): Svg => {
   const rnd = dice(seed);
   const d = bolt(rnd, w, top, bottom) + bolt(rnd, w, top, bottom);

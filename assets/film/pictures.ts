@@ -26,9 +26,9 @@ import { title } from './kit/title';
 import { button, glyph, plate } from './kit/ui';
 
 /**
- * Returns the content of an SVG file. If `stretch` is true, the picture is distorted to fill the box in which a web page
- * shows it. If `hasSize` is true, the file states its width and height, so that an `<img>` element without a size shows
- * it at 100 %.
+ * Returns the content of an SVG file. If `stretch` is true, the picture is distorted to fill the box in which a web
+ * page shows it. If `hasSize` is true, the file states its width and height, so that an `<img>` element without a size
+ * shows it at 100 %.
  */
 const image = (width: number, height: number, content: Svg, { stretch = false, hasSize = false } = {}): Svg =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}"` +
@@ -109,7 +109,9 @@ const playButton = (): Svg => put(button(300, 104), 5, 5) + put(glyph('next'), 1
 const closeButton = (): Svg => put(button(86, 86, { ramp: GEAR }), 2.5, 2.5, 0, 2) + put(glyph('no'), 91, 86, 0, 4);
 
 export const icon = image(96, 96, sky() + hero());
-/** The layers of the phone app's icon. Phones cut them into various shapes, so the soldier has some space around him. */
+/**
+ * The layers of the phone app's icon. Phones cut them into various shapes, so the soldier has some space around him.
+ */
 export const layers: Readonly<Record<string, Svg>> = {
   foreground: image(96, 96, put(hero(), 18, 18, 0, 0.62)),
   background: image(96, 96, sky()),

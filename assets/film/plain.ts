@@ -1,7 +1,7 @@
 // Converts pictures so that the shapes of a film can show them. Such shapes are filled by the even-odd rule and don't
-// support the opacity of groups. So a path whose parts overlap is split into several paths, each with its own holes, and
-// the opacity of a group is applied to each of its paths. Browsers fill SVG by the non-zero rule, but draw the result in
-// the same way.
+// support the opacity of groups. So a path whose parts overlap is split into several paths, each with its own holes,
+// and the opacity of a group is applied to each of its paths. Browsers fill SVG by the non-zero rule, but draw the
+// result in the same way.
 import { n2, type Outline, type Svg } from './kit/draw';
 
 type Spot = readonly [x: number, y: number];
@@ -47,7 +47,7 @@ function at({ from, control, to }: Segment, t: number): Spot {
     control ? (1 - t) ** 2 * from[k] + 2 * t * (1 - t) * control[k] + t * t * to[k] : from[k] + (to[k] - from[k]) * t;
   return [along(0), along(1)];
 }
-/** The number of straight lines that replace a curve in `flat`. */
+/** The number of straight lines that replace a curve when areas are measured. */
 const STEPS = 6;
 const flat = (segments: readonly Segment[]): Polygon =>
   segments.flatMap((s) => (s.control ? Array.from({ length: STEPS }, (_, i) => at(s, i / STEPS)) : [s.from]));
@@ -187,7 +187,10 @@ function contour(text: Outline): Contour {
 /** If the two fill rules differ by at most this area, in square pixels, nobody can see the difference. */
 const INVISIBLE_AREA = 0.4;
 
-/** Splits an outline that overlaps itself into several, which can be filled one after the other. Otherwise null. */
+/**
+ * Splits an outline that overlaps itself into several, which can be filled one after the other. Returns null if the
+ * outline doesn't overlap itself.
+ */
 function splitOverlaps(d: Outline): Outline[] | null {
   const whole = (d.match(/M[^M]+/g) ?? []).map(contour).filter(({ segments }) => segments.length);
   const isSimple = whole.length === 1 && (whole[0] as Contour).segments.length < 5;

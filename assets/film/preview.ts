@@ -3,7 +3,10 @@ import { type FilmSymbol, film, standing, type Text } from './format';
 import type { Svg } from './kit/draw';
 
 export interface Moment {
-  /** How many frames ago the symbol appeared. Its animated children are drawn accordingly, or on frame 1 without it. */
+  /**
+   * How many frames ago the symbol appeared. From this follows on which frames its animated children are. By default,
+   * 0.
+   */
   age?: number;
   /** Draws the outlines of the transparent areas that the game measures. */
   zones?: boolean;
@@ -38,7 +41,9 @@ function field({ first, font, size, colour, align, w, h, lines: wraps }: Text): 
   return `<svg width="${w}" height="${h}" ${look} style="font-variant-ligatures:none">${lines.join('')}</svg>`;
 }
 
-/** Returns the frame that a clip shows after `age` frames. It stays on the first of its stops; without any, it loops. */
+/**
+ * Returns the frame that a clip shows after `age` frames. It stays on the first of its stops; without any, it loops.
+ */
 function frameAtAge({ frames, stops = [] }: FilmSymbol, age: number): number {
   const end = Math.min(...stops);
   return stops.length ? Math.min(1 + age, end, frames) : 1 + (age % frames);
@@ -76,8 +81,8 @@ export function draw(name: string, frame = 1, moment: Moment = {}, opacity = 1):
 }
 
 /**
- * Returns the frames of a symbol that a preview should show: all if they are independent pictures, otherwise frame 1 and
- * those with labels, or five frames from the first to the last if there are no labels.
+ * Returns the frames of a symbol that a preview should show: all if they are independent pictures, otherwise frame 1
+ * and those with labels, or five frames from the first to the last if there are no labels.
  */
 export function interesting({ frames, labels, cells }: FilmSymbol): number[] {
   if (cells) return Array.from({ length: frames }, (_, i) => i + 1);

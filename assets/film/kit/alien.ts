@@ -167,8 +167,8 @@ export function stalker(kind: Weapon = 'bolt', { t = 0, aim = 0 } = {}) {
 }
 
 /**
- * The parts of the flying alien: a drop with petals as wings. Its centre is at 0, 0, and it is about 40 across. The wings
- * `far` and `near` start at 0, 0 and point to the right.
+ * The parts of the flying alien: a drop with petals as wings. Its centre is at 0, 0, and it is about 40 across. The
+ * wings `far` and `near` start at 0, 0 and point to the right.
  */
 export function drifterParts(kind: Weapon = 'bolt') {
   const g = GLOWS[kind],

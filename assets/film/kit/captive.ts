@@ -88,7 +88,9 @@ const beforeHead = (p: Person, y: number) => [
   ...(p.sprout ? [solid(leaf(0, y - 13, 11, 6, -140), SPRIG), solid(leaf(0, y - 13, 11, 6, -40), SPRIG)] : []),
 ];
 
-/** Draws the head, a paper lantern with a face. It shines if `free` is true. If `cowers` is true, the eyes are narrow. */
+/**
+ * Draws the head, a paper lantern with a face. It shines if `free` is true. If `cowers` is true, the eyes are narrow.
+ */
 function lantern(p: Person, free: boolean, cowers: boolean) {
   const { w, h, cloth } = p,
     y = 4 - h,
@@ -154,8 +156,8 @@ const halo = (r: number, a: number) =>
   );
 
 /**
- * Returns the parts of a captive, `size` (the scale at which the caller must draw them) and `low` (how far the head must
- * be moved down). `who` selects one of eight people. `state` is "held", "cower" or "free". The ground is at y 20.
+ * Returns the parts of a captive, `size` (the scale at which the caller must draw them) and `low` (how far the head
+ * must be moved down). `who` selects one of eight people. `state` is "held", "cower" or "free". The ground is at y 20.
  */
 export function captiveParts(who = 0, state = 'held') {
   const p = around(PEOPLE, who),

@@ -30,8 +30,8 @@ export interface Dice {
   pick<T>(list: readonly T[]): T;
 }
 /**
- * Creates a generator of random numbers. The same seed always gives the same numbers, so that every build draws the same
- * pictures.
+ * Creates a generator of random numbers. The same seed always gives the same numbers, so that every build draws the
+ * same pictures.
  */
 export function dice(seed: number): Dice {
   let s = (seed * 2654435761) >>> 0 || 1;

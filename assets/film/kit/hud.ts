@@ -252,8 +252,9 @@ const toButton = (x: number, y: number, [originX, originY]: Place): Place => [
   (y - originY) / ORDER_SIZE,
 ];
 /**
- * Where the order buttons are drawn, in the coordinates of each button. On phones, the game places their origins over
- * the battle. These distances move the visible buttons from there to the top of the screen, beside RETREAT.
+ * Where the buttons for orders to the squad are drawn, in the coordinates of each button. On phones, the game places
+ * the origins of these buttons over the battle. So each button is drawn away from its origin, at the top of the screen
+ * beside RETREAT.
  */
 export const ORDERS = {
   ungroup: toButton(211, 4, [261, 58.45]),
@@ -450,7 +451,7 @@ export const evening = (w: number, h: number, cut: number, a = 1) =>
     ]),
   );
 
-// ---------- skies, plants and other backgrounds, most of which the game stretches to the width of the screen ----------
+// ---------- skies, plants and other backgrounds, most of which the game stretches to the screen's width ----------
 /** Returns the upper edge of a row of `n` round tree crowns, from (0, y) to (w, y). They are about `rise` high. */
 const crowns = (w: number, y: number, rise: number, n: number, seed: number) => {
   const r = dice(seed),
@@ -511,7 +512,9 @@ function curtain(w: number, from: number, to: number, len: number, n: number, se
   }
   return path(`${d}L${w} ${from}Z`, colour);
 }
-/** A solid area from y `from` to `to`, with `n` large leaves along the edge at `to`. Nothing is outside of x 0 to `w`. */
+/**
+ * A solid area from y `from` to `to`, with `n` large leaves along the edge at `to`. Nothing is outside of x 0 to `w`.
+ */
 function leaves(w: number, from: number, to: number, len: number, n: number, seed: number, [shade, base, rib]: Ramp) {
   const r = dice(seed),
     dir = Math.sign(to - from),

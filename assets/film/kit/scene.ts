@@ -29,8 +29,8 @@ import {
 import { AIR, EARTH, LANTERN, MOSS, SAP, STONE } from './palette';
 
 // Layered scenery for a stage of 640 x 480. It reaches from x -320 to 960, so that phones with an aspect ratio of up to
-// 2.67 : 1 see no edge. On pages that are taller than the stage, ground of one colour continues down to BOTTOM. It needs
-// no memory, because the renderer draws rectangles of one colour without a bitmap.
+// 2.67 : 1 see no edge. On pages that are taller than the stage, ground of one colour continues down to BOTTOM. It
+// needs no memory, because the renderer draws rectangles of one colour without a bitmap.
 const LEFT = -320,
   RIGHT = 960,
   WIDE = RIGHT - LEFT,

@@ -557,8 +557,8 @@ export function torso({ accent, pack: kind }: Soldier, { bare = false } = {}): I
 }
 
 /**
- * A soldier without head, arms and gun. `step` is the position of the legs during a stride, from -1 to 1. `breath` (0 to
- * 1) lifts the chest. `spread` moves the feet apart.
+ * A soldier without head, arms and gun. `step` is the position of the legs during a stride, from -1 to 1. `breath` (0
+ * to 1) lifts the chest. `spread` moves the feet apart.
  */
 export function body({ accent, pack: kind }: Soldier, { step = 0, breath = 0, spread = 1.2 } = {}): Svg {
   const y = -breath,
@@ -575,7 +575,7 @@ export function body({ accent, pack: kind }: Soldier, { step = 0, breath = 0, sp
     ...pack(kind, accent),
     ...leg(4.6 + spread, -step * 30, Math.max(0, step) * 1.6, tinge(trousers, INK, 0.35)),
     ...leg(-5 - spread, step * 30, Math.max(0, -step) * 1.6, trousers),
-    solid(rect(-12, 5.5 + y, 17, 6, 3), GEAR), // the collar, visible when the head slides back to aim high
+    solid(rect(-12, 5.5 + y, 17, 6, 3), GEAR), // the collar, which shows when the head moves back to aim high
     solid(trunk, ENAMEL, 0.22, 0.62),
     path(rect(-8.4, 18.6, 16.2, 3), GEAR[0]),
     path(rect(0.6, 18, 4.4, 4.2, 1), accent[1]),
@@ -977,8 +977,8 @@ function aimed(d: number): Stance {
 }
 
 /**
- * Draws a whole soldier as a single picture. The poses "idle" and "move" are loops, in which `t` goes from 0 to 1. In the
- * pose "aim", the gun points at `angle` degrees (-90: up, 90: down).
+ * Draws a whole soldier as a single picture. The poses "idle" and "move" are loops, in which `t` goes from 0 to 1. In
+ * the pose "aim", the gun points at `angle` degrees (-90: up, 90: down).
  */
 export function soldier(kind: SoldierKind, pose = 'idle', t = 0, angle = 0) {
   const k = SOLDIERS[kind],

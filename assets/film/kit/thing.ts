@@ -17,8 +17,8 @@ import {
 import { ENAMEL, GEAR, GEMS, LANTERN, SIGNAL, SPRIG, VISOR } from './palette';
 
 /**
- * A cut gem, which players can collect: 20 x 20 without its outline. `look` selects its colours. `glint` (0 to 1) moves a
- * sparkle across it.
+ * A cut gem, which players can collect: 20 x 20 without its outline. `look` selects its colours. `glint` (0 to 1) moves
+ * a sparkle across it.
  */
 export function gem(look = 0, glint = 0.3) {
   const g = around(GEMS, look),

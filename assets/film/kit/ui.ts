@@ -196,7 +196,8 @@ const star = () =>
 /** The name of a sign. */
 export type Icon = keyof typeof GLYPHS;
 /**
- * The signs of buttons, 24 x 24 around the origin. An outline must not overlap itself, so some signs consist of several.
+ * The signs of buttons, 24 x 24 around the origin. An outline must not overlap itself, so some signs consist of
+ * several.
  */
 const GLYPHS = {
   play: () =>

@@ -504,8 +504,8 @@ export const COPTERS: Readonly<Record<'gun' | 'rocket' | 'drone', Copter>> = {
   drone: { accent: LAGOON },
 };
 /**
- * An open helicopter without its rotor. `back` is drawn behind the pilot's head, `front` in front of it. The skids stand
- * on y 20.
+ * An open helicopter without its rotor. `back` is drawn behind the pilot's head, `front` in front of it. The skids
+ * stand on y 20.
  */
 export const copter = ({ accent, pods }: Copter) => ({
   back: fuse([
@@ -872,8 +872,8 @@ export const speaker = (accent: Ramp) =>
     ),
   ]);
 /**
- * The horn of the flying loudspeaker. `open` (0 to 1) makes it wider and uncovers the cone inside. If `heat` isn't 0, the
- * middle of the cone is white.
+ * The horn of the flying loudspeaker. `open` (0 to 1) makes it wider and uncovers the cone inside. If `heat` isn't 0,
+ * the middle of the cone is white.
  */
 export const horn = (accent: Ramp, open = 0, heat = 0) => {
   const w = 11 + open * 8,
