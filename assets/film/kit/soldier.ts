@@ -511,17 +511,21 @@ export const trousers = ({ accent, pack: kind }: Soldier): Ramp =>
 export const hip = (ramp: Ramp) => [solid(THIGH, ramp), solid(BOOT, GEAR, 0.2, 0.75)];
 /** The leg on the far side, which is darker. */
 export const farHip = (k: Soldier) => hip(tinge(trousers(k), INK, 0.35));
-/** The trunk with the pack on its back. `bare` leaves out the pack, for soldiers whose pack is a clip of its own. */
-export function torso({ accent, pack: kind }: Soldier, { bare = false } = {}): Items {
+/**
+ * The trunk with the pack on its back. `bare` leaves out the pack, for soldiers whose pack is a clip of its own.
+ * `breath` (0 to 1) lifts the chest.
+ */
+export function torso({ accent, pack: kind }: Soldier, { bare = false, breath = 0 } = {}): Items {
   const coat = kind === 'coat',
-    plate = coat ? GEAR : ENAMEL;
+    plate = coat ? GEAR : ENAMEL,
+    y = -breath;
   return [
     ...(bare ? [] : pack(kind, accent)),
-    solid(rect(-12, 5.5, 17, 6, 3), GEAR),
+    solid(rect(-12, 5.5 + y, 17, 6, 3), GEAR), // the collar, which shows when the head moves back to aim high
     solid(
       poly([
-        [-8.5, 8, 4],
-        [7.5, 8, 4],
+        [-8.5, 8 + y, 4],
+        [7.5, 8 + y, 4],
         [8.8, 17, 3],
         [6.6, 23.5, 2],
         [-7, 23.5, 2],
@@ -536,8 +540,8 @@ export function torso({ accent, pack: kind }: Soldier, { bare = false } = {}): I
     kind === 'belt'
       ? path(
           poly([
-            [-8, 9],
-            [-4, 8],
+            [-8, 9 + y],
+            [-4, 8 + y],
             [8, 15.6],
             [8, 18.4],
             [6, 18.4],
@@ -546,8 +550,8 @@ export function torso({ accent, pack: kind }: Soldier, { bare = false } = {}): I
         )
       : path(
           poly([
-            [-1, 9.5],
-            [3, 9.5],
+            [-1, 9.5 + y],
+            [3, 9.5 + y],
             [6.6, 17],
             [2.6, 17],
           ]),
@@ -560,34 +564,13 @@ export function torso({ accent, pack: kind }: Soldier, { bare = false } = {}): I
  * A soldier without head, arms and gun. `step` is the position of the legs during a stride, from -1 to 1. `breath` (0
  * to 1) lifts the chest. `spread` moves the feet apart.
  */
-export function body({ accent, pack: kind }: Soldier, { step = 0, breath = 0, spread = 1.2 } = {}): Svg {
-  const y = -breath,
-    trousers: Ramp = [mix(accent[0], '#2a2648', 0.55), mix(accent[0], '#2a2648', 0.25), accent[0]];
-  const trunk = poly([
-    [-8.5, 8 + y, 4],
-    [7.5, 8 + y, 4],
-    [8.8, 17, 3],
-    [6.6, 23.5, 2],
-    [-7, 23.5, 2],
-    [-9.2, 17, 3],
-  ]);
+export function body(soldier: Soldier, { step = 0, breath = 0, spread = 1.2 } = {}): Svg {
+  const ramp = trousers(soldier);
   return fuse([
-    ...pack(kind, accent),
-    ...leg(4.6 + spread, -step * 30, Math.max(0, step) * 1.6, tinge(trousers, INK, 0.35)),
-    ...leg(-5 - spread, step * 30, Math.max(0, -step) * 1.6, trousers),
-    solid(rect(-12, 5.5 + y, 17, 6, 3), GEAR), // the collar, which shows when the head moves back to aim high
-    solid(trunk, ENAMEL, 0.22, 0.62),
-    path(rect(-8.4, 18.6, 16.2, 3), GEAR[0]),
-    path(rect(0.6, 18, 4.4, 4.2, 1), accent[1]),
-    path(
-      poly([
-        [-1, 9.5 + y],
-        [3, 9.5 + y],
-        [6.6, 17],
-        [2.6, 17],
-      ]),
-      accent[1],
-    ),
+    ...pack(soldier.pack, soldier.accent),
+    ...leg(4.6 + spread, -step * 30, Math.max(0, step) * 1.6, tinge(ramp, INK, 0.35)),
+    ...leg(-5 - spread, step * 30, Math.max(0, -step) * 1.6, ramp),
+    ...torso(soldier, { bare: true, breath }),
   ]);
 }
 
