@@ -30,7 +30,7 @@ const loadSecondBuild = <T>(name: string): Promise<T> =>
     script.onload = script.onerror = () => {
       const build = Reflect.get(globalThis, `${name}SecondBuild`);
       if (build) resolve(build);
-      else reject(missingFile(script.src, 'it left nothing'));
+      else reject(missingFile(script.src, 'it defines no module'));
     };
     document.head.append(script);
   });

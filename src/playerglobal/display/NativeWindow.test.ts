@@ -18,7 +18,7 @@ test('the constructor checks its options, then throws an error, because the host
     [{ transparent: true, type: 'lightweight' }, /settings\. {2}Transparent windows .* set to "none"\.$/],
     [{ type: 'lightweight', owner: closed }, /Lightweight/],
     [{ owner: closed }, /Owner windows cannot be closed\.$/],
-    [{}, /Nothing stands behind _init/],
+    [{}, /_init is not supported here/],
   ];
   for (const [values, message] of cases)
     assert.throws(() => new NativeWindow((values && options(values)) as NativeWindowInitOptions), { message });

@@ -30,7 +30,7 @@ export class WContext3DStateCache {
   private readonly _viewport: int[] = [-1, -1, -1, -1];
   private readonly _scissor: int[] = [-1, -1, -1, -1];
   private readonly _blendEquation: int[] = [0, 0];
-  private readonly _blendFunction: int[] = [0, 0, 0, 0];
+  private readonly _blendFunction: int[] = [-1, -1, -1, -1]; // 0 is a valid factor
   private _frontFace: GLenum = 0;
   private _cullFace: GLenum = 0;
   private _depthFunction: GLenum = 0;

@@ -126,7 +126,7 @@ export function addUnbacked(on: object, { fixed = {}, idle = {}, absent = [], fa
     Object.defineProperty(on, key, {
       configurable: true,
       get: () => {
-        throw new TypeError(`Nothing stands behind ${key}`);
+        throw new TypeError(`${key} is not supported here`);
       },
       set(this: object, value: unknown) {
         Object.defineProperty(this, key, { configurable: true, writable: true, value });
