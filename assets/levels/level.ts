@@ -83,14 +83,14 @@ export const load = (): Level[] =>
     .map((file) => parse(fs.readFileSync(`${MAPS}/${file}`, 'utf8')));
 
 /**
- * Picture ids by the open sides of a cell, on which the same material doesn't continue. The key is their sum: top 1,
- * right 2, bottom 4, left 8.
+ * Picture ids by the open sides of a cell. A side is open if the same material doesn't continue there. The key is the
+ * sum of the open sides: top 1, right 2, bottom 4, left 8.
  */
 type Pictures<T> = Readonly<Record<number, T>>;
 /** Pictures of tough blocks. */
-const STEEL = { 15: 35, 10: 36, 5: 37, 0: 38, 1: 39, 11: 40 };
+const STEEL: Pictures<number> = { 15: 35, 10: 36, 5: 37, 0: 38, 1: 39, 11: 40 };
 /** Pictures of tough blocks in levels with the look "rock". */
-const ROCK = { 1: 75, 15: 76, 0: 79, 4: 80, 9: 162, 3: 163, 8: 164, 2: 165, 10: 167, 11: 168 };
+const ROCK: Pictures<number> = { 1: 75, 15: 76, 0: 79, 4: 80, 9: 162, 3: 163, 8: 164, 2: 165, 10: 167, 11: 168 };
 /** Pictures of the ground. */
 const EARTH: Record<GroundKind, Pictures<number>> = {
   top: { 0: 15, 1: 1, 9: 2, 3: 3, 11: 4, 5: 20, 13: 21, 7: 22 },
@@ -125,7 +125,7 @@ const BRANCHES = [[99], [95, 101, 95, 96], [100], [104]];
 /** Like `PLANKS`, for levels with the look "ropes". */
 const ROPES = [[107], [108, 149], [109], [109]];
 /** Pictures of wood in levels with the look "tree". One of each list is chosen at random. */
-const TRUNK = { 11: [94], 10: [91, 91, 91, 92], 0: [93], 9: [98], 3: [97] };
+const TRUNK: Pictures<number[]> = { 11: [94], 10: [91, 91, 91, 92], 0: [93], 9: [98], 3: [97] };
 
 const countSides = (open: number): number => [1, 2, 4, 8].filter((side) => open & side).length;
 /** Returns the picture whose open sides are most similar to `open`. */
@@ -185,8 +185,8 @@ export function groundKinds(level: Level): Map<string, GroundKind> {
       cells.push({ x, y, top, dark, fill: 0 });
     }
   const count = (kind: 'top' | 'dark', below: number): number => cells.filter((cell) => cell[kind] < below).length;
-  // Later levels have no fixed numbers. There, all cells with a surface are 'top'; lower corners, thin pillars and 30 %
-  // of the cells inside the ground are 'dark'.
+  // `FIGURES` has the number of cells of each type for the first twenty levels. In later ones, all cells with a surface
+  // are 'top'; lower corners, thin pillars and 30 % of the cells inside the ground are 'dark'.
   const { top = count('top', 4), dark = count('dark', 1.3) } = FIGURES[level.number - 1]?.solid ?? {};
   const kinds = new Map<string, GroundKind>();
   const assign = (kind: GroundKind, count = cells.length): void => {
@@ -274,7 +274,7 @@ const PLANTS: Readonly<Record<string, number[]>> = {
   w: [17],
 };
 /** Pictures of creepers, which grow on solid blocks. One of each list is chosen at random. */
-const CREEPERS = { 1: [31, 52, 30, 58, 51, 31], 9: [32], 3: [33], 8: [39], 2: [40] };
+const CREEPERS: Pictures<number[]> = { 1: [31, 52, 30, 58, 51, 31], 9: [32], 3: [33], 8: [39], 2: [40] };
 function frontId(level: Level, x: number, y: number): number {
   const c = at(level.front, x, y) ?? '.';
   if (c !== 'v') return pick(PLANTS[c] ?? [0], x, y);

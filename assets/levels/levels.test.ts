@@ -5,7 +5,7 @@ import { check } from './check';
 import { type Level, load } from './level';
 import { FIGURES } from './tables';
 
-test('all levels can be built, stand up, and can be won', () => {
+test('all levels can be built, do not collapse, and can be won', () => {
   const levels = load();
   assert.deepEqual(
     levels.map(({ number }) => number),

@@ -1,11 +1,11 @@
-// The functions that the build commands use.
+// The functions that the build and `npm run sheet` call through tools/levels.mjs.
 import { check } from './check';
 import { draw } from './draw';
 import { documentOf, load } from './level';
 
 /** Returns the documents of all levels in order. */
 export const documents = (): string[] => load().map(documentOf);
-/** Returns the line `picture` of each map. Its words say what the mission's picture shows, from which it is drawn. */
+/** Returns the line "picture" of each map: a description from which the picture of the mission is drawn. */
 export const missionPictures = (): string[] => load().map(({ picture }) => picture);
 /** Returns HTML with the maps and faults of the levels with these numbers, or of all levels if the list is empty. */
 export const pictures = (numbers: number[]): string =>

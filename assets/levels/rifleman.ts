@@ -40,7 +40,7 @@ export interface Captive extends Standing {
   digs: boolean;
 }
 export interface Foe extends Standing {
-  /** The cell of a place from which the rifleman can shoot this enemy. Undefined if there is none. */
+  /** A cell from which the rifleman can shoot this enemy. Undefined if there is none. */
   from?: readonly [number, number];
 }
 /** A state of the level, and where the rifleman can go in it. */
@@ -68,7 +68,7 @@ const withoutWood = (level: Level): Level => ({
   ...level,
   main: level.main.map((row) => row.map((c) => (SOLID[c]?.burns ? '.' : c))),
 });
-/** Removes the blocks that a rifle or the barrel beside them can break. Blocks without support fall down. */
+/** Removes the blocks that break when they or a barrel beside them are shot. Blocks without support fall down. */
 function inRubble(level: Level): Level {
   const main = level.main.map((row, y) =>
     row.map((c, x) => (SOLID[c]?.soft && (!SOLID[c].tough || hasBarrel(level, x, y)) ? '.' : c)),
@@ -88,7 +88,7 @@ function inRubble(level: Level): Level {
 
 /** A set of places, or a map with places as keys. */
 type Places = Pick<ReadonlySet<string>, 'has'>;
-/** Returns one of the places that is at an object or next to it. */
+/** Returns a place at an object or next to it. Undefined if `places` has none there. */
 const placeNear = (places: Places, { x, y }: Standing): string | undefined =>
   AROUND.map(([a, b]) => placeOf(x + a, y + b)).find((place) => places.has(place));
 
@@ -163,8 +163,8 @@ const canShoot = ({ level }: Field, foe: Standing, [x, y]: readonly [number, num
   sees(level, x, y, foe.x, foe.y, 'rifle');
 
 /**
- * Reports a place that the rifleman can't leave once all wood is gone, if he can't free all captives and defeat all
- * enemies on the way there or from there on.
+ * Finds the places without a way back once all wood is gone. Reports the first of them that cuts the rifleman off from
+ * captives or enemies, because he can reach these neither on the way there nor from there.
  */
 export function checkDeadEnds(things: Standing[], { bare }: Fields, say: Say): void {
   for (const trap of bare.ways.traps) {
@@ -224,8 +224,8 @@ export function checkFight(level: Level, things: Standing[], { whole, bare, rubb
   return { foes, shooters };
 }
 /**
- * Returns the money that every player surely has earned before a level: $1000 at the start, and $100 for every second
- * gem that enemies and captives drop. Bronze medals bring no money.
+ * Estimates the money that even weak players have earned before a level: $1000 at the start, and $100 for every second
+ * gem that enemies and captives drop. Medals aren't counted, because bronze ones bring no money.
  */
 const moneyBefore = ({ number }: Level): number =>
   load()

@@ -193,7 +193,7 @@ const FRONTS = ['i', 'v', 'f', 'b', 'w'];
  * broken
  * 2. the number of cells with each of `SOLIDS`
  * 3. the number of objects of each group in `OBJECTS`
- * 4. a column, and how many of each of `FRONTS` the front grid has up to this column; nothing if these aren't fixed
+ * 4. a column, and the number of each of `FRONTS` in the front grid up to this column; empty if any number is allowed
  */
 const ROWS = `
 59 12 10 12 0|46 123 3 12 0 0 11 2 0 0 0 0 0|3 0 0 0 0 0 0 0 0 0 0 0 0 0 0 2 0 1|58 14 10 3 2 0
@@ -234,7 +234,10 @@ export interface Figures {
   solid: Record<string, number>;
   /** The number of objects by group. */
   object: Record<string, number>;
-  /** The number of plants, signs and front walls by character, in the columns from 0 to `last`. */
+  /**
+   * The number of plants, signs and front walls by character, in the columns from 0 to `last`. Null if any number is
+   * allowed.
+   */
   front: { last: number; count: Record<string, number> } | null;
 }
 export const FIGURES: readonly Figures[] = ROWS.trim()

@@ -21,7 +21,7 @@ export interface Walk {
 export const placeOf = (x: number, y: number): string => `${x},${y}`;
 export const cellOf = (place: string): [x: number, y: number] => place.split(',').map(Number) as [number, number];
 
-/** The distances [x, y] from a cell to itself and to its eight neighbours. */
+/** The offsets [x, y] of a cell's eight neighbours, and [0, 0] for the cell itself. */
 export const AROUND = [-1, 0, 1].flatMap((x) => [-1, 0, 1].map((y) => [x, y] as const));
 /** Returns true if a barrel stands next to a block, so that its explosion can break the block even if it is tough. */
 export const hasBarrel = ({ main }: Level, x: number, y: number): boolean =>
