@@ -37,4 +37,5 @@ for (const [id, score] of Object.entries({ levelcomplete, gameover })) {
 for (const [id, score] of Object.entries({ tune1, tune2, tune3 })) {
   await save(id, async () => encodeLoop(level(await playLoop(score, FRAME), score.loudness, 8), 80));
 }
-await save('fix_sound_fix', () => encodeOnce(new Float64Array(FRAME))); // silence
+// Silence. The game plays it at the start, because phones allow other sounds only after a first one.
+await save('fix_sound_fix', () => encodeOnce(new Float64Array(FRAME)));

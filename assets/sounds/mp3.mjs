@@ -7,15 +7,15 @@ export const FRAME = 1152;
 /** Samples of silence that the encoder and decoder together add before the sound. */
 const CODEC_DELAY = 1105;
 /**
- * Samples of silence to add before a sound. The game's player fades in the first 30 ms of these files, which would
- * weaken the start of the sound.
+ * Samples of silence to add before a sound. When the game plays one of these files, it fades in the first 30 ms, which
+ * would weaken the start of the sound.
  */
 const LEAD = Math.round(0.031 * RATE) - CODEC_DELAY;
 
 function encode(data, kbps) {
   const samples = Int16Array.from(data, (x) => Math.round(Math.max(-1, Math.min(1, x)) * 32767));
   const input = ['-r', '-s', String(RATE / 1000), '--bitwidth', '16', '--signed', '--little-endian', '-m', 'm'];
-  // -t: no frame with information at the start, which some players play as silence; --nores: each frame can be decoded
+  // -t: no frame with information at the start, which some decoders play as silence; --nores: each frame can be decoded
   // without the previous ones
   const output = ['--cbr', '-b', String(kbps), '-q', '0', '-t', '--nores'];
   const { stdout, stderr, status, error } = spawnSync('lame', ['--quiet', ...input, ...output, '-', '-'], {

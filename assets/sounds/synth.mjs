@@ -79,7 +79,7 @@ export const GLASS = [
   [2.74, 0.35, 0.6],
   [5.19, 0.14, 0.35],
 ];
-/** A bar like those of a marimba. */
+/** A wooden bar of a marimba. */
 export const BAR = [
   [1, 1, 1],
   [3.98, 0.28, 0.35],
