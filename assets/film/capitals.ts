@@ -38,7 +38,8 @@ function readGlyphs(font: DataView, cmap: number): Map<number, number> {
     const record = cmap + 4 + 8 * i;
     const at = cmap + font.getUint32(record + 4);
     if (font.getUint32(record) !== 0x30001 || font.getUint16(at) !== 4) continue; // only format 4 for Windows is read
-    // The subtable consists of lists of equal length. Each has two bytes for every segment, a range of character codes.
+    // The subtable divides the character codes into ranges, called segments. It consists of several lists, each with
+    // two bytes for every segment.
     const bytesPerList = font.getUint16(at + 6);
     for (let segment = 0; segment < bytesPerList; segment += 2) {
       const value = (list: number) => font.getUint16(at + 14 + list * bytesPerList + (list ? 2 : 0) + segment);

@@ -102,7 +102,7 @@ function unitFaults(): string[] {
   const types = Array.from({ length: UNIT_TYPES }, (_, i) => i + 1);
   return types.flatMap((type) => {
     const below = (box(units.name, type)?.[3] ?? 0) - soles(type);
-    if (below <= 1.7) return []; // the outline around the soles may be below them
+    if (below <= 1.7) return []; // the ink outline around the soles reaches this far below them
     const state = standing(units, type).find(({ name }) => name === 'unitState')?.clip ?? units.name;
     return `${state}: unit type ${type} reaches ${below.toFixed(1)} below its soles (y ${soles(type)}): it would float`;
   });
@@ -112,7 +112,8 @@ function unitFaults(): string[] {
 export function faults(): string[] {
   const found = new Set<string>();
   const pictures = new Map(Object.entries(film.pictures).map(([id, svg]) => [id, pictureFault(svg)]));
-  const users = new Map<string, string>(); // the first symbol that uses each helper; faults of helpers are listed there
+  // For each clip made by `sprite`, the first symbol that uses it. Faults of the clip are reported under this name.
+  const users = new Map<string, string>();
   for (const { name, layers } of Object.values(film.symbols))
     for (const { clip = '' } of layers) if (isHelper(clip) && !users.has(clip)) users.set(clip, name);
   const title = (name: string): string => (isHelper(name) && users.has(name) ? title(users.get(name) as string) : name);

@@ -21,8 +21,8 @@ export const FONTS = {
 } satisfies Record<string, FontFile>;
 
 /**
- * Fonts for text fields that use none of the film's fonts, such as those that code creates. They ask for a font of the
- * device by one of these names. All get Barlow, the wider version of the body font.
+ * Fonts for text fields that use none of `FONTS`, such as those that code creates. These fields name a font of the
+ * device. For each of these names they get Barlow, the wider version of the body font.
  */
 export const DEVICE_FONTS: readonly (FontFile & { style: string })[] = [
   { name: 'Segoe UI Regular', style: 'regular', file: regularFile },

@@ -53,9 +53,9 @@ export interface Layer {
 /** The id of a sound, which is played once or `loops` times. */
 export type StartedSound = string | { id: string; loops: number };
 export interface FilmSymbol {
-  /** Names that start with "~" belong to helpers, which have no class. */
+  /** Starts with "~" if the symbol was defined by `sprite`. */
   name: string;
-  /** The name of the class that the symbol's class extends. Helpers have "sprite" here. */
+  /** The name of the class that the symbol's class extends, or "sprite" if the symbol was defined by `sprite`. */
   base?: string;
   /** The full name of the symbol's class, as in "package.Name". */
   linkage?: string;
@@ -205,7 +205,7 @@ export type Layers = readonly (LayerSpec | Layers | false | '' | null | undefine
 export const flatten = (layers: Layers): LayerSpec[] =>
   layers.flatMap((layer) => (Array.isArray(layer) ? flatten(layer) : layer ? [layer as LayerSpec] : []));
 
-/** Returns the layers with `on` as the frames on which they are shown. A layer that has its own `on` keeps it. */
+/** Returns copies of the layers that are shown only on the frames `on`. A layer that has its own `on` keeps it. */
 export const during = (on: string | number, ...layers: Layers): LayerSpec[] =>
   flatten(layers).map((layer) => ({ ...layer, on: layer.on ?? on }));
 
@@ -362,8 +362,8 @@ export function symbol(name: string, spec: SymbolSpec): string {
   return name;
 }
 /**
- * Defines a helper, which is a clip without a class, and returns a name for it that can be passed to `clip`. The clip
- * plays in an endless loop, unless `stops` lists frames on which it must stop. Equal helpers are stored once.
+ * Defines a clip without a class, and returns a name for it that can be passed to the function `clip`. The clip plays in
+ * an endless loop, unless `stops` lists frames on which it must stop. Equal clips are stored once.
  */
 export function sprite(spec: SymbolSpec): string {
   const made = build('', { base: 'sprite', ...spec });

@@ -200,8 +200,9 @@ function splitOverlaps(d: Outline): Outline[] | null {
       ? cutAtCrossings(c.segments).map(contour)
       : [c],
   );
-  // A contour is a hole if a larger one around it runs in the opposite direction. The smallest of these gets the hole.
-  // If it already has a hole there, the next larger one does: where two contours overlap, both must be cut out.
+  // A contour is a hole if a larger one around it runs in the opposite direction. If there are several larger ones, the
+  // hole is cut out of the smallest that has no other hole at this place. So where two contours overlap, two holes on
+  // top of each other cut through both.
   const holes = new Set<Contour>();
   for (const hole of contours) {
     const [outer] = contours

@@ -4,8 +4,8 @@ import type { Svg } from './kit/draw';
 
 export interface Moment {
   /**
-   * How many frames ago the symbol appeared. From this follows on which frames its animated children are. By default,
-   * 0.
+   * How many frames ago the symbol appeared. Its animated children are drawn as they look after this time. By default,
+   * they are on frame 1.
    */
   age?: number;
   /** Draws the outlines of the transparent areas that the game measures. */

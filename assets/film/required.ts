@@ -33,8 +33,8 @@ export interface Requirement {
 export const required = table as unknown as Readonly<Record<string, Requirement | undefined>>;
 
 /**
- * The names of all classes that the symbols' classes extend. The game looks for a symbol with the name of each, so the
- * film gets empty symbols with these names.
+ * The names of the base classes of all symbols. The game also looks for a symbol for each base class, so the film
+ * contains an empty one with its name.
  */
 export const undrawn: readonly string[] = [
   ...new Set(Object.values(required).flatMap((requirement) => requirement?.base ?? [])),

@@ -252,9 +252,9 @@ const toButton = (x: number, y: number, [originX, originY]: Place): Place => [
   (y - originY) / ORDER_SIZE,
 ];
 /**
- * Where the buttons for orders to the squad are drawn, in the coordinates of each button. On phones, the game places
- * the origins of these buttons over the battle. So each button is drawn away from its origin, at the top of the screen
- * beside RETREAT.
+ * The positions of the order buttons' drawings, each relative to the origin of its button. On phones, the game places
+ * these origins too low, over the battle. The positions correct this, so that the buttons appear at the top of the
+ * screen, beside RETREAT.
  */
 export const ORDERS = {
   ungroup: toButton(211, 4, [261, 58.45]),

@@ -52,7 +52,7 @@ const tone = (far: number): Ramp => {
   return [mix(base, AIR.night, 0.3 * (1 - far)), base, mix(base, far > 0.5 ? AIR.glow : '#9fd873', 0.32)];
 };
 
-/** Returns the y below which a canopy with the same `y` and `rise` hides everything behind it. */
+/** Returns the y below which `canopy(y, rise, …)` hides everything behind it. */
 export const hidden = (y: number, rise: number): number => Math.ceil(y + 1.1 * rise) + 1;
 
 /** Draws the sky with the sun and a moon with a ring, down to y `down`. */

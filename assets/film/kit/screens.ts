@@ -33,8 +33,8 @@ export const menuBack = () =>
     [690, 70, 0.22],
   ]);
 /**
- * The plants in front of the menu's figures, as a list of separate drawings. As a single drawing, they would be empty
- * in the middle, but need as much memory as a full scene.
+ * The plants in front of the menu's figures, as a list of separate drawings. A single drawing would be mostly empty,
+ * but need as much memory as a full scene.
  */
 export const menuFront = () => [
   frame(2),

@@ -940,14 +940,14 @@ export const tube = (accent: Ramp) =>
   stroke('M0 0Q-3 12 6 12Q12 12 14 6', INK, 4.4) + stroke('M0 0Q-3 12 6 12Q12 12 14 6', accent[1], 2);
 
 type Place = readonly [x: number, y: number, turn: number];
-/** The places of the parts that rotate. */
+/** The position and rotation of each part that the game rotates. */
 interface Stance {
   gun?: Place;
   gunarm: Place;
   head: Place;
   backarm?: Place;
 }
-/** Returns the places for a soldier who aims at `d` degrees (-90: up, 90: down). The battle uses the same formulas. */
+/** Returns the stance of a soldier who aims at `d` degrees (-90: up, 90: down). The battle uses the same formulas. */
 function aimed(d: number): Stance {
   const s = Math.abs(Math.sin((d * Math.PI) / 180)),
     up = d < 0;

@@ -25,7 +25,7 @@ export type Mood = 'up' | 'down' | 'off';
 export const MOODS: readonly Mood[] = ['up', 'down', 'off'];
 /** Draws the parts of a control. There is one style for controls over the game and one for those beside it. */
 export interface Style {
-  /** The end of the names of all symbols in this style. */
+  /** The ending of the symbol names in this style, such as "Transparent". */
   readonly suffix: string;
   /** A button or knob in the colours of `ramp`. */
   button(d: Outline, ramp: Ramp, mood: Mood): Svg;
@@ -52,7 +52,7 @@ export const GLASS: Style = {
       path(d, INK, { a: mood === 'off' ? 0.1 : 0.35, line: INK, w: 6 }) + path(d, fill, { a }) + edge(d, line, mood)
     );
   },
-  /** Nearly transparent while it isn't touched, so that soldiers behind it stay visible. */
+  /** The well is nearly transparent until players touch the control, so that soldiers behind it stay visible. */
   well: (d, mood) => {
     const line = { up: ENAMEL[1], down: LANTERN[1], off: GEAR[2] }[mood];
     const [shade, glass, rim] = WELL[mood];

@@ -105,7 +105,7 @@ interface Puff {
   x: number;
   y: number;
   r: number;
-  /** Delays the time at which the cloud shrinks and disappears, from 0 to 0.35. */
+  /** Makes the cloud last longer and rise faster, from 0 (not at all) to 0.35. */
   late: number;
   seed: number;
 }

@@ -193,7 +193,6 @@ const star = () =>
       return [Math.cos(a) * r, Math.sin(a) * r + 1, i % 2 ? 0 : 1.4];
     }),
   );
-/** The name of a sign. */
 export type Icon = keyof typeof GLYPHS;
 /**
  * The signs of buttons, 24 x 24 around the origin. An outline must not overlap itself, so some signs consist of
