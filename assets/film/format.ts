@@ -362,8 +362,8 @@ export function symbol(name: string, spec: SymbolSpec): string {
   return name;
 }
 /**
- * Defines a clip without a class, and returns a name for it that can be passed to `clip()`. The clip plays in an endless
- * loop, unless `stops` lists frames on which it must stop. Equal clips are stored once.
+ * Defines a clip without a class, and returns a name for it that can be passed to `clip()`. The clip plays in an
+ * endless loop, unless `stops` lists frames on which it must stop. Equal clips are stored once.
  */
 export function sprite(spec: SymbolSpec): string {
   const made = build('', { base: 'sprite', ...spec });
