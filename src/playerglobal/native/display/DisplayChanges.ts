@@ -109,7 +109,7 @@ export abstract class DisplayChanges {
     above?.__lastPicture?.note(this, bits);
     if (above && !above.__dirtyBelow) above.__markBranch();
   }
-  /** Clears the flags after the object was drawn, or found to be invisible. */
+  /** Clears all `Dirty` flags except CACHE. Called after the object was drawn, or found to be invisible. */
   __setDirty0(): void {
     this._dirty &= Dirty.CACHE;
   }

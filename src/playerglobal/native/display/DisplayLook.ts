@@ -41,7 +41,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   __mask: DisplayObject | null = null;
   /** The object that game code masks with this one. */
   __maskedObject: DisplayObject | null = null;
-  /** True while a timeline masks other depths with this object. */
+  /** True while a timeline masks the objects at other depths with this one. */
   __maskingLayer = false;
   /** True after game code used the masking layer for something else, until a timeline uses the object again. */
   __maskingLayerDisabled = false;

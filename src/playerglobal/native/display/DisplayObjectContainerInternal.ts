@@ -73,8 +73,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return !child._blendModeRequiresLayer || this._blendModeLayer;
   }
   /**
-   * Returns false if the child is never drawn, because it is hidden or a mask, or because its blend mode requires a
-   * layer. Whether the child is on the canvas makes no difference.
+   * Returns false if the child isn't drawn because it is hidden, is a mask, or has a blend mode that doesn't work in
+   * this container. Whether the child is on the canvas makes no difference.
    */
   __shows(child: DisplayObjectInternal): boolean {
     return child.__disableDraw === DisableDraw.DRAWN && this.__supportsBlendMode(child);

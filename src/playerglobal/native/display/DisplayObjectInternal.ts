@@ -69,7 +69,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   /** True after the film was unloaded. The object is never drawn again. */
   __disposed = false;
 
-  // when the film is unloaded
+  // methods for unloading the film
 
   __isDisposed(): boolean {
     return this.__disposed;
@@ -97,7 +97,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return this.__scrolls || (this.__renderParentInternal?.__isScrolled() ?? false);
   }
 
-  // the predraw
+  // the predraw: finds out what changed
 
   /** Returns the `Scope` flags of this object, which are also passed to its children. `flags`: those of the parent. */
   __processScopeFlags(flags: int): int {
@@ -336,7 +336,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const isDrawn = this.__drawable & Drawable.GRAPHICS || (!this._cacheCreating && this.drawsGraphicsOffscreen(ctx));
     if (graphics._commandsLength) {
       if (isDrawn) ctx.drawGraphics(this, graphics, smoothing);
-      else ctx.standAlone(); // no quads to shift: when an ancestor moves, the drawing may have to be drawn
+      else ctx.standAlone(); // when an ancestor moves, the drawing may come into view, and has no quads to shift
     }
     graphics._dirty = false;
   }
@@ -371,7 +371,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     cache?.draw(this.__external, ctx, this.__getWorldTransform(), smoothing && !this._cache);
   }
 
-  // caches
+  // bitmap caches, content caches and masks
 
   __updateCache(ctx: Context2D, details: CacheDisplayObjectDetails | null = null): void {
     updateCache(this, ctx, details);
@@ -421,7 +421,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return isShown && !isCached && above.__isInUse();
   }
 
-  // bounds and hits
+  // bounds and hit tests
 
   /** Extends `rect` by the bounds of the object. `matrix` converts them to the space of `rect`; null: no conversion. */
   __getBounds(rect: Rectangle, matrix: Matrix | null): void {

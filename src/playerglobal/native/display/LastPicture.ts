@@ -31,7 +31,7 @@ import { noteCanvasSize, Reach } from './reach';
 /** The state of one child, as bits. Loops over thousands of unchanged children read only these, not the objects. */
 const Mark = {
   UPDATE: 1, // the child may have changed: the next predraw updates it
-  DRAW: 2, // its quads are out of date: the next draw draws it
+  DRAW: 2, // its quads are out of date: the next draw must draw the child again
   QUADS: 4, // it has quads in the vertex store, on or outside the canvas
   /**
    * The child needs an update when the container moves: its quads can't be shifted, or it has none and may come into
@@ -77,7 +77,7 @@ export class LastPicture extends Reach {
   private quadMatrix: Matrix | null = null;
   /** False if an ancestor has moved the children's quads since `quadMatrix` was set. */
   private isQuadMatrixValid = false;
-  /** The children that only moved since the last predraw. Null until game code first moves a child. */
+  /** The children of which the next predraw only moves the quads. Null until game code first moves a child. */
   private moved: MovedChildren | null = null;
 
   // methods that are called when a child changes
@@ -109,7 +109,8 @@ export class LastPicture extends Reach {
    */
   noteMove(child: DisplayObjectInternal): boolean {
     if (this.reach >= 0) this.growReach(child);
-    return this.moved !== null && !child._dirty && this.moved.collect(child);
+    const { moved } = this;
+    return moved !== null && !child._dirty && (moved.has(child) || moved.tryAdd(child));
   }
   /**
    * Called before the update of a child whose quads were shifted with the container. Sets its `__isShown`, and marks
@@ -144,7 +145,7 @@ export class LastPicture extends Reach {
     return at < 0 ? children.indexOf(child) : at;
   }
 
-  // the predraw, which finds out what must be drawn
+  // the predraw: finds out which children must be drawn
 
   /** Updates the marked children, from the top down, and marks those that must be drawn. `flags`: `Scope` flags. */
   plan(ctx: Context2D, flags: int, asMask: boolean): void {
@@ -162,7 +163,7 @@ export class LastPicture extends Reach {
     this.isLayer = isLayer;
     this.hasMoved = false;
     this.needsDraw = false;
-    // after a predraw for a bitmap or mask, the next frame of the stage updates all children anyway
+    // after a predraw for a bitmap or mask, the next frame of the stage updates all children, so the list isn't needed
     if (purpose) this.moved?.clear();
     else if (this.moved?.count) this.moved.moveQuads(ctx);
     if (this.isAnyMarked || isRoot) this.updateMarked(ctx, flags, asMask, hasModeChanged, hasMoved);
@@ -400,9 +401,9 @@ export class LastPicture extends Reach {
     return true;
   }
 
-  // the draw, which draws the marked children
+  // the draw: draws the children that need it, and reuses the quads of the others
 
-  /** Draws the children marked DRAW, from the bottom up, and reuses the quads of the others. */
+  /** Draws all children, from the bottom up: those marked DRAW anew, the others by reusing their quads. */
   draw(ctx: Context2D, smoothing: boolean): void {
     const { marks } = this;
     if (smoothing !== this.isSmooth) for (let i = 0; i < marks.length; i++) this.mark(i, Mark.DRAW);

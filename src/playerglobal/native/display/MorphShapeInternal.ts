@@ -4,9 +4,9 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { StateHolderInternal } from './StateHolderInternal';
 
 export class MorphShapeInternal extends StateHolderInternal {
-  /** 0 to 1; -1: no shape yet. */
+  /** The shape at present: 0 is the first drawing of the morph, 1 the second one. -1: no shape yet. */
   __currentRatio = -1;
-  /** The shapes made so far, by their exact ratio. */
+  /** The shapes between the two drawings that were made so far, by their exact ratio. */
   __shapeStates: Map<number, DisplayObject> | null = null;
 
   override __isInteractive(): boolean {

@@ -19,18 +19,18 @@ export class MovedChildren extends MovedPictures {
     super();
   }
 
-  /** Returns true if the child is in the list now, false if it needs an ordinary update. */
-  collect(child: DisplayObjectInternal): boolean {
-    return child.__moveListId === this.id || this.tryAdd(child);
+  has(child: DisplayObjectInternal): boolean {
+    return child.__moveListId === this.id;
   }
-  private tryAdd(child: DisplayObjectInternal): boolean {
+  /** Adds a child that has moved. Returns false if that isn't possible, so that the child needs an ordinary update. */
+  tryAdd(child: DisplayObjectInternal): boolean {
     const { container } = this;
     if (child.__static || container.__staticContent || !isDrawnDirectly(child)) return false;
     const picture = child.__findSingleBitmap();
     if (!picture || !this.add(picture, picture === child ? null : child)) return false;
     if (!container.__dirtyBelow) container.__markBranch();
     child.__moveListId = this.id;
-    child.__isShown = picture.__isShown = true; // until `moveQuads` finds out, the child may have come into view
+    child.__isShown = picture.__isShown = true; // the move may bring them onto the canvas
     child.__lastPicture?.noteQuadsMoved();
     return true;
   }

@@ -22,8 +22,8 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
     }
     this.__currentState = state;
     const next = state?.__internal;
-    if (!next || next.__parent) return; // a listener has put it into another container
-    next.__markBranch(); // the object that showed it until now must update
+    if (!next || next.__parent) return; // a listener has put the new state into a container
+    next.__markBranch(); // if another button has shown this state until now, that button must update
     this.__insertChild(next, 0);
     next.__setStageParent(this.__external);
     next.__setRenderParent(this.__external);

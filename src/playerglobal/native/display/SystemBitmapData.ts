@@ -18,7 +18,7 @@ const ROOMY: readonly int[] = [BitmapKind.DISPLAY, BitmapKind.FILTERS, BitmapKin
 export class SystemBitmapData extends BitmapData {
   /** Seconds after which an unused pooled buffer is freed. */
   static readonly sUnusedTime = 5;
-  /** The encoded picture from which the texture was made, so that it can be made again. */
+  /** The encoded picture from which the texture was made. From it, a disposed texture can be made again. */
   _encodedCache: ByteArray | null = null;
   _encodedAlphaCache: ByteArray | null = null;
   /** True for clones. They share the pixels of the original (`_source`) until they are written to. */

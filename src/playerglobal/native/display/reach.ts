@@ -77,7 +77,7 @@ export abstract class Reach {
       if (!contextScope.__contains(tx, ty)) container.__measureReach();
     }
   }
-  /** Called when a child moved or changed while the reach is known. */
+  /** Increases the reach if a child that moved or changed now extends further. Called only while the reach is known. */
   protected growReach(child: DisplayChanges): void {
     const reach = reachInParent(child);
     if (reach <= this.reach) return;

@@ -38,7 +38,7 @@ const fits = (
   type: int,
 ): boolean => cache?.getTagRatio() === ratio && cache.getType() === type && cache.isCacheValid(world, qualityScale);
 
-// vector drawings, by film shape
+// functions for sharing the rasters of vector drawings
 
 export function mapGraphicsCache(g: Graphics): void {
   join(drawings, g.__getSourceTag(), g);
@@ -116,7 +116,7 @@ export const firstBitmap = (cache: CacheDisplayObject | null): BitmapData | null
 
 export const bytesOf = (bitmap: BitmapData | null): number => (bitmap ? 4 * bitmap._width * bitmap._height : 0);
 
-// content caches, by film symbol
+// functions for sharing content caches
 
 export function mapDisplayObjectCache(o: DisplayObjectInternal): void {
   join(contents, o.__getSourceTag(), o);
