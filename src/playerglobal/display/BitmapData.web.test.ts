@@ -179,7 +179,11 @@ testOnBothVersions('fillRect runs on the CPU once the program has read the pixel
   ]);
   b.fillRect(b.rect, RED);
   b.fillRect(new Rectangle(0, 0, 3, 1), BLUE);
-  assert.deepEqual([b.__isOnGPU(), ...rowsOf(b)], [false, 'bbbr'], 'also after fillRect has filled the whole bitmap');
+  assert.deepEqual(
+    [b.__isOnGPU(), ...rowsOf(b)],
+    [false, 'bbbr'],
+    'fillRect still runs on the CPU after it has filled the whole bitmap',
+  );
 });
 
 testOnBothVersions('setting a few pixels of a picture on the GPU happens there, setting many reads it back', () => {
@@ -340,7 +344,7 @@ testOnBothVersions('image files and page elements are loaded into their bitmap a
   assert.deepEqual(rowsOf(whole), ['80ffffffgbrg', 'rgbrg', 'rgbrg', 'rgbrg']);
   const edge = new BitmapData(20, 1, true, 0);
   edge.draw(whole, new Matrix(4, 0, 0, 4, 0, -8), null, null, null, true);
-  assert.equal(edge.getPixel(19, 0) & 0xff0000, 0, 'no red pixels of the bitmap that had the texture before');
+  assert.equal(edge.getPixel(19, 0) & 0xff0000, 0, 'the texture contains no red pixels of its previous owner');
   assert.deepEqual(rowsOf(decoded(5, 4).clone()), rowsOf(whole));
   assert.deepEqual(
     rowsOf(decoded(8, 3)),

@@ -376,7 +376,11 @@ test('points and bounds are converted between the coordinates of objects, stage 
   for (const way of ['localToGlobal', 'globalToLocal'] as const)
     assert.throws(() => s[way](null as never), { errorID: 2007 });
   stage.removeChild(outer);
-  assert.equal(String(s.localToGlobal(new Point(1, 1))), '(x=99, y=8)', 'the same conversion works off the stage');
+  assert.equal(
+    String(s.localToGlobal(new Point(1, 1))),
+    '(x=99, y=8)',
+    'removing the object from the stage does not change its coordinates',
+  );
   assert.equal(String(s.globalToLocal(new Point(99, 8))), '(x=1, y=1)');
   assert.ok(outer.hitTestPoint(99, 8));
 });

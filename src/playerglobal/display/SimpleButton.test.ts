@@ -121,7 +121,7 @@ test('a button shows nothing while its state object is shown in a container or b
   box.addChild(up);
   assert.deepEqual(look(), ['0', stage, undefined]);
   send('mouseDown');
-  assert.deepEqual(look(), ['0', stage, undefined], 'this also holds for a pressed button without a down state');
+  assert.deepEqual(look(), ['0', stage, undefined], 'a pressed button without a down state shows nothing either');
   box.removeChild(up);
   assert.deepEqual(look(), ['100', null, 'button']);
   other.upState = up;
@@ -166,7 +166,11 @@ test('a button is hit within its hitTestState, or within its current state if it
   assert.deepEqual([targetAt(30, 10), targetAt(130, 10)], ['button', undefined]);
   assert.equal(button.hitTestState.__internal.__renderParent, null);
   button.__dispatchMouse(new MouseEvent('mouseDown'));
-  assert.equal(targetAt(30, 10), 'button', 'also right after a press if there is no down state');
+  assert.equal(
+    targetAt(30, 10),
+    'button',
+    'a pressed button without a down state is still hit within its hitTestState',
+  );
   button.mouseEnabled = false;
   assert.equal(targetAt(30, 10), 'parent');
   button.mouseEnabled = true;

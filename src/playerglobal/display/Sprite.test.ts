@@ -42,7 +42,7 @@ test('a dragged sprite stays within its bounds, and follows the pointer again on
   ];
   for (const [by, x] of moves) {
     point(stage.__canvasMouse.x + by);
-    assert.equal(s.x, x, `${by}`);
+    assert.equal(s.x, x, `after a movement by ${by} pixels`);
   }
   const other = sprite(50, 50);
   point(0);

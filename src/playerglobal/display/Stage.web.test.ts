@@ -76,7 +76,7 @@ test('the stage runs 24 frames per second on a page with 60 animation frames per
   const frames = Stage.sFrameNumber - start;
   Object.assign(clock, { now, requestAnimationFrame });
   requestAnimationFrame(pageFrame);
-  assert.ok(frames >= 47 && frames <= 49, `${frames}`);
+  assert.ok(frames >= 47 && frames <= 49, `${frames} frames in 2 seconds`);
 });
 
 test('the stage is drawn in two frames after a change, and then not again until the next change', async () => {

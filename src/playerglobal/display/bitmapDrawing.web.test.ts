@@ -95,7 +95,7 @@ testOnBothVersions('the mask of an object that is drawn into a bitmap shows the 
   assert.deepEqual(
     drawn(parent),
     ['........', '...rr...', '........', '........'],
-    'object and mask are both part of what is drawn',
+    'the masked object and the mask are children of the drawn parent',
   );
   mask.y = 1;
   parent.visible = false;
@@ -112,12 +112,16 @@ testOnBothVersions('the mask of an object that is drawn into a bitmap shows the 
   assert.deepEqual(
     drawn(group),
     ['........', '..rr....', '........', '........'],
-    'the mask is not part of what is drawn',
+    'the mask is outside of the drawn group',
   );
   assert.deepEqual(drawn(group, new Matrix(2, 0, 0, 2)), ['........', '........', '....rrrr', '....rrrr']);
   mask.mask = outer;
   masked.mask = mask;
-  assert.deepEqual(drawn(group), ['........', '...r....', '........', '........'], 'the mask has a mask itself');
+  assert.deepEqual(
+    drawn(group),
+    ['........', '...r....', '........', '........'],
+    'the mask is itself masked by another object',
+  );
 });
 
 testOnBothVersions('a rectangle half a pixel high has the same total alpha at any position', () => {
@@ -183,7 +187,7 @@ testOnBothVersions('a bitmap can be drawn into itself, and is read before it cha
     const other = own.clone();
     show(other, own);
     show(own, own);
-    assert.equal(own.compare(other), 0, `${i}`);
+    assert.equal(own.compare(other), 0, `a bitmap is drawn into itself as into another one, case ${i}`);
   }
 });
 

@@ -79,7 +79,7 @@ test('a raster is reused when the object is moved, rotated or scaled a little', 
   g.lineTo(0, 0);
   assert.notEqual(g.__getCache(object, scaled(3.9)), old);
   assert.equal(made.length, 2, 'the texture is also reused after a change of the drawing');
-  assert.equal(g.__getCache(object, scaled(0.005)), null, 'too small to be seen');
+  assert.equal(g.__getCache(object, scaled(0.005)), null, 'nothing is drawn of an object that is too small to be seen');
   assert.ok(made[1]?._invalid);
   const aslant = g.__getCache(object, turned);
   const upright = g.__getCache(object, scaled(2));

@@ -53,7 +53,7 @@ test('mouseEnabled, mouseChildren and visible decide which object receives mouse
   ];
   for (const [mouseEnabled, mouseChildren, expected] of cases) {
     Object.assign(parent, { mouseEnabled, mouseChildren });
-    assert.equal(search(5), expected, `${mouseEnabled} ${mouseChildren}`);
+    assert.equal(search(5), expected, `mouseEnabled: ${mouseEnabled}, mouseChildren: ${mouseChildren}`);
   }
   Object.assign(parent, { mouseEnabled: true, mouseChildren: true });
   (child as InteractiveObject).mouseEnabled = false;
@@ -166,6 +166,6 @@ test('hitTestPoint, getObjectsUnderPoint and hitTestObject', () => {
   right.x = 9000;
   left.scaleX = 9999;
   stage.validate();
-  assert.equal(left.hitTestObject(right), false, 'one of the objects is outside of the canvas');
+  assert.equal(left.hitTestObject(right), false, 'an object outside of the canvas overlaps no visible one');
   assert.equal(left.hitTestObject(filled(new Sprite(), 'free')), false);
 });

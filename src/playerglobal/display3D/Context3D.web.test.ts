@@ -244,7 +244,7 @@ testOnBothVersions('draws a rotated cube with textures and light behind a transp
         const isNear = pixel(x, y).every((channel, i) => Math.abs(channel - Number(color[i])) < 2.5);
         assert.ok(isNear, `${degrees}° at ${x}, ${y}: ${pixel(x, y)}, not ${color}`);
       }
-    assert.ok(seen > 700, `${seen} pixels`);
+    assert.ok(seen > 700, `only ${seen} pixels were compared`);
     assert.deepEqual(
       [pixel(1, 1), pixel(SIZE - 2, 1)],
       [

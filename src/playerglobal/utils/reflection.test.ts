@@ -210,7 +210,7 @@ test('class records contain the public names of types, not those in the source c
   assert.equal(node?.find((m) => m.n === 'attributes')?.t, 'Object');
   const internal = getClassInfo('flash.display::DisplayObject')?.fa?.pr?.m;
   const engine = internal?.find((m) => m.n === '__getSoundEngine');
-  assert.equal(engine?.r, 'Object', 'the type that the file imports, not the class that shares its name');
+  assert.equal(engine?.r, 'Object', 'the type that the file imports is listed, not another class with the same name');
   assert.deepEqual(
     getClassInfo('flash.net::registerClassAlias')?.fa?.tr.c?.map((p) => p.t),
     ['String', 'Class'],

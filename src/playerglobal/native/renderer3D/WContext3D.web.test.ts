@@ -209,7 +209,7 @@ testOnBothVersions('a video texture shows the current frame of its video', async
   clearInterval(paint);
   assert.deepEqual([texture.videoWidth, texture.videoHeight], [32, 16]);
   p.show(texture);
-  assert.ok(Number(p.pixel(5, 5)[1]) > 200, `${p.pixel(5, 5)}`);
+  assert.ok(Number(p.pixel(5, 5)[1]) > 200, `${p.pixel(5, 5)} is not green`);
   __video.pause();
   p.show(texture);
   assert.ok(Number(p.pixel(5, 5)[1]) > 200, 'a paused video keeps its frame');
@@ -228,7 +228,7 @@ testOnBothVersions('the sampler state can change between draws of a texture; mip
     middle.push(p.pixel(SIZE / 2 - 2, 5));
   }
   assert.deepEqual([middle[0], middle[2]], [RED, RED]);
-  assert.ok(Number(middle[1]?.[1]) > 100, `smoothed: ${middle[1]}`);
+  assert.ok(Number(middle[1]?.[1]) > 100, `${middle[1]} is not a mixture of red and green`);
   context.setSamplerStateAt(0, REPEAT, NEAREST, MIPNONE);
   p.rect(0, 0, SIZE, SIZE, [255, 255, 255, 255], 0, 2);
   assert.deepEqual([p.pixel(40, 5), p.pixel(56, 5)], [RED, GREEN]);
@@ -242,7 +242,7 @@ testOnBothVersions('the sampler state can change between draws of a texture; mip
     texture.uploadFromTypedArray(new Uint8Array([...color, ...BLUE]));
     p.rect(0, 0, SIZE, SIZE, [255, 255, 255, 255], 0, SIZE);
     for (const [i, channel] of p.pixel(5, 5).entries())
-      assert.ok(Math.abs(channel - Number(mixed[i])) < 2, `${p.pixel(5, 5)}`);
+      assert.ok(Math.abs(channel - Number(mixed[i])) < 2, `${p.pixel(5, 5)} is not ${mixed}`);
   }
   context.setSamplerStateAt(0, CLAMP, LINEAR, MIPLINEAR);
   const odd = context.createRectangleTexture(3, 5, BGRA, false); // has no mipmaps, but can be drawn
