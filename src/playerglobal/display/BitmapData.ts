@@ -148,7 +148,8 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   fillRect(rect: Rectangle, color: uint): void {
     if (!strict(rect, Rectangle)) throw missing('rect');
     const area = wholePixels(rect);
-    // `wholePixels` may have cut off the last column or row: a rectangle that extends beyond an edge is filled up to it
+    // `wholePixels` may have cut off the last column or row. If the rectangle reaches beyond an edge of the bitmap, the
+    // area is extended to this edge again.
     if (rect.right > this._width) area.right = this._width;
     if (rect.bottom > this._height) area.bottom = this._height;
     if (area.__intersectInPlace(this.rect).isEmpty()) return;

@@ -273,7 +273,7 @@ export class DisplayObject extends EventDispatcher {
       const inverse = Matrix.__pool.get().__copyFrom(matrix);
       matrix.__copyFrom(this.__internal.__getRenderTransform()).__concat(inverse);
       Matrix.__pool.release(inverse);
-      // undoes the offset by which the object's content is scrolled, because its visible area stays in place
+      // removes the scroll offset from the matrix, because it moves only the object's content, not its visible area
       if (scroll) matrix.__translateTransformed(scroll.x, scroll.y);
     }
     if (scroll) matrix.__transformRectangleInPlace(bounds.__setTo(0, 0, scroll.width, scroll.height));
@@ -285,9 +285,8 @@ export class DisplayObject extends EventDispatcher {
     return this.getBounds(targetCoordinateSpace, result);
   }
   /**
-   * Returns true if the bounding boxes of both objects overlap. Returns false if one of the objects has no parent, or
-   * if the last frame showed one of them but not the other, which was hidden or outside the canvas. This isn't checked
-   * for objects that have moved since.
+   * Returns true if the bounding boxes of both objects overlap. Objects without a parent never overlap. Neither do two
+   * objects of which only one was visible on the canvas in the last frame, unless one of them has moved since.
    */
   hitTestObject(obj: DisplayObject | null): boolean {
     const other = strict(obj, DisplayObject);
@@ -381,8 +380,8 @@ export class DisplayObject extends EventDispatcher {
     return goesOn;
   }
   /**
-   * Runs the bubbling phase, from the parent up. If a listener moves an object to another parent, the event continues
-   * there. Always returns true, even if a listener has stopped the event.
+   * Runs the bubbling phase, from the parent up. If a listener moves one of these ancestors to another parent, the
+   * event continues with that parent. Always returns true, even if a listener has stopped the event.
    */
   __bubble(event: Event): boolean {
     let node = event._bubbles ? parentOf(this) : null;

@@ -132,19 +132,20 @@ export class DisplayObjectContainer extends InteractiveObject {
     }
     if (c.__parent) {
       c.__parent.__removeChildAt(c.__parent.__indexOf(child), silent, true);
-      // a listener of "removed" may have added the child elsewhere, or moved this container into the child
+      // a listener of "removed" may have added the child to another parent, which it must leave, too
       c.__parent?.__removeChildAt(c.__parent.__indexOf(child), true, true);
+      // such a listener may also have moved this container into the child
       if (isSelfOrAncestor(child, this)) {
-        c.__broadcastSetStage(null, c.__stageInternal, silent); // the child stays removed, so it leaves the stage
+        c.__broadcastSetStage(null, c.__stageInternal, silent); // the child isn't added again, so it has left the stage
         throw descendantError();
       }
     }
-    // clamped only now, because listeners of "removed" may have changed the list
+    // the index is clamped only now, because listeners of "removed" may have changed the number of children
     o.__insertChild(c, Math.max(0, Math.min(index, o._children.length)));
     c.__setDirty(Dirty.WORLD);
     c.__broadcastSetParent(this, silent);
     o.__setDirty(Dirty.CONTENT);
-    // a listener of "added" may have removed the child again
+    // does nothing if a listener of "added" has removed the child again
     if (c.__parentInternal === o) c.__broadcastSetStage(o._stage, o.__stageInternal, silent);
     if (attachToMaskingLayer && c.__parentInternal === o) this.__attachToMaskingLayer(this.__indexOf(child), child);
     return child;

@@ -130,7 +130,10 @@ export class Graphics {
   _pendingTag: ShapeTag | null = null;
   _sourceTag: ShapeTag | null = null;
   _sourceTagRatio = 0;
-  /** The drawing whose picture this one shows until it is changed. Null: this one has its own commands. */
+  /**
+   * The drawing whose commands this one uses, or null if it has its own. They are copied before this drawing is
+   * changed.
+   */
   _source: Graphics | null = null;
 
   get renderingMode(): string | null {
@@ -672,8 +675,9 @@ export class Graphics {
     return getGraphicsCache(this, object, worldMatrix, asMask);
   }
   /**
-   * Draws a film's shape into a cached bitmap in advance, so that effects appear without a delay. All instances of the
-   * shape then use this bitmap, which is never released. `scale`: the largest scale at which they are shown.
+   * Draws a film's shape into a cached bitmap in advance, so that effects such as explosions appear without a delay.
+   * All instances of the shape then use this bitmap, which is never released. `scale`: the largest scale at which they
+   * are shown.
    */
   __drawForGood(scale: number): void {
     const root = this._source ?? this;
@@ -692,7 +696,7 @@ export class Graphics {
     if (!inside || !shapeFlag) return inside;
     const { ctx } = current;
     const isSeen = !ctx || ctx.contextScope.__contains(x, y);
-    // a cached bitmap may contain only what is visible on the canvas; for a point outside, the whole drawing is needed
+    // Cached bitmaps may be clipped to the canvas. For a point outside of it, `disableScope` turns this clipping off.
     if (!isSeen) ctx.disableScope();
     const isHit = this.__getCache(object.__internal, matrix)?.hitTest(x, y, matrix, this) ?? false;
     if (!isSeen) ctx.restoreScope();

@@ -232,7 +232,10 @@ export class Loader extends DisplayObjectContainer {
 
   // loading pictures
 
-  /** Shows a picture as a bitmap of the right size. Its pixels are decoded when they are first needed. */
+  /**
+   * Shows a picture as a bitmap. Only its size is read now; the pixels are decoded when they are first needed. `sync`:
+   * true dispatches "complete" at once, false dispatches it later.
+   */
   __createBitmapFromEncoded(bytes: ByteArray, sync: boolean): void {
     let size: ReturnType<typeof readPictureSize>;
     try {
@@ -342,7 +345,10 @@ export class Loader extends DisplayObjectContainer {
   }
 }
 
-/** `x`: an object or a class of a film. `delta`: 1 or -1 changes the use count, 0 resets it. */
+/**
+ * Changes the use count of a film. `x`: one of the film's objects or classes. `delta`: 1 or -1 is added to the count, 0
+ * resets it.
+ */
 function countUse(x: object, delta: int): void {
   if (typeof x === 'function') setReferenceCountByClass(x, delta);
   else setReferenceCountByInstance(x, delta);

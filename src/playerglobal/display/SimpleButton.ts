@@ -16,8 +16,8 @@ function restart(object: DisplayObject | null): void {
 }
 
 /**
- * A button with a display object for each of its states: up, over (the pointer is on the button) and down. An object
- * that has a parent is removed from it before the button shows it.
+ * A button with a display object for each of its states: up, over (the pointer is on the button) and down. Before the
+ * button shows one of these objects, it removes the object from its parent.
  */
 export class SimpleButton extends InteractiveObject {
   declare readonly __internal: SimpleButtonInternal;

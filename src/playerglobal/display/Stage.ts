@@ -146,7 +146,7 @@ export class Stage extends DisplayObjectContainer {
     if (current.stage) throw new ASError('Multiple Stage instances are not supported.');
     if (!mainClass) throw new ASError('Please specify the main class.');
     const options = params ?? {};
-    // before the stage is registered as the current one, because this throws an error if the URL is invalid
+    // throws an error if the URL is invalid, so the stage is registered as the current one only afterwards
     if (options.base) URLRequest.__setBaseURL(options.base);
     current.stage = this;
     this.__internal._stage = this;
@@ -298,8 +298,8 @@ export class Stage extends DisplayObjectContainer {
   }
   set stageHeight(_value: number) {}
   /**
-   * Returns the width or height of the stage. `authored`: that for which the application was made. `viewport`: that of
-   * the canvas in device pixels, which counts only if the scale mode is "noScale" or "autoScale".
+   * Returns the width or height of the stage. With the scale modes "noScale" and "autoScale", it depends on the canvas
+   * (`viewport`, in device pixels). Otherwise, it is the size for which the application was made (`authored`).
    */
   __getSize(authored: number, viewport: number): number {
     if (this.__scaleMode === StageScaleMode.NO_SCALE) return viewport;

@@ -77,8 +77,8 @@ export class Stage3D extends EventDispatcher {
     if (this.__canvas) this.__canvas.style.visibility = this.__visible ? 'visible' : 'hidden';
   }
   /**
-   * Places the layer's canvas on the stage. If it is larger than the stage's canvas, it is scaled down to the same
-   * size, except on screens where a CSS pixel is one device pixel.
+   * Sets the position and scale of the layer's canvas. A canvas that is larger than that of the stage is scaled down to
+   * the same size, unless `devicePixelRatio` is 1.
    */
   __updateTransform(): void {
     const { __canvas: canvas, __stage: stage } = this;

@@ -48,8 +48,8 @@ const isActiveMask = (object: DisplayObject | null): boolean =>
 
 /**
  * Prepares an object for being drawn into a bitmap: sets its matrix, and makes `renderRoot` its parent for drawing.
- * `detach`: also removes its real parent. Otherwise, `__getStageTransform` still returns the object's place on the
- * stage. Returns a function that restores everything.
+ * `detach`: if true, the object also loses its real parent, and `__getStageTransform` returns `matrix`. If false, this
+ * method still returns the object's matrix on the stage. Returns a function that restores everything.
  */
 function placeInBitmap(internal: DisplayObjectInternal, matrix: Matrix, detach: boolean): () => void {
   const { __parent, __stageParent, __renderParent } = internal;
@@ -133,7 +133,7 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   const restore: (() => void)[] = [];
   renderRoot ??= new DisplayObject();
   try {
-    // hidden objects are drawn into bitmaps, too, but `__predraw` would skip their children
+    // `BitmapData.draw` also draws hidden objects; without this, `__predraw` would skip their children
     internal.__disableDraw = DisableDraw.DRAWN;
     if (detach && isActiveMask(__mask)) internal.__setMaskInternal(null);
     const stageToBitmap = detach ? stageMatrixOf(internal) : null;

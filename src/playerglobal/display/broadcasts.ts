@@ -56,7 +56,7 @@ export function removeBroadcastListener(type: string, object: EventDispatcher): 
   const at = list ? indexIn(list, object) : -1;
   if (!list || at < 0) return;
   removeAt(list, at);
-  // the weak reference is still needed if the object listens for another event
+  // the object's weak reference is kept if the list of another event type still contains it
   for (const other of sBroadcastEvents.values()) if (other !== list && indexIn(other, object) >= 0) return;
   token.deleteWeakKey(object);
 }

@@ -44,7 +44,9 @@ const UNCLIPPED_SHARE = 0.5;
  * A raster is clipped only if its area, the visible part with its margin, is at most this share of the drawing's area.
  */
 const CLIPPED_SHARE = 0.8;
-/** Where nothing is clipped, the edge of the clipped area is placed at this distance from the origin, in pixels. */
+/**
+ * In the areas that `clipToTarget` returns, edges on sides without clipping are this far from the origin, in pixels.
+ */
 const FAR = 1e9;
 
 const linear = new Matrix();
@@ -80,8 +82,8 @@ export function getDrawnCache(g: Graphics, object: DisplayObjectInternal, world:
 }
 /**
  * Returns a raster of the drawing that suits the object and its matrix `world`: the present one, one of another
- * instance of the shape, or a new one. Returns null if the drawing can't be seen. `asMask`: undefined if that doesn't
- * matter.
+ * instance of the shape, or a new one. Returns null if the drawing can't be seen. `asMask`: whether the raster is used
+ * as a mask, or undefined if both kinds will do.
  */
 export function getGraphicsCache(
   g: Graphics,
@@ -143,7 +145,7 @@ export function rasterisePermanently(source: Graphics, kept: Graphics, scale: nu
   const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, null, false);
   raster.__general = true;
   raster.setTagRatio(source._sourceTagRatio);
-  // creates a separate texture, because the raster would otherwise occupy space in the atlas long before it is needed
+  // gives the raster a texture of its own; in the atlas, it would occupy space long before it is first shown
   raster.getPartAt(0).getCache()?.__getTexture();
   kept._cache = raster;
   mapGraphicsCache(kept);
@@ -188,8 +190,8 @@ const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix): boolean =>
   cache.isCacheValid(world, need.quality);
 
 /**
- * Returns true if the visible part of the drawing can be computed. This requires that the object isn't part of a
- * scrolling area, and that `world` is its real matrix on the canvas.
+ * Returns true if the raster may be clipped to the visible part of the drawing. In a scrolling area, it may not,
+ * because other parts soon appear. If `world` isn't the object's matrix on the canvas, the visible part is unknown.
  */
 const canBeClipped = (object: DisplayObjectInternal, world: Matrix): boolean =>
   !object.__isScrolled() && object.__getScopeTransform().__equals(world);
@@ -232,8 +234,8 @@ function rasterise(
   return raster;
 }
 /**
- * Draws the raster directly into the texture atlas. Returns false if it is too large or might touch the edges of its
- * bitmap.
+ * Draws the raster directly into the texture atlas. Returns false if it is nine-sliced, clipped or contains bitmaps, or
+ * if the atlas has no room for it.
  */
 function paintInAtlas(g: Graphics, raster: CacheDisplayObject, asMask: boolean): boolean {
   const { cache, cacheMatrix } = raster.getPartAt(0) as CacheDisplayObjectPartFill;
@@ -247,7 +249,7 @@ function createEmptyRaster(
   quality: number,
   nineSlice: boolean,
   old: BitmapData | null,
-  /** True if the raster may contain only the visible part of the drawing. */
+  /** True: parts of the drawing outside of the canvas may be left out. */
   mayClip: boolean,
 ): CacheDisplayObject {
   const matrix = new Matrix();

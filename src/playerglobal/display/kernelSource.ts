@@ -87,7 +87,7 @@ function partOf(type: string): string {
   const size = /^(?:float|int|pixel)([234]?)$/.exec(type)?.[1];
   return size === undefined ? '' : `.${'xyzw'.slice(0, Number(size || 1))}`;
 }
-/** The number of the register for the first parameter. Those before it describe the pictures. */
+/** The number of the register for the first parameter. The registers 0 to 2 contain the sizes of the pictures. */
 const FIRST_PARAMETER = 3;
 
 /**
@@ -111,9 +111,9 @@ void main() { evaluatePixel(); }`;
 }
 
 /**
- * Returns the GLSL code of a blend mode. The input `src` is the picture of the object, `dst` is the picture below it.
- * Their texture coordinates are in `fc1` and `fc0`. If the output has one of these names, the name stands for the
- * output and that picture can't be read. Parameters aren't supported: code that uses them doesn't compile.
+ * Returns the GLSL code of a blend mode. The shader reads the picture of the object as `src`, and the picture below it
+ * as `dst`. Their texture coordinates are in `fc1` and `fc0`. If the shader's output variable is called `src` or `dst`,
+ * too, it hides that picture. Parameters aren't supported: code that uses them doesn't compile.
  */
 export function blendShader({ output, body }: KernelSource): string {
   const names = new Map([

@@ -35,11 +35,11 @@ export interface SymbolFactory {
   getDisplayObjectConstructor(
     timeline: SWFTimelineContainer,
     characterId: uint,
-    fieldType: string | null, // the type of the parent's field for this object, if its class declares one
+    fieldType: string | null, // the type that the parent's class declares for the field with the object; null: none
   ): SymbolClass | null;
   /**
-   * Like `getDisplayObjectConstructor`, but for programs, which create objects with `new`. Several symbols can have the
-   * same class. This returns a subclass whose objects always show the given symbol.
+   * Like `getDisplayObjectConstructor`, but for programs that create the objects with `new`. As several symbols can
+   * have the same class, this returns a subclass whose objects always show the given symbol.
    */
   getDisplayObjectConstructorPublicAPI(
     timeline: SWFTimelineContainer,
@@ -76,7 +76,7 @@ interface Overlay {
 }
 export interface Panel extends Overlay {
   close(isAnimated: boolean): void;
-  /** Returns the saved state of a setting, such as "sound". 1: its button is pressed. */
+  /** Returns the saved state of a button in the panel: 1 if it is pressed, else 0. Pressing "sound" mutes the sound. */
   getSavedState(button: string): int;
 }
 export interface Statistics extends Overlay {
@@ -97,7 +97,7 @@ export interface Statistics extends Overlay {
 /** A debug mode: while `probe.enabled` is true, drawings that waste memory are highlighted. Null: not available. */
 export const diagnostics: { probe: { enabled: boolean } | null } = { probe: null };
 
-/** The connection to the on-screen gamepad in `controls/`, which assigns `take`. */
+/** The on-screen gamepad in `controls/` assigns its touch handler here. `take` is null if there is no gamepad. */
 export const onScreenControls: {
   /**
    * Called when a finger touches the stage at (x, y), in stage pixels. Returns true if the finger is on a control of

@@ -29,8 +29,8 @@ export const StageBatch = constants('flash.display::StageBatch', {
 });
 
 /**
- * Whether the mouse wheel scrolls the page while the pointer is over the stage. With "interactiveOnly", it doesn't if
- * it scrolls a text field.
+ * Whether the mouse wheel scrolls the page while the pointer is over the stage. "interactiveOnly": only if the wheel
+ * doesn't scroll a text field.
  */
 export const StageBrowserScroll = constants('flash.display::StageBrowserScroll', {
   NORMAL: 'normal',

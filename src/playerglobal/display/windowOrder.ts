@@ -15,8 +15,8 @@ export function getOwnedWindowsInFrontToBackZOrder(
 }
 
 /**
- * Returns a window and all windows that it owns, directly or indirectly, from back to front. Windows in `wanted` are
- * moved: in front of the other windows of their owner if `isWantedInFront` is true, and else behind these.
+ * Returns a window and all windows that it owns, directly or indirectly, from back to front. Among the windows of the
+ * same owner, those in `wanted` are moved to the front if `isWantedInFront` is true, and else to the back.
  */
 function buildWindowTree(
   window: NativeWindow,
@@ -31,8 +31,8 @@ function buildWindowTree(
   return [window, ...branches.flatMap((w) => buildWindowTree(w, positions, wanted, isWantedInFront))];
 }
 /**
- * Computes the stacking order after a window was moved to the front or to the back. Its owners are moved with it.
- * Returns all windows that the outermost owner owns, and this owner, from back to front. Returns null if this owner is
+ * Computes the stacking order after a window and its owners were moved to the front or to the back. Returns the
+ * outermost owner and all windows that it owns, from back to front. Returns null if the window or one of its owners is
  * closed.
  */
 export function arrange(window: NativeWindow, isInFront: boolean): NativeWindow[] | null {
@@ -55,8 +55,8 @@ export function findCommonOwner(a: NativeWindow, b: NativeWindow): NativeWindow 
   return [...ownersOf(a)].find((w) => others.has(w)) ?? null;
 }
 /**
- * Of `window` and its owners, returns the one that `top` owns directly. If `top` is null, returns the outermost owner.
- * All windows that the returned one owns are in front of it. If `top` doesn't own `window` at all, returns `window`.
+ * Returns the rearmost window of the group to which `window` belongs: the one that `top` owns directly or, if `top` is
+ * null, the outermost owner. Returns `window` itself if `top` doesn't own it.
  */
 export function findWindowWithLowestZ(window: NativeWindow, top: NativeWindow | null): NativeWindow {
   const chain = [...ownersOf(window)];
