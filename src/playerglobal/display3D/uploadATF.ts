@@ -10,9 +10,9 @@ const VERSION_MARK = 255; // byte 6 of files that have a version number, which i
 
 /** A compressed texture format of the GPU. */
 interface Blocks {
-  /** The end of the name of the WebGL extension that supports the format. */
+  /** The WebGL extension that supports the format, without "WEBGL_compressed_texture_" at the start of its name. */
   readonly extension: string;
-  /** The name of the format's constant in the extension. */
+  /** The name of the constant for this format in the WebGL extension. */
   readonly format: string;
   /** True if the file stores colours and alpha as two separate pictures. Only the colours are used. */
   readonly isSplit?: boolean;

@@ -20,7 +20,7 @@ interface Entry<V extends Values, O extends Values, C, T> {
   values?: V;
   /** Fields that aren't parameters of the constructor. */
   others?: O;
-  /** The names of the `others` that `clone` copies. */
+  /** The names of those fields in `others` that `clone` copies. */
   copies?: readonly O[number]['name'][];
   /** True if `clone` returns an event of the base class. */
   isClonedAsBase?: boolean;

@@ -40,7 +40,7 @@ export class ColorMatrixFilter extends BitmapFilter {
   override __isIdentical(): boolean {
     return !this.matrix || IDENTITY.every((value, i) => this.matrix[i] === value);
   }
-  /** Replaces factors of 64 or more by 0, as colour transforms do. */
+  /** Selects the shader and sets its constants. Factors of 64 or more count as 0, as in colour transforms. */
   override __setup(ctx: Context2D): void {
     const matrix = this.matrix ?? IDENTITY;
     for (let row = 0; row < 4; row++) {

@@ -38,8 +38,8 @@ const programs = new Map<string, string>([
   [DisplacementMapFilterMode.IGNORE, program('picture(isWithin(p, end) ? p : uv)')],
 ]);
 /**
- * Positions outside of the picture continue at the opposite edge. Positions farther away than the picture's size have
- * the colour of the edge.
+ * The shader for the mode "wrap". A position outside of the picture is moved by the picture's width or height, so that
+ * the picture seems to repeat. If it is still outside then, it gets the colour of the nearest edge.
  */
 const WRAP = program('picture(p + end * (vec2(lessThan(p, vec2(0.))) - vec2(greaterThanEqual(p, end))))');
 

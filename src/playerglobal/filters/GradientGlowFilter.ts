@@ -18,7 +18,7 @@ const programFor = (stops: int): string => {
   programs[stops] ??= `
 precision highp float;
 uniform sampler2D fs0; varying vec2 uv;
-uniform vec4 fc0[${stops}]; uniform float fc${stops}[${stops}]; // the gradient's colours, and their positions (alpha)
+uniform vec4 fc0[${stops}]; uniform float fc${stops}[${stops}]; // the colours, and the alpha at which each is used
 void main() {
   float alpha = texture2D(fs0, uv).a;
   vec4 color = vec4(0.);

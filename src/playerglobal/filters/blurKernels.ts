@@ -52,7 +52,7 @@ const box = (maxRadius: number, baseRadius: number, count: int, step = 1): Kerne
  */
 function smooth(maxRadius: number, baseRadius: number, order: int, count: int, isStretched = false): Kernel {
   const middle = Math.floor(order / 2);
-  const coefficients = [1]; // divided by the middle coefficient, because the real values would be too large for numbers
+  const coefficients = [1]; // the binomial coefficients from the middle one on, as fractions of it
   for (let i = 1; i <= 2 * count; i++)
     coefficients.push(((coefficients[i - 1] as number) * (order - middle - i + 1)) / (middle + i));
   const both = (i: int): number => (i ? (coefficients[i - 1] as number) + (coefficients[i] as number) : 1);

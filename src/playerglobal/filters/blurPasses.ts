@@ -61,7 +61,7 @@ void main() {
   gl_FragColor = picture * (fc3.x + fc3.y * shadow.a) + shadow * (fc3.z + fc3.w * picture.a);
 }`;
 const PICTURE = 3; // the first register that `setPicture` sets: fc3
-const PAIRS = 5; // the first register with samples: fc5
+const PAIRS = 5; // the first register with pairs of samples: fc5
 /** Starts to compile the blur shader, so that the first blur isn't delayed. */
 export const prepareBlur = (ctx: Context2D): void => void prepareFragmentShader(ctx, PROGRAM);
 

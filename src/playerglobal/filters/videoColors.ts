@@ -22,7 +22,7 @@ void main() { gl_FragColor = clamp(vec4(colored(), 1.), 0., 1.); }`;
 const WITH_ALPHA = `${COLORED}
 void main() { gl_FragColor = vec4(clamp(colored(), 0., frame.a), frame.a); }`;
 
-/** For frames without alpha: the result is opaque. */
+/** Converts video frames without alpha. The result is opaque. */
 export class YUVToRGBFilter extends BitmapFilter {
   override __setup(ctx: Context2D): void {
     setFragmentShader(ctx, OPAQUE);
@@ -32,7 +32,7 @@ export class YUVToRGBFilter extends BitmapFilter {
   }
 }
 
-/** For frames with alpha. Their colours must already be multiplied by alpha. */
+/** Converts video frames with alpha. Their colours must already be multiplied by alpha. */
 export class YUVYToRGBAFilter extends BitmapFilter {
   override __setup(ctx: Context2D): void {
     setFragmentShader(ctx, WITH_ALPHA);

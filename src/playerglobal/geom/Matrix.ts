@@ -10,7 +10,7 @@ export const GRADIENT_SIZE = 1638.4;
 
 /**
  * Converts the `row` or `column` of a copy method to an index. Rows and columns count from 0. For compatibility,
- * numbers above 3 mean the first one. The callers treat 3 like 2, the last one, except in `copyRowFrom`.
+ * numbers above 3 mean the first one. 3 itself means the last one, as 2 does, except in `copyRowFrom`.
  */
 const lineIndex = (value: uint): uint => {
   const index = toNumber(value) >>> 0;

@@ -71,7 +71,10 @@ function anglesOf([m0, m1, m2, , m4, m5, m6, , m8, m9, m10]: Entries): Vector3D 
   const [sin, cos] = [Math.sin(x), Math.cos(x)];
   return new Vector3D(x, y, Math.atan2(sin * m8 - cos * m4, cos * m5 - sin * m9));
 }
-/** Computes the largest component first, because the others are divided by it. */
+/**
+ * Converts a rotation matrix to a quaternion. Its largest component is computed first, because the others are divided
+ * by it.
+ */
 function quaternionOf([m0, m1, m2, , m4, m5, m6, , m8, m9, m10]: Entries): Vector3D {
   const trace = m0 + m5 + m10;
   if (trace > 0) {

@@ -9,7 +9,10 @@ export class BitArray extends SubByteArray {
   /** How many bits of the byte before `position` haven't been read or written yet. */
   bitsPending: uint = 0;
 
-  /** Reads `count` bits, and returns them as a number. `start`: higher bits of this number, which were read before. */
+  /**
+   * Reads `count` bits, and returns them as a number. `start`: the result of an earlier read, to which the new bits are
+   * appended.
+   */
   readBits(count: uint, start: uint = 0): uint {
     const pending = this.bitsPending;
     let at = this._position;

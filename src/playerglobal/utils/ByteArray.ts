@@ -412,7 +412,8 @@ export class ByteArray implements IDataInput, IDataOutput {
   __postdec(index: int): int {
     return this.__predec(index) + 1;
   }
-  // used instead of the methods without `__F` if the index may be a function; in this class, they are the same methods
+  // Aliases of the methods above. Code that may access a `Dictionary` instead calls these, because there they also find
+  // methods as keys.
   declare __has__F: ByteArray['__has'];
   declare __get__F: ByteArray['__get'];
   declare __set__F: ByteArray['__set'];

@@ -33,10 +33,10 @@ export class Dictionary {
   }
 
   __has(key: unknown): boolean {
-    return key === 'hasOwnProperty' || this.__entries.has(this.__find(asKey(key)));
+    return key === 'hasOwnProperty' || this.__entries.has(this.__entryKey(asKey(key)));
   }
   __get(key: unknown): unknown {
-    return key === 'hasOwnProperty' ? this.hasOwnProperty : this.__entries.get(this.__find(asKey(key)));
+    return key === 'hasOwnProperty' ? this.hasOwnProperty : this.__entries.get(this.__entryKey(asKey(key)));
   }
   __set<T>(key: unknown, value: T): T {
     return this.__store(asKey(key), value);
@@ -58,10 +58,10 @@ export class Dictionary {
   }
 
   __has__F(key: unknown): boolean {
-    return this.__entries.has(this.__find(this.__mapNativeKey__F(key)));
+    return this.__entries.has(this.__entryKey(this.__mapNativeKey__F(key)));
   }
   __get__F(key: unknown): unknown {
-    return this.__entries.get(this.__find(this.__mapNativeKey__F(key)));
+    return this.__entries.get(this.__entryKey(this.__mapNativeKey__F(key)));
   }
   __set__F<T>(key: unknown, value: T): T {
     return this.__store(this.__mapNativeKey__F(key), value);
@@ -82,14 +82,14 @@ export class Dictionary {
     return this.__step(this.__mapNativeKey__F(key), -1, 0);
   }
   /**
-   * Returns the stored key for the same method of the same object, or `key` if there is none. An unbound function is
-   * treated as a method of this dictionary, because the dictionary binds the functions that it stores as values.
+   * Returns the function that is already stored as a key for the same method of the same object, or `key` if there is
+   * none. An unbound function counts as bound to this dictionary, which binds all functions that it stores as values.
    */
   __mapNativeKey__F(key: unknown): unknown {
-    if (typeof key !== 'function' || !this.__methods || this.__entries.has(this.__find(key))) return key;
+    if (typeof key !== 'function' || !this.__methods || this.__entries.has(this.__entryKey(key))) return key;
     const { BoundThis, BoundTargetFunction } = key as BoundFunction;
     const stored = this.__methods.get(BoundTargetFunction ?? key)?.get(BoundThis ?? this);
-    return stored && this.__entries.has(this.__find(stored)) ? stored : key;
+    return stored && this.__entries.has(this.__entryKey(stored)) ? stored : key;
   }
   /** Adds a key to `__methods` if it is a method. */
   __addMethod(key: Fn): void {
@@ -119,8 +119,8 @@ export class Dictionary {
     this.__entries.delete(token.weakKey);
   }
 
-  /** Returns the form in which `__entries` stores a key: a weak reference if the dictionary has weak keys. */
-  __find(key: unknown): unknown {
+  /** Returns the key to use in `__entries`: a weak reference to `key` if the dictionary has weak keys. */
+  __entryKey(key: unknown): unknown {
     return this.__weakStorageToken && isObject(key) ? (this.__weakStorageToken.getWeakKey(key) ?? key) : key;
   }
   __store<T>(key: unknown, value: T): T {
@@ -137,9 +137,12 @@ export class Dictionary {
     this.__weakStorageToken.deleteWeakKey(key);
     return true;
   }
-  /** Implements `++` and `--`: adds `step` to a value, and returns the old value plus `result`. */
+  /**
+   * Implements `++` and `--`: adds `step` to a value. `result`: the same as `step` to return the new value, 0 to return
+   * the old one.
+   */
   __step(key: unknown, step: number, result: number): number {
-    const old = toNumber(this.__entries.get(this.__find(key)));
+    const old = toNumber(this.__entries.get(this.__entryKey(key)));
     this.__store(key, old + step);
     return old + result;
   }

@@ -26,8 +26,8 @@ const traps: ProxyHandler<ASProxy> = {
     return true;
   },
   /**
-   * For `is`, an object implements an interface if it has a property whose name begins with `INTERFACE_MARK`. These
-   * properties must be declared, so `hasProperty` isn't called for them.
+   * To find out whether an object implements an interface, `is` looks for a property whose name begins with
+   * `INTERFACE_MARK`. Only classes declare such properties, so `hasProperty` isn't called for them.
    */
   has: (target, key) =>
     isDeclared(target, key) || (!String(key).startsWith(INTERFACE_MARK) && target.__self.hasProperty(String(key))),

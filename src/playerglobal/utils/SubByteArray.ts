@@ -8,7 +8,10 @@ import { ByteArray, type Bytes } from './ByteArray';
  */
 export class SubByteArray extends ByteArray {
   _array: ByteArray | null;
-  /** The parent's memory to which `__view` refers. Differs from the current one if the parent has grown since. */
+  /**
+   * The memory that `__view` accesses. If the parent has grown since, its bytes are in new memory (see
+   * `__followParent`).
+   */
   __viewed: Bytes | null = null;
   constructor(parent: ByteArray | null = null, start: uint = 0, end: uint = 0) {
     super();
@@ -33,7 +36,8 @@ export class SubByteArray extends ByteArray {
     return this._position;
   }
   /**
-   * If there is a parent, a negative position becomes the highest integer, so that reading and writing throw errors.
+   * If there is a parent, a negative position is stored as the highest integer, so that the next read or write throws
+   * an error.
    */
   override set position(value: uint) {
     const at = int(value);

@@ -5,7 +5,10 @@ import type { uint } from '../../kernel/asc';
  * an object of its class. The modules that load films and create symbols assign these functions.
  */
 export const symbolClasses: {
-  /** Returns the public name of an internal class for symbols. Other names are returned unchanged. */
+  /**
+   * Returns the public name of an internal class, such as "flash.display::MovieClip" for the class from which films
+   * create their clips. Other names are returned unchanged.
+   */
   publicName: (name: string) => string;
   /**
    * Several films can have a symbol for the same class. For the class of a symbol, this returns the class or a subclass

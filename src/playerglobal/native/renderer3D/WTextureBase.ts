@@ -4,7 +4,7 @@ import type { GL } from './WContext3DStateCache';
 
 const BYTES_PER_PIXEL = 4;
 /**
- * If textures use more bytes than this, the browser is prompted to collect garbage. Skarnhold needs less, even on large
+ * If textures use more bytes than this, the browser is prompted to collect garbage. The game needs less, even on large
  * tablets.
  */
 const GARBAGE_THRESHOLD = 256 * 2 ** 20;
@@ -30,7 +30,7 @@ function promptGarbageCollection(bytes: number): void {
   try {
     new ArrayBuffer(bytes);
   } catch {
-    // The browser collects garbage before it reports that it is out of memory, so the purpose is achieved.
+    // The error can be ignored: before a browser reports that it is out of memory, it collects garbage.
   }
 }
 
@@ -66,7 +66,7 @@ export class WTextureBase {
     readonly __textureTarget: GLenum,
     /**
      * The WebGL targets of the texture's images: one for a 2D texture, six for the sides of a cube. If the texture is
-     * the render target, the last image is drawn into.
+     * the render target, drawing changes only the last image.
      */
     private readonly images: readonly GLenum[],
     readonly __width: int,
