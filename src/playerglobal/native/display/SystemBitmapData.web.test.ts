@@ -88,7 +88,7 @@ testOnBothVersions("a film's pictures restore released textures, and share their
       nextFrame(3);
     }
     assert.deepEqual(active, [picture, picture]);
-    assert.equal(picture._idleFramesMax, 3, 'needed again so soon, it may lie idle for longer');
+    assert.equal(picture._idleFramesMax, 3, 'a texture that is soon needed again is kept longer next time');
 
     const copy = picture.clone();
     const second = copy.clone();
@@ -98,7 +98,7 @@ testOnBothVersions("a film's pictures restore released textures, and share their
     assert.deepEqual([seen(copy), seen(second), second.getPixel32(1, 1), seen(picture)], [RED, RED, color, color]);
     const third = copy.clone();
     copy.fillRect(copy.rect, 0);
-    assert.equal(seen(third), RED, 'what was written to is shared no more');
+    assert.equal(seen(third), RED, 'a change of the original leaves its clone alone');
   }
 });
 

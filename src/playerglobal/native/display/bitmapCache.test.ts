@@ -111,8 +111,12 @@ test('a bitmap cache stays valid when its object moves, but not when content, sc
   };
   assert.equal(builds(), 1);
   const bitmap = glowing.__internal._cache;
-  assert.deepEqual([bitmap?._width, bitmap?._height], [32, 32], 'the filter and a pixel on each side');
-  assert.equal(stage.validate(), null, 'a still screen is not drawn');
+  assert.deepEqual(
+    [bitmap?._width, bitmap?._height],
+    [32, 32],
+    'the box, with the filter margin and a pixel on each side',
+  );
+  assert.equal(stage.validate(), null, 'an unchanged screen is not drawn again');
   assert.deepEqual(
     [
       after(() => {
@@ -145,7 +149,7 @@ test('a bitmap cache stays valid when its object moves, but not when content, sc
   );
   glowing.__internal.__setFilters([], 0);
   stage.validate();
-  assert.equal(glowing.__internal._cache, null, 'nobody needs it any more');
+  assert.equal(glowing.__internal._cache, null, 'without filters, the object needs no cache');
 });
 
 test('the cache of a masked object stays valid while object and mask move together', () => {
@@ -155,7 +159,7 @@ test('the cache of a masked object stays valid while object and mask move togeth
   picture.mask = mask;
   const builds = buildsOf(picture);
   assert.equal(builds(), 1);
-  assert.equal(picture.__internal._cache?._width, 32, 'as large as the mask leaves it, with a pixel for each edge');
+  assert.equal(picture.__internal._cache?._width, 32, 'the part inside the mask, with a pixel on each side');
   parent.x = 50;
   assert.equal(builds(), 1);
   mask.x += 10;
@@ -167,7 +171,7 @@ test('the cache of a masked object stays valid while object and mask move togeth
   assert.equal(picture.__internal._cache?._width, 42);
   mask.x = 1000;
   assert.equal(builds(), 5);
-  assert.equal(picture.__internal._cache?._width, 1, 'nothing is left');
+  assert.equal(picture.__internal._cache?._width, 1, 'the mask hides the whole object');
 });
 
 test('a cache is drawn with smoothing while a child moves, and without it once the child stops', () => {
@@ -209,9 +213,9 @@ test('the cache of an object much larger than the canvas holds only the part nea
   const builds = buildsOf(world);
   builds();
   const { _cache: cache } = world.__internal;
-  assert.deepEqual([cache?._width, cache?._height], [962, 722], 'half a canvas of room on the far sides');
+  assert.deepEqual([cache?._width, cache?._height], [962, 722], 'the canvas, and half a canvas to the right and below');
   world.x = -300;
-  assert.equal(builds(), 1, 'still inside');
+  assert.equal(builds(), 1, 'the cached part still covers the canvas');
   world.x = -400;
   assert.equal(builds(), 2);
   assert.equal(world.__internal._cache?._width, 1282);
@@ -226,7 +230,11 @@ test('the cache of a container has room for the filters of a cached child', () =
   stage.addChild(outer);
   const builds = buildsOf(outer);
   assert.equal(builds(), 1);
-  assert.equal(outer.__internal._cacheDetails?.cacheTransform.tx, 91, 'from the margins of both');
+  assert.equal(
+    outer.__internal._cacheDetails?.cacheTransform.tx,
+    91,
+    'both filter margins and a pixel to the left of the child',
+  );
   assert.equal(outer.__internal._cache?._width, 38);
   (inner.getChildAt(0) as Shape).y = 2;
   assert.equal(builds(), 2);

@@ -126,9 +126,9 @@ test('only the visible part of a very large drawing is rasterised, until other p
   // the tolerance is necessary because the browser rounds the positions of long edges
   const isSame = (x: number) => difference(shown(part, x), shown(whole, x)) < 32;
   assert.deepEqual([isSame(0), width() < 200], [true, true]);
-  assert.deepEqual([isSame(10), width() < 200], [true, true], 'a little more is there');
+  assert.deepEqual([isSame(10), width() < 200], [true, true], 'after a small move');
   for (const { graphics } of [part, whole]) graphics.drawRect(20, 200, 9, 9);
-  assert.deepEqual([isSame(10), width() < 200], [true, true], 'so it is when it has changed');
+  assert.deepEqual([isSame(10), width() < 200], [true, true], 'after a change of the drawing');
   assert.deepEqual([part.hitTestPoint(-400, 300, true), part.hitTestPoint(-800, 50, true)], [true, false]);
   assert.deepEqual([isSame(500), width() > 1000], [true, true]);
 });
@@ -205,7 +205,10 @@ test('the glow of a child fills the scroll rectangle of its container, and ends 
   assert.deepEqual([at(18, 30), at(30, 18), at(30, 41), at(40, 30), at(41, 30)], [blue, blue, blue, blue, white]);
   list.scrollRect = new Rectangle(0, 0, 1e5, 1e5);
   assert.equal(screen()(38, 50), blue);
-  assert.ok((list.__internal._cache?._width ?? SIZE) < SIZE / 2, 'what is empty needs no memory');
+  assert.ok(
+    (list.__internal._cache?._width ?? SIZE) < SIZE / 2,
+    'the cache covers only the content, not the whole scroll rectangle',
+  );
 });
 
 test('an object that a scroll rectangle clips on one side keeps its soft edge on the other sides', () => {
@@ -304,7 +307,7 @@ test('a symbol looks the same when it is drawn from its content cache', () => {
   symbol.x += 1;
   const still = draw();
   assert.ok(symbol.__internal._contentCache);
-  assert.ok(difference(direct, still.subarray(4)) <= 2, 'rounding');
+  assert.ok(difference(direct, still.subarray(4)) <= 2, 'equal except for rounding');
 });
 
 test('a film symbol shows the changes of a bitmap that a listener has added to it', () => {

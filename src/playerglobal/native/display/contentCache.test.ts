@@ -80,7 +80,7 @@ test('a content cache stays valid after moves, turns and small changes of scale,
   assert.equal(after({ x: 30, rotation: 40 }), first);
   assert.equal(after({ rotation: 0, scaleX: 1.25 }), first);
   assert.equal(first?._width, 42);
-  assert.equal(after({ scaleX: 1.26 }), first, 'the old texture has room for a new picture');
+  assert.equal(after({ scaleX: 1.26 }), first, 'the new raster is drawn into the same bitmap');
   assert.equal(first?._width, 53);
   play(() => Object.assign(sprite.getChildAt(0) as Shape, { x: 5 }));
   stage.validate();

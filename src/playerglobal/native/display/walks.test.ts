@@ -142,7 +142,7 @@ test('after a change of a mask, the predraw visits the masked object', () => {
   assert.equal(
     visited(all, () => (masks.x = 5)),
     'far masks masked',
-    'off the display list, too',
+    'also if the mask has no parent',
   );
 });
 

@@ -486,7 +486,7 @@ test('in a scrolling container, neither unchanged objects nor bitmaps that only 
     return layer.addChild(new Bitmap(new BitmapData(8, 8, false, 0xff0000), 'auto', i % 2 > 0));
   });
   /** The number of objects that were updated one by one, for each frame. */
-  const asked: number[] = [];
+  const updates: number[] = [];
   for (let frame = 0; frame < 12; frame++) {
     layer.x = 1.5 * frame;
     for (const [i, bitmap] of bitmaps.slice(0, 5).entries()) bitmap.y = 3 * frame + 5 * i;
@@ -496,11 +496,11 @@ test('in a scrolling container, neither unchanged objects nor bitmaps that only 
       return WebGLContext2D.prototype.movePictures.apply(screen.ctx, picture);
     };
     screen.draw();
-    asked.push(count);
+    updates.push(count);
   }
   Reflect.deleteProperty(screen.ctx, 'movePictures');
-  assert.ok(asked[2]);
-  assert.deepEqual(asked.slice(-4), [0, 0, 0, 0]);
+  assert.ok(updates[2]);
+  assert.deepEqual(updates.slice(-4), [0, 0, 0, 0]);
   checkRest('afterwards');
 });
 
@@ -530,7 +530,7 @@ test("the predraw doesn't visit unchanged objects far off the canvas until they 
   assert.deepEqual([visits.at(-1), at(125), screen.read()[4 * 125 + 1]], [-880, 255, 0]);
 });
 
-test('an object that moves onto the canvas from outside shows', () => {
+test('an object outside the canvas is visible once it moves into view', () => {
   const world = stage.addChild(new Sprite()) as Sprite;
   const walker = world.addChild(new Sprite()) as Sprite;
   for (const y of [0, 10]) {
@@ -543,7 +543,7 @@ test('an object that moves onto the canvas from outside shows', () => {
   assert.deepEqual([...screen.read().slice(4 * 110, 4 * 110 + 3)], [255, 0, 0]);
 });
 
-test('the drawing of a container shows when it comes into view later than the child', () => {
+test("a container's own drawing is visible even if it comes into view later than the child", () => {
   const world = stage.addChild(new Sprite()) as Sprite;
   const clip = world.addChild(new Sprite()) as Sprite;
   clip.graphics.beginFill(0xff0000);
@@ -555,7 +555,7 @@ test('the drawing of a container shows when it comes into view later than the ch
   }
 });
 
-test('a clip that appears outside the canvas shows when its formerly empty group moves into view', () => {
+test('a clip that appears outside the canvas is visible once its formerly empty group moves into view', () => {
   const picture = new BitmapData(9, 9, false, 0xff0000);
   const world = stage.addChild(new Sprite()) as Sprite;
   world.addChild(new Bitmap(picture));
@@ -608,7 +608,7 @@ test('the glow of an object just outside the canvas reaches into it', () => {
   group.x = 0;
   screen.draw();
   part.x = SIZE + 1;
-  checkRest('a part of it left');
+  checkRest('after a part of the group left the canvas');
 });
 
 test('an object outside the canvas that is no longer a mask comes into view with its own color', () => {
