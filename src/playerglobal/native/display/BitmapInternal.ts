@@ -54,7 +54,7 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __findSingleBitmap(): DisplayObjectInternal {
     return this;
   }
-  /** Smoothing is a fixed setting of bitmaps. Only their caches are drawn with smoothing while they move. */
+  /** Returns true only with a bitmap cache. The smoothing of the bitmap itself is a fixed setting. */
   override __isSmoothedInMotion(): boolean {
     return this._cacheNeed;
   }

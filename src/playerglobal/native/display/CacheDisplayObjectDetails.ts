@@ -34,15 +34,15 @@ export class CacheDisplayObjectDetails {
   static readonly DIFF_MIN_SIZE = 0.75;
   /** A bitmap is too large if it is wider or higher than this many canvases. */
   static readonly DIFF_MAX_SIZE = 2;
-  /** A bitmap is made again after it was found too large this many times. */
+  /** A bitmap is made again when its `bigTextureEntries` reach this number. */
   static readonly BIG_TEXTURE_MIN_ENTRIES = 3;
 
   /** The size of the bitmap in pixels. */
   w: int = 1;
   h: int = 1;
   /**
-   * The offset from the mask's pixels to those of the object. They differ by scroll rectangles, and if only one of
-   * the two is drawn into a bitmap.
+   * The offset in pixels from the mask's coordinates to those of the object. Not 0 if an ancestor has a scroll
+   * rectangle, or if only one of the two is drawn into a bitmap.
    */
   px = 0;
   py = 0;
@@ -75,9 +75,9 @@ export class CacheDisplayObjectDetails {
   /** True if a descendant was moving when the bitmap was made. */
   withAnim = false;
 
-  /** How often the bitmap was found too large. */
+  /** Increases each time the bitmap is found too large, and decreases each time it isn't. */
   bigTextureEntries: int = 0;
-  /** The canvas and the world matrix at the last comparison with a new layout. */
+  /** The canvas and the world matrix when the bitmap was made or last found to be small enough. */
   readonly comparedScope = new Rectangle();
   readonly comparedWorld = new Matrix();
 
@@ -132,7 +132,7 @@ export class CacheDisplayObjectDetails {
   }
   /**
    * Measures the whole object, relative to its translation. Sets `content` to its area without the margins of filters,
-   * and `drawn` to that with them.
+   * and `drawn` to its area with these margins.
    */
   private measure(o: DisplayObjectInternal, world: Matrix): void {
     const scroll = o._scrollRect;

@@ -25,7 +25,7 @@ function notify(object: DisplayObject, type: string, bubbles: boolean): void {
   Event.__pool.release(event);
 }
 
-/** The layer for an object's parent, stage and film, and for the events when these change. */
+/** Sets the parent, stage and film of a display object, and dispatches the events when these change. */
 export abstract class DisplayBelonging extends DisplayMasks {
   static readonly sSWFUidUsage = sSWFUidUsage;
   static readonly __setReferenceCountByClass = setReferenceCountByClass;

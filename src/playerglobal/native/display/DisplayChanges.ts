@@ -18,7 +18,7 @@ export function concatenate(local: Matrix, parent: Matrix | null | undefined, ou
   return parent ? out.__copyFrom(local).__concat(parent) : out.__copyFrom(local);
 }
 
-/** The first layer of a display object: its parents, its change flags, and its matrices. */
+/** The topmost superclass of `DisplayObjectInternal`: parents, change flags and matrices. */
 export abstract class DisplayChanges {
   __parent: DisplayObjectContainer | null = null;
   __parentInternal: DisplayObjectContainerInternal | null = null;
@@ -35,7 +35,7 @@ export abstract class DisplayChanges {
   // Setters and the object's predraw write the next four fields. The `LastPicture` of the container reads them.
   /** `Dirty` flags: what changed since the object was last drawn. */
   _dirty: int = 0;
-  /** True if the object or a descendant changed since the last predraw, which skips branches without this flag. */
+  /** True if the object or a descendant changed since the last predraw. Further changes then mark no ancestors. */
   __dirtyBelow = true;
   /** `Drawable` flags: what the object draws on the canvas. */
   __drawable: int = 0;
@@ -47,7 +47,7 @@ export abstract class DisplayChanges {
   __index: int = -1;
   /** The object's quads in the vertex store. Null if it has none that can be reused. */
   __drawnBranch: DrawnBranch | null = null;
-  /** True if some of these quads are on the canvas, or may be. */
+  /** True if some of the object's quads are on the canvas, or may be. */
   __isShown = false;
   /** Above 0: the object is at least this many pixels outside the canvas. The predraw skips it until it comes near. */
   __distance: int = 0;

@@ -22,7 +22,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   /** True if the blend mode reads the pixels that it draws over. */
   _blendModeWithShader = false;
   _blendModeLayer = false;
-  /** True if a child's blend mode requires this layer. */
+  /** True if this object has the blend mode "layer", and the blend mode of a child requires that. */
   _blendModeLayerNeed = false;
   /** True for blend modes that only work inside a layer. */
   _blendModeRequiresLayer = false;

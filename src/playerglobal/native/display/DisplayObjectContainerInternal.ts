@@ -215,7 +215,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (isHit && this._mouseEnabled) list.splice(start, 0, owner.__external);
     return isHit;
   }
-  /** For a container that is searched as a whole: any child that is hit counts as the container. */
+  /** Returns true if any child is hit, and then adds `owner` to `list`, not the child. */
   private isAnyChildHit(
     x: number,
     y: number,

@@ -296,7 +296,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __findSingleBitmap(): DisplayObjectInternal | null {
     return null;
   }
-  /** Bitmaps override this, because their smoothing is a fixed setting. */
+  /** Returns true if the object is drawn with smoothing while it moves. Bitmaps have a fixed setting instead. */
   __isSmoothedInMotion(): boolean {
     return true;
   }
@@ -336,7 +336,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const isDrawn = this.__drawable & Drawable.GRAPHICS || (!this._cacheCreating && this.drawsGraphicsOffscreen(ctx));
     if (graphics._commandsLength) {
       if (isDrawn) ctx.drawGraphics(this, graphics, smoothing);
-      else ctx.standAlone(); // when an ancestor moves, the drawing may come into view, and has no quads to shift
+      else ctx.standAlone(); // a move of an ancestor may bring the drawing into view, so it must be updated then
     }
     graphics._dirty = false;
   }

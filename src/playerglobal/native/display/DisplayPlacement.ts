@@ -22,7 +22,7 @@ const SINES = Float64Array.from({ length: 451 }, (_, i) =>
 );
 
 /**
- * The layer for position, scale and rotation, and for conversions between the coordinates of the object, the stage
+ * Position, scale and rotation of a display object, and conversions between the coordinates of the object, the stage
  * and the canvas.
  */
 export abstract class DisplayPlacement extends DisplayChanges {

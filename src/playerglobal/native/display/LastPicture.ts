@@ -175,7 +175,8 @@ export class LastPicture extends Reach {
   }
   private updateMarked(ctx: Context2D, flags: int, asMask: boolean, hasModeChanged: boolean, hasMoved: boolean): void {
     const { container, marks, purpose } = this;
-    const isRoot = !container.__renderParentInternal; // the root computes its `__drawable` anew in each frame
+    // the root's `__drawable` is reset before each frame, so its unchanged children must be added again, too
+    const isRoot = !container.__renderParentInternal;
     let isAnyMoving = false;
     containerColorOwner = null;
     this.isAnyMarked = false; // set again below if a child must be drawn, or is marked meanwhile
@@ -194,7 +195,7 @@ export class LastPicture extends Reach {
       const areQuadsStale = hasModeChanged || (hasMoved && !child.__disableDraw);
       const isUpToDate = this.updateChild(child, ctx, flags, asMask, areQuadsStale);
       if (container._children[i] !== child) {
-        i = Math.min(i, marks.length); // a script that ran during the update has removed the child
+        i = Math.min(i, marks.length); // a script that ran during the update has changed the list of children
         this.needsDraw = true;
         continue;
       }
@@ -401,14 +402,14 @@ export class LastPicture extends Reach {
     return true;
   }
 
-  // the draw: draws the children that need it, and reuses the quads of the others
+  // the draw
 
   /** Draws all children, from the bottom up: those marked DRAW anew, the others by reusing their quads. */
   draw(ctx: Context2D, smoothing: boolean): void {
     const { marks } = this;
     if (smoothing !== this.isSmooth) for (let i = 0; i < marks.length; i++) this.mark(i, Mark.DRAW);
     this.isSmooth = smoothing;
-    let runStart = 0; // index of the first child whose quads are reused in the next call
+    let runStart = 0; // index of the first child for the next call of `reuseQuads`
     for (let i = 0; i < marks.length; i++) {
       const mark = marks[i] as int;
       if (mark & Mark.DRAW) {

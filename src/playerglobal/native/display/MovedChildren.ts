@@ -30,7 +30,7 @@ export class MovedChildren extends MovedPictures {
     if (!picture || !this.add(picture, picture === child ? null : child)) return false;
     if (!container.__dirtyBelow) container.__markBranch();
     child.__moveListId = this.id;
-    child.__isShown = picture.__isShown = true; // the move may bring them onto the canvas
+    child.__isShown = picture.__isShown = true; // the move may bring the child onto the canvas
     child.__lastPicture?.noteQuadsMoved();
     return true;
   }

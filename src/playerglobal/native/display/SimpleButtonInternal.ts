@@ -32,8 +32,8 @@ export class SimpleButtonInternal extends StateHolderInternal {
     this.setHitAreaStage(stage);
   }
   /**
-   * Returns the current state, or the up state if there is none, and shows it if necessary. A state in use elsewhere
-   * is shown once it is free.
+   * Returns the current state, or the up state if there is none, and shows it if necessary. While the state has
+   * another parent, the button shows nothing.
    */
   private updateState(): DisplayObjectInternal | null {
     const { __external, __currentState } = this;
@@ -44,7 +44,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
     else __external.__setCurrentState(state.__external);
     return state;
   }
-  /** Shows no state. Marks the button as changed, so that the next frame checks whether its state is free again. */
+  /** Shows nothing, because the state has another parent. The next frame checks whether it still has one. */
   private showNothing(): void {
     if (this._children.length) {
       this.__takeChild(0);

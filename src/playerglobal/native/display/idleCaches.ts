@@ -10,7 +10,7 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { bytesOf, clearSpares, firstBitmap } from './sharedRasters';
 import { forgetGoneObjects } from './shownBitmaps';
 
-/** A video of a film. It is tracked as long as it has a stream. */
+/** A video of a film. While it has a stream, `videoObjects` holds it, to stop it when the film is unloaded. */
 export interface VideoObject extends DisplayObject {
   readonly __netStream: { readonly _disposed: boolean } | null;
 }
@@ -103,8 +103,8 @@ function clearIdle(o: DisplayObjectInternal): int {
   const graphics = o._graphics;
   const drawing = graphics && firstBitmap(graphics._cache ?? graphics._suitableCache);
   const content = firstBitmap(o._contentCache ?? o._contentCacheSuitable);
-  // Off the stage, rasters that are borrowed from other objects expire at once. A raster counts as unused while another
-  // one is drawn in its place: the content cache replaces the drawing, and the bitmap cache replaces both.
+  // An object that is off the stage gives up borrowed rasters at once. A raster that isn't drawn because of another one
+  // counts as unused: a content cache is drawn instead of the vector drawing, a bitmap cache instead of both.
   const drawingEnd =
     drawing && (isAtStage || graphics._cache) ? getLeaseEnd(o, drawing, time, !content && !o._cache) : 0;
   const contentEnd = content && (isAtStage || o._contentCache) ? getLeaseEnd(o, content, time, !o._cache) : 0;

@@ -65,13 +65,13 @@ export function drawGraphicsAsMask(o: DisplayObjectInternal, target: BitmapData,
   if (raster) target.__drawCacheDisplayObject(o.__external, raster, matrix);
 }
 
-/** Masks with everything that the object shows. Used by texts. */
+/** Draws the whole content of the object as a mask. Used for texts. */
 export function drawContentAsMask(o: DisplayObjectInternal, target: BitmapData, x: number, y: number): void {
   const place = new Matrix().__copyFrom(o.__getRenderTransform()).__translate(-x, -y);
   target.__drawWithQuality(o.__external, place, null, BlendMode.NORMAL_1, null, false, null, false);
 }
 
-/** Masks with a filled rectangle. `place` converts it to canvas pixels. */
+/** Draws a filled rectangle as a mask. `place` converts its coordinates to canvas pixels. */
 export function drawRectangleAsMask(rect: Rectangle, place: Matrix, target: BitmapData, x: number, y: number): void {
   if (!target._ctx) return;
   const white = whites.get(target._ctx) ?? makeWhite(target._ctx);

@@ -49,9 +49,9 @@ export function noteCanvasSize({ contextScope: { width, height } }: Context2D): 
   canvas.height = height;
 }
 
-/** The base of `LastPicture`: tracks the reach of a container, and which children are outside the canvas. */
+/** The base of `LastPicture`: tracks how far a container extends, and which of its children are outside the canvas. */
 export abstract class Reach {
-  /** The reach of the container, or more. -1: not known; the container is then never skipped as off-screen. */
+  /** The children extend at most this far from the container's origin, in its own units. -1: not measured. */
   protected reach: int = -1;
   /** The `canvas.version` for which the distances of the children were measured. */
   private knownCanvas: int = 0;
@@ -66,8 +66,8 @@ export abstract class Reach {
     return this.reach;
   }
   /**
-   * Called after the predraw of the container. Measures the reach if the container is outside the canvas and has more
-   * than one child.
+   * Called after the predraw of the container. If it is outside the canvas and has several children, measures how
+   * far they extend (`reach`). If it draws on the canvas, forgets that measure.
    */
   protected updateReach({ contextScope }: Context2D): void {
     const { container } = this;

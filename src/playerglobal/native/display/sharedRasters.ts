@@ -40,6 +40,7 @@ const fits = (
 
 // functions for sharing the rasters of vector drawings
 
+/** Lists a drawing with a raster, so that other drawings of the same film shape can borrow the raster. */
 export function mapGraphicsCache(g: Graphics): void {
   join(drawings, g.__getSourceTag(), g);
 }
@@ -103,7 +104,7 @@ export function reserveEarly(g: Graphics, world: Matrix, qualityScale: number): 
 }
 export const isReserved = (raster: CacheDisplayObject): boolean => reserved.has(raster);
 export const giveUpEarly = (): void => reserved.clear();
-/** Disposes kept rasters that weren't drawn for `idle` frames. */
+/** Disposes the `spares` that weren't drawn for `idle` frames, except reserved ones. */
 export function clearSpares(idle: int): void {
   for (const raster of spares.keys()) {
     if (reserved.has(raster) || current.frame - (firstBitmap(raster)?._usedInFrame ?? 0) < idle) continue;
@@ -118,6 +119,7 @@ export const bytesOf = (bitmap: BitmapData | null): number => (bitmap ? 4 * bitm
 
 // functions for sharing content caches
 
+/** Lists an object with a content cache, so that other instances of its symbol can borrow the cache. */
 export function mapDisplayObjectCache(o: DisplayObjectInternal): void {
   join(contents, o.__getSourceTag(), o);
 }

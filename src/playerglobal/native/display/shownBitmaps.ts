@@ -23,8 +23,8 @@ export function markChangedBitmaps(): void {
   for (const object of showing) if (object.__hasChangedBitmaps()) object.__setDirty(Dirty.CONTENT);
 }
 /**
- * Removes objects that have left the stage. Also called regularly while no pixels change, so that such objects can be
- * garbage collected.
+ * Removes objects from the list that have left the stage. Also called regularly while no pixels change, so that such
+ * objects can be garbage collected.
  */
 export function forgetGoneObjects(): void {
   for (const object of showing) {
