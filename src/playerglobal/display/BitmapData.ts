@@ -162,7 +162,8 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   }
   /**
    * Copies pixels from another bitmap. `alphaBitmapData`: its alpha is multiplied with that of the copied pixels.
-   * `mergeAlpha`: if true, they are always blended with the old pixels instead of replacing them.
+   * `mergeAlpha`: true blends the copied pixels with the old ones. False replaces the old ones, but only if both this
+   * bitmap and the source support transparency.
    */
   copyPixels(
     sourceBitmapData: BitmapData,

@@ -134,7 +134,7 @@ export class DisplayObjectContainer extends InteractiveObject {
       c.__parent.__removeChildAt(c.__parent.__indexOf(child), silent, true);
       // a listener of "removed" may have added the child to another parent, which it must leave, too
       c.__parent?.__removeChildAt(c.__parent.__indexOf(child), true, true);
-      // such a listener may also have moved this container into the child
+      // a listener of "removed" may have moved this container into the child, so it can't be the child's parent
       if (isSelfOrAncestor(child, this)) {
         c.__broadcastSetStage(null, c.__stageInternal, silent); // the child isn't added again, so it has left the stage
         throw descendantError();

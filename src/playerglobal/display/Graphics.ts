@@ -556,7 +556,7 @@ export class Graphics {
     return rect;
   }
 
-  // showing a film's shape or the picture of another drawing
+  // showing a film's shape or the content of another `Graphics` object
 
   /**
    * Makes this drawing show a film's shape. The bounds are set at once; the commands are parsed when they are first

@@ -346,7 +346,7 @@ export class Stage extends DisplayObjectContainer {
     const quality = toText(value);
     if (quality !== this.__quality) this.__setQuality(quality);
   }
-  /** One of `StageBatch`. */
+  /** The size of the texture atlas that combines images to save draw calls: a value of `StageBatch`. */
   get batch(): string | null {
     return this.__batch;
   }

@@ -71,7 +71,7 @@ export const overlays: {
 } = { panel: null, stats: null };
 interface Overlay {
   readonly body: HTMLElement;
-  /** Sets the area of the canvas, in CSS pixels. */
+  /** Fits the overlay to the area that the canvas covers, in CSS pixels. */
   setViewport(x: number, y: number, width: number, height: number): void;
 }
 export interface Panel extends Overlay {

@@ -1,4 +1,4 @@
-// Constants for 3D contexts. Programs use strings, such as "sourceAlpha" for `SOURCE_ALPHA`; the renderer uses numbers.
+// Constants for 3D contexts. The API uses strings, such as "sourceAlpha" for `SOURCE_ALPHA`; the renderer uses numbers.
 
 import type { int } from '../../kernel/asc';
 import { IllegalOperationError } from '../errors/errors';

@@ -16,9 +16,9 @@ type Made<E extends Event, A extends readonly unknown[], C, T> = EventClass<E, A
 interface Entry<V extends Values, O extends Values, C, T> {
   /** Static constants of the class, mostly event types. */
   constants?: C;
-  /** Fields that are parameters of the constructor, after those of the base class. */
+  /** Describes the fields that the constructor takes as parameters, after those of the base class. */
   values?: V;
-  /** Fields that aren't parameters of the constructor. */
+  /** Describes the fields that aren't parameters of the constructor. */
   others?: O;
   /** The names of those fields in `others` that `clone` copies. */
   copies?: readonly O[number]['name'][];

@@ -12,7 +12,7 @@ const LENGTHS = ['blurX', 'blurY', 'distance'] as const;
  * subclasses only override `__settings` and `__setup`.
  */
 export class BitmapFilter {
-  /** The hash that `__setFixedHash` has stored, or null. */
+  /** The cached result of `__getHash`, for filters that are never changed again. Null: not cached. */
   __fixedHash: string | null = null;
 
   /** Returns a copy, or null if the class doesn't override `__settings`. */
@@ -31,7 +31,7 @@ export class BitmapFilter {
     for (const key of LENGTHS) if (lengths[key]) lengths[key] *= pixels;
     return copy;
   }
-  /** Returns the values with which the constructor creates an equal filter. */
+  /** Returns the arguments with which the constructor creates a copy, or null if the filter can't be copied. */
   __settings(): readonly unknown[] | null {
     return null;
   }

@@ -10,8 +10,8 @@ export interface Kernel {
   /** The weight of the centre pixel. All weights add up to 1. */
   readonly center: number;
   /**
-   * For each pair of samples at opposite sides of the centre: their distance from it as a fraction of the radius, and
-   * their weight. The number of pairs is always even.
+   * Two numbers for each pair of samples at opposite sides of the centre: their distance from it as a fraction of the
+   * radius, and the weight of each sample. The number of pairs is even, because a shader register holds two of them.
    */
   readonly pairs: readonly number[];
 }
@@ -36,7 +36,10 @@ function kernel(
 }
 const upTo = (count: int): int[] => Array.from({ length: count }, (_, i) => i + 1);
 
-/** Creates a kernel with `count` samples on each side, `step` pixels apart, which all have the same weight. */
+/**
+ * Creates a kernel for radii up to `maxRadius`, with `count` samples on each side, which all have the same weight. At
+ * the radius `baseRadius`, they are `step` pixels apart.
+ */
 const box = (maxRadius: number, baseRadius: number, count: int, step = 1): Kernel =>
   kernel(
     maxRadius,
@@ -46,9 +49,10 @@ const box = (maxRadius: number, baseRadius: number, count: int, step = 1): Kerne
   );
 
 /**
- * Creates a kernel with `count` samples on each side. Their weights decrease smoothly from the centre: they are the
- * binomial coefficients of (1 + x)^order, so a higher order spreads the blur more widely. `isStretched` doubles the
- * width of this curve. Each sample lies between two pixels, so that the GPU interpolates both in a single read.
+ * Creates a kernel for radii up to `maxRadius`, with `count` samples on each side. Their weights decrease smoothly from
+ * the centre: they are the binomial coefficients of (1 + x)^order, so a higher order spreads the blur more widely.
+ * `isStretched` doubles the width of this curve. At the radius `baseRadius`, each sample lies between two pixels, so
+ * that the GPU interpolates both in a single read.
  */
 function smooth(maxRadius: number, baseRadius: number, order: int, count: int, isStretched = false): Kernel {
   const middle = Math.floor(order / 2);

@@ -61,7 +61,7 @@ void main() {
   gl_FragColor = picture * (fc3.x + fc3.y * shadow.a) + shadow * (fc3.z + fc3.w * picture.a);
 }`;
 const PICTURE = 3; // the first register that `setPicture` sets: fc3
-const PAIRS = 5; // the first register with pairs of samples: fc5
+const PAIRS = 5; // the first register with distances and weights of samples: fc5
 /** Starts to compile the blur shader, so that the first blur isn't delayed. */
 export const prepareBlur = (ctx: Context2D): void => void prepareFragmentShader(ctx, PROGRAM);
 
@@ -179,7 +179,7 @@ export function blur(
 }
 
 const NO_BLUR: Blur = { blurX: 0, blurY: 0, quality: 1 };
-/** Combines a shadow and a picture in a new bitmap, as `blur` does. Disposes of the shadow. */
+/** Combines a shadow and a picture in a new bitmap. Disposes of the shadow. `inner`, `knockout`: see `blur`. */
 export function composite(
   ctx: Context2D,
   shadow: BitmapData,

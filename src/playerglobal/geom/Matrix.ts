@@ -9,8 +9,8 @@ import { Vector3D } from './Vector3D';
 export const GRADIENT_SIZE = 1638.4;
 
 /**
- * Converts the `row` or `column` of a copy method to an index. Rows and columns count from 0. For compatibility,
- * numbers above 3 mean the first one. 3 itself means the last one, as 2 does, except in `copyRowFrom`.
+ * Converts the `row` or `column` of a copy method to an index. For compatibility, numbers above 3 become 0. The copy
+ * methods treat 3 like 2, except `copyRowFrom`, which treats it like 0.
  */
 const lineIndex = (value: uint): uint => {
   const index = toNumber(value) >>> 0;
@@ -192,7 +192,7 @@ export class Matrix {
     if (determinant === 0) return -this.ty;
     return (1 / determinant) * (this.a * (y - this.ty) + this.b * (this.tx - x));
   }
-  /** Combines two matrices: the result applies this one first, then `m`. */
+  /** Changes this matrix so that it applies its previous transform first, then `m`. */
   __concat(m: Matrix): this {
     const { a, b, c, d, tx, ty } = this;
     return this.__setTo(

@@ -412,8 +412,8 @@ export class ByteArray implements IDataInput, IDataOutput {
   __postdec(index: int): int {
     return this.__predec(index) + 1;
   }
-  // Aliases of the methods above. Code that may access a `Dictionary` instead calls these, because there they also find
-  // methods as keys.
+  // Aliases of the methods above, for code that doesn't know whether an object is a `ByteArray` or a `Dictionary`. In a
+  // `Dictionary`, the methods with `__F` also find keys that are methods of objects.
   declare __has__F: ByteArray['__has'];
   declare __get__F: ByteArray['__get'];
   declare __set__F: ByteArray['__set'];

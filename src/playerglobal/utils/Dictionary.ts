@@ -83,7 +83,8 @@ export class Dictionary {
   }
   /**
    * Returns the function that is already stored as a key for the same method of the same object, or `key` if there is
-   * none. An unbound function counts as bound to this dictionary, which binds all functions that it stores as values.
+   * none. Functions that are stored as values become methods of this dictionary. If such a method is used as a key, its
+   * original, unbound function finds it, too.
    */
   __mapNativeKey__F(key: unknown): unknown {
     if (typeof key !== 'function' || !this.__methods || this.__entries.has(this.__entryKey(key))) return key;

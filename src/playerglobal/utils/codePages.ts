@@ -88,7 +88,7 @@ function encodeLegacy(text: string, codePage: string): Uint8Array {
  */
 const LAST_OF_16_BITS = 39420;
 const FIRST_ABOVE_16_BITS = 189000;
-/** Returns the four bytes for the character with this number in gb18030. */
+/** Returns the bytes of the character with this number among the four-byte characters of gb18030. */
 const fourBytes = (number: number): number[] => [
   0x81 + Math.trunc(number / 12600),
   0x30 + (Math.trunc(number / 1260) % 10),

@@ -29,7 +29,7 @@ export class WTexture extends WTextureBase {
     const { TEXTURE_2D } = context.__gl;
     super(context, TEXTURE_2D, [TEXTURE_2D], width, height, optimizeForRenderToTexture, streamingLevels);
   }
-  /** Replaces a whole mipmap level with premultiplied pixels. */
+  /** Replaces a whole mipmap level. `data`: pixels that are premultiplied already; if null, nothing happens. */
   uploadFromTypedArray(data: Uint8Array | null, level: int = 0): void {
     if (data) this.uploadLevel(level, data);
   }

@@ -30,7 +30,7 @@ function promptGarbageCollection(bytes: number): void {
   try {
     new ArrayBuffer(bytes);
   } catch {
-    // The error can be ignored: before a browser reports that it is out of memory, it collects garbage.
+    // a failed allocation serves the purpose, too: the browser collects garbage before it reports a lack of memory
   }
 }
 

@@ -1,6 +1,5 @@
 import { host } from '../../../kernel/host';
 
-/** Context attributes for drawing the stage. */
 export const STAGE_ATTRIBUTES: WebGLContextAttributes = {
   alpha: true,
   depth: false,
