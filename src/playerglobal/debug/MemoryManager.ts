@@ -141,7 +141,10 @@ function textureCache(): Section {
 }
 
 const MAX_COUNTED_OBJECTS = 1e6;
-/** The longest path of references from the stage to a counted object. References of display objects aren't included. */
+/**
+ * The maximum depth of counted objects. Each reference on the path from the stage to an object adds 1, unless a display
+ * object holds it.
+ */
 const MAX_DEPTH = 20;
 /** Returns everything that an object refers to. */
 function contentOf(value: object): unknown[] {

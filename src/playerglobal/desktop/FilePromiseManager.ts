@@ -26,7 +26,7 @@ export const InvokeEventReason = constants('flash.desktop::InvokeEventReason', {
 const DONE = 'asyncFilePromiseDone';
 /** The maximum number of asynchronous file promises that are written at the same time. */
 const MAX_ACTIVE = 2;
-/** The delay of the timers that write the next files, in milliseconds. */
+/** The pause before the first file is written and between two synchronous file promises, in milliseconds. */
 const INTERVAL = 100;
 
 export class FilePromiseManager extends EventDispatcher {

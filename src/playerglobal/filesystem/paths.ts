@@ -52,8 +52,8 @@ const partsOf = (path: string, separator: Separator): string[] => {
   return parts.length === 1 && !parts[0] ? [] : parts;
 };
 /**
- * Returns the path that leads from `from` to `to`, separated by "/". Returns null if they are on different drives, or
- * if it needs ".." and `mayClimb` is false.
+ * Returns the relative path from `from` to `to`. `separator` is the one that both arguments use; the result always uses
+ * "/". Returns null if they are on different drives, or if the result would need ".." and `mayClimb` is false.
  */
 export function relativePath(from: string, to: string, separator: Separator, mayClimb: boolean): string | null {
   const [a, b] = [partsOf(from, separator), partsOf(to, separator)];

@@ -97,7 +97,7 @@ const STATE = [
   'pageApplicationDomain',
   'isAIR27orGreater',
 ] as const;
-/** Methods that the browser engine would implement. */
+/** Methods that need a browser engine. There is none, so using them throws an error. */
 const OPERATIONS = [
   'initHTMLEngine',
   'loadHTMLString_impl',
@@ -409,7 +409,7 @@ export class HTMLLoader extends Sprite {
     this.__painter.invalidate();
   }
 
-  // the children, which programs can't access
+  // hides the display objects that show the page, so that programs see no children
 
   override get numChildren(): int {
     return 0;
@@ -418,7 +418,7 @@ export class HTMLLoader extends Sprite {
     return false;
   }
 
-  // the native window that contains the page, and windows that the page opens
+  // requests of the page to change its window or to open others, which `htmlHost` carries out
 
   get htmlHost(): HTMLHost | null {
     return this.m_htmlHost;

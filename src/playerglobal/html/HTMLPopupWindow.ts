@@ -29,7 +29,8 @@ const BORDER = '#5a5d5a';
 const ORIENTATION_CHANGE = 'orientationChange';
 
 /**
- * The global object of the page that shows the list. Its functions are called by the page's script and by this class.
+ * The global object of the page that shows the options of a select element. Its functions are called by the page's
+ * script and by this class.
  */
 interface PageWindow {
   document: Document;
@@ -57,7 +58,7 @@ export class HTMLPopupWindow {
   readonly m_closePopupWindowIfNeededClosure: () => void;
   readonly m_setDeactivateClosure: () => void;
   m_activePopupWindow: NativeWindow | null = null;
-  /** The page that shows the list, or `null` while it is closed. */
+  /** The page that shows the options of the select element, or `null` while they are hidden. */
   m_popupHtmlControl: HTMLLoader | null = null;
   declare m_popupContent: XML;
   m_popupWindowWidth: uint = 0;
@@ -155,7 +156,7 @@ export class HTMLPopupWindow {
   get __list(): HTMLElement {
     return this.__page.document.getElementById('popupItemsRoot') as HTMLElement;
   }
-  /** Called when the page of the list has loaded. Sets its size and displays it. */
+  /** Called when the page with the select element's options has loaded. Sets its size and displays it. */
   popupCompleteHandler(_event: Event): void {
     if (!this.m_popupHtmlControl) return;
     const { MAX_POPUP_HEIGHT, POPUP_WIDTH_DELTA } = HTMLPopupWindow;

@@ -221,7 +221,7 @@ export class PageInput {
     event.stopImmediatePropagation();
   };
 
-  // the context menu
+  // filling the page's context menu and handling its items
 
   readonly onContextMenu = (event: MouseEvent): void => {
     const menu = this.m_contextMenu as HostMenu;

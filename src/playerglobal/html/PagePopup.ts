@@ -9,7 +9,7 @@ import { later } from './later';
 /** Events of the page's window that close the open list of a select element. */
 const CHANGES = ['deactivate', 'displayStateChanging', 'resizing', 'moving'];
 
-/** Opens the list of a page's select element, and closes it when the window changes. */
+/** Opens the list of a page's select element, and closes it when the window moves, is resized or loses the focus. */
 export class PagePopup {
   m_activePopupWindow: HTMLPopupWindow | null = null;
   readonly m_activePopupWindowDismissTimer: Timer = later(() => this.onActivePopupWindowDismissTimer());

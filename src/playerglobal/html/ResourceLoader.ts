@@ -203,7 +203,7 @@ export class ResourceLoader {
     this.m_loader?.load(this.m_URLRequest, new LoaderContext(false, this.m_htmlControl?.pageApplicationDomain));
   }
 
-  // reports to the browser engine
+  // These methods report the state of loading to the browser engine, which displays the page.
 
   receivedResponse(status: number, headers: Headers, url: string | null): void {
     if (this.m_receivedResponse) return;

@@ -29,9 +29,9 @@ const GESTURES = ['click', 'touchstart', 'touchend'];
 /** Levels of support for MP3 data in the browser. */
 const Decoder = {
   NONE: 0,
-  /** The browser can't decode some valid files, so these are played as silence instead of causing an error. */
+  /** The browser fails to decode some valid files. They are played as silence instead of causing an error. */
   PICKY: 1,
-  /** The browser can't decode data with the two extra bytes that films store at the start, so these are removed. */
+  /** The browser decodes all valid files, but only without the extra bytes that films store in front of them. */
   STRICT: 2,
   TOLERANT: 3,
 } as const;

@@ -30,7 +30,7 @@ export const debugFlags = {
   cacheDebug: false, // highlights display objects that are drawn from a cached bitmap
   simpleGraphicsDebug: false, // highlights vector drawings that the GPU draws as plain quads, without a bitmap
   magicDebug: false, // highlights very large bitmaps and drawings that are completely transparent
-  /** The four flags for highlighting as one number. When it changes, everything has to be drawn again. */
+  /** The flags that highlight objects, such as `cacheDebug`, as one number. When it changes, everything is redrawn. */
   get marks(): number {
     const { graphicsDebug, cacheDebug, simpleGraphicsDebug, magicDebug } = debugFlags;
     return (graphicsDebug ? 1 : 0) | (cacheDebug ? 2 : 0) | (simpleGraphicsDebug ? 4 : 0) | (magicDebug ? 8 : 0);
@@ -39,7 +39,7 @@ export const debugFlags = {
   renderAtlas: false, // shows the atlas instead of the frame
   renderAtlasX: 0, // where `renderAtlas` draws the atlas, in screen pixels
   renderAtlasY: 0,
-  renderAtlasScale: 0, // the scale of the atlas; 0: makes it as high as the screen
+  renderAtlasScale: 0, // screen pixels per pixel of the atlas; 0: makes the atlas as high as the screen
   renderDraw: false, // shows only the first `renderDrawCnt` quads of a frame
   renderDrawCnt: 0,
   renderBatch: false, // shows a frame up to batch number `renderBatchCnt`

@@ -39,9 +39,7 @@ export class GroupSpecifier {
   declare serverChannelEnabled: boolean;
   declare peerToPeerDisabled: boolean;
   declare ipMulticastMemberUpdatesEnabled: boolean;
-  /**
-   * The options in the order in which they are written, as hexadecimal digits. The index is the number of the option.
-   */
+  /** The encoded options (hexadecimal digits) by their numbers. They are written in the order of these numbers. */
   readonly __options: string[] = [];
   readonly _authorizations: string[] = [];
   readonly __tag: string;

@@ -24,7 +24,8 @@ export function chooseFiles(
   let timeout = 0;
   const wait = (): void => {
     timeout = scheduler.setTimeout(() => {
-      input.oncancel = null; // prevents a second report; `onchange` stays, because the user may still choose files
+      // `onEnd` must not report the cancellation twice. `onchange` stays, because the dialog may in fact still be open.
+      input.oncancel = null;
       onEnd([]);
     }, CANCEL_DELAY);
   };

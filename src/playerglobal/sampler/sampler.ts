@@ -82,8 +82,8 @@ function getMasterString(text: string): null {
   return null;
 }
 /**
- * The native profiler, which calls `callback` when its memory is full. The runtime has none, so reading this property
- * throws an error.
+ * The native profiler, which would call `callback` when its memory is full. The runtime has none, so `addUnbacked`
+ * defines the method as a property that throws an error when it is read.
  */
 const service = {} as { readonly _setSamplerCallback: (callback: (() => boolean) | null) => void };
 addUnbacked(service, { failing: ['_setSamplerCallback'] });
@@ -101,18 +101,18 @@ function setSamplerCallback(callback: Fn | null): void {
   );
 }
 
-/** An object that `getSize` has found. */
-interface Holder {
+/** One of the objects whose sizes `getSize` adds up. */
+interface Measured {
   /** The size of the object's numbers, texts and other simple values, in bytes. */
   size: number;
   /** The objects that this one refers to. */
-  readonly parts: Holder[];
-  /** The number of references to this object that aren't processed yet. */
+  readonly parts: Measured[];
+  /** The number of references to this object that `times` doesn't include yet. */
   waiting: number;
   /** How many times the object is counted: once for each path of references that leads to it. */
   times: number;
 }
-const newHolder = (): Holder => ({ size: 0, parts: [], waiting: 0, times: 0 });
+const newMeasured = (): Measured => ({ size: 0, parts: [], waiting: 0, times: 0 });
 /**
  * Returns the approximate size of a value in bytes, including all objects that it refers to. An object with two
  * references is counted twice. If there are cycles, each object is counted once.
@@ -120,17 +120,17 @@ const newHolder = (): Holder => ({ size: 0, parts: [], waiting: 0, times: 0 });
 export function getSize(value: unknown): number {
   const size = sizeOf(value);
   if (size !== null) return size;
-  const root = newHolder();
+  const root = newMeasured();
   const found = new Map([[value, root]]);
-  for (const [object, holder] of found) // the loop also reaches entries that are added while it runs
+  for (const [object, measured] of found) // the loop also reaches entries that are added while it runs
     for (const part of of(object)) {
       const own = sizeOf(part);
-      holder.size += own ?? 0;
+      measured.size += own ?? 0;
       if (own !== null) continue;
-      const next = found.get(part) ?? newHolder();
+      const next = found.get(part) ?? newMeasured();
       found.set(part, next);
       next.waiting++;
-      holder.parts.push(next);
+      measured.parts.push(next);
     }
   root.times = 1;
   const counted = root.waiting ? [] : [root];
@@ -140,7 +140,7 @@ export function getSize(value: unknown): number {
       if (--part.waiting === 0) counted.push(part);
     }
   const isLoop = counted.length < found.size;
-  return [...found.values()].reduce((sum, holder) => sum + holder.size * (isLoop ? 1 : holder.times), 0);
+  return [...found.values()].reduce((sum, measured) => sum + measured.size * (isLoop ? 1 : measured.times), 0);
 }
 /** Returns the size of a value in bytes. Returns null for objects whose properties must be added up. */
 function sizeOf(value: unknown): number | null {

@@ -589,7 +589,7 @@ export class E4XNode {
     else {
       this._value = text;
       this.__isCData = false;
-      if (this._parent) this._parent.__hasLooseTexts = true; // the text may be empty now
+      if (this._parent) this._parent.__hasLooseTexts = true; // if the text is empty now, `__joinTexts` removes it
     }
     edits.count++;
   }

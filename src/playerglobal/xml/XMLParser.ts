@@ -31,7 +31,7 @@ export const UNREADABLE: int = -3;
 
 export class XMLParser {
   __tags: XMLTag[] = [];
-  /** The index of the next tag. */
+  /** The index in `__tags` of the tag that `getNext` reads next. */
   __pos: int = 0;
   __status: int = 0;
 

@@ -22,7 +22,7 @@ const textOf = (value: unknown): string => (value === undefined || value === nul
 const escapeText = (text: string): string => text.replace(/[<>&]/g, (c) => ELEMENT_ESCAPES[c] as string);
 export const escapeAttribute = (value: unknown): string =>
   textOf(value).replace(/[<&"\n\r\t]/g, (c) => ATTRIBUTE_ESCAPES[c] as string);
-/** Escapes special characters in a text. If the text starts with a CDATA section, this isn't changed. */
+/** Escapes special characters in a text, except in a CDATA section at its start. */
 export function escapeElement(value: unknown): string {
   const text = textOf(value);
   const section = CDATA.exec(text)?.[0] ?? '';

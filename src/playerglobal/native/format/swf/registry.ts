@@ -79,7 +79,10 @@ export const swf = {
     return `__${SparkMD5.hash([content.length, ...head, ...tail].join(''))}`;
   },
   url: (contentKey: string): string | null => builtIn.urlOf(contentKey),
-  /** Returns the tag of the character that is linked to a class name. `key` identifies the film. */
+  /**
+   * Returns the tag that is linked to a class name in the film with this key, or the film itself if the class belongs
+   * to its main timeline. Returns null if there is no such film or link.
+   */
   tag(key: string, name: string): IDefinitionTag | SWF | null {
     const entry = [...inUse.values()].find(({ film, key: known }) => film && known === key);
     return entry?.film ? findLinkedTag(entry.film, name) : null;

@@ -27,7 +27,10 @@ const FLAGS = [
   ['hasInPoint', 1],
 ] as const;
 
-/** How a sound that a frame or a button starts is played. `publish` sets the flags of all values other than 0. */
+/**
+ * How a sound that a frame or a button starts is played. `publish` sets the flag of each value that isn't 0, such as
+ * `hasLoops` for `loopCount`.
+ */
 export class SWFSoundInfo {
   syncStop = false;
   syncNoMultiple = false;

@@ -34,8 +34,8 @@ export class TagDefineEditText extends Tag implements IDefinitionTag {
   static readonly TYPE: uint = 37;
   characterId: uint = 0;
   bounds: SWFRectangle = SWFRectangle.__empty();
-  flags1: uint = 0; // flags of `EditTextFlag`
-  flags2: uint = 0; // flags of `EditTextFlag2`
+  flags1: uint = 0; // the first flags byte, see `EditTextFlag`
+  flags2: uint = 0; // the second flags byte, see `EditTextFlag2`
   fontId: uint = 0;
   fontClass: string | null = null;
   fontHeight: uint = 0; // in twips, like the margins, indent and leading

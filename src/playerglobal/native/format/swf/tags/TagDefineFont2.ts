@@ -69,7 +69,10 @@ export class TagDefineFont2 extends TagDefineFont {
     this.layoutData = data.readView(Math.max(end - data.position, 0));
     media.font(this);
   }
-  /** Finds the end of the shapes by reading through them, because the stored offsets may be wrong. */
+  /**
+   * Returns the stored offsets and shapes of all glyphs. Reads through the shapes to find their end, because the
+   * offsets may be wrong.
+   */
   private readGlyphs(data: SWFData, glyphs: uint): ByteArray {
     const start = data.position;
     data.skipBytes((glyphs + 1) * (this.wideOffsets ? 4 : 2));

@@ -1,4 +1,4 @@
-// Tags that name characters, for scripts and for other films.
+// Tags that name a film's characters (its sprites, sounds and so on), for scripts and for other films.
 import { SWFAsset, SWFSymbol } from '../data/names';
 import { afterReserved, BYTES, list, STRING, UI16 } from '../layout';
 import { listing } from '../text';
@@ -30,7 +30,7 @@ export const TagImportAssets2 = tagOf(
   ],
   ({ symbols }, indent) => listing('Assets', symbols, indent + 2),
 );
-/** Links characters to classes. */
+/** Links the film's characters, such as sprites and sounds, to classes. */
 export const TagSymbolClass = tagOf(
   'flash.__native.format.swf.tags::TagSymbolClass',
   { type: 76, version: 9 },

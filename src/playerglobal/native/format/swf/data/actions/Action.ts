@@ -64,8 +64,8 @@ export class Action implements IAction {
    */
   declare readonly __unresolved: object | null;
   /**
-   * True if the nested instructions follow the body instead of being part of it. Films contain both forms of "with" and
-   * "try". An instruction that was read from a film is written in the same form again.
+   * True if the nested instructions are stored after the `length` bytes of this instruction instead of within them.
+   * Films contain both forms of "with" and "try". Each instruction is written in the form in which it was read.
    */
   declare __codeFollowsBody: boolean;
   /** The bytes at the end of the body that don't belong to any known field. */

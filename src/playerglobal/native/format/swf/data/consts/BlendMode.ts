@@ -35,7 +35,7 @@ const rows = Object.values(MODES);
 class BlendModes {
   /** Numbers by public name, such as 1 for "normal". The table has nothing to do with the AMF format. */
   static readonly AMF: { readonly [name: string]: int | undefined } = Object.create(null);
-  /** Public names by number. */
+  /** The names for `DisplayObject.blendMode`, by number. Undefined for the mode that only filters use. */
   static readonly PUBLIC: readonly (string | undefined)[] = rows.map(([, name]) => name);
   static toString(value?: int): string {
     return BlendModes.PUBLIC[value ?? -1] ?? 'unknown';

@@ -132,7 +132,10 @@ export class ShapePath {
     else map.set(styleIdx, [subPath]);
   }
 
-  /** Ends a group of records: appends its edges to `fillPaths` and `linePaths`, and empties `path`. */
+  /**
+   * Ends a group of records: appends a list of the edges in `fillMap` to `fillPaths`, and one of the edges in `lineMap`
+   * to `linePaths`. Then empties `path`.
+   */
   createEdgeMap(fillMap: StyleMap, lineMap: StyleMap): void {
     this.fillPaths?.push(this.pushEdgeMap(fillMap));
     this.linePaths?.push(this.pushEdgeMap(lineMap));
