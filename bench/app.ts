@@ -45,10 +45,7 @@ export async function until(isThere: () => unknown): Promise<void> {
   while (!isThere()) await pause();
 }
 
-/**
- * Opens the app and waits for the second frame of the loading screen, which provides the levels. Without them each
- * battle would be won at once.
- */
+/** Opens the app and waits until it has loaded the levels. Without them, each battle would be won at once. */
 export async function openApp(width: number, height: number, pixelRatio = 1): Promise<void> {
   Object.assign(holder, { width, height });
   const scripts = `<script>devicePixelRatio = ${pixelRatio}</script><script src="/main.js"></script>`;

@@ -101,7 +101,7 @@ bench('1000 pooled constructions', {
   ours: times(() => construct(pooled)),
   'plain class': times(() => new PlainHeavy()),
 });
-/** Many conversions in one place. They are only fast if the browser can inline each of them. */
+/** Calls `int` eight times in one function. This is only fast if the browser can inline all of these calls. */
 bench(
   '8000 conversions to whole numbers',
   {

@@ -11,9 +11,9 @@ import { bench, size } from '../tools/testing/bench';
 // the film of the benchmark has about as many sprites and placements as the game's film
 const SPRITES = 1126;
 const PLACEMENTS = 41_500;
-/** The number of characters in a sprite. */
+/** The number of display objects in a sprite. Each has its own depth. */
 const DEPTHS = 7;
-/** The number of characters that move in each frame of a sprite. */
+/** The number of display objects that move in each frame of a sprite. */
 const MOVING = 2;
 
 function makeSprite(characterId: number, placements: number): TagDefineSprite {

@@ -11,7 +11,7 @@ const run = (name, command, args) =>
     child.on('close', (code) => resolve(code ? `${name}:\n${text}` : ''));
   });
 
-/** Returns true if there are no faults. Otherwise, prints them. */
+/** Returns true if types, lint and imports have no errors. Otherwise, prints the errors. */
 export async function check() {
   writeOldDom();
   const [types, oldWebViews, ...others] = await Promise.all([

@@ -18,8 +18,8 @@ const isOn = (options, name) => option(options, name)?.kind === K.TrueKeyword;
 const isObject = (o) => Object.keys(o).length > 0;
 
 /**
- * Yields `{ id, name, kind, node, options }` for each registration in a file. `id` is the identifier in the source,
- * `name` the registered name. Registrations without a `kind` need no class record.
+ * Yields `{ id, name, kind, node, options }` for each class, interface and function that a file registers. `id` is the
+ * identifier in the source, `name` the registered name. Without a `kind`, the app itself creates the record.
  */
 function* definitions(sf) {
   const functions = new Map(
@@ -86,8 +86,8 @@ const typeOfValue = (value) =>
   })[value?.kind] ?? '*';
 
 /**
- * Returns functions that create the records of a file's definitions. `nameOf` returns the registered name of an
- * identifier, `classOf` the class of an identifier that isn't registered.
+ * Returns functions that create the class records of a file's definitions. `nameOf` returns the name that records use
+ * for an identifier. `classOf` returns the declaration of a class that isn't registered, and null for all others.
  * The records don't repeat the class of each member, nor mark internal members: `kernel/records.ts` adds both.
  */
 function recorder(sf, nameOf, classOf) {
@@ -225,7 +225,7 @@ function recorder(sf, nameOf, classOf) {
   };
 }
 
-/** Returns the record of each registered name, as JSON. */
+/** Returns the records of all registered classes, interfaces and functions: for each name, a text in JSON. */
 function readRecords(root = process.cwd()) {
   const api = new API({ cwd: root });
   try {

@@ -49,7 +49,7 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
     // The codec module becomes part of this program, which must be a single file. The app may load it separately.
     loader: { ...loader, '.wasm': 'binary' },
     entryPoints: ['tools/film/main.ts'],
-    // the folder is as deep as the final one, so that the source map leads to the right files
+    // `run` writes the bundle to another subfolder of `CACHE`, where the source map's relative paths are also right
     outfile: path.join(CACHE, 'any', 'make-films.mjs'),
     format: 'esm',
     platform: 'node',

@@ -26,7 +26,7 @@ export interface Attempt {
   cash: readonly [number, number];
   /** The medal that the player has won, from 0 (none) to 3 (gold). */
   medal: number;
-  /** The number of units that have died. */
+  /** The number of the player's units that have died. */
   fallen: number;
   /** The army before the battle: type and rank of each unit. */
   army: string;
@@ -44,7 +44,7 @@ const ENOUGH_TIME = 400;
 const SQUAD = 2;
 /** An army of this size is promoted to the highest rank before it grows further. */
 const ENOUGH = 8;
-/** The rank to which the units of a smaller army are promoted. */
+/** The rank up to which units are promoted while the army has fewer than `ENOUGH` units. */
 const GOOD_RANK = 3;
 /** Numbers of unit types, which begin at 1. */
 const [LASER, BAZOOKA] = [1, 2];
@@ -143,7 +143,7 @@ export class Player {
     await this.hands.frames(20);
   }
 
-  /** Changes from one level's set-up to that of another unlocked level. */
+  /** Changes from the set-up screen of one level to that of another, which must be unlocked. */
   async goTo(level: number): Promise<void> {
     await this.#closeBriefing();
     await this.press('selectAnotherLevel_button');

@@ -5,8 +5,9 @@ import { execFileSync } from 'node:child_process';
 const FEW = 20;
 
 /**
- * Returns two functions. `count` counts the resources, compares them with the first count on the same screen, and
- * passes a report to `say`. `forget` must be called when the page is loaded again.
+ * Returns two functions. `count` passes a report to `say`: the page's use of memory, textures, listeners and the like,
+ * and the classes with more objects than at the first count on the same screen. `forget` must be called when the page
+ * is loaded again.
  */
 export async function makeCounter({ page, cdp, browserCdp, address, say }) {
   await cdp.send('Performance.enable');
@@ -14,7 +15,7 @@ export async function makeCounter({ page, cdp, browserCdp, address, say }) {
   let firstObjects = new Map();
   let chunks = [];
   cdp.on('HeapProfiler.addHeapSnapshotChunk', ({ chunk }) => chunks.push(chunk));
-  /** Returns the number of living objects by class. */
+  /** Returns the number of objects in the page's memory, by class. */
   async function countObjects() {
     chunks = [];
     await cdp.send('HeapProfiler.takeHeapSnapshot', { reportProgress: false });

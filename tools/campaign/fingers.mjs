@@ -3,7 +3,7 @@ const KEYS = ['a', 'd', 'w', 's', 'g', 't', 'p', '=', '1', '2', ' ', 'Tab', 'Ent
 
 export const wait = (time) => new Promise((done) => setTimeout(done, time));
 
-/** Returns `tap`, which touches a given place, and `actions`, the list of all other actions. */
+/** Returns `tap`, which taps or clicks at a given place, and `actions`, a list of drags, key presses and the like. */
 export function makeHands({ page, cdp, isPhone, dice: { between, pick } }) {
   const size = () => page.viewportSize();
   const fingers = new Map();

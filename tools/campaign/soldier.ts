@@ -50,7 +50,10 @@ const GRAVITY = 15 * Config.m_physScale;
 const STANDING = 0.5;
 /** With ground under his feet, the soldier may be this fast, in metres a second, and still counts as standing. */
 const SLIDING = 5;
-/** At the top of a jump, the soldier is slower than `STANDING` for at most this number of frames. */
+/**
+ * A soldier counts as standing once he has been slower than `STANDING` for more than this number of frames. At the top
+ * of a jump, he is slow for a shorter time.
+ */
 const TOP_OF_JUMP = 3;
 /** The soldier gives up a step of his way after this number of frames. */
 const PATIENCE = 70;
@@ -96,14 +99,14 @@ export class Soldier {
   #unit: ArmyUnitInPlay | null = null;
   #frame = 0;
   #steps: Step[] = [];
-  /** The frame in which the current step began. */
+  /** The frame in which the soldier began the current step of his way, the first of `#steps`. */
   #stepSince = 0;
   /** The number of frames since the soldier jumped off; 0 before a jump. */
   #jump = 0;
   /** The number of frames since the soldier last rose or fell. */
   #still = 0;
   #isStanding = false;
-  /** The names of steps that have failed, as given by `nameOf`. New ways avoid them. */
+  /** The names of steps that have failed, as given by `nameOf`. Routes that are planned later avoid them. */
   readonly #failedSteps = new Set<string>();
   /** The target at which the soldier shoots. */
   #enemy: FragileBlock | null = null;
@@ -153,7 +156,7 @@ export class Soldier {
     return orders;
   }
 
-  /** Updates `#isStanding`. On slopes, a standing soldier also moves up and down. */
+  /** Updates `#isStanding`. A soldier who moves up or down a slope also counts as standing. */
   #updateStanding({ box2dBody, bodyUnderFoot }: ArmyUnitInPlay): void {
     const speed = Math.abs(box2dBody?.GetLinearVelocity().y ?? 0);
     this.#still = speed < STANDING ? this.#still + 1 : 0;

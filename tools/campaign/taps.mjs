@@ -67,7 +67,7 @@ export async function tapAround(minutes, seed) {
   const game = await openBrowser('tools/campaign/tapsPage.ts', ['--js-flags=--expose-gc']);
   const browserCdp = await game.browser.newBrowserCDPSession();
 
-  /** Opens a page on a device with its own saved data. Returns a function that plays in it. */
+  /** Opens a browser page with its own saved data. Returns `live`, a function that plays the game there for a while. */
   async function openDevice(device) {
     const { page, cdp } = await game.openPage(device);
     /** The player's last actions, to find the cause of a fault. */
@@ -149,7 +149,10 @@ export async function tapAround(minutes, seed) {
       forget();
       await page.goto(game.address);
     }
-    /** Loads the page and plays for `time` ms. `battle`: the end of the battle that the scripted player plays first. */
+    /**
+     * Loads the page and taps at random for `time` ms. If `battle` is given, the scripted player first plays the battle
+     * of this name in `ENDS` (tapsPage.ts).
+     */
     return async function live(time, battle) {
       const end = Date.now() + time;
       const before = await page.evaluate(() => globalThis.__slots?.() ?? null);

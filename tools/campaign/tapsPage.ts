@@ -1,4 +1,5 @@
-// The app's page for the random player. It reports the current screen, what can be touched, and the GPU resources.
+// Runs the app for taps.mjs, which taps at random. Tells it the current screen, what can be touched, and the number of
+// GPU resources.
 import './gpuCounts'; // before the app, whose textures it counts
 
 import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
@@ -17,8 +18,8 @@ import { nameOf, screenOf, touchables } from './sight';
 
 type Target = Place & { name: string };
 /**
- * The battle that the scripted player plays to reach each end. `countsAs`: the level that the game believes it to be,
- * so that an easy battle can end the campaign.
+ * The battles that the scripted player can play, by their outcome: won, lost, or the ending of the campaign.
+ * `countsAs`: the level that the game believes it to be, so that an easy battle can end the campaign.
  */
 const ENDS = {
   won: { level: 1, cash: 30_000, countsAs: 1 },

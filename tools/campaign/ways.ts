@@ -23,9 +23,9 @@ const BLAST = 2;
 const RISK = 10;
 /** The height of the highest jump, in cells. */
 const JUMP = 3;
-/** The additional cost of a jump with the flag `HOOK_RIGHT` or `HOOK_LEFT`. */
+/** The additional cost of a jump onto the floor right above the soldier (see `HOOK_RIGHT`). */
 const HOOK = 6;
-/** The depth of the deepest fall, in cells. */
+/** The number of cells, from a given one down, in which `floorBelow` searches for a floor. */
 const DEEPEST = 40;
 /** The cost of cells that can't be reached. */
 const NOWHERE = 1e9;

@@ -23,7 +23,10 @@ const face = ([role, { file }]: [string, { file: Uint8Array }]): string => {
 /** The fonts as part of an SVG file, because such a file can't use the fonts of the page. */
 const fonts = `<style>${Object.entries(FONTS).map(face).join('')}</style>`;
 
-/** Rasterises an SVG at its full size. If `small` got the SVG itself, the browser would redraw it at the small size. */
+/**
+ * Rasterises an SVG at its full size, so that its pixels are then shrunk like those of the runtime's canvas. An SVG
+ * image would instead be drawn anew at the smaller size.
+ */
 async function rasterised(svg: string): Promise<ImageBitmap> {
   const image = new Image();
   image.src = `data:image/svg+xml,${encodeURIComponent(svg)}`;

@@ -121,7 +121,7 @@ function drawPath({ edges, matrix }: Path, pen: Pen): void {
   pen.end();
 }
 
-/** Returns the tag that defines a drawing as a character. */
+/** Returns the tag that defines a drawing as a shape of the film. */
 export function shapeOf(picture: Svg): TagDefineShape3 {
   const shapes = new SWFShapeWithStyle();
   const { records } = shapes;

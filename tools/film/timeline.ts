@@ -20,7 +20,7 @@ import { TagRemoveObject2 } from '../../src/playerglobal/native/format/swf/tags/
 import { TagShowFrame } from '../../src/playerglobal/native/format/swf/tags/timeline';
 import { make, matrixOf } from './values';
 
-/** Finds the ids under which a film defines the things in its frames. */
+/** Finds the ids of a film's pictures, texts, clips and sounds. */
 export interface Cast {
   /** Returns the id of the picture, text or clip that a layer shows. */
   character(shown: Shown): uint;

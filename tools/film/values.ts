@@ -1,4 +1,4 @@
-// Converts values of the drawings to those of films.
+// Converts the colours, matrices and bounds of drawings to the types of the film format.
 import type { Matrix } from '../../assets/film/format';
 import type { Colour } from '../../assets/film/kit/draw';
 import type { Bounds } from '../../assets/film/measure';

@@ -110,7 +110,7 @@ class FilmWriter implements Cast {
     const font = this.assets.fonts[role];
     const id = this.define(font.name, () => {
       const { hhea } = parse(font.file.slice().buffer).tables;
-      // browsers calculate the height of lines from these values, and the drawings were made in a browser
+      // browsers use these values for the height of lines, so texts look the same in the film as in SVG previews
       const { ascender = 0, descender = 0 } = hhea as Record<string, number>;
       return make(TagDefineFont3, { fontName: font.name, ascent: ascender * TWIPS, descent: -descender * TWIPS });
     });

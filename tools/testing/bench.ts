@@ -16,8 +16,8 @@ interface Size {
 const sizes: Size[] = [];
 
 /**
- * Declares a benchmark. `aim`: the largest acceptable ratio of our time to that of the second function. All functions
- * must do the same work per call.
+ * Declares a benchmark. `functions`: ours first, then others that do the same work per call. `aim`: the largest
+ * acceptable ratio of our function's time to that of the second one.
  */
 export function bench(name: string, functions: Readonly<Record<string, Work>>, aim: number | null = null): void {
   benches.push({ name, functions, aim, waits: false });

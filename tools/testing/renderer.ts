@@ -21,7 +21,7 @@ export function startContext(): WebGLContext2D {
   }
   current.ctx = ctx;
   nextFrame();
-  SystemBitmapData.__clearUnused(); // frees unused buffers, which may belong to the other context
+  SystemBitmapData.__clearUnused(); // frees pooled bitmaps, as those of another context can't be used
   return ctx;
 }
 export function nextFrame(frames = 1): void {

@@ -33,7 +33,7 @@ export async function serve(root) {
       return;
     }
     if (url.startsWith('/slow/')) {
-      // at least 1 KB at a time, because browsers hold back less
+      // at least 1 KB at a time, because browsers collect smaller amounts before they report them
       const timer = setInterval(() => response.write('a little'.repeat(200)), 50);
       setTimeout(
         () => {

@@ -7,8 +7,8 @@ const HZ = 200;
 export const sine = (i: number): number => Math.sin((2 * Math.PI * HZ * i) / RATE);
 
 /**
- * Returns a WAV file with one channel. It has the sample rate of `record`, so decoding it doesn't change the number of
- * samples. `level`: the loudest sample, where 1 is the largest possible value.
+ * Returns a WAV file with a sine tone in one channel. It has the sample rate of `record`, so decoding it doesn't change
+ * the number of samples. `level`: the loudest sample, where 1 is the largest possible value.
  */
 export function wave(seconds: number, level = 0.5): Uint8Array<ArrayBuffer> {
   const samples = Int16Array.from({ length: seconds * RATE }, (_, i) => level * 32767 * sine(i));

@@ -5,8 +5,8 @@
  */
 
 /**
- * The planes of a picture, with one value for each block: `y` is luma or alpha and has width/8 x height/8 blocks, `u`
- * and `v` are chroma and have width/16 x height/16.
+ * The planes of a picture. Each has one value per block, which all pixels of the block share. `y` is luma or alpha and
+ * has width/8 x height/8 blocks, `u` and `v` are chroma and have width/16 x height/16.
  */
 export interface Planes {
   y: number[];

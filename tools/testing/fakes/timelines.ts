@@ -34,7 +34,7 @@ export const move = (depth: uint, values: Placement): TagPlaceObject3 => place(d
 export const remove = (depth: uint): TagRemoveObject2 => Object.assign(new TagRemoveObject2(), { depth });
 export const label = (frameName: string): TagFrameLabel => Object.assign(new TagFrameLabel(), { frameName });
 
-/** Returns a character that is a red square of 10 x 10 pixels. */
+/** Returns the tag that defines a shape: a red square of 10 x 10 pixels. */
 export function square(characterId: uint): TagDefineShape {
   const shapes = new SWFShapeWithStyle();
   shapes.fillStyles = [fill({ rgb: 0xffff0000 })];
