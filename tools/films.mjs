@@ -34,7 +34,9 @@ async function run(maker, folder) {
 function clearCache() {
   for (const name of fs.readdirSync(CACHE)) {
     const folder = path.join(CACHE, name);
-    if (Date.now() - fs.statSync(folder).mtimeMs > DAY) fs.rmSync(folder, { recursive: true });
+    if (Date.now() - fs.statSync(folder).mtimeMs <= DAY) continue;
+    fs.rmSync(folder, { recursive: true });
+    runs.delete(folder);
   }
 }
 
