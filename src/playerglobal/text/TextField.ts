@@ -71,7 +71,7 @@ const PROPERTIES = [...STORED, ...DRAWN, ...LAID_OUT];
 
 /**
  * The initial values of the fields, except for those that hold an object. Those for `PROPERTIES` are added below. The
- * constructor assigns them all, also when a timeline reuses the object.
+ * constructor assigns them all. It runs again on the same object when a timeline reuses that object.
  */
 const NEW = {
   _text: '',
@@ -109,7 +109,7 @@ const NEW = {
   // results of the layout
   /** True if the lines match the current text and formats. */
   _measured: false,
-  /** True if the field's size and the positions of its lines are up to date, too. */
+  /** True if `_measured` is true and the field's size and the positions of its lines are up to date, too. */
   _formatted: false,
   /**
    * The distance by which the next layout will move the field, in pixels of its parent. A field with the `autoSize`
@@ -523,8 +523,8 @@ export class TextField extends InteractiveObject {
     if (this._autoSize !== 'none') this.__format();
   }
   /**
-   * Updates `_shiftX` and `_shiftY`. Skips a field that was empty at the last layout and still is: the program may set
-   * `wordWrap` before the text, and a field that wraps its text never moves.
+   * Updates `_shiftX` and `_shiftY`, unless the field was empty at the last layout and still is. Such a field may not
+   * move at all: the program can still set `wordWrap` before it adds text, and then the field keeps its position.
    */
   __updateShift(): this {
     if (!this._formatted && (this._text || this._textHeight)) updateShift(this);

@@ -81,7 +81,7 @@ export class TextFormat {
 
   /** True if the font is one from a film instead of one from the system. */
   _embedFonts = false;
-  /** The name of the loaded font file. Null: there is none. Undefined: it wasn't searched for yet. */
+  /** The name under which the font file is loaded. Null: there is no file. Undefined: it wasn't searched for yet. */
   _cssFontName: string | null | undefined = undefined;
   /** The index of the loaded font in `FontManager`. -1: it wasn't searched for yet, or isn't loaded. */
   _fontID: int = -1;
@@ -233,7 +233,7 @@ export class TextFormat {
     return this.__getCssFontName() !== null;
   }
 
-  // conversion to CSS
+  // methods that describe this format as a string
 
   __getCss(fixedSize = false): string {
     const size = fixedSize ? MEASURE_FONT_SIZE : this._size;

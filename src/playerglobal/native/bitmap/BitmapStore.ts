@@ -309,8 +309,8 @@ export abstract class BitmapStore {
     return texture;
   }
   /**
-   * Returns the texture, which is created if necessary. `whole`: true if the caller will replace the whole picture, so
-   * that a new texture needn't be cleared.
+   * Returns the texture, which is created if necessary. Returns null if the bitmap is disposed. `whole`: true if the
+   * caller will replace the whole picture, so that a new texture needn't be cleared.
    */
   __createTexture(whole = this._element !== null): WTexture | null {
     const ctx = this._ctx;
@@ -574,7 +574,7 @@ export abstract class BitmapStore {
     else target.__fromPixels(from.__allocPixels(), from._width, from._height);
     return target;
   }
-  /** Makes `target` show the picture of `source` until `target` is written to. */
+  /** Makes `target` show the picture of `source`, including its later changes, until `target` itself is changed. */
   static __clone__lazy<T extends BitmapStore>(source: BitmapStore, target: T): T {
     target._source = source;
     return target;

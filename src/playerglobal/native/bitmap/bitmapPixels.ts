@@ -39,7 +39,7 @@ export function copyPixel(from: Pixels, at: int, to: Pixels, target: int): void 
   to[target + 2] = from[at + 2] as int;
   to[target + 3] = from[at + 3] as int;
 }
-/** Fills all pixels. Rounds in the same way as the GPU. */
+/** Gives all pixels one colour. Rounds its premultiplied channels to the nearest integer, as the GPU does. */
 export function fillPixels(pixels: Pixels, argb: uint): void {
   const alpha = argb >>> 24;
   for (let i = 0; i < 3; i++) pixels[i] = Math.round((((argb >>> (16 - 8 * i)) & 255) * alpha) / 255);

@@ -158,7 +158,7 @@ export class Instance {
     this.run.stackRestore(this.initialStack);
     this.generation++;
   }
-  /** Allocates a block with a copy of the bytes. Returns 0 if there is no memory left. */
+  /** Allocates a block with a copy of the bytes. `owner`: see `ASMMemOwner`. Returns 0 if there is no memory left. */
   take(bytes: Uint8Array, owner: number): number {
     const block = this.run.getBuffer(bytes.length, owner) >>> 0;
     if (block) this.bytes.set(bytes, block);

@@ -120,7 +120,10 @@ export class WebAudioNodes {
     if (this._gainMaster) WebAudioNodes.holdValue(this._gainMaster.gain);
     this.volume(value, seconds, Ramp.LINEAR);
   }
-  /** Schedules a short volume change that avoids a click. It starts at `delay`, or ends there if `fadeIn` is false. */
+  /**
+   * Schedules a short volume change that avoids a click. It starts in `delay` seconds, or ends then if `fadeIn` is
+   * false.
+   */
   smoothVolume(from: number, to: number, delay = 0, fadeIn = true, ms = 30): void {
     const [start, end] = fadeIn ? [delay, delay + ms / 1000] : [delay - ms / 1000, delay];
     this.volume(from || SILENCE, start);

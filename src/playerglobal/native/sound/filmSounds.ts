@@ -1,4 +1,4 @@
-// The sounds of films. There is one `Sound` for each tag, so that its data is decoded only once.
+// The sounds of films (SWF files). Each `TagDefineSound` has one `Sound`, so that its data is decoded only once.
 
 import type { int } from '../../../kernel/asc';
 import { Event } from '../../events/Event';
@@ -35,8 +35,9 @@ function skipDelay(data: AudioBuffer, { soundData: { __bytes: bytes }, soundSamp
   const { sampleRate } = data;
   const scale = sampleRate / rate;
   const length = Math.min(Math.round(soundSampleCount * scale), data.length);
-  const missing = Math.max(Math.round(samples * scale) - data.length, 0); // some decoders remove silence themselves
-  const start = Math.min(Math.max(Math.round(delay * scale) - missing, 0), data.length - length);
+  // the number of silent samples at the start that the decoder has already removed, as some decoders do
+  const removed = Math.max(Math.round(samples * scale) - data.length, 0);
+  const start = Math.min(Math.max(Math.round(delay * scale) - removed, 0), data.length - length);
   setPart(data, { start: start / sampleRate, length: length / sampleRate });
 }
 

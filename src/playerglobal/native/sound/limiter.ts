@@ -1,6 +1,6 @@
 /** The volume from which on the output is limited, in decibels. */
 const THRESHOLD = -3;
-/** The factor by which the limiter reduces what exceeds the threshold. */
+/** Above the threshold, the output rises by only one decibel when the input rises by this many. */
 const RATIO = 20;
 /**
  * Browsers automatically raise the output of a compressor by this fraction of its gain reduction. `createOutput`

@@ -9,7 +9,7 @@ export class CallList<T> {
   /** The array into which a round copies the list. Each round reuses it. Null while a round is using it. */
   private snapshot: T[] | null = [];
   private rounds: int = 0;
-  /** The number of the current round, counted from 1. 0: no round is running. */
+  /** The number of the current round (call of `__callAll`), counted from 1. 0: no round is running. */
   __round: int = 0;
   __add(object: T): void {
     if (!this.__objects.includes(object)) this.__objects.push(object);

@@ -50,8 +50,8 @@ export class FramePacer {
     return true;
   }
   /**
-   * Returns how many application frames to run in this page frame. At most one is due, even after a long pause. The
-   * others are extra frames, which make up for late ones.
+   * Returns how many application frames to run in this page frame: one if the next regular frame is due, even after a
+   * long pause, plus the extra frames that make up for slow ones (see `__addOverhead`).
    */
   __countDue(now: number): int {
     this._frameBrowserTimeThrottling -= this.measure(now);

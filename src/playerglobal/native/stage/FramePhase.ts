@@ -4,7 +4,10 @@
  * requested.
  */
 export const FramePhase = {
-  /** Only for `__exitInternal`: the work between two frames, such as the frame scripts of newly created clips. */
+  /**
+   * The work between two frames, such as running the frame scripts of newly created clips. Only passed to
+   * `__exitInternal`.
+   */
   HOUSEKEEPING: 0,
   FRAME: 1,
 } as const;

@@ -74,7 +74,7 @@ export class StageFrames {
   private lastClearedFrame: int = 0;
   /** The debug highlights (`debugFlags.marks`) with which the stage was last drawn. */
   private marks: int = 0;
-  /** The number of the page frame in which the stage was last drawn. */
+  /** The value of `sBrowserFrameNumber` when the stage was last drawn. */
   __frameValidated: int = 0;
   readonly sHelperBroadcastEvent = new Event('');
   readonly sHelperBroadcastDispatchers: (DisplayObject | null)[] = [];

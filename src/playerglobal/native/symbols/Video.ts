@@ -8,7 +8,7 @@ import type { TagVideoFrame } from '../format/swf/tags/media';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
 import { bindTag } from './bindTag';
 
-/** A video of a film. The timeline determines which frame it shows. */
+/** A video that is embedded in a film (SWF file). The film's timeline determines which frame of the video is shown. */
 export class Video extends PublicVideo {
   declare __tag: TagDefineVideoStream | null;
   constructor(width?: int, height?: int) {

@@ -17,7 +17,7 @@ export class FontInstance {
   /** How far letters extend above and below the baseline. Values from a film replace those of the font file. */
   _usWinAscent: int;
   _usWinDescent: int;
-  /** The middle, top and bottom of an underline, measured down from the baseline. */
+  /** The middle, top and bottom of an underline, in font units below the baseline. */
   readonly _underlinePos: int;
   readonly _underlinePosYMin: int;
   readonly _underlinePosYMax: int;

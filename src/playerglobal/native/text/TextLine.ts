@@ -23,7 +23,7 @@ export class TextLine {
   /** The sum of ascent, descent and leading. */
   _height = 0;
   _posX = 0;
-  /** The y position of the baseline. */
+  /** The distance from the top of the unscrolled field to the baseline, in pixels. */
   _posY = 0;
 
   getLength(): int {

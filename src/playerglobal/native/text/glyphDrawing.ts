@@ -57,7 +57,7 @@ export class GlyphView {
   // spacing doesn't change during the move.
   private anchorX = 0;
   private anchorY = 0;
-  /** True if letters are clipped at the two limits, which are x positions on the canvas. Only for upright text. */
+  /** True if letters are clipped at `leftLimit` and `rightLimit`, x positions on the canvas. Only for upright text. */
   isClipped = false;
   private leftLimit = 0;
   private rightLimit = 0;

@@ -19,7 +19,7 @@ import type { TextLine } from './TextLine';
 import { getCharBoundaries, getCharIndexAtPoint } from './textQueries';
 
 const GUTTER = TextFormatManager._GUTTER;
-/** The caret blinks: it appears and disappears at this interval, in milliseconds. */
+/** The blinking caret is visible for this time, then hidden for the same time, in milliseconds. */
 const BLINK_TIME = 400;
 /** When a field scrolls to the right to show the caret, the caret is placed at this fraction of the field's width. */
 const SCROLLED_CARET_X = 3 / 4;
@@ -166,7 +166,7 @@ function insert(field: TextField, typed: string, announce: boolean): string {
   const after = old.slice(end);
   let text = filter(field, typed, before.length);
   if (field._maxChars > 0) text = text.slice(0, Math.max(field._maxChars - before.length - after.length, 0));
-  if (!field._multiline) text = text.replace(LINE_FEED, ''); // removes only the first one
+  if (!field._multiline) text = text.replace(LINE_FEED, ''); // only the first one: pasted text keeps the others
   field._composed = '';
   edit(field, before + text + after, before.length + text.length, announce);
   return text;

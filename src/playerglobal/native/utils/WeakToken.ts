@@ -28,8 +28,8 @@ const collected = SUPPORTED
   : null;
 
 /**
- * Each key has a list of the storages that use it. Whenever the list has grown by this many entries, those of
- * garbage-collected storages are removed.
+ * Each key has a list of the collections that use it. Whenever the list has grown by this many entries, those of
+ * garbage-collected collections are removed.
  */
 const SWEEP_EVERY = 64;
 
@@ -37,27 +37,27 @@ const SWEEP_EVERY = 64;
 export const isWeakRef = (value: unknown): value is WeakRef<object> => SUPPORTED && value instanceof WeakRef;
 
 /**
- * Manages weak references for collections with weak keys, which are called storages here. There are two kinds of
- * tokens. The token of a key holds the only weak reference to that key, which all storages share. The token of a
- * storage has methods that create, find and delete the references to the keys of that storage.
+ * Manages weak references for collections with weak keys (`WeakStorage`). There are two kinds of tokens. The token of a
+ * key holds the only weak reference to that key, which all collections share. The token of a collection has methods
+ * that create, find and delete the references to the keys of that collection.
  */
 export class WeakToken {
   static readonly SUPPORTED = SUPPORTED;
-  /** For the token of a storage: a reference to that storage. */
+  /** The collection with weak keys that owns this token. Null if the token belongs to a single key instead. */
   readonly __weakStorageRef: WeakRef<WeakStorage> | null;
-  /** For the token of a key: a reference to that key. */
+  /** The key that this token belongs to. Null if the token belongs to a collection instead. */
   weakKey: WeakRef<object> | null = null;
-  /** For the token of a key: the storages that use that key. */
+  /** The collections that use `weakKey`. */
   weakStorages: WeakRef<WeakStorage>[] | null = null;
   /**
-   * For the token of a storage: the bound methods among its keys, by the object they belong to. Nothing else refers to
-   * such methods, so this keeps them alive as long as the object and the storage.
+   * The bound methods among the keys of this token's collection, by the object they belong to. Nothing else refers to
+   * such methods, so this map keeps them alive as long as the object and the collection.
    */
   __methods: WeakMap<object, Set<object>> | null = null;
   constructor(storage: WeakStorage | null = null) {
     this.__weakStorageRef = SUPPORTED && storage ? new WeakRef(storage) : null;
   }
-  /** Returns the weak reference to a key, and adds the storage to the list of those that use the key. */
+  /** Returns the weak reference to a key, and records that this token's collection uses the key. */
   createWeakKey(key: object): WeakRef<object> {
     let token = tokens.get(key);
     if (!token) {
@@ -86,8 +86,8 @@ export class WeakToken {
     return tokens.get(key)?.weakKey ?? null;
   }
   /**
-   * Removes the storage from the list of those that use a key, and returns the weak reference to the key. When no
-   * storage uses the key any more, its token is freed.
+   * Records that this token's collection no longer uses a key, and returns the weak reference to the key. When no
+   * collection uses the key any more, the key's token is freed.
    */
   deleteWeakKey(key: object): WeakRef<object> | null {
     const token = tokens.get(key);

@@ -9,7 +9,10 @@ export function quadraticExtreme(p0: number, p1: number, p2: number): number {
   return p0 * (1 - t) ** 2 + 2 * p1 * (1 - t) * t + p2 * t ** 2;
 }
 
-/** Returns the local minimum (`sign`: 1) or maximum (`sign`: -1) of a cubic curve, rounded to a whole number. */
+/**
+ * Returns the local minimum (`sign`: 1) or maximum (`sign`: -1) of a cubic curve, rounded to a whole number. Returns
+ * `p3` if there is none.
+ */
 export function cubicExtreme(p0: number, p1: number, p2: number, p3: number, sign: 1 | -1): number {
   if (Math.min(p1, p2) >= p0 && Math.max(p1, p2) <= p3) return p3;
   const d0 = p1 - p0;

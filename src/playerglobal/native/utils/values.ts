@@ -19,8 +19,8 @@ export interface Value<N extends string = string, T = unknown, A extends Access 
 export type Values = readonly Value[];
 
 /**
- * Returns a function that describes a property, given its name and initial value. `type`: the name of the property's
- * type. `convert`: converts assigned values to that type.
+ * Returns a function that takes the name and initial value of a property, and returns its description (`Value`).
+ * `type`: the name of the property's type. `convert`: converts assigned values to that type.
  */
 export const value =
   <T>(type: string, convert: (value: unknown) => T) =>

@@ -37,7 +37,8 @@ export class TextJustifier {
     return '[object TextJustifier]';
   }
   /**
-   * Changes the positions of `count` characters from the index `first` on. Returns how many of them remain in the line.
+   * Subclasses override this method to justify a line of `count` atoms (`LineCluster`), beginning with the index
+   * `first`. Returns how many of them remain in the line.
    */
   __lineJustify(_data: LineCreationData, _first: int, count: int, _width: number): int {
     return count;

@@ -18,7 +18,7 @@ export function addSettings(on: Lockable, settings: Values): void {
       },
     });
 }
-/** Sets the properties of an object. Missing values are replaced by their defaults. */
+/** Sets each property in `settings` to the value at the same index in `given`, or to its initial value if undefined. */
 export function writeSettings(on: object, settings: Values, given: readonly unknown[]): void {
   settings.forEach(({ name, initial }, i) => {
     (on as Fields)[name] = given[i] === undefined ? initial() : given[i];

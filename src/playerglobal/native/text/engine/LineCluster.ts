@@ -25,14 +25,14 @@ export class LineCluster {
   /** True if a word ends with this atom. */
   _wBOnRight = false;
   _charType: uint = LineCluster._CHAR_SPACE;
-  /** The number of characters in this atom. */
+  /** The number of characters, including combining marks. */
   _elementsCount: uint = 0;
   constructor(readonly _element: LineElement) {
     this._unjustWidth = _element._width;
     this._kernAdvance = _element._kernAdvance;
   }
 
-  /** Returns a copy for a finished line. The block changes its own atoms when it creates further lines. */
+  /** Returns a copy for a finished line. The original is moved and resized when the text is broken into lines again. */
   clone(): LineCluster {
     return Object.assign(new LineCluster(this._element), this);
   }

@@ -195,7 +195,7 @@ export class LineCreationData {
   __getClusterFirstElementIndex(index: int): int {
     return this._textClusters.slice(0, index).reduce((sum, atom) => sum + atom._elementsCount, 0);
   }
-  /** Returns the index after the last character of an atom. */
+  /** Converts the index of an atom to the index after the atom's last character. */
   __getClusterLastElementIndex(index: int): int {
     return this.__getClusterFirstElementIndex(index + 1);
   }

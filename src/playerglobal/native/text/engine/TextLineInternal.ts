@@ -21,7 +21,7 @@ const sBox = new Rectangle();
 export class TextLineInternal extends DisplayObjectContainerInternal {
   declare readonly __external: TextLine;
 
-  /** Returns the transform from the unrotated letters to the canvas. The next call overwrites the result. */
+  /** Returns the line's transform to the canvas, including `lineRotation`. The next call overwrites the result. */
   __lineWorldTransform(): Matrix {
     return sMatrix.__copyFrom(this.__external._lineRotationTransform).__concat(this.__getWorldTransform());
   }
