@@ -232,8 +232,8 @@ export interface TextOptions extends LayerOptions, Partial<Omit<Text, 'first' | 
   input?: boolean;
 }
 /**
- * Returns a layer with a text field. `w` and `h` are the size of its box. The text starts 2 pixels inside. Font sizes
- * are rounded down, because text fields only support whole pixels.
+ * Returns a layer with a text field. `first` is its text until the game changes it. `w` and `h` are the size of its
+ * box, and the text starts 2 pixels inside. Font sizes are rounded down, because text fields only support whole pixels.
  */
 export function text(first: string | number, options: TextOptions = {}): LayerSpec {
   const { font = 'body', size = 16, colour = '#f3e6cd', align = 'left', w = 100, ...more } = options;

@@ -27,7 +27,7 @@ export interface Requirement {
   children: Readonly<Record<string, RequiredChild>>;
   /** The id of the sound that the clip plays. */
   sound?: string;
-  /** Set only for bitmaps, which the game never uses, so that the film may lack them: width and height in pixels. */
+  /** A bitmap's width and height in pixels. The film may lack all bitmaps, because the game never uses them. */
   bitmap?: readonly number[];
 }
 export const required = table as unknown as Readonly<Record<string, Requirement | undefined>>;

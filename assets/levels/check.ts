@@ -48,7 +48,7 @@ function checkHead(level: Level, say: Say): void {
   if (!level.name || !level.text || !level.idea || !level.sky || !level.picture)
     say('name, text, idea, sky or picture missing');
 }
-/** Reports where the numbers of a level's blocks and objects differ from those in tables.ts. */
+/** Reports where a level has more or fewer blocks and objects of a kind than `figures` demands. */
 function checkFigures(level: Level, figures: Figures, things: Standing[], say: Say): void {
   if (level.ground !== figures.ground) say('ground line is not row', figures.ground);
   const compare = (what: string, have: Record<string, number>, wanted: Record<string, number>): void => {

@@ -21,7 +21,7 @@ export interface Level {
   sky: string;
   /** What the mission's picture shows, in words that assets/film/symbols/screens-missions.ts lists. */
   picture: string;
-  /** Alternative looks of the level's blocks and props. */
+  /** Changes to the usual pictures. For example, "rock" draws tough blocks as rock instead of metal. */
   looks: readonly Look[];
   /** The row of the ground on which the ship lands. */
   ground: number;
@@ -86,13 +86,13 @@ export const load = (): Level[] =>
  * Picture ids by the open sides of a cell. A side is open if the same material doesn't continue there. The key is the
  * sum of the open sides: top 1, right 2, bottom 4, left 8.
  */
-type Pictures<T> = Readonly<Record<number, T>>;
-/** Pictures of tough blocks. */
-const STEEL: Pictures<number> = { 15: 35, 10: 36, 5: 37, 0: 38, 1: 39, 11: 40 };
-/** Pictures of tough blocks in levels with the look "rock". */
-const ROCK: Pictures<number> = { 1: 75, 15: 76, 0: 79, 4: 80, 9: 162, 3: 163, 8: 164, 2: 165, 10: 167, 11: 168 };
-/** Pictures of the ground. */
-const EARTH: Record<GroundKind, Pictures<number>> = {
+type ByOpenSides<T> = Readonly<Record<number, T>>;
+/** Picture ids of tough blocks. */
+const STEEL: ByOpenSides<number> = { 15: 35, 10: 36, 5: 37, 0: 38, 1: 39, 11: 40 };
+/** Picture ids of tough blocks in levels with the look "rock". */
+const ROCK: ByOpenSides<number> = { 1: 75, 15: 76, 0: 79, 4: 80, 9: 162, 3: 163, 8: 164, 2: 165, 10: 167, 11: 168 };
+/** Picture ids of the ground. */
+const EARTH: Record<GroundKind, ByOpenSides<number>> = {
   top: { 0: 15, 1: 1, 9: 2, 3: 3, 11: 4, 5: 20, 13: 21, 7: 22 },
   fill: { 0: 5, 1: 12, 8: 9, 2: 10, 4: 11 },
   dark: { 0: 26, 12: 23, 6: 24, 10: 25 },
@@ -106,10 +106,10 @@ const RARE_PICTURES: Record<GroundKind, [id: number, cells: number][]> = {
     [27, 14],
   ],
 };
-/** Pictures of the ground beside lava (~) and swamps (_), by the side on which these are. 2: right, 8: left. */
-const BANKS: Readonly<Record<string, Pictures<number>>> = { '~': { 2: 67, 8: 70 }, _: { 2: 87, 8: 90 } };
-/** Pictures of the cell below each slope, into which the slope's grass hangs down. */
-const BELOW_SLOPE: Readonly<Record<string, Pictures<number>>> = {
+/** Picture ids of the ground beside lava (~) and swamps (_), by the side on which these are. 2: right, 8: left. */
+const BANKS: Readonly<Record<string, ByOpenSides<number>>> = { '~': { 2: 67, 8: 70 }, _: { 2: 87, 8: 90 } };
+/** Picture ids of the cell below each slope, into which the slope's grass hangs down. */
+const BELOW_SLOPE: Readonly<Record<string, ByOpenSides<number>>> = {
   '\\': { 0: 33, 2: 8 },
   '/': { 0: 34, 8: 6 },
   '}': { 0: 29 },
@@ -124,12 +124,12 @@ const PLANKS = [[112], [113, 113, 113, 136, 113, 151], [114], [135]];
 const BRANCHES = [[99], [95, 101, 95, 96], [100], [104]];
 /** Like `PLANKS`, for levels with the look "ropes". */
 const ROPES = [[107], [108, 149], [109], [109]];
-/** Pictures of wood in levels with the look "tree". One of each list is chosen at random. */
-const TRUNK: Pictures<number[]> = { 11: [94], 10: [91, 91, 91, 92], 0: [93], 9: [98], 3: [97] };
+/** Picture ids of wood in levels with the look "tree". One of each list is chosen at random. */
+const TRUNK: ByOpenSides<number[]> = { 11: [94], 10: [91, 91, 91, 92], 0: [93], 9: [98], 3: [97] };
 
 const countSides = (open: number): number => [1, 2, 4, 8].filter((side) => open & side).length;
-/** Returns the picture whose open sides are most similar to `open`. */
-function nearest<T>(pictures: Pictures<T>, open: number): T {
+/** Returns the picture whose open sides differ least from `open`, a sum of sides as in `ByOpenSides`. */
+function nearest<T>(pictures: ByOpenSides<T>, open: number): T {
   const distance = (sides: string) => countSides(Number(sides) ^ open);
   const [best] = Object.entries(pictures).sort(([a], [b]) => distance(a) - distance(b) || Number(a) - Number(b));
   return (best as [string, T])[1];
@@ -161,9 +161,8 @@ function groundJoins(c: string | undefined, side: number): boolean {
 }
 
 /**
- * Chooses the type of each '#' cell. How many cells get each type is fixed for the first twenty levels. First come the
- * cells for which the type is necessary (ground beside wood must be 'top') or has a picture with the same open sides.
- * The keys are "x,y".
+ * Chooses the type of each '#' cell. The keys are "x,y". Ground beside wood must be 'top'; other cells get the type
+ * whose pictures suit them best. `FIGURES` fixes the number of cells of each type in the first twenty levels.
  */
 export function groundKinds(level: Level): Map<string, GroundKind> {
   /** The cells that have no type yet. The lower the number for a type, the better it suits the cell. */
@@ -238,8 +237,8 @@ function objectId(level: Level, x: number, y: number): number {
   }
   return thing.foe ? (thing.ids[thing.right ? 1 : 0] as number) : pick(thing.ids, x, y);
 }
-/** Pictures for the edges of the earth wall behind a cave. One of each list is chosen at random. */
-const CAVE: Pictures<number[]> = { 1: [12], 2: [10, 11], 3: [15], 4: [13], 6: [20], 8: [8, 9], 9: [14], 12: [19] };
+/** Picture ids of the edges of the earth wall behind a cave. One of each list is chosen at random. */
+const CAVE: ByOpenSides<number[]> = { 1: [12], 2: [10, 11], 3: [15], 4: [13], 6: [20], 8: [8, 9], 9: [14], 12: [19] };
 /** Returns the id of a cell's back wall: stone above the ground line, with rows of windows, and earth below it. */
 function backId(level: Level, x: number, y: number): number {
   const wall = (a: number, b: number) => '+x'.includes(at(level.back, a, b) ?? '.');
@@ -273,8 +272,8 @@ const PLANTS: Readonly<Record<string, number[]>> = {
   b: [5, 4, 6, 3, 5, 4, 5, 6, 1, 2],
   w: [17],
 };
-/** Pictures of creepers, which grow on solid blocks. One of each list is chosen at random. */
-const CREEPERS: Pictures<number[]> = { 1: [31, 52, 30, 58, 51, 31], 9: [32], 3: [33], 8: [39], 2: [40] };
+/** Picture ids of creepers, which grow on solid blocks. One of each list is chosen at random. */
+const CREEPERS: ByOpenSides<number[]> = { 1: [31, 52, 30, 58, 51, 31], 9: [32], 3: [33], 8: [39], 2: [40] };
 function frontId(level: Level, x: number, y: number): number {
   const c = at(level.front, x, y) ?? '.';
   if (c !== 'v') return pick(PLANTS[c] ?? [0], x, y);

@@ -3,7 +3,7 @@ import { check } from './check';
 import { draw } from './draw';
 import { documentOf, load } from './level';
 
-/** Returns the documents of all levels in order. */
+/** Returns the XML documents that the game loads, one for each level, in order. */
 export const documents = (): string[] => load().map(documentOf);
 /** Returns the line "picture" of each map: a description from which the picture of the mission is drawn. */
 export const missionPictures = (): string[] => load().map(({ picture }) => picture);

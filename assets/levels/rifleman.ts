@@ -4,7 +4,7 @@ import { at, type Level, load, solidAt } from './level';
 import { OBJECT, SOLID, type Thing } from './tables';
 import { AROUND, cellOf, hasBarrel, JUMP, passes, placeOf, sees, type Walk, walk, wayTo } from './walk';
 
-/** The width of a cell, in pixels. */
+/** The width of a cell of the level's map when it is played, in pixels. */
 const CELL = 40;
 /** Barrels must be further away from captives than this, in cells, so that their explosions don't hurt anyone. */
 const BLAST = 2;
@@ -49,11 +49,11 @@ interface Field {
   ways: Walk;
 }
 export interface Fields {
-  /** Nothing has been shot away. */
+  /** The intact level. */
   whole: Field;
-  /** All wood is gone. */
+  /** The level without its wood. */
   bare: Field;
-  /** The blocks that a rifle can break are gone, and blocks without support have fallen. */
+  /** The level without the blocks that a rifle can break. Blocks without support have fallen. */
   rubble: Field;
 }
 export function fieldsOf(level: Level): Fields {
@@ -163,8 +163,8 @@ const canShoot = ({ level }: Field, foe: Standing, [x, y]: readonly [number, num
   sees(level, x, y, foe.x, foe.y, 'rifle');
 
 /**
- * Finds the places without a way back once all wood is gone. Reports the first of them that cuts the rifleman off from
- * captives or enemies, because he can reach these neither on the way there nor from there.
+ * Checks the places from which the rifleman can't return to the landing zone once all wood is gone. Reports the first
+ * one where he misses captives or enemies: those that he can reach neither on his way there nor afterwards.
  */
 export function checkDeadEnds(things: Standing[], { bare }: Fields, say: Say): void {
   for (const trap of bare.ways.traps) {

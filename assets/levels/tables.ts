@@ -168,9 +168,9 @@ export const OBJECT: Readonly<Record<string, Thing>> = {
   D: { name: 'prop', ids: range(45, 49), group: 'DUMMYBADDIE', still: Kind.DUMMYBADDIE[Kind.MAKESTATIC] },
 };
 
-/** The characters of the back grid. */
+/** What the characters in a map's back grid stand for. This grid has the walls behind the units. */
 export const BACK: Readonly<Record<string, string>> = { '+': 'back wall', x: 'back wall that breaks' };
-/** The characters of the front grid. */
+/** What the characters in a map's front grid stand for. This grid has what is drawn in front of the blocks. */
 export const FRONT: Readonly<Record<string, string>> = {
   i: 'plants in front of the units',
   f: 'large plants in front of all',
@@ -179,7 +179,7 @@ export const FRONT: Readonly<Record<string, string>> = {
   v: 'plant on a solid block',
 };
 
-// the keys of the numbers in `ROWS`
+// The kinds of blocks that `ROWS` counts. Each of its lines has a number for each of them, in this order.
 const SOLIDS = ['top', 'fill', 'dark', 'slope', 'roof', 'B', 'W', '=', 'T', '$', '~', '_', '|'];
 const OBJECTS = [
   ...['STANDARDALIEN', 'STANDARDALIEN2', 'STANDARDALIEN3', 'PLANTALIEN1', 'POPUPBADDIE', 'POPUPBADDIE2'],
@@ -225,14 +225,14 @@ export interface Figures {
   rows: number;
   /** The row of the ground on which the ship lands. */
   ground: number;
-  /** The number of back walls by character. */
+  /** How many cells with "+" and with "x" the map's back grid must have (see `BACK`). */
   back: Record<string, number>;
   /**
    * The number of blocks by character, except that '#' is counted as "top", "fill" and "dark" (see `GroundKind`),
    * slopes as "slope", and sloping roofs as "roof".
    */
   solid: Record<string, number>;
-  /** The number of objects by group. */
+  /** How many objects of each group the level must have. The groups have names such as "OILBARREL". */
   object: Record<string, number>;
   /**
    * The number of plants, signs and front walls by character, in the columns from 0 to `last`. Null if any number is

@@ -13,7 +13,7 @@ export interface Walk {
   from: Map<string, string | null>;
   /** All cells that a soldier passes on his ways to the reachable places. */
   touched: Set<string>;
-  /** Places without a way back to the landing zone. */
+  /** Reachable places ("x,y") without a way back to the landing zone. */
   traps: string[];
   /** Returns all places that can be reached from a place, including itself. */
   onwardFrom(place: string): ReadonlySet<string>;

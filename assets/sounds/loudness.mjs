@@ -1,7 +1,7 @@
 // Measures and sets the loudness of a sound as heard through the speaker of a phone.
 import { filter, RATE } from './synth.mjs';
 
-/** The largest value of a sample that `limit` returns. Values above 1 can't be stored. */
+/** The largest value of a sample that `limit` returns. 1 is the largest value that a file can store. */
 const PEAK = 0.75;
 /** Converts decibels to a factor. */
 const factor = (decibels) => 10 ** (decibels / 20);
@@ -52,8 +52,8 @@ export function finish(data, target) {
 const CLOSE = 0.1;
 const MOST_ROUNDS = 12;
 /**
- * Sets the loudness to `target` dB, measured over `window` seconds. This takes several rounds, because compressing loud
- * samples lowers it again.
+ * Sets the loudness to `target` dB, measured over the loudest `window` seconds. This takes several rounds, because
+ * compressing loud samples lowers it again.
  */
 export function level(data, target, window) {
   let result = data;

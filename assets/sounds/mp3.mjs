@@ -54,7 +54,8 @@ export function encodeLoop(sound, kbps) {
   const loop = sound.map(
     (x, i) => x * Math.sin((Math.PI / 2) * Math.min(1, i / dip, (sound.length - 1 - i) / dip)) ** 2,
   );
-  // The encoder also gets the last frames of the loop before it and its first ones after it. They are cut off again.
+  // The frames of an MP3 file overlap with their neighbours. So the encoder gets a copy of the loop's end before the
+  // loop, and a copy of its start after it. The frames of these copies are then cut off.
   const before = 4;
   const lead = before * FRAME - CODEC_DELAY;
   const input = Float64Array.from(

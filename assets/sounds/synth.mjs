@@ -79,7 +79,7 @@ export const GLASS = [
   [2.74, 0.35, 0.6],
   [5.19, 0.14, 0.35],
 ];
-/** A wooden bar of a marimba. */
+/** The partial tones of a marimba's wooden bar, in the same format as those of the materials above. */
 export const BAR = [
   [1, 1, 1],
   [3.98, 0.28, 0.35],

@@ -305,10 +305,10 @@ export interface Shape extends Look {
   d: Outline;
   fill: Colour;
 }
-/** The parts of a figure, and details as SVG text, which get no ink outline. They are drawn in this order. */
+/** The parts (`Shape`) and details (`Svg`) of a figure, in drawing order. Only the parts get an ink outline. */
 export type Items = readonly (Shape | Svg | false | null | undefined)[];
 
-/** Draws only the ink outline around all parts. Details have no influence on it. */
+/** Draws only the ink outline around all items of the type `Shape`. SVG texts are ignored. */
 export const inked = (items: Items, w = 1.6, ink = INK): Svg =>
   path(items.map((item) => (item && typeof item === 'object' ? item.d : '')).join(''), ink, { line: ink, w: w * 2 });
 /** Draws the parts and details without the ink outline. */
@@ -316,7 +316,10 @@ export const painted = (items: Items): Svg =>
   items.map((item) => (item && typeof item === 'object' ? path(item.d, item.fill, item) : item || '')).join('');
 /** Draws one ink outline around all parts together, then the parts and details in their order. */
 export const fuse = (items: Items, w = 1.6, ink = INK): Svg => inked(items, w, ink) + painted(items);
-/** Returns a part of a figure that is lit from above. `from` and `to` limit its light and its shade, as in `lit`. */
+/**
+ * Returns a part of a figure that is lit from above. It is light above `from` and shaded below `to`. Both are between 0
+ * (top of the part) and 1 (bottom).
+ */
 export const solid = (d: Outline, ramp: Ramp, from?: number, to?: number): Shape => ({
   d,
   fill: lit(d, ramp, from, to),

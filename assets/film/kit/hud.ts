@@ -154,7 +154,7 @@ export const burst = () => {
 };
 export const crosshair = (r = 10, colour = LANTERN[2]) =>
   lined(oval(0, 0, r) + ticks(r - 3.4, 7.4), colour, 1.8) + path(oval(0, 0, 1.9), SIGNAL[1], { line: INK, w: 1 });
-/** The corners of a rectangle with the width 2 `w` and the height 2 `h`. */
+/** Draws marks at the corners of a rectangle that is 2 * `w` wide and 2 * `h` high. */
 export const brackets = (w: number, h: number, colour = SPRIG[2]) =>
   lined(
     (

@@ -2,16 +2,16 @@
 // the game a consistent look.
 import type { Ramp } from './draw';
 
-export const ENAMEL: Ramp = ['#b39bb0', '#f3e6cd', '#fffbf0']; // soldiers' plates
+export const ENAMEL: Ramp = ['#b39bb0', '#f3e6cd', '#fffbf0']; // soldiers' helmets and armour
 export const SIGNAL: Ramp = ['#b5302e', '#f8692c', '#ffb650']; // soldiers' first accent, main buttons
 export const GEAR: Ramp = ['#33305a', '#565d8e', '#97a6c8']; // boots, guns, tracks
 export const VISOR: Ramp = ['#10344a', '#14586c', '#8df5e6'];
 export const SPRIG: Ramp = ['#1f7350', '#58b848', '#c6ec5e']; // the green leaf that every soldier and vehicle wears
 export const VENOM: Ramp = ['#551a75', '#9c33b0', '#f07cc8']; // aliens
 export const SAP: Ramp = ['#79b51c', '#c6f53e', '#f8ffc0']; // alien eyes and shots
-export const LANTERN: Ramp = ['#ef9a2c', '#ffd24a', '#fff6bd']; // heads of free captives, rewards
-export const PAPER: Ramp = ['#a9827c', '#dcb994', '#f6dfb8']; // heads of captives while they are held
-export const LAGOON: Ramp = ['#17608a', '#25a0b8', '#86e6d8']; // another accent of soldiers, second main button
+export const LANTERN: Ramp = ['#ef9a2c', '#ffd24a', '#fff6bd']; // heads of freed captives, rewards
+export const PAPER: Ramp = ['#a9827c', '#dcb994', '#f6dfb8']; // heads of unfreed captives: unlit paper lanterns
+export const LAGOON: Ramp = ['#17608a', '#25a0b8', '#86e6d8']; // soldiers' second accent, buttons of secondary actions
 export const EVENING: Ramp = ['#2c3360', '#3f4a78', '#5f6d99']; // pages about the fallen soldiers
 export const GEMS: readonly [Ramp, Ramp, Ramp, Ramp, Ramp] = [
   ['#128aa8', '#2fd9e0', '#c9fff2'],

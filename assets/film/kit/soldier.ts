@@ -504,7 +504,6 @@ export const jet = ({ accent }: Pick<Soldier, 'accent'>): Svg =>
   ]);
 
 // ---------- parts of the soldier whose joints move (symbols/units-rig.ts) ----------
-/** Returns the colours of a soldier's trousers. */
 export const trousers = ({ accent, pack: kind }: Soldier): Ramp =>
   kind === 'coat' ? GEAR : [mix(accent[0], '#2a2648', 0.55), mix(accent[0], '#2a2648', 0.25), accent[0]];
 /** A leg. The hip is at 0, 0. */
@@ -578,7 +577,7 @@ const glove = (x: number, y: number) => [solid(oval(x, y, 3.3, 3.1), GEAR, 0.35,
 
 /** A gun. Its origin is the soldier's shoulder. */
 interface Gun {
-  /** The point where shots start. */
+  /** The muzzle, where shots start, relative to the gun's origin. */
   tip: readonly [x: number, y: number];
   /** The point around which the gun rotates, if it isn't the shoulder. */
   hold?: readonly [x: number, y: number];

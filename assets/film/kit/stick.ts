@@ -52,7 +52,7 @@ export const GLASS: Style = {
       path(d, INK, { a: mood === 'off' ? 0.1 : 0.35, line: INK, w: 6 }) + path(d, fill, { a }) + edge(d, line, mood)
     );
   },
-  /** The well is nearly transparent until players touch the control, so that soldiers behind it stay visible. */
+  /** The area around the knob is nearly transparent until players touch it, so that soldiers behind it stay visible. */
   well: (d, mood) => {
     const line = { up: ENAMEL[1], down: LANTERN[1], off: GEAR[2] }[mood];
     const [shade, glass, rim] = WELL[mood];
@@ -95,7 +95,7 @@ export const ARROW = poly([
   [0, 3, 1],
   [-11, 7, 2],
 ]);
-/** Draws outlines in one colour, with an ink outline around all of them. */
+/** Fills shapes with one colour and draws an ink line around all of them. */
 export const inked = (d: Outline | readonly Outline[], fill = ENAMEL[2]): Svg =>
   fuse(
     [d].flat().map((one) => ({ d: one, fill })),

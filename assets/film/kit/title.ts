@@ -33,7 +33,7 @@ function letters(word: string, size: number, arch = 0): Outline[] {
 
 /**
  * Draws a word as a logo, such as the game's name: letters that are white above and golden below, with a thick lower
- * edge and a green sprig. Other words are text fields.
+ * edge and a green sprig.
  */
 export function title(word: string, size = 84): Svg {
   const l = letters(word, size, 10),

@@ -153,7 +153,7 @@ const cross = (r: number) =>
     [-10, -r, 1],
     [-r, -r],
   ]);
-/** The sign of a soldier's helmet. */
+/** An icon that shows a soldier's helmet. */
 export const HELMET =
   poly([
     [-11, 8, 2],

@@ -813,7 +813,7 @@ export const TURRETS: Readonly<Record<'gatling' | 'rockets', Turret>> = {
       ]),
   },
 };
-/** The flying loudspeaker without its horn: a pot on jets with a dark visor and leaves. */
+/** The flying loudspeaker without its horn: a round body on two jets, with a dark visor and a sprig of green leaves. */
 export const speaker = (accent: Ramp) =>
   fuse([
     ...sprig(-9, -21, 1),

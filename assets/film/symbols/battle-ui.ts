@@ -567,8 +567,8 @@ symbol('target_3184', {
   ],
 });
 /**
- * Returns the alpha of the hint for keys and mouse on frame f. The hint fades in after the soldier has stood still for
- * two seconds, and disappears with his first step.
+ * Returns the alpha of the hint for keys and mouse on frame f of its clip. The battle starts this clip when the soldier
+ * stops, so the hint fades in two seconds later. When he moves, the battle jumps to the empty frame "off".
  */
 const keyHintAlpha = (f: number) => Math.min(1, Math.max(0, (f - 46) / 18));
 symbol('arrow_overlay_tween_3134', {
@@ -666,7 +666,7 @@ const hint = (w: number, x: number, says: readonly string[], picture: Layers) =>
     ],
   });
 const DIAL = 27;
-/** The aim in degrees at moment t of the demonstration below. 0 is straight up. */
+/** The soldier's aim in the demonstration below, in degrees (0: up), while t goes from 0 (start) to 1 (end). */
 const shownAim = (t: number) => 76 + 28 * Math.sin(Math.min(1, t / 0.75) * 2 * Math.PI);
 const thumb = path(oval(0, 0, 7), ENAMEL[2], { a: 0.92, line: INK, w: 2 });
 /**

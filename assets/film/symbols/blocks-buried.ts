@@ -75,8 +75,8 @@ function stone(rnd: Dice, x: number, y: number, rx: number, ry: number, [bed, sh
   const soft = Math.min(rx, ry) * 0.3;
   const lean = rnd.in(-0.2, 0.2) * rx;
   /**
-   * Returns the outline of a facet. It follows the stone's outline where `keep` returns true for y, and then the points
-   * of `edge` back to its start. These points are relative to the stone's centre, in units of its radii.
+   * Returns the outline of a facet: the points of the stone's outline for whose y `keep` returns true, then `edge`. The
+   * points of `edge` are relative to the stone's centre, in units of its radii.
    */
   const facet = (keep: (y: number) => boolean, ...edge: Point[]) => {
     const first = points.findIndex((p, i) => keep(p[1]) && !keep(around(points, i - 1)[1]));
@@ -274,7 +274,10 @@ export function roots(list: string): Svg {
   }
   return path(back, IN_EARTH[0]) + path(front, mix(BARK[0], BARK[1], 0.75)) + path(light, mix(BARK[1], BARK[2], 0.45));
 }
-/** Fine roots that hang from a cave's roof, each given as "x y long". With a fourth number 1, it is moss instead. */
+/**
+ * Fine roots that hang from a cave's roof. `list` has the x, y and length of each, as in "67 17 15, 113 29 13". With a
+ * fourth number 1, it is moss instead.
+ */
 export const fringe = (list: string): Svg =>
   numbers<[x: number, y: number, long: number, isMoss?: number]>(list)
     .map(([x, y, long, isMoss]) => {
@@ -322,12 +325,12 @@ export function underside(line: readonly Point[], top: number, seed: number): Sv
     path(poly([...line, ...[...edge].reverse()]), INK)
   );
 }
-/** Glowing mushrooms on the wall of a cave, each given as "x y size". Their light is a circle around (x, y). */
-export function glowing(x: number, y: number, r: number, list: string): Svg {
+/** Glowing mushrooms on a cave's wall, each given as "x y size". A circle of light around (cx, cy) covers them all. */
+export function glowing(cx: number, cy: number, r: number, list: string): Svg {
   const [shade, body, light] = tinge(GEMS[0], WALL, 0.34);
   return (
-    path(oval(x, y, r), body, { a: 0.1 }) +
-    path(oval(x, y, r * 0.62), body, { a: 0.12 }) +
+    path(oval(cx, cy, r), body, { a: 0.1 }) +
+    path(oval(cx, cy, r * 0.62), body, { a: 0.12 }) +
     numbers<[x: number, y: number, size: number]>(list)
       .map(([a, b, c]) => {
         const stalk = limb(numbers(`${a} ${b}, ${a + 1} ${b + c * 0.7}, ${a - 1} ${b + c * 1.4}`), [

@@ -190,7 +190,7 @@ interface Grain {
 }
 /** The eight corners of a boulder, clockwise. */
 type Boulder = readonly [Point, Point, Point, Point, Point, Point, Point, Point];
-/** Draws a material over the whole cell. */
+/** Draws a material over the whole cell. `open` has the letters of the sides without a neighbour: T, R, B, L. */
 type Texture = (rnd: Dice, open: string, grain: Grain) => Svg;
 export type BlockKind =
   'stone' | 'wood' | 'metal' | 'hull' | 'glass' | 'earth' | 'rock' | 'bamboo' | 'thatch' | 'trunk';
@@ -610,9 +610,12 @@ export interface BlockOptions extends Grain {
   /** The sides without a neighbour: any of the letters T, R, B and L. */
   open?: string;
   seed?: number;
-  /** Corner radius between two open sides, in pixels. */
+  /** Radius of the corners between two sides without a neighbour, in pixels. */
   corner?: number;
-  /** The plants on the block's top. By default, earth has turf, and stone and rock have moss at random. */
+  /**
+   * The plants on the block's top. "bare": none; "": moss at random on stone and rock, otherwise none. The default is
+   * "turf" for earth and "" for other materials.
+   */
   on?: 'turf' | 'moss' | 'bare' | '';
   /** A drawing that is added in front of the block's texture. */
   over?: Svg;
@@ -678,7 +681,7 @@ export const daylight = (shape: (depth: number) => Outline): Svg =>
   [0, 3.4, 9, 15]
     .map((depth, i) => path(shape(depth), mix(EARTH[2], EARTH[1], [0, 0.55, 0.78, 1][i] as number)))
     .join('');
-/** A cell at the edge of a cave's back wall. On the sides in `open`, the wall ends with an uneven, lit rim. */
+/** A cell of a cave's back wall. On the sides in `open` (letters T, R, B, L), the wall ends with an uneven, lit rim. */
 export function cave(open: string, seed: number): Svg {
   const RIM = 8; // pixels from the cell's centre to the wall's rim; equal in all cells, so that the rim continues
   const swell = seed % 2 ? 10 : -9;

@@ -470,7 +470,7 @@ interface Land {
   haze: Parameters<typeof haze>;
   hills: (foot: Colour) => Svg;
   near: (foot: Colour) => Svg;
-  /** Colours of the ground below the hills and below the near things. */
+  /** Colours of the plain ground that continues below the drawings `hills` and `near`. */
   ground: readonly [hills: Colour, near: Colour];
 }
 

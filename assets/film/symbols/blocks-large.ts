@@ -71,7 +71,7 @@ const CELLS: Readonly<Record<string, Cell | undefined>> = {
 };
 
 interface Large {
-  /** A pattern and a name, such as "EE/EE shell". */
+  /** The blocks that the picture needs by row, and a name. "TT/EE roots": two cells of turf above two of earth. */
   label: string;
   cells: readonly { picture: Svg; height: number }[];
 }
@@ -80,8 +80,8 @@ const shifted = (art: Svg, x: number, y: number): Svg =>
 /** Random seed for the ground around the pictures. It changes with each cell, so that no two cells look alike. */
 let seed = 500;
 /**
- * Cuts a drawing into cells, one for each letter of the pattern at the start of `label`. The origin of `art` is the
- * upper left corner of the first cell.
+ * Cuts a drawing into cells. `label` begins with a pattern that has a letter for each cell, row by row, such as
+ * "TT/EE". The origin of `art` is the upper left corner of the first cell.
  */
 function large(label: string, art: Svg): Large {
   const rows = (label.split(' ')[0] ?? '').split('/');
@@ -181,8 +181,8 @@ function innerCorner(label: string, x: number, y: number): Large {
 }
 
 /**
- * All large pictures, in the order in which the game places them. If several consecutive ones begin with the same
- * letter and fit, the game picks one at random.
+ * All large pictures, in the order in which the game places them. If several consecutive ones fit and their patterns
+ * begin with the same letter, the game picks one at random.
  */
 export const LARGE: readonly Large[] = [
   roof(

@@ -1,6 +1,7 @@
 // Says what the picture of each tile id shows. The clips of the tiles are drawn from these tables, and level makers
-// look up ids in them. An entry is "id material open word". `open` lists the sides WITHOUT a neighbour (T top, R right,
-// B bottom, L left), or is "-" if all sides have one. `word` is optional and names a detail, such as a window.
+// look up ids in them. A row is "id what open word". `what` is a material or a thing. `open` lists the sides WITHOUT a
+// neighbour (T top, R right, B bottom, L left), or is "-" if all sides have one. `word` is optional and names a detail,
+// such as a window.
 //
 // Stone and wood exist for all sixteen combinations of open sides. Their id is 41 (stone) or 115 (wood) plus 1 for an
 // open top, 2 for right, 4 for bottom and 8 for left.

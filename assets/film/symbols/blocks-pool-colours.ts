@@ -11,7 +11,7 @@ export const POOL: Readonly<Record<Pool, Ramp>> = {
   mud: ['#4a2c3a', '#8a5844', '#d39a66'],
   water: LAGOON,
 };
-/** The rows of the battle's table of blocks with the outlines of the pools. */
+/** The name of each pool's block in `BODY`, which has the outlines of all blocks. */
 const KINDS = {
   lava: 'LAVAMIDBLOCK',
   slime: 'SWAMPMIDBLOCK',

@@ -81,11 +81,11 @@ const depth = (what: Pool, isDeep: boolean) => {
 };
 
 interface Cell {
-  /** The sides without a neighbour; "-" if all have one. */
+  /** The letters of the sides without a neighbour, such as "TL" for top and left; "-" if all sides have one. */
   open: string;
   word: string;
   seed: number;
-  /** The kind of the tile in the battle's table of blocks. */
+  /** The name of the tile's row in `BlockConfig`, such as "GROUNDBLOCK". */
   kind: string;
   /** The number of tiles with the same material and a lower id. It selects a variant, such as a gem's colour. */
   n: number;

@@ -52,8 +52,8 @@ interface Stick {
   readonly r: number;
   readonly knob: Ramp;
   /**
-   * The sign on the knob. If it depends on the side of the screen where the stick is, these are the signs by the name
-   * of the child: `leftHand` and `rightHand`. Code shows one of them.
+   * The sign on the knob. Sticks that can be on either side of the screen have two: `leftHand` and `rightHand`. The
+   * class `DevStick` shows the one for the stick's side.
    */
   readonly signs: Readonly<Record<string, Svg>> | Svg;
   /** Signs on the base, around the knob. */

@@ -91,7 +91,7 @@ export const snapper = (kind: Weapon) => {
       ),
       path(oval(10.4, -11, 1.8), g[1]),
     ]),
-    /** The inside of the bud, visible between the closed claws. */
+    /** The snapper's glowing inside, visible between its closed claws. */
     core: fuse([
       { d: oval(0, 7, 11, 13), fill: DEEP[0] },
       path(leaf(0, 17, 24, 5, -90, 0, 0.5), g[0]),
@@ -365,7 +365,7 @@ export const egg = (kind: Weapon) => {
       ],
       2,
     ),
-    /** The embryo: a shadow on the window, centred on 0, 0. */
+    /** The embryo inside the egg: a shadow on the egg's bright window, centred on 0, 0. */
     embryo:
       path(
         limb(

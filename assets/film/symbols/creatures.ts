@@ -162,9 +162,9 @@ const toss = ([, x, y, vx, vy, spin = 10, floor = 13]: Thrown, frames: number): 
   });
 };
 interface Wreck {
-  /** Scale of the splash. */
+  /** Scale of the splash of sap and smoke that hides the creature. The default is 1. */
   size?: number;
-  /** The y of the splash. */
+  /** The y of the splash's centre, relative to the creature's origin. The default is -8. */
   y?: number;
   frames?: number;
   extra?: LayerSpec[];
@@ -1717,10 +1717,10 @@ const barScale = (id: number) => (id > 24 && id < 32 ? 2 : 1),
     30: [84, -106],
     31: [0, -62],
   };
-/** Returns the point from which an object aims. */
+/** Returns the point from which an object aims, relative to the object's origin. */
 const gunAt = (id: number): readonly [x: number, y: number] => {
   if (id < 7) return [1, 11];
-  // Snappers only aim upwards. From a higher point, they would never fire at soldiers right in front of them.
+  // Snappers only aim upwards, so their point is low. From a higher one, they would never fire at soldiers close by.
   if (id < 11) return [1, 5];
   if (id < 15) return [0, 4];
   if (id < 17 || id > 49) return [-12, 0];

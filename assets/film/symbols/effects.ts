@@ -405,7 +405,7 @@ symbol('glassBreakWeb', {
 });
 
 // ---------- the ship that brings the units ----------
-/** The ship's pilot. Only his helmet is visible. */
+/** The drop ship's pilot. Only his helmet is visible. */
 const pilot =
   path('M79 -64.4Q77 -79 87 -79.4Q97 -79 97 -64.4Z', ENAMEL[1], ink(1.5)) +
   path('M80.4 -73Q82 -78.6 87 -78.6Q93 -78.6 95.4 -73Z', SIGNAL[1]) +
@@ -759,8 +759,9 @@ symbol('PointsFloater', {
 });
 
 // ---------- the curtain of leaves that covers the screen while another one opens ----------
-/** Height of the curtain, and length of its leaves. */
+/** Height of the curtain, in pixels: 8 leaves below each other, 86 pixels apart. */
 const HIGH = 8 * 86;
+/** Length of a leaf of the curtain, in pixels. */
 const LONG = 206;
 /**
  * The leaf of each row of the curtain, and its colour. The first row is the one whose tips meet in the middle of the

@@ -176,7 +176,8 @@ const icons = (name: string, o: LayerOptions = {}, more: Layers = []) =>
     layers: [faces.map((p, i) => moved(p, 0, 0, { on: i + 1, ...o })), more],
   });
 icons('uniticons_2637');
-// The icons of fallen soldiers are in evening light. The icon of a lost sound ship says that it had no crew.
+// Icons of lost units, tinted like evening light. The sound ship is a drone that blows itself up, so its icon says that
+// nobody was on board.
 icons(
   'uniticons_memorial_3107',
   { tint: [0.72, 0.74, 0.9] },
@@ -383,8 +384,8 @@ export const stock = (name: string, icon: Icon, ramp: Ramp) =>
   });
 
 // ---------- the popup over the army screen ----------
-/** The labels of the popup's pages, with their frames. */
-const P = {
+/** The first frame of each page of the popup, by the page's label. */
+const POPUP_PAGES = {
   briefing: 1,
   off: 10,
   sell: 20,
@@ -511,7 +512,7 @@ const offer = (label: string, icon: Icon, ramp: Ramp, what: string, name: string
 const pic = missions();
 symbol('setup_popup_3109', {
   frames: 106,
-  labels: P,
+  labels: POPUP_PAGES,
   layers: [
     art(veil(), { on: 'briefing sell naming buy buyAirStrike buyNepalmStrike buyMedic buyMechanic notEnoughCash' }),
     during(

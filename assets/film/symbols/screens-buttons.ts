@@ -122,7 +122,7 @@ rows([
   ['playLink4', 'ALL PARTS', 130, 42, GEAR, 'levels'],
 ]);
 
-// ---------- scores ----------
+// ---------- sending scores ----------
 rows([
   ['submitButton', 'SEND SCORE', 150, 44, LAGOON, 'up'],
   ['submitbutton_actual', 'SEND SCORE', 130, 40, LAGOON, 'up'],

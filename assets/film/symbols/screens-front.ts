@@ -327,7 +327,7 @@ symbol('splashNew_2913', {
   ],
 });
 
-// ---------- title ----------
+// ---------- the title screen with the main menu ----------
 symbol('title_3021', {
   frames: 57,
   layers: [

@@ -165,7 +165,7 @@ symbol('MainTimeline', {
     during('levelSelect', missionChoice),
     during('levelSetUp', levelSetUp),
     during('awards', awards),
-    during('theGame', battleScreen), // from battle-ui.ts, bottom first
+    during('theGame', battleScreen),
     during('submitScore complete', ending),
     during('submitScore', top('YOUR SCORE', 150, 340)),
     during('complete', art(title('ALL FREE!', 62), { at: place(320, 72) })),

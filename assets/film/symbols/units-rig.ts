@@ -9,7 +9,7 @@ import { lowest } from './units-common';
 /** Returns the matrix that applies `n` first, then `m`. It is rounded, because short numbers keep the film small. */
 export const times = (m: Matrix, n: Matrix): Matrix =>
   multiply(m, n).map((value) => +value.toFixed(3)) as unknown as Matrix;
-/** Returns a matrix that turns and scales about the point x, y, then shifts by dx, dy. */
+/** Returns a matrix that scales and turns (by `turn` degrees) about the point x, y, then shifts by dx, dy. */
 export const about = (x: number, y: number, turn = 0, sx = 1, sy = sx, dx = 0, dy = 0): Matrix =>
   times(place(x + dx, y + dy, turn, sx, sy), place(-x, -y));
 
@@ -62,7 +62,7 @@ export function puppet(
 
 // ---------- soldiers ----------
 const SPREAD = 1.2;
-/** The lowest y of a fallen soldier with his outline. */
+/** The y of a fallen soldier's lower edge: the ground, plus the width of his outline. */
 const FLOOR = 33.6;
 /**
  * The pose of a standing soldier. `breath` goes from -1 (out) to 1 (in). `lean`, `gun` and `nod` are angles in degrees;

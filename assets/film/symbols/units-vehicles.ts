@@ -183,8 +183,8 @@ interface Craft {
   wide?: number;
   extra?: LayerSpec[];
 }
-/** Creates the state clip of a vehicle. */
-function craft(state: string, craft: Craft): string {
+/** Creates the symbol of a vehicle. It has a label for each state of the vehicle, such as `idle` and `move`. */
+function craft(name: string, craft: Craft): string {
   const { body, gun, whole, wreck, dead, deadFrames = 60, foot = 20, wide = 1.8, extra = [] } = craft;
   const keys = ['idle', 'move', 'fire', 'aiming'],
     list = gun?.seen ?? [1, 1, 1, 1, null];
@@ -193,7 +193,7 @@ function craft(state: string, craft: Craft): string {
     : sprite({ frames: deadFrames, stops: [deadFrames], layers: wreck });
   const still = [whole, gun && put(gun.art, ...gun.at)].join('');
   const away = teleport(craft.away, still, { wide, foot });
-  return symbol(state, {
+  return symbol(name, {
     frames: 60,
     labels: LABELS,
     layers: [
@@ -446,7 +446,7 @@ interface Heli {
   /** The symbol of the helicopter's turret. It is created from `turret`, unless `picture` is given. */
   clip: string;
   turret?: keyof typeof TURRETS;
-  /** The picture of the turret, if its symbol already exists. */
+  /** The turret's picture. Set if the symbol `clip` already exists, so that it isn't created again. */
   picture?: Svg;
   dead?: string;
   away?: string;
@@ -654,7 +654,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
   });
 }
 
-// ---------- unit types 8 and 12 to 16, which players can't own: one picture for all labels ----------
+// ---------- unit types 8 and 12 to 16, which players can't own: one picture for all states ----------
 const plain = (figure: Svg, { foot = 20, loopArt }: { foot?: number; loopArt?: string } = {}) =>
   sprite({
     frames: 60,

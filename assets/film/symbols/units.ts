@@ -63,8 +63,9 @@ const ACTS = {
 /** Alpha of a part on idle, move, fire, aiming and die; null: the part isn't there. */
 type Seen = readonly (number | null)[];
 interface Infantry {
-  /** Symbol names of the soldier and, below, of his animations. An animation without a name becomes a sprite. */
+  /** The name of the soldier's symbol, which has a label for each of his states, such as `idle` and `move`. */
   state: string;
+  /** Symbol names of the soldier's animations. They are only set where the game looks for the symbol by its name. */
   idle?: string;
   fire?: string;
   dead?: string;
@@ -238,7 +239,7 @@ infantry('bazooka', {
   away: 'unit1teleportanimcopy_783',
   gunName: 'bazooka',
   seen: [0, 0, 0, 1, 0],
-  headSeen: [0, 0, 0, 1, null], // the battle doesn't hide this head on `die`, so it doesn't exist there
+  headSeen: [0, 0, 0, 1, null], // no head clip on `die`, because the battle wouldn't hide it there
   hasTube: true,
   walk: { frames: 18, size: 30 },
 });
@@ -431,8 +432,8 @@ const types = UnitConfig.ALLUNITS.map((_, i) => i + 1),
       const [name = '', y = 0] = TYPES[n] ?? [];
       return clip(name, { name: 'unitState', on: n, at: place(0, soles(n) - y), ...o });
     });
-/** Returns the y of the arrow above a unit that can be clicked. */
-const topOf = (n: number) =>
+/** Returns the y of the arrow above a unit of this type. The arrow shows that players can click the unit. */
+const topOf = (type: number) =>
   ({
     15: -88,
     12: -68,
@@ -449,7 +450,7 @@ const topOf = (n: number) =>
     9: -46,
     3: -48,
     17: -48,
-  })[n] ?? -44;
+  })[type] ?? -44;
 
 // The arrow for aim and power. The battle turns it by the aim + 90 degrees, so it is drawn pointing up. Its filling
 // grows upwards from its own origin.
