@@ -32,7 +32,7 @@ const SOLID_LAYER = 1;
 /** Clips of blocks are removed from the display list once they are this far outside of the view, in pixels. */
 const BORDER = 35;
 const MOST_CRACKS = 3;
-/** The largest number of queued blocks that are freed in one frame. */
+/** The largest number of queued blocks that are made movable in one frame, so that they can fall. */
 const FREED_PER_FRAME = 4;
 /** The largest number of queued blocks that break in one frame. */
 const BROKEN_PER_FRAME = 8;
@@ -52,8 +52,8 @@ const SIDES = [
 const world = (): b2World => basicTile.box2dWorld as b2World;
 const point = new b2Vec2();
 /**
- * Returns true if two blocks are rotated against each other by more than `degrees`. `twist` is the difference of their
- * rotations in degrees. A quarter turn counts as no rotation.
+ * Returns true if two blocks aren't aligned: `twist`, the difference between their rotations in degrees, lies between 0
+ * and 90 and is more than `degrees` away from both.
  */
 const isTwisted = (twist: number, degrees: number): boolean => twist > degrees && twist < 90 - degrees;
 
@@ -530,8 +530,8 @@ export class CrackableBlock extends FixedShapeTile {
     body.WakeUp();
   }
   /**
-   * Frees the first blocks of `unStaticCue` and breaks the first ones of `blockBreakCue`. A block leaves its queue only
-   * afterwards, so that it can't be added again meanwhile.
+   * Makes up to `FREED_PER_FRAME` blocks of `unStaticCue` movable and breaks up to `BROKEN_PER_FRAME` blocks of
+   * `blockBreakCue`. A block leaves its queue only afterwards, so that it can't be added again meanwhile.
    */
   static updateUnstaticQueue(): void {
     const { unStaticCue, blockBreakCue } = CrackableBlock;

@@ -9,5 +9,5 @@ export class JointToKeep {
     define(this, 'com.brindlewick.box2dTiles::JointToKeep');
   }
 }
-/** The only instance, shared by all joints between blocks that lie side by side. */
+/** Marks a joint that holds a block in its place: the `m_userData` of all joints between blocks side by side. */
 export const KEEP = new JointToKeep();

@@ -12,11 +12,14 @@ export class MovementDef {
   staticObject = true;
   /** True if the spin is set again in each frame, so that it never slows down. */
   keepSpin = true;
-  /** Speed along the path, in path pixels a frame. For a tile without a path: the impulse that sets it in motion. */
+  /**
+   * Speed along the path, in path pixels (1/30 metre) a frame. For a tile without a path: the impulse that sets it in
+   * motion, in kilogram metres per second.
+   */
   linearVelocity = 0;
   /** Speed of the spin, in radians a second. */
   angularVelocity = 0;
-  /** Direction of the spin: 1 or -1. 0: no spin. */
+  /** Direction of the spin. 1: clockwise, -1: anticlockwise, 0: no spin. */
   direction = 0;
   followPath = false;
   path: PathStep[] = [];

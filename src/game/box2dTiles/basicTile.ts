@@ -9,8 +9,8 @@ import type { Tile, TileKind } from './Tile';
 /** Path pixels per metre. Only paths use this unit; the map has `Config.m_physScale` pixels per metre. */
 const PATH_SCALE = 30;
 /**
- * A distance in path pixels that is longer than any step of a path. `swapDir` sets the distance moved to this value, so
- * that the current step ends.
+ * More path pixels (1/30 metre) than lie between two consecutive points of a path. `swapDir` sets the distance moved to
+ * this value, so that the tile counts as having reached the next point.
  */
 const BEYOND_STEP = 1000;
 const still = new b2Vec2();
@@ -35,7 +35,7 @@ export class basicTile {
   /** Parent of the clip. Must be set before `init`. */
   container: Sprite | null = null;
   box2dBody: b2Body | null = null;
-  /** Bodies that the tile has touched in this frame. */
+  /** Bodies that the tile has touched since its last update. */
   lastFrameContacts: b2Body[] = [];
   visible = false;
   /** True before `init` and after `destroy`. */
@@ -57,14 +57,14 @@ export class basicTile {
   declare pointInPath: int;
   /** Direction along the path. 1: forwards, -1: backwards. */
   declare pathDir: int;
-  /** Speed in path pixels a frame. */
+  // horizontal and vertical speed along the path, in path pixels (1/30 metre) a frame
   declare pathXImpulse: number;
   declare pathYImpulse: number;
   // positions in metres
   declare startPathPosition: b2Vec2 | null;
   declare nextAimPosition: b2Vec2 | null;
   declare currentPosition: b2Vec2 | null;
-  // distance moved within the current step of the path, in path pixels
+  // distance moved across (x) and down (y) since the last point of the path, in path pixels (1/30 metre)
   declare xDistanceMoved: number;
   declare yDistanceMoved: number;
   declare pathInited: boolean;
@@ -159,7 +159,7 @@ export class basicTile {
     else if (!this.locked) this.__lockAtEnd(body);
     if (this.locked && this.currentPosition) body.SetXForm(this.currentPosition, body.GetAngle());
   }
-  /** Called at the end of the path. Stops the tile. A pin also stops the tile that it moves. */
+  /** Stops the tile at the end of its path. The subclass `Pin` also stops the tile that is attached to the pin. */
   __lockAtEnd(body: b2Body): void {
     this.locked = true;
     body.SetMass(new b2MassData());
@@ -198,7 +198,7 @@ export class basicTile {
     this.pathYImpulse = y === 0 ? 0 : linearVelocity * Math.sin(angle);
     aim.Set(aim.x + (x * this.pathDir) / PATH_SCALE, aim.y + (y * this.pathDir) / PATH_SCALE);
   }
-  /** Reverses the direction along the path and begins the next step. */
+  /** Makes the tile turn back along its path. It first jumps to the point that it was moving to. */
   swapDir(): void {
     this.pathDir = -this.pathDir;
     this.xDistanceMoved = BEYOND_STEP;

@@ -33,7 +33,7 @@ export const blockGrid = {
     block.__order = count++;
     cells.set(homeOf(block), block);
   },
-  /** Must be called when a block is freed, because it may leave its cell. */
+  /** Must be called when a block becomes movable, because it may then leave its cell. */
   release(block: CrackableBlock): void {
     if (cells.delete(homeOf(block))) loose.add(block);
   },

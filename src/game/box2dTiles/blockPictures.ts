@@ -14,7 +14,7 @@ const GAP = 2;
 /** The width of a crack, in pixels of the game. */
 const CRACK_WIDTH = 2;
 
-/** The look of one of the two lines that form a crack: the crack itself, and its shadow or its lighter end. */
+/** The look of a line: a crack, its shadow, or the lighter tip of a crack that ends before the edge of its block. */
 interface Line {
   /** Pixels by which the line is drawn further right and down than the crack. Only a shadow needs this. */
   readonly offset: number;

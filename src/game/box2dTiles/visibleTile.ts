@@ -63,7 +63,6 @@ export class visibleTile extends basicTile {
     this.clip.alpha = this.fadeAlpha;
     if (this.fadeAlpha <= 0) this.destroy();
   }
-  /** Highlights the clip for a number of frames. */
   hilight(frames = 1): void {
     if (this.hilighted || !this.clip) return;
     this.clip.transform.colorTransform = bright;

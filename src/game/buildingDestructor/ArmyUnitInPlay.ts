@@ -91,7 +91,6 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   feetRightEdge = 10;
   /** The point below the feet where the unit last searched for ground, in metres. */
   readonly bottomPoint = new b2Vec2();
-  /** The block below the feet. */
   bodyUnderFoot: CrackableBlock | null = null;
   // the blocks to the left and right of the feet; only for units that lean on slopes
   bodyUnderFootL: CrackableBlock | null = null;

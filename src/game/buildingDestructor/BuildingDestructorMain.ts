@@ -95,7 +95,7 @@ export class BuildingDestructorMain extends Main {
   static levelVIPsKills: int = 0;
   static levelAmmoCost: int = 0;
   static civsEvacuated: int = 0;
-  /** The number of kills since the last shot. */
+  /** The number of enemies killed since the player last fired a weapon. */
   static combo: int = 0;
   /** The latest combo of more than one kill. */
   static lastCombo: int = 0;
@@ -152,9 +152,10 @@ export class BuildingDestructorMain extends Main {
   /** True once a unit has been selected since the game was started. */
   static startPlay = false;
 
-  // position of the pointer in pixels, in the view (Global) and on the map (World), where the selected unit aims at it
+  // position of the pointer in the view, in pixels
   static mouseXGlobal = 200;
   static mouseYGlobal = 200;
+  // the point of the map at the pointer, in pixels; on phones, the point that the right stick aims at
   static mouseXWorld = 0;
   static mouseYWorld = 0;
   // the pointer's position on the map in pixels, rounded down to the corner of a cell of the level's grid
@@ -233,7 +234,7 @@ export class BuildingDestructorMain extends Main {
   static readonly BULLETWARP: int = 20;
   static readonly FRAGILEBLOCKHITFRAGILEBLOCK: int = 21;
 
-  /** Returns the current time in milliseconds. */
+  /** Returns the milliseconds since an arbitrary moment. Use it to measure durations. */
   static getTime(): number {
     return clock.now();
   }
@@ -326,10 +327,7 @@ export class BuildingDestructorMain extends Main {
    * door.
    */
   static __followPointer: Command = nothing;
-  /**
-   * Applies keys and sticks to the selected unit and its group, and sends waiting units out of the drop ship. Sets
-   * `steered`.
-   */
+  /** Applies keys and sticks to the selected unit and its group, and sends waiting units out of the drop ship. */
   static __commandArmy: Command = nothing;
   /** True if the player has steered or selected a unit in this frame. The pointer then doesn't scroll the view. */
   static steered = false;
@@ -356,7 +354,6 @@ export class BuildingDestructorMain extends Main {
     if (missing.length) throw new Error(`No part of the battle provides ${missing.map(([name]) => name).join(', ')}`);
   }
 
-  // the physics world
   m_world: b2World | null = null;
   /** In metres per second squared. */
   static readonly GRAVITY = 15;
@@ -393,7 +390,7 @@ export class BuildingDestructorMain extends Main {
   loadingLevel = true;
   /** True until the level has been built. */
   generatingLevel = true;
-  /** True until the first frame of the finished level has been played. */
+  /** True until the level has been built and its first frame has been played. */
   firstFrame = true;
 
   override initGame(): void {

@@ -95,7 +95,7 @@ export class ClipPreRenderer {
     ClipPreRenderer.myTimer = null;
     ClipPreRenderer.preRenderEndTime = now;
   }
-  /** Renders the next frames of each clip. */
+  /** Renders up to `FRAMES_PER_CYCLE` more frames of each clip, and adds them to `preRenderedClipsArray`. */
   static onePreRenderCycle(): void {
     const [back, solid, , , , , front] = ClipPreRenderer.originalClipsArray;
     const hasFrameAfter = (clip: TileClip | null | undefined, frame: int) => clip && frame < clip.totalFrames;

@@ -92,7 +92,7 @@ export class FragileBlock extends FixedShapeTile {
   /** False if the gun can't turn far enough to point at the target. */
   canShoot = true;
   reloadCount: int = 0;
-  /** The unit that the enemy aims at. */
+  /** The player's unit that this enemy aims at. */
   nearestUnit: (typeof Battle.levelUnits)[number] | null = null;
   /** The horizontal distance to `nearestUnit` in pixels. `__unitHeight` is the vertical one. */
   unitDistance = Number.POSITIVE_INFINITY;
@@ -346,7 +346,10 @@ export class FragileBlock extends FixedShapeTile {
     }
     this.__isOnSafeGround = true;
   }
-  /** Lava takes health from the object, and a swamp slows it down if it drives. Returns true in both cases. */
+  /**
+   * Lava takes health from the object. A swamp slows it down, but only if it drives. Returns true if the block is lava
+   * or slows the object down.
+   */
   __applyGround({ blockDefArray: ground }: CrackableBlock): boolean {
     if (ground[BlockConfig.DANGEROUS]) {
       if (this.__isAlive) this.blockHealth--;

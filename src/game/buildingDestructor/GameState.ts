@@ -18,7 +18,7 @@ export class GameState {
   static readonly GEMCASHVALUE = 100;
   static readonly STARSCORE = 10; // points for a gem
   static readonly BADDIESCORE = 10; // points for a kill, multiplied by the enemy's initial health and the combo
-  static readonly ALLVIPSSAVEDBONUS = 1000; // points for a victory
+  static readonly ALLVIPSSAVEDBONUS = 1000; // points for every victory
   static readonly NOCIVDEATHSBONUS = 1000; // points for a victory in which no civilian died
   static readonly ALLSTARSBONUS = 250; // points for a victory in which no unit died
 

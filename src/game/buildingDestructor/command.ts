@@ -32,7 +32,7 @@ const FIRE_DISTANCE = 200;
 const FLYER_HEIGHT = 100;
 /** If the selected unit flies, the flying units of its group sink when they are more than this many pixels above it. */
 const HEIGHT_AMONG_FLYERS = 30;
-/** Units that follow the selected one make a jump higher until their `jumpCount` reaches this value. */
+/** In a jump, a unit that follows the selected one is pushed up for at most this many frames. */
 const JUMP_END = 6;
 const OFF_SCREEN = -10000;
 
@@ -59,7 +59,7 @@ export function changeGrouping(): void {
 }
 export const groupingOn = (): void => setGrouping(true, Battle.FF_OFF);
 export const forceFireOn = (): void => setGrouping(true, Battle.FF_ALL);
-/** Ends the grouping. Unlike the other modes, this works without a selected unit. */
+/** Stops the group from following the selected unit and firing with it. Also works while no unit is selected. */
 export function groupingOff(): void {
   Battle.follow = false;
   Battle.forceFire = Battle.FF_OFF;

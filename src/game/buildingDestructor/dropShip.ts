@@ -1,4 +1,5 @@
-// Lands the drop ship, which brings units into the battle, and removes living units from the battle.
+// Adds the drop ship to the battle and sends units out of it. Also teleports units, and removes the selected unit from
+// the battle when the player withdraws it.
 import { b2BodyDef, b2PolygonDef } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
@@ -24,7 +25,7 @@ const DECK = [
   [80, -40],
   [160, 0],
 ] as const;
-/** The point where the deck ends and the ramp begins, in pixels of the map. */
+/** The point where the ship's deck ends and the ramp begins, in pixels from the top left corner of the map. */
 export const shipDoor = { x: 80, y: 0 };
 /** The camera starts where the ground at the ship is at most this many pixels below the top of the view. */
 const GROUND_IN_VIEW = 410;

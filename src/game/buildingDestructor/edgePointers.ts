@@ -48,7 +48,7 @@ export class ReelPointerArrow {
  * to all but the last one, whose place is only needed for sorting.
  */
 const found: (FragileBlock | null)[] = Array.from({ length: MAX_POINTERS + 1 }, () => null);
-/** The horizontal distances of the objects in `found`, in pixels. */
+/** The horizontal distances from the middle of the view to the objects in `found`, in pixels. */
 const distances = new Float64Array(found.length);
 /** Fills `found` with the nearest of `objects` that are off-screen. `onlyActive`: leaves out dormant enemies. */
 function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): void {

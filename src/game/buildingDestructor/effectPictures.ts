@@ -60,14 +60,14 @@ export function* prepareEffects(root: MovieClip): Generator<void> {
   for (const [symbol, ...look] of SPRITES) ParticleSystem.addParticleSprite(make(symbol), ...look);
   for (const id of PREPARED) yield* ParticleSystem.particleSprites[id]?.prepare() ?? [];
   const explosion = make<MovieClip & { readonly exp1: MovieClip; readonly exp2: MovieClip }>('ExplosionAnim');
+  // at these scales, the bitmaps of explosions just fit into textures of 256 pixels, and those of debris into 128
   yield* cacheFrames(explosion, 2.8);
   for (const debris of [explosion.exp1, explosion.exp2]) yield* cacheFrames(debris, 2.4);
   yield* drawOnce();
 }
 /**
  * Renders all frames of an explosion's clip and caches their bitmaps. They are rendered at twice the clip's size,
- * because the battle shows it that large. `maxScale` is the largest scale at which the bitmaps still fit into textures
- * of 256 or 128 pixels.
+ * because the battle shows it that large. `maxScale` limits the scale, so that small textures are enough.
  */
 function* cacheFrames(clip: MovieClip, maxScale: number): Generator<void> {
   const scale = Math.min(2 * Cor.gamepadScale, maxScale);

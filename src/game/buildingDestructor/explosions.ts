@@ -17,8 +17,8 @@ import { view } from './view';
 import { isHitAt } from './weakSpots';
 
 /**
- * Explosions push tiles away that are closer than this along an axis, and pull in tiles that are further away. In
- * pixels.
+ * Explosions push tiles away that are closer than this, and pull in tiles that are further away. In pixels, for the
+ * horizontal and the vertical distance separately.
  */
 const REACH = 90;
 /** The force of an explosion on units and on pieces of blocks is divided by this. */

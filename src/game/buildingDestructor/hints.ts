@@ -34,7 +34,7 @@ interface Place {
 const IN_SIGHT = 620;
 /** Captives and aliens this close to the selected unit count as within reach, in pixels along each axis. */
 const IN_REACH = 260;
-/** Units further away from the selected unit than this count as left behind, in pixels along each axis. */
+/** Units this far from the selected unit, horizontally or vertically, count as left behind. In pixels. */
 const LEFT_BEHIND = 900;
 /** Aliens this close to the edge of the view don't count as visible, because buttons can cover them. In pixels. */
 const EDGE = 50;

@@ -6,14 +6,14 @@ import type { int } from '../../kernel/asc';
 
 /** Numbers of the level's layers: walls behind the battlefield, and the blocks that units stand on. */
 const [BACK, SOLID] = [0, 1];
-/** The id of the invisible block that makes enemies turn round. Patterns treat it as air. */
+/** The id of the invisible block that makes enemies turn round. Its cell counts as air. */
 const TURNING_POINT = 154;
 type Letter = readonly [layer: int, ids: readonly int[], share?: number];
 const CAVE = [16, 17, 18, 21, 63];
 /**
- * The letters of the patterns in frame labels. Each one stands for a layer, the block ids that match, and the share of
- * matching cells where a picture may begin (default: all). "." stands for air. Cells with lower-case letters must
- * match, but keep their usual pictures.
+ * The letters of the patterns in frame labels, each with the layer and the ids of the blocks that match it. "." stands
+ * for air. Cells with lower-case letters must match, but keep their usual pictures. The third value makes pictures
+ * rarer: if their pattern begins with the letter, only this share of the cells is tried, chosen at random.
  */
 export const LETTERS: Readonly<Record<string, Letter>> = {
   E: [SOLID, [5, 7, 15, 26, 27, 28], 0.14], // earth
@@ -21,8 +21,8 @@ export const LETTERS: Readonly<Record<string, Letter>> = {
   Y: [SOLID, [14], 0.5], // a rising slope
   Z: [SOLID, [13], 0.5], // a falling slope
   U: [SOLID, [11]], // the ceiling of a cave
-  '>': [SOLID, [32]], // a ceiling that falls to the right
-  '<': [SOLID, [31]], // a ceiling that rises to the right
+  '>': [SOLID, [32]], // a ceiling that slopes down to the right
+  '<': [SOLID, [31]], // a ceiling that slopes up to the right
   N: [SOLID, [22]], // turf with air above, below and to the right
   I: [SOLID, [30]], // earth below a gentle slope
   S: [SOLID, [15]], // earth with layers of clay
@@ -36,14 +36,14 @@ export const LETTERS: Readonly<Record<string, Letter>> = {
   V: [BACK, [5, 26], 0.6], // the top of a wall in the background
   K: [BACK, [6, 27]], // the left end of a wall's top
   M: [BACK, [7, 28]], // the right end of a wall's top
-  a: [BACK, [10, 11, 15]], // the edge of a cave, to the left of the air in the pattern "a./Db"
-  b: [BACK, [12, 15]], // the edge of a cave, below the air in the pattern "a./Db"
-  c: [BACK, [10, 11, 20]], // the edge of a cave, to the left of the air in the pattern "Dd/c."
-  d: [BACK, [13, 20]], // the edge of a cave, above the air in the pattern "Dd/c."
-  e: [BACK, [8, 9, 14]], // the edge of a cave, to the right of the air in the pattern ".e/fD"
-  f: [BACK, [12, 14]], // the edge of a cave, below the air in the pattern ".e/fD"
-  g: [BACK, [8, 9, 19]], // the edge of a cave, to the right of the air in the pattern "hD/.g"
-  h: [BACK, [13, 19]], // the edge of a cave, above the air in the pattern "hD/.g"
+  a: [BACK, [10, 11, 15]], // the edge of a cave's back wall, with air on the right and more wall below
+  b: [BACK, [12, 15]], // the edge of a cave's back wall, with air above and more wall on the left
+  c: [BACK, [10, 11, 20]], // the edge of a cave's back wall, with air on the right and more wall above
+  d: [BACK, [13, 20]], // the edge of a cave's back wall, with air below and more wall on the left
+  e: [BACK, [8, 9, 14]], // the edge of a cave's back wall, with air on the left and more wall below
+  f: [BACK, [12, 14]], // the edge of a cave's back wall, with air above and more wall on the right
+  g: [BACK, [8, 9, 19]], // the edge of a cave's back wall, with air on the left and more wall above
+  h: [BACK, [13, 19]], // the edge of a cave's back wall, with air below and more wall on the right
 };
 /** Equal pictures are at least this many cells apart if another picture fits as well. */
 const MIN_DISTANCE = 11;
@@ -65,7 +65,7 @@ interface Place {
   readonly y: int;
 }
 interface Picture {
-  /** The pattern, as rows of letters. */
+  /** The blocks that the picture needs, row by row: a letter of `LETTERS` for each cell, or "." for air. */
   readonly rows: readonly (readonly string[])[];
   readonly frame: int;
   readonly isRare: boolean;
@@ -135,8 +135,8 @@ export function* placeLargePictures(
   }
 }
 /**
- * Groups consecutive pictures. `start` is the first letter in their patterns for which `isDrawn` is true, and is the
- * same for all pictures of a group.
+ * Groups consecutive pictures whose patterns begin with the same letter, `start`. Lower-case letters and "." at the
+ * beginning of a pattern are skipped.
  */
 function groupsOf(labels: readonly LabelledFrame[]): { start: string; pictures: Picture[] }[] {
   const groups: { start: string; pictures: Picture[] }[] = [];

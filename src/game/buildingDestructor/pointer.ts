@@ -131,8 +131,8 @@ function isOverShip(): boolean {
   return !deployQueue.length && ship?.parent != null && isPointerOver(ship.clickArea);
 }
 /**
- * Returns true if a click moves the view to a unit or to the drop ship: the pointer is over the sign that points to
- * them or, while no unit is selected, over the hint.
+ * Returns true if a click would move the view to a unit or to the drop ship. That is so if the pointer is over the sign
+ * that points to them or, while no unit is selected, over the text that tells the player what to do.
  */
 const isOverSignOrHint = (): boolean =>
   isPointerOver(Controller.root?.wayBack) || (!Battle.selectedUnit && isPointerOver(Controller.root?.hint));

@@ -12,7 +12,6 @@ const STANDING_SPEED = 0.5;
 /** A jump gets higher for up to this many frames while the key is held. */
 const LONGEST_JUMP = 7;
 
-/** Returns true if one of the two keys is held. */
 const isHeld = (key: uint, other = key): boolean => Key.isHeard(key) || Key.isHeard(other);
 const isUpHeld = (): boolean => isHeld(Key.W, Key.UP) || Battle.joystickUp;
 

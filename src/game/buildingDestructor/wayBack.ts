@@ -30,7 +30,7 @@ let goal: Goal = 'off';
 /** Returns what the sign points to off-screen: a unit, the drop ship, or "off" while the sign is hidden. */
 export const wayBackTo = (): Goal => goal;
 
-/** Decides what the sign points to and shows it. Called once a frame. */
+/** Shows a sign that points to a unit or the drop ship if the player needs it. Called once a frame. */
 function showWayBack(): void {
   const unit = Battle.selectedUnit ?? nearestUnit();
   const { x, y } = unit ?? shipDoor;
@@ -41,8 +41,8 @@ function showWayBack(): void {
   if (sign.arrow && Battle.gameContainer) point(sign, x + Battle.gameContainer.x, y + Battle.gameContainer.y);
 }
 /**
- * Returns true if the player may need the sign. The camera follows the selected unit by itself unless the player has
- * scrolled away. The drop ship isn't needed while units are leaving it.
+ * Returns true if the player may need a sign that points to `unit` or, if that is null, to the drop ship. The camera
+ * follows the selected unit by itself unless the player has scrolled away. The ship isn't needed while units leave it.
  */
 function needsSign(unit: ArmyUnitInPlay | null): boolean {
   if (Battle.levelCompleted) return false;

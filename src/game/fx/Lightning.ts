@@ -16,12 +16,11 @@ const clamp01 = (value: number): number => Math.min(Math.max(value, 0), 1);
 /** Returns the noise at a step of the bolt, from -0.5 to 0.5. `strip` is one of the bitmaps `sbd` and `bbd`. */
 const noiseAt = (strip: BitmapData, step: int): number => ((strip.getPixel(step, 0) & 0xff) - 128) / 255;
 
-/** A branch of a bolt. */
 interface Branch {
   readonly instance: Lightning;
-  /** The step of the parent bolt where the branch begins. */
+  /** Index of the point of the parent's line where the branch begins. */
   readonly startStep: int;
-  /** The step where the branch meets its parent again, unless `detachedEnd` is true. */
+  /** Index of the point of the parent's line where the branch ends. Unused if `detachedEnd` is true. */
   readonly endStep: int;
   readonly detachedEnd: boolean;
   /** Angle between the branch and its parent, in degrees. */
@@ -57,7 +56,7 @@ export class Lightning extends Sprite {
   declare maxLengthVary: number;
   /** Where the branch begins on its parent: 1 is the parent's start, 0 its end. */
   declare position: number;
-  /** The `position` of the branch multiplied by those of all bolts that it descends from. */
+  /** For the fade type `TIP_TO_END`: a factor for the alpha and the thickness at the start of the bolt, from 0 to 1. */
   declare absolutePosition: number;
   declare seed1: int;
   declare seed2: int;
@@ -76,14 +75,15 @@ export class Lightning extends Sprite {
   declare _childrenProbabilityDecay: number;
   declare _childrenLengthDecay: number;
   declare _childrenAngleVariation: number;
-  /** The `_smoothPercentage` of the branches. */
+  /** The percentage of a branch's length along which its large curves flatten out towards its two ends. */
   declare _childrenSmoothPercentage: uint;
-  /** Noise for the small zigzags of the bolt, with one pixel for each step. */
+  /** Noise for the small zigzags of the bolt, with one pixel for each point of its line. */
   declare sbd: BitmapData;
-  /** Noise for the large curves of the bolt, with one pixel for each step. */
+  /** Noise for the large curves of the bolt, with one pixel for each point of its line. */
   declare bbd: BitmapData;
-  // by how many pixels the noise of `sbd` and of `bbd` is shifted; this grows in each frame, so that the bolt moves
+  /** Shift of the noise for the small zigzags, in pixels. It changes in each frame, so that they move. */
   declare soffs: readonly [Point];
+  /** Shift of the noise for the large curves, in pixels. It changes in each frame, so that they move. */
   declare boffs: readonly [Point];
 
   constructor(color: uint = 0xffffff, thickness = 2, generation: uint = 0) {

@@ -5,7 +5,7 @@ export class LightningFadeType {
   static readonly NONE = 'none';
   /** Each generation of branches is fainter than the one before. */
   static readonly GENERATION = 'generation';
-  /** Each branch fades from its start to its tip. */
+  /** Each branch is strongest where it begins, and gets fainter or thinner towards its tip. */
   static readonly TIP_TO_END = 'tip';
   static {
     define(this, 'com.brindlewick.fx::LightningFadeType');

@@ -125,7 +125,7 @@ export class ParticleSystem {
     ParticleSystem.inited = true;
     ParticleSystem.firstFrame = true;
   }
-  /** Adds a sprite and returns its id. */
+  /** Registers a clip as a picture for particles. Returns its id, which `addEmitter` needs. */
   static addParticleSprite(clip: MovieClip, scale = 1, red = 1, green = 1, blue = 1): int {
     return ParticleSystem.particleSprites.push(ParticleSystem.prepParticleBitmap(clip, scale, red, green, blue)) - 1;
   }

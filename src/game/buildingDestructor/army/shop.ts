@@ -139,7 +139,7 @@ export function setupRenamerBox(box: MovieClip): void {
     field.text = unitAt(number)?.name ?? '';
   });
 }
-/** Stores the names that the player has typed. */
+/** Renames the units of the army as the player has typed in the text fields of `box`. */
 export function updateNames(box: MovieClip): void {
   eachName(box, (field, number) => {
     const unit = unitAt(number);

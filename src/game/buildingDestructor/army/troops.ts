@@ -15,7 +15,7 @@ import { UnitConfig } from '../UnitConfig';
 export interface UnitPicture extends MovieClip {
   readonly unitName: TextField;
   readonly unitHP: TextField;
-  /** Has a label for each type of unit. */
+  /** Has a labelled frame for each type of unit. */
   readonly icon: MovieClip;
   readonly rank: MovieClip;
 }
@@ -23,7 +23,7 @@ export interface UnitPicture extends MovieClip {
 export interface TroopSlot extends UnitPicture {
   /** Shows one of the frames of `Upgrade`. On the frame OFFERED, it contains the button that promotes the unit. */
   readonly upgradeButton: MovieClip & { readonly upgradeButton?: { readonly price: TextField } };
-  /** An invisible copy behind `upgradeButton`, which always shows the same frame. */
+  /** An invisible copy of `upgradeButton`. It has no function, but is kept on the same frame. */
   readonly upgradeButton2: MovieClip;
   readonly selectedHilight: MovieClip;
   readonly unavailableHilight: MovieClip;

@@ -9,8 +9,8 @@ import { type AmmoRow, UnitConfig } from '../UnitConfig';
 import type { ObjectClip } from './clips';
 
 /**
- * Initial value of `fade`, the countdown to an object's removal, for dead enemies and exploded objects. Other dead
- * objects start with a higher value, so they stay visible longer.
+ * Initial value of `fade` for dead enemies and exploded objects. It falls by 0.1 a frame, so they disappear after 30
+ * frames. Other dead objects start with a higher value and stay visible longer.
  */
 const SHORT_FADE = 3;
 

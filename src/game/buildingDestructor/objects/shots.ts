@@ -21,7 +21,7 @@ const BOSS_ANGLES = [0, -5, -10, -15, -20] as const;
 const HOMING_FRAME = 15;
 /** The angle between the shots of a volley, in radians. */
 const SPREAD = 0.05;
-/** The largest number of shapes that are checked between an enemy and its target. */
+/** The search for blocks between an enemy and its target finds at most this many shapes. Others are ignored. */
 const MOST_SHAPES = 25;
 const line = new b2Segment();
 const met: b2Shape[] = [];

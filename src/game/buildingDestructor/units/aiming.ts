@@ -17,7 +17,7 @@ const QUARTER = 90;
 const POWER_PER_PIXEL = 0.8;
 const limit = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);
 
-/** Returns true if a unit at this x of the map must face left to aim. */
+/** Returns true if a unit at this x of the map must face left, because the player aims in that direction. */
 export const aimsLeft = (x: number): boolean =>
   Partner.isMobile ? Battle.joystickAngle > 180 : Battle.mouseXWorld < x;
 

@@ -7,7 +7,7 @@ import { hasGroundBelow } from './ground';
 
 /** Number of frames after a light or hard hit in which the unit takes no damage. */
 const IMMUNITY = { light: 20, hard: 65 } as const;
-/** The smallest damage of a hard hit. */
+/** Hits that do at least this much damage are hard: the unit is then immune for longer. */
 const HARD_HIT = 1;
 /** Strength of the jump that a hit causes; a normal jump has 1. */
 const HOP = 0.3;

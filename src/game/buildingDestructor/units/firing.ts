@@ -65,7 +65,7 @@ function reload(unit: ArmyUnitInPlay): void {
   Battle.combo = 0;
 }
 
-// firing shots
+// attacking with projectiles
 
 function shootVolley(unit: ArmyUnitInPlay, clip: UnitClip): void {
   hideArrows();

@@ -91,7 +91,7 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
   hit.visible = part < 1;
   if (hit.visible) moveTo(hit, crosshair, part);
 }
-/** Returns true if a shot at the start of `line` touches nothing. */
+/** Returns true if a shot whose centre is at the first point of `line` touches nothing. */
 function isFree(): boolean {
   const { x, y } = line.p1;
   return !isStopped(x - RADIUS, y, 2 * RADIUS, 0) && !isStopped(x, y - RADIUS, 0, 2 * RADIUS);

@@ -15,7 +15,7 @@ const SOLID = 1;
 // `probeGround` searches for blocks this far below the feet, and this far to the left and right of them, in pixels
 const BELOW = 3;
 const BESIDE = 15;
-/** The damage that fire and lava do to a unit that touches them. */
+/** The damage that a unit takes when it touches fire or lava. As after any hit, it is then immune for a while. */
 const HAZARD_DAMAGE = 4;
 /**
  * The explosion sensor of a unit with a sonic boom touches distant blocks, too. Only blocks closer than this affect the

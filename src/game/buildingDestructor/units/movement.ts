@@ -33,8 +33,8 @@ const THRUST = -4;
 const CLIMB = -7;
 const SINK = 5;
 /**
- * Initial value of `autoJumpDelay`, a countdown in frames that begins with each jump. When half of it is over, a unit
- * that follows the selected one can jump again.
+ * Initial value of `autoJumpDelay`, a countdown in frames that begins with each jump. Only its first half matters: a
+ * unit that follows the selected one can't jump again until then.
  */
 const JUMP_DELAY = 40;
 /** A jump gets higher for up to this many frames while the key is held. */
@@ -220,11 +220,11 @@ export function holdHeight(unit: ArmyUnitInPlay, body: b2Body): void {
 const HOLE = { across: [0, 5, 10, 15], down: [0, 8, 16, 24, 32] } as const;
 /** A unit looks for walls this many pixels plus `FURTHER` metres ahead of its centre. */
 const LOOK_AHEAD = 34;
-/** Part of the distance at which a unit looks for walls. It looks for ground this much further ahead. In metres. */
+/** A unit looks for walls this much further ahead than `LOOK_AHEAD`, and for holes as much further again. In metres. */
 const FURTHER = 0.75;
 /** Units step down by at most this many pixels. A deeper drop is a hole. */
 const STEP_DOWN = 40;
-/** The angle of the steepest slopes, in degrees. */
+/** The steepest slope that a block can have, in degrees. */
 const STEEP = 42;
 
 /**
@@ -251,8 +251,8 @@ export function testForObstructionsAndHoles(unit: ArmyUnitInPlay, direction: int
 const isSafe = (block: CrackableBlock | null): boolean =>
   block !== null && !block.burning && !block.blockDefArray[BlockConfig.DANGEROUS];
 /**
- * Returns true if there is safe ground ahead. Searches for blocks at several points, which are arranged in columns. The
- * ground is safe if the lowest block of any column neither burns nor is lava.
+ * Returns true if there is safe ground ahead. Searches several columns of points for blocks. One column is enough if
+ * its lowest block neither burns nor is lava.
  */
 function hasGround({ x, y }: b2Vec2, direction: int): boolean {
   for (const across of HOLE.across) {

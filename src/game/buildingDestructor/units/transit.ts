@@ -20,7 +20,7 @@ const CAR = 30;
 // where a passenger leaves, in pixels from the transport's centre
 const DOOR = 30;
 const BELOW_DOOR = 10;
-/** Number of frames for which enemies near the unit are stunned. */
+/** Number of frames for which `stunNearbyBaddies` stuns enemies. */
 const STUN = 120;
 const place = new b2Vec2();
 
