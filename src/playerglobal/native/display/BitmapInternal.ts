@@ -54,7 +54,7 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __findSingleBitmap(): DisplayObjectInternal {
     return this;
   }
-  /** Returns true only with a bitmap cache. The smoothing of the bitmap itself is a fixed setting. */
+  /** Only a bitmap cache is smoothed while it moves. Without a cache, the bitmap's own `_smoothing` always decides. */
   override __isSmoothedInMotion(): boolean {
     return this._cacheNeed;
   }

@@ -32,7 +32,7 @@ export class CacheDisplayObjectDetails {
   static readonly SCOPE_SAFE_AREA = 0.5;
   /** An object is cropped if that saves at least this fraction of the canvas width or height. */
   static readonly DIFF_MIN_SIZE = 0.75;
-  /** A bitmap is too large if it is wider or higher than this many canvases. */
+  /** A bitmap wider or higher than this many canvases is soon replaced by a cropped one, if cropping saves enough. */
   static readonly DIFF_MAX_SIZE = 2;
   /** A bitmap is made again when its `bigTextureEntries` reach this number. */
   static readonly BIG_TEXTURE_MIN_ENTRIES = 3;
@@ -75,9 +75,15 @@ export class CacheDisplayObjectDetails {
   /** True if a descendant was moving when the bitmap was made. */
   withAnim = false;
 
-  /** Increases each time the bitmap is found too large, and decreases each time it isn't. */
+  /**
+   * Increases each time a check finds the bitmap too large, and decreases each time a check doesn't. At
+   * `BIG_TEXTURE_MIN_ENTRIES`, the bitmap is made again.
+   */
   bigTextureEntries: int = 0;
-  /** The canvas and the world matrix when the bitmap was made or last found to be small enough. */
+  /**
+   * The canvas and the world matrix at the last check that didn't find the bitmap too large. While they stay the same,
+   * no new check is needed.
+   */
   readonly comparedScope = new Rectangle();
   readonly comparedWorld = new Matrix();
 
@@ -106,7 +112,7 @@ export class CacheDisplayObjectDetails {
     return this;
   }
 
-  /** Computes the layout for the present state of the object. */
+  /** Computes the size of the bitmap, the part of the object that it holds, and the matrices for drawing it. */
   __layOut(o: DisplayObjectInternal, ctx: Context2D): this {
     const world = o.__getWorldTransform();
     const above = o.__renderParentInternal;
@@ -143,8 +149,8 @@ export class CacheDisplayObjectDetails {
     const isClipped = scroll !== null && !(this.margins.__isIdentical() && scroll.__containsRect(content));
     content.__transform(content, this.drawMatrix);
     if (isClipped) {
-      // Glows of the descendants need their margins, and soft edges one more pixel. The scroll rectangle shows both, so
-      // they belong to the content that it clips.
+      // Adds the glows (`margins`) and soft edges (one pixel) of the descendants before the content is clipped, because
+      // they may extend into the scroll rectangle from outside.
       content.__appendRect(this.margins).__inflate(1, 1);
       content.__intersectInPlace(scroll.__transform(scrollArea, this.drawMatrix));
       this.margins.__identity();

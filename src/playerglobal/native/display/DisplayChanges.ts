@@ -49,7 +49,7 @@ export abstract class DisplayChanges {
   __drawnBranch: DrawnBranch | null = null;
   /** True if some of the object's quads are on the canvas, or may be. */
   __isShown = false;
-  /** Above 0: the object is at least this many pixels outside the canvas. The predraw skips it until it comes near. */
+  /** Above 0: the object is at least this many pixels off the canvas. It isn't updated until it may come into view. */
   __distance: int = 0;
   /** The `id` of the `MovedChildren` list that contains the object. The list has another `id` once it was emptied. */
   __moveListId: int = 0;
@@ -121,7 +121,10 @@ export abstract class DisplayChanges {
     this.__markMasked();
   }
 
-  /** Called when game code changes the object: it and its ancestors no longer look as their film defines them. */
+  /**
+   * Called after game code changed the object. Records in `__static` and `__staticContent` that it and its ancestors no
+   * longer look as their film defines them. `bits`: the `Dirty` flags that were set.
+   */
   private endStatic(bits: int): void {
     this.__static = false;
     if (this.__staticContent && bits & (Dirty.CONTENT | Dirty.LINEAR)) {

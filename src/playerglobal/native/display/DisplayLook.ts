@@ -14,7 +14,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   __visible = true;
   /** The index of the timeline's tag that set `__visible`, or -1. */
   __visibleTagIndex: int = -1;
-  /** One of `DisableDraw`. */
+  /** Whether the object is drawn: one of `DisableDraw`. */
   __disableDraw: int = DisableDraw.DRAWN;
 
   /** One of `BlendMode`. */
@@ -43,7 +43,10 @@ export abstract class DisplayLook extends DisplayPlacement {
   __maskedObject: DisplayObject | null = null;
   /** True while a timeline masks the objects at other depths with this one. */
   __maskingLayer = false;
-  /** True after game code used the masking layer for something else, until a timeline uses the object again. */
+  /**
+   * True after game code set this masking layer as the `mask` of an object, or gave it a mask of its own. The timeline
+   * then no longer masks other objects with it.
+   */
   __maskingLayerDisabled = false;
   /** The objects that this one masks as a masking layer, in the order in which they were added. */
   __maskedObjectList: DisplayObject[] | null = null;

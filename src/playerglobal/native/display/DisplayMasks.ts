@@ -7,8 +7,8 @@ import { Dirty } from './flags';
  * What masks an object, and what the object itself masks. There are two kinds of masks:
  * - Game code sets `mask`. Such a mask serves one object, its `__maskedObject`.
  * - A timeline makes a child a masking layer for other depths. It serves all objects in its `__maskedObjectList`.
- * Game code takes precedence: a timeline never replaces a mask that game code set, and a layer ends when game code
- * uses it otherwise.
+ * Game code takes precedence: a timeline never replaces a mask that game code set. Once game code sets a masking layer
+ * as a `mask`, or gives it a mask of its own, the timeline no longer masks other objects with it.
  *
  * The fields are those of `DisplayLook`: one more class with fields would make objects slower to create.
  */

@@ -34,7 +34,7 @@ import { showsBitmaps } from './shownBitmaps';
 export class DisplayObjectInternal extends DisplayBelonging {
   _graphics: Graphics | null = null;
   _cache: BitmapData | null = null;
-  /** The layout for which `_cache` was made. */
+  /** How the object was drawn into `_cache`: the size of the bitmap, the visible part and the matrices. */
   _cacheDetails: CacheDisplayObjectDetails | null = null;
   _cacheCreating = false;
   /** The offset from the mask to this object on the stage when the cache was made. */
@@ -108,15 +108,18 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return (this._cacheNeed && !isDrawingCache) || isHidden ? f | Scope.CACHED_OR_HIDDEN : f;
   }
   /**
-   * Prepares the object for drawing. Returns true if it changed visibly. Overrides end with a call of `__predraw__`
-   * or `__predraw__c`.
+   * Prepares the object for drawing. Returns true if it changed visibly. Overrides end with a call of `__predraw__c` if
+   * the object needs a bitmap cache (`_cacheNeed`), otherwise of `__predraw__`.
    */
   __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     const f = this.__processScopeFlags(flags);
     if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);
     return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
-  /** The end of `__predraw` for objects without a bitmap cache: disposes the cache that they may have had before. */
+  /**
+   * Called at the end of `__predraw` if the object needs no bitmap cache: disposes an old one. Returns true if the
+   * object changed visibly.
+   */
   __predraw__(_ctx: Context2D, flags: int, _asMask: boolean): boolean {
     if (this._cache && (flags & ~Scope.CACHE_RENDERING) < Scope.INSIDE_CACHED_OR_HIDDEN) {
       this.__disposeCache(false);
@@ -124,7 +127,10 @@ export class DisplayObjectInternal extends DisplayBelonging {
     }
     return this.endPredraw(flags);
   }
-  /** The end of `__predraw` for objects with a bitmap cache: draws the cache again if it is stale. */
+  /**
+   * Called at the end of `__predraw` if the object needs a bitmap cache: draws it again if it is stale. Returns true if
+   * the object changed visibly.
+   */
   __predraw__c(ctx: Context2D, flags: int, _asMask: boolean): boolean {
     if (this.isCacheStale()) this._dirty |= Dirty.CACHE;
     const isOutermost = (flags & ~Scope.CACHE_RENDERING) < Scope.INSIDE_CACHED_OR_HIDDEN;
@@ -167,17 +173,17 @@ export class DisplayObjectInternal extends DisplayBelonging {
     // an object that has just left the canvas counts, too, because its old picture must disappear; so does the root,
     // which has no parent
     const isOnCanvas = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
-    // masks and enclosing caches change even if the object is outside the canvas
+    // inside a mask or a cached ancestor, a change counts even if the object is outside the canvas
     return isOnCanvas || !current.ctx?.contextScopeEnabled || (flags & Scope.INSIDE_CACHED_OR_HIDDEN) !== 0;
   }
-  /** Predraws the object's mask. If the mask changed, marks all objects that it masks as changed. */
+  /** Runs `__predraw` for the object's mask. If the mask changed, marks all objects that it masks as changed, too. */
   __predrawItsMask(ctx: Context2D, flags: int): void {
     const mask = this.__mask?.__internal;
     if (!mask?.__dirtyBelow || !mask.__predraw__mask(ctx, flags)) return;
     this._dirty |= Dirty.CONTENT;
     for (const { __internal } of mask.__maskedObjectList ?? []) __internal._dirty |= Dirty.CONTENT;
   }
-  /** Predraws this object as a mask. Returns true if it changed. */
+  /** Runs `__predraw` for this mask, and for its own mask before. Returns true if this mask changed visibly. */
   __predraw__mask(ctx: Context2D, flags: int): boolean {
     this.__predrawItsMask(ctx, flags);
     ctx.disableScope();
@@ -240,7 +246,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     this.__edited |= Edited.MATRIX;
     const isMoved = this._worldTransformInvalid === Matrices.MOVED;
     if (this.__renderParentInternal?.__lastPicture?.noteMove(this)) {
-      // no `Dirty` flags are set, because the next frame only moves the quads and doesn't predraw the object
+      // only the matrices are invalidated; the next frame just moves the quads, which needs no `Dirty` flags
       if (!isMoved) this.__setWorldTransformInvalid();
       return;
     }
@@ -251,7 +257,10 @@ export class DisplayObjectInternal extends DisplayBelonging {
 
   // methods that are called by the `LastPicture` of the container
 
-  /** Moves the quads of the object itself, without children, to match its matrix. Returns where they are now. */
+  /**
+   * Moves the quads of the object itself, without children, to match its matrix. Returns whether they are on the canvas
+   * then.
+   */
   __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
     const raster = this._graphics && getDrawnCache(this._graphics, this, world);
     return raster ? ctx.movePictures(this.__drawnBranch, raster._parts, world, color, smoothing) : Where.GONE;
@@ -315,8 +324,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
     if (this._graphics) this._graphics._dirty = false;
   }
   /**
-   * Clears the flags of an object that isn't drawn. Marks its cache, and the caches of objects that it masks, as
-   * stale first.
+   * Clears the `Dirty` flags of an object that isn't drawn. Marks its cache, and the caches of objects that it masks,
+   * as stale first.
    */
   __markUndrawn(): void {
     if (this._dirty & (Dirty.CONTENT | Dirty.LINEAR)) this._dirty |= Dirty.CACHE;
@@ -336,7 +345,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const isDrawn = this.__drawable & Drawable.GRAPHICS || (!this._cacheCreating && this.drawsGraphicsOffscreen(ctx));
     if (graphics._commandsLength) {
       if (isDrawn) ctx.drawGraphics(this, graphics, smoothing);
-      else ctx.standAlone(); // a move of an ancestor may bring the drawing into view, so it must be updated then
+      else ctx.standAlone(); // an ancestor's move may bring the drawing into view, so shifting old quads isn't enough
     }
     graphics._dirty = false;
   }

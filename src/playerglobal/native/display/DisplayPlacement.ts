@@ -51,7 +51,10 @@ export abstract class DisplayPlacement extends DisplayChanges {
   get transform(): Transform {
     return this.__transform ?? this.__createTransform();
   }
-  /** Stores the given object, not a copy. Later changes to it still mark the display object that it was created for. */
+  /**
+   * Stores the given object, not a copy. If it was created for another display object, later changes to it cause only
+   * that one to be drawn again.
+   */
   set transform(value: Transform | null) {
     this.__transform = value ?? ErrorManager.typeError('Parameter transform must be non-null.', 2007);
   }

@@ -38,13 +38,13 @@ const Mark = {
    * view.
    */
   ALONE: 8,
-  SHIFTED: 16, // its quads were shifted with the container, and the child's own state doesn't reflect that yet
+  SHIFTED: 16, // its quads were shifted with the container, but `noteShift` hasn't updated the child yet
   SEEN: 32, // some of the shifted quads are on the canvas
 } as const;
 const SHIFT_BITS = Mark.SHIFTED | Mark.SEEN;
 /** Bits that tell what the children are predrawn for. 0: a frame of the stage, the only case with optimisations. */
 const Purpose = {
-  NO_FRAME: 1, // the children are drawn into a bitmap, or belong to a mask
+  NO_FRAME: 1, // not a frame of the stage: the children are drawn into a bitmap, or belong to a mask
   AS_MASK: 2, // vector drawings are rasterised for use as a mask
 } as const;
 /** The number of bits in `Purpose`. Above them, `LastPicture.purpose` holds the `Scope` flags of the container. */
@@ -69,11 +69,14 @@ export class LastPicture extends Reach {
   isSmooth = false;
   /** True if the container had the blend mode "layer" in the last predraw. Some blend modes of children need that. */
   private isLayer = false;
-  /** True if a child was marked DRAW when the last predraw ended. */
+  /** True if the last predraw found a child that must be drawn again. Otherwise all quads can be reused. */
   needsDraw = false;
   /** True if the container moved since the last predraw. */
   hasMoved = false;
-  /** The container's world matrix when the children's quads were written. Null until the container first moves. */
+  /**
+   * The world matrix that the container had when the children's quads were last written or shifted. Null until the
+   * container first moves, because only moves need it.
+   */
   private quadMatrix: Matrix | null = null;
   /** False if an ancestor has moved the children's quads since `quadMatrix` was set. */
   private isQuadMatrixValid = false;
@@ -147,7 +150,10 @@ export class LastPicture extends Reach {
 
   // the predraw: finds out which children must be drawn
 
-  /** Updates the marked children, from the top down, and marks those that must be drawn. `flags`: `Scope` flags. */
+  /**
+   * Updates the children that are marked UPDATE, beginning with the topmost one. Marks those DRAW that must be drawn
+   * again. `flags`: the `Scope` flags of the container.
+   */
   plan(ctx: Context2D, flags: int, asMask: boolean): void {
     const { container } = this;
     const isRoot = !container.__renderParentInternal;
@@ -179,7 +185,7 @@ export class LastPicture extends Reach {
     const isRoot = !container.__renderParentInternal;
     let isAnyMoving = false;
     containerColorOwner = null;
-    this.isAnyMarked = false; // set again below if a child must be drawn, or is marked meanwhile
+    this.isAnyMarked = false; // set again below if a child must be drawn now or updated in the next frame
     for (let i = marks.length - 1; i >= 0; i--) {
       const mark = marks[i] as int;
       if (mark & Mark.DRAW) this.needsDraw = true;
@@ -271,7 +277,7 @@ export class LastPicture extends Reach {
   private hide(child: DisplayObjectInternal, ctx: Context2D): void {
     const isNewlyHidden = child.__disableDraw === DisableDraw.HIDDEN;
     if (isNewlyHidden) child.__disableDraw = DisableDraw.SKIPPED;
-    // inside a mask, `__isShown` isn't set: there, each newly hidden child changes the container
+    // inside a mask, `__isShown` isn't set, so any child that was just hidden may have been visible
     const isInMask = !ctx.contextScopeEnabled;
     if (child.__isShown || (isNewlyHidden && isInMask)) this.container._dirty |= Dirty.CONTENT;
   }
@@ -357,7 +363,7 @@ export class LastPicture extends Reach {
     const dy = roundToStep(world.ty - this.quadMatrix.ty);
     this.quadMatrix.__translate(dx, dy);
     const distance = Math.ceil(Math.max(Math.abs(dx), Math.abs(dy)));
-    let last = -1; // index of the topmost child in the present run, which is shifted in one call; -1: no run
+    let last = -1; // index of the topmost of the adjacent children that the next call of `shift` moves; -1: none
     for (let i = marks.length - 1; i >= 0; i--) {
       const mark = marks[i] as int;
       if (mark & (Mark.UPDATE | Mark.DRAW | Mark.ALONE)) {
@@ -389,7 +395,7 @@ export class LastPicture extends Reach {
   /** Returns true if the child is outside the canvas and can be skipped: it gets no updates until it comes near. */
   private skipIfOffscreen(child: DisplayObjectInternal, index: int, ctx: Context2D): boolean {
     const wasSkipped = child.__distance > 0;
-    // the reach is only known for containers with several children that an earlier frame found outside the canvas
+    // how far the child's content extends (`reach`) is only measured after a frame found the child off-screen
     if (!wasSkipped && (child.__lastPicture?.reach ?? -1) < 0) return false;
     if (child.__isShown || child.__mask || !this.container.__shows(child) || !this.isOffscreen(child, ctx))
       return false;
@@ -446,8 +452,9 @@ export class LastPicture extends Reach {
     this.marks[index] = ((this.marks[index] as int) & (Mark.UPDATE | SHIFT_BITS)) | mark;
   }
   /**
-   * Draws the child if it is on the canvas, or near it, so that a shift can bring it into view. Otherwise replaces its
-   * quads of the last frame by empty ones. Returns false if it has no quads, not even empty ones.
+   * Draws the child if it is on the canvas, or so near that a move of the container may bring its quads into view.
+   * Otherwise replaces its quads of the last frame by empty ones. `mayShow`: false if the child is hidden or a mask.
+   * Returns false if the child isn't drawn and has no empty quads either.
    */
   private drawOrSkip(child: DisplayObjectInternal, mayShow: boolean, ctx: Context2D, smoothing: boolean): boolean {
     const wasShown = child.__isShown;
@@ -456,7 +463,8 @@ export class LastPicture extends Reach {
       if (!child.__distance) child.__markUndrawn();
       if (!child.__drawnBranch) return false;
       ctx.startBranch(true);
-      if (mayShow) ctx.standAlone(); // a move of an ancestor may bring the child into view, so it must be updated then
+      // an ancestor's move may bring the child into view, so shifting old quads isn't enough then
+      if (mayShow) ctx.standAlone();
       child.__drawnBranch = ctx.endBranch(child.__drawnBranch);
       return child.__drawnBranch !== null;
     }

@@ -22,7 +22,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
     this.__hitTestState = state;
     this.setHitAreaStage(this._stage);
   }
-  /** Sets the stage of the hit test state, which isn't drawn, unless the state is in use elsewhere. */
+  /** Sets the stage of the hit test state. Does nothing if that object has a parent, or is a button's visible state. */
   private setHitAreaStage(stage: Stage | null): void {
     const area = this.__hitTestState?.__internal;
     if (area && !area.__parent && !area.__stageParent) area.__broadcastSetStage(stage, true, true);

@@ -41,8 +41,8 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     return this.__hitTestHitArea(x, y, shape, records, search, owner);
   }
   /**
-   * Tests the children. In a sprite with a hit area, only those with input of their own count: see
-   * `__isInteractiveStrict`.
+   * Tests the children. If the sprite has a hit area, the only ones that count are text fields, buttons, and sprites
+   * that have or are a hit area.
    */
   __hitTestChildren(
     x: number,

@@ -24,8 +24,8 @@ export function updateCacheDetails(o: DisplayObjectInternal, ctx: Context2D): Ca
 }
 
 export function updateCache(o: DisplayObjectInternal, ctx: Context2D, details: CacheDisplayObjectDetails | null): void {
-  // a copy, because descendants with caches reuse the record while this cache is drawn
   o._cacheDetails ??= CacheDisplayObjectDetails.__pool.get();
+  // copied, because drawing this cache may draw those of descendants, for which `updateCacheDetails` reuses its result
   const layout = o._cacheDetails.__copyFrom(details ?? updateCacheDetails(o, ctx));
   o._cacheCreating = true;
   try {

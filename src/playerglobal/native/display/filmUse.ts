@@ -3,7 +3,10 @@ import { className, FILM_KEY_LENGTH, type int } from '../../../kernel/asc';
 import { swf } from '../format/swf/registry';
 import type { DisplayBelonging } from './DisplayBelonging';
 
-/** The number of uses of each film, by the film's `uid`: its objects on the stage, and what loaders count by hand. */
+/**
+ * How often each film is used, by the film's `uid`: the number of its objects on the stage, plus the uses that code
+ * reports with `Loader.incrementReferenceCount`.
+ */
 export const sSWFUidUsage = new Map<int, int>();
 
 /** Changes the count of a film in `sSWFUidUsage`. `delta`: 1 or -1 is added to the count, 0 resets the count to 0. */
@@ -13,7 +16,7 @@ function change(uid: int, delta: int): void {
   else if (count > 0) sSWFUidUsage.set(uid, delta ? count - 1 : 0);
 }
 
-/** Updates the count of the object's film. Called when the object joins or leaves the stage. */
+/** Counts the object as a use of its film while it is on the stage. Called when it joins or leaves the stage. */
 export function countUse(o: DisplayBelonging): void {
   const isUsed = !!o._stage && o.__swfUID > -1;
   if (isUsed === o.__swfUIDUsed > -1) return;

@@ -103,8 +103,8 @@ function clearIdle(o: DisplayObjectInternal): int {
   const graphics = o._graphics;
   const drawing = graphics && firstBitmap(graphics._cache ?? graphics._suitableCache);
   const content = firstBitmap(o._contentCache ?? o._contentCacheSuitable);
-  // An object that is off the stage gives up borrowed rasters at once. A raster that isn't drawn because of another one
-  // counts as unused: a content cache is drawn instead of the vector drawing, a bitmap cache instead of both.
+  // Off the stage, an object gives up rasters that belong to other instances at once. A raster also expires while
+  // another one is drawn instead of it: a content cache replaces the vector drawing, a bitmap cache replaces both.
   const drawingEnd =
     drawing && (isAtStage || graphics._cache) ? getLeaseEnd(o, drawing, time, !content && !o._cache) : 0;
   const contentEnd = content && (isAtStage || o._contentCache) ? getLeaseEnd(o, content, time, !o._cache) : 0;

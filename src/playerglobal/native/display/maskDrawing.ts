@@ -35,7 +35,7 @@ export function drawMask(
   const { tx, ty } = mask._cacheDetails.cacheTransform;
   const scroll = mask._scrollRect;
   matrix.__copyFrom(mask.__getRenderTransform());
-  if (scroll) matrix.__translateTransformed(scroll.x, scroll.y); // the cache already includes the scroll offset
+  if (scroll) matrix.__translateTransformed(scroll.x, scroll.y); // removes the offset, as the cache includes it
   matrix.__setTo(1, 0, 0, 1, tx + matrix.tx - x, ty + matrix.ty - y);
   target.__drawWithQuality(mask._cache, matrix, alphaOf(mask));
 }

@@ -9,9 +9,12 @@ import { concatenate, type DisplayChanges } from './DisplayChanges';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import { Drawable } from './flags';
 
-/** The reach of objects whose content can be anywhere. */
+/** The reach of an object whose content may be at any distance from its origin. */
 export const ENDLESS = 1 << 29;
-/** When a reach grows, it is set to this multiple of the new value, because it will probably grow further. */
+/**
+ * When a child moves further from its container's origin than `reach`, `reach` is set to this multiple of the new
+ * distance, because the child will probably move on.
+ */
 const GROWTH = 2;
 
 /** Returns the greatest distance of any point of the rectangle from the origin, along either axis. */
@@ -27,8 +30,8 @@ function reachInParent(o: DisplayChanges): int {
   return Math.min(Math.ceil(own + Math.max(Math.abs(tx), Math.abs(ty))), ENDLESS);
 }
 /**
- * Returns the least distance in pixels between the canvas and an object with this world matrix and reach; 0 if it may
- * be on the canvas.
+ * Returns how many pixels an object is outside the canvas at least, or 0 if it may be on the canvas. `reach`: how far
+ * its content extends from its origin at most, in its own units.
  */
 function distanceTo(canvas: Rectangle, { a, b, c, d, tx, ty }: Matrix, reach: int): int {
   if (!reach) return ENDLESS;
@@ -53,7 +56,7 @@ export function noteCanvasSize({ contextScope: { width, height } }: Context2D): 
 export abstract class Reach {
   /** The children extend at most this far from the container's origin, in its own units. -1: not measured. */
   protected reach: int = -1;
-  /** The `canvas.version` for which the distances of the children were measured. */
+  /** The `canvas.version` at the last call of `hasCanvasChanged`. */
   private knownCanvas: int = 0;
   constructor(protected readonly container: DisplayObjectContainerInternal) {}
 
@@ -85,8 +88,8 @@ export abstract class Reach {
     this.reach = Math.min(GROWTH * reach, ENDLESS);
   }
   /**
-   * Forgets the reach of the container and its ancestors. Also marks them as changed, so that the next predraw visits
-   * them even if the last one skipped them as off-screen.
+   * Forgets how far the children of the container and its ancestors extend (`reach`). Also marks these containers as
+   * changed, so that the next predraw visits them even if the last one skipped them as off-screen.
    */
   protected forgetReach(): void {
     if (this.reach < 0) return;

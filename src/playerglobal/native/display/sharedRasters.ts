@@ -10,7 +10,7 @@ import { current } from '../now';
 import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
-/** Drawings with a raster, by their film shape. */
+/** Drawings of film shapes that have a raster, by their shape. Drawings without a film shape (null) share nothing. */
 const drawings = new Map<ShapeTag | null, Set<Graphics>>();
 /** Rasters that no drawing uses at present, with their film shape. They are kept for reuse. */
 const spares = new Map<CacheDisplayObject, ShapeTag | null>();
@@ -73,7 +73,10 @@ function findSpare(g: Graphics, world: Matrix, qualityScale: number, type: int):
     if (tag === g.__getSourceTag() && fits(raster, g.__getSourceTagRatio(), world, qualityScale, type)) return raster;
   return null;
 }
-/** Returns a kept raster that fits, and hands it over to the caller. */
+/**
+ * Returns an unused raster of the same film shape that fits this scale, and hands it over to the caller. Returns null
+ * if there is none.
+ */
 export function takeGraphicsCache(
   g: Graphics,
   world: Matrix,

@@ -8,7 +8,7 @@ import { Dirty } from './flags';
 const showing = new Set<DisplayObjectInternal>();
 let seenChanges = 0;
 
-/** Adds an object to the list. Called in the predraw of objects that draw bitmaps. */
+/** Lists an object that draws bitmaps, so that `markChangedBitmaps` notices when their pixels change. */
 export function showsBitmaps(object: DisplayObjectInternal): void {
   if (object.__isListed) return;
   object.__isListed = true;

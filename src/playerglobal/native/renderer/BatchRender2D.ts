@@ -87,7 +87,7 @@ export class BatchRender2D extends WGLRender2D {
   batchLevel(level: int): void {
     this.__batchLevel = level;
   }
-  /** Stops the debug views from hiding draws until the next frame. */
+  /** Called before a finished frame is copied to the screen: debug views (see `hidesDraw`) mustn't hide that draw. */
   endDebugViews(): void {
     this.__renderDebug = false;
   }
@@ -142,7 +142,7 @@ export class BatchRender2D extends WGLRender2D {
   get canDrawFreeQuads(): boolean {
     return this.__batchEnabled && !this.readsTarget(false);
   }
-  /** Turns batching on or off, also outside of a frame. Returns the previous setting. */
+  /** Turns batching on or off. Without this call, it is on only during frames. Returns the previous setting. */
   setBatching(isOn: boolean): boolean {
     const was = this.__batchEnabled;
     this.__batchEnabled = isOn && this.__batchLevel !== 0;
@@ -263,7 +263,7 @@ export class BatchRender2D extends WGLRender2D {
   }
 
   // Copying pictures into the atlas
-  /** See `WebGLContext2D.prepareImage`. Skips bitmaps that change in each frame. */
+  /** Copies a bitmap into the atlas before the frame that draws it, unless the bitmap changes in each frame. */
   prepareImage(bitmap: BitmapStore): void {
     if (bitmap._type === BitmapKind.BUFFER || !this.textureOf(bitmap)) return;
     this.clearLostEntry(bitmap);

@@ -1,7 +1,7 @@
 import type { int } from '../../../kernel/asc';
 import type { QuadBatch, QuadStore } from './QuadBatch';
 
-/** Tells where quads of the last frame are after they were moved instead of drawn again. */
+/** The result of moving quads of the last frame instead of drawing them again: whether they are on the canvas now. */
 export const Where = {
   GONE: -1, // the quads are lost, so their objects must be drawn
   BESIDE: 0, // off-screen
@@ -31,7 +31,10 @@ export class DrawnBranch {
    * The store in which the movable quads of the branch were last moved. Null: they weren't moved since they were drawn.
    */
   movedInStore: QuadStore | null = null;
-  /** True if the branch contains something that can't be shifted together with the neighbouring branches. */
+  /**
+   * True if shifting the quads isn't enough when an ancestor moves, for example because an object in the branch may
+   * come into view.
+   */
   standsAlone = false;
 }
 /**
@@ -47,9 +50,12 @@ const MAX_EMPTY_QUADS = 64;
 export class DrawnBranches {
   /** The number of draws and clears so far that didn't go through a batch. */
   unbatchedDraws: int = 0;
-  /** The number of movable quads in the innermost open branch. */
+  /** How many quads of the object that is being drawn, without its children, can be moved with it later. */
   movableQuads: int = 0;
-  /** The number of things drawn so far that can't be shifted together with the neighbouring branches. */
+  /**
+   * Counts everything so far that needs more than a shift of its quads when an ancestor moves, such as objects that may
+   * come into view. Branches that contain any of it get `standsAlone`.
+   */
   unshiftable: int = 0;
   /** The number of open branches that must be drawn anew. No quads can be reused within them. */
   private redrawDepth: int = 0;

@@ -24,8 +24,8 @@ export class MovedPictures {
   private readonly clips: (Matrix | null)[] = [];
 
   /**
-   * Adds a picture. `clip`: the movie clip between it and the container, if any. Returns false if the picture's quad is
-   * lost or belongs to another batch.
+   * Adds a picture. `clip`: the movie clip that shows only this picture, or null if there is none. Returns false if the
+   * picture's quad can't be moved together with the others.
    */
   add({ __drawnBranch, __transform }: Placed, clip: Placed | null): boolean {
     if (!__drawnBranch) return false;

@@ -28,7 +28,7 @@ const MAX_KEPT_BATCHES = 64;
 
 /** A part of the picture that a display object itself shows, without its children. */
 export interface PicturePart {
-  /** False if the part is invisible. It isn't drawn then. */
+  /** False if this part of the object's picture is invisible, such as a fill with alpha 0. It has no quad then. */
   readonly hasAlpha: boolean;
 }
 /**
@@ -87,10 +87,16 @@ export class QuadStore {
   readonly positions: VertexData;
   /** Texture coordinates, smoothing and colour transforms. */
   readonly shading: VertexData;
-  /** For each quad: the atlas entry of its picture, and the owner of the entry when the quad was drawn. */
+  /** For each quad: the atlas entry of its picture. Null for empty quads. */
   readonly entries: (DynamicAtlasEntry | null)[] = [];
+  /**
+   * For each quad: the owner of its atlas entry when it was drawn. If the entry has a new owner, the quad is outdated.
+   */
   readonly owners: unknown[] = [];
-  /** For each quad: how its picture is placed in its object, or null if the quad can't be moved. */
+  /**
+   * For each quad: how its picture is placed in its object, so that the quad can follow the object when it moves. Null:
+   * the object must be drawn again instead.
+   */
   readonly places: (PicturePlace | null)[] = [null];
   /** For each quad: the width and height of its picture in texels. */
   readonly sizes: number[] = [0, 0];
@@ -135,7 +141,10 @@ export class QuadStore {
     const start = 4 * SHADING_FLOATS * quad + 2;
     for (let corner = 0; corner < 4; corner++) values[start + SHADING_FLOATS * corner] = isSmooth ? 1 : 0;
   }
-  /** Sets the colour transform of a quad. It applies to colours that aren't premultiplied. */
+  /**
+   * Sets the colour transform of a quad. The GPU program divides premultiplied colours by their alpha before it applies
+   * the transform.
+   */
   setColor(quad: int, c: ColorTransform): void {
     const { values } = this.shading;
     this.shading.isChanged = true;
@@ -239,7 +248,10 @@ export class QuadStore {
   private isRefreshDue(): boolean {
     return current.frame - this.usedInFrame >= REFRESH_INTERVAL;
   }
-  /** Called when the batch is drawn: records that all of its pictures are in the atlas now. */
+  /**
+   * Called when the batch is drawn, so all of its pictures are in the atlas. `evictions`: how many pictures had been
+   * removed from atlases when the batch began. As long as that number stays the same, none of its pictures is missing.
+   */
   recordAtlasState(evictions: int): void {
     this.evictions = evictions;
     if (this.isRefreshDue()) this.usedInFrame = current.frame;
@@ -267,13 +279,16 @@ export class QuadStore {
 export class QuadBatch {
   /** The number of quads that wait to be drawn. */
   count: int = 0;
-  /** The index of the current batch in the frame. -1: its quads won't be kept, as outside of frames. */
+  /**
+   * The index of the current batch in the frame. -1: the next frame can't reuse its quads, because it doesn't belong to
+   * a frame or the frame has too many batches.
+   */
   batch: int = -1;
   /** The store of the current batch. After the first `count` quads, it still contains those of the last frame. */
   store: QuadStore;
   /** The store for batches whose quads aren't kept for the next frame. */
   private readonly temporaryStore: QuadStore;
-  /** The stores of the batches that are kept, by the index of the batch in the frame. */
+  /** The stores that keep a frame's quads for the next frame, by the index of their batch in the frame. */
   private readonly keptStores: QuadStore[] = [];
   /** The unique number of the newest quad (see `QuadStore.stamps`). */
   lastStamp: int = 0;

@@ -95,7 +95,10 @@ export abstract class WGLRender2D {
     this.device.setScissorRectangle(clip && !clip.isEmpty() ? clip : null);
     return true;
   }
-  /** Returns the up-to-date texture of a bitmap. If something has to be drawn to update it, that isn't batched. */
+  /**
+   * Returns the up-to-date texture of a bitmap, or null if the bitmap is disposed. Anything that has to be drawn into
+   * the texture for that is drawn immediately, not batched.
+   */
   protected textureOf(bitmap: BitmapStore): WTexture | null {
     const isEnabled = this.__batchEnabled;
     this.__batchEnabled = false;
@@ -105,9 +108,10 @@ export abstract class WGLRender2D {
   }
 
   /**
-   * Draws a bitmap immediately, without the atlas and the batch. `tile` is null for `Lookup.PLAIN`. In the other cases,
-   * the context's matrix maps the unit square to the area to fill, and `tile` maps the unit square to coordinates in
-   * the picture, from 0 to 1.
+   * Draws a bitmap immediately, without the atlas and the batch. `lookup`: what fills the area around the picture. For
+   * `PLAIN`, which draws only the picture, `tile` is null, and the context's matrix maps bitmap pixels to the target.
+   * In the other cases, that matrix maps the unit square to the area to fill, and `tile` maps the unit square to
+   * coordinates in the picture, from 0 to 1.
    */
   drawSingleImage(
     bitmap: BitmapStore,

@@ -288,10 +288,10 @@ export class WebGLContext2D {
     bitmap: BitmapStore,
     pixelSnapping: boolean, // rounds the position to whole pixels
     smoothing: boolean,
-    withProgram: boolean, // uses the program of `setProgram` and the extra samplers
+    withProgram: boolean, // draws with the custom program, which may read more bitmaps: see `setProgram`
     region: Rectangle | null = null,
     place: PicturePlace | null = null, // allows `movePictures` to move the picture later
-    cell: DynamicAtlasEntry | null = null, // the atlas entry of the region, if the bitmap itself is an atlas
+    cell: DynamicAtlasEntry | null = null, // if the bitmap is an atlas: the entry of the picture that is drawn from it
   ): void {
     this.__render2D.drawImage(bitmap, pixelSnapping, smoothing, withProgram, region, place, cell);
   }
@@ -429,7 +429,7 @@ export class WebGLContext2D {
     graphics.__getCache(object, world)?.draw(object.__external, this, world, smoothing);
   }
 
-  // Branches of the display tree: objects with all of their descendants
+  // Reusing quads of the last frame, for whole branches of the display tree: objects with all of their descendants
   /**
    * Draws neighbouring branches, from `first` to `last`, by reusing their quads of the last frame. Returns false if
    * that isn't possible: then the caller has to draw the objects.
@@ -457,20 +457,23 @@ export class WebGLContext2D {
     return !this.__renderToBitmapData;
   }
   /**
-   * Called before a frame: shifts all quads of neighbouring branches, from `first` to `last`, by pixels of the target.
-   * Returns where they are then.
+   * Called before a frame: shifts the quads that neighbouring branches, from `first` to `last`, drew in the last frame,
+   * by pixels of the target. Returns whether any of them is on the canvas then.
    */
   shiftBranches(first: DrawnBranch | null, last: DrawnBranch | null, dx: number, dy: number): Where {
     if (!first || !last || !this.canMovePictures()) return Where.GONE;
     return this.__render2D.shiftBranches(first, last, dx, dy);
   }
-  /** Marks all open branches as `standsAlone`: they contain something that `shiftBranches` can't shift. */
+  /**
+   * Called while an object is drawn for which `shiftBranches` isn't enough when an ancestor moves. Sets `standsAlone`
+   * for it and for all ancestors.
+   */
   standAlone(): void {
     this.__render2D.__branches.unshiftable++;
   }
   /**
-   * Opens a branch. Call this before `save`. `mustRedraw`: no quads of the last frame may be reused in the branch,
-   * because it was hidden or had other colours.
+   * Begins a branch: an object with its descendants, which are drawn next. Call this before `save`. `mustRedraw`: true
+   * if none of their quads of the last frame may be reused, because the object was hidden or had other colours.
    */
   startBranch(mustRedraw: boolean): void {
     this.__render2D.__branches.start(mustRedraw || !this.__isFrame());
@@ -552,7 +555,9 @@ export class WebGLContext2D {
   batchStop(): void {
     this.__render2D.batchStop();
   }
-  /** Sets the size of the atlas, from 0 (no atlas and no batches) to 4. */
+  /**
+   * Sets the size of the atlas: 1 (a quarter of the largest texture width) to 4 (all of it). 0: no atlas, no batches.
+   */
   batchLevel(level: int): void {
     this.__render2D.batchLevel(level);
   }
@@ -684,7 +689,7 @@ export class WebGLContext2D {
   ownBitmaps(): { readonly backBuffer: BitmapData | null; readonly atlas: BitmapData | null } {
     return { backBuffer: this.__backBufferBitmapData, atlas: this.__render2D.__atlas?._sysBitmapData ?? null };
   }
-  /** Returns the largest width and height of pictures in the atlas, in pixels. */
+  /** Returns the greatest width and height, in pixels, that a picture may have to fit into the atlas. */
   largestInAtlas(): int {
     return this.__render2D.largestInAtlas();
   }

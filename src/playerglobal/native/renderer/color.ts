@@ -12,5 +12,5 @@ export const isColored = (c: ColorTransform): boolean =>
   c.alphaOffset !== 0;
 
 const TOO_LARGE = 64;
-/** Returns a colour multiplier for the GPU programs. For compatibility, values from 64 on become 0 instead of 64. */
+/** Returns a colour multiplier for the GPU programs. For compatibility with existing films, 64 and more count as 0. */
 export const multiplier = (value: number): number => (value < TOO_LARGE ? value : 0);

@@ -11,8 +11,8 @@ export interface LinePen {
 /** Corners are rounded if the cosine of the angle by which the line turns is at most this. Others are pointed. */
 const ROUND_CORNER = 0.8;
 /**
- * Like `ROUND_CORNER`, but for lines one pixel wide: right angles stay pointed, because a rounded corner could leave
- * the outermost pixel empty.
+ * The cosine that replaces `ROUND_CORNER` for lines one pixel wide. Right angles stay pointed, because a rounded corner
+ * could leave the outermost pixel empty.
  */
 const ROUND_THIN_CORNER = -0.01;
 /** The largest angle, in radians, that one quad of a round corner covers. */
@@ -125,8 +125,8 @@ export function drawPolyline(
 /**
  * Draws a segment and the corner between it and the next one. The quads of both segments end at the points where their
  * edges meet, so that they don't overlap. At a round corner, they do so only on the inner side, and wedges fill the gap
- * on the outer side. If one of the segments is too short for that, or if a round corner may overlap, both get round
- * ends instead.
+ * on the outer side. Both get round ends instead if one of the segments is too short for that, or if the corner is
+ * round and overlaps are allowed (`mayOverlap`).
  */
 function drawToCorner(
   segment: Segment,

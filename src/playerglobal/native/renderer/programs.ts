@@ -58,7 +58,8 @@ export type Lookup = (typeof Lookup)[keyof typeof Lookup];
 const LOOKUPS = Object.values(Lookup);
 /**
  * Returns the GLSL function `source()`, which reads a pixel of the picture. The picture fills only a part of its
- * texture, so the coordinates are limited to that part. `PLAIN` gets coordinates in texels.
+ * texture, so the coordinates are limited to that part. `uv` is in texels for `Lookup.PLAIN`; otherwise 1 stands for
+ * the width or height of the picture.
  */
 const source = (lookup: Lookup) =>
   lookup === Lookup.PLAIN

@@ -34,7 +34,7 @@ export class DynamicAtlas {
     return null;
   }
   assignPos(_owner: unknown, _entry: DynamicAtlasEntry): void {}
-  /** Frees a place. Does nothing if it belongs to another owner by now. */
+  /** Subclasses free the place here, unless it belongs to another owner by now. */
   freePos(_owner: unknown, _entry: DynamicAtlasEntry | null): void {}
   dispose(): void {
     this._sysBitmapData.dispose();

@@ -192,8 +192,8 @@ export class CacheDisplayObject {
     CacheDisplayObject.QUALITY_SIZE_FROM = full ? Number.POSITIVE_INFINITY : size / (low ? 16 : 8);
   }
   /**
-   * Returns the resolution at which to cache a drawing of this size, in canvas pixels. 1 is the full resolution. Lower
-   * values are multiples of 0.05 if possible.
+   * Returns the resolution at which to cache a drawing of this size, in canvas pixels. 1 is the full resolution. It is
+   * lower for drawings that are too large for a texture, or large while the quality of the stage is reduced.
    */
   static calcQualityScale(width: number, height: number): number {
     const { QUALITY_SCALE: lowest, QUALITY_SIZE_FROM: from } = CacheDisplayObject;

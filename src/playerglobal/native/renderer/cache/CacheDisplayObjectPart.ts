@@ -7,7 +7,7 @@ import type { Matrix } from '../../../geom/Matrix';
 import type { Context2D } from '../Context2D';
 import type { CacheDisplayObject } from './CacheDisplayObject';
 
-/** A bitmap or line of a `CacheDisplayObject`. */
+/** A part of a `CacheDisplayObject`: a bitmap, or a stroked line of a vector drawing. */
 export abstract class CacheDisplayObjectPart {
   colorTransform: ColorTransform | null = null;
   /** False if the part is invisible. It isn't drawn then. */

@@ -106,7 +106,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     if (!this.repeat) {
       ctx.setTransformFromMatrix(this.toObject).transform(world);
       const isThicker = this.mayFade && !ctx.canMovePictures() && thicken(ctx);
-      const place = isThicker ? null : this; // `movePictures` would restore the original thickness
+      const place = isThicker ? null : this; // null: can't be moved later, as `movePictures` would make it thin again
       ctx.drawImage(bitmap, false, smooth, false, this.region, place);
       return;
     }

@@ -23,9 +23,9 @@ export function ownMatrix(owner: DisplayObjectInternal): Matrix {
 
 /** The edges of the three slices along one axis, in pixels. */
 interface Axis {
-  /** The positions of the four edges in the bitmap. */
+  /** Where the slices begin and end in the bitmap, in ascending order: its start, the two cuts and its end. */
   readonly from: [number, number, number, number];
-  /** Where these edges are drawn, before the object's scale is applied. The outermost two are the same as in `from`. */
+  /** Where the four positions of `from` are drawn, before the object's scale is applied. Only the two cuts differ. */
   readonly to: [number, number, number, number];
   /** The object's scale along this axis. */
   scale: number;

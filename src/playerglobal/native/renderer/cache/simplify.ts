@@ -52,7 +52,7 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
   let fillAt = -1;
   let lineAt = -1;
   let openLineAt = -1; // the index of the style of the line that the next segment can extend; -1: none
-  let edges = 0; // the number of edges that remain of the current rectangle
+  let edges = 0; // how many of the next lines belong to the last rectangle, which is complete already
   let x = 0;
   let y = 0;
   for (let i = 0, next = 0; i < length; i = next) {
@@ -84,7 +84,7 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
       const bounds = rectangleAt(list, i, length, x, y);
       const quad = bounds && paint(record, graphics, fillAt, asMask, bounds);
       if (!quad) return null;
-      // overlapping rectangles of one fill leave a hole, which quads can't show
+      // where rectangles of one visible fill overlap, there is a hole, which quads can't show
       if (quads.some((other) => other.hasAlpha && other.cacheBounds.__intersects(bounds))) return null;
       if (!bounds.isEmpty()) quads.push(quad);
       if (last && isNextStep(last.cacheBounds, bounds)) last.mayFade = quad.mayFade = false;
@@ -103,7 +103,10 @@ export function simplify(graphics: Graphics, qualityScale: number, asMask: boole
   return record._parts.length ? record : null;
 }
 
-/** Returns true if two rectangles are adjacent and equally thick, like the steps of a gradient. */
+/**
+ * Returns true if two rectangles lie side by side with equal widths, or one above the other with equal heights, like
+ * the steps of a gradient.
+ */
 function isNextStep(from: Rectangle, { x, y, width, height }: Rectangle): boolean {
   const isSame = (a: number, b: number) => Math.abs(a - b) < TOLERANCE;
   const across = Math.abs(x - from.x);
@@ -154,8 +157,8 @@ function stroke(
 }
 
 /**
- * Returns a part that shows the rectangle `bounds` with the fill whose command is at index `fillAt`. Returns null if
- * such a fill has to be rasterised.
+ * Returns a part of the cached picture: the rectangle `bounds`, filled as the command at index `fillAt` says. Returns
+ * null if a quad can't show that fill, such as a small gradient, so that the drawing has to be rasterised.
  */
 function paint(
   record: CacheDisplayObject,

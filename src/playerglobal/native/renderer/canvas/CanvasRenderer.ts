@@ -136,7 +136,7 @@ class Painting {
   private fillAt: int = -1;
   /** True if the open fill has at least one line or curve. */
   private hasPath = false;
-  /** The index of the command that began the current section, and the pen's position there. */
+  /** The index of the command that began the current section (a fill with its lines), and the pen's position there. */
   private sectionAt: int = 0;
   private sectionX = 0;
   private sectionY = 0;
@@ -330,7 +330,7 @@ class Painting {
         if (segments > 1) {
           ctx.closePath();
           beginSubpath();
-        } else if (isLast && opcode === Command.LINE_TO) ctx.lineTo(x + DOT, y); // a dot
+        } else if (isLast && opcode === Command.LINE_TO) ctx.lineTo(x + DOT, y); // shows a line of length 0 as a dot
       }
     }
     // without a command that ends the fill, its outline stays open

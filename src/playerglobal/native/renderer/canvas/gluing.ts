@@ -10,15 +10,15 @@ import { beginsFill, Command, type Gradient, isPath, nextCommand } from '../comm
 
 /** By how much fills that touch are extended, and under which conditions. All values are in canvas pixels. */
 export const PixelGluing = {
-  distance: 0.095, // edges that are less than twice this far apart count as touching
-  overlap: 0.8, // how far an opaque fill is extended over the edge of an earlier one
+  distance: 0.095, // edges that are less than twice this many pixels apart count as touching
+  overlap: 0.8, // how many pixels an opaque fill is extended over the edge of an earlier one
   // how far a fill is extended under a later one at a slanted edge, so that it fully covers all pixels there
   seam: Math.SQRT2,
-  minSize: 8, // smaller fills aren't extended
+  minSize: 8, // fills that are narrower or lower than this many pixels aren't enlarged in that direction
 } as const;
 /**
- * The largest number of fills in a drawing that is corrected. Each fill is compared with all earlier ones, which would
- * take too long for more.
+ * In drawings with more fills than this, none is enlarged. Each fill is compared with all earlier ones, which would
+ * take too long.
  */
 const MOST_FILLS = 512;
 const LONGEST_LIST = 64 * MOST_FILLS;
@@ -49,7 +49,8 @@ export interface Stretch {
 }
 
 /**
- * Returns how to enlarge the fills that touch others. The keys are the indices of the commands that begin the fills.
+ * Returns how to enlarge fills that touch earlier ones, so that the background doesn't shine through between them. The
+ * keys are the indices of the commands that begin the fills.
  */
 export function glue(graphics: Graphics, matrix: Matrix, asMask: boolean): ReadonlyMap<int, Stretch> {
   const stretches = new Map<int, Stretch>();
@@ -64,7 +65,7 @@ export function glue(graphics: Graphics, matrix: Matrix, asMask: boolean): Reado
   for (const fill of fills) {
     const { xMin, yMin, xMax, yMax, width, height } = fill;
     if (2 * width <= nearX || 2 * height <= nearY) continue;
-    // the gap to the first fill that touches this one on each side; undefined if there is none
+    // on each side: the tiny gap to the first fill that counts as touching this one; undefined if there is none
     let left: number | undefined;
     let right: number | undefined;
     let top: number | undefined;
@@ -103,7 +104,7 @@ function stretch(
   return [scale, start * (1 - scale) - out];
 }
 
-/** Returns the bounds of all visible fills. */
+/** Returns the bounds of each visible fill. `asMask`: true to include transparent fills, too, as masks do. */
 function readFills(list: readonly unknown[], length: int, asMask: boolean): Fill[] {
   const fills: Fill[] = [];
   let fill: Fill | null = null;
