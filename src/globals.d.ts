@@ -31,7 +31,10 @@ declare module 'made-films' {
     stops?: readonly number[];
   }
   export interface MadeFilm {
-    /** The path by which the runtime finds the film, such as "{controls}/component/library.swf". */
+    /**
+     * The path by which the runtime finds the film. It begins with a project's name in braces, as in
+     * "{controls}/component/library.swf".
+     */
     path: string;
     /** The film's id at run time: "__" and 32 hexadecimal digits. Depends only on `path`, not on the film's content. */
     key: string;

@@ -81,6 +81,6 @@ function find(): Library | null {
     return library;
   } catch (e) {
     logFailure(e);
-    return null; // the game runs without these services, because later calls would fail, too
+    return null; // calls to the game services fail, so the game runs without them
   }
 }

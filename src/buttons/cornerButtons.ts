@@ -18,7 +18,7 @@ type Horizontal = 'left' | 'right';
 /** Distances from the stage's edges, in pixels. They are meant for a stage of 1024 x 768, and scaled for others. */
 type Margins = readonly [side: number, top: number, bottom: number];
 
-/** A button that is scaled with the stage. When it is created, it hides itself if the game services don't offer it. */
+/** A button that is scaled with the stage. When created, it hides itself if `ui.isElementAvailable` returns false. */
 class CornerButton extends MovieClip {
   declare static readonly TOP: Vertical;
   declare static readonly BOTTOM: Vertical;

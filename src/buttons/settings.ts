@@ -1,5 +1,5 @@
 /** Addresses of web pages. An empty one disables its link. */
 export const settings = {
-  /** A list of the publisher's games. The button "more games" opens it if the page has no game services. */
+  /** Address of a page with the publisher's games. Without game services, the button "more games" opens it. */
   gamesPortal: '',
 };

@@ -18,7 +18,7 @@ export interface Control {
 /** Ids by which the game finds certain controls. */
 export const ControlID = {
   RIGHT_STICK: 2,
-  /** The button that selects the next unit. */
+  /** The on-screen button that selects the next unit. Its id can be any number that no other control has. */
   UNIT_SWITCH: 777,
 } as const;
 /** The members of the on-screen controls' library that the game uses. */

@@ -48,8 +48,8 @@ function sorted<T>(list: T[], compare: Compare<T>, flags: number): T[] | number[
 
 /**
  * Sorts in place and returns the list. With `RETURNINDEXEDARRAY` the list stays unchanged, and the result is the list
- * of indexes in sorted order. Elements for which `compare` returns 0 are sorted in descending order of their own
- * values.
+ * of indexes in sorted order. Elements for which `compare` returns 0 are sorted in descending order of their text or,
+ * with `NUMERIC`, of their number.
  */
 export function sort<T>(list: T[], compare?: Compare<T> | number | null, flags = 0): T[] | number[] {
   if (compare === undefined && !flags) return list.sort();

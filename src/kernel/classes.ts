@@ -36,7 +36,10 @@ export interface Options<C extends AnyClass> {
   final?: boolean;
   /** Public members that reflection must not list. Only the generator of class records reads this. */
   unlisted?: readonly Sub<keyof C['prototype']>[];
-  /** Returns the class record, for classes that a function creates: the generator can't find them in the source. */
+  /**
+   * Returns the list of the class's members that reflection needs. Only for classes that a function creates: for all
+   * others, the build reads the members from the source.
+   */
   record?: () => ClassRecord;
 }
 

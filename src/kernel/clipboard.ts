@@ -12,7 +12,7 @@ export const clipboardOwner: { takesPaste: () => boolean; paste: (e: Event) => v
   element: () => document.body,
 };
 
-/** The data by format, in its original type: programs may also copy a number as text. */
+/** The copied data, by format. Values keep their type: a number that was copied as text is returned as a number. */
 const cache = new Map<string, unknown>();
 let area: HTMLTextAreaElement | null = null;
 

@@ -1,7 +1,7 @@
-// The state of the codec module, as the page sees it.
+// The state of the native codec module. `startCodec` updates it, and scripts on the page read it from `asc`.
 
 export const codec = {
-  /** True once the module has started. */
+  /** True once the codec module has started. */
   cppInitialized: false,
   /** True if the module runs as WebAssembly. False for the asm.js fallback, and before the start. */
   wasmAvailable: false,

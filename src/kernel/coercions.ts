@@ -5,8 +5,8 @@ import { ASError, ASTypeError } from './errors';
 import { settings } from './settings';
 
 /**
- * 32-bit integers. For TypeScript they are plain numbers, but class records contain these names. The functions `int`
- * and `uint` below convert a value or, with `new`, wrap it in an object.
+ * 32-bit integers. For TypeScript they are plain numbers, but reflection reports them as "int" and "uint". The
+ * functions `int` and `uint` below convert a value or, with `new`, wrap it in an object.
  */
 export type int = number;
 export type uint = number;

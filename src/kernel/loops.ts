@@ -18,8 +18,8 @@ function listedKeys(value: object): string[] {
   const declared = classMembers(name);
   const prototype = Object.getPrototypeOf(value);
   const added = enumerate(prototype);
-  // Declared fields without a record are recognised by their default, a non-enumerable property of the prototype.
-  // Enumerable properties of the prototype stay: programs have added them.
+  // Leaves out declared fields: those that `classMembers` lists, and those with a default, which is a non-enumerable
+  // property of the prototype. Enumerable properties of the prototype stay, because programs have added them.
   return keys.filter((key) => declared.get(key) === undefined && (!(key in prototype) || added.includes(key)));
 }
 function enumerate(value: object): string[] {
@@ -75,7 +75,8 @@ function trackLength(array: unknown[], keys: unknown[]): void {
       value(this: unknown[], ...args: unknown[]) {
         const list = liveKeys.get(this) as unknown[];
         const unlisted = this.length - list.length;
-        const result = method.apply(this, args); // may call other replaced methods, which have then updated the list
+        // `method` may call another replaced method, which then updates `list`, so that the loops below do nothing
+        const result = method.apply(this, args);
         while (list.length < this.length - unlisted) list.push(String(list.length + unlisted));
         while (list.length > this.length - unlisted) list.pop();
         return result;

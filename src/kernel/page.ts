@@ -50,8 +50,8 @@ function writePageTags(): void {
 }
 
 /**
- * Publishes `asc` with `members`, and stores the class records of the build. Must be called once, after all classes are
- * defined.
+ * Creates the global object `asc`, which contains the kernel and `members`. `records`: the class records that the build
+ * has generated, by class name. Must be called once, after all classes are defined.
  */
 export function publish(records: Readonly<Record<string, string>>, members: object = {}): void {
   for (const name in records) kernel.classInfo.set(name, records[name] as string);

@@ -36,8 +36,9 @@ export interface TraitsRecord {
   d?: TagRecord[];
 }
 /**
- * A class: `t` kind, `n` qualified name, `if` final, `id` dynamic, `bs` base classes, `in` interfaces, `tr` public
- * static members, `pr` other static members, `fa` instance members, which are grouped in the same way.
+ * A class, or another definition of the kind `t`: `n` qualified name, `if` final, `id` dynamic, `bs` base classes, `in`
+ * interfaces, `tr` public static members, `pr` other static members, `fa.tr` public instance members, `fa.pr` other
+ * instance members.
  */
 export interface ClassRecord {
   t?: 'class' | 'function' | 'interface' | 'var';

@@ -23,7 +23,7 @@ export interface KeyValueStorage {
   removeItem(key: string): void;
 }
 
-/** A stored entry in the database. */
+/** The last write to a key, as IndexedDB stores it. */
 interface Row {
   /** The key. */
   readonly n: string;
@@ -168,9 +168,9 @@ function canStore(storage: Storage): boolean {
   }
 }
 
-/** `localStorage`, with a copy of each write in the database. */
+/** `localStorage`, with a copy of each write in IndexedDB, which reaches the disk sooner. */
 export class JournaledStorage implements KeyValueStorage {
-  /** Calls `onReady` once, after lost entries were restored from the database. */
+  /** Calls `onReady` once, after IndexedDB has restored the entries that `localStorage` has lost, or has failed. */
   constructor(
     private readonly page: Storage,
     onReady: () => void,

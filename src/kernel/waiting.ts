@@ -9,7 +9,10 @@ import { classMembers } from './records';
 
 let waiting: object | null = null;
 
-/** For the root constructor: returns the object that `construct` was called for, or else the new one. */
+/**
+ * Called at the end of the root class's constructor. While `construct` runs the constructors of an existing object,
+ * returns that object. Otherwise returns `fresh`, the new one.
+ */
 export function awaited<T extends object>(fresh: T, target: { prototype: T }): T {
   const o = waiting;
   if (!o || Object.getPrototypeOf(o) !== target.prototype) return fresh;

@@ -34,7 +34,10 @@ const loadSecondBuild = <T>(name: string): Promise<T> =>
     };
     document.head.append(script);
   });
-/** Loads the WebAssembly module in an imported file, or its second build if the browser can't run or load that. */
+/**
+ * Loads the WebAssembly module in an imported file. If the browser can't run or load that, loads NAME.asm.js instead
+ * and returns its factory function.
+ */
 export function loadBuild<T>(name: string, file: Uint8Array | string): Promise<WebAssembly.Module | T> {
   const second = (): Promise<T> => withRetry(() => loadSecondBuild(name));
   return hostRunsWasm() ? loadModule(file).catch(second) : second();

@@ -41,8 +41,8 @@ const PROJECT = /^\{.*?\}\//;
 
 export const builtin = {
   /**
-   * Files by their path, such as "{controls}/component/library.swf". Films are also listed by the key that identifies
-   * them at run time.
+   * Files by their path, such as "{controls}/component/library.swf". Films are also listed by their id, `key` of
+   * `MadeFilm`.
    */
   files: new Map<string, BuiltInFile>(),
   /**
@@ -51,8 +51,8 @@ export const builtin = {
    */
   fonts: new Map<string, BuiltInFont>(),
   /**
-   * Loads the fonts and decodes the files. Resolves when all are ready. The codec module must have started before,
-   * otherwise no fonts are loaded.
+   * Loads the fonts, and decodes the films, sounds and pictures in `files`. Resolves when all are ready. The codec
+   * module must have started before, otherwise no fonts are loaded.
    */
   async construct(): Promise<void> {
     if (codec.cppInitialized) for (const [key, font] of builtin.fonts) loadFont(key, font);

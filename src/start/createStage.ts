@@ -131,8 +131,8 @@ const startProject = (
   );
 
 /**
- * Called by pages that were made for other applications. Shows the error page, because there is no such application
- * here.
+ * The page's global `createProject`, unless the page defines its own. Only shows the error page, because this game is
+ * started by `startProject`.
  */
 const createProject = ({ parent }: { parent: HTMLElement }): void => {
   parent.innerHTML = getErrorHTMLText();

@@ -29,7 +29,7 @@ export class ControlWheelRotate extends BaseControl {
   __direction = 0;
   /** How far the finger has turned the wheel, in degrees. May exceed the wheel's limits. */
   __turned = 0;
-  /** True while a touch turns the wheel. */
+  /** True while the player turns this wheel of the on-screen gamepad with a finger. */
   _fromGamepad = false;
   constructor(
     position = 'auto',

@@ -3,9 +3,11 @@ import type { PedalModel } from '../models/PadModel';
 import { Easing } from './Easing';
 
 const MAX_SPEED = 100;
-/** In automatic mode, the angle of the pedal's needle while a finger presses the pedal. The needle's maximum is 90. */
+/** The angle to which the pedal's needle turns while a finger presses the pedal, in degrees. 90 is the maximum. */
 const PRESSED = 60;
-/** In automatic mode, the needle's angle while the pedal is released: beside the game and over the game. */
+/**
+ * The needle's angle while the pedal is released, in degrees: beside the game (`WINDOW`) and over it (`TRANSPARENT`).
+ */
 const RESTING = { [ResizeMode.WINDOW]: -90, [ResizeMode.TRANSPARENT]: -15 } as const;
 
 /** How far a gas pedal is pressed. In automatic mode the finger sets it, in manual mode the application. */
@@ -27,7 +29,10 @@ export class GasTravel {
     this.rest(ResizeMode.TRANSPARENT);
     model.viewAcceleration = model.acceleration;
   }
-  /** In automatic mode, releases the pedal. The needle then returns to the angle in `RESTING` for `gamepadMode`. */
+  /**
+   * Turns the needle to its angle in `RESTING` for `gamepadMode`. Does nothing if the application sets how far the
+   * pedal is pressed.
+   */
   rest(gamepadMode: string): void {
     if (!this.isAutomatic) return;
     const angle = gamepadMode === ResizeMode.TRANSPARENT ? RESTING.transparent : RESTING.window;

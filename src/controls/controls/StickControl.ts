@@ -78,7 +78,8 @@ export class StickControl extends BaseControl {
     bounds.y = Math.min(Math.max(y - bounds.height / 2, area.y), area.bottom - bounds.height);
   }
   /**
-   * Moves the knob to the finger and sends the event. The axes are limited separately, so in a corner both can reach 1.
+   * Moves the knob to the finger. Sends the knob's position to the game, as an event or as arrow keys. The axes are
+   * limited separately, so in a corner both can reach 1.
    */
   updateJoysticState(x: number, y: number, _touchID: int, start = false): void {
     const { model } = this;

@@ -26,7 +26,7 @@ export class GamepadEventsDispatcher extends EventDispatcher {
     stage.scaleMode = StageScaleMode.NO_SCALE;
     stage.align = StageAlign.TOP_LEFT;
     stage.addEventListener(FocusEvent.MOUSE_FOCUS_CHANGE, () => {
-      // touches on the gamepad don't act as the mouse, so they don't change the focus
+      // in this mode, touches on the gamepad don't move the focus, so there is no old focus to restore
       if (Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT) return;
       GamepadEventsDispatcher._oldFocus = stage.focus;
     });

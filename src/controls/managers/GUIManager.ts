@@ -68,7 +68,7 @@ export class GUIManager extends EventDispatcher {
     const isStick = controlType === ControlType.CAMERA || controlType === ControlType.JOYSTICK;
     (isStick ? this._containerJoysticElements : this._containerAllElemnts).addChild(component);
   }
-  /** Updates the controls and the bands after a layout. */
+  /** Redraws the controls, and the bands that fill the stage around the game. Called after each layout. */
   update(): void {
     const { offsetX, offsetY, stage } = this._gameData;
     const { stageWidth, stageHeight } = stage as Stage;
@@ -78,7 +78,8 @@ export class GUIManager extends EventDispatcher {
   }
 
   /**
-   * Creates the cover that hides the game while the gamepad appears. `style` is that of the services' loading screen.
+   * Creates the cover that hides the game while the gamepad appears. `style`, the style of the loading screen, can
+   * define the cover's colour. The default is white.
    */
   createLoaderBG(style: object | null): void {
     const { preloaderBgColor = WHITE } = (style ?? {}) as { readonly preloaderBgColor?: unknown };

@@ -65,9 +65,9 @@ const resize = (controls: readonly BaseControl[], scale: number): void => {
   for (const control of controls) control.updateRectScale(scale);
 };
 /**
- * Returns the scale from the theme's base size to the stage. The larger side counts, so that controls don't shrink on
- * long screens. In portrait format only the width counts, because the controls of both sides must fit beside each
- * other.
+ * Returns the scale from the theme's base size to the stage. In landscape format it is the larger one of the scales of
+ * width and height, so that controls don't shrink on long screens. In portrait format only the width counts, because
+ * the controls of both sides must fit beside each other.
  */
 function scaleOf({ baseWidth, baseHeight }: BaseTheme, width: number, height: number): number {
   return width < height ? width / baseHeight : Math.max(width / baseWidth, height / baseHeight);
@@ -129,7 +129,7 @@ function sidesOf({ controlsList }: GamepadData): Side[] {
   }));
 }
 
-/** Enlarges the controls by as much of `added` as fits. */
+/** Enlarges the controls as far as they still fit beside the game. Adds at most `added` to their scale. */
 function enlargeControls(layout: Layout, added: number): void {
   const { data, scale } = layout;
   for (let tried = scale + added; tried > scale; tried -= SCALE_STEP) {
@@ -209,8 +209,8 @@ function placeSide(layout: Layout, side: Side): void {
 }
 
 /**
- * Extends the hit area of the topmost control upwards. Unlike the other hit areas, it ends where that of the control
- * below begins.
+ * Extends the hit area of the topmost control upwards: near the stage's upper edge or, over the game, at least to the
+ * stage's middle. This area ends where the next one begins, while all others reach down to the stage's lower edge.
  */
 function extendTopHitArea({ data, height }: Layout, controls: readonly BaseControl[], { bottom }: Stack): void {
   const top = controls[controls.length - 1]?.model;

@@ -19,7 +19,7 @@ export class BaseTheme {
   // the smallest distance between the game and the edges of the stage
   minOffsetX = 0;
   minOffsetY = 10;
-  /** The space between controls (x), above them (y), beside them (width) and below them (height). */
+  /** Space between stacked controls (x), and from them to the stage's top (y), side (width) and bottom (height). */
   readonly margin = new Rectangle();
 
   /** Returns how a type of control is drawn. Null: the theme doesn't support it. */

@@ -30,8 +30,8 @@ export class DevBackground extends ThemeBackground {
   readonly __pieces: Readonly<Record<'top' | 'bottom' | 'left' | 'right', Bitmap>>;
   readonly __lines: Readonly<Record<'top' | 'bottom' | 'left' | 'right', Bitmap>>;
   /**
-   * Lines that extend the left and right line up and down to the stage's edges. Order: upper left, upper right, lower
-   * left, lower right.
+   * Lines that continue those left and right of the game to the stage's upper and lower edge. Order: upper left, upper
+   * right, lower left, lower right.
    */
   readonly __ends: readonly [Bitmap, Bitmap, Bitmap, Bitmap];
   constructor(offsetX: number, offsetY: number, stageWidth: number, stageHeight: number) {

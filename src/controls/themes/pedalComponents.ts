@@ -34,7 +34,7 @@ export class DevPedalGas extends DevTurning {
   constructor(
     model: PedalModel,
     guiModel: GUIModel,
-    /** The pedal's button in the model of a `ControlPedal`. Null: the control is a single pedal. */
+    /** This pedal's state if it belongs to a `ControlPedal`, which has two. Null: the control is a single pedal. */
     readonly __button: PadButton | null = null,
   ) {
     super(model, guiModel, { [ButtonsType.SINGLE_BUTTON]: 'bg', arrow: 'btnArrow' }, 'arrow', __button !== null);
@@ -93,8 +93,8 @@ export class DevPedalBrake extends DevBaseComponent {
 }
 
 /**
- * Draws the gas and the brake pedal of a `ControlPedal`. The clips "pedalGas" and "pedalBrake" of the look define their
- * positions, which are mirrored if the control is on the left side.
+ * Draws the gas and the brake pedal of a `ControlPedal`. They are placed like the clips "pedalGas" and "pedalBrake" in
+ * the control's symbol (`graphicClass`), or mirrored if the control is on the left side.
  */
 export class DevPedal extends Sprite {
   readonly gasPedal: DevPedalGas;

@@ -58,7 +58,10 @@ export class BaseComponent extends Sprite {
     }
     this.visible = visible;
   }
-  /** Returns the button that a part shows. Null: the part shows the control as a whole. */
+  /**
+   * Returns the button whose state is shown by the part of the drawing for `_type`, one of `ButtonsType`. Null: that
+   * part shows the state of the whole control.
+   */
   __buttonOf(_type: string): PadButton | null {
     return null;
   }

@@ -18,7 +18,7 @@ export class Part {
   state: PartState = PartState.UP;
   private renders: readonly Render[] = [];
   private timer: uint = 0;
-  /** `clips`: one copy of the same clip for each state. */
+  /** `clips`: a copy of the same clip for each `PartState`, in the order of their values. */
   constructor(clips: readonly MovieClip[]) {
     this.pictures = clips.filter(({ totalFrames }, i) => i < totalFrames);
     this.pictures.forEach((picture, i) => {

@@ -13,8 +13,8 @@ interface Services {
 }
 
 /**
- * Lets the game services animate how the game appears at its place on the page. Does nothing if the page has no
- * services.
+ * When the game starts, makes the game services shrink the loading screen to the game's area. Does nothing if the page
+ * has no game services.
  */
 export class AnimationSynchronizer {
   static readonly LIB_NAME = 'window.Velmora';

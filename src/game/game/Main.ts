@@ -15,7 +15,7 @@ export class Main {
   static gamePaused = false;
   score = 0;
   lives = 0;
-  /** Number of the current level, starting at 1. */
+  /** Number of the current level, counted from 1. 0: the player hasn't selected a level yet. */
   level = 0;
   /**
    * True from the start of a game to its end. Makes sure that the end is reported only once, because each report shows

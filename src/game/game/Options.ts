@@ -23,7 +23,7 @@ export class Options {
   /** The message that the panel shows when it opens. Empty: the panel keeps its own text. */
   static customOptionsMessage = '';
 
-  /** The stage's quality during a battle. Open panels use the highest one. */
+  /** The stage's quality during a battle. While a panel is open, `GamePanel` sets the highest one instead. */
   static get battleQuality(): string {
     return Options.qualitySetting === Options.HIGH ? StageQuality.MEDIUM : StageQuality.LOW;
   }

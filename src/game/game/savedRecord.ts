@@ -100,7 +100,10 @@ export function loadRecord(): void {
 export function prepareChange(change: Partial<SavedRecord>): void {
   unsaved = { ...unsaved, ...change };
 }
-/** Changes the record and saves it. If saving fails, the player is told, and the next save includes the change. */
+/**
+ * Changes the record and saves it. If saving fails, the player is told, and the next save includes the change.
+ * `showsNotice`: the player is also told if saving succeeds.
+ */
 export function changeRecord(change: Partial<SavedRecord>, showsNotice = false): void {
   prepareChange(change);
   try {

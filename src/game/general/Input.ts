@@ -58,7 +58,7 @@ export class Input {
   static mouseDown = false;
   static mousePressed = false;
   static mouseReleased = false;
-  // position of the pointer in pixels of the game
+  // position of the pointer on the game's screen, in pixels of the game before it is scaled to the stage
   static mouseX = 0;
   static mouseY = 0;
   // position of the pointer in pixels of the stage

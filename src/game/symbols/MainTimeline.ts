@@ -90,7 +90,7 @@ export class MainTimeline extends MovieClip {
   declare pleaseWaitMessage: WaitingScreen;
   // child of the loading screen
   declare loadBar: (MovieClip & { readonly percentage: TextField }) | null;
-  // child of the menu
+  // child of the screen "menu": shows the game's version
   declare VCClip: VersionControl | null;
   // children of the screen "levelSetUp", on which the player prepares the army for a mission
   declare memorial: Clip;
@@ -352,7 +352,7 @@ export class MainTimeline extends MovieClip {
     for (const view of this.__views()) if (view.parent === this) this.removeChild(view);
   }
 
-  // the sponsor's modules
+  // the sponsor's modules, which show its logo and handle high scores
 
   __fetchModules(): void {
     const { brandingModule, apiModule } = settings.sponsor;

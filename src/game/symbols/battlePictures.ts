@@ -41,8 +41,8 @@ export function prepareBattlePictures(root: MainTimeline): void {
   runInBackground(root, allSteps(pictureSteps));
 }
 /**
- * Called when a battle opens. Renders the remaining pictures at once. Stops `rehearsal`, the off-screen collapse of a
- * building, which is only useful before the first battle.
+ * Called when a battle opens. Renders the remaining pictures at once. Stops `rehearsal`, which plays the collapse of a
+ * building off-screen so that the first battle doesn't stutter.
  */
 export function finishBattlePictures(): void {
   while (pictureSteps && !pictureSteps.next().done);

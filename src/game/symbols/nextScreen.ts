@@ -32,7 +32,7 @@ function* prepareBattle(root: MainTimeline): Generator<void> {
 /** For each screen, the frames at which its clips stop when the screen opens. */
 const STOPS: ReadonlyMap<string, () => Stops> = new Map([
   ['levelSetUp', stopsOfArmy],
-  ['theGame', () => new Map([['sky', 0]])], // the sky is only shown at low quality
+  ['theGame', () => new Map([['sky', 0]])], // 0 hides the sky, which is only shown at low quality
 ]);
 /**
  * Returns the frames at which the clips of the screen "levelSetUp" stop. Of the army, only the first unit is prepared.

@@ -13,7 +13,7 @@ export interface Screen {
   readonly height: number;
   /** Width of the strip on each side of the game, in pixels of the game. */
   readonly free: number;
-  /** Stage pixels per pixel of the game. */
+  /** The scale of the game on the stage. 2: each pixel of the game covers 2 x 2 pixels of the stage. */
   readonly scale: number;
 }
 

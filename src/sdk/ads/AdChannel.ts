@@ -36,7 +36,7 @@ export abstract class AdChannel {
   constructor(readonly name: string) {
     adContainer.attach();
   }
-  /** Sets the entries of all placements that use this channel. */
+  /** Sets the network's configuration for each placement that uses it. */
   setPlacementEntries(entries: readonly PlacementEntry[]): void {
     this.entries = entries;
   }

@@ -43,7 +43,7 @@ export class AdsManager {
   private waiting: (() => void)[] | null = null;
   /** False once the time limit for all networks together has passed. */
   private isInTime = true;
-  /** Ends the current show if nothing has appeared yet. */
+  /** Ends the current show if nothing has appeared yet. `watch` replaces this function for each show. */
   private giveUp = (): void => {};
   /** True if the statistics count the current interruption of the game. */
   private isReported = false;
@@ -154,7 +154,8 @@ export class AdsManager {
     this.current = channel;
     this.channelStart = seconds();
     AdStatsClient.setCallNumber(waterfall.calls);
-    // no time limit if the player has opened a page of the publisher, which can be closed at once
+    // The publisher's own pages and links need no time limit if no round is waiting for them: the player can close them
+    // at any time.
     if (isAwaited || entry.name !== OWN) this.watch(channel, entry.entry, end);
     else channel.show(entry.entry, end);
   }
@@ -293,7 +294,7 @@ export class AdsManager {
     this.showPlacement(this.findPlacement('store_buttons') ? 'store_buttons' : 'store_buttons_midroll', () => {});
   }
 
-  /** Returns true if showing this placement would open something now. */
+  /** Returns true if this placement has an advertisement, page or link that could be opened now. */
   isPlacementReady(name: string): boolean {
     const provider = shared.provider?.name ?? '';
     if (name === 'logo_url' && !['dunmerry', 'quillmarsh', 'other', 'velmora'].includes(provider)) return false;

@@ -48,7 +48,7 @@ function paint(): void {
   wheel?.querySelector('#VelmLoaderSVG')?.setAttribute('fill', color);
 }
 
-/** Adds the cover to the page on the first call. */
+/** Adds the cover over the game to the page, hidden at first. Later calls have no effect. */
 export function attach(): void {
   if (container.isConnected) return;
   wheel ??= SdkFiles.svg('ad/loader.svg');

@@ -19,8 +19,8 @@ export const AdapterEvent = {
 export type AdapterEvent = Codes<typeof AdapterEvent>;
 
 /**
- * What an adapter reports about the cover that `adContainer` lays over the game. `SHOW`, `HIDE` and `FADE_OUT` don't
- * change the cover, because `AdsManager` shows and hides it.
+ * What an adapter reports about the cover that `adContainer` lays over the game. `SHOW`, `HIDE` and `FADE_OUT` are only
+ * for information: the adapter has shown or hidden its own elements on the cover.
  */
 export const ContainerMode = {
   SHOW: 0,

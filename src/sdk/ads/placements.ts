@@ -44,7 +44,7 @@ export interface Moment {
   readonly launches: number;
   readonly totalTime: number;
   readonly sessionTime: number;
-  /** The value of `sessionTime` at the last show, possibly in an earlier session. 0: never shown. */
+  /** The time of the last show, in seconds from the start of its session, maybe an earlier one. 0: never shown. */
   readonly lastShowTime: number;
   readonly showsToday: number;
   readonly now: number;
@@ -64,7 +64,10 @@ export function judge(rules: Rules, moment: Moment): Placement['state'] {
   return isAllowed ? 'eligible' : 'waiting';
 }
 
-/** Converts the configured weights to percentages. Those above 0 add up to exactly 100. */
+/**
+ * Converts the configured weights to percentages that add up to exactly 100. Weights of 0 or less stay unchanged,
+ * because their networks are never picked.
+ */
 export function normaliseWeights(channels: readonly ChannelEntry[]): void {
   const positive = channels.filter(({ prob }) => prob > 0);
   const sum = positive.reduce((total, { prob }) => total + prob, 0);

@@ -36,8 +36,8 @@ export async function downloadAsync(addresses: unknown, sizes: unknown, appId: u
   await download(list, sizes);
 }
 /**
- * Moves the screens of the services into `element`. While `downloadAsync` initialises the services, returns false and
- * moves the screens afterwards.
+ * Moves the screens of the game services, such as the loading screen, into `element`. While `downloadAsync` initialises
+ * the services, returns false and moves the screens afterwards.
  */
 export function setRoot(element: HTMLElement | string): boolean {
   if (isStarting) target.newRoot = element;
@@ -94,7 +94,7 @@ function fetchScript(address: string, size: unknown): Promise<void> {
       loader.on('progress', (loaded = 0, total = 0) => {
         const all = total > 0 ? total : Number(size) || 0;
         if (all > 0) fire('progress', loaded, all);
-        else fire('complete'); // without a known size, hides the progress ring
+        else fire('complete'); // hides the progress ring, because the size of the script is unknown
       });
       loader.on('complete', () => {
         const text = loader.data as string;

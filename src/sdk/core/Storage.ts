@@ -1,4 +1,5 @@
-// Data that the services save for one game on one device, and facts about the player and the page.
+// Data that the game services save for one game on one device: the player's name, results, launches and saved game, and
+// the configuration of the advertisements. Also exports functions that describe the browser and the page.
 import * as SdkFiles from '../files/SdkFiles';
 import { request } from './HttpLoader';
 import { KeyTree } from './KeyTree';
@@ -195,7 +196,7 @@ export function getSessionTime(): number {
 }
 export const getTotalPlayTime = (): number => earlierPlayTime + getSessionTime();
 
-// the configuration of the advertisements
+// JSON texts that configure the advertisements: those that a server has sent, or else the built-in ones
 
 export const getAdConfig = (): string =>
   getValue('cache.ad.config', '') ||

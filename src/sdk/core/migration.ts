@@ -12,7 +12,7 @@ interface HiddenWindow {
 }
 /** How long the hidden page may take to return the data, in ms. */
 const LIMIT = 20_000;
-/** The pause between starting the services on the hidden page and reading their data, in ms. */
+/** How long the hidden page gets to load the saved data before they are read from it, in ms. */
 const READING = 2000;
 
 /** Returns the game data that the earlier version saved, or "" if there are none. */

@@ -1,7 +1,7 @@
 // Creates `target`, the object that gets the public members of the services. For the first copy of this script on a
 // page, it is the global `Velmora`. Later copies get an object of their own.
 
-/** Members of `target` that aren't part of the public API. Other scripts on the page read or set them. */
+/** Non-public members of the page's object `Velmora`. Other scripts on the page read or set them. */
 export interface Flags {
   /** True while an advertisement mutes the game. */
   isMuted: boolean;
@@ -12,8 +12,8 @@ export interface Flags {
   isPrerollShowed: boolean;
   evalArray: string[];
   /**
-   * The element, or its id, that `setRoot` got while a download initialised the services. Their screens move there
-   * afterwards.
+   * The element, or its id, into which the screens of the game services move once `downloadAsync` has initialised them.
+   * Null: `setRoot` wasn't called meanwhile.
    */
   newRoot: HTMLElement | string | null;
   /** Set to true by pages that only read saved data. There, the services start without advertisements. */

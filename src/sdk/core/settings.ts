@@ -15,7 +15,7 @@ export const settings = {
   crashReports: { address: '', applicationId: '', key: '' },
   /** The page that "more games" opens on the Shockwave portal. */
   shockwaveHome: '',
-  /** Script of the GameDistribution portal, which shows its advertisements. */
+  /** Address of the GameDistribution portal's script, which shows the portal's advertisements. */
   gameDistributionScript: '',
   /** On the Yandex portal, advertisers and crash reports get this host name as that of the page. */
   yandexDomain: '',
@@ -55,17 +55,20 @@ export const settings = {
      */
     configuration: { other: '', phone: '' } as Readonly<Record<string, string>>,
     /**
-     * Address of the maker's pages about other games. They open if "more games" has nothing else to show, and from the
-     * built-in promotion card.
+     * Address of the publisher's pages about other games. They open if "more games" has nothing else to show, and from
+     * the built-in promotion card.
      */
     makerPages: '',
     /** Server with the publisher's pages: more games, promotions and links to stores. */
     moreGames: '',
     /** Server from which the phone app loads promotions of other games. */
     crossPromotion: '',
-    /** Server that returns the address which the maker's logo opens. */
+    /** Server that returns the address which the publisher's logo opens. */
     logoLink: '',
-    /** The address that the logo opens on the maker's own pages, or if the server at `logoLink` names none. */
+    /**
+     * The address that the publisher's logo opens if the game runs on a page of the publisher, or if the server at
+     * `logoLink` names no address.
+     */
     logoTarget: '',
     /** Script of the video player that shows the advertisements of many networks. */
     imaScript: '',

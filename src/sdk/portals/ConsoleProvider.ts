@@ -12,8 +12,8 @@ import type { ProviderName, ServiceProvider } from './ServiceProvider';
 export const portalPage = globalThis as unknown as Record<string, unknown>;
 
 /**
- * Base class for portals that define objects on the page. If the portal doesn't answer in time, the game starts without
- * it.
+ * Base class for portals whose scripts define global objects on the page. If the portal doesn't answer in time, the
+ * game starts without it.
  */
 export abstract class ConsoleProvider implements ServiceProvider {
   abstract readonly name: ProviderName;

@@ -47,7 +47,7 @@ export class GameDistributionProvider extends ConsoleProvider {
       this.stopWaiting();
       this.ready();
       this.resumeGame();
-      // stays muted while the services show an advertisement of their own
+      // `isMuted`: `AdsManager` has muted the game for another advertisement, and will unmute it afterwards
       if (!target.isMuted) fire('unmute');
       fire('resume');
     }

@@ -1,7 +1,7 @@
 export interface LeaderboardPlayer {
   readonly id: string;
   readonly name: string;
-  /** The picture's address. */
+  /** The address of the player's picture. */
   readonly photo: string;
 }
 export class LeaderboardEntry {

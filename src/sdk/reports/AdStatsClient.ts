@@ -1,4 +1,4 @@
-// Sends statistics of sessions and advertisements to the maker's server. Nothing waits for the responses.
+// Sends statistics of sessions and advertisements to the publisher's server. Nothing waits for the responses.
 import { request } from '../core/HttpLoader';
 import { settings } from '../core/settings';
 

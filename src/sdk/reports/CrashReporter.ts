@@ -1,4 +1,4 @@
-// Reports starts and errors to the maker's server. Nothing waits for the responses.
+// Reports starts and errors to the publisher's server. Nothing waits for the responses.
 import { getEmbeddingHost } from '../core/browser';
 import * as CommonStorage from '../core/CommonStorage';
 import { isGlobalCopy } from '../core/page';
@@ -66,7 +66,9 @@ function measureRate(now: number): void {
   requestAnimationFrame(measureRate);
 }
 
-/** Reports the start of the game. Later reports include the game's id, which is known from now on. */
+/**
+ * Reports the start of the game. Called once `Storage` has the game's id, which this report and all later ones include.
+ */
 export function sendSessionReport(): void {
   isAppKnown = true;
   call('session', { ...about(), device });

@@ -6,10 +6,11 @@ import * as AdStatsClient from '../reports/AdStatsClient';
 import { animate } from './ease';
 import * as SdkRoot from './SdkRoot';
 
-/** The game's pages in the stores, as the publisher's server sends them: first Android's, then Apple's. */
+/** The game's name, icon and pages in the app stores, as the publisher's server sends them. */
 export interface StoreLinks {
   readonly name?: string;
   readonly icon?: string;
+  /** The page in Android's store, then the one in Apple's, if there is one. */
   readonly stores?: readonly { readonly image: string; readonly url: string }[];
 }
 /**
@@ -29,7 +30,7 @@ interface Layout {
   readonly strip: readonly [width: number, height: number];
   readonly radius: number;
   readonly tab: readonly [width: number, height: number];
-  /** How far the tab overlaps the strip's lower edge while the strip is open. */
+  /** How many pixels the tab overlaps the strip's lower edge while the strip is open. */
   readonly overlap: number;
   readonly icon: Box;
   readonly iconRadius: number;
@@ -61,7 +62,7 @@ const NARROW: Layout = {
   google: [226, 48, 532, 159],
   name: { left: 35, top: 222, size: 31, align: 'left' },
 };
-/** The distance of the hidden strip from the screen's upper edge, in the pixels of `Layout`. */
+/** How far above the screen's upper edge the closed strip is hidden, in pixels of `Layout`. */
 const MARGIN = 10;
 const SHADOW = 6;
 /** How long the strip or the tab moves, in ms. */
@@ -182,8 +183,8 @@ export class StoreButtonsPanel {
     this.part('btn_panel').style.marginTop = this.px(-(this.layout.strip[1] + MARGIN) * (1 - v));
   }
   /**
-   * `v` is 0 if all of the tab is visible below the hidden strip, and 1 if the tab is raised so that it overlaps the
-   * strip.
+   * Moves the tab. `v` is 0 while the strip is closed: all of the tab is visible at the screen's upper edge. `v` is 1
+   * while the strip is open: the tab overlaps the strip's lower edge.
    */
   private placeTab(v: number): void {
     const { overlap } = this.layout;

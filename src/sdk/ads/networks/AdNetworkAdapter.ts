@@ -17,7 +17,7 @@ export const LATE_BUTTON = 5500;
  */
 export const BUTTON_BELOW = String(limits.adToAppear);
 
-/** A network's settings from the configuration. */
+/** Reads a network's settings from its entry in the configuration. Some placements can have their own values. */
 export class NetworkConfig {
   constructor(private readonly provider: object) {}
   get(key: string, initial = ''): string {
@@ -52,7 +52,10 @@ export function addScript(
   });
 }
 
-/** Connects one vendor to its network's channel, and reports the vendor's events as common codes. */
+/**
+ * Base class of the adapters, one for each advertising network. An adapter shows advertisements by the network's own
+ * functions, and reports the network's events to the `AdChannel` as `AdapterEvent` codes.
+ */
 export abstract class AdNetworkAdapter {
   /** Delay of the close button while an advertisement is shown, in ms as a string; "-1": never. */
   closeDelay = '-1';
@@ -122,7 +125,7 @@ export abstract class AdNetworkAdapter {
       if (turn === this.turn) step(...values);
     };
   }
-  /** Calls `step`. If it throws, the show has failed. */
+  /** Calls `step`. If that throws an error, ends the show and reports it as failed. */
   protected attempt(step: () => void): void {
     try {
       step();

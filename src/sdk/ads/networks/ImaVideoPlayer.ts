@@ -39,7 +39,7 @@ export interface VastOptions {
   /** Allows advertisements with scripts of their own (VPAID). */
   readonly allowsVpaid?: boolean;
   readonly prepare?: () => void;
-  /** If an advertisement is closed before its video has begun, the network counts as failed and isn't used again. */
+  /** True: once an advertisement is closed before its video begins, the network isn't used until the next launch. */
   readonly endsWhenIdle?: boolean;
 }
 

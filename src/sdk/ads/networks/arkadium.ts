@@ -17,7 +17,7 @@ class ArkadiumAdapter extends AdNetworkAdapter {
   }
   protected override ready(): void {
     this.box = adContainer.addBox(ID);
-    // centres the portal's player, which has a fixed size
+    // keeps the box centred when the portal's script gives it the size of its video player
     Object.assign(this.box.style, { background: '#808080', margin: 'auto', right: '0', bottom: '0' });
     super.ready();
   }

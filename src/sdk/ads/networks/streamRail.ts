@@ -85,7 +85,7 @@ class StreamRailAdapter extends AdNetworkAdapter {
     try {
       this.player?.skipAd();
     } catch {
-      // the player has no advertisement to skip
+      // `skipAd` throws an error if the video player has no advertisement to skip
     }
     super.closeAd();
   }

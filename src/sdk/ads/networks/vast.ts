@@ -9,7 +9,7 @@ const EAGER = { isEager: true, endsWhenIdle: true };
 const LATE = { readsDelayLate: true, isOnBlack: true };
 const CLOSED = { resumeMessage: 'Unknown, but probably closed successfully' };
 
-/** Registers the page with the Smart AdServer network. The maker's own pages are already registered there. */
+/** Registers the page with the Smart AdServer network. The publisher's own pages are already registered there. */
 function announcePage(): void {
   const { callServer, callPage, insertion } = settings.ads.networks.smartadserver;
   if (!callServer || ['quillmarsh', 'dunmerry', 'velmora'].includes(shared.provider?.name ?? '')) return;

@@ -36,7 +36,7 @@ class Page {
   }
 }
 
-/** The publisher's account with a network, from the configuration or else the settings. */
+/** The publisher's account with a network. The network's configuration can override values in `core/settings.ts`. */
 class Account {
   isComplete = true;
   private readonly own: Readonly<Record<string, string>>;
@@ -46,13 +46,19 @@ class Account {
   ) {
     this.own = settings.ads.networks[name as keyof typeof settings.ads.networks];
   }
-  /** Returns a value of the account. If it is missing, the account is incomplete and the network isn't used. */
+  /**
+   * Returns a value of the account, or "" if it is missing; then the network isn't used. With `configKey`, the
+   * network's configuration can override the value, also for a single `placement`.
+   */
   need(key: string, configKey = '', placement = ''): string {
     const value = configKey ? this.config.of(placement, configKey, this.own[key]) : this.own[key];
     if (!value) this.isComplete = false;
     return value ?? '';
   }
-  /** Returns a required address. If it comes from the configuration, it must be https. */
+  /**
+   * Returns the address of the network's server. If it is missing, or if the configuration has one that isn't https,
+   * the network isn't used.
+   */
   address(configKey: string, placement = ''): string {
     const value = this.config.of(placement, configKey, this.own.server);
     const isSafe = value.startsWith('https://') || value === this.own.server;

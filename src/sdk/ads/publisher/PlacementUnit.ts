@@ -5,11 +5,14 @@ import { getPlatform } from '../identity';
 const child = (object: unknown, key: string): unknown =>
   typeof object === 'object' && object !== null ? Object.getOwnPropertyDescriptor(object, key)?.value : undefined;
 
-/** A page, card or link of the publisher. `PublisherChannel` has one for each of its configuration entries. */
+/**
+ * A promotion of the publisher: a page or card over the game, or a link next to it. `PublisherChannel` creates one for
+ * each of its configuration entries.
+ */
 export interface Unit {
   /** Reads the unit's settings from the JSON document with the publisher's promotions. */
   applySettings(document: object): void;
-  /** True if showing the unit would open something. */
+  /** True if the unit has a page, card or link to open. */
   readonly hasTarget: boolean;
 }
 /** A link next to the game. It covers nothing, and the game doesn't wait for it. */
@@ -19,7 +22,7 @@ export interface LinkUnit extends Unit {
 
 /** A page or card that the publisher shows over the game. */
 export abstract class PlacementUnit implements Unit {
-  /** True if the document of promotions has all settings that this unit needs. */
+  /** True if the JSON document with the publisher's promotions has all settings that this unit needs. */
   protected isConfigured = false;
   private readonly settings: Map<string, unknown>;
 
@@ -30,8 +33,8 @@ export abstract class PlacementUnit implements Unit {
     return this.isConfigured;
   }
   /**
-   * Reads the settings that the document has for the entry's `plname` and the placement's type. Values for this
-   * platform override generic ones.
+   * Reads the settings for the entry's `plname` and the placement's type from `document`, the JSON document with the
+   * publisher's promotions. Values for this platform override generic ones.
    */
   applySettings(document: object): void {
     const type = this.entry.gamePlacementType;

@@ -32,9 +32,7 @@ function makeUnit(entry: PlacementEntry): PlacementUnit | LinkUnit | null {
   }
 }
 
-/**
- * The publisher's own promotions: other games, and links next to this one. Each configuration entry has its own unit.
- */
+/** Shows the publisher's own promotions: pages and cards about other games, and links next to this one. */
 class PublisherChannel extends AdChannel {
   private readonly units = new Map<number, PlacementUnit | LinkUnit>();
   private closeDelay = '-1';
