@@ -192,7 +192,7 @@ for (const [name, kind] of [
   ['headarmy1rifle2AAAAA_2643', 'rifle'],
   ['headarmy1commando_2648', 'jetpack'],
   ['headarmy1commandocopy_2659', 'flamer'],
-  ['headarmy1granade2AAAAA_2667', SOLDIERS.grenade ? 'grenade' : 'bazooka'],
+  ['headarmy1granade2AAAAA_2667', 'grenade'],
 ] as const)
   symbol(name, { layers: [art(head(SOLDIERS[kind]))] });
 
