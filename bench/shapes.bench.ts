@@ -14,7 +14,7 @@ import { SWFData } from '../src/playerglobal/native/format/swf/SWFData';
 import { bench } from '../tools/testing/bench';
 
 const SHAPES = 100;
-/** The number of paths in a shape. Each has 8 edges. Shapes of the game's film have about as many edges. */
+/** The number of paths in a shape. Each has 8 edges. Shapes of the game's film also have 96 edges on average. */
 const PATHS = 12;
 /** The version of the shape tag, which is DefineShape3. */
 const LEVEL = 3;

@@ -37,7 +37,8 @@ function readGlyphs(font: DataView, cmap: number): Map<number, number> {
   for (let i = 0; i < font.getUint16(cmap + 2); i++) {
     const record = cmap + 4 + 8 * i;
     const at = cmap + font.getUint32(record + 4);
-    if (font.getUint32(record) !== 0x30001 || font.getUint16(at) !== 4) continue; // only format 4 for Windows is read
+    // only character maps for Windows in format 4 are read
+    if (font.getUint32(record) !== 0x30001 || font.getUint16(at) !== 4) continue;
     // The subtable divides the character codes into ranges, called segments. It consists of several lists, each with
     // two bytes for every segment.
     const bytesPerList = font.getUint16(at + 6);

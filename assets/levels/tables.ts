@@ -30,7 +30,7 @@ export interface Solid {
 }
 /**
  * Describes a block. Its properties come from the battle's table (`BlockConfig`). `full` lists the sides of the cell
- * along which a slope is solid.
+ * along which a slope is solid, by their initials: "RB" means right and bottom.
  */
 function solid(name: string, ids: number[], full?: string): Solid {
   const row = Block.ALLBLOCKS[(ids[0] ?? 0) - 1];

@@ -31,7 +31,10 @@ interface Controls {
 }
 const nothing = (): void => {};
 
-/** The game's access to the on-screen controls. All methods also work if their library is missing. */
+/**
+ * The game's access to the on-screen controls. If their library is missing, the methods that need it do nothing or
+ * return a default.
+ */
 export class Gamepad {
   static readonly CONTROL_POSITION_TYPE_LEFT = 'left';
   static readonly CONTROL_POSITION_TYPE_RIGHT = 'right';

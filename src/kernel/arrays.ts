@@ -82,7 +82,7 @@ export function sortOn<T>(
 
 /**
  * `indexOf` that also finds functions. Each read of a method makes a new closure, so functions are compared by their
- * body and their `this`. A plain function is also found if the list holds it bound to the list itself.
+ * body and their `this`. A plain function is also found in a vector of functions, which binds its elements to itself.
  */
 export function __indexOf__F(list: readonly unknown[], value: unknown): number {
   if (typeof value !== 'function') return list.indexOf(value);

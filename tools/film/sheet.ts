@@ -20,8 +20,8 @@ interface Shot {
   frames: number[];
 }
 /**
- * Returns what a word of the address selects: a symbol, optionally with "@" and a frame, or all symbols of a file or
- * group.
+ * Returns what a word after the "#" of the page's address selects: a symbol, optionally with "@" and a frame, or all
+ * symbols of a file or group.
  */
 function shotsOf(word: string): Shot[] {
   const [name = '', frame] = word.split('@');

@@ -152,7 +152,7 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
       [1, far > 0.4 ? mix(base, AIR.haze, 0.35) : shade],
     ]),
   );
-  // two of three crowns get a lighter patch on top
+  // two of three tree crowns get a lighter patch on top
   s += path(
     bumps
       .map(([a, b], i) => {

@@ -95,8 +95,8 @@ export class ControlWheelRotate extends BaseControl {
     this.sendButtonEvent();
   }
   /**
-   * Moves the wheel so that the finger is on its upper part. Horizontally, the wheel is kept within the hit area. With
-   * `_reset`, up to a third of it may extend beyond that.
+   * Moves the wheel so that the finger is on its upper part. Horizontally, the wheel is kept within the hit area. If it
+   * turns back when it is released (`_reset`), up to a third of it may extend beyond that area.
    */
   updateWheelPosition(x: number, y: number): void {
     const { controlBounds: bounds, controlHitArea: area, position } = this.model;

@@ -17,7 +17,7 @@ export class GamepadData extends EventDispatcher {
   gameRatio = this.gameWidth / this.gameHeight;
   offsetX = 0;
   offsetY = 0;
-  /** The size and position of the game as a rectangle. Each layout creates a new one. */
+  /** The game's area on the stage, in pixels. `layOut` replaces it at the start and after each resize. */
   gameRectangle: Rectangle | null = null;
   /** True if the game can have any size and ratio. */
   couldScale = false;

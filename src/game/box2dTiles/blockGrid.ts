@@ -33,7 +33,10 @@ export const blockGrid = {
     block.__order = count++;
     cells.set(homeOf(block), block);
   },
-  /** Must be called when a block becomes movable, because it may then leave its cell. */
+  /**
+   * Removes a block from its cell, so that `find` uses its current position instead. Must be called when the block
+   * becomes movable.
+   */
   release(block: CrackableBlock): void {
     if (cells.delete(homeOf(block))) loose.add(block);
   },

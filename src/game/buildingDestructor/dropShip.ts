@@ -27,7 +27,7 @@ const DECK = [
 ] as const;
 /** The point where the ship's deck ends and the ramp begins, in pixels from the top left corner of the map. */
 export const shipDoor = { x: 80, y: 0 };
-/** The camera starts where the ground at the ship is at most this many pixels below the top of the view. */
+/** When a battle begins, the ground at the ship is at most this many pixels below the top of the view. */
 const GROUND_IN_VIEW = 410;
 /** Units go from the ship to places beside it. This is the x of the first one; `X_STEP` is the distance to the next. */
 const FIRST_X = 170;

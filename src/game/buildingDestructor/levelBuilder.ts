@@ -87,7 +87,10 @@ export function generateLevel(battle: Battle): void {
 /** Runs the next step of the construction. Returns true once the level is complete. */
 export const buildNext = (): boolean => level.steps?.next().done ?? true;
 
-/** Maps a `cellKey` to the frame of the back layer's clip that replaces the block's usual picture. */
+/**
+ * The parts of pictures that cover several blocks. Maps the `cellKey` of a block to the frame of the back layer's clip
+ * that replaces the block's usual picture.
+ */
 const largePictures = new Map<int, int>();
 function* placePictures({ level: number }: Battle): Generator<void> {
   const { columns, rows } = level;

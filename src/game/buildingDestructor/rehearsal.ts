@@ -20,7 +20,7 @@ const DAMAGE = 20;
  * code runs for the first time.
  */
 const FIRST_HIT = 3;
-/** One in this many frames is drawn, so that the menus stay smooth. */
+/** One in this many frames of the rehearsal is drawn, so that the menus stay smooth. */
 const DRAW_INTERVAL = 4;
 
 /**

@@ -6,8 +6,8 @@ import { Controller } from '../game/Controller';
 import { SimpleButton } from './SimpleButton';
 
 /**
- * Selects the unit of a slot. During a battle, adds the unit to the group that the player moves as a whole, or to the
- * units that will leave the drop ship. A second click removes it again.
+ * Selects the unit of a slot. In battle, a click in the squad's panel adds the unit to the group that moves as a whole.
+ * In the drop ship's panel, it adds the unit to those that will leave the ship. A second click removes it again.
  */
 export class UnitSelectButton extends SimpleButton {
   override over(event: Event): void {

@@ -54,7 +54,7 @@ const starts = new Map<int, (particle: Particle, emitter: ParticleEmitter, index
   ],
 ]);
 
-/** Creates particles, several at a time. */
+/** Creates `sparksToEmit` particles: `sparksPerFrame` at a time, then none for `delayBetweenSparks` frames. */
 export class ParticleEmitter {
   xPos: int = 0;
   yPos: int = 0;

@@ -166,7 +166,8 @@ export class MainTimeline extends MovieClip {
     stage.showDefaultContextMenu = false;
     stage.quality = StageQuality.HIGH;
     stage.frameRate = 24;
-    // Phones allow sounds only after a first one was played, so this plays a silent one.
+    // On phones, the player's first touch unlocks sound, but only if the sound system is already running. Playing a
+    // silent sound starts it.
     setTimeout(() => make<Sound>('fix_sound_fix').play()?.stop(), SOUND_DELAY);
   }
   /** Called when the screen "loader" opens. */

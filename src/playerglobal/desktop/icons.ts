@@ -1,4 +1,4 @@
-// Icons of docks, system trays and windows. Web views have none.
+// Icons of docks, system trays and windows. Web views have none: these classes only exist so that code can name them.
 import { ASError, define, strict } from '../../kernel/asc';
 import { IllegalOperationError } from '../errors/errors';
 import { EventDispatcher } from '../events/EventDispatcher';

@@ -670,7 +670,10 @@ export class Graphics {
   __disposeCache(mode: int): BitmapData | null {
     return this._cache || this._suitableCache ? disposeGraphicsCache(this, mode) : null;
   }
-  /** Returns the cached drawing for this object and matrix. Returns null if the drawing is too small to be seen. */
+  /**
+   * Returns the cached drawing for this object and matrix, and creates it if necessary. Returns null if the drawing is
+   * too small to be seen.
+   */
   __getCache(object: DisplayObjectInternal, worldMatrix: Matrix, asMask?: boolean): CacheDisplayObject | null {
     return getGraphicsCache(this, object, worldMatrix, asMask);
   }

@@ -78,7 +78,7 @@ export class Stage3D extends EventDispatcher {
   }
   /**
    * Sets the position and scale of the layer's canvas. A canvas that is larger than that of the stage is scaled down to
-   * the same size, unless `devicePixelRatio` is 1.
+   * the same size. If `devicePixelRatio` is 1, it isn't scaled, so that each of its pixels is one pixel of the screen.
    */
   __updateTransform(): void {
     const { __canvas: canvas, __stage: stage } = this;

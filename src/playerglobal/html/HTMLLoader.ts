@@ -496,7 +496,10 @@ export class HTMLLoader extends Sprite {
     if (visible) window.activate();
     return loader;
   }
-  /** Makes this page the only content of its native window. */
+  /**
+   * Makes this page fill its native window. If `isRootContent` is true, the page also gets the focus at once, and the
+   * browser engine treats it as the window's root content.
+   */
   initBareHTMLWindow(isRootContent: boolean): void {
     if (isRootContent) {
       this.nativeSetIsRootContentHtml(true);

@@ -1,7 +1,7 @@
 import { surfaceClass } from '../native/utils/surface';
 import { flag, number, variable } from '../native/utils/values';
 
-/** Stored, but without effect. */
+/** Its properties are stored, but have no effect. */
 export const SoundLoaderContext = surfaceClass('flash.media::SoundLoaderContext', {
   values: [variable(number('bufferTime', 1000)), variable(flag('checkPolicyFile'))],
 });

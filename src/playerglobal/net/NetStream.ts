@@ -14,7 +14,8 @@ const cameras: Named<object> = { name: 'flash.media::Camera' };
 const playOptions: Named<object> = { name: 'flash.net::NetStreamPlayOptions' };
 
 /**
- * Plays the video of a film. The film contains all frames, and its timeline selects the one to show; nothing is loaded.
+ * Decodes a video that is embedded in a film. The film's timeline selects the frame to show. Streams from a server
+ * aren't supported.
  */
 export class NetStream extends EventDispatcher {
   _characterID: uint = 0;

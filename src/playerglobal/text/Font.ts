@@ -9,8 +9,8 @@ import { FontType } from './fontEnumerations';
 const IDENTITY = /^(.*?)\|(.*?)::(?:(.*?)\|(.*?)\|)?(.*)$/;
 
 /**
- * Describes a font: its name, its style, and the film that contains it. The app itself contains the files of all fonts,
- * which `FontManager` loads.
+ * Describes a font: its name, its style, and the film that it belongs to, if any. The font's file is part of the app,
+ * not of the film. `FontManager` loads it.
  */
 export class Font {
   static readonly sWebFontPrefix = 'webfont__';

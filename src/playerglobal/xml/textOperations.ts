@@ -22,7 +22,7 @@ type Names =
 type NumberNames = 'toExponential' | 'toFixed' | 'toPrecision';
 export type TextOperations = Pick<string, Names> & Record<NumberNames, (digits?: number) => number>;
 
-/** The results for lists that don't contain exactly one node. */
+/** The result of each method for lists that don't contain exactly one node. */
 const fallbacks: Record<Names | NumberNames, string | number | null> = {
   charAt: '',
   charCodeAt: -1,

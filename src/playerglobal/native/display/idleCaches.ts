@@ -33,7 +33,7 @@ const LARGE_BYTES = 1 << 20;
 const REMOVED_BYTES = 24 << 20;
 /** Seconds for which a raster on the stage is kept if it isn't drawn. */
 const IDLE_TIME = 2;
-/** The number of unloaded films at the last check. */
+/** How many films had been unloaded when `clearUnusedCaches` last ran. */
 let unregisteredFilms = 0;
 
 export function addCachedObject(object: DisplayObjectInternal): void {

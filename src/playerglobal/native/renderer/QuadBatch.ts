@@ -71,7 +71,10 @@ class VertexData {
     this.values = larger;
     this.views.length = 0;
   }
-  /** Uploads quad 0 and `count` quads after it, rounded up to a multiple of `QUADS_PER_STEP`. */
+  /**
+   * Uploads `count` quads of the batch, and quad 0, which is for draws outside of batches. Their total is rounded up to
+   * a multiple of `QUADS_PER_STEP`.
+   */
   upload(count: int): void {
     if (!this.isChanged) return;
     this.isChanged = false;

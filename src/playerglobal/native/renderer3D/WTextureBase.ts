@@ -65,8 +65,8 @@ export class WTextureBase {
     protected readonly context: WContext3D,
     readonly __textureTarget: GLenum,
     /**
-     * The WebGL targets of the texture's images: one for a 2D texture, six for the sides of a cube. If the texture is
-     * the render target, drawing changes only the last image.
+     * The WebGL targets of the texture's images: one for a 2D texture, six for the sides of a cube. If a cube is the
+     * render target, drawing changes only its last side: selecting another one isn't supported.
      */
     private readonly images: readonly GLenum[],
     readonly __width: int,

@@ -97,7 +97,7 @@ export class StageInput {
   /** Ends all touches and presses. Called when the page is hidden, because the events for their end won't arrive. */
   __release(): void {
     const wasTouch = this.__DOMTouchEvents;
-    // as in a touch event: objects under the finger then get "mouseOut" after "mouseUp"
+    // The object under the finger now gets "mouseUp". With this flag, it also gets "mouseOut", as after any touch.
     this.__DOMTouchEvents = true;
     this.touches.__release();
     this.__DOMTouchEvents = wasTouch;

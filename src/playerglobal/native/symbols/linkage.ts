@@ -126,7 +126,7 @@ export function getDisplayObjectConstructor(
   return found;
 }
 
-/** Looks up the class of a character and its members in advance, because the first look-up is slow. */
+/** Looks up a character's class and the members of that class in advance, because the first look-up is slow. */
 export function prepareClass(timeline: SWFTimelineContainer, characterId: uint): void {
   const type = getDisplayObjectConstructor(timeline, characterId, null);
   if (type) classMembers(className(type) ?? '');

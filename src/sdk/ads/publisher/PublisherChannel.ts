@@ -50,7 +50,10 @@ class PublisherChannel extends AdChannel {
       within(limits.configuration, this.fetchDocument(crossPromotion), undefined).then(() => this.applyDocument());
     else this.applyDocument();
   }
-  /** Requests the promotions and saves them. If the answer is late, it is used at the next launch. */
+  /**
+   * Requests the promotions and saves them. If this takes longer than `limits.configuration`, they are used at the next
+   * launch.
+   */
   private async fetchDocument(server: string): Promise<void> {
     try {
       const query = `r=${50_000 + Math.floor(100_000 * Math.random())}`;

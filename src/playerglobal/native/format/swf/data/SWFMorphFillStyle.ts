@@ -10,7 +10,10 @@ import { publishMatrix, SWFMatrix } from './SWFMatrix';
 import { SWFMorphFocalGradient } from './SWFMorphFocalGradient';
 import { SWFMorphGradient } from './SWFMorphGradient';
 
-/** A fill that changes during a morph. Its colours always have alpha, so `level` has no effect. */
+/**
+ * A fill that changes during a morph. Its colours always have alpha, so `level`, the version of the shape tag, has no
+ * effect.
+ */
 export class SWFMorphFillStyle {
   type: uint = FillType.SOLID;
   startColor: uint = 0;
