@@ -368,7 +368,7 @@ symbol('ingamePanelContent_2613', {
     during(
       'deploy',
       title(197, 47, 246, 'YOUR SQUAD'),
-      body('Tap who comes along: he gets a golden frame. Who has a lock is still in the ship.', 34, 276, 560),
+      body('Tap soldiers to take along: they get a golden frame. Locked ones are in the ship.', 34, 276, 560),
       clip('retire_button', { at: place(34, 312) }),
       body('Fly one out', 78, 318, 90),
       clip(sprite({ layers: [keys([['G', 0, 0]]), body('next order', 32, 1, 100)] }), {
@@ -379,7 +379,7 @@ symbol('ingamePanelContent_2613', {
     during(
       'deployNewUnit',
       title(197, 47, 246, 'WHO GOES OUT?'),
-      body('Tap who goes out. Who has a lock is out already.', 34, 276, 560),
+      body('Tap soldiers to send them out. Locked ones are out already.', 34, 276, 560),
       clip('closePanelButton_missionend', { at: place(34, 312) }),
       clip('deployAllButton', { at: place(318, 312) }),
     ),
@@ -715,11 +715,11 @@ const yourSoldier = [
   art(hud.pointer(), { at: place(34, 10, 0, 0.6) }),
 ];
 const steelHint = hint(320, 72, ['Too hard for bullets: climb over,', 'or burst a barrel beside it'], [steelPlate]);
-const freeHint = hint(320, 66, ['Touch the lantern people:', 'so they are free'], [held]);
+const freeHint = hint(320, 66, ['Touch the lantern people:', 'that frees them'], [held]);
 const broodHint = hint(
   320,
   66,
-  ['What hatched lives on:', 'the purple sign shows where'],
+  ['Hatched aliens are left:', 'the purple sign shows where'],
   [clip('ReelPointer', { at: place(53, 31) })],
 );
 /** The hints by their labels. Those that end with "_mob" are for phones. */
@@ -731,8 +731,8 @@ const HINTS: Readonly<Record<string, string>> = {
   send_mob: blank,
   find: hint(300, 72, ['Your soldier is out of sight:', 'click here to go to him'], wayTo(soldierFace)),
   find_mob: hint(300, 72, ['Your soldier is out of sight:', 'tap here to go to him'], wayTo(soldierFace)),
-  choose: hint(250, 72, ['Click your soldier:', 'he listens to you'], yourSoldier),
-  choose_mob: hint(250, 72, ['Tap your soldier:', 'he listens to you'], yourSoldier),
+  choose: hint(250, 72, ['Click your soldier', 'to command him'], yourSoldier),
+  choose_mob: hint(250, 72, ['Tap your soldier', 'to command him'], yourSoldier),
   move: hint(250, 104, ['A and D walk', 'W jumps'], [clip(WASD, { at: place(50, 31, 0, 0.94) })]),
   move_mob: hint(
     300,
