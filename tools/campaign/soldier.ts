@@ -1,6 +1,7 @@
 // Decides what the selected unit does, like a player of modest skill: it shoots enemies in sight, or else goes to the
 // nearest captive, gem or place from which it can shoot an enemy.
 import { b2Vec2 } from '../../physics/box2d';
+import { SOLID } from '../../src/game/box2dTiles/layers';
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
@@ -23,8 +24,6 @@ export interface Orders {
   /** The point to aim at, in pixels of the map. */
   readonly aim: { x: number; y: number };
 }
-/** The number of the layer with the solid blocks. */
-const SOLID = 1;
 /** The largest distance at which the soldier shoots, in pixels. */
 const RANGE = 460;
 /** The distance that the soldier and civilians must have from a barrel that is shot, in pixels. */

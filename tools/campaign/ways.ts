@@ -1,11 +1,11 @@
 // The ground of a battle as a player sees it, in cells, and the ways that a soldier can take on it.
+
+import { SOLID } from '../../src/game/box2dTiles/layers';
 import { BlockConfig } from '../../src/game/buildingDestructor/BlockConfig';
 import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
 import { Config } from '../../src/game/game/Config';
 
 export const CELL = Config.GRIDSIZE;
-/** The number of the layer with the solid blocks. */
-const SOLID = 1;
 /** What a cell contains. `SOFT` blocks can be shot away, `ROCK` can't. */
 const [FREE, SLOPE, SOFT, ROCK, DEADLY] = [0, 1, 2, 3, 4];
 

@@ -26,9 +26,9 @@ import { reusePieces } from './blockPictures';
 import type { CrackableBlockChunk } from './CrackableBlockChunk';
 import { FixedShapeTile } from './FixedShapeTile';
 import { KEEP } from './JointToKeep';
+import { SOLID } from './layers';
 import type { MovementDef } from './MovementDef';
 
-const SOLID_LAYER = 1;
 /** Clips of blocks are removed from the display list once they are this far outside of the view, in pixels. */
 const BORDER = 35;
 const MOST_CRACKS = 3;
@@ -217,7 +217,7 @@ export class CrackableBlock extends FixedShapeTile {
     this.friction = this.shapeFriction;
     this.restitution = this.shapeRestitution;
     this.sensorBody = this.createSensor;
-    if (this.indestructible && !this.density && this.blockLayer !== SOLID_LAYER) {
+    if (this.indestructible && !this.density && this.blockLayer !== SOLID) {
       // Scenery never collides, so it gets no body, and `checkSurroundingBlocks` has none to remove.
       this.surroundCheckDone = true;
       return;
@@ -287,7 +287,7 @@ export class CrackableBlock extends FixedShapeTile {
   testPointGrid({ x, y }: b2Vec2): boolean {
     const { box2dBody: body, halfBlockSizePhys: half } = this;
     // ground that is surrounded by other ground has no body, but can still be found
-    if (!body && !(this.staticBody && this.blockLayer === SOLID_LAYER)) return false;
+    if (!body && !(this.staticBody && this.blockLayer === SOLID)) return false;
     const at = body?.GetPosition() ?? { x: this.initialXPos, y: this.initialYPos };
     return x >= at.x - half && x <= at.x + half && y >= at.y - half && y <= at.y + half;
   }
@@ -318,7 +318,7 @@ export class CrackableBlock extends FixedShapeTile {
     }
     if (view.hasMoved) this.__cull(clip, this.initialClipX, this.initialClipY);
     if (this.hasAnim && this.onScreen && !this.theAnim && this.animContainer) this.__showAnim(this.animContainer);
-    if (this.burning && this.blockLayer === SOLID_LAYER) lightObjects(this);
+    if (this.burning && this.blockLayer === SOLID) lightObjects(this);
     if (!this.surroundCheckDone) this.checkSurroundingBlocks();
   }
   __showAt(x: number, y: number, rotation: number): void {
@@ -380,7 +380,7 @@ export class CrackableBlock extends FixedShapeTile {
     if (isAtRest && this.weardown < this.actualBlockStrength) return;
     if (this.doExtraDamage && this.extraDamageClip && this.extraDamageClip.currentFrame <= this.cracks)
       this.extraDamageClip.gotoAndStop(this.cracks + 1);
-    if (this.burning && this.blockLayer === SOLID_LAYER) lightObjects(this);
+    if (this.burning && this.blockLayer === SOLID) lightObjects(this);
 
     this.staticValid = true;
     const holding = this.__checkJoints(body);
@@ -442,11 +442,11 @@ export class CrackableBlock extends FixedShapeTile {
    * at the same height or higher.
    */
   __carries(other: CrackableBlock): boolean {
-    return other.y + other.yOff <= this.y + this.yOff || this.blockLayer !== SOLID_LAYER;
+    return other.y + other.yOff <= this.y + this.yOff || this.blockLayer !== SOLID;
   }
   __checkTwist(other: CrackableBlock, limit: int): void {
     const twist = Math.abs((this.__rotation % 90) - (other.__rotation % 90));
-    if ((this.blockLayer !== SOLID_LAYER && isTwisted(twist, 8)) || isTwisted(twist, 16) || isTwisted(twist, limit))
+    if ((this.blockLayer !== SOLID && isTwisted(twist, 8)) || isTwisted(twist, 16) || isTwisted(twist, limit))
       this.addCrack(1, false);
     else if (isTwisted(twist, 10 - this.cracks)) {
       this.weardown += 1 + this.cracks;
@@ -564,7 +564,7 @@ export class CrackableBlock extends FixedShapeTile {
       if (other?.kind !== 'block' || other.destroyed || other.broken || !other.box2dBody) continue;
       world().CreateJoint(def);
       other.staticJointCreated(def);
-      const falls = this.__carries(other) || other.blockLayer !== SOLID_LAYER;
+      const falls = this.__carries(other) || other.blockLayer !== SOLID;
       if (falls && !CrackableBlock.unStaticCue.includes(other)) CrackableBlock.unStaticCue.push(other);
     }
   }
@@ -650,8 +650,7 @@ export class CrackableBlock extends FixedShapeTile {
   preGenerateCracks(): void {
     if (this.preGeneratedCracks) return;
     this.preGeneratedCracks = true;
-    const isBranch =
-      this.blockLayer === SOLID_LAYER && this.blockDefArray[BlockConfig.SHAPE] === BlockConfig.BRANCHSHAPE;
+    const isBranch = this.blockLayer === SOLID && this.blockDefArray[BlockConfig.SHAPE] === BlockConfig.BRANCHSHAPE;
     const x = 6 * battleChance.random() - 3;
     const y = 6 * battleChance.random() - 3;
     this.crackMiddle.Set(x, isBranch ? -12 : this.isBridge ? y - 10 : y);

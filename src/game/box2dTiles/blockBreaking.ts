@@ -15,8 +15,8 @@ import { cutPieces, drawCrack, makeCracks, showPiece } from './blockPictures';
 import type { CrackableBlock } from './CrackableBlock';
 import { CrackableBlockChunk } from './CrackableBlockChunk';
 import { KEEP } from './JointToKeep';
+import { SOLID } from './layers';
 
-const SOLID_LAYER = 1;
 const push = new b2Vec2();
 /** Returns a random coordinate up to 15 pixels from `at`, for the position of an effect. */
 const near = (at: number): number => at + 30 * chance.random() - 15;
@@ -101,7 +101,7 @@ function makePiece(block: CrackableBlock, outline: b2Vec2[], angle = 0): Crackab
   chunk.shapeDensity = block.density > 0 ? 0.8 * block.density : 10;
   chunk.shapeRestitution = block.restitution;
   chunk.shapeFriction = 0.2;
-  const isLoose = block.blockLayer !== SOLID_LAYER || battleChance.random() > 0.75;
+  const isLoose = block.blockLayer !== SOLID || battleChance.random() > 0.75;
   chunk.__setCollisions(isLoose);
   chunk.container = isLoose ? block.frontChunksContainer : block.container;
   chunk.create();

@@ -4,6 +4,7 @@ import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { Config } from '../game/Config';
 import type { CrackableBlock } from './CrackableBlock';
+import { BACK, FRONT, SOLID } from './layers';
 
 type Test = (block: CrackableBlock, point: b2Vec2) => boolean;
 
@@ -13,7 +14,7 @@ const EDGE = 1e-6;
 /** A little more than the distance from a block's centre to its corners, in metres. */
 const REACH = 30 / Config.m_physScale;
 /** Numbers of the layers that contain blocks. */
-const LAYERS = [0, 1, 6];
+const LAYERS = [BACK, SOLID, FRONT];
 const MOST_ROWS = 4096;
 
 const cells = new Map<int, CrackableBlock>();

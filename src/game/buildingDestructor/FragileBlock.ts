@@ -5,6 +5,7 @@ import { tileOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
+import { SOLID } from '../box2dTiles/layers';
 import { chance } from '../chance';
 import type { Lightning } from '../fx/Lightning';
 import { Config } from '../game/Config';
@@ -340,7 +341,7 @@ export class FragileBlock extends FixedShapeTile {
     this.__isOnSafeGround = false;
     for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
       const tile = tileOf(touching[i] as b2Body);
-      if (tile?.kind !== 'object' && !(tile?.kind === 'block' && tile.blockLayer === 1)) continue;
+      if (tile?.kind !== 'object' && !(tile?.kind === 'block' && tile.blockLayer === SOLID)) continue;
       if (spreadsFire) tile.setOnFire();
       if (tile.kind === 'block' && this.__applyGround(tile)) return;
     }

@@ -2,6 +2,7 @@
 import { b2Vec2 } from '../../../physics/box2d';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
 import { ControlID, Gamepad } from '../Gamepad';
 import { Config } from '../game/Config';
@@ -26,7 +27,6 @@ const BUILD_TIME = 10;
 const MAX_TIME_FACTOR = 1.5;
 /** Tiles are removed once they are further than this beyond the sides or the bottom of the map. In pixels. */
 const MARGIN = 100;
-const SOLID_LAYER = 1;
 /** Distances from the drop ship's position to the edges of its animation, in pixels. */
 const SHIP_BOUNDS: Box = { side: 250, above: 800, below: 50 };
 
@@ -211,7 +211,7 @@ function isBeyondMap({ x, y }: Tile): boolean {
  */
 function isInsideGround({ kind, x, y }: Tile): boolean {
   if (kind !== 'object') return false;
-  const ground = blockGrid.at(SOLID_LAYER, Math.floor(x / Config.GRIDSIZE), Math.floor(y / Config.GRIDSIZE));
+  const ground = blockGrid.at(SOLID, Math.floor(x / Config.GRIDSIZE), Math.floor(y / Config.GRIDSIZE));
   return ground?.staticBody === true && !ground.box2dBody;
 }
 function forgetDeadBaddies(): void {

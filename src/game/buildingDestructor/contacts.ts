@@ -4,6 +4,7 @@ import type { int } from '../../kernel/asc';
 import { tileOf } from '../box2dTiles/basicTile';
 import { ContactDetector, type ContactRecord } from '../box2dTiles/ContactDetector';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
 import { Config } from '../game/Config';
 import { SoundController } from '../sound/SoundController';
@@ -141,7 +142,7 @@ function touchObjects(object1: FragileBlock, object2: FragileBlock): void {
   if (live.blockDefArray[FragileBlockConfig.CLASS][FragileBlockConfig.VOLATILE]) live.applyDamage(100);
 }
 const isLava = ({ blockLayer, blockDefArray }: CrackableBlock): boolean =>
-  blockLayer === 1 && blockDefArray === BlockConfig.LAVAMIDBLOCK;
+  blockLayer === SOLID && blockDefArray === BlockConfig.LAVAMIDBLOCK;
 function touchBlocks(block1: CrackableBlock, block2: CrackableBlock, speed: number): void {
   if (isLava(block1)) block2.setOnFire(true);
   else if (isLava(block2)) block1.setOnFire(true);

@@ -1,8 +1,8 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { SOLID } from '../box2dTiles/layers';
 import { cellKey, placeLargePictures } from './largePictures';
 
-const SOLID = 1;
 /** The solid block ids of a small level, row by row. 0: air, 1: turf, 5: earth. */
 const MAP = ['0000000000000000', '1111111111111111', '5555555555555555', '5555555555555555'];
 const idAt = (layer: number, x: number, y: number) => (layer === SOLID ? Number(MAP[y]?.[x] ?? 0) : 0);

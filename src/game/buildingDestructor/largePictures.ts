@@ -3,9 +3,9 @@
 // blocks that the picture needs, row by row: "TT/EE roots" fits two cells of turf above two of earth. The text after
 // the space only names the picture.
 import type { int } from '../../kernel/asc';
+import { BACK, SOLID } from '../box2dTiles/layers';
 
 /** Numbers of the level's layers: walls behind the battlefield, and the blocks that units stand on. */
-const [BACK, SOLID] = [0, 1];
 /** The id of the invisible block that makes enemies turn round. Its cell counts as air. */
 const TURNING_POINT = 154;
 type Letter = readonly [layer: int, ids: readonly int[], share?: number];

@@ -5,6 +5,7 @@ import { type BitmapData, Matrix, type MovieClip, XML } from '../../playerglobal
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
+import { BACK, FRONT, OBJECTS, SOLID } from '../box2dTiles/layers';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import { make } from '../symbols/make';
@@ -18,8 +19,6 @@ import { cellKey, placeLargePictures } from './largePictures';
 
 const CELL = Config.GRIDSIZE;
 const HALF = CELL / 2;
-/** Numbers of the level's layers. */
-const [BACK, SOLID, OBJECTS, FRONT] = [0, 1, 2, 6];
 const LAYERS = [BACK, SOLID, OBJECTS, FRONT];
 /** Solid blocks with ids up to this one form the surface of the ground. */
 const LAST_GROUND_LINE = 4;

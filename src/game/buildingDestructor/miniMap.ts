@@ -2,6 +2,7 @@
 // which the level builder draws.
 import type { int, uint } from '../../kernel/asc';
 import { Bitmap, BitmapData } from '../../playerglobal/flash';
+import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
 import { Controller } from '../game/Controller';
 import { BlockConfig } from './BlockConfig';
@@ -17,7 +18,7 @@ const TOP_CUT = { block: 80, object: 90, unit: 100 };
 const REDRAW_INTERVAL = 4;
 // colours as 0xAABBGGRR
 const SHADE = 0xaa000000;
-const SOLID = 0xff000000;
+const GROUND = 0xff000000;
 const COLLECTIBLE = 0xff00aaff;
 const PERSON = 0xff00aaaa;
 const ENEMY = 0xff0000ff;
@@ -117,8 +118,8 @@ function colourOf(tile: Tile): uint {
     return tile.isCollectible() ? COLLECTIBLE : tile.isPerson() ? PERSON : SHADE;
   }
   if (tile.kind !== 'block' || tile.broken) return 0;
-  if (tile.blockLayer !== 1) return SHADE;
-  return tile.blockDefArray === BlockConfig.TURNBLOCK ? 0 : SOLID;
+  if (tile.blockLayer !== SOLID) return SHADE;
+  return tile.blockDefArray === BlockConfig.TURNBLOCK ? 0 : GROUND;
 }
 
 Battle.__provide({ createMapBitmap, initMiniMap, updateMiniMap, cleanUpMiniMap });

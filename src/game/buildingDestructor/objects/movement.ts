@@ -1,6 +1,7 @@
 // Wakes enemies, moves them, and creates the enemies that leave nests.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
+import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import { BlockConfig } from '../BlockConfig';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
@@ -11,8 +12,6 @@ import { UnitConfig } from '../UnitConfig';
 import { beginSweep } from './bolts';
 
 const SCALE = Config.m_physScale;
-/** The layer of the blocks that enemies stand on and run into. */
-const SOLID = 1;
 // a unit wakes an enemy only if their heights differ by at most this many pixels; flying units have a limit of their
 // own
 const NEAR = 60;

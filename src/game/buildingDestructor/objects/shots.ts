@@ -3,6 +3,7 @@ import { type b2Body, b2Segment, type b2Shape } from '../../../../physics/box2d'
 import type { int } from '../../../kernel/asc';
 import { basicTile, tileOf } from '../../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
+import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
@@ -58,7 +59,7 @@ function isBehindBlocks({ container, nearestUnit, box2dBody }: FragileBlock, { a
   for (let i = 0; i < count; i++) {
     const tile = tileOf((met[i] as b2Shape).m_body);
     if (tile?.kind === 'unit') return false;
-    if (tile?.kind === 'block' && tile.blockLayer === 1 && !tile.createSensor) return true;
+    if (tile?.kind === 'block' && tile.blockLayer === SOLID && !tile.createSensor) return true;
   }
   return false;
 }

@@ -2,6 +2,7 @@
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import { tileOf } from '../../box2dTiles/basicTile';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
+import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { BlockConfig } from '../BlockConfig';
@@ -10,8 +11,6 @@ import { UnitConfig } from '../UnitConfig';
 import { NO_FLOOR } from './movement';
 
 const SCALE = Config.m_physScale;
-/** The layer of the blocks that units stand on and run into. */
-const SOLID = 1;
 // `probeGround` searches for blocks this far below the feet, and this far to the left and right of them, in pixels
 const BELOW = 3;
 const BESIDE = 15;

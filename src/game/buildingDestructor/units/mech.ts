@@ -2,6 +2,7 @@
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import { Rectangle } from '../../../playerglobal/flash';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
+import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
@@ -102,7 +103,7 @@ export function updateStomp(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body):
 function blocksBelow({ bottomPoint: { x, y } }: ArmyUnitInPlay): CrackableBlock[] {
   const blocks = [-FOOT, FOOT].map((aside) => {
     probe.Set(x + aside / Config.m_physScale, y);
-    return Battle.testForBlock_layer_grid(probe, 1);
+    return Battle.testForBlock_layer_grid(probe, SOLID);
   });
   return blocks.filter((block, i) => block !== null && blocks.indexOf(block) === i) as CrackableBlock[];
 }

@@ -3,6 +3,7 @@
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
+import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { BlockConfig } from '../BlockConfig';
@@ -13,8 +14,6 @@ import type { UnitClip } from './clips';
 import { isMechBusy, jumpWithMech } from './mech';
 
 const SCALE = Config.m_physScale;
-/** The layer of the blocks that units stand on and run into. */
-const SOLID = 1;
 /** Units stay at least this far from the left and right edges of the map, in pixels. */
 export const MAP_EDGE = 56;
 /** Flying units rise no further when they are this close to the top of the map, in pixels. */

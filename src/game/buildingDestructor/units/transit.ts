@@ -2,6 +2,7 @@
 // reveals spies.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { MovieClip } from '../../../playerglobal/flash';
+import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import { Controller } from '../../game/Controller';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
@@ -52,7 +53,7 @@ function hasRoom(unit: ArmyUnitInPlay, x: number, y: number): boolean {
   const top = unit.isMechSuit ? MECH : isCar ? CAR : 0;
   return [0, top / 2, top].every((above) => {
     place.Set(x / SCALE, (y - above) / SCALE);
-    return !Battle.testForBlock_layer_grid(place, 1);
+    return !Battle.testForBlock_layer_grid(place, SOLID);
   });
 }
 /**
