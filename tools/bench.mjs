@@ -106,7 +106,7 @@ async function time(page, processorTime, { index, keys, waits }) {
   return Object.fromEntries(functions.map(({ key, times }) => [key, Math.max(least(times), 1e-6)]));
 }
 
-/** Returns the processor time of the longest step of a run, in ms. */
+/** Returns the processor time of a run's longest step, in ms. A step is the work between two `yield`s of the run. */
 async function findLongest(page, processorTime, run) {
   const step = () => page.evaluate((index) => globalThis.__takeStep(index), run);
   let found = 0;

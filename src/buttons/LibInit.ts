@@ -81,6 +81,6 @@ function find(): Library | null {
     return library;
   } catch (e) {
     logFailure(e);
-    return null; // calls to the game services fail, so the game runs without them
+    return null; // the game services have failed at their first calls, so the game runs without them
   }
 }

@@ -28,7 +28,7 @@ export interface Attempt {
   medal: number;
   /** The number of the player's units that have died. */
   fallen: number;
-  /** The army before the battle: type and rank of each unit. */
+  /** The army before the battle: the numbers of each unit's type and rank, such as "1.3 2.0" for two units. */
   army: string;
   /** The map of a battle that got stuck; otherwise empty. */
   map: string;

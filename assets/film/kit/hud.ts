@@ -471,8 +471,8 @@ const crowns = (w: number, y: number, rise: number, n: number, seed: number) => 
   );
 };
 /**
- * Draws a row of distant trees from x 0 to `w`, and a lighter row in front of it, which gives depth. The colour changes
- * from `colour` at the top to `low`. The drawing ends at y `floor`.
+ * Draws distant wooded hills from x 0 to `w`: a row of tree crowns, and a lighter row in front of it, which gives
+ * depth. The colour changes from `colour` at the top to `low`. The drawing ends at y `floor`.
  */
 export const hills = (
   w: number,

@@ -73,7 +73,7 @@ const side = (a: Point, b: Point): string => {
 };
 interface Edges {
   sides: readonly Plane[];
-  /** Additional planes that round the corners. */
+  /** Two more half-planes for each rounded corner. They cut off its tip, so that it looks round. */
   bends: readonly Plane[];
 }
 /**

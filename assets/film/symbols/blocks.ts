@@ -352,7 +352,7 @@ strip(
   { more: [zone('tilemask', -20, -20, 40, 40), zone('tile15', -20, -20, 40, 40, { on: '15' })] },
 );
 
-// ---------- the back layer ----------
+// ---------- the map's back layer: walls behind the units ----------
 const light = '#ffe9a8',
   frame = '#4d7f80',
   glowing = (d: string, c = light) => path(d, c) + path(d, 'none', { line: frame, w: 2.2 });
@@ -458,7 +458,7 @@ symbol('BgLayerTiles', {
   ],
 });
 
-// ---------- the front layer ----------
+// ---------- the map's front layer: walls and plants in front of the units ----------
 const bars = (c: Ramp, list: readonly Box[]) =>
   path(boxes(list), c[1], ink(1.5)) +
   path(boxes(list.map(([x, y, w, h]): Box => (w > h ? [x, y + 0.6, w, h * 0.34] : [x + 0.6, y, w * 0.34, h]))), c[2]);

@@ -260,8 +260,8 @@ const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined
   }),
 };
 /**
- * The words of each mission's line `picture`: landscape, building, material of its blocks, captives, the enemy's
- * symbol, width and height of the enemy, and how high it flies.
+ * What each mission's picture shows, from the line `picture` of its file in assets/levels/maps/: landscape, building,
+ * material of the blocks, captives, the enemy's symbol, its width and height, and how high it flies.
  */
 const LIST = pictures.map((line, i) => {
   const [land = '', building = '', blocks = '', people = '', name = '', w, h, lift = 0] = line.split(' ');

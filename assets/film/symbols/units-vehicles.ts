@@ -160,7 +160,7 @@ interface Gun {
   name: string;
   /** The point around which the gun turns. */
   at: readonly [x: number, y: number];
-  /** A still picture of the gun. It is part of the vehicle's body wherever `clip` is hidden. */
+  /** A still picture of the gun, for those states of the vehicle that don't show `clip`, such as `teleport`. */
   art: Svg;
   /** The symbol of the gun that the battle turns. */
   clip: string;

@@ -4,8 +4,8 @@ import { Sprite } from '../../playerglobal/display/Sprite';
 /** The background of the bands between the game and the edges of the stage. */
 export class ThemeBackground extends Sprite {
   /**
-   * Redraws the bands. `_offsetX` is the width of the bands at the sides, `_offsetY` the height of those above and
-   * below.
+   * Subclasses override this to redraw the bands. `_offsetX` is the width of the bands at the sides, `_offsetY` the
+   * height of those above and below.
    */
   DrawBG(_offsetX: number, _offsetY: number, _stageWidth: number, _stageHeight: number): void {}
   static {

@@ -92,7 +92,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   /** The point below the feet where the unit last searched for ground, in metres. */
   readonly bottomPoint = new b2Vec2();
   bodyUnderFoot: CrackableBlock | null = null;
-  // the blocks to the left and right of the feet; only for units that lean on slopes
+  // the blocks to the left (L) and right (R) of the middle of the feet; only for units that lean on slopes
   bodyUnderFootL: CrackableBlock | null = null;
   bodyUnderFootR: CrackableBlock | null = null;
   /** The slope of the ground in degrees. Positive: it falls to the right. Vehicles lean by this angle. */

@@ -50,7 +50,10 @@ export class ReelPointerArrow {
 const found: (FragileBlock | null)[] = Array.from({ length: MAX_POINTERS + 1 }, () => null);
 /** The horizontal distances from the middle of the view to the objects in `found`, in pixels. */
 const distances = new Float64Array(found.length);
-/** Fills `found` with the nearest of `objects` that are off-screen. `onlyActive`: leaves out dormant enemies. */
+/**
+ * Fills `found` with those off-screen `objects` that are nearest to the middle of the view. `onlyActive`: leaves out
+ * dormant enemies.
+ */
 function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): void {
   const { x = 0, y = 0 } = Battle.gameContainer ?? {};
   found.fill(null);

@@ -9,7 +9,7 @@ import * as SdkRoot from '../ui/SdkRoot';
 import { runScript, runWaitingScripts } from './runScript';
 import { initialize } from './start';
 
-/** The pause before a failed download is repeated, in ms. */
+/** Milliseconds until a download is tried again after the server has answered with an error. */
 const RETRY = 1000;
 
 /** The initialisation that a download has started. The game's own `initializeAsync` call returns the same promise. */
@@ -85,7 +85,8 @@ function addScript(address: string): Promise<void> {
   });
 }
 /**
- * Loads a script, with retries on server errors. Runs it at once, or after the opening advertisement if there is one.
+ * Loads a script, and tries again for as long as the server answers with an error. Fails only if there is no answer.
+ * Runs the script at once, or after the opening advertisement if there is one.
  */
 function fetchScript(address: string, size: unknown): Promise<void> {
   return new Promise((resolve, reject) => {

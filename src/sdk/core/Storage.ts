@@ -31,8 +31,8 @@ let earlierPlayTime = 0;
 /** True once the services have started. The play time of this launch counts from then on. */
 let isSession = false;
 /**
- * True once data may be saved to the portal: after the portal's own copy has been read, or if that fails but this
- * device has a record.
+ * True once saving may replace the player's data on the portal: after they have been read, or if that fails but this
+ * device has saved data. Otherwise, the empty data of a first launch could replace them.
  */
 let mayReplacePortal = false;
 /** True once the database has been read. Until then, nothing is saved to the portal. */

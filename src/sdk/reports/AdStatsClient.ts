@@ -25,7 +25,10 @@ export function post(path: string, data: object): void {
   request(what).catch(() => {});
 }
 
-/** Requests the player's country from the server, then sends the events that were logged meanwhile. */
+/**
+ * Requests the player's country from the server, then sends the events that were logged meanwhile. If the request
+ * fails, `logEvent` sends nothing until the next launch.
+ */
 export async function init(domain: string, bundle: string, launch: number): Promise<void> {
   Object.assign(session, { domain, game_bundle: bundle, session_num: String(launch) });
   try {

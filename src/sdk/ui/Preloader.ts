@@ -126,7 +126,7 @@ export function start(whenAttached: () => void): void {
     const { style } = loader;
     // fades out, because a game that fills the page would otherwise appear suddenly
     style.opacity = String(1 - progress);
-    style.pointerEvents = 'none'; // touches already reach the game
+    style.pointerEvents = 'none'; // from now on, touches pass through the loading screen to the game
     style.width = `${Math.trunc(width * k)}px`;
     style.height = `${Math.trunc(height * k)}px`;
     style.left = `${Math.trunc((width - loader.clientWidth) / 2)}px`;

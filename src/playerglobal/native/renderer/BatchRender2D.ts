@@ -28,7 +28,7 @@ const BORDER = 3;
 const ATLAS_PARTS = [0, 1 / 4, 1 / 2, 1, 1];
 /** The default batch level. The level sets the size of the atlas. */
 const HIGH_LEVEL = 3;
-/** The largest width and height of the atlas at `HIGH_LEVEL`, in pixels. The level above has no such limit. */
+/** The largest width and height of the atlas at the batch level `HIGH_LEVEL`, in pixels. Level 4 has no such limit. */
 const HIGH_LEVEL_SIDE = 4096;
 /**
  * The initial width and height of the atlas in pixels, which is enough for most screens. When the atlas is full, its

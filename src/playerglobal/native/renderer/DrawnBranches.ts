@@ -1,9 +1,9 @@
 import type { int } from '../../../kernel/asc';
 import type { QuadBatch, QuadStore } from './QuadBatch';
 
-/** The result of moving quads of the last frame instead of drawing them again: whether they are on the canvas now. */
+/** Where an object's quads of the last frame are, after they were moved with it instead of being drawn again. */
 export const Where = {
-  GONE: -1, // the quads are lost, so their objects must be drawn
+  GONE: -1, // the quads can't be reused, so their objects must be drawn again
   BESIDE: 0, // off-screen
   LEFT: 1, // was on the canvas before this move, and is off-screen now; only returned by `MovedPictures`
   SEEN: 2, // at least partly on the canvas

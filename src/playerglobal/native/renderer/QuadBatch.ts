@@ -113,7 +113,7 @@ export class QuadStore {
   evictions: int = -1;
   /** The last frame in which all pictures of the batch were marked as used. */
   usedInFrame: int = -1;
-  /** The number of quads that were drawn the last time. Quads after them are outdated. */
+  /** How many of the quads were drawn in the last frame. Those after them are older and can't be reused. */
   drawnCount: int = 0;
   blendMode: int = BlendMode.NORMAL_1;
   readonly clip = new Rectangle();

@@ -15,7 +15,7 @@ interface TaggedObject<T> extends DisplayObject {
 /**
  * Finds the tag that defines the content of a display object, and links the two: the first tag of type `kind` in
  * `args`, or else the one in `object.__tag`, or else the one that a film links to the object's class. Returns null if
- * there is none, or if the object was linked before. The film isn't unloaded while the object is on the stage.
+ * there is none, or if the object was linked before. A linked object keeps its film loaded while it is on the stage.
  */
 export function bindTag<T extends IDefinitionTag>(
   object: TaggedObject<T>,
