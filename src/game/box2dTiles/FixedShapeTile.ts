@@ -8,6 +8,16 @@ import { TexturedShapeTile } from './TexturedShapeTile';
 /** `__leanTo` rotates a clip by at most this many degrees in each frame. */
 const TURN = 7;
 
+/** Converts an outline, x0, y0, x1, y1 … in pixels, to points in metres. */
+export function cornersOf(numbers: readonly number[]): b2Vec2[] {
+  const points: b2Vec2[] = [];
+  for (let i = 0; i + 1 < numbers.length; i += 2)
+    points.push(
+      new b2Vec2((numbers[i] as number) / Config.m_physScale, (numbers[i + 1] as number) / Config.m_physScale),
+    );
+  return points;
+}
+
 /** Base class of blocks, level objects, units and shots. `create` creates the body that its fields describe. */
 export class FixedShapeTile extends TexturedShapeTile {
   // properties of the body; they must be set before `create` is called
@@ -19,14 +29,9 @@ export class FixedShapeTile extends TexturedShapeTile {
   shapeFriction = 1;
   shapeRestitution = 1;
 
-  /** Sets the corners of the body from x0, y0, x1, y1 … in pixels. */
+  /** Sets the corners of the body. See `cornersOf`. */
   createPointList(numbers: readonly number[]): void {
-    const points: b2Vec2[] = [];
-    for (let i = 0; i + 1 < numbers.length; i += 2)
-      points.push(
-        new b2Vec2((numbers[i] as number) / Config.m_physScale, (numbers[i + 1] as number) / Config.m_physScale),
-      );
-    this.pointList = points;
+    this.pointList = cornersOf(numbers);
   }
   override create(): void {
     if (!this.pointList) return;

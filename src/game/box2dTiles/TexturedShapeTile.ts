@@ -30,6 +30,12 @@ export interface BodyOptions {
   preventSpin?: boolean;
 }
 
+interface Material {
+  readonly density: number;
+  readonly friction: number;
+  readonly restitution: number;
+}
+
 /** A tile whose body is a polygon or a circle. */
 export class TexturedShapeTile extends visibleTile {
   /** Corners of the body, clockwise on the screen, in metres relative to its position. */
@@ -79,22 +85,23 @@ export class TexturedShapeTile extends visibleTile {
     shape.localPosition.Set(x, y);
     return this.__addShape(shape);
   }
-  makePoly(corners: readonly b2Vec2[]): b2Shape {
+  /** Adds a polygon to the body. `material`: by default, that of the tile. */
+  makePoly(corners: readonly b2Vec2[], material: Material = this): b2Shape {
     const shape = new b2PolygonDef();
     shape.vertexCount = corners.length;
     corners.forEach((corner, i) => {
       shape.vertices[i] = corner;
     });
-    return this.__addShape(shape);
+    return this.__addShape(shape, material);
   }
   /**
-   * Adds a shape to the body, with the tile's material and collision filter. If the tile's category or mask is 0, the
-   * shape keeps the default of the physics engine.
+   * Adds a shape to the body, with the tile's collision filter. If the tile's category or mask is 0, the shape keeps the
+   * default of the physics engine.
    */
-  __addShape(shape: b2ShapeDef): b2Shape {
-    shape.density = this.density;
-    shape.friction = this.friction;
-    shape.restitution = this.restitution;
+  __addShape(shape: b2ShapeDef, { density, friction, restitution }: Material = this): b2Shape {
+    shape.density = density;
+    shape.friction = friction;
+    shape.restitution = restitution;
     shape.isSensor = this.sensorBody;
     shape.filter.categoryBits = this.shapeCollisionFilterCat || shape.filter.categoryBits;
     shape.filter.maskBits = this.shapeCollisionFilterMask || shape.filter.maskBits;

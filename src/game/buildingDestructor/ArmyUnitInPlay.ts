@@ -2,7 +2,7 @@ import { type b2Body, b2MassData, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
+import { cornersOf, FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import type { Lightning } from '../fx/Lightning';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
@@ -212,11 +212,8 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     const [top, bottom] = [middle - height, middle + height];
     // The lower corners are cut off. Otherwise the box would catch on ledges that the round shape can pass.
     const [cut, cutTop] = [half - 2, bottom - 8];
-    this.createPointList([-half, top, half, top, half, cutTop, cut, bottom, -cut, bottom, -half, cutTop]);
-    this.density = 0.1;
-    this.friction = 0;
-    this.restitution = 0.3;
-    this.makePoly(this.pointList ?? []);
+    const outline = [-half, top, half, top, half, cutTop, cut, bottom, -cut, bottom, -half, cutTop];
+    this.makePoly(cornersOf(outline), { density: 0.1, friction: 0, restitution: 0.3 });
   }
 
   get __type(): UnitRow {

@@ -4,7 +4,7 @@ import { ColorTransform, type MovieClip } from '../../playerglobal/flash';
 import { tileOf } from '../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
+import { cornersOf, FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import { SOLID } from '../box2dTiles/layers';
 import { chance } from '../chance';
 import type { Lightning } from '../fx/Lightning';
@@ -157,7 +157,7 @@ export class FragileBlock extends FixedShapeTile {
   gemLife: int = 240;
   /** True while enemies are near the person. */
   inDanger = true;
-  // the line that the person says in danger, out of danger and when rescued: an index from 0 to 3
+  // which of four sentences the person says in danger, out of danger and when rescued, counted from 0
   readonly inDangerSpeech: int = chance.below(4);
   readonly notSafeSpeech: int = chance.below(4);
   readonly savedSpeech: int = chance.below(4);
@@ -504,10 +504,8 @@ export class FragileBlock extends FixedShapeTile {
   __addExtraShapes(): void {
     if (this.extraShapesAdded) return;
     this.extraShapesAdded = true;
-    for (const outline of this.blockDefArray[Kind.ADDEXTRASHAPES] ?? []) {
-      this.createPointList(outline);
-      this.solidShapes.push(this.makePoly(this.pointList ?? []));
-    }
+    for (const outline of this.blockDefArray[Kind.ADDEXTRASHAPES] ?? [])
+      this.solidShapes.push(this.makePoly(cornersOf(outline)));
   }
   /** Makes the first object of the queue explode. Called once a frame. */
   static updateExplosionQueue(): void {
