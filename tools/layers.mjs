@@ -70,6 +70,8 @@ const { metafile } = await bundle({
   entryPoints: files,
   write: false,
   outdir: '.cache',
+  format: 'esm',
+  splitting: true, // otherwise each entry point would contain a copy of everything that it imports
   metafile: true,
   external: ['all-classes', 'made-films', 'made-levels', 'missions', 'node:*'],
   logLevel: 'error',
