@@ -349,6 +349,20 @@ test('units cannot act while they teleport, are paralysed by lightning or ride i
   battle.cleanUp();
 });
 
+test('a unit falls to the ground after a teleport, and when the aircraft that carries it is shot down', () => {
+  const battle = openField();
+  const [unit, passenger, transport] = [recruit(LASER, 600), recruit(LASER, 690), recruit(TRANSPORT, 700, 120)];
+  play(battle, 30);
+  const ground = unit.y;
+  unit.teleportTo(900, ground - 20);
+  transport.loadUnit(passenger);
+  play(battle, 60);
+  transport.applyDamage(999);
+  play(battle, 60);
+  for (const { x, y } of [unit, passenger]) assert.ok(Math.abs(y - ground) < 3, `a unit hangs at ${x}, ${y}`);
+  battle.cleanUp();
+});
+
 test('the whole group can teleport to a unit that stands between walls', () => {
   const battle = openField('#.#', '#.#', '#.#');
   select(recruit(LASER, 700));

@@ -41,6 +41,7 @@ export function unloadUnit(transport: ArmyUnitInPlay): void {
   const { x, y } = body.GetPosition();
   place.Set(x - (DOOR * (transport.clip?.scaleX ?? 1)) / SCALE, y + BELOW_DOOR / SCALE);
   passenger.box2dBody?.SetXForm(place, 0);
+  passenger.box2dBody?.WakeUp(); // a sleeping body would hang in the air
   passenger.bringToFront();
 }
 
@@ -78,6 +79,7 @@ export function teleport(unit: ArmyUnitInPlay, body: b2Body): void {
   if (unit.teleportCountDown <= TELEPORT / 2) {
     place.Set(unit.teleportDestX / SCALE, unit.teleportDestY / SCALE);
     body.SetXForm(place, 0);
+    body.WakeUp(); // a sleeping body would hang in the air
     unit.hoverY = place.y;
     unit.hoverPositionChanged = true;
   }
