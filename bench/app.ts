@@ -1,6 +1,9 @@
 // Runs the released app in an iframe of the benchmark's page.
 import type { BuildingDestructorMain } from '../src/game/buildingDestructor/BuildingDestructorMain';
+import type { Battle } from '../src/game/buildingDestructor/battleState';
 import type { CannonBall } from '../src/game/buildingDestructor/CannonBall';
+import type * as command from '../src/game/buildingDestructor/command';
+import type * as dropShip from '../src/game/buildingDestructor/dropShip';
 import type { LevelData } from '../src/game/buildingDestructor/LevelData';
 import type { UnitConfig } from '../src/game/buildingDestructor/UnitConfig';
 import type { Controller } from '../src/game/game/Controller';
@@ -22,7 +25,10 @@ interface AppWindow extends Window {
     readonly brindlewick: {
       readonly game: { readonly Controller: typeof Controller };
       readonly buildingDestructor: {
-        readonly BuildingDestructorMain: typeof BuildingDestructorMain;
+        readonly BuildingDestructorMain: typeof BuildingDestructorMain &
+          typeof Battle &
+          typeof command &
+          typeof dropShip;
         readonly CannonBall: typeof CannonBall;
         readonly LevelData: typeof LevelData;
         readonly UnitConfig: typeof UnitConfig;

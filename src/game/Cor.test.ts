@@ -1,14 +1,10 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { type MovieClip, Rectangle } from '../playerglobal/flash';
-import { BuildingDestructorMain } from './buildingDestructor/BuildingDestructorMain';
+import { Rectangle } from '../playerglobal/flash';
 import { Cor } from './Cor';
 import { Gamepad } from './Gamepad';
 
 test('positions are converted between the stage and the game', () => {
-  let scrolled = 0;
-  BuildingDestructorMain.scrollH = () => scrolled++;
-  BuildingDestructorMain.gameContainer = {} as MovieClip;
   assert.equal(Gamepad.getControlByID(2)?.controlID, -1); // without on-screen controls, the game gets a placeholder
   const cases: [width: number, height: number, scale: number, margin: number][] = [
     [2340, 1080, 2.25, 450],
@@ -23,5 +19,4 @@ test('positions are converted between the stage and the game', () => {
     assert.deepEqual([Cor.corX(0), Cor.corX(640), Cor.corY(0)], [10 + margin, 10 + margin + 640 * scale, 20]);
     assert.deepEqual([Cor.corX_(Cor.corX(64)), Cor.corY_(Cor.corY(48))], [64, 48]);
   }
-  assert.equal(scrolled, cases.length); // each resize moves the view back within its limits
 });

@@ -2,7 +2,6 @@ import { define } from '../kernel/asc';
 import { Event, MovieClip, type Stage } from '../playerglobal/flash';
 import { fitGame, GAME_HEIGHT, GAME_WIDTH } from './fitGame';
 import { Gamepad } from './Gamepad';
-import { battle } from './game/battle';
 
 /**
  * Converts between positions on the stage and in the game, which is 640 x 480. An instance keeps the static values up
@@ -31,7 +30,6 @@ export class Cor extends MovieClip {
     Cor.gamepadScale = scale;
     Cor.deltaX = x - viewport.x;
     Cor.deltaY = y - viewport.y;
-    if (battle().gameContainer) battle().scrollH(1); // keeps the view within its new limits
   }
   /** Returns the width of the free strip on each side of the game, in pixels of the game. */
   static getGamepadDiv(): number {

@@ -9,7 +9,8 @@ import { clock } from '../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../playerglobal/flash';
 import { createStage } from '../start/createStage';
 import type { ArmyUnit } from './buildingDestructor/ArmyUnit';
-import { BuildingDestructorMain as Battle } from './buildingDestructor/BuildingDestructorMain';
+import type { BuildingDestructorMain } from './buildingDestructor/BuildingDestructorMain';
+import { Battle } from './buildingDestructor/battleState';
 import { ClipPreRenderer } from './buildingDestructor/ClipPreRenderer';
 import { GameState } from './buildingDestructor/GameState';
 import { Gamepad } from './Gamepad';
@@ -312,7 +313,7 @@ async function openBattle(): Promise<void> {
     Controller.transitioner?.goto('theGame');
     frames(20);
   }
-  const battle = Controller.main as Battle;
+  const battle = Controller.main as BuildingDestructorMain;
   ClipPreRenderer.preRenderDone = true; // skips the rendering of the tiles, which these tests don't look at
   Battle.benchMarked = true; // otherwise the options would open on a slow machine
   // otherwise the battle would be paused when another page takes the focus

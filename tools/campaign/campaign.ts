@@ -3,7 +3,7 @@
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import { ArmyUnit } from '../../src/game/buildingDestructor/ArmyUnit';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
+import { Battle } from '../../src/game/buildingDestructor/battleState';
 import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
 import { GameState } from '../../src/game/buildingDestructor/GameState';
 import { UnitConfig, type UnitRow } from '../../src/game/buildingDestructor/UnitConfig';

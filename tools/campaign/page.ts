@@ -1,6 +1,6 @@
 // The app's page with the scripted player in it. The player uses the browser's own mouse, keys and touches.
 import '../../src/main';
-import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
+import { Battle } from '../../src/game/buildingDestructor/battleState';
 import { Cor } from '../../src/game/Cor';
 import { Controller } from '../../src/game/game/Controller';
 import { Key } from '../../src/game/general/Key';

@@ -1,5 +1,5 @@
 // A random player without a screen: hours of taps in seconds. campaign.mjs explains the arguments.
-import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
+import { Battle } from '../../src/game/buildingDestructor/battleState';
 import { Chance, chance } from '../../src/game/chance';
 import { Config } from '../../src/game/game/Config';
 import { Controller } from '../../src/game/game/Controller';

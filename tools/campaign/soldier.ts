@@ -1,12 +1,14 @@
 // Decides what the selected unit does, like a player of modest skill: it shoots enemies in sight, or else goes to the
 // nearest captive, gem or place from which it can shoot an enemy.
+
 import { b2Vec2 } from '../../physics/box2d';
 import { SOLID } from '../../src/game/box2dTiles/layers';
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
+import { Battle } from '../../src/game/buildingDestructor/battleState';
 import type { FragileBlock } from '../../src/game/buildingDestructor/FragileBlock';
 import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
+import { testForBlock_layer } from '../../src/game/buildingDestructor/pointQueries';
 import { UnitConfig } from '../../src/game/buildingDestructor/UnitConfig';
 import { isInView } from '../../src/game/buildingDestructor/view';
 import { weakSpotOf } from '../../src/game/buildingDestructor/weakSpots';
@@ -83,7 +85,7 @@ const isBarrel = (tile: Tile): tile is FragileBlock =>
 const point = new b2Vec2();
 function isSolid(x: number, y: number): boolean {
   point.Set(x / Config.m_physScale, y / Config.m_physScale);
-  return Battle.testForBlock_layer(point, SOLID) !== null;
+  return testForBlock_layer(point, SOLID) !== null;
 }
 const cellOf = (place: number): number => Math.floor(place / CELL);
 

@@ -2,7 +2,7 @@
 // GPU resources.
 import './gpuCounts'; // before the app, whose textures it counts
 
-import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
+import { Battle } from '../../src/game/buildingDestructor/battleState';
 import { GameState } from '../../src/game/buildingDestructor/GameState';
 import { newCampaign } from '../../src/game/buildingDestructor/slotRecord';
 import { chance } from '../../src/game/chance';

@@ -2,7 +2,7 @@
 
 import { SOLID } from '../../src/game/box2dTiles/layers';
 import { BlockConfig } from '../../src/game/buildingDestructor/BlockConfig';
-import { BuildingDestructorMain as Battle } from '../../src/game/buildingDestructor/BuildingDestructorMain';
+import { Battle } from '../../src/game/buildingDestructor/battleState';
 import { Config } from '../../src/game/game/Config';
 
 export const CELL = Config.GRIDSIZE;

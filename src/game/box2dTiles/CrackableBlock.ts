@@ -12,9 +12,10 @@ import { define, type int } from '../../kernel/asc';
 import { type Bitmap, type BitmapData, MovieClip } from '../../playerglobal/flash';
 import { BlockAnim } from '../buildingDestructor/BlockAnim';
 import { BlockConfig, type BlockRow } from '../buildingDestructor/BlockConfig';
-import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { battleChance } from '../buildingDestructor/battleChance';
+import { Battle } from '../buildingDestructor/battleState';
 import { ClipPreRenderer, type FrameRecord, showFrame } from '../buildingDestructor/ClipPreRenderer';
+import { testForBlock_layer_grid } from '../buildingDestructor/pointQueries';
 import { isInView, view } from '../buildingDestructor/view';
 import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
@@ -628,11 +629,11 @@ export class CrackableBlock extends FixedShapeTile {
     if (!clip || !body) return;
     const { x, y } = body.GetPosition();
     const half = Config.GRIDSIZE / 2;
-    const { MAPPIXELWIDTH, MAPPIXELHEIGHT } = BuildingDestructorMain;
+    const { MAPPIXELWIDTH, MAPPIXELHEIGHT } = Battle;
     const atEdge = [clip.y <= half, clip.x <= half, clip.x >= MAPPIXELWIDTH - half, clip.y >= MAPPIXELHEIGHT - half];
     this.needsRemoving = SIDES.every(([dx, dy], side) => {
       point.Set(x + (dx * BESIDE) / Config.m_physScale, y + (dy * BESIDE) / Config.m_physScale);
-      const other = BuildingDestructorMain.testForBlock_layer_grid(point, this.blockLayer);
+      const other = testForBlock_layer_grid(point, this.blockLayer);
       return atEdge[side] || (other?.staticBody && !other.isSensorfied);
     });
   }

@@ -1,9 +1,11 @@
 // Cracks blocks, and replaces broken ones by pieces.
+
 import { type b2Body, b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
-import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { battleChance } from '../buildingDestructor/battleChance';
+import { addRubbleParticles, addSmokeUp } from '../buildingDestructor/effects';
+import { createGems } from '../buildingDestructor/FragileBlock';
 import { isInView } from '../buildingDestructor/view';
 import { chance } from '../chance';
 import { Config } from '../game/Config';
@@ -35,8 +37,8 @@ export function crack(block: CrackableBlock): void {
   block.cracks++;
   const { clip } = block;
   if (!clip) return;
-  BuildingDestructorMain.addRubbleParticles(near(clip.x), near(clip.y));
-  if (chance.random() > 0.5) BuildingDestructorMain.addSmokeUp(near(clip.x), near(clip.y));
+  addRubbleParticles(near(clip.x), near(clip.y));
+  if (chance.random() > 0.5) addSmokeUp(near(clip.x), near(clip.y));
 }
 /** Draws the newest crack into the bitmap of the earlier ones. */
 export function drawLastCrack(block: CrackableBlock): void {
@@ -90,7 +92,7 @@ export function breakApart(block: CrackableBlock): void {
   block.destroy();
   block.broken = true;
   block.destroyed = false;
-  if (block.gems) BuildingDestructorMain.createGems(block.gems, block.x, block.y + block.yOff);
+  if (block.gems) createGems(block.gems, block.x, block.y + block.yOff);
   if (clip) block.cracksBitmap?.bitmapData?.dispose();
   block.cracksBitmap = null;
 }

@@ -1,8 +1,9 @@
 // Burns blocks. Fire damages a block, and spreads to its neighbours and to objects that touch it.
+
 import { ColorTransform, type MovieClip } from '../../playerglobal/flash';
 import { BlockConfig } from '../buildingDestructor/BlockConfig';
-import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { battleChance } from '../buildingDestructor/battleChance';
+import { addSmokeUp } from '../buildingDestructor/effects';
 import { make } from '../symbols/make';
 import { tileOf } from './basicTile';
 import type { CrackableBlock } from './CrackableBlock';
@@ -39,7 +40,7 @@ export function burn(block: CrackableBlock): void {
   if (block.isTough || block.isBridge) block.indestructible = false;
   block.addCrack(0.02);
   darken(block);
-  BuildingDestructorMain.addSmokeUp(clip.x, clip.y - 15);
+  addSmokeUp(clip.x, clip.y - 15);
   clip.parent?.addChild(clip);
 }
 function showFire(block: CrackableBlock, clip: MovieClip): void {

@@ -5,7 +5,8 @@ import { type SavedRecord, saved } from '../game/savedRecord';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { ArmyManager } from './ArmyManager';
 import { ArmyUnit } from './ArmyUnit';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { BuildingDestructorMain } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { deployQueue } from './dropShip';
 import { GameState } from './GameState';
 import { portal } from './statistics';
@@ -65,7 +66,7 @@ beforeEach(() => {
   GameState.resetGameState();
   saved.record = {} as SavedRecord;
   open('levelSetUp');
-  Controller.main = { level: 3 } as Battle;
+  Controller.main = { level: 3 } as BuildingDestructorMain;
 });
 
 test('the screen before a mission shows the army, the special weapons and the fallen units', () => {

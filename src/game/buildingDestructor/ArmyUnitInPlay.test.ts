@@ -7,15 +7,17 @@ import type { MovieClip } from '../../playerglobal/flash';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
+import { make } from '../symbols/make';
 import { ArmyUnit } from './ArmyUnit';
 import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BlockConfig } from './BlockConfig';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { BuildingDestructorMain } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import type { CannonBall } from './CannonBall';
+import { deselectAllUnits } from './command';
+import { teleportUnits } from './dropShip';
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind } from './FragileBlockConfig';
-import './steering';
-import { make } from '../symbols/make';
 import { UnitConfig } from './UnitConfig';
 import '../symbols/unitActions';
 
@@ -38,7 +40,7 @@ const [LASER, BAZOOKA, GRENADE, TANK, TESLA_TANK, ROCKETS] = [1, 2, 3, 4, 5, 7] 
 const [TRANSPORT, SPY, BOMBER, JEEP, JET, FLAMER, SONIC, MECH] = [18, 19, 21, 22, 23, 24, 25, 26] as const;
 
 /** Opens a battle on flat ground. `rows` are the lowest rows above it, from column 16 on, where the view shows them. */
-function openField(...rows: string[]): Battle {
+function openField(...rows: string[]): BuildingDestructorMain {
   const air = Array.from({ length: 7 }, (_, i) =>
     `${'.'.repeat(16)}${rows[i + rows.length - 7] ?? ''}`.padEnd(40, '.'),
   );
@@ -57,7 +59,7 @@ function recruit(type: int, x: number, y = GROUND - 20): ArmyUnitInPlay {
   return unit;
 }
 function select(unit: ArmyUnitInPlay, aimX = unit.x + 200, aimY = unit.y): ArmyUnitInPlay {
-  Battle.deselectAllUnits();
+  deselectAllUnits();
   unit.selected = true;
   Battle.selectedUnit = unit;
   Battle.mouseXWorld = aimX;
@@ -369,7 +371,7 @@ test('the whole group can teleport to a unit that stands between walls', () => {
   const others = [100, 150, 200, 250, 300, 350].map((x) => recruit(LASER, x));
   for (const { armyUnitStat } of others) Object.assign(armyUnitStat, { deployed: true, grouped: true });
   play(battle, 10);
-  Battle.teleportUnits();
+  teleportUnits();
   play(battle, 60);
   const places = others.map(({ x, y }) => `${Math.round(x)} ${Math.round(y)}`);
   assert.ok(

@@ -8,8 +8,9 @@ import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import { make } from '../symbols/make';
 import type { ArmyUnit } from './ArmyUnit';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
+import { Battle } from './battleState';
+import { addSmokeUp } from './effects';
 import type { FragileBlock } from './FragileBlock';
 import { showUnitInfo } from './hud';
 import { type AmmoRow, UnitConfig, type UnitRow } from './UnitConfig';
@@ -270,7 +271,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.reloadCount > 0) this.reloadCount--;
     if (this.reloadCount === 0) this.__showLoaded(clip);
     if (!this.__isAlive) this.checkDeadLanding();
-    else if (this.__smokes) Battle.addSmokeUp(clip.x, clip.y);
+    else if (this.__smokes) addSmokeUp(clip.x, clip.y);
     this.__place(clip, body);
   }
   /**

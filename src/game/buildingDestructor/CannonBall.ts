@@ -7,8 +7,10 @@ import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
 import { make } from '../symbols/make';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
+import { Battle } from './battleState';
+import { addFireBall2, addSmokeUp } from './effects';
+import { addExplosion } from './explosions';
 import { type AmmoRow, UnitConfig } from './UnitConfig';
 import { type Box, isBoxInView } from './view';
 import { Zapper } from './Zapper';
@@ -132,7 +134,7 @@ export class CannonBall extends FixedShapeTile {
     if (this.fuseTime === Number.POSITIVE_INFINITY) {
       if (!this.destroyed) this.checkOnScreen();
     } else if (this.fuseTime > 0 && --this.fuseTime <= 0) {
-      if (this.explosive) Battle.addExplosion(this.x, this.y);
+      if (this.explosive) addExplosion(this.x, this.y);
       this.destroy();
     }
   }
@@ -148,12 +150,12 @@ export class CannonBall extends FixedShapeTile {
   __homeIn(): void {
     const { posBefore } = this;
     if (this.homeInTime <= 0) {
-      Battle.addSmokeUp(this.x, this.y);
+      addSmokeUp(this.x, this.y);
       return;
     }
     if (this.homeInTime <= HOMING_START) this.__turnToUnit();
     this.homeInTime--;
-    Battle.addFireBall2(posBefore.x, posBefore.y);
+    addFireBall2(posBefore.x, posBefore.y);
   }
   __turnToUnit(): void {
     const { clip, box2dBody: body } = this;

@@ -10,8 +10,8 @@ import {
   TimerEvent,
 } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
+import { clock } from '../clock';
 import { Config } from '../game/Config';
-import { BuildingDestructorMain } from './BuildingDestructorMain';
 
 /** A frame of a clip, rendered to a bitmap. */
 export interface FrameRecord {
@@ -77,17 +77,17 @@ export class ClipPreRenderer {
     ClipPreRenderer.myTimer = timer;
     timer.addEventListener(TimerEvent.TIMER, ClipPreRenderer.timerListener);
     timer.start();
-    ClipPreRenderer.preRenderStartTime = BuildingDestructorMain.getTime();
+    ClipPreRenderer.preRenderStartTime = clock.now();
     ClipPreRenderer.__lastTickEnd = ClipPreRenderer.preRenderStartTime;
   }
   static timerListener(_event: TimerEvent): void {
-    const now = BuildingDestructorMain.getTime();
+    const now = clock.now();
     // The measured time doesn't include delays of the timer, for example while the page is hidden. They don't mean that
     // the machine is slow.
     ClipPreRenderer.preRenderStartTime += Math.max(now - ClipPreRenderer.__lastTickEnd - INTERVAL, 0);
     if (!ClipPreRenderer.preRenderDone) {
       ClipPreRenderer.onePreRenderCycle();
-      ClipPreRenderer.__lastTickEnd = BuildingDestructorMain.getTime();
+      ClipPreRenderer.__lastTickEnd = clock.now();
       return;
     }
     ClipPreRenderer.myTimer?.stop();
@@ -107,13 +107,13 @@ export class ClipPreRenderer {
       ClipPreRenderer.preRenderDone = true;
       return;
     }
-    const end = BuildingDestructorMain.getTime() + MAX_TIME;
+    const end = clock.now() + MAX_TIME;
     let rendered = 0;
     do {
       ClipPreRenderer.__renderFrame(0, ++ClipPreRenderer.renderFrame_0);
       ClipPreRenderer.__renderFrame(1, ++ClipPreRenderer.renderFrame_1);
       ClipPreRenderer.__renderFrame(6, ++ClipPreRenderer.renderFrame_6);
-    } while (++rendered < FRAMES_PER_CYCLE && BuildingDestructorMain.getTime() < end);
+    } while (++rendered < FRAMES_PER_CYCLE && clock.now() < end);
     // On slow machines, fewer frames are rendered per tick, so there are more pauses between ticks. The measured time
     // doesn't include these additional pauses.
     ClipPreRenderer.preRenderStartTime += INTERVAL * (1 - rendered / FRAMES_PER_CYCLE);

@@ -10,7 +10,7 @@ import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import { Config } from '../game/Config';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind, type ObjectRow } from './FragileBlockConfig';
 
@@ -52,7 +52,7 @@ function addUnit(x: number): { hits: number } {
   Object.defineProperty(unit, 'kind', { value: 'unit' });
   unit.createPointList([-10, -20, 10, -20, 10, 20, -10, 20]);
   unit.create();
-  unit.init(x, 60, unit.box2dBody, true, 0, new MovieClip());
+  unit.init(x, 60, unit.box2dBody, true, 0, Object.assign(new MovieClip(), { clickArrow: new MovieClip() }));
   Battle.levelUnits.push(unit as unknown as ArmyUnitInPlay);
   Battle.dynamicObjects.push(unit as unknown as ArmyUnitInPlay);
   return unit;

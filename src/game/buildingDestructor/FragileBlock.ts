@@ -13,8 +13,9 @@ import { Trig } from '../general/Trig';
 import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import { BlockConfig } from './BlockConfig';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
+import { Battle } from './battleState';
+import { addSmokeUp } from './effects';
 import { FragileBlockConfig as Kind, type ObjectRow } from './FragileBlockConfig';
 import { aimAndShoot } from './objects/aiming';
 import { type Sweep, sweep, zapUnit } from './objects/bolts';
@@ -22,6 +23,7 @@ import type { ObjectClip } from './objects/clips';
 import { blowUp, die } from './objects/death';
 import { move, probeGround, sleep, wake } from './objects/movement';
 import { checkForNearbyBaddies, collect, speak, updateGem } from './objects/people';
+import { civilianDied } from './scoring';
 import { UnitConfig } from './UnitConfig';
 import { type Box, isBoxInView } from './view';
 
@@ -424,7 +426,7 @@ export class FragileBlock extends FixedShapeTile {
     if (!fireClip.parent) container.addChild(fireClip);
     fireClip.x = this.x;
     fireClip.y = this.y;
-    Battle.addSmokeUp(this.x, this.y);
+    addSmokeUp(this.x, this.y);
   }
   /** Fades the clip by one step, and destroys the object after the last one. */
   __fadeOut(): void {
@@ -493,6 +495,10 @@ export class FragileBlock extends FixedShapeTile {
     if (amount > 0.2) this.hilight(3);
     if (!this.__isAlive && this.__blowsUpWhenHit) blowUp(this, 5);
   }
+  /** Lets the gems jump out that the player gets for killing or rescuing the object. */
+  __releaseGems(): void {
+    createGems(this.blockDefArray[Kind.GEMVALUE], this.x, this.y);
+  }
   /** Makes a nest release this many enemies. */
   __hatch(count: int): void {
     this.bugSpawnDelay = 11;
@@ -526,7 +532,7 @@ export class FragileBlock extends FixedShapeTile {
       FragileBlock.baddiesDied++;
       if (!this.isSpawn) Battle.levelBaddiesKilled++;
       Battle.timeToUpdateHud = true;
-    } else if (this.isPerson()) Battle.civilianDied(this.civMult);
+    } else if (this.isPerson()) civilianDied(this.civMult);
   }
   override destroy(): void {
     this.fireClip?.parent?.removeChild(this.fireClip);
@@ -535,6 +541,20 @@ export class FragileBlock extends FixedShapeTile {
   }
   static {
     define(this, 'com.brindlewick.buildingDestructor::FragileBlock', { plain: true, defaults: { kind: 'object' } });
+  }
+}
+
+const GEM = Kind.ALLFRAGILEBLOCKS.indexOf(Kind.STAR);
+/** Creates gems that jump out of a point of the map, in pixels. */
+export function createGems(count: int, x: number, y: number): void {
+  for (let i = 0; i < count; i++) {
+    const speedX = 6 * battleChance.random() - 3;
+    const speedY = -3 * battleChance.random() - 7;
+    const gem = new FragileBlock();
+    gem.container = Battle.frontChunksContainer;
+    gem.initBlock(GEM, x + 5 * speedX, y + 5 * speedY);
+    gem.box2dBody?.m_linearVelocity.Set(speedX, speedY);
+    Battle.dynamicObjects.push(gem);
   }
 }
 

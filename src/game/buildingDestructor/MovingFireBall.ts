@@ -1,6 +1,6 @@
 import { define, type int } from '../../kernel/asc';
 import { chance } from '../chance';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { addSmoke2, addSmoke2_front, addSmoke2_small } from './effects';
 
 /** In pixels a frame. */
 const FASTEST_FALL = 10;
@@ -21,7 +21,6 @@ export class MovingFireBall {
   update(): void {
     if (this.life <= 0) return;
     this.life--;
-    const { addSmoke2, addSmoke2_small, addSmoke2_front } = Battle;
     (this.big ? (this.front ? addSmoke2 : addSmoke2_small) : addSmoke2_front)(beside(this.xPos), beside(this.yPos));
     this.xPos += this.vX;
     this.yPos += this.vY;

@@ -2,7 +2,7 @@ import { define } from '../../kernel/asc';
 import { GlowFilter } from '../../playerglobal/flash';
 import { Lightning } from '../fx/Lightning';
 import { SoundController } from '../sound/SoundController';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
 
 /** The lightning hits objects within this distance of the point of impact, in pixels. */

@@ -1,16 +1,18 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
-import { clock } from '../../kernel/asc';
+import { clock, registered } from '../../kernel/asc';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
-import { BuildingDestructorMain } from './BuildingDestructorMain';
+import { ArmyUnit } from './ArmyUnit';
+import { Battle } from './battleState';
 import { ClipPreRenderer } from './ClipPreRenderer';
+import { GameState } from './GameState';
 
 before(startBattles);
 
-const blocks = (): CrackableBlock[] => BuildingDestructorMain.dynamicObjects.filter((tile) => tile.kind === 'block');
+const blocks = (): CrackableBlock[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'block');
 const blockAt = (column: number, row: number): CrackableBlock => {
   const isThere = ({ initialClipX, initialClipY }: CrackableBlock) =>
     initialClipX === 40 * column + 20 && initialClipY === 40 * row + 20;
@@ -31,8 +33,26 @@ function shoot(block: CrackableBlock, power = 5): void {
 /** The layer and the block id of each character in the small levels below: ground, stone, wood and a back wall. */
 const IDS = { '#': [1, 1], B: [1, 41], W: [1, 115], x: [0, 22] } as const;
 
-test('an error names the operations that no part of the battle provides', () => {
-  assert.throws(() => BuildingDestructorMain.__requireAll(), /No part of the battle provides .*updateMiniMap/);
+/** Functions that other code can find on the class of the battle. */
+const FUNCTIONS = `
+  addAirliftClip addAmmoCost addAntiGravParticle addDropShip addExplosion addExplosiveForce addExplosiveForce_block
+  addFireBall addFireBall2 addHurricaneParticle addMist addMovingFireball addPointsFloater addRubbleParticles addSmoke
+  addSmoke2 addSmoke2_front addSmoke2_small addSmokeUp addSmokeUpShort addSteam baddieKilled cancelAirStrike
+  changeGrouping civilianDied cleanUpMiniMap confirmAirStrike createGems createMapBitmap deployNewUnit deselectAllUnits
+  focusOnClip forceFireOn getTime gotoNextLiveMan groupingOff groupingOn initMiniMap refreshHUD
+  removeSelectedUnitFromBattle scorePoints scrollH scrollV starCollected teleportUnits testForBaddie testForBlock
+  testForBlock_layer testForBlock_layer_grid testForUnit testForUnit_mouse updateBaddiePointers updateMiniMap
+  updateSpecialWeaponButtons useAirStrike useMedic useNepalmStrike vipKilled`;
+test('code that looks up the class of the battle by its name finds its functions and its state there', () => {
+  const found = registered('com.brindlewick.buildingDestructor::BuildingDestructorMain') as never as typeof Battle;
+  const missing = FUNCTIONS.trim()
+    .split(/\s+/)
+    .filter((name) => typeof found[name as 'follow'] !== 'function');
+  assert.deepEqual([missing, found.follow, found.VIEWWINDOWWIDTH], [[], false, 640]);
+  found.follow = true;
+  assert.equal(Battle.follow, true);
+  Battle.follow = false;
+  assert.equal(found.follow, false);
 });
 
 test('a tower stands until its leg is shot, and with the same seed it always collapses in the same way', () => {
@@ -46,7 +66,7 @@ test('a tower stands until its leg is shot, and with the same seed it always col
     const fallen = tower.filter((block) => !isWhole(block) || Math.abs(block.y - block.initialClipY) > 40);
     assert.ok(fallen.length > 8, `only ${fallen.length} fell`);
     battle.cleanUp();
-    assert.deepEqual([BuildingDestructorMain.gameContainer, blocks(), CrackableBlock.unStaticCue], [null, [], []]);
+    assert.deepEqual([Battle.gameContainer, blocks(), CrackableBlock.unStaticCue], [null, [], []]);
     battle.cleanUp(); // the game also calls this twice, after the last level
     return tower.map(({ x, y, weardown }) => [x, y, weardown].join()).join(' ');
   };
@@ -125,17 +145,20 @@ test("wood burns until it breaks, and stone doesn't burn", () => {
 });
 
 test("a battle isn't won while a captive waits, and ends 120 frames after the victory", () => {
+  const soldier = new ArmyUnit();
+  soldier.initArmyUnit(1);
+  GameState.currentArmy = [soldier]; // without an army, the battle would be lost
   const battle = openBattle(draw(['....', '####'], IDS));
   const { unlockLevel } = Controller;
   const told: unknown[] = [];
   Controller.unlockLevel = (level) => told.push(level);
   battle.levelComplete = () => told.push('complete');
-  Object.assign(BuildingDestructorMain, { levelCompleteDelay: 120, levelCivilians: 1 });
+  Object.assign(Battle, { levelCompleteDelay: 120, levelCivilians: 1 });
   play(battle, 10);
-  assert.equal(BuildingDestructorMain.levelCompleted, false);
-  BuildingDestructorMain.civsEvacuated = 1;
+  assert.equal(Battle.levelCompleted, false);
+  Battle.civsEvacuated = 1;
   play(battle, 120);
-  assert.deepEqual([BuildingDestructorMain.levelCompleted, told], [true, []]);
+  assert.deepEqual([Battle.levelCompleted, told], [true, []]);
   play(battle, 1);
   assert.deepEqual(told, [2, 'complete']);
   Controller.unlockLevel = unlockLevel;
@@ -172,11 +195,11 @@ test('a slow machine gets medium instead of high quality, but keeps low quality'
     [Options.HIGH, Options.MEDIUM],
     [Options.LOW, Options.LOW],
   ] as const) {
-    BuildingDestructorMain.benchMarked = false;
+    Battle.benchMarked = false;
     Options.qualitySetting = chosen;
     const battle = openBattle(1);
     for (let i = 0; i < 20; i++) battle.update();
-    assert.deepEqual([BuildingDestructorMain.benchMarked, Options.qualitySetting], [true, found]);
+    assert.deepEqual([Battle.benchMarked, Options.qualitySetting], [true, found]);
     battle.cleanUp();
   }
   Options.qualitySetting = Options.HIGH;

@@ -1,9 +1,11 @@
 // Updates the battle once a frame. The rules of the game depend on the order of the steps.
+
 import { b2Vec2 } from '../../../physics/box2d';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
+import { clock } from '../clock';
 import { ControlID, Gamepad } from '../Gamepad';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
@@ -12,13 +14,25 @@ import { ScreenShaker } from '../general/ScreenShaker';
 import { Partner } from '../Partner';
 import { GamePanel } from '../panels/GamePanel';
 import { ParticleSystem } from '../particles/ParticleSystem';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { BuildingDestructorMain } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { ClipPreRenderer } from './ClipPreRenderer';
 import { scrollByPointer, updateParallaxLayers } from './camera';
+import { deselectAllUnits, gotoNextLiveMan, seekNextUnit } from './command';
 import { processContacts } from './contacts';
+import { isArmyLost } from './dropShip';
+import { updateBaddiePointers } from './edgePointers';
+import { addExplosiveForce } from './explosions';
 import { FragileBlock } from './FragileBlock';
+import { updateHint } from './hints';
+import { cheer, refreshHUD, updateSpecialWeaponButtons } from './hud';
 import { generateLevel } from './levelBuilder';
+import { updateMiniMap } from './miniMap';
+import { clickOrHover, followPointer, showPointer } from './pointer';
+import { commandArmy } from './steering';
+import { moveCameraByStick } from './sticks';
 import { type Box, isBoxInView, updateView } from './view';
+import { showWayBack } from './wayBack';
 import { Zapper } from './Zapper';
 
 /** Milliseconds per frame that are spent on building the level. */
@@ -44,17 +58,17 @@ const VERY_SLOW_TEST = 250;
 const SLOW_RENDERING = 2750;
 const SLOW_MESSAGE = "We've tested your computer's speed...\nYou may wish to change some of these settings:";
 
-function update(battle: Battle): void {
-  Battle.__moveCameraByStick();
+export function update(battle: BuildingDestructorMain): void {
+  moveCameraByStick();
   if (Partner.isMobile) showUnitSwitch();
-  const now = Battle.getTime();
+  const now = clock.now();
   const frames = (now - Battle.lastFrameStartTime) / Battle.idealFrameTime;
   Battle.realTimeFactor = Battle.lastFrameStartTime ? Math.min(Math.max(frames, 1), MAX_TIME_FACTOR) : 1;
   Battle.lastFrameStartTime = now;
   speedTest?.next();
   if (battle.generatingLevel) build(battle);
   else if (Battle.confirmingAirStrike)
-    Battle.__showPointer(); // the battle is paused, so only the pointer is updated
+    showPointer(); // the battle is paused, so only the pointer is updated
   else if (!battle.loadingLevel && !GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
 }
 
@@ -68,18 +82,18 @@ function showUnitSwitch(): void {
   control.visible = isOffered && Boolean(Gamepad.getControlByID(ControlID.RIGHT_STICK)?.visible);
 }
 
-function build(battle: Battle): void {
-  const start = Battle.getTime();
+function build(battle: BuildingDestructorMain): void {
+  const start = clock.now();
   if (ClipPreRenderer.preRenderDone)
     do generateLevel(battle);
-    while (battle.generatingLevel && Battle.getTime() - start < BUILD_TIME);
+    while (battle.generatingLevel && clock.now() - start < BUILD_TIME);
   else ClipPreRenderer.onePreRenderCycle(); // its timer alone would render too slowly while the player waits
   battle.firstFrame = true;
   if (!battle.generatingLevel) {
     if (!Battle.benchMarked) speedTest = testSpeed();
     if (Battle.gameContainer) Battle.gameContainer.visible = true;
   }
-  Battle.gotoNextLiveMan();
+  gotoNextLiveMan();
   Battle.focusOnNextLiveManDelay = 0;
 }
 let speedTest: Generator<void> | null = null;
@@ -90,11 +104,11 @@ let speedTest: Generator<void> | null = null;
 function* testSpeed(): Generator<void> {
   let time = 0;
   for (let frame = 0; frame < TEST_FRAMES; frame++) {
-    const start = Battle.getTime();
+    const start = clock.now();
     let last = new b2Vec2();
     // `last` is read below, so that the compiler can't optimise the loop away
     for (let i = 0; i < TEST_VECTORS / TEST_FRAMES; i++) last = new b2Vec2(i, last.x);
-    time += Battle.getTime() - start + Math.min(last.x, 0);
+    time += clock.now() - start + Math.min(last.x, 0);
     yield;
   }
   const { preRenderStartTime, preRenderEndTime } = ClipPreRenderer;
@@ -105,42 +119,42 @@ function* testSpeed(): Generator<void> {
 }
 
 /** The steps of a frame, in order. `rehearsal.ts` calls them one at a time. */
-export const frameParts: readonly ((battle: Battle) => void)[] = [moveWorld, updateTiles, showState];
-function step(battle: Battle): void {
+export const frameParts: readonly ((battle: BuildingDestructorMain) => void)[] = [moveWorld, updateTiles, showState];
+function step(battle: BuildingDestructorMain): void {
   for (const part of frameParts) part(battle);
 }
-function moveWorld(battle: Battle): void {
-  Battle.__showPointer();
+function moveWorld(battle: BuildingDestructorMain): void {
+  showPointer();
   showBackground(battle);
   battle.m_world?.Step(battle.m_timeStep, battle.m_iterations);
   processContacts();
-  Battle.__followPointer();
-  Battle.__commandArmy();
+  followPointer();
+  commandArmy();
   scrollByPointer(!Partner.isMobile || Battle.mousePressed_forceFire);
-  Battle.__seekNextUnit();
+  seekNextUnit();
   updateView();
 }
-function updateTiles(battle: Battle): void {
+function updateTiles(battle: BuildingDestructorMain): void {
   const { staticObjects, dynamicObjects } = Battle;
   for (let i = staticObjects.length - 1; i >= 0; i--) staticObjects[i]?.update();
   for (let i = dynamicObjects.length - 1; i >= 0; i--) updateTile(battle, dynamicObjects[i] as Tile, i);
   CrackableBlock.updateUnstaticQueue();
 }
-function showState(battle: Battle): void {
-  Battle.__clickOrHover();
-  Battle.__showWayBack();
-  Battle.__updateHint();
+function showState(battle: BuildingDestructorMain): void {
+  clickOrHover();
+  showWayBack();
+  updateHint();
   if (Options.qualitySetting !== Options.LOW) updateParallaxLayers(battle);
-  Battle.updateMiniMap();
-  Battle.updateBaddiePointers();
+  updateMiniMap();
+  updateBaddiePointers();
   updateFireballs();
   battle.firstFrame = false;
   if (Battle.timeToUpdateHud) {
     Battle.timeToUpdateHud = false;
-    Battle.refreshHUD();
+    refreshHUD();
   }
   updateParticles();
-  Battle.updateSpecialWeaponButtons();
+  updateSpecialWeaponButtons();
   Zapper.update();
   forgetDeadBaddies();
   cullDropShip(battle);
@@ -148,7 +162,7 @@ function showState(battle: Battle): void {
   checkLevelComplete(battle);
 }
 /** Updates the background. At low quality there is none, and the screen doesn't shake. */
-function showBackground(battle: Battle): void {
+function showBackground(battle: BuildingDestructorMain): void {
   const { root } = Controller;
   const { bgLayer, nearBGClip, farBGClip, currentBG } = battle;
   if (!root?.gameContainer || !bgLayer) return;
@@ -173,7 +187,7 @@ function showBackground(battle: Battle): void {
 }
 
 /** Updates or removes a tile of `dynamicObjects`. `index` is its place in this list. */
-function updateTile(battle: Battle, tile: Tile, index: number): void {
+function updateTile(battle: BuildingDestructorMain, tile: Tile, index: number): void {
   if (tile.lastFrameContacts.length) tile.lastFrameContacts = [];
   const ball = tile.kind === 'ball' ? tile : null;
   if (
@@ -181,12 +195,12 @@ function updateTile(battle: Battle, tile: Tile, index: number): void {
     ball.explosive &&
     (ball.fuseTime === 0 || ball.fuseTime === Number.POSITIVE_INFINITY)
   )
-    Battle.addExplosiveForce(ball);
+    addExplosiveForce(ball);
   if (ball?.markedForDestruction || tile.destroyed) {
     remove(tile, index);
     return;
   }
-  if (ball?.fuseTime === 1) Battle.addExplosiveForce(ball);
+  if (ball?.fuseTime === 1) addExplosiveForce(ball);
   tile.update();
   const isSettled = tile.kind === 'block' && tile.staticBody && tile.surroundCheckDone && tile.needsRemoving;
   if (isSettled && !battle.firstFrame) {
@@ -228,7 +242,7 @@ function updateParticles(): void {
   ParticleSystem.updateParticles(Battle.gameContainer?.x, Battle.gameContainer?.y);
 }
 /** Removes the drop ship from the display list while it is out of view, because its animation is large. */
-function cullDropShip(battle: Battle): void {
+function cullDropShip(battle: BuildingDestructorMain): void {
   const ship = Battle.dropshipGraphic;
   if (!ship) return;
   const isSeen = isBoxInView(ship.x, ship.y, SHIP_BOUNDS);
@@ -253,17 +267,16 @@ function isWon(): boolean {
     !Battle.levelBadUnits.some(({ blockHealth }) => blockHealth > 0)
   );
 }
-function checkLevelComplete(battle: Battle): void {
+function checkLevelComplete(battle: BuildingDestructorMain): void {
   if (Battle.levelCompleted) {
-    Battle.__cheer();
+    cheer();
     if (--Battle.levelCompleteDelay > 0) return;
     const next = Controller.getLevelNumber() + 1;
     if (next <= Config.NUMBEROFLEVELS) Controller.unlockLevel(next);
-    Battle.deselectAllUnits();
+    deselectAllUnits();
     battle.levelComplete();
     return;
   }
   Battle.levelCompleted = isWon();
-  if (Battle.__isArmyLost() && --Battle.levelCompleteDelay <= 0) battle.gameOver();
+  if (isArmyLost() && --Battle.levelCompleteDelay <= 0) battle.gameOver();
 }
-Battle.__provide({ __update: update });

@@ -3,21 +3,21 @@ import { before, test } from 'node:test';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
 import type { int } from '../../kernel/asc';
 import { Key } from '../general/Key';
+import { confirmAirStrike, useAirStrike } from './strikes';
 import '../symbols/unitActions';
 import { ArmyUnit } from './ArmyUnit';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import { selectUnit_Number } from './command';
-import { deployQueue } from './dropShip';
+import type { BuildingDestructorMain } from './BuildingDestructorMain';
+import { Battle } from './battleState';
+import { forceFireOn, selectUnit_Number } from './command';
+import { deployQueue, removeSelectedUnitFromBattle, teleportUnits } from './dropShip';
 import { GameState } from './GameState';
-import './steering';
-import './strikes';
 
 before(startBattles);
 
 /**
  * Starts a level with one unit of each of these types. All of them leave the ship. `ends` records how the battle ends.
  */
-function begin(level: int, types: readonly int[], seed = 1): { battle: Battle; ends: string[] } {
+function begin(level: int, types: readonly int[], seed = 1): { battle: BuildingDestructorMain; ends: string[] } {
   GameState.resetGameState();
   GameState.currentArmy = types.map((type) => {
     const record = new ArmyUnit();
@@ -77,7 +77,7 @@ test('a battle is lost when its last unit is killed, falls off the map or is lif
   const leave: Readonly<Record<string, () => void>> = {
     'is killed': () => Battle.selectedUnit?.applyDamage(99),
     'falls off the map': () => Battle.selectedUnit?.box2dBody?.SetXForm({ x: 20, y: 20 } as never, 0),
-    'is lifted out': () => Battle.removeSelectedUnitFromBattle(),
+    'is lifted out': () => removeSelectedUnitFromBattle(),
   };
   for (const [way, act] of Object.entries(leave))
     for (const army of [[1], [1, 1]]) {
@@ -92,11 +92,27 @@ test('a battle is lost when its last unit is killed, falls off the map or is lif
     }
 });
 
+test('units leave the ship one after the other, from the end of the queue, and dead ones are skipped', () => {
+  const { battle } = begin(1, [1, 2, 3, 4]);
+  const gone = (): int[] =>
+    Battle.levelUnits.map(({ armyUnitStat }) => GameState.currentArmy.indexOf(armyUnitStat) + 1);
+  (GameState.currentArmy[2] as ArmyUnit).currentHealth = 0;
+  deployQueue.splice(0, deployQueue.length, 1, 2, 4, 3, 99);
+  play(battle, 10);
+  assert.deepEqual(gone(), [4]);
+  Battle.levelUnits[0]?.applyDamage(99); // the unit dies on its way from the ship
+  play(battle, 10);
+  assert.deepEqual(gone(), [4, 2]);
+  play(battle, 80);
+  assert.deepEqual([gone(), deployQueue], [[4, 2, 1], []]);
+  battle.cleanUp();
+});
+
 test('every rocket of an air strike explodes, even the one that falls on the ship', () => {
   const { battle } = begin(1, [1]);
   GameState.airStrikes = 1;
-  Battle.useAirStrike();
-  Battle.confirmAirStrike();
+  useAirStrike();
+  confirmAirStrike();
   const countRockets = (): int => Battle.dynamicObjects.filter(({ kind }) => kind === 'ball').length;
   assert.equal(countRockets(), 7);
   play(battle, 100);
@@ -109,8 +125,8 @@ test('units of all kinds take many orders without errors, and the same seed give
     const { battle } = begin(17, [1, 2, 3, 4, 7, 22, 23, 24, 25, 26, 5, 18]);
     for (let frame = 0; frame < 500; frame++) {
       command(frame);
-      if (frame === 150) Battle.forceFireOn();
-      if (frame === 350) Battle.teleportUnits();
+      if (frame === 150) forceFireOn();
+      if (frame === 350) teleportUnits();
       Battle.mousePressed_forceFire = frame % 20 < 10;
       play(battle, 1);
     }

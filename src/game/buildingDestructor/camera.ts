@@ -4,8 +4,9 @@ import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { Input } from '../general/Input';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import { hasBegun } from './command';
+import type { BuildingDestructorMain } from './BuildingDestructorMain';
+import { Battle } from './battleState';
+import { hasBegun } from './hud';
 import { sideMargin } from './view';
 
 /** Pixels that the view scrolls in a frame. */
@@ -56,6 +57,10 @@ function markScrolled(): void {
 /** Scrolls the view to the left (1) or to the right (-1). */
 export function scrollH(direction: int): void {
   moveBy(STEP * direction, 0);
+}
+/** Called when the size of the stage has changed. Keeps the view within its new limits. */
+export function onResize(): void {
+  scrollH(1);
 }
 /** Scrolls the view up (1) or down (-1). */
 export function scrollV(direction: int): void {
@@ -130,7 +135,7 @@ function moveBy(x: number, y: number): void {
 }
 
 /** Moves the near background at half of the camera's speed and the far one at a quarter. Both repeat horizontally. */
-export function updateParallaxLayers(battle: Battle): void {
+export function updateParallaxLayers(battle: BuildingDestructorMain): void {
   const { gameContainer: camera } = Battle;
   if (!camera) return;
   place(battle.nearBGClip, camera, 2, battle.parallax1Y);
@@ -141,5 +146,3 @@ function place(clip: MovieClip | null, { x, y }: MovieClip, distance: int, heigh
   clip.x = Math.trunc((x / distance) % (clip.width / 2)) || 0;
   clip.y = Math.trunc(y / distance + height);
 }
-
-Battle.__provide({ focusOnClip, scrollH, scrollV });

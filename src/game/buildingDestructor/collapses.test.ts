@@ -6,7 +6,7 @@ import { openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Config } from '../game/Config';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind, type ObjectRow } from './FragileBlockConfig';
 

@@ -1,19 +1,29 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import type { KeyboardEvent } from '../../playerglobal/flash';
+import { Event, EventDispatcher, type KeyboardEvent } from '../../playerglobal/flash';
+import { Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';
 import { Key } from '../general/Key';
 import { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { scrollByPointer } from './camera';
-import { fireByStick, leadGroup, quickSelectUnit, selectUnit_Number } from './command';
-import { deployQueue, releaseUnits } from './dropShip';
+import {
+  deselectAllUnits,
+  fireByStick,
+  forceFireOn,
+  groupingOff,
+  groupingOn,
+  leadGroup,
+  quickSelectUnit,
+  selectUnit_Number,
+} from './command';
+import { teleportUnits } from './dropShip';
 import { GameState } from './GameState';
-import './pointer';
-import './scoring';
-import './steering';
-import './strikes';
+import { clickOrHover, closeInput, openInput } from './pointer';
+import { baddieKilled } from './scoring';
+import { commandArmy } from './steering';
+import { confirmAirStrike, useAirStrike, useMedic } from './strikes';
 
 /** A fake unit. `told` records the orders that it receives. */
 interface Soldier extends ArmyUnitInPlay {
@@ -49,7 +59,7 @@ function soldier(type: number, x: number, y = 0, changes: Partial<ArmyUnitInPlay
 const hold = (...keys: number[]): void => {
   Key.keysDown.clear();
   for (const key of keys) Key.keysDown.add(key);
-  Battle.__commandArmy();
+  commandArmy();
 };
 
 beforeEach(() => {
@@ -61,7 +71,7 @@ beforeEach(() => {
     combo: 0,
     mousePressed_forceFire: false,
   });
-  Battle.groupingOff();
+  groupingOff();
   Key.keysDown.clear();
 });
 
@@ -87,7 +97,7 @@ test('each press of G switches to the next grouping mode', () => {
   const press = { keyCode: Key.G } as KeyboardEvent;
   Key.keyPressed(press);
   Key.keyReleased(press); // released before the next frame
-  Battle.__commandArmy();
+  commandArmy();
   Key.endFrame();
   assert.deepEqual(modes(), [true, 1]);
   const loner = Battle.levelUnits[1] as Soldier;
@@ -105,7 +115,7 @@ test('the keys for the next and the previous unit skip units that are dead or in
   });
   assert.deepEqual(chosen, [2, 0, 2, 0, 2]);
   Battle.levelUnits.length = 1;
-  Battle.deselectAllUnits();
+  deselectAllUnits();
   (Battle.levelUnits[0] as Soldier).armyUnitStat.currentHealth = 0;
   quickSelectUnit(1);
   assert.equal(Battle.selectedUnit, null);
@@ -116,12 +126,12 @@ test('followers keep their distances, and a group fires once for each press of t
   const [second, first] = [soldier(1, 640), soldier(1, 705)];
   const flyer = soldier(7, 1000, 150);
   selectUnit_Number(1);
-  Battle.groupingOn();
+  groupingOn();
   leadGroup(leader);
   assert.deepEqual([first.told, second.told, flyer.told], [[], ['moveRight'], ['moveLeft', 'moveUp']]);
 
   Battle.levelUnits = [leader, soldier(26, 950), soldier(1, 1050), soldier(19, 900), soldier(1, 790)];
-  Battle.forceFireOn();
+  forceFireOn();
   const shots = (): number[] =>
     Battle.levelUnits
       .slice(1)
@@ -171,46 +181,41 @@ test("a pointer at the edge of the view doesn't scroll it before the battle has 
   Battle.gameContainer = null;
 });
 
+test('a view beyond the edge of the map returns to it when the size of the stage changes', () => {
+  const stage = new EventDispatcher();
+  const gameContainer = { x: -5000, y: 0 };
+  Object.assign(Battle, { gameContainer, MAPPIXELWIDTH: 2000 });
+  Controller.root = { stage } as never;
+  Key.initialized = true; // there is no page whose keys it could listen to
+  openInput();
+  stage.dispatchEvent(new Event(Event.RESIZE));
+  assert.equal(gameContainer.x, Battle.VIEWWINDOWWIDTH - 2000);
+  closeInput();
+  Key.initialized = false;
+  Controller.root = null;
+  Battle.gameContainer = null;
+});
+
 test('teleporting brings the living units of the group to the selected unit', () => {
   const [, near, dead] = [soldier(1, 1000, 200), soldier(1, 0), soldier(1, 0)];
   for (const { armyUnitStat } of Battle.levelUnits) armyUnitStat.deployed = true;
   dead.armyUnitStat.currentHealth = 0;
   selectUnit_Number(1);
-  Battle.teleportUnits();
+  teleportUnits();
   const [x, y] = (near.told[0] ?? '').split(' ').map(Number);
   assert.ok((x as number) >= 920 && (x as number) < 1080 && y === 180 && !dead.told.length);
 });
 
-test('units leave the ship one after the other, from the end of the queue, and dead ones are skipped', () => {
-  const gone: number[] = [];
-  const walking = soldier(1, 0, 0, { deploying: false });
-  Battle.__provide({
-    deployNewUnit(index) {
-      gone.push(index + 1);
-      (GameState.currentArmy[index] as ArmyUnit).deployed = true;
-      walking.deploying = true;
-    },
-  });
-  for (let type = 1; type <= 4; type++) GameState.currentArmy[type - 1] = soldier(type, 0).armyUnitStat;
-  (GameState.currentArmy[2] as ArmyUnit).currentHealth = 0;
-  deployQueue.push(1, 2, 4, 3, 99);
-  releaseUnits();
-  releaseUnits();
-  assert.deepEqual(gone, [4]);
-  walking.armyUnitStat.currentHealth = 0; // the unit on its way from the ship has died
-  releaseUnits();
-  releaseUnits();
-  assert.deepEqual([gone, deployQueue], [[4, 2, 1], []]);
-});
-
 test('a unit that is clicked on its way out of the ship is selected when it arrives', () => {
-  const unit = soldier(1, 0, 0, { deploying: true });
+  const clickArrow = { gotoAndStop() {} };
+  const clip = { parent: { getChildIndex: () => 0 }, unitSelectArea: { hitTestPoint: () => true }, clickArrow };
+  const unit = soldier(1, 0, 0, { deploying: true, clip: clip as never });
+  Object.assign(Gamepad, { _stage: { stageWidth: 640, stageHeight: 480 } });
   Controller.root = { pleaseWaitMessage: { currentFrame: 7, totalFrames: 7 } } as never;
-  Battle.__provide({ testForUnit_mouse: () => unit });
   Battle.mousePressed = true;
   const chosen = [true, true, false].map((deploying) => {
     unit.deploying = deploying;
-    Battle.__clickOrHover();
+    clickOrHover();
     return Battle.selectedUnit;
   });
   assert.deepEqual(chosen, [null, null, unit]);
@@ -221,17 +226,17 @@ test('each kill increases the combo, an air strike needs a request, and a medic 
   const unit = soldier(1, 0);
   selectUnit_Number(1);
   for (let kills = 1; kills <= 3; kills++) {
-    Battle.baddieKilled();
+    baddieKilled();
     assert.equal(Battle.combo, kills);
   }
   assert.deepEqual([Battle.lastCombo, unit.armyUnitStat.kills, unit.armyUnitStat.bestCombo], [3, 3, 3]);
-  Battle.useAirStrike();
+  useAirStrike();
   assert.equal(Battle.confirmingAirStrike, false);
   GameState.airStrikes = 1;
-  Battle.confirmAirStrike();
+  confirmAirStrike();
   assert.equal(GameState.airStrikes, 1);
   GameState.medics = 1;
   unit.armyUnitStat.currentHealth = 1;
-  Battle.useMedic();
+  useMedic();
   assert.deepEqual([unit.armyUnitStat.currentHealth, GameState.medics], [5, 0]);
 });

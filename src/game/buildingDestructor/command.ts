@@ -1,13 +1,15 @@
 // Selects the unit that the player commands. The other units of its group can follow it and fire with it.
+
 import type { int } from '../../kernel/asc';
 import { ControlID, Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';
 import { Partner } from '../Partner';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
+import { focusOnClip } from './camera';
 import { GameState } from './GameState';
-import { announce, Message } from './hud';
+import { announce, hasBegun, Message } from './hud';
 import { UnitConfig } from './UnitConfig';
 
 /** Units of the group follow the selected unit if they are further away than this, in pixels. */
@@ -35,12 +37,6 @@ const HEIGHT_AMONG_FLYERS = 30;
 /** In a jump, a unit that follows the selected one is pushed up for at most this many frames. */
 const JUMP_END = 6;
 const OFF_SCREEN = -10000;
-
-/** Returns true once the introduction of the battle has ended and the player can give commands. */
-export function hasBegun(): boolean {
-  const introduction = Controller.root?.pleaseWaitMessage;
-  return !introduction || introduction.currentFrame === introduction.totalFrames;
-}
 
 export const isAlive = (unit: ArmyUnitInPlay): boolean => unit.armyUnitStat.currentHealth > 0;
 const isFree = (unit: ArmyUnitInPlay): boolean => isAlive(unit) && !unit.inTransport;
@@ -285,8 +281,8 @@ function adjustHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
 
 /** Deselects all units and moves the camera to the drop ship. */
 export function seekShip(): void {
-  if (Battle.dropshipGraphic) Battle.focusOnClip(Battle.dropshipGraphic);
-  Battle.deselectAllUnits();
+  if (Battle.dropshipGraphic) focusOnClip(Battle.dropshipGraphic);
+  deselectAllUnits();
   Battle.liveManID = -1;
   Battle.focusOnNextLiveMan = true;
   Battle.focusOnNextLiveManDelay = 0;
@@ -295,24 +291,14 @@ export function seekShip(): void {
  * Called once a frame. After the selected unit has died, selects the next one at once if the group is firing. Otherwise
  * the camera moves to the next living unit, or to the drop ship if all living units are still on board.
  */
-function seekNextUnit(): void {
+export function seekNextUnit(): void {
   if (!Battle.focusOnNextLiveMan) return;
   const unit = Battle.levelUnits[Battle.liveManID];
   if (Battle.forceFire !== Battle.FF_OFF && unit) {
     quickSelectUnit(1);
     Battle.focusOnNextLiveManDelay = 0;
   } else if (Battle.focusOnNextLiveManDelay > 0) Battle.focusOnNextLiveManDelay--;
-  else if (unit?.clip) Battle.focusOnClip(unit.clip);
+  else if (unit?.clip) focusOnClip(unit.clip);
   else if (Battle.dropshipGraphic && GameState.currentArmy.some(({ currentHealth }) => currentHealth > 0))
-    Battle.focusOnClip(Battle.dropshipGraphic);
+    focusOnClip(Battle.dropshipGraphic);
 }
-
-Battle.__provide({
-  changeGrouping,
-  groupingOn,
-  groupingOff,
-  forceFireOn,
-  deselectAllUnits,
-  gotoNextLiveMan,
-  __seekNextUnit: seekNextUnit,
-});

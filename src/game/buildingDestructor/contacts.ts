@@ -1,4 +1,5 @@
 // Applies the effects of the contacts that `ContactDetector` has recorded during the physics step.
+
 import type { b2Body, b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { tileOf } from '../box2dTiles/basicTile';
@@ -10,10 +11,13 @@ import { Config } from '../game/Config';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BlockConfig } from './BlockConfig';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import type { CannonBall } from './CannonBall';
+import { addRubbleParticles } from './effects';
+import { addExplosion } from './explosions';
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig } from './FragileBlockConfig';
+import { noteHit } from './hints';
 import { isHitAt } from './weakSpots';
 
 /** The frame of the `AllAmmo` clip that an enemy's jump attack uses. */
@@ -74,7 +78,7 @@ function handleShot(ball: CannonBall, other: Tile, record: ContactRecord): void 
   if (!isSpent && ball.warpDelay < WARP_DELAY) applyHit(ball, other, kind, at);
   if (kind === Battle.BULLETWARP) return;
   const explodes = ball.explosive && (ball.fuseTime === 0 || ball.fuseTime === Number.POSITIVE_INFINITY);
-  if (!isSpent && explodes && ball.clip) Battle.addExplosion(ball.clip.x, ball.clip.y);
+  if (!isSpent && explodes && ball.clip) addExplosion(ball.clip.x, ball.clip.y);
   if (ball.canBounce) return;
   if (other.kind === 'chunk') {
     hide(ball);
@@ -95,7 +99,7 @@ function applyHit(ball: CannonBall, other: Tile, kind: int, at: b2Vec2): void {
   const hurts = !ball.canBounce && !ball.startsFire;
   if (kind === Battle.BLOCKSHOT && other.kind === 'block') {
     if (hurts) shootBlock(ball, other, at);
-    Battle.__noteHit(ball, other);
+    noteHit(ball, other);
     SoundController.playSound('impact');
   } else if (kind === Battle.FRAGILEBLOCKSHOT && other.kind === 'object' && hurts && ball.clip) {
     if (isHitAt(other, ball.clip.x, ball.clip.y)) other.applyDamage(ball.power, ball.x > other.x ? 1 : -1);
@@ -115,7 +119,7 @@ function shootBlock(ball: CannonBall, block: CrackableBlock, at: b2Vec2): void {
     block.addCrack(0, spreads);
   }
   block.crackedThisFrame = false;
-  Battle.addRubbleParticles(at.x * Config.m_physScale, at.y * Config.m_physScale);
+  addRubbleParticles(at.x * Config.m_physScale, at.y * Config.m_physScale);
 }
 
 /** Applies the effects of a contact in which no shot has hit anything. */

@@ -1,5 +1,6 @@
 // Adds the drop ship to the battle and sends units out of it. Also teleports units, and removes the selected unit from
 // the battle when the player withdraws it.
+
 import { b2BodyDef, b2PolygonDef } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
@@ -8,9 +9,11 @@ import { GamePanel } from '../panels/GamePanel';
 import { make } from '../symbols/make';
 import { ArmyUnit } from './ArmyUnit';
 import { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
-import { gotoNextLiveMan, groupingOff, isAlive } from './command';
+import { Battle } from './battleState';
+import { deselectAllUnits, gotoNextLiveMan, groupingOff, isAlive } from './command';
+import { addAirliftClip } from './effects';
 import { GameState } from './GameState';
 import { announce, Message } from './hud';
 import { UnitConfig } from './UnitConfig';
@@ -39,7 +42,7 @@ const HEIGHT_OF_FLYERS = 80;
 const TELEPORT_SPREAD = 160;
 
 /** Adds the drop ship to the level, with all units of the army healed and on board. */
-function addDropShip(battle: Battle): void {
+export function addDropShip(battle: BuildingDestructorMain): void {
   deployQueue.length = 0;
   for (const unit of GameState.currentArmy) {
     unit.currentHealth = Math.max(unit.currentHealth, unit.hp);
@@ -77,7 +80,7 @@ function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
   return unit;
 }
 /** Sends a unit out of the ship, to the first free place beside it. */
-function deployNewUnit(index: int): void {
+export function deployNewUnit(index: int): void {
   const record = GameState.currentArmy[index];
   if (!record || record.deployed) return;
   record.grouped = true;
@@ -99,7 +102,7 @@ function deployUnitsFromQueue(): void {
   for (let number = deployQueue.pop(); number !== undefined; number = deployQueue.pop()) {
     const record = GameState.currentArmy[number - 1];
     if (!record || record.deployed || !canDeploy(record)) continue;
-    Battle.deployNewUnit(number - 1);
+    deployNewUnit(number - 1);
     return;
   }
 }
@@ -112,7 +115,7 @@ export function releaseUnits(): void {
 
 export const canDeployUnit = (): boolean =>
   GameState.currentArmy.some((record) => !record.deployed && canDeploy(record));
-const isArmyLost = (): boolean => !Battle.levelUnits.some(isAlive) && !canDeployUnit();
+export const isArmyLost = (): boolean => !Battle.levelUnits.some(isAlive) && !canDeployUnit();
 
 /**
  * Teleports the units of the group to places beside the selected unit, or to its exact position if such a place is
@@ -131,15 +134,15 @@ export function teleportUnits(): void {
   if (hasTeleported) announce(Message.TELEPORT);
 }
 /** Removes the selected unit from this battle, but not from the army. */
-function removeSelectedUnitFromBattle(): void {
+export function removeSelectedUnitFromBattle(): void {
   const unit = Battle.selectedUnit;
   if (!unit) return;
-  if (unit.clip) Battle.addAirliftClip(unit.clip);
+  if (unit.clip) addAirliftClip(unit.clip);
   if (unit.transporting) unit.unloadUnit();
   unit.removeFromBattle();
   remove(Battle.dynamicObjects, unit);
   remove(Battle.levelUnits, unit);
-  Battle.deselectAllUnits();
+  deselectAllUnits();
   groupingOff();
   gotoNextLiveMan();
 }
@@ -164,11 +167,3 @@ export function temp_SpawnTheUnitNow(): void {
   Battle.positioningUnit = false;
   if (GameState.currentArmy.length < GameState.MAXUNITS) GameState.currentArmy.push(record);
 }
-
-Battle.__provide({
-  addDropShip,
-  deployNewUnit,
-  teleportUnits,
-  removeSelectedUnitFromBattle,
-  __isArmyLost: isArmyLost,
-});

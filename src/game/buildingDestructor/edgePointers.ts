@@ -5,7 +5,7 @@ import type { MovieClip } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
 import { Trig } from '../general/Trig';
 import { make } from '../symbols/make';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
 import { sideMargin, view } from './view';
 
@@ -86,13 +86,11 @@ function point(first: int, frame: int): void {
     pointer.update();
   }
 }
-function updateBaddiePointers(): void {
-  const pointers = Battle.baddiePointers as ReelPointerArrow[];
+export function updateBaddiePointers(): void {
+  const pointers = Battle.baddiePointers;
   while (pointers.length < 2 * MAX_POINTERS) pointers.push(new ReelPointerArrow());
   findNearest(Battle.levelBadUnits, true);
   point(0, ENEMY);
   findNearest(Battle.civilianObjects, false);
   point(MAX_POINTERS, PERSON);
 }
-
-Battle.__provide({ updateBaddiePointers });

@@ -6,7 +6,7 @@ import { Controller } from '../game/Controller';
 import '../particles/ParticleEmitter';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { make } from '../symbols/make';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { Sprite } from './effectPictures';
 
 /**
@@ -55,21 +55,29 @@ function shouldEmitSmoke(): boolean {
   if (chance.random() > 0.7) isSmoking = !isSmoking;
   return emits;
 }
-function addSmoke(x: number, y: number): void {
-  if (shouldEmitSmoke()) puff(x, y, randomVariant(Sprite.SMOKE), 10, 5, 1);
-}
-function addMist(x: number, y: number): void {
+type Effect = (x: number, y: number) => void;
+export const addSteam: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.STEAM), 10, 5, 6, 3);
+export const addSmoke: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 10, 5, 1);
+export const addSmokeUp: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 10, 5, 3);
+export const addSmokeUpShort: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 1, 3, 3);
+export const addSmoke2: Effect = (x, y) => puff(x, y, Sprite.MIST, 17, 5, 1);
+export const addSmoke2_small: Effect = (x, y) => puff(x, y, Sprite.SMALL_MIST, 17, 5, 1);
+export const addSmoke2_front: Effect = (x, y) => puff(x, y, randomVariant(Sprite.SMOKE), 17, 5, 1);
+export const addHurricaneParticle: Effect = (x, y) => puff(x, y, Sprite.HURRICANE, 10, 5, 8, 2);
+export function addMist(x: number, y: number): void {
   const speed = isSmoking ? 2 : 3;
   if (shouldEmitSmoke()) puff(x, y, Sprite.MIST, 15, 5, speed);
 }
 const addFlame =
-  (sprite: int) =>
-  (x: number, y: number): void => {
+  (sprite: int): Effect =>
+  (x, y) => {
     addSmoke(x, y);
     addSmoke(x, y);
     puff(x, y, sprite, 20, 1, 1);
   };
-function addRubbleParticles(x: number, y: number): void {
+export const addFireBall = addFlame(Sprite.FIREBALL);
+export const addFireBall2 = addFlame(Sprite.BRIGHT_FIREBALL);
+export function addRubbleParticles(x: number, y: number): void {
   if (chance.random() <= 0.5) return;
   const kind = ParticleSystem.RANDOMUPWARDS;
   ParticleSystem.addRandomFrameEmitter(x, y, 2, 1, 1, kind, 15, Sprite.RUBBLE, 0, 3, 1, false, true);
@@ -80,7 +88,7 @@ function addRubbleParticles(x: number, y: number): void {
 type Floater = MovieClip & { readonly points: MovieClip & Record<string, TextField> };
 /** The names of the text fields: one for the score, and four copies behind it that form its outline. */
 const TEXT_FIELDS = ['edge1', 'edge2', 'edge3', 'edge4', 'pointValue'];
-function addPointsFloater(x: number, y: number, points: number, prefix = ''): void {
+export function addPointsFloater(x: number, y: number, points: number, prefix = ''): void {
   const floater = make<Floater>('PointsFloater');
   for (const name of TEXT_FIELDS) {
     const field = floater.points[name];
@@ -92,7 +100,7 @@ function addPointsFloater(x: number, y: number, points: number, prefix = ''): vo
 }
 /** Frame numbers of the flying units in their clip. They leave the battle without a helicopter. */
 const FLYER_FRAMES = [6, 7, 18];
-function addAirliftClip(unitClip: MovieClip): void {
+export function addAirliftClip(unitClip: MovieClip): void {
   const lift = make<MovieClip & { readonly unit: MovieClip; readonly chopper: MovieClip }>('AirliftAnim');
   lift.unit.gotoAndStop(unitClip.currentFrame);
   if (FLYER_FRAMES.includes(unitClip.currentFrame)) lift.chopper.gotoAndStop('off');
@@ -102,27 +110,9 @@ function addAirliftClip(unitClip: MovieClip): void {
 }
 
 /** Shows the rising rings of an anti-gravity field at a point of the map. They don't move when the view scrolls. */
-function addAntiGravParticle(x: number, y: number): void {
+export function addAntiGravParticle(x: number, y: number): void {
   const clip = make<MovieClip>('AntiGravParticle');
   clip.x = x + (Battle.gameContainer?.x ?? 0);
   clip.y = y + (Battle.gameContainer?.y ?? 0);
   Controller.root?.particleClip?.addChild(clip);
 }
-
-Battle.__provide({
-  addSteam: (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.STEAM), 10, 5, 6, 3),
-  addSmoke,
-  addSmokeUp: (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 10, 5, 3),
-  addSmokeUpShort: (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 1, 3, 3),
-  addMist,
-  addFireBall: addFlame(Sprite.FIREBALL),
-  addFireBall2: addFlame(Sprite.BRIGHT_FIREBALL),
-  addSmoke2: (x, y) => puff(x, y, Sprite.MIST, 17, 5, 1),
-  addSmoke2_small: (x, y) => puff(x, y, Sprite.SMALL_MIST, 17, 5, 1),
-  addSmoke2_front: (x, y) => puff(x, y, randomVariant(Sprite.SMOKE), 17, 5, 1),
-  addHurricaneParticle: (x, y) => puff(x, y, Sprite.HURRICANE, 10, 5, 8, 2),
-  addRubbleParticles,
-  addAntiGravParticle,
-  addPointsFloater,
-  addAirliftClip,
-});

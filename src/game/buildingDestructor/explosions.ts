@@ -9,7 +9,7 @@ import { chance } from '../chance';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import type { CannonBall } from './CannonBall';
 import type { FragileBlock } from './FragileBlock';
 import { MovingFireBall } from './MovingFireBall';
@@ -47,7 +47,7 @@ function pushTile(tile: Tile, source: Tile, power: number, divisor: int): void {
  * Pushes, cracks, ignites and damages the tiles that touch the exploding tile, `source`, or its explosion sensor. Each
  * source affects a tile only once.
  */
-function explode(source: Tile, power: number): void {
+export function addExplosiveForce_block(source: Tile, power: number): void {
   const ball = source.kind === 'ball' ? source : null;
   for (let edge = source.box2dBody?.m_contactList; edge; edge = edge.next) {
     const tile = tileOf(edge.other);
@@ -64,6 +64,7 @@ function explode(source: Tile, power: number): void {
     }
   }
 }
+export const addExplosiveForce = (ball: CannonBall): void => addExplosiveForce_block(ball, ball.power);
 function hitBlock(block: CrackableBlock, source: Tile, power: number, isFire: boolean): void {
   if (block.isBridge || block.isTough) block.indestructible = false;
   if (block.indestructible || block.destroyed) return;
@@ -93,7 +94,13 @@ function hitObject(object: FragileBlock, source: Tile, power: number, ball: Cann
 /** Returns true for a point in the view, or up to 50 pixels beside it or 30 pixels below it. */
 const isNearView = (x: number, y: number): boolean =>
   x > view.left - 50 && x < view.right + 50 && y > view.top && y < view.bottom + 30;
-function addExplosion(x: number, y: number, scale = 1, container: MovieClip | null = null, fireballs = true): void {
+export function addExplosion(
+  x: number,
+  y: number,
+  scale = 1,
+  container: MovieClip | null = null,
+  fireballs = true,
+): void {
   if (!isNearView(x, y)) {
     SoundController.playSound('explosion_quiet');
     return;
@@ -104,11 +111,11 @@ function addExplosion(x: number, y: number, scale = 1, container: MovieClip | nu
   explosion.scaleX = 2 * scale;
   explosion.scaleY = 2 * scale;
   (container ?? Battle.explosionContainer)?.addChild(explosion);
-  if (fireballs) for (let count = 0; count < 2 + chance.below(3); count++) Battle.addMovingFireball(x, y);
+  if (fireballs) for (let count = 0; count < 2 + chance.below(3); count++) addMovingFireball(x, y);
   SoundController.playSound('explosion');
   ScreenShaker.shakeScreen(1, 3);
 }
-function addMovingFireball(x: number, y: number): void {
+export function addMovingFireball(x: number, y: number): void {
   const fireball = new MovingFireBall();
   fireball.xPos = x + chance.below(10) - 5;
   fireball.yPos = y + chance.below(10) - 5;
@@ -119,10 +126,3 @@ function addMovingFireball(x: number, y: number): void {
   fireball.front = chance.random() > 0.5;
   Battle.movingFireballs.push(fireball);
 }
-
-Battle.__provide({
-  addExplosion,
-  addMovingFireball,
-  addExplosiveForce: (ball) => explode(ball, ball.power),
-  addExplosiveForce_block: explode,
-});

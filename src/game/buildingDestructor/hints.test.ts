@@ -4,12 +4,13 @@ import { MovieClip } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
 import type { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { shipDoor } from './dropShip';
 import type { FragileBlock } from './FragileBlock';
 import { GameState } from './GameState';
-import './hints';
+import { updateHint } from './hints';
 import { updateView } from './view';
+import { showWayBack } from './wayBack';
 
 const { root } = Controller;
 const { currentArmy } = GameState;
@@ -52,8 +53,8 @@ function begin(): { unit: ArmyUnitInPlay; told: (change?: object) => string } {
   const told = (change: object = {}): string => {
     Object.assign(Battle, change);
     updateView();
-    Battle.__showWayBack();
-    Battle.__updateHint();
+    showWayBack();
+    updateHint();
     return wayBack.currentLabel === 'off' ? hint.currentLabel : `${hint.currentLabel} > ${wayBack.currentLabel}`;
   };
   return { unit, told };

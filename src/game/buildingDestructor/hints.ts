@@ -4,7 +4,7 @@ import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Controller } from '../game/Controller';
 import { Partner } from '../Partner';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import type { CannonBall } from './CannonBall';
 import { isAlive, nearestUnit, showClickArrows } from './command';
 import { canDeployUnit, isDeploying } from './dropShip';
@@ -109,12 +109,12 @@ function forgetLastBattle(): void {
   shown = null;
   hasHitToughBlock = false;
 }
-function noteHit(ball: CannonBall, block: CrackableBlock): void {
+export function noteHit(ball: CannonBall, block: CrackableBlock): void {
   if (ball.friendly && !ball.explosive && block.indestructible && block.isTough) hasHitToughBlock = true;
 }
 
 /** Chooses the hint and shows it. Called once a frame. */
-function updateHint(): void {
+export function updateHint(): void {
   forgetLastBattle();
   if (shown?.lasts && ++age > shown.lasts) done.add(shown);
   const next = findHint();
@@ -151,5 +151,3 @@ function showShipInstructions(isShown: boolean): void {
   if (isShown) instructions.gotoAndPlay('on');
   else instructions.gotoAndStop('off');
 }
-
-Battle.__provide({ __updateHint: updateHint, __noteHit: noteHit });

@@ -6,9 +6,9 @@ import { type Bitmap, MovieClip } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
 import { make } from '../symbols/make';
 import { ArmyUnit } from './ArmyUnit';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import { announce, Message, sayFarewell } from './hud';
-import './miniMap';
+import { Battle } from './battleState';
+import { announce, cheer, Message, sayFarewell } from './hud';
+import { initMiniMap, updateMiniMap } from './miniMap';
 import '../symbols/messages';
 
 before(startBattles);
@@ -38,7 +38,7 @@ test('the name of a fallen unit appears in a free place, or replaces the oldest 
 test('the victory animation hides the last message', () => {
   const areaClearMess = make<MovieClip>('Skarnhold_comp_fla::areaClearAnim_3141');
   Controller.root = { areaClearMess } as never;
-  const widths = [() => announce(Message.AREA_CLEAR), () => Battle.__cheer()].map((act) => {
+  const widths = [() => announce(Message.AREA_CLEAR), () => cheer()].map((act) => {
     act();
     runFrames(3);
     return Math.round(areaClearMess.width);
@@ -52,8 +52,8 @@ test('the mini map leaves out blocks above its upper edge, but shows soldiers at
   const dynamicObjects = new MovieClip();
   Controller.root = { miniMap: { displayArea: {}, dynamicObjects } } as never;
   const topLine = (): string => {
-    Battle.initMiniMap();
-    Battle.updateMiniMap();
+    initMiniMap();
+    updateMiniMap();
     const { bitmapData } = dynamicObjects.getChildAt(dynamicObjects.numChildren - 1) as Bitmap;
     return [40, 130].map((x) => (bitmapData?.getPixel32(x, 0) ? '#' : '.')).join('');
   };

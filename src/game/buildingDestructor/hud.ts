@@ -7,8 +7,14 @@ import { SoundController } from '../sound/SoundController';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import type { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { GameState } from './GameState';
+
+/** Returns true once the introduction of the battle has ended and the player can give commands. */
+export function hasBegun(): boolean {
+  const introduction = Controller.root?.pleaseWaitMessage;
+  return !introduction || introduction.currentFrame === introduction.totalFrames;
+}
 
 /** The messages of the banner: frame numbers of its clip. */
 export const Message = { AREA_CLEAR: 2, UNGROUPED: 3, GROUPED: 4, FORCE_FIRE: 5, TELEPORT: 6, MECH_SUIT: 7 } as const;
@@ -59,7 +65,7 @@ export function sayFarewell(unit: ArmyUnit): void {
   write(farewell.who.unitName, unit.__title);
 }
 
-function refreshHUD(): void {
+export function refreshHUD(): void {
   const { root } = Controller;
   if (!root) return;
   const { civsEvacuated, levelCivilians, levelCivilianDeaths, levelBaddiesKilled, levelBaddies } = Battle;
@@ -81,7 +87,7 @@ const COUNTERS = ['civIcon', 'levelCivs', 'levelBaddies', 'levelStars', 'levelSc
  */
 const hopHeight = (frame: int, number: int): number => -9 * Math.max(0, Math.sin((frame - 3 * number) / 4));
 /** Runs a frame of the victory animation, in which the counters hop one after the other. */
-function cheer(): void {
+export function cheer(): void {
   const frame = Battle.LAST_FRAMES - Battle.levelCompleteDelay + 1;
   const { root } = Controller;
   if (root && frame === 1) {
@@ -105,7 +111,7 @@ function showStock(button: MainTimeline['medicButton'] | undefined, count: numbe
   write(button.numberAvailable, `x${count}`);
   button.y = count > 0 && isOfUse ? Battle.specialButtonOnY : Battle.specialButtonOffY;
 }
-function updateSpecialWeaponButtons(): void {
+export function updateSpecialWeaponButtons(): void {
   const { root } = Controller;
   const unit = Battle.selectedUnit?.armyUnitStat;
   const isHurt = unit !== undefined && unit.currentHealth > 0 && unit.currentHealth < unit.hp;
@@ -113,5 +119,3 @@ function updateSpecialWeaponButtons(): void {
   showStock(root?.airstrikeButton, GameState.airStrikes, true);
   showStock(root?.nepalmstrikeButton, GameState.nepalmStrikes, true);
 }
-
-Battle.__provide({ refreshHUD, updateSpecialWeaponButtons, __cheer: cheer });

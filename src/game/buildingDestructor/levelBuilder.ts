@@ -1,4 +1,5 @@
 // Builds the battle from a level's document, in small steps so that the loading screen stays responsive.
+
 import { b2BodyDef, b2PolygonDef, b2Vec2, type b2World } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { type BitmapData, Matrix, type MovieClip, XML } from '../../playerglobal/flash';
@@ -10,12 +11,16 @@ import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import { make } from '../symbols/make';
 import { BlockConfig, type BlockRow } from './BlockConfig';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { BuildingDestructorMain } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { ClipPreRenderer, type FrameRecord } from './ClipPreRenderer';
 import { updateParallaxLayers } from './camera';
+import { addDropShip } from './dropShip';
 import { FragileBlock } from './FragileBlock';
+import { refreshHUD } from './hud';
 import { LevelData } from './LevelData';
 import { cellKey, placeLargePictures } from './largePictures';
+import { initMiniMap } from './miniMap';
 
 const CELL = Config.GRIDSIZE;
 const HALF = CELL / 2;
@@ -53,7 +58,7 @@ const level = {
 };
 
 /** Reads the document of the level `battle.level`, and prepares to build it. */
-export function loadLevel(battle: Battle): void {
+export function loadLevel(battle: BuildingDestructorMain): void {
   const document = new XML(LevelData.getLevelData(Math.trunc(battle.level)) ?? '<level_data/>');
   const value = (element: string, name: string): string => String(document[element][`@${name}`]);
   [level.columns = 0, level.rows = 0] = value('level_size', 'data').split(',').map(Number);
@@ -80,7 +85,7 @@ const idsOf = (layer: int, column: int): int[] => {
   const data = level.data.get(`layer_${layer}_${column}`);
   return data ? data.split(',').map(Number) : [];
 };
-export function generateLevel(battle: Battle): void {
+export function generateLevel(battle: BuildingDestructorMain): void {
   if (buildNext()) finish(battle);
 }
 /** Runs the next step of the construction. Returns true once the level is complete. */
@@ -91,7 +96,7 @@ export const buildNext = (): boolean => level.steps?.next().done ?? true;
  * that replaces the block's usual picture.
  */
 const largePictures = new Map<int, int>();
-function* placePictures({ level: number }: Battle): Generator<void> {
+function* placePictures({ level: number }: BuildingDestructorMain): Generator<void> {
   const { columns, rows } = level;
   largePictures.clear();
   const labels = ClipPreRenderer.originalClipsArray[BACK]?.currentLabels ?? [];
@@ -100,7 +105,7 @@ function* placePictures({ level: number }: Battle): Generator<void> {
   yield* placeLargePictures(largePictures, labels, number, { columns, rows, idAt });
 }
 
-function* build(battle: Battle): Generator<void> {
+function* build(battle: BuildingDestructorMain): Generator<void> {
   yield* placePictures(battle);
   for (const layer of LAYERS)
     for (let column = 0; column < level.columns; column++)
@@ -125,7 +130,7 @@ function* build(battle: Battle): Generator<void> {
 
 /** Returns the display layers for a block and for its pieces. */
 function containersOf(
-  battle: Battle,
+  battle: BuildingDestructorMain,
   layer: int,
   id: int,
   row: BlockRow,
@@ -167,7 +172,7 @@ function setFilter(block: CrackableBlock, layer: int, row: BlockRow): void {
     ? Filter.ALLMASK
     : Filter.FRONTLAYERBLOCKSMASK & Filter.BACKLAYERBLOCKSMASK;
 }
-function makeBlock(battle: Battle, layer: int, id: int, column: int, row: int): void {
+function makeBlock(battle: BuildingDestructorMain, layer: int, id: int, column: int, row: int): void {
   const kind = BlockConfig.ALLBLOCKLAYERS[layer]?.[id - 1];
   if (layer === SOLID && id <= LAST_GROUND_LINE && Battle.groundLevelY === Number.POSITIVE_INFINITY)
     Battle.groundLevelY = CELL * row;
@@ -285,11 +290,11 @@ function markOnMap(symbol: string, x: number, y: number): void {
 }
 
 /** Called once the level is built. Adds the drop ship, the counters and the mini map, and lets the player start. */
-function finish(battle: Battle): void {
+function finish(battle: BuildingDestructorMain): void {
   updateParallaxLayers(battle);
-  Battle.addDropShip(battle);
-  Battle.refreshHUD();
-  Battle.initMiniMap();
+  addDropShip(battle);
+  refreshHUD();
+  initMiniMap();
   battle.loadingLevel = false;
   Controller.root?.pleaseWaitMessage?.genScreen?.startButton?.gotoAndStop('on');
 }
@@ -314,7 +319,7 @@ function joinToNeighbours(block: CrackableBlock): void {
 }
 
 /** Adds an invisible wall that only shots pass through. `x` and `y` are its centre. In pixels. */
-function makeWall(battle: Battle, x: number, y: number, halfWidth: number, halfHeight: number): void {
+function makeWall(battle: BuildingDestructorMain, x: number, y: number, halfWidth: number, halfHeight: number): void {
   const shape = new b2PolygonDef();
   shape.SetAsBox(halfWidth / Config.m_physScale, halfHeight / Config.m_physScale);
   shape.friction = 0;

@@ -1,4 +1,5 @@
 // Sets up a battle, and cleans up after it.
+
 import { b2AABB, b2World } from '../../../physics/box2d';
 import { MovieClip } from '../../playerglobal/flash';
 import { basicTile } from '../box2dTiles/basicTile';
@@ -11,11 +12,15 @@ import { ScreenShaker } from '../general/ScreenShaker';
 import { Trig } from '../general/Trig';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { make } from '../symbols/make';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
+import { Battle, releaseContents, resetBattle } from './battleState';
+import { groupingOff } from './command';
 import { FragileBlock } from './FragileBlock';
 import { lightOf } from './landLight';
 import { loadLevel } from './levelBuilder';
+import { cleanUpMiniMap, createMapBitmap } from './miniMap';
+import { closeInput, openInput } from './pointer';
 import { forgetView } from './view';
 import { Zapper } from './Zapper';
 
@@ -23,7 +28,7 @@ import { Zapper } from './Zapper';
 const WORLD_BOUNDS = [-150, -150, 500, 150] as const;
 /** Seeds of `battleChance` are below this number. */
 const SEEDS = 0x100000000;
-/** The display layers from bottom to top. Each is a property of the battle object or of its class. */
+/** The display layers from bottom to top. Each is a property of `Battle` or of the `BuildingDestructorMain` object. */
 const LAYERS = [
   'frontChunksContainer_bg',
   'bgTilesContainer',
@@ -42,42 +47,12 @@ const LAYERS = [
   'explosionContainer',
 ] as const;
 type Layers = Partial<Record<(typeof LAYERS)[number], MovieClip | null>>;
-const ownerOf = (battle: Battle, layer: string): Layers => (layer in Battle ? Battle : battle) as Layers;
+const ownerOf = (battle: BuildingDestructorMain, layer: string): Layers => (layer in Battle ? Battle : battle);
 
-/** Returns the initial values of the battle's static members. */
-const initialState = () => ({
-  forceFire: Battle.FF_OFF,
-  follow: false,
-  PPressed: false,
-  combo: 0,
-  scrolledSinceLastMove: false,
-  overrideScrolling: false,
-  overSpecialButton: false,
-  confirmingAirStrike: false,
-  selectedUnit: null,
-  groundLevelY: Number.POSITIVE_INFINITY,
-  mouseXGlobal: 200,
-  mouseYGlobal: 200,
-  levelUnits: [],
-  movingFireballs: [],
-  levelScore: 0,
-  levelStars: 0,
-  levelBaddies: 0,
-  levelBaddiesKilled: 0,
-  levelCivilians: 0,
-  levelCivilianDeaths: 0,
-  levelVIPs: 0,
-  levelVIPsKills: 0,
-  levelAmmoCost: 0,
-  civsEvacuated: 0,
-  levelCompleted: false,
-  levelCompleteDelay: Battle.LAST_FRAMES,
-});
-
-function initGame(battle: Battle): void {
+export function initGame(battle: BuildingDestructorMain): void {
   cleanUp(battle); // a level can be restarted before its battle has ended
   const root = Controller.root?.gameContainer;
-  Object.assign(Battle, initialState());
+  resetBattle();
   battleChance.seed(chance.below(SEEDS));
   battle.loadingLevel = true;
   if (root) {
@@ -107,24 +82,24 @@ function initGame(battle: Battle): void {
     container.addChild(layer);
   }
   showMap();
-  Battle.__openInput();
+  openInput();
   loadLevel(battle);
   for (const name of LAYERS) {
     const layer = ownerOf(battle, name)[name];
     const light = lightOf(battle.currentBG, name);
     if (layer && light) layer.transform.colorTransform = light;
   }
-  Battle.groupingOff();
+  groupingOff();
 }
 /** Adds an empty map to the loading screen. The level builder then draws the level into it. */
 function showMap(): void {
   const holder = Controller.root?.pleaseWaitMessage?.genScreen?.miniMap?.dynamicObjects;
   if (!holder) return;
-  if (!Battle.mapBitmapData) Battle.createMapBitmap();
+  if (!Battle.mapBitmapData) createMapBitmap();
   Battle.mapBitmapData?.fillRect(Battle.mapRect, 0);
   if (Battle.mapBitmap) holder.addChild(Battle.mapBitmap);
 }
-function makeBackground(battle: Battle, root: MovieClip): void {
+function makeBackground(battle: BuildingDestructorMain, root: MovieClip): void {
   battle.bgLayer = new MovieClip();
   battle.farBGClip = make<MovieClip>('ParallaxFG2');
   battle.nearBGClip = make<MovieClip>('ParallaxFG1');
@@ -136,12 +111,11 @@ function makeBackground(battle: Battle, root: MovieClip): void {
 }
 
 /** Removes everything that belongs to the battle. Does nothing if there is no battle. */
-function cleanUp(battle: Battle): void {
+export function cleanUp(battle: BuildingDestructorMain): void {
   const { gameContainer: container } = Battle;
   if (!container) return;
-  Battle.inGame = false;
-  Battle.__closeInput();
-  Battle.cleanUpMiniMap();
+  closeInput();
+  cleanUpMiniMap();
   Zapper.cleanUp();
   ParticleSystem.cleanUp();
   ParticleSystem.removeAllLayers();
@@ -164,25 +138,12 @@ function cleanUp(battle: Battle): void {
   blockGrid.clear();
   container.parent?.removeChild(container);
   for (const name of LAYERS) ownerOf(battle, name)[name] = null;
-  Object.assign(Battle, {
-    gameContainer: null,
-    selectedUnit: null,
-    dropshipGraphic: null,
-    baddiePointers: [],
-    levelUnits: [],
-    staticObjects: [],
-    dynamicObjects: [],
-    levelBadUnits: [],
-    civilianObjects: [],
-    movingFireballs: [],
-  });
+  releaseContents();
 }
 /** Destroys the physics world with all its bodies, including those that don't belong to a tile. */
-function destroyWorld(battle: Battle): void {
+function destroyWorld(battle: BuildingDestructorMain): void {
   battle.m_world?.Destroy();
   battle.m_world = null;
   battle.dropShipBody = null;
   basicTile.box2dWorld = null;
 }
-
-Battle.__provide({ __initGame: initGame, __cleanUp: cleanUp });

@@ -6,7 +6,7 @@ import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
 import { Controller } from '../game/Controller';
 import { BlockConfig } from './BlockConfig';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { isAlive } from './command';
 
 /** The size of the mini map in pixels. */
@@ -25,7 +25,7 @@ const ENEMY = 0xff0000ff;
 const UNIT = 0xff00ff00;
 
 /** Creates the bitmap for the map of the level that the loading screen shows. All battles use the same bitmap. */
-function createMapBitmap(): void {
+export function createMapBitmap(): void {
   Battle.mapBitmapData = new BitmapData(Battle.mapRect.width, Battle.mapRect.height, true, 0);
   Battle.mapBitmap = new Bitmap(Battle.mapBitmapData);
 }
@@ -36,14 +36,14 @@ let frame = 0;
 let scaleX = 1;
 let scaleY = 1;
 
-function initMiniMap(): void {
+export function initMiniMap(): void {
   scaleX = Battle.MAPPIXELWIDTH / WIDTH;
   scaleY = Battle.MAPPIXELHEIGHT / HEIGHT;
   frame = 0;
   picture = new Bitmap(new BitmapData(WIDTH, HEIGHT, true, 0), 'auto', true);
   Controller.root?.miniMap?.dynamicObjects.addChild(picture);
 }
-function cleanUpMiniMap(): void {
+export function cleanUpMiniMap(): void {
   picture?.parent?.removeChild(picture);
   picture?.bitmapData?.dispose();
   picture = null;
@@ -61,7 +61,7 @@ export function levelPointAtPointer(): { readonly x: number; readonly y: number 
   return { x: (Battle.mouseXGlobal - x) * scaleX, y: (Battle.mouseYGlobal - y) * scaleY + TOP_CUT.block };
 }
 /** Marks the visible area on the mini map, and redraws the tiles from time to time. Called once a frame. */
-function updateMiniMap(): void {
+export function updateMiniMap(): void {
   const view = Controller.root?.miniMap?.displayArea;
   const camera = Battle.gameContainer;
   if (!view || !camera || !picture?.bitmapData) return;
@@ -121,5 +121,3 @@ function colourOf(tile: Tile): uint {
   if (tile.blockLayer !== SOLID) return SHADE;
   return tile.blockDefArray === BlockConfig.TURNBLOCK ? 0 : GROUND;
 }
-
-Battle.__provide({ createMapBitmap, initMiniMap, updateMiniMap, cleanUpMiniMap });

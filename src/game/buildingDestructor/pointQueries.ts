@@ -1,12 +1,13 @@
-// Finds the tile at a point of the map.
+// Finds the tile at a point of the map, in metres.
 import type { b2Vec2 } from '../../../physics/box2d';
+import type { int } from '../../kernel/asc';
 import { Point } from '../../playerglobal/flash';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Cor } from '../Cor';
 import { Config } from '../game/Config';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BuildingDestructorMain } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { isAlive } from './command';
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind } from './FragileBlockConfig';
@@ -27,36 +28,36 @@ function isNear({ box2dBody }: FragileBlock, point: b2Vec2): boolean {
 }
 const pointer = new Point();
 
-BuildingDestructorMain.__provide({
-  testForBlock: (point) => blockGrid.findInAnyLayer(point, byShape),
-  testForBlock_layer: (point, layer) => blockGrid.find(point, layer, byShape),
-  testForBlock_layer_grid: (point, layer) => blockGrid.find(point, layer, byCell),
-  testForBaddie(point, except = null) {
-    const { levelBadUnits: objects } = BuildingDestructorMain;
-    for (let i = 0; i < objects.length; i++) {
-      const object = objects[i] as FragileBlock;
-      if (object !== except && isNear(object, point) && object.testPoint(point)) return object;
-    }
-    return null;
-  },
-  testForUnit: (point) =>
-    BuildingDestructorMain.levelUnits.find((unit) => isAlive(unit) && unit.testPoint(point)) ?? null,
+export const testForBlock = (point: b2Vec2): CrackableBlock | null => blockGrid.findInAnyLayer(point, byShape);
+export const testForBlock_layer = (point: b2Vec2, layer: int): CrackableBlock | null =>
+  blockGrid.find(point, layer, byShape);
+/** Like `testForBlock_layer`, but each block covers its whole cell of the grid, whatever its shape is. */
+export const testForBlock_layer_grid = (point: b2Vec2, layer: int): CrackableBlock | null =>
+  blockGrid.find(point, layer, byCell);
+export function testForBaddie(point: b2Vec2, except: FragileBlock | null = null): FragileBlock | null {
+  const { levelBadUnits: objects } = Battle;
+  for (let i = 0; i < objects.length; i++) {
+    const object = objects[i] as FragileBlock;
+    if (object !== except && isNear(object, point) && object.testPoint(point)) return object;
+  }
+  return null;
+}
+export const testForUnit = (point: b2Vec2): ArmyUnitInPlay | null =>
+  Battle.levelUnits.find((unit) => isAlive(unit) && unit.testPoint(point)) ?? null;
 
-  /** Returns the living unit under the pointer. If there are several, returns the one that is drawn on top. */
-  testForUnit_mouse(): ArmyUnitInPlay | null {
-    const { mouseXGlobal, mouseYGlobal } = BuildingDestructorMain;
-    pointer.x = Cor.corX(mouseXGlobal);
-    pointer.y = Cor.corY(mouseYGlobal);
-    let found: ArmyUnitInPlay | null = null;
-    let highest = -1;
-    for (const unit of BuildingDestructorMain.levelUnits) {
-      const { clip } = unit;
-      if (!clip?.parent || !isAlive(unit) || !clip.unitSelectArea.hitTestPoint(pointer.x, pointer.y)) continue;
-      const height = clip.parent.getChildIndex(clip);
-      if (height <= highest) continue;
-      found = unit;
-      highest = height;
-    }
-    return found;
-  },
-});
+/** Returns the living unit under the pointer. If there are several, returns the one that is drawn on top. */
+export function testForUnit_mouse(): ArmyUnitInPlay | null {
+  pointer.x = Cor.corX(Battle.mouseXGlobal);
+  pointer.y = Cor.corY(Battle.mouseYGlobal);
+  let found: ArmyUnitInPlay | null = null;
+  let highest = -1;
+  for (const unit of Battle.levelUnits) {
+    const { clip } = unit;
+    if (!clip?.parent || !isAlive(unit) || !clip.unitSelectArea.hitTestPoint(pointer.x, pointer.y)) continue;
+    const height = clip.parent.getChildIndex(clip);
+    if (height <= highest) continue;
+    found = unit;
+    highest = height;
+  }
+  return found;
+}

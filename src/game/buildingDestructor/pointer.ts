@@ -1,6 +1,7 @@
 // Handles the player's pointer in the battle: its position, what is under it, and clicks.
+
 import type { int } from '../../kernel/asc';
-import { type DisplayObject, Mouse, MouseEvent, type MovieClip, type Stage } from '../../playerglobal/flash';
+import { type DisplayObject, Event, Mouse, MouseEvent, type MovieClip, type Stage } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
 import { Gamepad } from '../Gamepad';
 import { Config } from '../game/Config';
@@ -14,13 +15,14 @@ import { GamePanel } from '../panels/GamePanel';
 import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import { startMiniMapDrag, startViewDrag } from './camera';
-import { hasBegun, isAlive, nearestUnit, seekShip, selectUnit } from './command';
+import { Battle } from './battleState';
+import { onResize, startMiniMapDrag, startViewDrag } from './camera';
+import { isAlive, nearestUnit, seekShip, selectUnit } from './command';
 import { deployQueue, temp_SpawnTheUnitNow } from './dropShip';
-import { announce, Message, showUnitInfo } from './hud';
+import { announce, hasBegun, Message, showUnitInfo } from './hud';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
-import { addCrosshair, aimFrom, moveCameraByStick, removeCrosshair } from './sticks';
+import { testForUnit_mouse } from './pointQueries';
+import { addCrosshair, aimFrom, removeCrosshair } from './sticks';
 import { UnitConfig } from './UnitConfig';
 
 /** The battle reacts to the pointer once the loading screen's animation has reached this frame. */
@@ -43,7 +45,7 @@ const SELECT = 2;
 const loadingFrame = (): int => Controller.root?.pleaseWaitMessage?.currentFrame ?? 0;
 
 /** Shows the battle's own pointer over the battlefield, and the system's pointer elsewhere. */
-function showPointer(): void {
+export function showPointer(): void {
   const { root } = Controller;
   const target = root?.mouseTarget;
   if (!root || !target) return;
@@ -70,6 +72,14 @@ const toGrid = (place: number): number => {
   const start = place - (place % Config.GRIDSIZE);
   return start > place ? start - Config.GRIDSIZE / 2 : start;
 };
+/**
+ * Updates the pointer's position on the map. If a unit is boarding a transport, also moves its animation towards the
+ * door. Called once a frame.
+ */
+export function followPointer(): void {
+  UpdateMouseWorld();
+  moveBoarding();
+}
 /**
  * Updates the position of the pointer and the point that the selected unit aims at. This point is at the pointer, or on
  * phones in the direction that the player has set by the right stick.
@@ -148,7 +158,7 @@ function unitNearPointer(): ArmyUnitInPlay | null {
 }
 
 /** Handles a new click. Without one, shows what a click would do. Called once a frame. */
-function clickOrHover(): void {
+export function clickOrHover(): void {
   if (loadingFrame() > POINTER_FRAME) {
     const isPressed = Battle.mousePressed && !Battle.overSpecialButton;
     if (isPressed) Battle.mousePressed = false;
@@ -175,7 +185,7 @@ function click(): void {
     temp_SpawnTheUnitNow();
     return;
   }
-  const clicked = Battle.testForUnit_mouse() ?? unitNearPointer();
+  const clicked = testForUnit_mouse() ?? unitNearPointer();
   if (clicked && hasBegun() && !clicked.deploying && clicked !== Battle.selectedUnit) {
     selectByPointer(clicked);
     return;
@@ -224,7 +234,7 @@ function goTo(unit: ArmyUnitInPlay): void {
 function hover(): void {
   const { root } = Controller;
   const isShip = isOverShip();
-  const unit = isShip ? null : Battle.testForUnit_mouse();
+  const unit = isShip ? null : testForUnit_mouse();
   const other = unit && unit !== Battle.selectedUnit && isAlive(unit) && !unit.inTransport ? unit : null;
   showInfo(other);
   if (!other || !inviteToBoard(other)) remove(Battle.enterArrowClip);
@@ -285,32 +295,23 @@ function endPress(): void {
   Battle.mousePressed_forceFire = false;
   press.isReleased = false;
 }
-function openInput(): void {
+export function openInput(): void {
   const { root } = Controller;
   if (!root?.stage) return;
   new Input(root);
   Key.initialize(root.stage);
   root.stage.addEventListener(MouseEvent.MOUSE_DOWN, clickHandler);
   root.stage.addEventListener(MouseEvent.MOUSE_UP, clickReleaseHandler);
+  root.stage.addEventListener(Event.RESIZE, onResize);
 }
-function closeInput(): void {
-  Controller.root?.stage?.removeEventListener(MouseEvent.MOUSE_DOWN, clickHandler);
-  Controller.root?.stage?.removeEventListener(MouseEvent.MOUSE_UP, clickReleaseHandler);
+export function closeInput(): void {
+  const stage = Controller.root?.stage;
+  stage?.removeEventListener(MouseEvent.MOUSE_DOWN, clickHandler);
+  stage?.removeEventListener(MouseEvent.MOUSE_UP, clickReleaseHandler);
+  stage?.removeEventListener(Event.RESIZE, onResize);
   endPress();
   boarding = null;
   pendingUnit = null;
   Battle.inGame = false;
   removeCrosshair();
 }
-
-Battle.__provide({
-  __openInput: openInput,
-  __closeInput: closeInput,
-  __showPointer: showPointer,
-  __followPointer() {
-    UpdateMouseWorld();
-    moveBoarding();
-  },
-  __clickOrHover: clickOrHover,
-  __moveCameraByStick: moveCameraByStick,
-});

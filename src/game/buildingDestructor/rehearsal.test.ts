@@ -6,7 +6,7 @@ import { MovieClip } from '../../playerglobal/flash';
 import { basicTile } from '../box2dTiles/basicTile';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { SoundController } from '../sound/SoundController';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { LevelData } from './LevelData';
 import { rehearseCollapse } from './rehearsal';
 

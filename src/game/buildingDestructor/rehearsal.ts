@@ -1,14 +1,17 @@
 // Plays the collapse of some buildings off-screen while the player is in the menus, so that the first collapse in a
 // battle doesn't stutter. Browsers run code several times slower when they run it for the first time.
+
 import { BitmapData, type DisplayObject, MovieClip, XML } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { SoundController } from '../sound/SoundController';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { BuildingDestructorMain } from './BuildingDestructorMain';
 import { frameParts } from './battleFrame';
+import { Battle } from './battleState';
 import { CannonBall } from './CannonBall';
 import { LevelData } from './LevelData';
 import { buildNext } from './levelBuilder';
+import { closeInput } from './pointer';
 import { UnitConfig } from './UnitConfig';
 
 /** The number of a small level with many breakable blocks. */
@@ -28,7 +31,7 @@ const DRAW_INTERVAL = 4;
  * a part of a frame. The battle is cleaned up even if the generator is stopped early.
  */
 export function* rehearseCollapse(): Generator<void> {
-  const battle = new Battle();
+  const battle = new BuildingDestructorMain();
   yield;
   new XML(LevelData.getLevelData(LEVEL) ?? '<level_data/>'); // runs the XML parser for the first time
   yield;
@@ -36,7 +39,7 @@ export function* rehearseCollapse(): Generator<void> {
   battle.level = LEVEL;
   try {
     battle.initGame();
-    Battle.__closeInput();
+    closeInput();
     ParticleSystem.addParticleLayer(new MovieClip());
     yield;
     while (!buildNext()) yield;

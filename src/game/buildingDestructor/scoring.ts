@@ -2,7 +2,7 @@
 import { type int, int as toInt } from '../../kernel/asc';
 import { Controller } from '../game/Controller';
 import { SoundController } from '../sound/SoundController';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { announce, Message } from './hud';
 
 export function scorePoints(points: number): void {
@@ -44,8 +44,6 @@ export function starCollected(): void {
   const unit = Battle.selectedUnit?.armyUnitStat;
   if (unit) unit.starsCollected++;
 }
-function addAmmoCost(cost: number): void {
+export function addAmmoCost(cost: number): void {
   Battle.levelAmmoCost = toInt(Battle.levelAmmoCost + cost);
 }
-
-Battle.__provide({ scorePoints, baddieKilled, vipKilled, civilianDied, starCollected, addAmmoCost });

@@ -6,11 +6,12 @@ import { MovieClip } from '../../playerglobal/flash';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { CannonBall } from './CannonBall';
-import './camera';
+import { focusOnClip, scrollH, scrollV } from './camera';
+import { addExplosiveForce } from './explosions';
 import { GameState } from './GameState';
-import './strikes';
+import { confirmAirStrike, useAirStrike } from './strikes';
 import { updateView } from './view';
 
 before(startBattles);
@@ -82,8 +83,8 @@ test('an explosion pushes near blocks away, and pulls in blocks that are further
     const ball = launch(x, 61, 0, { power: 10, explosive: true });
     ball.createExplosionRadius(radius);
     battle.m_world?.Step(1e-6, 1);
-    Battle.addExplosiveForce(ball);
-    Battle.addExplosiveForce(ball); // has no effect, because an explosion moves each tile only once
+    addExplosiveForce(ball);
+    addExplosiveForce(ball); // has no effect, because an explosion moves each tile only once
     ball.destroy();
     return pushes.splice(0);
   };
@@ -96,8 +97,8 @@ test('an air strike can be used only once', () => {
   const battle = openBattle(draw(['........', '########'], IDS));
   GameState.airStrikes = 1;
   const fallen = [1, 2].map(() => {
-    Battle.useAirStrike();
-    Battle.confirmAirStrike();
+    useAirStrike();
+    confirmAirStrike();
     return Battle.dynamicObjects.filter((tile) => tile instanceof CannonBall).length;
   });
   assert.deepEqual([fallen, GameState.airStrikes], [[7, 7], 0]);
@@ -106,11 +107,11 @@ test('an air strike can be used only once', () => {
 
 test('the camera stops at the edges of the map, and centres a clip on which it focuses', () => {
   const battle = openBattle(draw([...Array(19).fill('.'.repeat(30)), '#'.repeat(30)], IDS));
-  const camera = Battle.gameContainer as MovieClip;
+  const camera = Object.assign(Battle.gameContainer as MovieClip, { x: 0, y: 0 });
   const scroll = (times: number, across: number, down: number): number[] => {
     for (let i = 0; i < times; i++) {
-      if (across) Battle.scrollH(across);
-      if (down) Battle.scrollV(down);
+      if (across) scrollH(across);
+      if (down) scrollV(down);
     }
     return [camera.x, camera.y];
   };
@@ -119,7 +120,7 @@ test('the camera stops at the edges of the map, and centres a clip on which it f
   assert.deepEqual(scroll(100, 1, 1), [0, 0]);
   const goal = Object.assign(new MovieClip(), { x: 700, y: 400 });
   Battle.mouseXGlobal = 320;
-  for (let i = 0; i < 40; i++) Battle.focusOnClip(goal);
+  for (let i = 0; i < 40; i++) focusOnClip(goal);
   assert.ok(Math.abs(camera.x + 700 - 320) < 5 && Math.abs(camera.y + 400 - 225) < 5, `${camera.x}, ${camera.y}`);
   battle.cleanUp();
 });

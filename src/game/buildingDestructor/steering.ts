@@ -1,11 +1,14 @@
 // Applies the player's keys and the left stick once a frame: moves the selected unit, or selects another one.
+
 import type { int, uint } from '../../kernel/asc';
 import { Controller } from '../game/Controller';
 import { Key } from '../general/Key';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import { changeGrouping, hasBegun, isAlive, jumpTogether, leadGroup, quickSelectUnit } from './command';
+import { Battle } from './battleState';
+import { focusOnClip } from './camera';
+import { changeGrouping, isAlive, jumpTogether, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
+import { hasBegun } from './hud';
 
 /** A unit that is slower than this is considered to stand still, in metres a second. */
 const STANDING_SPEED = 0.5;
@@ -15,7 +18,7 @@ const LONGEST_JUMP = 7;
 const isHeld = (key: uint, other = key): boolean => Key.isHeard(key) || Key.isHeard(other);
 const isUpHeld = (): boolean => isHeld(Key.W, Key.UP) || Battle.joystickUp;
 
-function commandArmy(): void {
+export function commandArmy(): void {
   Battle.steered = false;
   if (isHeld(Key.G) && !Battle.PPressed) changeGrouping();
   Battle.PPressed = isHeld(Key.G);
@@ -53,7 +56,7 @@ function steer(unit: ArmyUnitInPlay): boolean {
   }
   const isMoving = (unit.box2dBody?.GetLinearVelocity().Length() ?? 0) > STANDING_SPEED;
   if (!Battle.scrolledSinceLastMove) {
-    if (unit.clip) Battle.focusOnClip(unit.clip);
+    if (unit.clip) focusOnClip(unit.clip);
     const arrows = Controller.root?.arrows_overlay;
     if ((Battle.steered || isMoving) && arrows && arrows.currentLabel !== 'off') arrows.gotoAndStop('off');
   }
@@ -97,5 +100,3 @@ function selectByKeys(): void {
   if (!isHeld(Key.W, Key.UP) && !isHeld(Key.MINUS, Key.EQUAL) && !isHeld(Key.T)) Battle.keyPressed = false;
   if (!isUpHeld() && Battle.selectedUnit) Battle.selectedUnit.jumpCount = 0;
 }
-
-Battle.__provide({ __commandArmy: commandArmy });

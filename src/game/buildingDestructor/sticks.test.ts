@@ -4,7 +4,7 @@ import { startBattles } from '../../../tools/testing/battle';
 import { Event, EventDispatcher, Sprite } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { addCrosshair, removeCrosshair } from './sticks';
 
 const { root } = Controller;

@@ -1,5 +1,6 @@
 // The on-screen sticks of phones. The left one moves the unit. The right one aims when it is turned, and fires when it
 // is tapped. A third one moves the camera.
+
 import {
   clearTimeout,
   type Event,
@@ -14,7 +15,8 @@ import { Controller } from '../game/Controller';
 import { Trig } from '../general/Trig';
 import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
+import { scrollH, scrollV } from './camera';
 import { autoSelectUnit, fireByStick } from './command';
 
 interface StickEvent extends Event {
@@ -150,8 +152,8 @@ function onCameraRelease(): void {
 /** Scrolls the view while the camera stick is held. Called once a frame, even while the level is being built. */
 export function moveCameraByStick(): void {
   if (!Battle.cameraMove) return;
-  if (Battle.eventVelocityX) Battle.scrollH(-Battle.eventVelocityX);
-  if (Battle.eventVelocityY) Battle.scrollV(-Battle.eventVelocityY);
+  if (Battle.eventVelocityX) scrollH(-Battle.eventVelocityX);
+  if (Battle.eventVelocityY) scrollV(-Battle.eventVelocityY);
 }
 
 /** F acts as a press at the pointer's position. P selects the next unit; an on-screen button sends this key. */

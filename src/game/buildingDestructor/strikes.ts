@@ -1,7 +1,7 @@
 // Air strikes and medics, which the player can buy and then use in battle.
 
 import { Controller } from '../game/Controller';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { CannonBall } from './CannonBall';
 import { isAlive } from './command';
 import { GameState } from './GameState';
@@ -25,9 +25,9 @@ function askToConfirm(page: string, stock: number): void {
   Controller.root?.airstrikepopup?.gotoAndStop(page);
   Battle.confirmingAirStrike = true;
 }
-const useAirStrike = (): void => askToConfirm('useairstrike', GameState.airStrikes);
-const useNepalmStrike = (): void => askToConfirm('usenepalmstrike', GameState.nepalmStrikes);
-function cancelAirStrike(): void {
+export const useAirStrike = (): void => askToConfirm('useairstrike', GameState.airStrikes);
+export const useNepalmStrike = (): void => askToConfirm('usenepalmstrike', GameState.nepalmStrikes);
+export function cancelAirStrike(): void {
   Controller.root?.airstrikepopup?.gotoAndStop('off');
   Battle.confirmingAirStrike = false;
 }
@@ -35,7 +35,7 @@ function cancelAirStrike(): void {
  * Launches the air strike that the player has confirmed. Does nothing if no confirmation was requested or no strike is
  * left.
  */
-function confirmAirStrike(napalm = false): void {
+export function confirmAirStrike(napalm = false): void {
   const stock = napalm ? 'nepalmStrikes' : 'airStrikes';
   const isConfirmed = Battle.confirmingAirStrike;
   cancelAirStrike();
@@ -55,11 +55,9 @@ function dropRocket(offset: number, startsFire: boolean): void {
   ball.__launch(FIRST_X - (Battle.gameContainer?.x ?? 0) + offset, -50 - offset, 0, 0);
 }
 
-function useMedic(): void {
+export function useMedic(): void {
   const unit = Battle.selectedUnit;
   if (GameState.medics <= 0 || !unit || !isAlive(unit)) return;
   unit.armyUnitStat.currentHealth = unit.armyUnitStat.hp;
   GameState.medics--;
 }
-
-Battle.__provide({ useAirStrike, useNepalmStrike, cancelAirStrike, confirmAirStrike, useMedic });

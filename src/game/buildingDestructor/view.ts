@@ -2,7 +2,7 @@ import type { int } from '../../kernel/asc';
 import { Cor } from '../Cor';
 import { GAME_WIDTH } from '../fitGame';
 import { Controller } from '../game/Controller';
-import { BuildingDestructorMain } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 
 /**
  * The visible part of the map, in pixels of the map. On wide screens, it includes the strips beside the game's area.
@@ -25,7 +25,7 @@ export function forgetView(): void {
 }
 /** Updates `view` from the position of the camera. */
 export function updateView(): void {
-  const { gameContainer, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = BuildingDestructorMain;
+  const { gameContainer, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = Battle;
   const x = gameContainer?.x ?? 0;
   const y = gameContainer?.y ?? 0;
   const side = sideMargin();

@@ -5,7 +5,7 @@ import { Controller } from '../game/Controller';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import { nearestUnit } from './command';
 import { canDeployUnit, isDeploying, shipDoor } from './dropShip';
 import { isInView, sideMargin } from './view';
@@ -31,7 +31,7 @@ let goal: Goal = 'off';
 export const wayBackTo = (): Goal => goal;
 
 /** Shows a sign that points to a unit or the drop ship if the player needs it. Called once a frame. */
-function showWayBack(): void {
+export function showWayBack(): void {
   const unit = Battle.selectedUnit ?? nearestUnit();
   const { x, y } = unit ?? shipDoor;
   goal = needsSign(unit) && !isInView(x, y, -EDGE) ? (unit ? 'soldier' : 'ship') : 'off';
@@ -57,5 +57,3 @@ function point(sign: WayBack, x: number, y: number): void {
   sign.y = hasSticks ? Y_RANGE.highest : Math.min(Math.max(y, Y_RANGE.highest), Y_RANGE.lowest);
   if (sign.arrow) sign.arrow.rotation = Math.atan2(y - sign.y, x - sign.x) * Trig.RADCONVERT;
 }
-
-Battle.__provide({ __showWayBack: showWayBack });

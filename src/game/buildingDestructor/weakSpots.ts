@@ -1,6 +1,6 @@
 // Finds out whether a shot or an explosion damages a level object.
 import { type DisplayObject, type MovieClip, Point } from '../../playerglobal/flash';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
+import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig } from './FragileBlockConfig';
 

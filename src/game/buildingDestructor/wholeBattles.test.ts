@@ -6,13 +6,12 @@ import { openBattle, play, startBattles } from '../../../tools/testing/battle';
 import { chance } from '../chance';
 import { Config } from '../game/Config';
 import { ArmyUnit } from './ArmyUnit';
+import { focusOnClip } from './camera';
+import { deployNewUnit } from './dropShip';
 import './ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from './BuildingDestructorMain';
-import './camera';
+import { Battle } from './battleState';
 import { selectUnit } from './command';
-import './dropShip';
 import { GameState } from './GameState';
-import './steering';
 import '../symbols/unitActions';
 
 const [RIFLE, BAZOOKA] = [1, 2];
@@ -44,7 +43,7 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
   const soldier = new Soldier(aim.reaction);
   for (let frame = 0; frame < frames && !Battle.levelCompleted; frame++) {
     const unit = Battle.levelUnits.find(({ armyUnitStat }) => armyUnitStat.currentHealth > 0);
-    if (!unit) Battle.deployNewUnit(GameState.currentArmy.findIndex(({ deployed }) => !deployed));
+    if (!unit) deployNewUnit(GameState.currentArmy.findIndex(({ deployed }) => !deployed));
     else if (!unit.deploying) {
       if (Battle.selectedUnit !== unit) selectUnit(unit);
       const { walk, jumps, fires, aim: target } = soldier.command(unit);
@@ -58,7 +57,7 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
         Battle.mouseXGlobal = Math.min(Math.max(x + (Battle.gameContainer?.x ?? 0), 0), Battle.VIEWWINDOWWIDTH);
         if (fires) unit.fire();
       }
-      if (unit.clip) Battle.focusOnClip(unit.clip);
+      if (unit.clip) focusOnClip(unit.clip);
     }
     play(battle, 1);
   }

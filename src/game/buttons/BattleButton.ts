@@ -1,6 +1,6 @@
 import { define } from '../../kernel/asc';
 import { Event } from '../../playerglobal/flash';
-import { battle } from '../game/battle';
+import { Battle } from '../buildingDestructor/battleState';
 import { Partner } from '../Partner';
 import { SimpleButton } from './SimpleButton';
 
@@ -13,7 +13,7 @@ export class BattleButton extends SimpleButton {
   }
   override over(event: Event): void {
     this.isUnderPointer = true;
-    battle().overSpecialButton = true;
+    Battle.overSpecialButton = true;
     super.over(event);
   }
   override out(event: Event): void {
@@ -25,7 +25,7 @@ export class BattleButton extends SimpleButton {
    * notified when the pointer leaves it.
    */
   leave(_event: Event): void {
-    if (this.isUnderPointer) battle().overSpecialButton = false;
+    if (this.isUnderPointer) Battle.overSpecialButton = false;
     this.isUnderPointer = false;
   }
   static {

@@ -1,10 +1,12 @@
 // Buttons of the army's screens, and those that close the battle's panel. Some actions depend on the name of the button
 // or of its parent, such as "airstrike", "retireNo", or "upgradeButton" in the slot "t3".
+
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { ArmyUnit } from '../buildingDestructor/ArmyUnit';
 import { numberOf, type TroopSlot, unitAt } from '../buildingDestructor/army/troops';
-import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
+import { Battle } from '../buildingDestructor/battleState';
+import { removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
 import { GameState } from '../buildingDestructor/GameState';
 import { UnitConfig } from '../buildingDestructor/UnitConfig';
 import { Controller } from '../game/Controller';
@@ -86,7 +88,7 @@ defineButtons('com.brindlewick.buttons', {
       buy(button);
       return;
     }
-    BuildingDestructorMain.removeSelectedUnitFromBattle();
+    removeSelectedUnitFromBattle();
     Main.inGamePanel?.closePanel();
   },
   UpdateUnitNamesButton(button) {
@@ -97,7 +99,7 @@ defineButtons('com.brindlewick.buttons', {
     if (button.name === 'start_real') {
       Controller.root?.pleaseWaitMessage?.gotoAndPlay(2);
       holderOf(button).gotoAndStop(1);
-      BuildingDestructorMain.dropshipGraphic?.play();
+      Battle.dropshipGraphic?.play();
     } else {
       Controller.saveSharedObject();
       Controller.transitioner?.goto('theGame');

@@ -1,9 +1,16 @@
 // Buttons over the battlefield and on the battle's panel.
+
 import { int as toInt } from '../../kernel/asc';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
-import { BuildingDestructorMain as Battle } from '../buildingDestructor/BuildingDestructorMain';
-import { seekShip } from '../buildingDestructor/command';
-import { temp_SpawnUnit } from '../buildingDestructor/dropShip';
+import { forceFireOn, groupingOff, groupingOn, seekShip } from '../buildingDestructor/command';
+import { teleportUnits, temp_SpawnUnit } from '../buildingDestructor/dropShip';
+import {
+  cancelAirStrike,
+  confirmAirStrike,
+  useAirStrike,
+  useMedic,
+  useNepalmStrike,
+} from '../buildingDestructor/strikes';
 import { Controller } from '../game/Controller';
 import { Main } from '../game/Main';
 import { BattleButton, CornerButton } from './BattleButton';
@@ -32,15 +39,15 @@ defineButtons(
   PACKAGE,
   {
     UseAirStrikeButton({ name }) {
-      if (name === 'airstrikeButton') Battle.useAirStrike();
-      else Battle.useNepalmStrike();
+      if (name === 'airstrikeButton') useAirStrike();
+      else useNepalmStrike();
     },
-    UseMedicButton: () => Battle.useMedic(),
+    UseMedicButton: () => useMedic(),
     DropOffButton: seekShip,
-    forceFireArmyButton: () => Battle.forceFireOn(),
-    groupArmyButton: () => Battle.groupingOn(),
-    ungroupArmyButton: () => Battle.groupingOff(),
-    teleportArmyButton: () => Battle.teleportUnits(),
+    forceFireArmyButton: () => forceFireOn(),
+    groupArmyButton: () => groupingOn(),
+    ungroupArmyButton: () => groupingOff(),
+    teleportArmyButton: () => teleportUnits(),
     DeployUnitsButton: panel('deploy'),
     RetireUnitButton: panel('retire'),
     RetreatButton({ name }) {
@@ -54,8 +61,8 @@ defineButtons(PACKAGE, { InGameHelpButton: panel('help'), PauseButton: () => Mai
 defineButtons(PACKAGE, {
   MenuButtonInGame: () => Main.inGamePanel?.closePanel(() => Controller.quitGame()),
   SubmitButtonInGame: () => Main.inGamePanel?.closePanel(() => Controller.transitioner?.goto('submitScore')),
-  CancelAirStrikeButton: () => Battle.cancelAirStrike(),
-  ConfirmAirStrikeButton: ({ name }) => Battle.confirmAirStrike(name === 'nepalm'),
+  CancelAirStrikeButton: () => cancelAirStrike(),
+  ConfirmAirStrikeButton: ({ name }) => confirmAirStrike(name === 'nepalm'),
   DeployAllUnitsButton: () => ArmyManager.deployAllUnits(),
   /** The name of the button is a letter followed by the id of a unit type. */
   TempSpawnUnitButton: ({ name }) => temp_SpawnUnit(toInt(name?.slice(1))),

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { BuildingDestructorMain as Battle } from '../buildingDestructor/BuildingDestructorMain';
+import { Battle } from '../buildingDestructor/battleState';
 import { Gamepad } from '../Gamepad';
 import { Partner } from '../Partner';
 import { Main } from './Main';

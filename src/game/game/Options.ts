@@ -1,9 +1,9 @@
 import { define, type int } from '../../kernel/asc';
 import { type MovieClip, StageQuality, type TextField } from '../../playerglobal/flash';
 import { Gamepad } from '../Gamepad';
-import { restoreControls } from './battle';
 import { Controller } from './Controller';
 import { Main } from './Main';
+import { restoreControls } from './restoreControls';
 
 interface OptionsPanel extends MovieClip {
   readonly qualityClip?: MovieClip;

@@ -1,8 +1,8 @@
 import { define } from '../../kernel/asc';
 import { Mouse, MovieClip, type Stage, StageQuality } from '../../playerglobal/flash';
-import { restoreControls } from '../game/battle';
 import { Main } from '../game/Main';
 import { Options } from '../game/Options';
+import { restoreControls } from '../game/restoreControls';
 
 /** The panel over the battle. Each frame of `panelContent` is a page. */
 export class GamePanel extends MovieClip {

@@ -1,6 +1,6 @@
 import { define, type int } from '../../kernel/asc';
 import { Bitmap, BitmapData, ColorTransform, type MovieClip, Rectangle } from '../../playerglobal/flash';
-import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
+import { Battle } from '../buildingDestructor/battleState';
 import { sideMargin } from '../buildingDestructor/view';
 import { Cor } from '../Cor';
 import type { Particle } from './Particle';
@@ -204,7 +204,7 @@ export class ParticleSystem {
     ParticleSystem.xOffsetAdjust = xOffset;
     ParticleSystem.yOffsetAdjust = yOffset;
     const isMany = activeParticles.length > ParticleSystem.PARTICLESTOCULL;
-    ParticleSystem.timeToCullParticles = isMany && BuildingDestructorMain.realTimeFactor > SLOW;
+    ParticleSystem.timeToCullParticles = isMany && Battle.realTimeFactor > SLOW;
     for (let i = activeEmitters.length - 1; i >= 0; i--) if (!activeEmitters[i]?.update()) activeEmitters.splice(i, 1);
     ParticleSystem.__followStage();
     ParticleSystem.clearParticleLayers();

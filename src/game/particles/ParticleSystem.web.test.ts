@@ -3,7 +3,7 @@ import { beforeEach, test } from 'node:test';
 import { startContext } from '../../../tools/testing/renderer';
 import type { int } from '../../kernel/asc';
 import { Bitmap, BitmapData, MovieClip } from '../../playerglobal/flash';
-import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
+import { Battle } from '../buildingDestructor/battleState';
 import './ParticleEmitter';
 import { ParticleSystem } from './ParticleSystem';
 
@@ -109,12 +109,12 @@ test('on slow machines, old particles are removed unless they have `fadeAway`', 
     );
   add(19, false);
   add(2, true);
-  BuildingDestructorMain.realTimeFactor = 1.25;
+  Battle.realTimeFactor = 1.25;
   assert.deepEqual(
     watch(7, () => ParticleSystem.activeParticles.length),
     [21, 21, 21, 21, 21, 2, 2],
   );
-  BuildingDestructorMain.realTimeFactor = 1;
+  Battle.realTimeFactor = 1;
 });
 
 test('hidden layers show no particles; an emitter that is added meanwhile starts when they are shown again', () => {

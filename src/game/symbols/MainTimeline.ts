@@ -17,7 +17,6 @@ import {
 } from '../../playerglobal/flash';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
-import '../buildingDestructor/battleParts';
 import { GameState } from '../buildingDestructor/GameState';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import type { WayBack } from '../buildingDestructor/wayBack';

@@ -2,7 +2,7 @@
 import type { int } from '../../../kernel/asc';
 import { Event, type MovieClip, type TextField } from '../../../playerglobal/flash';
 import { Controller } from '../../game/Controller';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { Battle } from '../battleState';
 import { GameState } from '../GameState';
 import { LevelData } from '../LevelData';
 import { GOLD } from '../slotRecord';

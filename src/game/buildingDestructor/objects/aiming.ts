@@ -4,7 +4,7 @@ import type { int } from '../../../kernel/asc';
 import { Config } from '../../game/Config';
 import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
 import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { type AmmoRow, UnitConfig } from '../UnitConfig';

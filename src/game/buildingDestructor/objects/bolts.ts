@@ -2,8 +2,8 @@
 import type { int } from '../../../kernel/asc';
 import { chance } from '../../chance';
 import type { Lightning } from '../../fx/Lightning';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import { battleChance } from '../battleChance';
+import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
 import { Zapper } from '../Zapper';
 import { placeOf } from './clips';

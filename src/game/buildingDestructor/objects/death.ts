@@ -1,10 +1,14 @@
 // What happens when level objects die: explosions, sounds, score and gems.
+
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { SoundController } from '../../sound/SoundController';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { Battle } from '../battleState';
+import { addPointsFloater } from '../effects';
+import { addExplosion, addExplosiveForce_block } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
 import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { GameState } from '../GameState';
+import { baddieKilled, civilianDied, scorePoints, vipKilled } from '../scoring';
 import { type AmmoRow, UnitConfig } from '../UnitConfig';
 import type { ObjectClip } from './clips';
 
@@ -15,8 +19,8 @@ import type { ObjectClip } from './clips';
 const SHORT_FADE = 3;
 
 export function blowUp(object: FragileBlock, power = object.power): void {
-  Battle.addExplosion(object.x, object.y);
-  Battle.addExplosiveForce_block(object, power);
+  addExplosion(object.x, object.y);
+  addExplosiveForce_block(object, power);
 }
 
 /**
@@ -47,8 +51,8 @@ export function die(object: FragileBlock, clip: ObjectClip): void {
   if (explodes || object.isBaddie()) object.fade = Math.min(object.fade, SHORT_FADE);
   if (explodes) blowUp(object);
   if (object.isBaddie()) countKill(object);
-  else if (row[Kind.CLASS] === Kind.HOSTAGE) Battle.vipKilled();
-  else if (object.isPerson()) Battle.civilianDied(object.civMult);
+  else if (row[Kind.CLASS] === Kind.HOSTAGE) vipKilled();
+  else if (object.isPerson()) civilianDied(object.civMult);
 }
 /** Returns the sound of the object's death, or an empty string for barrels and props. */
 function soundOf(object: FragileBlock): string {
@@ -67,10 +71,10 @@ function countKill(enemy: FragileBlock): void {
     Battle.levelBaddiesKilled++;
     Battle.timeToUpdateHud = true;
   } else {
-    Battle.baddieKilled();
+    baddieKilled();
     const points = GameState.BADDIESCORE * row[Kind.STRENGTH] * Battle.combo;
-    Battle.scorePoints(points);
-    Battle.addPointsFloater(enemy.x, enemy.y, points);
-    Battle.createGems(row[Kind.GEMVALUE], enemy.x, enemy.y);
+    scorePoints(points);
+    addPointsFloater(enemy.x, enemy.y, points);
+    enemy.__releaseGems();
   }
 }

@@ -1,13 +1,15 @@
 // Wakes enemies, moves them, and creates the enemies that leave nests.
+
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import { BlockConfig } from '../BlockConfig';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import { battleChance } from '../battleChance';
+import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
 import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
+import { testForBaddie, testForBlock_layer, testForBlock_layer_grid } from '../pointQueries';
 import { UnitConfig } from '../UnitConfig';
 import { beginSweep } from './bolts';
 
@@ -38,7 +40,7 @@ const UP = new b2Vec2(0, -12);
 const LEAP = new b2Vec2(0, -75);
 const probe = new b2Vec2();
 const ground = new b2Vec2();
-const groundAt = (point: b2Vec2): boolean => Battle.testForBlock_layer_grid(point, SOLID) !== null;
+const groundAt = (point: b2Vec2): boolean => testForBlock_layer_grid(point, SOLID) !== null;
 
 // sleeping and waking enemies
 
@@ -76,7 +78,7 @@ export function probeGround(enemy: FragileBlock): void {
   const { x, y } = (enemy.box2dBody as b2Body).GetPosition();
   probe.Set(x, y + BELOW_FEET / SCALE);
   while (enemy.testPoint(probe)) probe.y += 2 / SCALE;
-  const block = Battle.testForBlock_layer_grid(probe, SOLID);
+  const block = testForBlock_layer_grid(probe, SOLID);
   if (!block) return;
   const angle = block.blockDefArray[BlockConfig.BLOCKANGLE];
   if (angle === -1) return;
@@ -118,7 +120,7 @@ function hop(enemy: FragileBlock, body: b2Body, x: number): void {
   enemy.jumpDelay = 15 + Math.round(60 * battleChance.random());
   const at = body.GetPosition();
   probe.Set(at.x, at.y + Config.ARMYUNITGRIDSIZE / SCALE);
-  if (!Battle.testForBlock_layer(probe, SOLID)) return;
+  if (!testForBlock_layer(probe, SOLID)) return;
   const { blockDir, jumpBack } = enemy;
   const ahead = (jumpBack ? -1.5 * battleChance.random() : 3) * blockDir;
   body.ApplyImpulse(new b2Vec2(ahead, -10 - 50 * battleChance.random()), body.GetWorldCenter());
@@ -147,10 +149,10 @@ function isBlocked(enemy: FragileBlock, body: b2Body): boolean {
   const { x, y } = body.GetPosition();
   probe.Set(x + (AHEAD * blockDir) / SCALE, y);
   while (enemy.testPoint(probe)) probe.x += (4 * blockDir) / SCALE;
-  const block = Battle.testForBlock_layer(probe, SOLID);
+  const block = testForBlock_layer(probe, SOLID);
   const angle = block?.blockDefArray[BlockConfig.BLOCKANGLE];
   if (angle === 0 || angle === -1) return true;
-  if (row[Kind.COLLIDEWITHOTHERBADDIES] ? Battle.testForBaddie(probe, enemy.spawnedFrom) : block) return true;
+  if (row[Kind.COLLIDEWITHOTHERBADDIES] ? testForBaddie(probe, enemy.spawnedFrom) : block) return true;
   return row[Kind.MOVEMENT] === Kind.DRIVE && enemy.__state !== 'attack' && isHoleAt(probe);
 }
 function isHoleAt({ x, y }: b2Vec2): boolean {
@@ -164,7 +166,7 @@ function isHoleAt({ x, y }: b2Vec2): boolean {
 /** If another enemy of the same type is at the same place, this one jumps over it and turns round. */
 function leapOver(enemy: FragileBlock, body: b2Body): void {
   if (enemy.blockDefArray[Kind.ATTACKSTYLE] !== Kind.JUMPER || enemy.__state === 'attack' || enemy.stunTime) return;
-  const other = Battle.testForBaddie(body.GetPosition());
+  const other = testForBaddie(body.GetPosition());
   if (!other || other === enemy || other.blockDefArray !== enemy.blockDefArray || other.__state === 'attack') return;
   leap(enemy);
   enemy.__face(-enemy.blockDir);

@@ -1,10 +1,12 @@
 // Lets units rescue people and collect gems by touching them. Also shows what people say.
+
 import type { MovieClip } from '../../../playerglobal/flash';
 import { SoundController } from '../../sound/SoundController';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
 import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { GameState } from '../GameState';
+import { scorePoints, starCollected } from '../scoring';
 import { isInView } from '../view';
 import type { ObjectClip } from './clips';
 
@@ -101,14 +103,14 @@ function takeGem(clip: ObjectClip): void {
   clip.alpha = 1;
   clip.visible = true;
   clip.unitstate.gotoAndPlay('collected');
-  Battle.starCollected();
-  Battle.scorePoints(GameState.STARSCORE);
+  starCollected();
+  scorePoints(GameState.STARSCORE);
 }
 function rescue(person: FragileBlock, clip: ObjectClip): void {
   SoundController.playSound('yay');
   clip.unitstate.gotoAndStop('collected');
   if (clip.speech) thank(person, clip.speech);
-  Battle.createGems(person.blockDefArray[Kind.GEMVALUE], person.x, person.y);
+  person.__releaseGems();
   for (const shape of person.solidShapes) shape.m_isSensor = true;
   person.hilight(5);
   if (person.blockDefArray[Kind.CLASS] !== Kind.CIVILIAN) return;

@@ -2,7 +2,7 @@
 import { Trig } from '../../general/Trig';
 import { Partner } from '../../Partner';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { Battle } from '../battleState';
 import { placeOf } from '../objects/clips';
 import { UnitConfig } from '../UnitConfig';
 import type { StateClip, UnitClip } from './clips';

@@ -1,7 +1,8 @@
 // Damages the player's units. Dead units fall to the ground and stay there.
+
 import { SoundController } from '../../sound/SoundController';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { deselectAllUnits, gotoNextLiveMan } from '../command';
 import { sayFarewell } from '../hud';
 import { hasGroundBelow } from './ground';
 
@@ -34,8 +35,8 @@ export function die(unit: ArmyUnitInPlay): void {
   if (clip?.fuelbar) clip.fuelbar.visible = false;
   bolt?.parent?.removeChild(bolt);
   if (unit.selected) {
-    Battle.deselectAllUnits();
-    Battle.gotoNextLiveMan();
+    deselectAllUnits();
+    gotoNextLiveMan();
   }
   // Turn the shapes into sensors, so that the dead unit doesn't block the way. Existing contacts stay solid, so the
   // unit still rests on its ground.

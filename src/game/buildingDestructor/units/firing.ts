@@ -1,13 +1,15 @@
 // Fires the weapons of the player's units.
+
 import type { MovieClip } from '../../../playerglobal/flash';
 import { Config } from '../../game/Config';
 import { Controller } from '../../game/Controller';
 import { SoundController } from '../../sound/SoundController';
 import { ArmyUnit } from '../ArmyUnit';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
 import { battleChance } from '../battleChance';
+import { Battle } from '../battleState';
 import { CannonBall } from '../CannonBall';
+import { addExplosion, addExplosiveForce_block } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
 import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { showBolt } from '../objects/bolts';
@@ -164,8 +166,8 @@ export function zap(unit: ArmyUnitInPlay, clip: UnitClip): void {
 function boom(unit: ArmyUnitInPlay, { unitState: { sonicboomer } }: UnitClip): void {
   if (!unit.selected || !sonicboomer || sonicboomer.currentLabel === 'fire') return;
   sonicboomer.gotoAndStop('fire');
-  Battle.addExplosiveForce_block(unit, BOOM);
-  Battle.addExplosion(unit.x, unit.y, 2);
+  addExplosiveForce_block(unit, BOOM);
+  addExplosion(unit.x, unit.y, 2);
   unit.invincibility = 0;
   unit.applyDamage(DEADLY);
   reload(unit);

@@ -6,7 +6,7 @@ import { basicTile } from '../../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { Battle } from '../battleState';
 import { UnitConfig } from '../UnitConfig';
 import type { UnitClip } from './clips';
 import { muzzleOf, speedOfShots } from './firing';

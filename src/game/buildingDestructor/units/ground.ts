@@ -1,4 +1,5 @@
 // Finds the ground below the player's units, and applies the effects of the blocks that they touch.
+
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import { tileOf } from '../../box2dTiles/basicTile';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
@@ -6,7 +7,7 @@ import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { BlockConfig } from '../BlockConfig';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { testForBlock_layer, testForBlock_layer_grid } from '../pointQueries';
 import { UnitConfig } from '../UnitConfig';
 import { NO_FLOOR } from './movement';
 
@@ -31,7 +32,7 @@ const isSlope = (block: CrackableBlock | null): boolean =>
 /** Finds the blocks under the feet. For vehicles, also finds the slope of the ground, because they lean with it. */
 export function probeGround(unit: ArmyUnitInPlay, body: b2Body): void {
   setBelowFeet(unit.bottomPoint, unit, body, BELOW);
-  unit.bodyUnderFoot = Battle.testForBlock_layer_grid(unit.bottomPoint, SOLID);
+  unit.bodyUnderFoot = testForBlock_layer_grid(unit.bottomPoint, SOLID);
   if (unit.__type[UnitConfig.LOCKROTATE]) return;
   unit.bodyUnderFootL = findBeside(unit, -BESIDE);
   unit.bodyUnderFootR = findBeside(unit, BESIDE);
@@ -51,10 +52,10 @@ function setBelowFeet(point: b2Vec2, unit: ArmyUnitInPlay, body: b2Body, distanc
  */
 function findBeside({ bottomPoint: { x, y }, feetYPos }: ArmyUnitInPlay, aside: number): CrackableBlock | null {
   probe.Set(x + aside / SCALE, y - (feetYPos + 6) / SCALE);
-  const block = Battle.testForBlock_layer(probe, SOLID);
+  const block = testForBlock_layer(probe, SOLID);
   if (block) return block;
   probe.y = y - 1 / SCALE;
-  return Battle.testForBlock_layer(probe, SOLID);
+  return testForBlock_layer(probe, SOLID);
 }
 /** Returns true if there is ground below the middle of the unit's feet or below one of their edges. */
 export function hasGroundBelow(unit: ArmyUnitInPlay, body: b2Body): boolean {
@@ -63,7 +64,7 @@ export function hasGroundBelow(unit: ArmyUnitInPlay, body: b2Body): boolean {
   const edge = (unit.feetRightEdge - 1) / SCALE;
   for (const at of [x, x - edge, x + edge]) {
     probe.x = at;
-    if (Battle.testForBlock_layer(probe, SOLID)) return true;
+    if (testForBlock_layer(probe, SOLID)) return true;
   }
   return false;
 }

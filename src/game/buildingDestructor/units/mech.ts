@@ -1,11 +1,13 @@
 // The mech's moves: jumps, punches, and a stomp from the air.
+
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import { Rectangle } from '../../../playerglobal/flash';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
 import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { Battle } from '../battleState';
+import { testForBlock_layer_grid } from '../pointQueries';
 import type { UnitClip } from './clips';
 
 /** Duration of each of the three punches, in frames. */
@@ -103,7 +105,7 @@ export function updateStomp(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body):
 function blocksBelow({ bottomPoint: { x, y } }: ArmyUnitInPlay): CrackableBlock[] {
   const blocks = [-FOOT, FOOT].map((aside) => {
     probe.Set(x + aside / Config.m_physScale, y);
-    return Battle.testForBlock_layer_grid(probe, SOLID);
+    return testForBlock_layer_grid(probe, SOLID);
   });
   return blocks.filter((block, i) => block !== null && blocks.indexOf(block) === i) as CrackableBlock[];
 }

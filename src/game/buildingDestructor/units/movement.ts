@@ -1,5 +1,6 @@
 // Moves the player's units: walking, flying and jumping. Also finds obstacles and holes ahead of units that follow the
 // selected one.
+
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
@@ -7,8 +8,10 @@ import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { BlockConfig } from '../BlockConfig';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { Battle } from '../battleState';
+import { addSmoke } from '../effects';
 import { placeOf } from '../objects/clips';
+import { testForBlock_layer, testForBlock_layer_grid, testForUnit } from '../pointQueries';
 import { UnitConfig } from '../UnitConfig';
 import type { UnitClip } from './clips';
 import { isMechBusy, jumpWithMech } from './mech';
@@ -79,7 +82,7 @@ export function walk(unit: ArmyUnitInPlay, direction: int): void {
   const isAtEdge = direction < 0 ? clip.x <= MAP_EDGE : clip.x >= Battle.MAPPIXELWIDTH - MAP_EDGE;
   if (!isAtEdge) {
     const ahead = probeFrom(unit, body.GetPosition(), AHEAD * direction, 0, 5 * direction);
-    if (stops(Battle.testForBlock_layer(ahead, SOLID))) return;
+    if (stops(testForBlock_layer(ahead, SOLID))) return;
     pushAlong(unit, body, direction);
     if (type[UnitConfig.ALWAYSFACEFORWARD]) clip.scaleX = direction;
   }
@@ -98,7 +101,7 @@ function isUphill({ __hovers, bodyUnderFoot, bottomPoint, __type: type }: ArmyUn
   if (__hovers || !bodyUnderFoot) return false;
   const size = type[UnitConfig.PHYSOBJSCALE] / SCALE;
   probe.Set(bottomPoint.x + TOES.ahead * size * direction, bottomPoint.y - TOES.up * size);
-  return rises(bodyUnderFoot, direction) || rises(Battle.testForBlock_layer(probe, SOLID), direction);
+  return rises(bodyUnderFoot, direction) || rises(testForBlock_layer(probe, SOLID), direction);
 }
 function rises(block: CrackableBlock | null, direction: int): boolean {
   const angle = block?.blockDefArray[BlockConfig.BLOCKANGLE] ?? 0;
@@ -112,7 +115,7 @@ export function moveUp(unit: ArmyUnitInPlay, strength: number): boolean {
   if (!clip || !body || isHeld(unit) || isMechBusy(unit)) return false;
   Battle.focusOnNextLiveMan = false;
   const above = probeFrom(unit, body.GetPosition(), 0, -ABOVE, 0, -2);
-  const find = unit.__flies ? Battle.testForBlock_layer_grid : Battle.testForBlock_layer;
+  const find = unit.__flies ? testForBlock_layer_grid : testForBlock_layer;
   if (stops(find(above, SOLID))) return false;
   body.WakeUp();
   if (!unit.__flies) return jump(unit, body, strength);
@@ -148,7 +151,7 @@ function standsOnGround({ bodyUnderFoot, bottomPoint, feetRightEdge, __type: typ
     bodyUnderFoot !== null ||
     [-edge, edge].some((aside) => {
       probe.Set(bottomPoint.x + aside, bottomPoint.y);
-      return Battle.testForBlock_layer(probe, SOLID) !== null;
+      return testForBlock_layer(probe, SOLID) !== null;
     })
   );
 }
@@ -179,7 +182,7 @@ export function tendJetPack(unit: ArmyUnitInPlay, clip: UnitClip): void {
   if (!burns || !unit.container) return;
   for (const vent of [jetpack.smoke1, jetpack.smoke2]) {
     const { x, y } = placeOf(vent, unit.container);
-    Battle.addSmoke(x, y);
+    addSmoke(x, y);
   }
 }
 
@@ -187,7 +190,7 @@ export function moveDown(unit: ArmyUnitInPlay): void {
   const { clip, box2dBody: body } = unit;
   if (!clip || !body || isHeld(unit)) return;
   const below = probeFrom(unit, body.GetPosition(), 0, ABOVE, 0, 2);
-  if (stops(Battle.testForBlock_layer_grid(below, SOLID))) return;
+  if (stops(testForBlock_layer_grid(below, SOLID))) return;
   body.WakeUp();
   if (unit.__flies && clip.y < Battle.MAPPIXELHEIGHT) flyTo(unit, body, STEP, SINK);
 }
@@ -237,8 +240,8 @@ export function testForObstructionsAndHoles(unit: ArmyUnitInPlay, direction: int
   if (!body) return true;
   const ahead = probeFrom(unit, body.GetPosition(), LOOK_AHEAD * direction, 0, 4 * direction);
   ahead.x += FURTHER * direction;
-  if (testUnits && Battle.testForUnit(ahead)?.armyUnitStat.grouped) return true;
-  const block = Battle.testForBlock_layer_grid(ahead, SOLID);
+  if (testUnits && testForUnit(ahead)?.armyUnitStat.grouped) return true;
+  const block = testForBlock_layer_grid(ahead, SOLID);
   const angle = block?.blockDefArray[BlockConfig.BLOCKANGLE];
   const isWall = angle === 0 || angle === -1;
   const isBlocked = isWall || (!unit.__hovers && !hasGround(ahead, direction));
@@ -258,11 +261,11 @@ function hasGround({ x, y }: b2Vec2, direction: int): boolean {
     let isGround = false;
     for (const down of HOLE.down) {
       probe.Set(x + ((4 + across) / SCALE + FURTHER) * direction, y + (Config.ARMYUNITGRIDSIZE + 4 + down) / SCALE);
-      const block = Battle.testForBlock_layer_grid(probe, SOLID);
+      const block = testForBlock_layer_grid(probe, SOLID);
       if (block) isGround = isSafe(block);
     }
     if (isGround) return true;
   }
   probe.y += STEP_DOWN / SCALE;
-  return isSafe(Battle.testForBlock_layer_grid(probe, SOLID));
+  return isSafe(testForBlock_layer_grid(probe, SOLID));
 }

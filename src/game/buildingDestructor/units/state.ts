@@ -2,7 +2,7 @@
 import type { b2Body } from '../../../../physics/box2d';
 import { chance } from '../../chance';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { Battle } from '../battleState';
 import { UnitConfig } from '../UnitConfig';
 import type { State, UnitClip } from './clips';
 import { updateJump, updateStomp } from './mech';

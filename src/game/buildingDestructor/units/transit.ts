@@ -1,12 +1,14 @@
 // Units that can't be controlled: inside a transport, teleporting, or paralysed by lightning. Also stuns enemies and
 // reveals spies.
+
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { MovieClip } from '../../../playerglobal/flash';
 import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import { Controller } from '../../game/Controller';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { BuildingDestructorMain as Battle } from '../BuildingDestructorMain';
+import { Battle } from '../battleState';
+import { testForBlock_layer_grid } from '../pointQueries';
 import { UnitConfig } from '../UnitConfig';
 import { MAP_EDGE, TOP_EDGE } from './movement';
 
@@ -54,7 +56,7 @@ function hasRoom(unit: ArmyUnitInPlay, x: number, y: number): boolean {
   const top = unit.isMechSuit ? MECH : isCar ? CAR : 0;
   return [0, top / 2, top].every((above) => {
     place.Set(x / SCALE, (y - above) / SCALE);
-    return !Battle.testForBlock_layer_grid(place, SOLID);
+    return !testForBlock_layer_grid(place, SOLID);
   });
 }
 /**
