@@ -74,3 +74,14 @@ test('a tap on the right stick fires without turning the aim, even far from the 
   send('End');
   assert.deepEqual([shots, Battle.joystickAngle], [2, before]);
 });
+test('a right stick that is held while a battle ends neither turns the aim nor prevents a tap in the next battle', () => {
+  send('Start');
+  send('Change', 1, 40);
+  send('Change', 1, 70);
+  const before = Math.round(Battle.joystickAngle);
+  removeCrosshair();
+  addCrosshair();
+  shots = 0;
+  turn();
+  assert.deepEqual([shots, turn([1, 100], [1, 110])], [1, before + 10]);
+});

@@ -74,6 +74,7 @@ export function removeCrosshair(): void {
   Battle.crosshair = null;
   Battle.cameraMove = false;
   steerBy(0, 0);
+  endTurn();
 }
 
 const isLeft = ({ control }: StickEvent): boolean => control.position === Gamepad.CONTROL_POSITION_TYPE_LEFT;
@@ -130,12 +131,16 @@ function onRelease(event: StickEvent): void {
     steerBy(0, 0);
     return;
   }
-  Battle.startAngleAssignment = false;
-  Battle.lastJoystickAngle = Battle.joystickAngle;
   if (Battle.jDistance < RIGHT_DEAD_ZONE && Battle.canFire) {
     fireByStick();
     clearTimeout(Battle.intervalBefore);
   }
+  endTurn();
+}
+/** Ends the turn of the right stick. The unit continues to aim in the same direction. */
+function endTurn(): void {
+  Battle.startAngleAssignment = false;
+  Battle.lastJoystickAngle = Battle.joystickAngle;
   Battle.jDistance = 0;
 }
 
