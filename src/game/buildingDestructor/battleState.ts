@@ -8,6 +8,7 @@ import { Config } from '../game/Config';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import type { ReelPointerArrow } from './edgePointers';
 import type { FragileBlock } from './FragileBlock';
+import type { Hint } from './hints';
 import type { MovingFireBall } from './MovingFireBall';
 
 /** A point where a shot has hit in this frame. Enemies nearby turn to where it came from. */
@@ -49,6 +50,13 @@ class Contents {
   bulletContactPositions: BulletContact[] = [];
 
   selectedUnit: ArmyUnitInPlay | null = null;
+  /**
+   * A unit that was clicked on its way from the drop ship. It is selected when it arrives, unless another unit is
+   * selected then.
+   */
+  pendingUnit: ArmyUnitInPlay | null = null;
+  /** The animation of a unit that boards a transport, and the clip of this transport. Null if no unit is boarding. */
+  boarding: { readonly clip: MovieClip; readonly transport: MovieClip } | null = null;
   dropshipGraphic: (MovieClip & { readonly clickArea?: MovieClip; readonly instructions?: MovieClip }) | null = null;
   /** True once a unit has been selected in this battle. */
   inGame = false;
@@ -120,6 +128,18 @@ class OneBattle extends Contents {
   scrolledSinceLastMove = false;
   /** True while the camera moves to a newly selected unit. The pointer doesn't scroll the view meanwhile. */
   overrideScrolling = false;
+
+  /** Moves the view with the pointer. Called once a frame while the player drags the view; null at other times. */
+  drag: (() => void) | null = null;
+
+  // the hints
+  shownHint: Hint | null = null;
+  /** Number of frames since `shownHint` appeared. */
+  hintAge: int = 0;
+  /** The hints that don't appear again in this battle. */
+  doneHints = new Set<Hint>();
+  /** True once one of the player's bullets has hit a block that only explosives can break. */
+  hasHitToughBlock = false;
 
   // the pointer
   /** True if the mouse button was pressed and the battle hasn't handled this yet. */

@@ -92,9 +92,9 @@ function verticalScrollAt(band: int): int {
  * `isPressed` is true. With a mouse, `isPressed` is always true, because pointing at the edge is enough.
  */
 export function scrollByPointer(isPressed: boolean): void {
-  if (!Input.mouseDown || Battle.steered) drag = null;
-  if (drag) {
-    drag();
+  if (!Input.mouseDown || Battle.steered) Battle.drag = null;
+  if (Battle.drag) {
+    Battle.drag();
     return;
   }
   if (!isPressed || !hasBegun() || Battle.steered || Battle.overSpecialButton || Battle.overrideScrolling) return;
@@ -104,13 +104,11 @@ export function scrollByPointer(isPressed: boolean): void {
   }
 }
 
-/** Moves the view with the pointer. Called once a frame while the player drags the view; null at other times. */
-let drag: (() => void) | null = null;
 /** Starts to drag the view, unless the pointer is near an edge, where it scrolls the view instead. */
 export function startViewDrag(): void {
   if (BANDS.some((band) => verticalScrollAt(band) || horizontalScrollAt(band))) return;
   let { mouseXGlobal: x, mouseYGlobal: y } = Battle;
-  drag = () => {
+  Battle.drag = () => {
     moveBy(Battle.mouseXGlobal - x, Battle.mouseYGlobal - y);
     ({ mouseXGlobal: x, mouseYGlobal: y } = Battle);
   };
@@ -120,12 +118,12 @@ export function startViewDrag(): void {
  * map shows under the pointer.
  */
 export function startMiniMapDrag(findPlace: () => { readonly x: number; readonly y: number }): void {
-  drag = () => {
+  Battle.drag = () => {
     const { gameContainer: container, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = Battle;
     const { x, y } = findPlace();
     if (container) moveBy(VIEWWINDOWWIDTH / 2 - x - container.x, VIEWWINDOWHEIGHT / 2 - y - container.y);
   };
-  drag();
+  Battle.drag();
 }
 function moveBy(x: number, y: number): void {
   const { gameContainer: container } = Battle;

@@ -4,7 +4,7 @@ import { MovieClip } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
 import type { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
+import { Battle, resetBattle } from './battleState';
 import { shipDoor } from './dropShip';
 import type { FragileBlock } from './FragileBlock';
 import { GameState } from './GameState';
@@ -17,16 +17,7 @@ const { currentArmy } = GameState;
 afterEach(() => {
   Controller.root = root;
   GameState.currentArmy = currentArmy;
-  Object.assign(Battle, {
-    gameContainer: null,
-    levelUnits: [],
-    levelBadUnits: [],
-    selectedUnit: null,
-    scrolledSinceLastMove: false,
-    steered: false,
-    levelBaddiesKilled: 0,
-    levelBaddies: 0,
-  });
+  resetBattle();
 });
 
 /** Returns a fake clip that remembers its current label. */

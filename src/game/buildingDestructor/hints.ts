@@ -11,7 +11,7 @@ import { canDeployUnit, isDeploying } from './dropShip';
 import { isInView } from './view';
 import { wayBackTo } from './wayBack';
 
-interface Hint {
+export interface Hint {
   /** The label of the hint's frame. Phones show a frame of their own, whose label ends with "_mob". */
   readonly label: string;
   /** Returns true if the hint is useful in the current situation. `unit` is the selected unit. */
@@ -61,8 +61,6 @@ const captiveNear = (unit: ArmyUnitInPlay): boolean =>
   );
 const isLeftBehind = (leader: ArmyUnitInPlay): boolean =>
   Battle.levelUnits.some((unit) => isAlive(unit) && !unit.deploying && !isNear(unit, leader, LEFT_BEHIND));
-/** True once one of the player's bullets has hit a block that only explosives can break. */
-let hasHitToughBlock = false;
 
 /** The hints in order of priority: the first one that is due and not done is shown. */
 const HINTS: readonly Hint[] = [
@@ -70,7 +68,7 @@ const HINTS: readonly Hint[] = [
   { label: 'send', isDue: () => !Battle.levelUnits.some(isAlive) && canDeployUnit() },
   { label: 'find', isDue: (unit) => !unit && wayBackTo() === 'soldier' },
   { label: 'choose', isDue: (unit) => !unit && nearestUnit() !== null, begin: showClickArrows },
-  { label: 'steel', isDue: () => hasHitToughBlock, lasts: IGNORED_AFTER },
+  { label: 'steel', isDue: () => Battle.hasHitToughBlock, lasts: IGNORED_AFTER },
   { label: 'move', isDue: (unit) => unit !== null && isLearning(), isDone: () => Battle.steered },
   {
     label: 'aim',
@@ -95,38 +93,25 @@ const HINTS: readonly Hint[] = [
   },
 ];
 
-/** The hints that don't appear again in this battle. */
-const done = new Set<Hint>();
-let shown: Hint | null = null;
-/** Number of frames since the current hint appeared. */
-let age = 0;
-/** The battle's `gameContainer` when the hints were last reset. A different one means that a new battle has begun. */
-let container: object | null = null;
-function forgetLastBattle(): void {
-  if (container === Battle.gameContainer) return;
-  container = Battle.gameContainer;
-  done.clear();
-  shown = null;
-  hasHitToughBlock = false;
-}
 export function noteHit(ball: CannonBall, block: CrackableBlock): void {
-  if (ball.friendly && !ball.explosive && block.indestructible && block.isTough) hasHitToughBlock = true;
+  if (ball.friendly && !ball.explosive && block.indestructible && block.isTough) Battle.hasHitToughBlock = true;
 }
 
 /** Chooses the hint and shows it. Called once a frame. */
 export function updateHint(): void {
-  forgetLastBattle();
-  if (shown?.lasts && ++age > shown.lasts) done.add(shown);
+  const { shownHint } = Battle;
+  if (shownHint?.lasts && ++Battle.hintAge > shownHint.lasts) Battle.doneHints.add(shownHint);
   const next = findHint();
-  if (next !== shown) {
-    age = 0;
+  if (next !== shownHint) {
+    Battle.hintAge = 0;
     next?.begin?.();
   }
-  shown = next;
+  Battle.shownHint = next;
   show(next?.label ?? 'off');
   showShipInstructions(!Battle.selectedUnit && canDeployUnit() && !isDeploying());
 }
 function findHint(): Hint | null {
+  const { doneHints: done } = Battle;
   let first: Hint | null = null;
   for (const hint of HINTS) {
     if (hint.isDone?.()) done.add(hint);

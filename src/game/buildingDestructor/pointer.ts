@@ -104,23 +104,22 @@ function UpdateMouseWorld(): void {
   crosshair.y = selectedUnit.y + camera.y;
 }
 
-/** The animation of a unit that boards a transport, and the clip of this transport. Null if no unit is boarding. */
-let boarding: { readonly clip: MovieClip; readonly transport: MovieClip } | null = null;
 /** Returns the x of a transport's door. */
 const doorOf = ({ x, scaleX }: MovieClip): number => x - DOOR * scaleX;
 
 function board(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): void {
   transport.loadUnit(passenger);
   if (!transport.clip || !passenger.clip) return;
-  const clip = boarding?.clip ?? make<MovieClip & { readonly unit: MovieClip }>('LoadUpAnim');
+  const clip = Battle.boarding?.clip ?? make<MovieClip & { readonly unit: MovieClip }>('LoadUpAnim');
   (clip.getChildByName('unit') as MovieClip | null)?.gotoAndStop(passenger.clip.currentFrame);
   clip.x = passenger.clip.x;
   clip.y = passenger.clip.y;
   Battle.explosionContainer?.addChild(clip);
-  boarding = { clip, transport: transport.clip };
+  Battle.boarding = { clip, transport: transport.clip };
 }
 /** Moves the animation of a boarding unit towards the door of the transport. Called once a frame. */
 function moveBoarding(): void {
+  const { boarding } = Battle;
   if (!boarding) return;
   const { clip, transport } = boarding;
   if (clip.currentFrame < LAST_BOARDING_FRAME) {
@@ -128,7 +127,7 @@ function moveBoarding(): void {
     clip.y += (transport.y - clip.y) / 2;
   } else {
     remove(clip);
-    boarding = null;
+    Battle.boarding = null;
   }
 }
 
@@ -191,7 +190,7 @@ function click(): void {
     return;
   }
   if (clicked?.deploying && !Battle.selectedUnit) {
-    pendingUnit = clicked;
+    Battle.pendingUnit = clicked;
     return;
   }
   const unit = Battle.selectedUnit;
@@ -207,15 +206,11 @@ function click(): void {
   // with rapid fire, the press counts as new in the next frame, until the button is released
   Battle.mousePressed = unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE];
 }
-/**
- * A unit that was clicked on its way from the drop ship. It is selected when it arrives, unless another unit is
- * selected then.
- */
-let pendingUnit: ArmyUnitInPlay | null = null;
 function selectPendingUnit(): void {
+  const { pendingUnit } = Battle;
   if (!pendingUnit || pendingUnit.deploying) return;
   if (isAlive(pendingUnit) && !Battle.selectedUnit) selectByPointer(pendingUnit);
-  pendingUnit = null;
+  Battle.pendingUnit = null;
 }
 function selectByPointer(unit: ArmyUnitInPlay): void {
   if (Battle.enterArrowClip?.parent && Battle.selectedUnit) board(unit, Battle.selectedUnit);
@@ -310,8 +305,6 @@ export function closeInput(): void {
   stage?.removeEventListener(MouseEvent.MOUSE_UP, clickReleaseHandler);
   stage?.removeEventListener(Event.RESIZE, onResize);
   endPress();
-  boarding = null;
-  pendingUnit = null;
   Battle.inGame = false;
   removeCrosshair();
 }
