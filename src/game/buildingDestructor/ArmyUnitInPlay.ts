@@ -270,7 +270,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     if (this.__hovers) holdHeight(this, body);
     if (this.reloadCount > 0) this.reloadCount--;
     if (this.reloadCount === 0) this.__showLoaded(clip);
-    if (!this.__isAlive) this.checkDeadLanding();
+    if (!this.__isAlive) checkDeadLanding(this);
     else if (this.__smokes) addSmokeUp(clip.x, clip.y);
     this.__place(clip, body);
   }
@@ -282,12 +282,12 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     const isStuck = this.x > OUTSIDE_SHIP && Math.abs(body.m_linearVelocity.x) < STUCK_SPEED;
     if (this.x < this.deployDestX && !isStuck) {
       this.mechPaused = 0;
-      this.moveRight();
+      walk(this, 1);
     } else {
       this.deploying = false;
       if (!Battle.selectedUnit?.__isAlive) clip.clickArrow.gotoAndStop(1);
     }
-    if (this.__flies && this.y > this.deployDestY && this.x > OUTSIDE_SHIP) this.moveUp();
+    if (this.__flies && this.y > this.deployDestY && this.x > OUTSIDE_SHIP) moveUp(this, 1);
   }
   __aim(clip: UnitClip): void {
     const arrow = clip.aimArrow;
@@ -297,7 +297,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     }
     if (!this.__type[UnitConfig.ALWAYSFACEFORWARD] || this.__state !== 'move') clip.scaleX = aimsLeft(clip.x) ? -1 : 1;
     if (arrow?.currentFrame === 1) arrow.gotoAndStop(2);
-    this.updateAimArrow();
+    updateAimArrow(this, false);
   }
   __showLoaded({ aimArrow, unitState: { sonicboomer } }: UnitClip): void {
     if (aimArrow && this.__type[UnitConfig.USEAIMARROW]) aimArrow.visible = true;
@@ -368,7 +368,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     return moveUp(this, strength);
   }
   moveDown(): void {
-    if (this.isMechSuit) this.mechMelee();
+    if (this.isMechSuit) mechMelee(this);
     else moveDown(this);
   }
   /**
