@@ -40,6 +40,7 @@ export class SWFButtonRecord {
     let { flags } = this;
     if (filterList) flags |= ButtonFlag.FILTER_LIST;
     if (blendMode) flags |= ButtonFlag.BLEND_MODE;
+    if (level < 2) flags &= ~(ButtonFlag.FILTER_LIST | ButtonFlag.BLEND_MODE); // both bits are reserved at level 1
     if (!flags) throw new ASError('A button record without a state would end their list.');
     data.writeUI8(flags);
     data.writeNumber(2, this.characterId);
