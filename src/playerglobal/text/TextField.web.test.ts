@@ -140,6 +140,23 @@ test('a text is clipped at the sides of its field, whether it is scrolled, selec
   assert.equal(isBeside(), false, 'indented');
 });
 
+test('the selection and the underline end with the last letter, also at a fractional font size', () => {
+  const stage = emptyStage();
+  const [whole, fractional] = [SIZE, SIZE + 0.9].map((size) => {
+    const field = fieldOf('Underlined', FONTS.body.name, size);
+    field.setTextFormat(Object.assign(new TextFormat(), { underline: true }));
+    stage.addChild(field);
+    const edges = [0, field.length].map((end) => {
+      field.setSelection(0, end);
+      screen.draw();
+      return screen.read().reduce((edge, value, i) => (value < 128 ? Math.max(edge, ((i / 4) % WIDTH) | 0) : edge), 0);
+    });
+    stage.removeChild(field);
+    return edges;
+  });
+  assert.deepEqual(fractional, whole);
+});
+
 test('a field with `autoSize` shows its last letter completely', () => {
   const stage = emptyStage();
   for (const [text, font, size] of [

@@ -151,8 +151,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const selectionStart = Math.max(field._selectionBeginIndex, start);
     const selectionEnd = Math.min(field._selectionEndIndex, end);
     if (selectionEnd > selectionStart) {
-      const from = left + FontManager.textWidth(format, text, start, selectionStart);
-      const width = FontManager.textWidth(format, text, selectionStart, selectionEnd);
+      const from = left + FontManager.textWidth(format, text, start, selectionStart, size);
+      const width = FontManager.textWidth(format, text, selectionStart, selectionEnd, size);
       this.drawBar(ctx, from, y - line._ascent, width, line._ascent + line._descent, 0, true);
     }
     view.set(font, size, world, isChanging);
@@ -177,7 +177,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     ctx.restore();
     if (format._underline) {
       const height = 1 / Math.hypot(c, d);
-      this.drawBar(ctx, left, y + font._underlinePos * scale, range._width, height, format.color, isChanging);
+      this.drawBar(ctx, left, y + font._underlinePos * scale, x - left, height, format.color, isChanging);
     }
   }
   /** Draws a selection background or an underline, clipped like the letters. */
