@@ -60,6 +60,18 @@ test('a word that is too long for a line is broken, and each line gets at least 
   assert.ok(rest > 0 && lengths.every((n) => n > 150 && n === lengths[0]), `${lengths}, ${rest}`);
 });
 
+test('the letter spacing after the last letter belongs to that letter', () => {
+  const spaced = Object.assign(new TextFormat(null, 20), { letterSpacing: 10 });
+  const field = fieldOf('xxxxxx', { defaultTextFormat: spaced, width: 300 });
+  assert.equal(field.getCharIndexAtPoint(field.textWidth, 10), 5);
+  field.wordWrap = true;
+  for (let width = 60; width < 150; width++) {
+    field.width = width;
+    const lengths = Array.from({ length: field.numLines - 1 }, (_, i) => field.getLineLength(i));
+    assert.ok(Math.min(...lengths) > 1, `lines of ${lengths} letters at a width of ${width}`);
+  }
+});
+
 test('a word that is too long only for an indented line moves to the next line unbroken', () => {
   const field = fieldOf('a wwwwww', { wordWrap: true, defaultTextFormat: new TextFormat(null, 16) });
   field.width = field.textWidth + 4;

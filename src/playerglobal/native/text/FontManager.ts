@@ -92,8 +92,7 @@ export class FontManager {
   }
   /**
    * Returns the index of the character at `x`, a distance in pixels from the left edge of the character at `start`. In
-   * the gap between two characters, this is the left one. In the letter spacing after the last one, it is `start`.
-   * Callers don't pass points further to the right.
+   * the gap after a character, this is that character, also after the last one.
    */
   static charIndexAtPoint(format: TextFormat, text: string, x: number, start: int = 0, end: int = -1): int {
     const font = FontManager.getFont(format.__fontID());
@@ -108,7 +107,7 @@ export class FontManager {
       if (x <= left + glyph._advanceWidth * scale) return i;
       pen += advanceAt(font, text, i, last) * scale + format.letterSpacing;
     }
-    return start;
+    return Math.max(last - 1, start);
   }
   static isGlyphForCharCode(format: TextFormat, charCode: uint): boolean {
     return FontManager.getFont(format.__fontID())?.getGlyph(charCode)._found ?? false;
