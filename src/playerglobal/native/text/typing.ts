@@ -166,7 +166,7 @@ function insert(field: TextField, typed: string, announce: boolean): string {
   const after = old.slice(end);
   let text = filter(field, typed, before.length);
   if (field._maxChars > 0) text = text.slice(0, Math.max(field._maxChars - before.length - after.length, 0));
-  if (!field._multiline) text = text.replace(LINE_FEED, ''); // only the first one: pasted text keeps the others
+  if (!field._multiline) text = text.replace(/[\r\n]/g, '');
   field._composed = '';
   edit(field, before + text + after, before.length + text.length, announce);
   return text;

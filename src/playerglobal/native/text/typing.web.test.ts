@@ -139,6 +139,9 @@ test("selected text can be copied, cut and replaced, but passwords can't be copi
   clipboard.setDataSync(clipboard.TEXT_FORMAT, 0); // a program may store a number
   field.__dispatchInteractive(new Event('paste', true));
   assert.equal(field.text, '0');
+  clipboard.setDataSync(clipboard.TEXT_FORMAT, '1\r\n2\n3');
+  field.__dispatchInteractive(new Event('paste', true));
+  assert.equal(field.text, '0123', 'a field with a single line accepts no line breaks');
 });
 
 test("clipboard commands in an element of the page around the game don't change the text field", async () => {
