@@ -360,6 +360,25 @@ for (const [name, start] of builds)
       assert.throws(() => run(1), /during a step/);
       assert.ok(c.address);
       run(3);
+      // contacts also end outside of steps, where the call that ends them throws the listener's errors
+      w.SetContactListener(
+        new (class extends b2.b2ContactListener {
+          override Remove() {
+            throw new Error('from the listener');
+          }
+        })(),
+      );
+      for (const end of [
+        (body: b2.b2Body) => w.DestroyBody(body),
+        (body: b2.b2Body) => body.DestroyShape(body.m_shapeList!),
+        (body: b2.b2Body) => body.SetXForm(V(9999, 0), 0),
+        (body: b2.b2Body) => body.SetMass(new b2.b2MassData()),
+      ]) {
+        const body = add(5, 0, H);
+        run(3);
+        assert.throws(() => end(body), /from the listener/);
+        run(1);
+      }
     });
 
     await t.test("changing a shape's sensor flag or filter doesn't affect bodies that it touches already", () => {

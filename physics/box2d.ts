@@ -434,7 +434,9 @@ export class b2Body {
   }
   /** Moves the body. Returns false if it is frozen or leaves the world. */
   SetXForm(position: b2Vec2, angle: number): boolean {
-    return !!this.module?.setTransform(this.address, position.x, position.y, angle);
+    const isInside = !!this.module?.setTransform(this.address, position.x, position.y, angle);
+    this.m_world.rethrow();
+    return isInside;
   }
   GetWorldCenter(): b2Vec2 {
     return this.center;
@@ -523,9 +525,11 @@ export class b2Body {
   /** Mass 0 makes the body static. It then keeps its velocity, but doesn't move. */
   SetMass(m: b2MassData): void {
     this.module?.setMass(this.address, m.mass, m.center.x, m.center.y, m.I);
+    this.m_world.rethrow();
   }
   SetMassFromShapes(): void {
     this.module?.setMassFromShapes(this.address);
+    this.m_world.rethrow();
   }
   IsStatic(): boolean {
     return this.num(BODY.invMass) === 0;
@@ -591,6 +595,7 @@ export class b2Body {
     shape.end();
     m.destroyShape(address);
     this.m_world.shapes.remove(shape.id);
+    this.m_world.rethrow();
   }
   GetShapeList(): b2Shape | null {
     return this.m_shapeList;
@@ -1020,7 +1025,7 @@ export class b2World {
   readonly bodies = new Table<b2Body>();
   /** @internal */
   readonly shapes = new Table<b2Shape>();
-  /** An error that the listener has thrown. `Step` throws it once the step is complete. */
+  /** An error that the listener has thrown. `rethrow` throws it once the physics module has returned. */
   private failure: { error: unknown } | null = null;
 
   constructor(
@@ -1086,14 +1091,19 @@ export class b2World {
     } finally {
       this.m_lock = false;
     }
-    const { failure } = this;
-    if (failure) {
-      this.failure = null;
-      throw failure.error;
-    }
+    this.rethrow();
   }
   /**
-   * @internal Called by the physics module during a step, with the points of one contact. The bodies still have the
+   * @internal Throws the error that the listener has thrown, if any. Called after each function of the physics module
+   * that can end contacts, because errors can't pass through the module.
+   */
+  rethrow(): void {
+    const { failure } = this;
+    this.failure = null;
+    if (failure) throw failure.error;
+  }
+  /**
+   * @internal Called by the physics module with the points of one contact. During a step, the bodies still have the
    * position and velocity with which they met.
    */
   replay(at: number, count: number): void {
@@ -1163,6 +1173,7 @@ export class b2World {
     b.m_prev = null;
     this.bodies.remove(b.id);
     this.m_bodyCount--;
+    this.rethrow();
   }
   CreateJoint(def: b2RevoluteJointDef): b2Joint {
     return new b2Joint(def, this.change(def.body1, def.body2));
