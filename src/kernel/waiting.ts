@@ -50,8 +50,3 @@ export function resetFields(o: object, isOfEngine = (name: string): boolean => n
     else delete fields[key];
   }
 }
-/** Resets a pooled object and runs its constructors again. */
-export function renew(o: object): void {
-  resetFields(o);
-  construct(o);
-}

@@ -33,7 +33,7 @@ const COVERING: readonly PlacementType[] = [
 ];
 const FAILURES: readonly AdResult[] = [AdResult.ERROR, AdResult.LOAD_FAILED, AdResult.SHOW_FAILED];
 const ENDINGS: readonly AdResult[] = [AdResult.SHOWN, AdResult.CLOSED, AdResult.NOT_ELIGIBLE, AdResult.RESERVED];
-const seconds = (ms = Date.now()): number => Math.floor(ms / 1000);
+const seconds = (): number => Math.floor(Date.now() / 1000);
 
 export class AdsManager {
   private providers: readonly Provider[] = [];

@@ -14,7 +14,8 @@ export function getPhonePlatform(): string {
   const { cordova } = globalThis as { cordova?: { readonly platformId?: string } };
   return settings.phone.platform || cordova?.platformId || getPlatform();
 }
-export function getPlatform(userAgent = navigator.userAgent): 'android' | 'ios' | 'html5' {
+export function getPlatform(): 'android' | 'ios' | 'html5' {
+  const { userAgent } = navigator;
   if (/android|samsung/i.test(userAgent)) return 'android';
   return /iPad|iPhone|iPod/.test(userAgent) && !('MSStream' in globalThis) ? 'ios' : 'html5';
 }

@@ -51,11 +51,11 @@ const PLATFORMS = new Map<string, string>([
 function osOf(userAgent: string): string {
   return SYSTEMS.find(([, ...patterns]) => patterns.some((p) => userAgent.includes(p)))?.[0] ?? '-';
 }
-function browserOf(userAgent: string, appName = navigator.appName): string {
+function browserOf(userAgent: string): string {
   const known = BROWSERS.find(([pattern]) => userAgent.includes(pattern));
   if (known) return known[1];
   const name = userAgent.slice(userAgent.lastIndexOf(' ') + 1, Math.max(userAgent.lastIndexOf('/'), 0));
-  return /[a-z]/i.test(name) ? name : appName;
+  return /[a-z]/i.test(name) ? name : navigator.appName;
 }
 const platformOf = (os: string): string => PLATFORMS.get(os) ?? DevicePlatform.UNKNOWN;
 

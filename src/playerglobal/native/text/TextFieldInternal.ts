@@ -95,7 +95,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return isAnimated && !this.drawnAt.__equals(this.__getWorldTransform(), false);
   }
   /** The first visible line is always shown, the lines below it only if they fit into the field's height. */
-  private showsLine({ _posY, _ascent, _descent }: TextLine, index: int): boolean {
+  private showsLine({ _posY, _descent }: TextLine, index: int): boolean {
     const field = this.__external;
     return index === field._scrollV - 1 || _posY - field.__textFieldY() + _descent <= field._height;
   }

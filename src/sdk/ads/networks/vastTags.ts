@@ -59,8 +59,8 @@ class Account {
    * Returns the address of the network's server. If it is missing, or if the configuration has one that isn't https,
    * the network isn't used.
    */
-  address(configKey: string, placement = ''): string {
-    const value = this.config.of(placement, configKey, this.own.server);
+  address(configKey: string): string {
+    const value = this.config.get(configKey, this.own.server);
     const isSafe = value.startsWith('https://') || value === this.own.server;
     if (!value || !isSafe) this.isComplete = false;
     return value;
