@@ -10,7 +10,6 @@ import {
   loop,
   type Matrix,
   place,
-  type SymbolSpec,
   sprite,
   symbol,
   type TextOptions,
@@ -82,27 +81,20 @@ export const holder = (
   });
 
 interface StripOptions {
-  /** The labels of the frames, in order. */
-  labels?: readonly string[];
   /** Layers that are shown on all frames. */
   more?: Layers;
   at?: Matrix;
 }
 /** Defines a clip whose frame n shows picture n, for icons, ranks or tiles. */
-export const strip = (name: string, pictures: readonly Svg[], { labels = [], more = [], at }: StripOptions = {}) =>
+export const strip = (name: string, pictures: readonly Svg[], { more = [], at }: StripOptions = {}) =>
   symbol(name, {
     frames: pictures.length,
     cells: true,
-    labels: Object.fromEntries(labels.map((label, i) => [label, i + 1])),
     layers: [art(Object.fromEntries(pictures.map((picture, i) => [i + 1, picture])), { at }), more],
   });
 /** Defines a clip that plays in an endless loop. `t` goes from 0 to just below 1, because the first frame follows. */
-export const endless = (
-  name: string,
-  frames: number,
-  draw: (t: number, frame: number) => Svg,
-  spec: SymbolSpec = {},
-): string => symbol(name, { frames, layers: [art(loop(draw))], ...spec });
+export const endless = (name: string, frames: number, draw: (t: number, frame: number) => Svg): string =>
+  symbol(name, { frames, layers: [art(loop(draw))] });
 
 /**
  * Defines a message that pops in, stays for a while and fades out. Frame 1 is empty; the game plays the clip from frame

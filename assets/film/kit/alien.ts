@@ -154,16 +154,10 @@ export function stalkerParts(kind: Weapon = 'bolt', near = VENOM, far = DEEP, g 
     ]),
   };
 }
-/** The whole walking alien. It sways once while `t` goes from 0 to 1. `aim` rotates its gun, in degrees. */
-export function stalker(kind: Weapon = 'bolt', { t = 0, aim = 0 } = {}) {
-  const w = Math.sin(t * 2 * Math.PI),
-    y = w * 0.8,
-    p = stalkerParts(kind);
-  return (
-    put(p.legs + put(p.trunk, 0, y)) +
-    put(p.skull, -0.5, -17 + y, w * 2) +
-    put(podGun(GLOWS[kind], 0.95), 1, -6 + y, aim)
-  );
+/** The whole walking alien. */
+export function stalker(kind: Weapon = 'bolt') {
+  const p = stalkerParts(kind);
+  return put(p.legs + put(p.trunk)) + put(p.skull, -0.5, -17) + put(podGun(GLOWS[kind], 0.95), 1, -6);
 }
 
 /**

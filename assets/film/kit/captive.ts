@@ -220,15 +220,12 @@ export function captiveParts(who = 0, state = 'held') {
     ]),
   };
 }
-/** Draws a whole captive. Free ones hop once while `t` goes from 0 to 1; others shake their head. */
-export function captive(who = 0, state = 'held', t = 0) {
-  const p = captiveParts(who, state),
-    free = state === 'free',
-    hop = free ? Math.sin(t * Math.PI) * 10 : 0,
-    sway = free ? 0 : Math.sin(t * 2 * Math.PI) * 3;
+/** Draws a whole captive. */
+export function captive(who = 0, state = 'held') {
+  const p = captiveParts(who, state);
   return (
-    put(p.halo + p.body + put(p.head, 0, p.low, sway), 0, 20 * (1 - p.size) - hop, 0, p.size) +
-    (free ? '' : put(bonds()))
+    put(p.halo + p.body + put(p.head, 0, p.low), 0, 20 * (1 - p.size), 0, p.size) +
+    (state === 'free' ? '' : put(bonds()))
   );
 }
 

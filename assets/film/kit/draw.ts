@@ -309,13 +309,13 @@ export interface Shape extends Look {
 export type Items = readonly (Shape | Svg | false | null | undefined)[];
 
 /** Draws only the ink outline around all items of the type `Shape`. SVG texts are ignored. */
-export const inked = (items: Items, w = 1.6, ink = INK): Svg =>
-  path(items.map((item) => (item && typeof item === 'object' ? item.d : '')).join(''), ink, { line: ink, w: w * 2 });
+export const inked = (items: Items, w = 1.6): Svg =>
+  path(items.map((item) => (item && typeof item === 'object' ? item.d : '')).join(''), INK, { line: INK, w: w * 2 });
 /** Draws the parts and details without the ink outline. */
 export const painted = (items: Items): Svg =>
   items.map((item) => (item && typeof item === 'object' ? path(item.d, item.fill, item) : item || '')).join('');
 /** Draws one ink outline around all parts together, then the parts and details in their order. */
-export const fuse = (items: Items, w = 1.6, ink = INK): Svg => inked(items, w, ink) + painted(items);
+export const fuse = (items: Items, w = 1.6): Svg => inked(items, w) + painted(items);
 /**
  * Returns a part of a figure that is lit from above. It is light above `from` and shaded below `to`. Both are between 0
  * (top of the part) and 1 (bottom).

@@ -33,9 +33,13 @@ const DARK_GLASS = '#0e3040';
  * A plate for text over the battle: dark glass with a light edge. `cut` is the size of its cut corners. The origin is
  * its top left corner.
  */
-export const slab = (w: number, h: number, { a = 0.86, edge = ENAMEL[0], cut = Math.min(8, h * 0.3) } = {}) =>
-  path(plate(0, 0, w, h, cut), DARK_GLASS, { a }) +
-  path(plate(0.7, 0.7, w - 1.4, h - 1.4, cut - 0.4), 'none', { line: edge, w: 1.4, a: 0.75 });
+export function slab(w: number, h: number, { a = 0.86, edge = ENAMEL[0] } = {}) {
+  const cut = Math.min(8, h * 0.3);
+  return (
+    path(plate(0, 0, w, h, cut), DARK_GLASS, { a }) +
+    path(plate(0.7, 0.7, w - 1.4, h - 1.4, cut - 0.4), 'none', { line: edge, w: 1.4, a: 0.75 })
+  );
+}
 /** A recessed screen inside a panel. */
 export const screen = (w: number, h: number) =>
   path(plate(0, 0, w, h, 9), '#08202e', { a: 0.72 }) +
@@ -152,10 +156,10 @@ export const burst = () => {
     ) + path(star(0.86), SIGNAL[0], { a: 0.55 })
   );
 };
-export const crosshair = (r = 10, colour = LANTERN[2]) =>
-  lined(oval(0, 0, r) + ticks(r - 3.4, 7.4), colour, 1.8) + path(oval(0, 0, 1.9), SIGNAL[1], { line: INK, w: 1 });
+export const crosshair = (r: number) =>
+  lined(oval(0, 0, r) + ticks(r - 3.4, 7.4), LANTERN[2], 1.8) + path(oval(0, 0, 1.9), SIGNAL[1], { line: INK, w: 1 });
 /** Draws marks at the corners of a rectangle that is 2 * `w` wide and 2 * `h` high. */
-export const brackets = (w: number, h: number, colour = SPRIG[2]) =>
+export const brackets = (w: number, h: number) =>
   lined(
     (
       [
@@ -167,11 +171,11 @@ export const brackets = (w: number, h: number, colour = SPRIG[2]) =>
     )
       .map(([x, y]) => line([x * w, y * (h - 6)], [x * w, y * h], [x * (w - 6), y * h]))
       .join(''),
-    colour,
+    SPRIG[2],
     2.2,
   );
 /** A thick arrow that points down to y 5. */
-export const pointer = (colour = LANTERN) =>
+export const pointer = () =>
   fuse(
     [
       solid(
@@ -184,7 +188,7 @@ export const pointer = (colour = LANTERN) =>
           [-14, -8, 2],
           [-9, -8, 1],
         ]),
-        colour,
+        LANTERN,
         0.4,
         0.78,
       ),
@@ -208,8 +212,8 @@ export const key = (w = 26, h = 26) =>
     ],
     1.6,
   );
-/** A computer mouse. Its left button is coloured, or the right one if `right` is true. */
-export const mouse = (right = false) =>
+/** A computer mouse. Its left button is coloured. */
+export const mouse = () =>
   fuse(
     [
       solid(
@@ -224,19 +228,12 @@ export const mouse = (right = false) =>
         0.8,
       ),
       path(
-        right
-          ? poly([
-              [0.6, -13, 1],
-              [10, -13, 8],
-              [10, -1, 1],
-              [0.6, -1, 1],
-            ])
-          : poly([
-              [-0.6, -13, 1],
-              [-10, -13, 8],
-              [-10, -1, 1],
-              [-0.6, -1, 1],
-            ]),
+        poly([
+          [-0.6, -13, 1],
+          [-10, -13, 8],
+          [-10, -1, 1],
+          [-0.6, -1, 1],
+        ]),
         SIGNAL[1],
       ),
       stroke(line([0, -13], [0, -1]) + line([-9.4, -0.6], [9.4, -0.6]), INK, 1.4),
@@ -269,7 +266,7 @@ export const ORDERS = {
 export function captain() {
   const k = 2.5,
     P = (list: readonly Point[]) => poly(list.map(([x, y, r = 0]) => [x * k, y * k - 36, r * k])),
-    o = (x: number, y: number, rx: number, ry = rx) => oval(x * k, y * k - 36, rx * k, ry * k);
+    o = (x: number, y: number, r: number) => oval(x * k, y * k - 36, r * k);
   const glass = P(HELMET.glass);
   return fuse(
     [
@@ -577,21 +574,21 @@ export const strip = () =>
     .map(([y, h, colour]) => path(rect(0, y, 640, h), colour))
     .join('') + depths('#0b2735', 0, 640);
 /** A soft shadow behind a page, for the whole width of a phone's screen. It fades out at the top and bottom. */
-export const band = (w: number, h: number, a = 0.4) =>
+export const band = (w: number, h: number) =>
   path(
     rect(0, 0, w, h),
     fade(0, 0, 0, h, [
       [0, '#081c2b', 0],
-      [0.3, '#081c2b', a],
-      [0.7, '#081c2b', a],
+      [0.3, '#081c2b', 0.4],
+      [0.7, '#081c2b', 0.4],
       [1, '#081c2b', 0],
     ]),
   );
 /** Grass with earth below it. */
-export const turf = (w: number, h = 120) =>
+export const turf = (w: number) =>
   path(
-    rect(0, 4, w, h - 4),
-    fade(0, 4, 0, h, [
+    rect(0, 4, w, 116),
+    fade(0, 4, 0, 120, [
       [0, EARTH[2]],
       [0.3, EARTH[1]],
       [1, EARTH[0]],
@@ -601,7 +598,7 @@ export const turf = (w: number, h = 120) =>
   curtain(w, 0, 6, 7, 18, 5, MOSS[1]) +
   path(rect(0, 0, w, 3), MOSS[2]);
 /** Large dark leaves at both sides of a screen, and grass along its bottom. It reaches from x -330 to 970. */
-export const thicket = (floor = 448) => {
+export const thicket = () => {
   const r = dice(12),
     grass = (y: number, l: number, n: number, colour: Colour, seed: number) => {
       const q = dice(seed);
@@ -653,13 +650,13 @@ export const thicket = (floor = 448) => {
     [-12, 0.85],
   ] as const;
   return (
-    grass(floor - 4, 30, 46, '#15495a', 5) +
+    grass(444, 30, 46, '#15495a', 5) +
     clump(-196, 1.35, fan) +
     clump(836, 1.35, fan) +
     clump(-58, 0.8, fan) +
     clump(698, 0.8, fan) +
-    grass(floor + 6, 26, 38, '#0d2a3e', 8) +
-    grass(floor + 18, 20, 52, '#0a1a33', 3)
+    grass(454, 26, 38, '#0d2a3e', 8) +
+    grass(466, 20, 52, '#0a1a33', 3)
   );
 };
 /** The sky of a battle, 640 x 480 around its centre. The game stretches it to the size of the screen. */
@@ -766,9 +763,9 @@ export const moon = (x: number, y: number, r: number) => {
   );
 };
 /** The evening sky while a mission loads, 780 x 480. Hills are in `duskyHills`, because the game stretches the sky. */
-export const dusk = (w = 780) =>
+export const dusk = () =>
   path(
-    rect(0, 0, w, 480),
+    rect(0, 0, 780, 480),
     fade(0, 0, 0, 430, [
       [0, '#122c58'],
       [0.45, '#256a86'],

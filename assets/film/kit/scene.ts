@@ -105,13 +105,13 @@ export function sky({
     stroke(ring(0), '#fff4cf', 5, 0.6)
   );
 }
-export const mist = (y: number, h: number, a: number, colour = AIR.glow) =>
+export const mist = (y: number, h: number, a: number) =>
   path(
     rect(LEFT, y, WIDE, h),
     fade(0, y, 0, y + h, [
-      [0, colour, 0],
-      [0.6, colour, a],
-      [1, colour, a * 0.5],
+      [0, AIR.glow, 0],
+      [0.6, AIR.glow, a],
+      [1, AIR.glow, a * 0.5],
     ]),
   );
 
@@ -328,8 +328,8 @@ export function curler(x: number, base: number, h: number, dir: number, far: num
 }
 
 /** The landmark that many screens show: a stone tower whose top winds into a curl, with a light in it. */
-export function monument(x: number, base: number, h: number, dir: number, far: number, seed = 3) {
-  const rnd = dice(seed),
+export function monument(x: number, base: number, h: number, dir: number, far: number) {
+  const rnd = dice(3),
     air = tone(far)[1],
     [shade, body, light] = tinge(STONE, air, 0.1 + far * 0.5),
     r = h * 0.25,
@@ -495,10 +495,8 @@ export function frame(seed = 2, { floor = 452 } = {}) {
   return s;
 }
 /** Creepers that hang down from the top edge. Each ends in a curl. */
-export function hanging(
-  list: readonly (readonly [x: number, length: number, lean: number])[],
-  t: Ramp = ['#0d2a3e', '#15505a', '#3c9468'],
-) {
+export function hanging(list: readonly (readonly [x: number, length: number, lean: number])[]) {
+  const t: Ramp = ['#0d2a3e', '#15505a', '#3c9468'];
   return list
     .map(([x, len, bend]) => {
       const dir = bend < 0 ? -1 : 1,
@@ -540,7 +538,7 @@ export const rays = (list: readonly (readonly [x: number, width: number, opacity
     .join('');
 
 /** A ledge of rock from `x0` to `x1`, covered with turf, on which figures stand. */
-export function shelf(x0: number, x1: number, y: number, seed = 4, depth = 200) {
+export function shelf(x0: number, x1: number, y: number, seed = 4) {
   const rnd = dice(seed),
     edge = [];
   for (let x = x1; x > x0; x -= 22)
@@ -552,8 +550,8 @@ export function shelf(x0: number, x1: number, y: number, seed = 4, depth = 200) 
     [x1, y + 4, 8],
     [x1 - 8, y + 40, 10],
     [x1 - 34, y + 80, 14],
-    [x1 - 40, y + depth],
-    [x0, y + depth],
+    [x1 - 40, y + 200],
+    [x0, y + 200],
   ]);
   let s = path(
     rock,

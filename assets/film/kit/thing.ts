@@ -110,10 +110,7 @@ interface Puff {
   seed: number;
 }
 /** Draws a moment `t` of an explosion, from 0 (start) to 1 (end): a flash, fire, then smoke and flying leaves. */
-export function blast(
-  t: number,
-  { size = 34, seed = 5, hot = HOT }: { size?: number; seed?: number; hot?: Heat } = {},
-) {
+export function blast(t: number, { size = 34, seed = 5 } = {}) {
   const rnd = dice(seed),
     smoke: Ramp = ['#3a2450', '#6f4d7c', '#b394ae'],
     grow = 1 - (1 - Math.min(1, t * 1.8)) ** 3;
@@ -131,9 +128,9 @@ export function blast(
   const leaves = Array.from({ length: 8 }, (_, i) => ({ a: i * 0.8 + rnd(), v: rnd.in(0.9, 1.35), s: rnd.in(8, 12) }));
   if (t < 0.14)
     return (
-      path(star(8, size * 1.1, size * 0.5, 0.3), hot[1]) +
-      path(star(8, size * 0.9, size * 0.42, 0.3), hot[2]) +
-      path(star(8, size * 0.6, size * 0.36, 0.3), hot[3])
+      path(star(8, size * 1.1, size * 0.5, 0.3), HOT[1]) +
+      path(star(8, size * 0.9, size * 0.42, 0.3), HOT[2]) +
+      path(star(8, size * 0.6, size * 0.36, 0.3), HOT[3])
     );
   const layer = (k: number, dy: number, colour: Colour, keep: (puff: Puff) => boolean = () => true) =>
     path(
@@ -158,7 +155,7 @@ export function blast(
       colour,
     );
   const fire = t < 0.46,
-    c: Heat = fire ? [mix(hot[0], INK, 0.5), hot[0], hot[1], hot[2]] : [INK, smoke[0], smoke[1], smoke[2]];
+    c: Heat = fire ? [mix(HOT[0], INK, 0.5), HOT[0], HOT[1], HOT[2]] : [INK, smoke[0], smoke[1], smoke[2]];
   let out =
     layer(1.14, 0, c[0]) +
     layer(1, 0, c[1]) +
@@ -167,12 +164,12 @@ export function blast(
   if (fire)
     out += path(
       scallop(0, -size * t * 0.2, size * (0.62 - t * 0.5), size * (0.52 - t * 0.45), 8, dice(seed + 3), 0.3),
-      hot[3],
+      HOT[3],
     );
   else if (t < 0.66)
     out +=
-      layer(0.5, 0.3, hot[1], (p) => p.y > 0 && p.late < 0.25) +
-      layer(0.28, 0.6, hot[2], (p) => p.y > 0 && p.late < 0.25);
+      layer(0.5, 0.3, HOT[1], (p) => p.y > 0 && p.late < 0.25) +
+      layer(0.28, 0.6, HOT[2], (p) => p.y > 0 && p.late < 0.25);
   for (const l of leaves) {
     const d = size * (0.55 + l.v * grow * 0.75);
     out += path(

@@ -49,18 +49,12 @@ interface ButtonLook {
   state?: string;
   ramp?: Ramp;
   icon?: Icon | '';
-  /** The outline of a hole in the button. Its points must run counterclockwise. */
-  hole?: Outline;
 }
 /**
  * Draws a button without its word. It has the same outline in all states, so that the area that reacts to the pointer
  * never changes. The origin is the top left corner.
  */
-export function button(
-  w: number,
-  h: number,
-  { state = 'up', ramp = SIGNAL, icon = '', hole = '' }: ButtonLook = {},
-): Svg {
+export function button(w: number, h: number, { state = 'up', ramp = SIGNAL, icon = '' }: ButtonLook = {}): Svg {
   const c = Math.min(12, h * 0.28),
     lip = Math.max(3, h * 0.1),
     sink = state === 'down' ? lip : 0;
@@ -74,13 +68,12 @@ export function button(
       : state === 'down'
         ? [ramp[0], mix(ramp[1], ramp[0], 0.45), ramp[1]]
         : ramp;
-  const open = hole && move(hole, 0, sink),
-    face = plate(0, sink, w, h - lip, c) + open;
+  const face = plate(0, sink, w, h - lip, c);
   return (
     (state === 'over' ? path(plate(-3, -3, w + 6, h + 6, c + 1), 'none', { line: LANTERN[2], w: 2.4 }) : '') +
     fuse(
       [
-        { d: plate(0, lip, w, h - lip, c) + open, fill: mix(ramp[0], INK, 0.35) },
+        { d: plate(0, lip, w, h - lip, c), fill: mix(ramp[0], INK, 0.35) },
         {
           d: face,
           fill: fade(0, sink, 0, sink + h - lip, [
@@ -102,8 +95,8 @@ export function button(
   );
 }
 
-/** An oval hole in a sign. Its outline runs counterclockwise, unlike that of the sign. */
-const hole = (cx: number, cy: number, rx: number, ry = rx) => oval(cx, cy, -rx, ry);
+/** A round hole in a sign. Its outline runs counterclockwise, unlike that of the sign. */
+const hole = (cx: number, cy: number, r: number) => oval(cx, cy, -r, r);
 /** A rectangular hole in a sign. Its outline runs counterclockwise, unlike that of the sign. */
 const slot = (x: number, y: number, w: number, h: number) =>
   poly([
@@ -184,14 +177,6 @@ const TRAY = poly([
 const bars = (n: number) =>
   [0, 1, 2].map((i) =>
     i < n ? rect(-10.5 + i * 7.5, 3 - i * 6, 6, 7 + i * 6, 1.2) : rect(-10.5 + i * 7.5, 7, 6, 3, 1),
-  );
-const star = () =>
-  poly(
-    Array.from({ length: 10 }, (_, i) => {
-      const a = (i * 36 - 90) / 57.3,
-        r = i % 2 ? 5.4 : 12;
-      return [Math.cos(a) * r, Math.sin(a) * r + 1, i % 2 ? 0 : 1.4];
-    }),
   );
 export type Icon = keyof typeof GLYPHS;
 /**
@@ -317,18 +302,6 @@ const GLYPHS = {
       [11, -5, 1],
       [-2.4, 9, 1],
     ]),
-  star,
-  rank: () =>
-    [-9, -1].map((y) =>
-      poly([
-        [0, y, 1],
-        [10, y + 8, 1],
-        [10, y + 12, 1],
-        [0, y + 5, 1],
-        [-10, y + 12, 1],
-        [-10, y + 8, 1],
-      ]),
-    ),
   helmet: () => HELMET,
   sell: () => [
     poly([
@@ -602,7 +575,6 @@ const GLYPHS = {
         k,
       ),
     ),
-  coin: () => [oval(0, 0, 11) + hole(0, 0, 8), move(star(), 0, 0, 0, 0.5)],
   wrench: () => [
     limb(
       [

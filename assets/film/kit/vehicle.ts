@@ -2,7 +2,6 @@ import {
   edged,
   fuse,
   INK,
-  type Items,
   lit,
   move,
   oval,
@@ -1071,22 +1070,17 @@ export function mechPieces(accent = SIGNAL) {
   };
 }
 
-/**
- * Draws the whole mech, an armoured machine that a soldier wears. Its soles are at y 32, and it is about 70 high. `aim`
- * rotates its gun, in degrees. It walks one stride while `t` goes from 0 to 1.
- */
-export function mech({ accent = SIGNAL, aim = 0, t = 0 } = {}) {
-  const w = Math.sin(t * 2 * Math.PI),
-    p = mechPieces(accent),
-    leg = (d: Items, x: number, k: number) => put(fuse(d), x, 2 - Math.max(0, k) * 5);
+/** Draws the whole mech, an armoured machine that a soldier wears. Its soles are at y 32, and it is about 70 high. */
+export function mech(accent: Ramp) {
+  const p = mechPieces(accent);
   return (
     put(p.jet, -21, -9) +
     put(p.fist, 20, -6, -28) +
-    leg(p.farLeg, 11, w) +
-    leg(p.leg, -9, -w) +
+    put(fuse(p.farLeg), 11, 2) +
+    put(fuse(p.leg), -9, 2) +
     p.pod +
     put(p.head, 3, -11, 0, 0.98) +
     p.front +
-    put(p.gun, -9, -4, aim)
+    put(p.gun, -9, -4)
   );
 }

@@ -49,8 +49,8 @@ const blank = sprite({});
  * On phones, these buttons enlarge themselves around the point (520, 0) of their parent (`CornerButton`). So each gets
  * a parent of its own, in which (ax, ay) lies at that point and doesn't move.
  */
-const fixedButton = (name: string, w: number, h: number, x: number, y: number, ax = 0.5, ay = 0.5, o = {}) =>
-  clip(sprite({ layers: [clip(name, { name, at: place(520 - ax * w, -ay * h) })] }), { at: place(x - 520, y), ...o });
+const fixedButton = (name: string, w: number, h: number, x: number, y: number, ax = 0.5, ay = 0.5) =>
+  clip(sprite({ layers: [clip(name, { name, at: place(520 - ax * w, -ay * h) })] }), { at: place(x - 520, y) });
 
 // ---------- backgrounds of panels ----------
 symbol('smallpanelback_2615', { layers: [art(panel(380, 168))] });
@@ -63,12 +63,11 @@ symbol('headarmy1commandocopy2_2723', { layers: [art(hud.captain())] });
 /**
  * Returns the layers of a picture with its text on a help page. Each frame of the help is one page of 540 x 252 pixels.
  */
-const card = (x: number, w: number, picture: LayerSpec[], first: string, more: Layers = []) => [
+const card = (x: number, w: number, picture: LayerSpec[], first: string) => [
   art(hud.screen(w, 136), { at: place(x, 0) }),
   art(path(rect(0, 0, w - 6, 3, 1), '#3b7f8c', { a: 0.8 }), { at: place(x + 3, 116) }),
   picture,
   body(first, x, 142, w, { align: 'center', lines: true, h: 66 }),
-  more,
 ];
 const keys = (list: readonly (readonly [label: string, x: number, y: number, w?: number])[]) =>
   list.map(([label, x, y, w = 26]) => [
@@ -923,8 +922,7 @@ symbol('airstrikePopup_3183', {
 });
 
 // ---------- parts that are as wide as the screen: the game's screenWide.ts stretches their named child ----------
-const wide = (name: string, child: string, picture: Svg, more: Layers = []) =>
-  symbol(name, { layers: [art(picture, { name: child }), ...more] });
+const wide = (name: string, child: string, picture: Svg) => symbol(name, { layers: [art(picture, { name: child })] });
 // required.json demands the next four symbols, but no screen shows them.
 wide('Symbol1582_37', 'tr', hud.foliage(1));
 symbol('Symbol38_3034', { layers: [art(hud.foliage(-1), { name: 'tr2', at: place(32, 0) })] });

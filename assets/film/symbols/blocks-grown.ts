@@ -26,7 +26,7 @@ import { BARK, boxes, CANE, deep, LEAVES, ROCK, STRAW } from './blocks-kit';
 const inked = (w = 1.4) => ({ line: INK, w });
 
 /** A tile of a tree's crown. Open sides are rounded leaves; the others continue into the neighbouring tile. */
-export function crown(open = '', seed = 1, { fruit = false, ramp = LEAVES } = {}) {
+export function crown(open = '', seed = 1, { fruit = false } = {}) {
   const r = dice(seed),
     has = (s: string) => open.includes(s),
     q = (s: string, v: number) => (has(s) ? v : 20.4);
@@ -74,11 +74,11 @@ export function crown(open = '', seed = 1, { fruit = false, ramp = LEAVES } = {}
     ] as const
   ).map(([x, y, w, h]) => [x + r.in(-1.6, 1.6), y + r.in(-1.6, 1.6), w * r.in(0.9, 1.08), h] as const);
   return (
-    path(`${d}Z`, ramp[1]) +
-    path(spots.map(([x, y, w, h]) => cushion(x, y + 2.6, w * 1.04, h)).join(''), ramp[0]) +
-    path(spots.map((p) => cushion(...p)).join(''), mix(ramp[1], ramp[2], 0.36)) +
-    path(spots.map(([x, y, w, h]) => leaf(x - w * 0.5, y - h * 0.62, w * 1.1, 3, -4)).join(''), ramp[2]) +
-    (has('T') ? path([-9, 1, 10].map((x) => oval(x + r.in(-1, 1), -14.4, 5, 2.4)).join(''), ramp[2]) : '') +
+    path(`${d}Z`, LEAVES[1]) +
+    path(spots.map(([x, y, w, h]) => cushion(x, y + 2.6, w * 1.04, h)).join(''), LEAVES[0]) +
+    path(spots.map((p) => cushion(...p)).join(''), mix(LEAVES[1], LEAVES[2], 0.36)) +
+    path(spots.map(([x, y, w, h]) => leaf(x - w * 0.5, y - h * 0.62, w * 1.1, 3, -4)).join(''), LEAVES[2]) +
+    (has('T') ? path([-9, 1, 10].map((x) => oval(x + r.in(-1, 1), -14.4, 5, 2.4)).join(''), LEAVES[2]) : '') +
     (ink ? stroke(ink, INK, 1.8) : '') +
     (fruit
       ? stroke('M2 4L2 9', INK, 1.2) +

@@ -177,10 +177,10 @@ function trimTo(art: Svg, planes: readonly Plane[]): Svg {
 }
 
 // ---------- materials ----------
-const specks = (rnd: Dice, n: number, colour: Colour, r = 1.2) =>
+const specks = (rnd: Dice, n: number, colour: Colour) =>
   path(
     Array.from({ length: n }, () =>
-      oval(rnd.in(-15, 15), rnd.pick([-9.5, 9.5]) + rnd.in(-2.5, 2.5), rnd.in(r * 0.7, r * 1.5), r * 0.75),
+      oval(rnd.in(-15, 15), rnd.pick([-9.5, 9.5]) + rnd.in(-2.5, 2.5), rnd.in(0.84, 1.8), 0.9),
     ).join(''),
     colour,
   );

@@ -170,7 +170,6 @@ function giant(
   seed: number,
   {
     fruit = 0,
-    lean = 0.06,
     pads = [
       [0.62, -0.26, 0.17],
       [0.76, 0.24, 0.2],
@@ -181,7 +180,7 @@ function giant(
   const r = dice(seed),
     w = h * 0.07,
     side = seed % 2 ? 1 : -1,
-    at = (u: number): Point => [x + side * h * lean * u * u, y - h * u];
+    at = (u: number): Point => [x + side * h * 0.06 * u * u, y - h * u];
   let s = path(
     limb([[x - w * 2.2, y + 8], [x - w * 0.6, y - h * 0.12], at(0.4)], [w * 0.5, w, w * 0.6], 3) +
       limb([[x + w * 2.4, y + 8], [x + w * 0.7, y - h * 0.13], at(0.4)], [w * 0.5, w, w * 0.6], 3) +

@@ -30,8 +30,8 @@ import {
 import { ENAMEL, GEAR, LANTERN, MOSS, PAPER, SIGNAL, SPRIG, STONE, VENOM, WOOD } from '../kit/palette';
 
 const PALE: Ramp = [VENOM[1], VENOM[2], '#ffd3e6'];
-const tooth = (x: number, y: number, len: number, angle: number, wide = len * 0.36) => ({
-  d: leaf(x, y, len, wide, angle, 0, 0.2),
+const tooth = (x: number, y: number, len: number, angle: number) => ({
+  d: leaf(x, y, len, len * 0.36, angle, 0, 0.2),
   fill: '#fff0d8',
 });
 /** Draws closed eyelids. */
@@ -147,8 +147,8 @@ export const snapper = (kind: Weapon) => {
 };
 
 // ---------- the trumpeter: a plant whose flower shoots (30 x 50) ----------
-export const trumpet = (g: Ramp, gape = 0) => {
-  const m = 9.4 + gape * 3;
+export const trumpet = (g: Ramp) => {
+  const m = 9.4;
   return fuse([
     solid(leaf(9, -3, 21, 9, -128), PALE),
     solid(leaf(7, -1, 20, 9, -162), VENOM, 0.2, 0.7),

@@ -62,7 +62,7 @@ import { dropship, gem } from '../kit/thing';
 import { PLANTS } from './blocks-grown';
 
 const ink = (w = 1.4) => ({ line: INK, w }),
-  clamp = (v: number, a = 0, b = 1) => Math.max(a, Math.min(b, v)),
+  clamp = (v: number) => Math.max(0, Math.min(1, v)),
   star = (n: number, a: number, b: number, turn = 0) =>
     poly(
       Array.from({ length: n * 2 }, (_, i) => {
@@ -95,7 +95,8 @@ const SMOKE: Ramp = ['#3a2450', '#6f4d7c', '#b394ae'],
     });
   };
 const PUFFS = puffs(5, 9);
-function burst(t: number, size = 18) {
+function burst(t: number) {
+  const size = 18;
   if (t < 0.04)
     return (
       path(star(7, size * 1.15, size * 0.5, 0.3), SIGNAL[1], ink(0.9)) +

@@ -39,8 +39,8 @@ export const digits = (
   o: TextOptions = {},
 ) => text(first, { name, font: 'digits', size: 18, w, at: place(x, y), ...o });
 /** A word in the title font, as large as its width `w` allows, but at most `size`. */
-export const heading = (label: string, x: number, y: number, w: number, size = 22, o: TextOptions = {}) =>
-  word(label, x, y, w, Math.min(size, (w - 8) / wide(label)), o);
+export const heading = (label: string, x: number, y: number, w: number, size = 22) =>
+  word(label, x, y, w, Math.min(size, (w - 8) / wide(label)));
 
 /** The two creepers that decorate all panels (made by screens-front.ts); they grow each time a panel opens. */
 const creepers = { long: 'vine4copySFSDF_3032', short: 'vine4copyMENU_3023' };
@@ -57,15 +57,16 @@ export const glass = (
   clip(creepers.short, { at: place(x + 2, y + h - 18, 0, 1, -1), ...o }),
 ];
 /** Returns the layers of a panel with a heading; x, y is its corner on the screen. */
-export function board(label: string, x: number, y: number, w: number, h: number, o: LayerOptions = {}) {
+export function board(label: string, x: number, y: number, w: number, h: number) {
   const tab = Math.min(0.8, (wide(label, 21) + 56) / w);
-  return [...glass(x, y, w, h, { tab, ...o }), ...heading(label, x + (w * (1 - tab)) / 2, y - 12.6, w * tab, 21, o)];
+  return [...glass(x, y, w, h, { tab }), ...heading(label, x + (w * (1 - tab)) / 2, y - 12.6, w * tab, 21)];
 }
 /** Darkens and covers everything behind a popup, on the widest phones too. */
 export const veil = (a = 0.72) => path(EVERYWHERE, '#0b2233', { a });
 /** A dark card inside a panel. */
-export const card = (w: number, h: number, { cut = 9, a = 0.5, line = '#4d97a0' } = {}) =>
-  path(plate(0, 0, w, h, cut), '#061d2c', { a }) + path(plate(0, 0, w, h, cut), 'none', { line, w: 1.4, a: 0.55 });
+export const card = (w: number, h: number, { cut = 9, a = 0.5 } = {}) =>
+  path(plate(0, 0, w, h, cut), '#061d2c', { a }) +
+  path(plate(0, 0, w, h, cut), 'none', { line: '#4d97a0', w: 1.4, a: 0.55 });
 export const sign = (name: Icon, x: number, y: number, k = 1, colour = ENAMEL[2]) =>
   put(glyph(name, colour), x, y, 0, k);
 

@@ -53,12 +53,12 @@ symbol('headarmy1commandomecMAINMENUhcopy_2968', { layers: [art(head(SOLDIERS.je
 /** Plants in front of a scene, down to the lower end of the page. */
 const front = [...menuFront(), depths()].map((picture) => art(picture));
 /** A soldier who breathes, looks around, and lowers and raises the gun. His soles are at y 32. */
-const trooper = (kind: SoldierKind, headName: string, { frames = 72, phase = 0, aim = 0 } = {}) => {
+const trooper = (kind: SoldierKind, headName: string, { phase = 0, aim = 0 } = {}) => {
   const k = SOLDIERS[kind],
     b = (t: number) => 0.6 + swing(t, 0.6, phase),
     look = (t: number) => 7 * Math.sin(Math.PI * Math.min(1, Math.max(0, (((t + phase) % 1) - 0.5) * 3))) ** 2;
   return sprite({
-    frames,
+    frames: 72,
     layers: [
       art(farArm(), { at: loop((t) => place(3, 12 - b(t))) }),
       art(trunk(k, { spread: 1.8 })),
@@ -103,28 +103,28 @@ const hopper = (who: number, { frames = 40, wait = 0 } = {}) => {
     ],
   });
 };
-const breathing = (picture: Svg, frames = 72, ground = 20, phase = 0) =>
+const breathing = (picture: Svg, frames: number) =>
   sprite({
     frames,
     layers: [
       art(picture, {
         at: loop((t) => {
-          const s = 1 + swing(t, 0.008, phase);
-          return place(0, ground * (1 - s), 0, 2 - s, s);
+          const s = 1 + swing(t, 0.008);
+          return place(0, 20 * (1 - s), 0, 2 - s, s);
         }),
       }),
     ],
   });
 /** Pollen and sparks that drift upwards in a loop. */
-const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number, number, number], colour = LANTERN[2]) => {
+const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number, number, number]) => {
   const r = dice(seed),
     dot =
       path(
         oval(0, 0, 7),
         glow(0, 0, 7, [
-          [0, colour, 0.9],
-          [0.3, colour, 0.4],
-          [1, colour, 0],
+          [0, LANTERN[2], 0.9],
+          [0.3, LANTERN[2], 0.4],
+          [1, LANTERN[2], 0],
         ]),
       ) + path(oval(0, 0, 1.5), '#ffffff');
   return sprite({

@@ -28,7 +28,7 @@ const SCREENS = {
   credits: 132,
 };
 /** The heading of a screen without a panel. */
-const top = (label: string, x: number, w: number, size = 34) => heading(label, x, 10, w, size);
+const top = (label: string, x: number, w: number) => heading(label, x, 10, w, 34);
 
 const X = 22,
   Y = 66,

@@ -165,13 +165,13 @@ const wave = (w: number, a: number) =>
   );
 const cloud =
   path(scallop(0, 0, 9, 7, 8, dice(3), 0.3), ENAMEL[0]) + path(scallop(-1, -2, 6, 4.6, 7, dice(9), 0.3), ENAMEL[1]);
-const dust = (from: number, n = 14) =>
+const dust = (from: number) =>
   [-1, 1].flatMap((s) =>
     [0, 1].map((k) =>
       art(cloud, {
-        on: `${from}-${from + n}`,
+        on: `${from}-${from + 14}`,
         at: (f) => {
-          const u = ease.out((f - from) / n);
+          const u = ease.out((f - from) / 14);
           return place(
             s * (14 + u * (38 - k * 16)),
             27 - k * 3 - u * (4 + k * 9),
@@ -179,7 +179,7 @@ const dust = (from: number, n = 14) =>
             0.5 + u * (0.8 - k * 0.2),
           );
         },
-        alpha: (f) => Math.min(1, 1.5 * (1 - (f - from) / (n + 1))),
+        alpha: (f) => Math.min(1, 1.5 * (1 - (f - from) / 15)),
       }),
     ),
   );
@@ -304,7 +304,7 @@ symbol('mechsuitstandfight_1058', {
   });
 }
 
-const still = mech({ accent: SIGNAL });
+const still = mech(SIGNAL);
 teleport('unit1teleportanimcopy9_1127', still, { wide: 1.8 });
 symbol('mechsuit_states_1019', {
   frames: 66,

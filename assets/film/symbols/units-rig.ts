@@ -1,6 +1,6 @@
 // The jointed soldier: each piece is drawn once and moved by matrices, so a walk or a fall needs no further pictures.
 import { art, clip, ease, fall, type LayerSpec, loop, type Matrix, ONE, place, sprite, swing } from '../format';
-import { fuse, type Items, inked, leaf, painted, path, poly, put, type Ramp, type Svg, solid } from '../kit/draw';
+import { fuse, type Items, inked, leaf, painted, path, poly, put, type Svg, solid } from '../kit/draw';
 import { LANTERN, SPRIG } from '../kit/palette';
 import { arm, farArm, farHip, GUNS, head, hip, SOLDIERS, type SoldierKind, torso, trousers } from '../kit/soldier';
 import { times as multiply } from '../measure';
@@ -243,7 +243,7 @@ export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): 
 }
 
 /** A muzzle flash that points to the right from 0, 0. */
-export const flash = (size = 1, ramp: Ramp = LANTERN): Svg =>
+export const flash = (size: number): Svg =>
   put(
     path(
       poly([
@@ -255,8 +255,8 @@ export const flash = (size = 1, ramp: Ramp = LANTERN): Svg =>
         [9, 7],
         [0, 3],
       ]),
-      ramp[1],
-      { line: ramp[0], w: 1.4 },
+      LANTERN[1],
+      { line: LANTERN[0], w: 1.4 },
     ) + path(leaf(0, 0, 13, 4, 0), '#ffffff'),
     0,
     0,

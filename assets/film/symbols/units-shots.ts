@@ -38,13 +38,13 @@ const ranked = (name: string, draw: ByRank<Svg>, behind?: ByRank<string>) =>
     layers: [behind && [0, 1, 2].map((n) => clip(behind(n), { on: n + 1 })), art((frame) => draw(frame - 1))],
   });
 /** A flickering flame that trails to the left of 0, 0. */
-const lick = (len: number, wide: number, ramp = SIGNAL) =>
+const lick = (len: number, wide: number) =>
   sprite({
     frames: 6,
     layers: [
       art(
-        path(leaf(0, 0, len, wide, 180, 0, 0.3), ramp[1], { line: ramp[0], w: 1.2 }) +
-          path(leaf(0, 0, len * 0.6, wide * 0.55, 180, 0, 0.3), ramp === SIGNAL ? LANTERN[2] : '#ffffff'),
+        path(leaf(0, 0, len, wide, 180, 0, 0.3), SIGNAL[1], { line: SIGNAL[0], w: 1.2 }) +
+          path(leaf(0, 0, len * 0.6, wide * 0.55, 180, 0, 0.3), LANTERN[2]),
         { at: (f) => place(0, 0, [3, -4, 2, -2, 4, -3][f - 1], [1, 0.78, 1.14, 0.88, 1.2, 0.84][f - 1], 1) },
       ),
     ],

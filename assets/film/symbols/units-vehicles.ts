@@ -140,15 +140,15 @@ symbol('rocketfighter_fire_872', {
     art(flash(1), { on: '1-4', at: (f) => place(0, 0, 0, [0.8, 1.25, 1, 0.6][f - 1], [1.1, 1, 0.8, 0.5][f - 1]) }),
   ],
 });
-function turret(name: string, kind: keyof typeof TURRETS, accent: Ramp, { fires = true } = {}): Svg {
+function turret(name: string, kind: keyof typeof TURRETS, accent: Ramp): Svg {
   const t = TURRETS[kind],
     picture = t.draw(accent);
   symbol(name, {
-    frames: fires ? 2 : 1,
-    labels: fires ? { fire: 2 } : {},
+    frames: 2,
+    labels: { fire: 2 },
     layers: [
-      fires && clip('rocketfighter_fire_872', { on: '2', at: place(...t.tip) }),
-      art(picture, { at: fires ? { 1: place(0, 0), 2: place(-2.4, 0) } : place(0, 0) }),
+      clip('rocketfighter_fire_872', { on: '2', at: place(...t.tip) }),
+      art(picture, { at: { 1: place(0, 0), 2: place(-2.4, 0) } }),
       point('shootPoint', ...t.tip),
     ],
   });

@@ -427,10 +427,10 @@ const entry = (name: string, y = 32) => [name, y] as const,
   };
 const soles = (type: number) => (type === 26 ? 17 : [4, 5, 6, 7, 10, 18, 22].includes(type) ? 20 : 16);
 const types = UnitConfig.ALLUNITS.map((_, i) => i + 1),
-  state = (o = {}) =>
+  state = () =>
     types.map((n) => {
       const [name = '', y = 0] = TYPES[n] ?? [];
-      return clip(name, { name: 'unitState', on: n, at: place(0, soles(n) - y), ...o });
+      return clip(name, { name: 'unitState', on: n, at: place(0, soles(n) - y) });
     });
 /** Returns the y of the arrow above a unit of this type. The arrow shows that players can click the unit. */
 const topOf = (type: number) =>
