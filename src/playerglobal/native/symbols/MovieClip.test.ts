@@ -219,6 +219,13 @@ test('off the stage, a clip that game code restarts is only suspended after it h
   assert.ok(sounds === 10 && c.currentFrame === 1);
 });
 
+test('off the stage, a clip that its own frame script restarts is suspended, too', () => {
+  const c = play(...empty(12));
+  c.addFrameScript(9, () => c.gotoAndPlay(2));
+  runFrames(50);
+  assert.equal(playingClips().length, 0);
+});
+
 test('a sprite shows only the first frame of its timeline', () => {
   const s = new Sprite();
   s.constructFromTag(film([square(1)], [[place(1, 1)], [place(2, 1)]]));

@@ -133,7 +133,8 @@ export class TimelineInternal extends SpriteInternal {
   __play(): void {
     if (this._totalFrames < 2) return;
     this.__playing = true;
-    this.resetOffstageFrames();
+    // A clip whose own frame script restarts it would otherwise never be suspended.
+    if (!this.__evaluating) this.resetOffstageFrames();
     this.__handle(true);
   }
   __stop(): void {
