@@ -453,7 +453,7 @@ for (const [name, start] of builds)
         ray = new b2.b2Segment(V(0, 0), V(20, 0.1));
       assert.equal(w.Raycast(ray, hit, 25, true), 3);
       assert.equal(ids(...hit.map((s) => s.GetBody())), ids(c, a, b));
-      assert.deepEqual([w.Raycast(ray, hit, 25, false), w.Raycast(ray, hit, 1, true)], [2, 1]);
+      assert.deepEqual([w.Raycast(ray, hit, 25, false), w.Raycast(ray, hit, 1, true), hit.length], [2, 1, 1]);
       a.SetXForm(V(3, 0), Math.PI / 4);
       const s = a.GetShapeList()!;
       assert.deepEqual(

@@ -1192,14 +1192,15 @@ export class b2World {
   }
 
   /**
-   * Fills `shapes` with the shapes that the segment crosses, the nearest first, and returns their number. If
-   * `solidShapes`, this includes shapes that contain the segment's start.
+   * Replaces the content of `shapes` with the shapes that the segment crosses, the nearest first, and returns their
+   * number. If `solidShapes`, this includes shapes that contain the segment's start.
    */
   Raycast(segment: b2Segment, shapes: b2Shape[], maxCount: number, solidShapes: boolean): number {
     const { p1, p2 } = segment,
       count = Math.min(maxCount, module.raycast(this.address, p1.x, p1.y, p2.x, p2.y, +solidShapes)),
       from = module.resultWords() >> 2;
     for (let n = 0; n < count; n++) shapes[n] = this.shapes.at[heap.i[from + n]!]!;
+    if (shapes.length > count) shapes.length = count; // callers reuse the array, which would keep old worlds in memory
     return count;
   }
 }
