@@ -57,21 +57,22 @@ export function copyPage({ outdir }) {
 
 const preload = (file, kind) => `    <link rel="preload" href="${file}" ${kind}>\n`;
 /**
- * Builds the release into a folder. The page preloads the large files, and first of all the main script, because
- * everything else waits for it.
+ * Builds the release into a folder. The page preloads its scripts, then the large files. Browsers would otherwise load
+ * deferred scripts last, and `sdk.js` shows the loading screen.
  */
 export async function buildRelease(outdir) {
   const { bundle } = await import('./bundle.mjs');
   const options = { ...(await appOptions(true)), outdir, metafile: true };
   copyPage(options);
   const { metafile } = await bundle(options);
-  const links = Object.keys(metafile.outputs)
+  const scripts = ['early.js', 'sdk.js', 'main.js'].map((file) => preload(file, 'as="script"'));
+  const files = Object.keys(metafile.outputs)
     .filter((file) => /\.(wasm|swf)$/.test(file))
     .map((file) => preload(path.basename(file), 'as="fetch" crossorigin'));
   const page = `${outdir}/index.html`;
   const html = fs.readFileSync(page, 'utf8');
   if (!html.includes(FIRST_SCRIPT)) throw new Error('The page has lost its first script');
-  fs.writeFileSync(page, html.replace(FIRST_SCRIPT, preload('main.js', 'as="script"') + links.join('') + FIRST_SCRIPT));
+  fs.writeFileSync(page, html.replace(FIRST_SCRIPT, [...scripts, ...files, FIRST_SCRIPT].join('')));
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {
