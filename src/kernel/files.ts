@@ -8,7 +8,11 @@ const script = typeof document === 'undefined' ? null : (document.currentScript 
  * Results by address, kept on `globalThis` because two scripts share them: `start/early.ts` begins to load before the
  * app does.
  */
-const page = globalThis as { loadedFiles?: Map<string, Promise<unknown>> };
+const page = globalThis as {
+  loadedFiles?: Map<string, Promise<unknown>>;
+  /** When data last arrived, in milliseconds since the page was opened. Read by `app/index.html`. */
+  lastProgress?: number;
+};
 page.loadedFiles ??= new Map();
 const results = page.loadedFiles;
 
@@ -57,7 +61,10 @@ function requestBytes(address: string): Promise<Uint8Array> {
     };
     request.open('GET', address);
     request.responseType = 'arraybuffer';
-    request.onprogress = wait;
+    request.onprogress = () => {
+      page.lastProgress = performance.now();
+      wait();
+    };
     request.onloadend = () => {
       clearTimeout(timer);
       const { response, status } = request;

@@ -27,6 +27,14 @@ test('the page tells the player if a script takes too long, until it has loaded'
   await fetch('/answer/early');
   await until(() => text() === '');
 });
+test('the page waits longer for its script while other files are arriving', async () => {
+  const start = performance.now();
+  const progress = 'data:text/javascript,setTimeout(()=>{lastProgress=1},20000)';
+  const text = open({ 'early.js': progress, 'main.js': '/silence/main' });
+  await until(() => /has not come yet/.test(text()));
+  assert.ok(performance.now() - start > 2150);
+  await fetch('/answer/main');
+});
 test('the page tells the player if a script is missing', async () => {
   const text = open({});
   await until(() => /could not be loaded.*Try again/s.test(text()));
