@@ -32,6 +32,7 @@ const IDS = {
   W: [1, 115],
   '/': [1, blockId(BlockConfig.BLTR45GROUNDBLOCK)],
   l: [1, blockId(BlockConfig.LAVAMIDBLOCK)],
+  '|': [1, blockId(BlockConfig.TURNBLOCK)],
   a: [2, objectId(Kind.STANDARDALIENL)],
 } as const;
 const GROUND = 280;
@@ -471,14 +472,14 @@ test('a laser brings the tower of the first level down, and the same seed gives 
   assert.equal(collapse(1), first);
 });
 
-test('a hovering unit falls when it dies, even after it has stayed at one height for long', () => {
-  const battle = openField();
+test('a hovering unit falls to the ground when it dies, even after it has stayed at one height for long', () => {
+  const battle = openField('.|'); // the invisible mark at which enemies turn round doesn't stop it
   for (const type of [SONIC, ROCKETS]) {
     const unit = recruit(type, 700, 100);
     play(battle, 120);
     unit.applyDamage(99);
     play(battle, 60);
-    assert.ok(unit.deadLanded && unit.y > 200, `type ${type} hangs at ${unit.y}`);
+    assert.ok(unit.deadLanded && unit.y > GROUND - 30, `type ${type} hangs at ${unit.y}`);
   }
   battle.cleanUp();
 });

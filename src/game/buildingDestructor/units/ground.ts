@@ -64,7 +64,8 @@ export function hasGroundBelow(unit: ArmyUnitInPlay, body: b2Body): boolean {
   const edge = (unit.feetRightEdge - 1) / SCALE;
   for (const at of [x, x - edge, x + edge]) {
     probe.x = at;
-    if (testForBlock_layer(probe, SOLID)) return true;
+    const block = testForBlock_layer(probe, SOLID);
+    if (block && !block.isSensorfied) return true;
   }
   return false;
 }
