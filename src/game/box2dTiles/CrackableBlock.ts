@@ -149,7 +149,10 @@ export class CrackableBlock extends FixedShapeTile {
   isStatic = false;
   /** False if the block has cracks or has lost its joints. `update` then frees the block. */
   staticValid = false;
-  /** True if the block was built on the ground. Square blocks then stay there until they break. */
+  /**
+   * True if the block was built on the ground, or touches ground below it at a corner. Square blocks that stand on the
+   * ground stay there until they break.
+   */
   fakeStatic = false;
   savedMassData: b2MassData | null = null;
   /** Definitions of the joints to other static blocks. A joint is created only when one of its two blocks is freed. */
@@ -584,7 +587,7 @@ export class CrackableBlock extends FixedShapeTile {
     if (otherRow[FLAMMIBLE] && !(direct && row[BLOCKANGLE] === 0)) return;
     if (!this.shapeDensity && !other.shapeDensity) return;
     if (!other.shapeDensity && other.y - this.y > 10) {
-      this.savedMassData = CrackableBlock.noMass;
+      if (direct) this.savedMassData = CrackableBlock.noMass; // a corner alone doesn't carry the block
       this.staticize();
       this.fakeStatic = true;
       return;

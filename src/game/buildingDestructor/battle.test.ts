@@ -93,6 +93,17 @@ test('a block falls if nothing holds it, but not from the ground or from planks 
   battle.cleanUp();
 });
 
+test('a block that touches the ground only at a corner falls when the block below it breaks', () => {
+  const battle = openBattle(draw(['.....', '..B..', '.#B..', '#####'], IDS));
+  const [corner, support] = [blockAt(2, 1), blockAt(2, 2)] as const;
+  play(battle, 60);
+  assert.equal(corner.y, 60);
+  shoot(support);
+  play(battle, 90);
+  assert.ok(!isWhole(support) && corner.y > 90, `the block is at ${corner.y}`);
+  battle.cleanUp();
+});
+
 test('damage adds up until a block cracks, and after three cracks it breaks into pieces', () => {
   const battle = openBattle(draw(['....', '.B..', '####'], IDS));
   const block = blockAt(1, 1);
