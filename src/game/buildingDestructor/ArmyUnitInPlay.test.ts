@@ -289,6 +289,18 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
     for (const [type, distance] of units) assert.equal(resultsOf(type, distance), result, `type ${type}`);
 });
 
+test('the enemies that a sonic boom kills count for the unit that has blown itself up', () => {
+  const battle = openField('..a.a');
+  for (const enemy of Battle.levelBadUnits) enemy.activate(true);
+  const unit = select(recruit(SONIC, 780));
+  play(battle, 5);
+  unit.fire();
+  play(battle, 5);
+  const { kills, bestCombo } = unit.armyUnitStat;
+  assert.deepEqual([unit.__isAlive, Battle.selectedUnit, kills, bestCombo], [false, null, 2, 2]);
+  battle.cleanUp();
+});
+
 test('the punches of a mech break the block ahead, and its stomp ends on any ground', () => {
   const battle = openField('..B');
   const unit = select(recruit(MECH, 695));

@@ -61,6 +61,11 @@ export class FragileBlock extends FixedShapeTile {
   blockDir: int = 1;
   /** An object without health is dead. */
   blockHealth = 0;
+  /**
+   * The unit that was selected when a hit took the last health. It gets the credit in the next frame, even if it has
+   * blown itself up meanwhile.
+   */
+  __killer: typeof Battle.selectedUnit = null;
   /** Number of persons that this object represents. */
   civMult: int = 0;
   /**
@@ -493,7 +498,9 @@ export class FragileBlock extends FixedShapeTile {
     } else if (row[Kind.BOSSATTACK] && isFromBehind) return;
     else this.blockHealth -= amount;
     if (amount > 0.2) this.hilight(3);
-    if (!this.__isAlive && this.__blowsUpWhenHit) blowUp(this, 5);
+    if (this.__isAlive) return;
+    this.__killer = Battle.selectedUnit;
+    if (this.__blowsUpWhenHit) blowUp(this, 5);
   }
   /** Lets the gems jump out that the player gets for killing or rescuing the object. */
   __releaseGems(): void {

@@ -10,10 +10,10 @@ export function scorePoints(points: number): void {
   Battle.timeToUpdateHud = true;
 }
 /**
- * Counts a kill and increases the combo. Call this before computing the points of the kill, because they depend on the
- * combo.
+ * Counts a kill, for the level and for the unit `killer`, and increases the combo. Call this before computing the points
+ * of the kill, because they depend on the combo.
  */
-export function baddieKilled(): void {
+export function baddieKilled(killer = Battle.selectedUnit): void {
   Battle.combo++;
   if (Battle.combo > 1) {
     Battle.lastCombo = Battle.combo;
@@ -25,7 +25,7 @@ export function baddieKilled(): void {
   const isClear = Battle.levelBaddiesKilled === Battle.levelBaddies;
   if (isClear && Battle.levelCivilianDeaths + Battle.civsEvacuated < Battle.levelCivilians)
     announce(Message.AREA_CLEAR);
-  const unit = Battle.selectedUnit?.armyUnitStat;
+  const unit = killer?.armyUnitStat;
   if (!unit) return;
   unit.kills++;
   unit.bestCombo = Math.max(unit.bestCombo, Battle.combo);

@@ -71,7 +71,7 @@ function countKill(enemy: FragileBlock): void {
     Battle.levelBaddiesKilled++;
     Battle.timeToUpdateHud = true;
   } else {
-    baddieKilled();
+    baddieKilled(enemy.__killer ?? Battle.selectedUnit);
     const points = GameState.BADDIESCORE * row[Kind.STRENGTH] * Battle.combo;
     scorePoints(points);
     addPointsFloater(enemy.x, enemy.y, points);
