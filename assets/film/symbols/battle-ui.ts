@@ -223,7 +223,7 @@ const stamp = sprite({
   frames: 9,
   stops: [1, 9],
   layers: [
-    body('NEXT shows the rest at once', 76, 32, 220, { on: 1, align: 'center', size: 17, colour: GOLD }),
+    body('Tap NEXT for the full report', 76, 32, 220, { on: 1, align: 'center', size: 17, colour: GOLD }),
     clip(
       sprite({
         layers: [
