@@ -591,7 +591,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     clipRect: Rectangle | null = null,
     smoothing = false,
   ): void {
-    drawInto(this, colorTransform, blendMode, clipRect, (ctx) => cache.draw(object, ctx, matrix, smoothing));
+    drawInto(this, colorTransform, blendMode, clipRect, (ctx) => cache.draw(object.__internal, ctx, matrix, smoothing));
   }
 
   // classes that films link to their symbols may call these methods; for bitmaps, there is nothing to do

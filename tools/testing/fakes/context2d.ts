@@ -1,11 +1,9 @@
 // A drawing context that draws nothing. It logs its calls, and the current matrix for each call that would draw.
 
-import type { Graphics } from '../../../src/playerglobal/display/Graphics';
 import type { ColorTransform } from '../../../src/playerglobal/geom/ColorTransform';
 import { Matrix } from '../../../src/playerglobal/geom/Matrix';
 import { Rectangle } from '../../../src/playerglobal/geom/Rectangle';
 import type { BitmapStore } from '../../../src/playerglobal/native/bitmap/BitmapStore';
-import type { DisplayObjectInternal } from '../../../src/playerglobal/native/display/DisplayObjectInternal';
 import type { Context2D } from '../../../src/playerglobal/native/renderer/Context2D';
 import { DrawnBranch, Where } from '../../../src/playerglobal/native/renderer/DrawnBranches';
 import type { BitmapDrawRegion } from '../../../src/playerglobal/native/renderer/WebGLContext2D';
@@ -164,10 +162,6 @@ export class RecordingContext2D implements Context2D {
   }
   drawCircle(x: number, y: number, radius: number, color = 0): void {
     this.drawn('drawCircle', x, y, radius, color);
-  }
-  drawGraphics(object: DisplayObjectInternal, graphics: Graphics, smoothing: boolean): void {
-    const world = object.__getWorldTransform();
-    graphics.__getCache(object, world)?.draw(object.__external, this, world, smoothing);
   }
   repeatBranches(first: DrawnBranch | null, last: DrawnBranch | null): boolean {
     if (first && last) this.note('repeat');

@@ -344,8 +344,10 @@ export class DisplayObjectInternal extends DisplayBelonging {
     if (!graphics) return;
     const isDrawn = this.__drawable & Drawable.GRAPHICS || (!this._cacheCreating && this.drawsGraphicsOffscreen(ctx));
     if (graphics._commandsLength) {
-      if (isDrawn) ctx.drawGraphics(this, graphics, smoothing);
-      else ctx.standAlone(); // an ancestor's move may bring the drawing into view, so shifting old quads isn't enough
+      if (isDrawn) {
+        const world = this.__getWorldTransform();
+        graphics.__getCache(this, world)?.draw(this, ctx, world, smoothing);
+      } else ctx.standAlone(); // an ancestor's move may bring the drawing into view, so shifting old quads isn't enough
     }
     graphics._dirty = false;
   }
@@ -377,7 +379,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   }
   __drawContentCache(ctx: Context2D, smoothing: boolean): void {
     const cache = this._contentCache ?? this._contentCacheSuitable;
-    cache?.draw(this.__external, ctx, this.__getWorldTransform(), smoothing && !this._cache);
+    cache?.draw(this, ctx, this.__getWorldTransform(), smoothing && !this._cache);
   }
 
   // bitmap caches, content caches and masks

@@ -110,10 +110,11 @@ test('an object that is moved off the canvas or hidden disappears, and shows aga
 });
 
 test('an object is drawn with smoothing while it moves, and without it once it stops', () => {
-  const moving = group(box(0));
+  const shape = box(0);
+  const moving = group(shape);
   stage.addChild(group(moving));
   const smooth: (boolean | null)[] = [];
-  stage.context.drawGraphics = (_object, _graphics, smoothing) => smooth.push(smoothing);
+  shape.__internal.__drawGraphics = (_ctx, smoothing) => smooth.push(smoothing);
   for (const x of [1, 2, 3, 3, 3, 3]) {
     moving.x = x;
     if (!stage.validate()) smooth.push(null);

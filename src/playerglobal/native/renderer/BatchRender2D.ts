@@ -14,7 +14,7 @@ import { isColored } from './color';
 import { DrawingSheet, type Paint } from './DrawingSheet';
 import { type DrawnBranch, Where } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
-import { Fragment, Lookup, Vertex } from './programs';
+import { Fragment, Vertex } from './programs';
 import type { PicturePart, PicturePlace, QuadStore } from './QuadBatch';
 import { NO_CLIP, WGLRender2D } from './WGLRender2D';
 
@@ -54,10 +54,11 @@ const UNCHANGED = new ColorTransform();
 const drawnOnce = (version: int): int => -2 - version;
 
 /**
- * The renderer of a context. Copies pictures that are drawn repeatedly into an atlas, so that many of them can be drawn
- * with one call. Their quads wait in a batch until something else has to be drawn, cleared or read.
+ * The part of the drawing context that draws pictures. Copies those that are drawn repeatedly into an atlas, so that
+ * many of them can be drawn with one call. Their quads wait in a batch until something else has to be drawn, cleared or
+ * read.
  */
-export class BatchRender2D extends WGLRender2D {
+export abstract class BatchRender2D extends WGLRender2D {
   declare __atlas: DynamicAtlasFloatScheme | null;
   __batchLevel: int = HIGH_LEVEL;
   private sheet: DrawingSheet | null = null;
@@ -67,55 +68,47 @@ export class BatchRender2D extends WGLRender2D {
   private readonly batchClip = new Rectangle();
   private batchIsColored = false;
 
-  // Beginning and ending a frame
+  // A frame calls batchStart, enter, save, clear or fill, draws, restore, batchStop and present, in this order.
+  // A frame without changes calls only batchStart and batchStop.
   batchStart(): void {
     this.programs.finish();
     this.__batchEnabled = this.__batchLevel !== 0;
     this.__drawImageCount = this.__drawBatchCount = this.__drawSingleCount = 0;
     this.__renderDebug = debugFlags.renderDebug;
   }
-  startFrame(): void {
-    this.drawBatch();
-    this.__branches.startFrame();
-  }
   batchStop(): void {
-    this.drawBatch();
+    this.flush();
     this.__branches.endFrame();
     this.__batchEnabled = false;
     current.stage?.__stats?.draw(this.__drawImageCount, this.__drawBatchCount, this.__drawSingleCount);
   }
+  /**
+   * Sets the size of the atlas: 1 (a quarter of the largest texture width) to 4 (all of it). 0: no atlas, no batches.
+   */
   batchLevel(level: int): void {
     this.__batchLevel = level;
   }
-  /** Called before a finished frame is copied to the screen: debug views (see `hidesDraw`) mustn't hide that draw. */
-  endDebugViews(): void {
-    this.__renderDebug = false;
-  }
-  present(): void {
-    this.drawBatch();
-    this.device.present();
-  }
 
   // Drawing pictures
+  /** Draws the bitmap, or a region of it in bitmap pixels. Its top left corner is the origin of the current matrix. */
   drawImage(
     bitmap: BitmapStore,
-    pixelSnapping: boolean,
+    pixelSnapping: boolean, // rounds the position to whole pixels
     smoothing: boolean,
-    withProgram: boolean,
-    region: Rectangle | null,
-    place: PicturePlace | null,
-    cell: DynamicAtlasEntry | null,
+    withProgram: boolean, // draws with the custom program, which may read more bitmaps: see `setProgram`
+    region: Rectangle | null = null,
+    place: PicturePlace | null = null, // allows `movePictures` to move the picture later
+    cell: DynamicAtlasEntry | null = null, // if the bitmap is an atlas: the entry of the picture that is drawn from it
   ): void {
-    const ctx = this.__ctx;
-    const isPlain = !withProgram && !ctx.__samp1BD && !ctx.__samp2BD && !this.readsTarget(withProgram);
+    const isPlain = !withProgram && !this.__samp1BD && !this.__samp2BD && !this.readsTarget(withProgram);
     if (!this.__batchEnabled || !isPlain || !this.ensureInAtlas(bitmap)) {
-      this.drawSingleImage(bitmap, pixelSnapping, smoothing, withProgram, region, Lookup.PLAIN, null);
+      this.__drawSingleImage(bitmap, pixelSnapping, smoothing, withProgram, region);
       return;
     }
     const entry = bitmap._atlasEntry;
-    const target = ctx.__renderToBitmapData;
+    const target = this.__renderToBitmapData;
     if (!entry) return;
-    if (this.__renderDebug && hidesDraw(this, ctx)) {
+    if (this.__renderDebug && hidesDraw(this)) {
       // Counts as an unbatched draw, so that the next frame doesn't reuse the quads of this one, which are incomplete.
       this.__branches.unbatchedDraws++;
       return;
@@ -129,21 +122,21 @@ export class BatchRender2D extends WGLRender2D {
     this.openBatch(target, this.blendModeOn(target), this.clipOf(area));
     // Smoothing is passed as true, so that the corners aren't aligned here. The GPU program does that where necessary.
     this.setMatrix(area, pixelSnapping, true);
-    const color = ctx.__colorTransform;
+    const color = this.__colorTransform;
     this.batchIsColored ||= isColored(color);
     const u = entry._posX + BORDER + area.x;
     const v = entry._posY + BORDER + area.y;
     const used = cell ?? entry;
-    this.quads.add(this.__matrix, u, v, area.width, area.height, color, smoothing, used, used._userData, place);
+    this.quads.add(this.quad, u, v, area.width, area.height, color, smoothing, used, used._userData, place);
     if (place) this.__branches.movableQuads++;
     if (!place?.canBeShifted) this.__branches.unshiftable++;
   }
   /** True if the next quads will be batched. Only then can `drawFreeQuad` draw quads that aren't parallelograms. */
-  get canDrawFreeQuads(): boolean {
+  protected get canDrawFreeQuads(): boolean {
     return this.__batchEnabled && !this.readsTarget(false);
   }
   /** Turns batching on or off. Without this call, it is on only during frames. Returns the previous setting. */
-  setBatching(isOn: boolean): boolean {
+  protected setBatching(isOn: boolean): boolean {
     const was = this.__batchEnabled;
     this.__batchEnabled = isOn && this.__batchLevel !== 0;
     return was;
@@ -152,53 +145,17 @@ export class BatchRender2D extends WGLRender2D {
    * Called when `target` stops being the target. Draws the quads that wait for it, unless a frame is being drawn: then
    * the next quad for another target does so (see `openBatch`).
    */
-  flushTarget(target: BitmapStore | null): void {
-    if (target && target === this.batchTarget && !this.__batchEnabled) this.drawBatch();
+  protected override leaveTarget(target: BitmapStore | null): void {
+    if (target && target === this.batchTarget && !this.__batchEnabled) this.flush();
   }
   /**
    * Draws a region of a bitmap as a quad of any shape. The matrix places three corners; the bottom right one is at `x`,
    * `y`, in pixels of the target. If `canDrawFreeQuads` is false, the matrix places all four.
    */
-  drawFreeQuad(bitmap: BitmapStore, region: Rectangle, x: number, y: number): void {
+  protected drawFreeQuad(bitmap: BitmapStore, region: Rectangle, x: number, y: number): void {
     const { lastStamp } = this.quads;
-    this.drawImage(bitmap, false, true, false, region, null, null);
+    this.drawImage(bitmap, false, true, false, region);
     if (this.quads.lastStamp !== lastStamp) this.quads.moveBottomRight(x, y);
-  }
-  /** See `WebGLContext2D.movePictures`. */
-  movePictures(
-    branch: DrawnBranch,
-    parts: readonly PicturePart[],
-    world: Matrix,
-    color: ColorTransform | null,
-    smoothing: boolean,
-  ): Where {
-    const store = this.quads.find(branch);
-    const { start, movableQuads } = branch;
-    let quad = start;
-    for (let i = 0; i < parts.length; i++) {
-      const part = parts[i] as PicturePart;
-      if (part.hasAlpha && store?.places[++quad] !== part) return Where.GONE;
-    }
-    if (quad !== start + movableQuads) return Where.GONE;
-    branch.movedInStore = store;
-    let where: Where = Where.BESIDE;
-    for (; store && quad > start; quad--) {
-      if (store.move(quad, world, smoothing, this.__ctx.contextScope)) where = Where.SEEN;
-      if (color) this.repaint(store, quad, color);
-    }
-    return where;
-  }
-  private repaint(store: QuadStore, quad: int, color: ColorTransform): void {
-    const own = store.places[quad]?.colorTransform;
-    sColor.__copyFrom(color);
-    if (own) sColor.__concat(own);
-    store.setColor(quad, sColor);
-    store.isColored = true;
-  }
-  shiftBranches(first: DrawnBranch, last: DrawnBranch, dx: number, dy: number): Where {
-    const store = this.quads.find(first);
-    if (!store || (first !== last && this.quads.find(last) !== store)) return Where.GONE;
-    return store.shift(first.start + 1, last.end, dx, dy, this.__ctx.contextScope) ? Where.SEEN : Where.BESIDE;
   }
   /** Prepares the batch for a quad with this state. Draws the waiting quads first if their state is different. */
   private openBatch(target: BitmapStore | null, mode: int, clip: Rectangle): void {
@@ -206,31 +163,12 @@ export class BatchRender2D extends WGLRender2D {
     const isSame =
       this.batchTarget === target && this.__batchBlendMode === mode && this.batchClip.__equals(clip) && !quads.isFull;
     if (quads.count && isSame) return;
-    this.drawBatch();
+    this.flush();
     this.batchTarget = target;
     this.__batchBlendMode = mode;
     this.batchClip.__copyFrom(clip);
   }
-  /**
-   * Adds the quads that these branches drew in the last frame to the current batch. Returns false if the quads are
-   * lost, or if the state of the batch doesn't suit them.
-   */
-  repeatBranches(first: DrawnBranch, last: DrawnBranch): boolean {
-    const quads = this.quads;
-    if (this.__renderDebug || !this.__batchEnabled || !this.__branches.isInPlace(first, last)) return false;
-    const { blendMode, clip, isColored } = quads.store;
-    if (!quads.count) {
-      this.batchTarget = this.__ctx.__renderToBitmapData;
-      this.__batchBlendMode = blendMode;
-      this.batchClip.__copyFrom(clip);
-    } else if (this.__batchBlendMode !== blendMode || !this.batchClip.__equals(clip)) return false;
-    if (!quads.store.refreshPictures(quads.count, last.end)) return false;
-    this.batchIsColored ||= isColored;
-    this.__drawImageCount += last.end - quads.count;
-    quads.count = last.end;
-    return true;
-  }
-  drawBatch(): void {
+  override flush(): void {
     const quads = this.quads;
     const { count } = quads;
     if (!count) return;
@@ -262,8 +200,105 @@ export class BatchRender2D extends WGLRender2D {
     return this.sheet && this.batchTarget === atlas ? this.sheet.take() : this.textureOf(atlas);
   }
 
+  // Reusing quads of the last frame, for whole branches of the display tree: objects with all of their descendants
+  /**
+   * Draws neighbouring branches, from `first` to `last`, by adding their quads of the last frame to the current batch.
+   * Returns false if the quads are lost, or if the state of the batch doesn't suit them: then the caller has to draw the
+   * objects.
+   */
+  repeatBranches(first: DrawnBranch | null, last: DrawnBranch | null): boolean {
+    const quads = this.quads;
+    if (!first || !last || !this.__isFrame()) return false;
+    if (this.__renderDebug || !this.__batchEnabled || !this.__branches.isInPlace(first, last)) return false;
+    const { blendMode, clip, isColored } = quads.store;
+    if (!quads.count) {
+      this.batchTarget = this.__renderToBitmapData;
+      this.__batchBlendMode = blendMode;
+      this.batchClip.__copyFrom(clip);
+    } else if (this.__batchBlendMode !== blendMode || !this.batchClip.__equals(clip)) return false;
+    if (!quads.store.refreshPictures(quads.count, last.end)) return false;
+    this.batchIsColored ||= isColored;
+    this.__drawImageCount += last.end - quads.count;
+    quads.count = last.end;
+    return true;
+  }
+  /**
+   * Called before a frame: moves the quads that an object itself (without children) drew in the last frame. `parts`:
+   * everything that the object drew, in the same order. `color`: its new colour transform, or null if that is
+   * unchanged. Returns where the quads are then.
+   */
+  movePictures(
+    branch: DrawnBranch | null,
+    parts: readonly PicturePart[],
+    world: Matrix,
+    color: ColorTransform | null,
+    smoothing: boolean,
+  ): Where {
+    if (!branch || !this.canMovePictures()) return Where.GONE;
+    const store = this.quads.find(branch);
+    const { start, movableQuads } = branch;
+    let quad = start;
+    for (let i = 0; i < parts.length; i++) {
+      const part = parts[i] as PicturePart;
+      if (part.hasAlpha && store?.places[++quad] !== part) return Where.GONE;
+    }
+    if (quad !== start + movableQuads) return Where.GONE;
+    branch.movedInStore = store;
+    let where: Where = Where.BESIDE;
+    for (; store && quad > start; quad--) {
+      if (store.move(quad, world, smoothing, this.contextScope)) where = Where.SEEN;
+      if (color) this.repaint(store, quad, color);
+    }
+    return where;
+  }
+  private repaint(store: QuadStore, quad: int, color: ColorTransform): void {
+    const own = store.places[quad]?.colorTransform;
+    sColor.__copyFrom(color);
+    if (own) sColor.__concat(own);
+    store.setColor(quad, sColor);
+    store.isColored = true;
+  }
+  /** Returns false while drawing into a bitmap. The quads of the last frame mustn't be changed then. */
+  canMovePictures(): boolean {
+    return !this.__renderToBitmapData;
+  }
+  /**
+   * Called before a frame: shifts the quads that neighbouring branches, from `first` to `last`, drew in the last frame,
+   * by pixels of the target. Returns whether any of them is on the canvas then.
+   */
+  shiftBranches(first: DrawnBranch | null, last: DrawnBranch | null, dx: number, dy: number): Where {
+    if (!first || !last || !this.canMovePictures()) return Where.GONE;
+    const store = this.quads.find(first);
+    if (!store || (first !== last && this.quads.find(last) !== store)) return Where.GONE;
+    return store.shift(first.start + 1, last.end, dx, dy, this.contextScope) ? Where.SEEN : Where.BESIDE;
+  }
+  /**
+   * Called while an object is drawn for which `shiftBranches` isn't enough when an ancestor moves. Sets `standsAlone`
+   * for it and for all ancestors.
+   */
+  standAlone(): void {
+    this.__branches.unshiftable++;
+  }
+  /**
+   * Begins a branch: an object with its descendants, which are drawn next. Call this before `save`. `mustRedraw`: true
+   * if none of their quads of the last frame may be reused, because the object was hidden or had other colours.
+   */
+  startBranch(mustRedraw: boolean): void {
+    this.__branches.start(mustRedraw || !this.__isFrame());
+  }
+  /**
+   * Closes the branch. Call this after `restore`. `old`: what this method returned for the branch in the last frame.
+   * Returns null if the quads of the branch can't be reused.
+   */
+  endBranch(old: DrawnBranch | null): DrawnBranch | null {
+    return this.__branches.end(old, this.__isFrame());
+  }
+
   // Copying pictures into the atlas
-  /** Copies a bitmap into the atlas before the frame that draws it, unless the bitmap changes in each frame. */
+  /**
+   * Called before a frame that draws the bitmap. Copies it into the atlas in advance, because doing this during the
+   * frame would interrupt a batch.
+   */
   prepareImage(bitmap: BitmapStore): void {
     if (bitmap._type === BitmapKind.BUFFER || !this.textureOf(bitmap)) return;
     this.clearLostEntry(bitmap);
@@ -287,7 +322,7 @@ export class BatchRender2D extends WGLRender2D {
     if (this.textureOf(bitmap)) bitmap._versionInAtlas = drawnOnce(bitmap._version);
     return false;
   }
-  /** See `WebGLContext2D.addImageToAtlas`. */
+  /** Copies the bitmap into the atlas. Returns false if there is no room. `undeletable`: stays there even if unused. */
   addImageToAtlas(bitmap: BitmapStore, undeletable: boolean): boolean {
     const entry = this.textureOf(bitmap) && this.reserveEntry(bitmap, undeletable);
     if (!entry || !this.__atlas) return false;
@@ -295,13 +330,12 @@ export class BatchRender2D extends WGLRender2D {
     bitmap._atlasFrame = current.frame;
     const width = bitmap.__usedWidth;
     const height = bitmap.__usedHeight;
-    const ctx = this.__ctx;
-    ctx.saveAndReset().setRenderToBitmapData(this.__atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
-    ctx.translate(entry._posX, entry._posY);
+    this.saveAndReset().setRenderToBitmapData(this.__atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
+    this.translate(entry._posX, entry._posY);
     sTile.__setTo(width, 0, 0, height, BORDER, BORDER);
     sFill.__setTo(width + 2 * BORDER, 0, 0, height + 2 * BORDER, 0, 0);
-    ctx.drawClamp(bitmap, false, false, sTile, sFill);
-    ctx.restore();
+    this.drawClamp(bitmap, false, false, sTile, sFill);
+    this.restore();
     return true;
   }
   /** Reserves a place in the atlas for a bitmap and its border. Returns null if there is no room. */
@@ -323,13 +357,12 @@ export class BatchRender2D extends WGLRender2D {
   private growAtlas(atlas: DynamicAtlasFloatScheme, width: int, height: int): boolean {
     const side = this.atlasSide();
     if (atlas._wh >= side || Math.max(width, height) > atlas._maxFragmentWH) return false;
-    this.drawBatch();
+    this.flush();
     const old = atlas._sysBitmapData;
     atlas.grow(side / 8);
-    const ctx = this.__ctx;
-    ctx.saveAndReset().setRenderToBitmapData(atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
-    this.drawSingleImage(old, false, false, false, null, Lookup.PLAIN, null);
-    ctx.restore();
+    this.saveAndReset().setRenderToBitmapData(atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
+    this.__drawSingleImage(old, false, false, false);
+    this.restore();
     old._texture?.dispose(); // the texture isn't cached for reuse, because no other bitmap is as large
     old._texture = null;
     old.dispose();
@@ -337,7 +370,8 @@ export class BatchRender2D extends WGLRender2D {
   }
   private readonly freeEntry = (bitmap: BitmapStore): void => this.__atlas?.freePos(bitmap._uid, bitmap._atlasEntry);
   /**
-   * See `WebGLContext2D.drawInAtlas`. Draws on the sheet and adds a quad that later copies the drawing into the atlas.
+   * Draws a picture directly into the atlas, so that `bitmap` needs no texture of its own. `paint` renders it on a 2D
+   * canvas that it shares with other pictures, which are uploaded together. Returns false if the atlas has no room.
    */
   drawInAtlas(bitmap: BitmapStore, paint: Paint): boolean {
     const width = bitmap.__usedWidth + 2 * BORDER;
@@ -345,35 +379,40 @@ export class BatchRender2D extends WGLRender2D {
     const entry = DrawingSheet.fits(width, height) ? this.reserveEntry(bitmap, true) : null;
     if (!entry || !this.__atlas) return false;
     this.sheet ??= new DrawingSheet(this.device);
-    if (!this.sheet.findRoom(width, height)) this.drawBatch();
+    if (!this.sheet.findRoom(width, height)) this.flush();
     const atlas = this.__atlas._sysBitmapData;
     this.textureOf(atlas); // draws pending changes of the atlas first
     atlas.__painted();
     this.openBatch(atlas, BlendMode.DISABLED, NO_CLIP);
     const { x, y } = this.sheet;
-    const place = this.__matrix.__setTo(width, 0, 0, height, entry._posX, entry._posY);
+    const place = this.quad.__setTo(width, 0, 0, height, entry._posX, entry._posY);
     this.quads.add(place, x, y, width, height, UNCHANGED, false, entry, entry._userData, null);
     this.sheet.draw(width, height, BORDER, paint);
     return true;
   }
+  /**
+   * Draws a picture that `drawInAtlas` has rendered, with its top left corner at the origin of the current matrix. From
+   * now on, the atlas may give the picture's place to others.
+   */
   drawFromAtlas(bitmap: BitmapStore): void {
     const entry = bitmap._atlasEntry;
     if (!this.__atlas || !entry?.verify(bitmap._uid)) return;
     entry._undel = false;
     sPiece.__setTo(entry._posX + BORDER, entry._posY + BORDER, bitmap.__usedWidth, bitmap.__usedHeight);
-    this.drawSingleImage(this.__atlas._sysBitmapData, false, false, false, sPiece, Lookup.PLAIN, null);
+    this.__drawSingleImage(this.__atlas._sysBitmapData, false, false, false, sPiece);
   }
+  /** Copies a changed piece of the bitmap, in bitmap pixels, to its place in the atlas. */
   updateImageInAtlas(bitmap: BitmapStore, { x, y, width, height }: Rectangle): void {
     const entry = bitmap._atlasEntry;
     if (!this.__atlas || !entry?.verify(bitmap._uid)) return;
-    const ctx = this.__ctx;
-    ctx.saveAndReset().setRenderToBitmapData(this.__atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
-    ctx.translate(entry._posX + BORDER + x, entry._posY + BORDER + y);
+    this.saveAndReset().setRenderToBitmapData(this.__atlas._sysBitmapData).blendMode(BlendMode.DISABLED);
+    this.translate(entry._posX + BORDER + x, entry._posY + BORDER + y);
     sPiece.__setTo(x, y, width, height);
-    this.drawSingleImage(bitmap, false, false, false, sPiece, Lookup.PLAIN, null);
-    ctx.restore();
+    this.__drawSingleImage(bitmap, false, false, false, sPiece);
+    this.restore();
     bitmap._versionInAtlas = bitmap._version;
   }
+  /** Returns the greatest width and height, in pixels, that a picture may have to fit into the atlas. */
   largestInAtlas(): int {
     return Math.max((this.atlasSide() / HIGH_LEVEL_SIDE) * LARGEST_PICTURE - 2 * BORDER, 0);
   }

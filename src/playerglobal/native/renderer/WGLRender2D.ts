@@ -1,4 +1,4 @@
-import { define, type int } from '../../../kernel/asc';
+import { define, type int, type uint } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
@@ -15,39 +15,43 @@ import {
   WContext3DWrapMode,
 } from '../renderer3D/enumerations';
 import type { PixelFetch } from '../renderer3D/PixelFetch';
-import type { WContext3D } from '../renderer3D/WContext3D';
+import { STAGE_ATTRIBUTES } from '../renderer3D/requestGL';
+import { WContext3D } from '../renderer3D/WContext3D';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import type { DynamicAtlas } from './atlas/DynamicAtlas';
 import { blendFactors } from './blendFactors';
 import { isColored, multiplier } from './color';
+import { DrawingState } from './DrawingState';
 import { DrawnBranches } from './DrawnBranches';
 import { hidesDraw } from './debugViews';
-import { Fragment, type Lookup, Programs, Vertex } from './programs';
+import { Fragment, Lookup, Programs, Vertex } from './programs';
 import { QuadBatch } from './QuadBatch';
 import { alignTransform, snapTransform, TEXEL_OFFSET } from './snapping';
-import type { WebGLContext2D } from './WebGLContext2D';
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
 const { CLAMP } = WContext3DWrapMode;
 const { NEAREST, LINEAR } = WContext3DTextureFilter;
 const { MIPNONE } = WContext3DMipFilter;
 
-/** The base class of the renderer. Draws, clears and reads back immediately, without a batch. */
-export abstract class WGLRender2D {
+/** The part of the drawing context that draws, clears and reads back immediately, without a batch. */
+export abstract class WGLRender2D extends DrawingState {
   // statistics of the current frame
   __drawImageCount: int = 0;
   __drawBatchCount: int = 0;
   __drawSingleCount: int = 0;
   __atlas: DynamicAtlas | null = null;
   readonly __branches: DrawnBranches;
+  protected readonly device: WContext3D;
   protected readonly programs: Programs;
   protected readonly quads: QuadBatch;
   __batchEnabled = false;
   __renderDebug = false;
+  /** True if the screen was cleared or filled since the last `present`. */
+  protected isScreenFilled = false;
 
   // Values of the current draw. These objects are reused, so that drawing allocates no memory.
-  readonly __matrix = new Matrix();
+  protected readonly quad = new Matrix(); // maps the unit square to pixels of the target
   private readonly area = new Rectangle(); // the part of the bitmap that is drawn, in bitmap pixels
   private readonly position = identity();
   private readonly source = identity();
@@ -57,33 +61,62 @@ export abstract class WGLRender2D {
   /** A copy of the target's pixels, for blend modes that need a GPU program. */
   private backdrop: WTexture | null = null;
 
-  constructor(
-    readonly __ctx: WebGLContext2D,
-    protected readonly device: WContext3D,
-  ) {
-    this.programs = new Programs(device);
-    this.quads = new QuadBatch(device);
+  /** Throws error 3710 if WebGL isn't available. */
+  constructor(canvas: HTMLCanvasElement) {
+    super(canvas);
+    this.device = WContext3D.createContext(canvas, STAGE_ATTRIBUTES);
+    this.programs = new Programs(this.device);
+    this.quads = new QuadBatch(this.device);
     this.__branches = new DrawnBranches(this.quads);
-    device.setCulling(WContext3DTriangleFace.NONE);
+    this.device.setCulling(WContext3DTriangleFace.NONE);
   }
   /** Draws the quads that wait in the batch. Must be called before anything else is drawn, cleared or read. */
-  abstract drawBatch(): void;
+  abstract flush(): void;
 
   // Clearing and reading the target
-  clear(red: number, green: number, blue: number, alpha: number): void {
-    this.drawBatch();
+  /** Makes everything inside the clip rectangle transparent. */
+  clear(): this {
+    return this.fill(0);
+  }
+  /** Replaces all pixels inside the clip rectangle. The colour isn't premultiplied. */
+  fill(argb: uint): this {
+    this.replacePixels(argb);
+    if (!this.__renderToBitmapData) this.isScreenFilled = true;
+    return this;
+  }
+  clearRect(r: Rectangle): this {
+    return this.fillRect(r, 0);
+  }
+  clearRectSeparate(x: number, y: number, width: number, height: number): this {
+    return this.fillRectSeparate(x, y, width, height, 0);
+  }
+  fillRect(r: Rectangle, argb: uint): this {
+    return this.fillRectSeparate(r.x, r.y, r.width, r.height, argb);
+  }
+  fillRectSeparate(x: number, y: number, width: number, height: number, argb: uint): this {
+    // an empty clip rectangle means no clipping and would fill the whole target
+    if (width <= 0 || height <= 0) return this;
+    this.save().clipRectSeparate(x, y, width, height).replacePixels(argb);
+    return this.restore();
+  }
+  private replacePixels(argb: uint): void {
+    this.flush();
     this.__branches.unbatchedDraws++;
-    const { __renderToBitmapData: target, __clipRect: clip } = this.__ctx;
-    if (!this.bindTarget(target, clip)) return;
+    const target = this.__renderToBitmapData;
+    if (!this.bindTarget(target, this.__clipRect)) return;
     target?.__painted();
-    this.device.clear(red, green, blue, alpha, 1, 0, WContext3DClearMask.COLOR);
+    const alpha = (argb >>> 24) / 255;
+    const channel = (shift: int) => (((argb >>> shift) & 255) / 255) * alpha;
+    this.device.clear(channel(16), channel(8), channel(0), alpha, 1, 0, WContext3DClearMask.COLOR);
   }
+  /** Reads the pixels of the current target back into `bitmap`, and waits for the GPU to do so. */
   updatePixelsAtBitmapData(bitmap: BitmapStore): void {
-    this.drawBatch();
-    if (this.bindTarget(this.__ctx.__renderToBitmapData, null)) this.device.drawToBitmapDataPostProcessing(bitmap);
+    this.flush();
+    if (this.bindTarget(this.__renderToBitmapData, null)) this.device.drawToBitmapDataPostProcessing(bitmap);
   }
+  /** Starts to read back the texture of `bitmap` in the background. Returns null if the GPU doesn't support that. */
   fetchPixels(bitmap: BitmapStore): PixelFetch | null {
-    this.drawBatch();
+    this.flush();
     return this.bindTarget(bitmap, null) ? this.device.fetchPixels(bitmap) : null;
   }
   /** Makes `target` the render target. Null: the screen. Returns false if it is disposed. */
@@ -108,30 +141,68 @@ export abstract class WGLRender2D {
   }
 
   /**
+   * Fills an area with copies of the bitmap. `fillMatrix` maps the unit square to the area, `tileMatrix` maps it to one
+   * copy.
+   */
+  drawRepeat(
+    bitmap: BitmapStore,
+    pixelSnapping: boolean,
+    smoothing: boolean,
+    tileMatrix: Matrix,
+    fillMatrix: Matrix,
+  ): BitmapStore {
+    return this.fillArea(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.REPEAT);
+  }
+  /** Like `drawRepeat`, but with one copy only. The rest of the area gets the colours of its edge pixels. */
+  drawClamp(
+    bitmap: BitmapStore,
+    pixelSnapping: boolean,
+    smoothing: boolean,
+    tileMatrix: Matrix,
+    fillMatrix: Matrix,
+  ): BitmapStore {
+    return this.fillArea(bitmap, pixelSnapping, smoothing, tileMatrix, fillMatrix, Lookup.CLAMP);
+  }
+  private fillArea(
+    bitmap: BitmapStore,
+    pixelSnapping: boolean,
+    smoothing: boolean,
+    tileMatrix: Matrix,
+    fillMatrix: Matrix,
+    lookup: Lookup,
+  ): BitmapStore {
+    this.saveTransform().modelTransform(fillMatrix);
+    sInverse.__copyFrom(tileMatrix).invert();
+    const tile = Matrix.__pool.get().__copyFrom(fillMatrix).__concat(sInverse);
+    this.__drawSingleImage(bitmap, pixelSnapping, smoothing, false, null, lookup, tile);
+    Matrix.__pool.release(tile);
+    this.restoreTransform();
+    return bitmap;
+  }
+  /**
    * Draws a bitmap immediately, without the atlas and the batch. `lookup`: what fills the area around the picture. For
    * `PLAIN`, which draws only the picture, `tile` is null, and the context's matrix maps bitmap pixels to the target.
    * In the other cases, that matrix maps the unit square to the area to fill, and `tile` maps the unit square to
    * coordinates in the picture, from 0 to 1.
    */
-  drawSingleImage(
+  __drawSingleImage(
     bitmap: BitmapStore,
     pixelSnapping: boolean,
     smoothing: boolean,
     withProgram: boolean,
-    region: Rectangle | null,
-    lookup: Lookup,
-    tile: Matrix | null,
+    region: Rectangle | null = null,
+    lookup: Lookup = Lookup.PLAIN,
+    tile: Matrix | null = null,
   ): void {
-    this.drawBatch();
+    this.flush();
     this.__branches.unbatchedDraws++;
-    const ctx = this.__ctx;
     const device = this.device;
     if (!bitmap.__hasTexture()) return;
-    const target = ctx.__renderToBitmapData;
+    const target = this.__renderToBitmapData;
     const texture = this.textureOf(bitmap);
-    const texture1 = ctx.__samp1BD && this.textureOf(ctx.__samp1BD);
-    const texture2 = ctx.__samp2BD && this.textureOf(ctx.__samp2BD);
-    if (!texture || (this.__renderDebug && hidesDraw(this, ctx))) return;
+    const texture1 = this.__samp1BD && this.textureOf(this.__samp1BD);
+    const texture2 = this.__samp2BD && this.textureOf(this.__samp2BD);
+    if (!texture || (this.__renderDebug && hidesDraw(this))) return;
     const area = this.setArea(bitmap, region);
     if (!this.bindTarget(target, this.clipOf(area))) return;
     if (texture === device.getRenderToTexture()) {
@@ -139,7 +210,7 @@ export abstract class WGLRender2D {
       const piece = area.clone().__offset(-touched.x, -touched.y);
       // WebGL can't draw a texture into itself, so a copy of the bitmap is drawn
       const copy = (bitmap as BitmapData).__slice(touched, null, true);
-      this.drawSingleImage(copy, pixelSnapping, smoothing, withProgram, piece, lookup, tile);
+      this.__drawSingleImage(copy, pixelSnapping, smoothing, withProgram, piece, lookup, tile);
       copy.dispose();
       return;
     }
@@ -148,16 +219,16 @@ export abstract class WGLRender2D {
     this.__drawSingleCount++;
 
     const readsTarget = this.readsTarget(withProgram);
-    const m = this.__matrix;
+    const m = this.quad;
     this.setMatrix(area, pixelSnapping, smoothing, tile !== null);
     if (readsTarget) this.copyBackdrop(m);
     const toX = 2 / device.targetWidth;
     const toY = -2 / device.targetHeight;
     setAffine(this.position, m.a * toX, m.b * toY, m.c * toX, m.d * toY, m.tx * toX - 1, m.ty * toY + 1);
     const { __width: width, __height: height } = texture;
-    const color = ctx.__colorTransform;
+    const color = this.__colorTransform;
     const isTransformed = isColored(color);
-    const customProgram = withProgram ? ctx.__program : null;
+    const customProgram = withProgram ? this.__program : null;
     const isInTexels = !customProgram && !tile;
     const offset = smoothing ? 0 : TEXEL_OFFSET;
     if (isInTexels) setAffine(this.source, area.width, 0, 0, area.height, area.x + offset, area.y + offset);
@@ -189,7 +260,7 @@ export abstract class WGLRender2D {
     }
     if (readsTarget) {
       device.setProgramConstantsFromFloat32Array(VERTEX, Vertex.BACKDROP, this.backdropUV);
-      if (!customProgram) this.setPair(FRAGMENT, Fragment.MODE, ctx.__blendMode, 0);
+      if (!customProgram) this.setPair(FRAGMENT, Fragment.MODE, this.__blendMode, 0);
     }
     if (isTransformed || (readsTarget && !customProgram)) this.setColor(color);
     this.quads.drawUnitSquare();
@@ -199,7 +270,7 @@ export abstract class WGLRender2D {
    * normal one. They also do so if a custom program draws the picture (`withProgram`), except for `SHADER`.
    */
   protected readsTarget(withProgram: boolean): boolean {
-    const { __blendMode: mode, __renderToBitmapData: target } = this.__ctx;
+    const { __blendMode: mode, __renderToBitmapData: target } = this;
     if (mode <= BlendMode.LAYER || !target) return false;
     return mode === BlendMode.SHADER || (!withProgram && BlendMode.readsTarget(mode));
   }
@@ -255,7 +326,7 @@ export abstract class WGLRender2D {
    * opaque bitmaps: by variants that don't change the bitmap's alpha.
    */
   protected blendModeOn(target: BitmapStore | null): int {
-    const mode = this.__ctx.__blendMode;
+    const mode = this.__blendMode;
     if (!target || target._transparent) return mode;
     if (mode === BlendMode.ALPHA) return BlendMode.ALPHA_RGB;
     return mode === BlendMode.ERASE ? BlendMode.ERASE_RGB : mode;
@@ -278,7 +349,7 @@ export abstract class WGLRender2D {
    * ones.
    */
   protected clipOf(area: Rectangle): Rectangle {
-    const { __clipRect: clip, __matrix: m } = this.__ctx;
+    const { __clipRect: clip, __matrix: m } = this;
     if (clip.isEmpty()) return NO_CLIP;
     if (m.a !== 1 || m.b !== 0 || m.c !== 0 || m.d !== 1) return clip;
     const x = Math.max(m.tx, 0);
@@ -291,14 +362,14 @@ export abstract class WGLRender2D {
     return isWhole ? NO_CLIP : clip;
   }
   /**
-   * Sets `__matrix`, which maps the unit square to pixels of the target. `fillsUnitSquare`: true if the context's
+   * Sets `quad`, which maps the unit square to pixels of the target. `fillsUnitSquare`: true if the current
    * matrix maps the unit square already, false if it maps pixels of the area.
    */
   protected setMatrix(area: Rectangle, pixelSnapping: boolean, smoothing: boolean, fillsUnitSquare = false): void {
-    const { a, b, c, d, tx, ty } = this.__ctx.__matrix;
+    const { a, b, c, d, tx, ty } = this.__matrix;
     const width = fillsUnitSquare ? 1 : area.width;
     const height = fillsUnitSquare ? 1 : area.height;
-    const m = this.__matrix.__setTo(a * width, b * width, c * height, d * height, tx, ty);
+    const m = this.quad.__setTo(a * width, b * width, c * height, d * height, tx, ty);
     if (pixelSnapping) snapTransform(m);
     else if (!smoothing) alignTransform(m);
   }
@@ -310,6 +381,7 @@ export abstract class WGLRender2D {
 
 export const NO_CLIP = new Rectangle();
 const sBounds = new Rectangle();
+const sInverse = new Matrix();
 const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(v, max));
 
 /** Creates a 4 × 4 matrix in column-major order. `setAffine` copies a 2D matrix into it. */

@@ -1,8 +1,6 @@
 import type { int } from '../../../kernel/asc';
 import { debugFlags as flags } from '../now';
 import type { DynamicAtlas } from './atlas/DynamicAtlas';
-import { Lookup } from './programs';
-import type { WebGLContext2D } from './WebGLContext2D';
 import type { WGLRender2D } from './WGLRender2D';
 
 /** How far an arrow key moves the view of the atlas, in pixels. */
@@ -20,27 +18,26 @@ let isDrawingAtlas = false;
  * Returns true if a debug view hides the current draw. The views show the atlas instead of the frame, or the frame only
  * up to a certain draw or batch.
  */
-export function hidesDraw(render: WGLRender2D, ctx: WebGLContext2D): boolean {
+export function hidesDraw(ctx: WGLRender2D): boolean {
   if (!ctx.__isFrame()) return false; // drawing into a bitmap, which must be complete because later frames show it, too
-  const atlas = render.__atlas;
+  const atlas = ctx.__atlas;
   if (flags.renderAtlas && atlas) {
     if (isDrawingAtlas) return false;
-    if (render.__drawImageCount === 0) drawAtlas(atlas, render, ctx);
+    if (ctx.__drawImageCount === 0) drawAtlas(atlas, ctx);
     return true;
   }
-  if (flags.renderDraw) return flags.renderDrawCnt <= render.__drawImageCount;
-  return flags.renderBatch && flags.renderBatchCnt < render.__drawBatchCount;
+  if (flags.renderDraw) return flags.renderDrawCnt <= ctx.__drawImageCount;
+  return flags.renderBatch && flags.renderBatchCnt < ctx.__drawBatchCount;
 }
 
-function drawAtlas(atlas: DynamicAtlas, render: WGLRender2D, ctx: WebGLContext2D): void {
+function drawAtlas(atlas: DynamicAtlas, ctx: WGLRender2D): void {
   isDrawingAtlas = true;
-  const target = ctx.__frameTarget();
-  ctx.saveAndReset().setRenderToBitmapData(target);
-  if (target) ctx.clear();
+  ctx.saveAndReset().setRenderToBitmapData(ctx.__frameTarget);
+  if (ctx.__frameTarget) ctx.clear();
   flags.renderAtlasScale ||= ctx.contextScope.height / atlas._wh;
   ctx.translate(flags.renderAtlasX, flags.renderAtlasY);
   ctx.getTransform().a = ctx.getTransform().d = flags.renderAtlasScale;
-  render.drawSingleImage(atlas._sysBitmapData, false, false, false, null, Lookup.PLAIN, null);
+  ctx.__drawSingleImage(atlas._sysBitmapData, false, false, false);
   ctx.restore();
   isDrawingAtlas = false;
 }

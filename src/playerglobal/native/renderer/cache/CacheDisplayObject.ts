@@ -1,12 +1,11 @@
 import { define, type int } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
-import type { DisplayObject } from '../../../display/DisplayObject';
 import type { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import { current, debugFlags } from '../../now';
 import type { Context2D } from '../Context2D';
-import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
+import type { CacheDisplayObjectPart, Sliceable } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
 
@@ -134,7 +133,7 @@ export class CacheDisplayObject {
     return this.__end.__containsRect(ctx.contextScope.__transform(shown, toRecord));
   }
 
-  draw(object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void {
+  draw(object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void {
     for (const part of this._parts) {
       if (!part.hasAlpha) continue;
       if (part.colorTransform) {

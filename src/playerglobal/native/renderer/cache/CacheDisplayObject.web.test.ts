@@ -2,7 +2,6 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { CanvasBitmap, CanvasContext2D } from '../../../../../tools/testing/fakes/canvas';
 import type { BitmapData } from '../../../display/BitmapData';
-import type { DisplayObject } from '../../../display/DisplayObject';
 import { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
@@ -43,7 +42,7 @@ function shown(draw: (g: Graphics) => void, mode: string, matrix = new Matrix(),
   g.renderingMode = mode;
   draw(g);
   const cache = g.__getCache(object as DisplayObjectInternal, matrix);
-  cache?.draw({ __internal: object } as DisplayObject, ctx, matrix, false);
+  cache?.draw(object as DisplayObjectInternal, ctx, matrix, false);
   return { simplified: cache?._simplified, pixels: ctx.canvas.getImageData(0, 0, SIZE, SIZE).data };
 }
 

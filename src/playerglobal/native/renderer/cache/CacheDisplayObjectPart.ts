@@ -1,11 +1,19 @@
 import { define } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
-import type { DisplayObject } from '../../../display/DisplayObject';
 import type { Graphics } from '../../../display/Graphics';
 import type { ColorTransform } from '../../../geom/ColorTransform';
 import type { Matrix } from '../../../geom/Matrix';
+import type { Rectangle } from '../../../geom/Rectangle';
 import type { Context2D } from '../Context2D';
 import type { CacheDisplayObject } from './CacheDisplayObject';
+
+/** The members of a display object that nine-slice scaling uses. */
+export interface Sliceable {
+  readonly _scale9Grid: Rectangle | null;
+  readonly __transform: { readonly _matrix: Matrix; readonly _matrixOrig: Matrix | null } | null;
+  readonly __parentInternal: Sliceable | null;
+  readonly __renderParentInternal: Sliceable | null;
+}
 
 /** A part of a `CacheDisplayObject`: a bitmap, or a stroked line of a vector drawing. */
 export abstract class CacheDisplayObjectPart {
@@ -16,7 +24,7 @@ export abstract class CacheDisplayObjectPart {
   getCache(): BitmapData | null {
     return null;
   }
-  abstract draw(object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void;
+  abstract draw(object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void;
   /** Removes the bitmap from the part. Returns it if the part owned it: then the caller has to dispose of it. */
   __releaseBitmap(): BitmapData | null {
     return null;

@@ -1,6 +1,5 @@
 import { define, type int } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
-import type { DisplayObject } from '../../../display/DisplayObject';
 import type { Graphics } from '../../../display/Graphics';
 import { ColorTransform } from '../../../geom/ColorTransform';
 import { Matrix } from '../../../geom/Matrix';
@@ -9,7 +8,7 @@ import { Rectangle } from '../../../geom/Rectangle';
 import type { Context2D } from '../Context2D';
 import { CanvasRenderer } from '../canvas/CanvasRenderer';
 import type { PicturePlace } from '../QuadBatch';
-import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
+import { CacheDisplayObjectPart, type Sliceable } from './CacheDisplayObjectPart';
 
 const ORIGIN = new Point();
 const point = new Point();
@@ -99,7 +98,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     return !this.record.__end;
   }
 
-  override draw(_object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void {
+  override draw(_object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void {
     const bitmap = this.cache;
     if (!bitmap) return;
     const smooth = this.isSmooth(world, smoothing);

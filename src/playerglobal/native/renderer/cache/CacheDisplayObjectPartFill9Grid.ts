@@ -1,25 +1,23 @@
 import { define, type int } from '../../../../kernel/asc';
 import type { BitmapData } from '../../../display/BitmapData';
-import type { DisplayObject } from '../../../display/DisplayObject';
-import type { Matrix } from '../../../geom/Matrix';
+import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
-import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
 import type { Context2D } from '../Context2D';
+import type { Sliceable } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 
+const IDENTITY = new Matrix();
 /** Returns the object whose `scale9Grid` applies to the drawing of `object`: the object itself or its parent. */
-export function gridOwner(object: DisplayObjectInternal): DisplayObjectInternal | null {
-  const owner = object._scale9Grid ? object : (object.__parentInternal ?? object.__renderParent?.__internal);
+export function gridOwner(object: Sliceable): Sliceable | null {
+  const owner = object._scale9Grid ? object : (object.__parentInternal ?? object.__renderParentInternal);
   return owner?._scale9Grid ? owner : null;
 }
 /**
  * Returns the matrix that was set on an object with a `scale9Grid`. While the object is drawn into a bitmap, its
  * current matrix is a different one.
  */
-export function ownMatrix(owner: DisplayObjectInternal): Matrix {
-  const transform = owner.__transform ?? owner.__createTransform();
-  return transform._matrixOrig ?? transform._matrix;
-}
+export const ownMatrix = ({ __transform }: Sliceable): Matrix =>
+  __transform?._matrixOrig ?? __transform?._matrix ?? IDENTITY;
 
 /** The edges of the three slices along one axis, in pixels. */
 interface Axis {
@@ -67,9 +65,9 @@ function margin({ from, to, scale }: Axis, slice: int): number {
 
 /** A bitmap in nine slices: corners keep their size, edges stretch in one direction, the centre in both. */
 export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill {
-  override draw(object: DisplayObject, ctx: Context2D, world: Matrix, smoothing: boolean): void {
+  override draw(object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void {
     const bitmap = this.cache;
-    const owner = gridOwner(object.__internal);
+    const owner = gridOwner(object);
     const grid = owner?._scale9Grid;
     if (!bitmap || !grid) return;
     const { a, d } = ownMatrix(owner);

@@ -1,10 +1,9 @@
 import { define, type uint } from '../../../../kernel/asc';
-import type { DisplayObject } from '../../../display/DisplayObject';
 import { Matrix } from '../../../geom/Matrix';
 import { Point } from '../../../geom/Point';
 import type { Context2D } from '../Context2D';
 import { lineWidth, squeezedPen } from '../lineWidth';
-import { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
+import { CacheDisplayObjectPart, type Sliceable } from './CacheDisplayObjectPart';
 
 const converted: number[] = [];
 const inverse = new Matrix();
@@ -28,7 +27,7 @@ export class CacheDisplayObjectPartStroke extends CacheDisplayObjectPart {
   thickness = 0;
   color: uint = 0;
   points: number[] = [];
-  override draw(_object: DisplayObject, ctx: Context2D, world: Matrix): void {
+  override draw(_object: Sliceable, ctx: Context2D, world: Matrix): void {
     const pen = squeezedPen(this.thickness, world);
     ctx.setTransformFromMatrix(pen ?? world);
     if (pen) ctx.drawLines(convertPoints(this.points, world, pen), 1, this.color);
