@@ -1,7 +1,7 @@
 import { define, type int, trace } from '../../kernel/asc';
-import type { BitmapData } from '../display/BitmapData';
 import { DisplayObject } from '../display/DisplayObject';
 import { DisplayObjectContainer } from '../display/DisplayObjectContainer';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import { idleCanvases } from '../native/bitmap/bitmapSources';
 import { ASM } from '../native/codec/ASM';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
@@ -21,7 +21,7 @@ class Tally {
     this.vram += vram;
     this.count += count;
   }
-  addBitmap({ _width, _height, _pixels }: BitmapData): void {
+  addBitmap({ _width, _height, _pixels }: BitmapStore): void {
     this.vram += 4 * _width * _height;
     this.ram += _pixels?.length ?? 0;
   }
@@ -61,7 +61,7 @@ function renderer(): Section {
   const device = current.ctx?.context();
   const { backBuffer, atlas } = current.ctx?.ownBitmaps() ?? {};
   const screen = { width: device?.backBufferWidth ?? 0, height: device?.backBufferHeight ?? 0 };
-  const sizes = [screen, backBuffer ?? NOTHING, atlas ?? NOTHING];
+  const sizes = [screen, backBuffer?.rect ?? NOTHING, atlas?.rect ?? NOTHING];
   const vram = sizes.reduce((sum, size) => sum + bytesOf(size), 0);
   const [canvas, buffer, batch] = sizes.map(
     (size) => `${size.width}x${size.height} VRAM: ${megabytes(bytesOf(size))} MB`,
@@ -112,8 +112,8 @@ function caches(): Section {
     ram: total.ram,
   };
 }
-function bitmapsOf(o: DisplayObjectInternal): BitmapData[] {
-  const found = o._cache ? [o._cache] : [];
+function bitmapsOf(o: DisplayObjectInternal): BitmapStore[] {
+  const found: BitmapStore[] = o._cache ? [o._cache] : [];
   for (const cache of [o._graphics?._cache, o._contentCache])
     for (let i = 0; i < (cache?.getSize() ?? 0); i++) {
       const bitmap = cache?.getPartAt(i).getCache();

@@ -29,7 +29,7 @@ import {
   writeArea,
 } from '../native/bitmap/bitmapQueries';
 import { landing, type Region, sourceRegion } from '../native/bitmap/bitmapRegions';
-import { createPattern, encode } from '../native/bitmap/bitmapSources';
+import { encode } from '../native/bitmap/bitmapSources';
 import { perlinNoise } from '../native/bitmap/perlinNoise';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { bitmaps } from '../native/renderer/bitmaps';
@@ -77,7 +77,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   get transparent(): boolean {
     return this._transparent;
   }
-  get rect(): Rectangle {
+  override get rect(): Rectangle {
     return new Rectangle(0, 0, this._width, this._height);
   }
   get textureRect(): Rectangle {
@@ -88,7 +88,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   clone(): BitmapData {
     return BitmapData.__clone(this, new BitmapData(this._width, this._height, this._transparent, 0, false));
   }
-  dispose(): void {
+  override dispose(): void {
     this.__free();
   }
   override toString(): string {
@@ -536,10 +536,6 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
   __getSharedRegion(source: BitmapData, rect: Rectangle, point: Point): Region | null {
     checkSource(source, rect, point);
     return landing(sourceRegion(source, rect, point), this);
-  }
-  /** Returns a pattern that shows the picture, surrounded by `border` transparent pixels on each side. */
-  __createPattern(canvas: CanvasRenderingContext2D, repeat: boolean, border: int = 0): CanvasPattern {
-    return createPattern(this, canvas, repeat, border);
   }
   /** Returns a part of the picture as an image file. The class of `compressor` selects the format. */
   encode(rect: Rectangle | null, compressor: object | null, byteArray: ByteArray | null = null): ByteArray | null {

@@ -2,6 +2,7 @@ import { define, type int, logFailure, strict, toNumber, type uint } from '../..
 import type { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { Dirty } from '../native/display/flags';
 import { AS3GraphicsDataShapeExporter } from '../native/format/swf/exporters/AS3GraphicsDataShapeExporter';
@@ -84,7 +85,7 @@ export class Graphics {
    * The bitmaps that fills and lines use. `_bitmapsVersion` holds the version of each bitmap when it was last drawn, or
    * undefined if it wasn't drawn yet.
    */
-  _bitmaps: BitmapData[] = [];
+  _bitmaps: BitmapStore[] = [];
   _bitmapsVersion: (number | undefined)[] = [];
   _bitmapsLength: int = 0;
 
@@ -625,15 +626,14 @@ export class Graphics {
 
   // tracking the bitmaps that fills and lines use
 
-  __addBitmap(bitmap: BitmapData): void {
+  __addBitmap(bitmap: BitmapStore): void {
     this._bitmaps[this._bitmapsLength] = bitmap;
     this._bitmapsVersion[this._bitmapsLength++] = undefined;
   }
-  /** Stores the bitmap's current version as the one that was drawn, and returns the bitmap. */
-  __updateBitmapVersion(bitmap: BitmapData): BitmapData {
+  /** Stores the bitmap's current version as the one that was drawn. */
+  __updateBitmapVersion(bitmap: BitmapStore): void {
     const at = this._bitmaps.indexOf(bitmap);
     if (at >= 0 && at < this._bitmapsLength) this._bitmapsVersion[at] = bitmap._version;
-    return bitmap;
   }
   /** Marks the drawing as modified if one of its bitmaps has changed since it was drawn. Returns true in that case. */
   __validateBitmaps(): boolean {
@@ -654,10 +654,10 @@ export class Graphics {
    * Must be called after the drawing was changed, so that it is drawn again. `mode`: 0 keeps the outdated cached
    * bitmap, which is drawn again when it is next needed. 1 removes the bitmap and returns it.
    */
-  __modified(mode: int): BitmapData | null {
+  __modified(mode: int): BitmapStore | null {
     this._dirty = true;
     this.__object?.__setDirty(Dirty.CONTENT);
-    let old: BitmapData | null = null;
+    let old: BitmapStore | null = null;
     if (mode || this._sourceTag) old = this.__disposeCache(mode);
     else this.__isCacheStale = true;
     this.__forgetSources();
@@ -667,7 +667,7 @@ export class Graphics {
    * Removes the cached bitmap. `mode`: 0 disposes of it, 1 returns it for reuse, and `SET_ASIDE` keeps it for a while,
    * because the same shape may soon be drawn again.
    */
-  __disposeCache(mode: int): BitmapData | null {
+  __disposeCache(mode: int): BitmapStore | null {
     return this._cache || this._suitableCache ? disposeGraphicsCache(this, mode) : null;
   }
   /**

@@ -3,14 +3,14 @@
 
 import type { uint } from '../../kernel/asc';
 import { ColorTransform } from '../geom/ColorTransform';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import { Command, nextCommand } from '../native/renderer/commands';
-import type { BitmapData } from './BitmapData';
 import type { Graphics } from './Graphics';
 
 /** Cached bitmaps that are wider or higher than this are highlighted, in pixels. */
 const MAX_SIDE: uint = 1024;
 export const TOO_LARGE_TINT = new ColorTransform(1, 1, 1, 1, 0, 0, 122);
-export const isTooLarge = ({ _width, _height }: BitmapData): boolean => _width > MAX_SIDE || _height > MAX_SIDE;
+export const isTooLarge = ({ _width, _height }: BitmapStore): boolean => _width > MAX_SIDE || _height > MAX_SIDE;
 
 /** The largest alpha that counts as invisible: 1/255, rounded to four decimals. */
 const MAX_INVISIBLE_ALPHA = 0.0039;

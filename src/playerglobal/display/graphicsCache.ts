@@ -4,6 +4,7 @@
 import type { int } from '../../kernel/asc';
 import { Matrix } from '../geom/Matrix';
 import { Rectangle } from '../geom/Rectangle';
+import type { BitmapStore } from '../native/bitmap/BitmapStore';
 import { addDebugMarkers, MARKS_OF_DRAWING } from '../native/display/cacheMarkers';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { addCachedObject } from '../native/display/idleCaches';
@@ -25,7 +26,6 @@ import { CacheDisplayObject9Grid } from '../native/renderer/cache/CacheDisplayOb
 import type { CacheDisplayObjectPartFill } from '../native/renderer/cache/CacheDisplayObjectPartFill';
 import { gridOwner, ownMatrix } from '../native/renderer/cache/CacheDisplayObjectPartFill9Grid';
 import { simplify } from '../native/renderer/cache/simplify';
-import type { BitmapData } from './BitmapData';
 import { isTooLarge, revealClearFills, TOO_LARGE_TINT } from './costlyDrawings';
 import { RenderingMode } from './enumerations';
 import type { Graphics } from './Graphics';
@@ -223,7 +223,7 @@ function rasterise(
   quality: number,
   nineSlice: boolean,
   asMask: boolean,
-  old: BitmapData | null,
+  old: BitmapStore | null,
   mayClip: boolean,
 ): CacheDisplayObject {
   const raster = createEmptyRaster(g, world, quality, nineSlice, old, mayClip);
@@ -248,7 +248,7 @@ function createEmptyRaster(
   world: Matrix,
   quality: number,
   nineSlice: boolean,
-  old: BitmapData | null,
+  old: BitmapStore | null,
   /** True: parts of the drawing outside of the canvas may be left out. */
   mayClip: boolean,
 ): CacheDisplayObject {
@@ -279,7 +279,7 @@ function createEmptyRaster(
   return cache;
 }
 
-export function disposeGraphicsCache(g: Graphics, mode: int): BitmapData | null {
+export function disposeGraphicsCache(g: Graphics, mode: int): BitmapStore | null {
   const cache = g._cache;
   const shared = isShared(g);
   if (shared) unmapGraphicsCache(g);

@@ -26,6 +26,9 @@ import {
   IGraphicsStroke,
 } from './GraphicsData';
 
+/** `BitmapPaint` with the class of all bitmaps that programs pass to `Graphics`. */
+type BitmapFill = ConstructorParameters<typeof GraphicsBitmapFill>;
+
 const pathCommands = {
   [Command.MOVE_TO]: GraphicsPathCommand.MOVE_TO,
   [Command.LINE_TO]: GraphicsPathCommand.LINE_TO,
@@ -187,7 +190,7 @@ export function readGraphicsData(g: Graphics): Vector$any<IGraphicsData | null> 
         break;
       case Command.BEGIN_BITMAP_FILL:
         finishPath();
-        list.push(new GraphicsBitmapFill(...(args as BitmapPaint)));
+        list.push(new GraphicsBitmapFill(...(args as BitmapFill)));
         break;
       case Command.END_FILL:
         endFill();
@@ -203,7 +206,7 @@ export function readGraphicsData(g: Graphics): Vector$any<IGraphicsData | null> 
         if (stroke) stroke.fill = new GraphicsGradientFill(...(args as Gradient));
         break;
       case Command.LINE_BITMAP_STYLE:
-        if (stroke) stroke.fill = new GraphicsBitmapFill(...(args as BitmapPaint));
+        if (stroke) stroke.fill = new GraphicsBitmapFill(...(args as BitmapFill));
         break;
       default:
         path ??= new GraphicsPath();

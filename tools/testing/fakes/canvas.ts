@@ -42,9 +42,8 @@ export class CanvasBitmap extends FakeBitmap {
     this._height = this.canvas.canvas.height = height;
     return this;
   }
-  override hitTest(_first: unknown, threshold: number, point: object): boolean {
-    const { x, y } = point as { x: number; y: number };
-    return Number(this.canvas.getImageData(x, y, 1, 1).data[3]) >= threshold;
+  override __getPixels(): Uint8Array {
+    return new Uint8Array(this.canvas.getImageData(0, 0, this._width, this._height).data.buffer);
   }
 }
 

@@ -1,18 +1,26 @@
 import { ASError, type int, logFailure, toNumber, type uint } from '../../../kernel/asc';
-import type { Graphics } from '../../display/Graphics';
 import type { Matrix } from '../../geom/Matrix';
+import type { Rectangle } from '../../geom/Rectangle';
 import type { ByteArray } from '../../utils/ByteArray';
 import { current } from '../now';
 import type { DynamicAtlasEntry } from '../renderer/atlas/DynamicAtlasEntry';
 import type { Context2D } from '../renderer/Context2D';
 import { context } from '../renderer/Context2D';
 import { CanvasRenderer } from '../renderer/canvas/CanvasRenderer';
+import type { Drawing } from '../renderer/commands';
 import { WContext3DTextureFormat } from '../renderer3D/enumerations';
 import type { PixelFetch } from '../renderer3D/PixelFetch';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import { copyRows, fillPixels, type Pixels, type Raster } from './bitmapPixels';
-import { readEncoded, uploadCanvas, uploadElement, uploadEncoded, uploadInPieces } from './bitmapSources';
+import {
+  createPattern,
+  readEncoded,
+  uploadCanvas,
+  uploadElement,
+  uploadEncoded,
+  uploadInPieces,
+} from './bitmapSources';
 
 /**
  * The width and height of textures are rounded up to a multiple of this, in pixels. GPUs store textures in tiles of
@@ -126,6 +134,8 @@ export abstract class BitmapStore {
   get __usedHeight(): int {
     return this._systemHeight || this._height;
   }
+  abstract get rect(): Rectangle;
+  abstract dispose(): void;
   /** Releases pixels and texture. The bitmap is invalid afterwards. */
   __free(): void {
     this.__disposeTexture();
@@ -284,6 +294,11 @@ export abstract class BitmapStore {
       flip,
     );
     this._dirtyPixels = false;
+  }
+
+  /** Returns a pattern that shows the picture, surrounded by `border` transparent pixels on each side. */
+  __createPattern(canvas: CanvasRenderingContext2D, repeat: boolean, border: int = 0): CanvasPattern {
+    return createPattern(this, canvas, repeat, border);
   }
 
   // creating, updating and drawing into the texture
@@ -517,7 +532,7 @@ export abstract class BitmapStore {
    * Replaces the picture with a vector drawing, which is rasterised at once. `pixelGluing`: see
    * `CanvasRenderer.renderGraphics`.
    */
-  __fromGraphics(graphics: Graphics, matrix: Matrix, asMask: boolean, pixelGluing: boolean): this {
+  __fromGraphics(graphics: Drawing, matrix: Matrix, asMask: boolean, pixelGluing: boolean): this {
     this.__forgetPicture();
     const texture = this.__createTexture(true);
     if (texture)
@@ -530,7 +545,7 @@ export abstract class BitmapStore {
    * Like `__fromGraphics`, but draws a few rows in each step: a drawing as large as the screen would take too long for
    * one frame.
    */
-  *__fromGraphicsInPieces(graphics: Graphics, matrix: Matrix): Generator<void> {
+  *__fromGraphicsInPieces(graphics: Drawing, matrix: Matrix): Generator<void> {
     this.__forgetPicture();
     const texture = this.__createTexture(true);
     if (texture)
@@ -543,7 +558,7 @@ export abstract class BitmapStore {
    * Like `__fromGraphics`, but draws directly into the texture atlas. Only for drawings that contain no bitmaps and
    * don't touch the edges of this bitmap. Returns false if the atlas has no room.
    */
-  __fromGraphicsInAtlas(graphics: Graphics, matrix: Matrix, asMask: boolean): boolean {
+  __fromGraphicsInAtlas(graphics: Drawing, matrix: Matrix, asMask: boolean): boolean {
     this.__forgetPicture();
     const isDrawn = this._ctx?.drawInAtlas(this, (pen, x, y) =>
       CanvasRenderer.renderGraphicsAt(pen, graphics, matrix, asMask, x, y, this._width, this._height),

@@ -1,7 +1,6 @@
 // Uploads drawings, page elements and image files to textures, and converts bitmaps to image files and canvas patterns.
 
 import { type int, logError, type uint } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import { JPEGEncoderOptions, JPEGXREncoderOptions, PNGEncoderOptions } from '../../display/encoderOptions';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { ByteArray } from '../../utils/ByteArray';
@@ -214,7 +213,7 @@ function encoderOf(options: unknown): Encoder | null {
  * Returns a part of a bitmap as an image file. The class of `options` selects the format. Null if the class is unknown
  * or encoding fails.
  */
-export function encode(bitmap: BitmapData, area: Rectangle, options: unknown): Uint8Array | null {
+export function encode(bitmap: BitmapStore, area: Rectangle, options: unknown): Uint8Array | null {
   const encoder = encoderOf(options);
   const { x, y, width, height } = area.__intersectInPlace(bitmap.rect);
   if (!encoder || area.isEmpty()) return null;
@@ -236,7 +235,7 @@ export function encode(bitmap: BitmapData, area: Rectangle, options: unknown): U
 // converting bitmaps to what page canvases use: image data and patterns
 
 /** Converts the picture to `ImageData`, whose colours aren't premultiplied. */
-function toImageData(bitmap: BitmapData): ImageData {
+function toImageData(bitmap: BitmapStore): ImageData {
   const image = new ImageData(bitmap._width, bitmap._height);
   const { data } = image;
   const pixels = bitmap.__getPixels();
@@ -248,7 +247,7 @@ function toImageData(bitmap: BitmapData): ImageData {
   }
   return image;
 }
-function paint(bitmap: BitmapData, canvas: Canvas, border: int): void {
+function paint(bitmap: BitmapStore, canvas: Canvas, border: int): void {
   canvas.translate(border, border);
   const color = bitmap.__getFillColor();
   const element = (bitmap._source ?? bitmap)._element;
@@ -256,7 +255,7 @@ function paint(bitmap: BitmapData, canvas: Canvas, border: int): void {
   else if (element) CanvasRenderer.renderImage(canvas, element, true);
   else canvas.putImageData(toImageData(bitmap), border, border);
 }
-export function createPattern(bitmap: BitmapData, canvas: Canvas, repeat: boolean, border: int): CanvasPattern {
+export function createPattern(bitmap: BitmapStore, canvas: Canvas, repeat: boolean, border: int): CanvasPattern {
   const sideOf = (length: int): int => Math.max(length, 1) + 2 * border;
   const own = newCanvas(sideOf(bitmap._width), sideOf(bitmap._height));
   if (!bitmap._invalid) paint(bitmap, own, border);

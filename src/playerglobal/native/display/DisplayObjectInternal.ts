@@ -8,6 +8,7 @@ import type { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
 import { cutToTwips } from '../../geom/twips';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { SWFSoundEngine } from '../format/swf/sockets';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
@@ -398,7 +399,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     return updateContentCache(this, ctx);
   }
   /** Removes the content cache. Returns its bitmap for reuse if `keep` is true, otherwise disposes it. */
-  __disposeContentCache(keep: boolean): BitmapData | null {
+  __disposeContentCache(keep: boolean): BitmapStore | null {
     return disposeContentCache(this, keep);
   }
   /** Draws the object as a mask. `x`, `y`: the position of the top left corner of `target` on the canvas. */

@@ -7,6 +7,7 @@ import { PNGEncoderOptions } from '../../display/encoderOptions';
 import { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
 import type { ByteArray } from '../../utils/ByteArray';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import { startCodec } from '../codec/startCodec';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
@@ -53,8 +54,8 @@ testOnBothVersions('temporary buffers are reused, and freed after a while', () =
 
 testOnBothVersions('textures fit their bitmaps closely, and have spare room once the size has changed', () => {
   startContext();
-  const draw = (old: BitmapData | null, side: number): BitmapData => reuseBitmap(old, BitmapKind.VECTOR, side, side);
-  const side = (b: BitmapData) => b.__getTexture()?.__width;
+  const draw = (old: BitmapStore | null, side: number) => reuseBitmap(old, BitmapKind.VECTOR, side, side);
+  const side = (b: BitmapStore) => b.__getTexture()?.__width;
   const first = draw(null, 130);
   assert.deepEqual([side(new BitmapData(130, 1)), side(first)], [144, 144]);
   const second = draw(first, 150);

@@ -1,11 +1,8 @@
 // Marks cached bitmaps in the debug view, with a tint and with squares in two corners.
 
 import type { uint } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
-import { Matrix } from '../../geom/Matrix';
-import { Rectangle } from '../../geom/Rectangle';
-import { BitmapKind, bitmaps } from '../renderer/bitmaps';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 
 const SQUARE = 5;
 interface Marks {
@@ -14,15 +11,12 @@ interface Marks {
 }
 export const MARKS_OF_CACHE: Marks = { tint: new ColorTransform(1, 1, 1, 0.25, 0, 0, 255), corner: 0xffff0000 };
 export const MARKS_OF_DRAWING: Marks = { tint: new ColorTransform(1, 1, 1, 0.3, 0, 255), corner: 0xffffff00 };
-let black: BitmapData | null = null;
 
-export function addDebugMarkers({ tint, corner }: Marks, bitmap: BitmapData): void {
+export function addDebugMarkers({ tint, corner }: Marks, bitmap: BitmapStore): void {
   const { _width: width, _height: height } = bitmap;
-  if (!black) {
-    black = bitmaps.create(BitmapKind.DISPLAY, 1, 1);
-    black.fillRect(black.rect, 0xff000000);
-  }
-  bitmap.__drawWithQuality(black, new Matrix(width, 0, 0, height), tint);
-  bitmap.fillRect(new Rectangle(0, 0, SQUARE, SQUARE), corner);
-  bitmap.fillRect(new Rectangle(width - SQUARE, height - SQUARE, SQUARE, SQUARE), corner);
+  bitmap.__paint((ctx) => {
+    ctx.setColorTransform(tint).drawRect(0, 0, width, height);
+    ctx.fillRectSeparate(0, 0, SQUARE, SQUARE, corner);
+    ctx.fillRectSeparate(width - SQUARE, height - SQUARE, SQUARE, SQUARE, corner);
+  });
 }

@@ -2,12 +2,12 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { FakeStage } from '../../../../tools/testing/fakes/stage';
 import { square } from '../../../../tools/testing/fakes/timelines';
-import type { BitmapData } from '../../display/BitmapData';
 import { RenderingMode } from '../../display/enumerations';
 import { Graphics } from '../../display/Graphics';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import { swf } from '../format/swf/registry';
 import { current, scope } from '../now';
 import type { CacheDisplayObjectPartFill } from '../renderer/cache/CacheDisplayObjectPartFill';
@@ -44,7 +44,7 @@ function instance(children: number, symbol = 5): Sprite {
   stage.addChild(sprite);
   return sprite;
 }
-const rasterOf = ({ __internal: o }: Sprite): BitmapData | null =>
+const rasterOf = ({ __internal: o }: Sprite): BitmapStore | null =>
   ((o._contentCache ?? o._contentCacheSuitable)?.getPartAt(0) as CacheDisplayObjectPartFill | undefined)?.cache ?? null;
 
 test('a symbol with ten visible children has a content cache, unless it is nine-sliced or too large', () => {

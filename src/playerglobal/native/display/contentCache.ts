@@ -5,6 +5,7 @@ import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { debugFlags } from '../now';
 import { BitmapKind, reuseBitmap } from '../renderer/bitmaps';
@@ -88,7 +89,7 @@ function make(o: DisplayObjectInternal, ctx: Context2D, world: Matrix): CacheDis
   fill.setCache(bitmap, matrix.__translate(-area.x, -area.y));
   fill.getCacheTransform().__translate(area.x, area.y);
   cache.setTagRatio(o._currentFrame);
-  if (withDraw) draw(o, bitmap);
+  if (withDraw) draw(o, bitmap as BitmapData);
   if (debugFlags.cacheDebug) addDebugMarkers(MARKS_OF_CACHE, bitmap);
   o._contentCache = cache.__use();
   register(o);
@@ -107,7 +108,7 @@ function draw(o: DisplayObjectInternal, bitmap: BitmapData): void {
  * Removes the object's content cache. If other instances borrow it, one of them becomes its owner. Otherwise it is
  * disposed, and with `keep` its bitmap is returned for reuse.
  */
-export function disposeContentCache(o: DisplayObjectInternal, keep: boolean): BitmapData | null {
+export function disposeContentCache(o: DisplayObjectInternal, keep: boolean): BitmapStore | null {
   const cache = o._contentCache;
   if (!cache && !o._contentCacheSuitable) return null;
   unmapDisplayObjectCache(o);

@@ -1,8 +1,8 @@
 // Tracks the objects that hold rasters, and disposes rasters that haven't been drawn for a while.
 
 import type { int } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import { swf } from '../format/swf/registry';
 import { current } from '../now';
 import { SET_ASIDE } from '../renderer/cache/CacheDisplayObject';
@@ -118,7 +118,7 @@ function clearIdle(o: DisplayObjectInternal): int {
  * Returns the frame in which the raster expires, or 0 if it has. Unchanged objects are on the canvas without being
  * drawn, so `__isInUse` is checked, too.
  */
-function getLeaseEnd(o: DisplayObjectInternal, bitmap: BitmapData, time: int, isUncovered: boolean): int {
+function getLeaseEnd(o: DisplayObjectInternal, bitmap: BitmapStore, time: int, isUncovered: boolean): int {
   if (current.frame - bitmap._usedInFrame >= time) {
     if (!isUncovered || !o.__isInUse()) return 0;
     bitmap.__use();

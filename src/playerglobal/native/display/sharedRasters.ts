@@ -2,9 +2,9 @@
 // caches). Each raster has one owner. Other instances that fit its scale borrow it.
 
 import type { int } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import type { Graphics } from '../../display/Graphics';
 import type { Matrix } from '../../geom/Matrix';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import type { ShapeTag } from '../format/swf/tags/ITag';
 import { current } from '../now';
 import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
@@ -115,10 +115,10 @@ export function clearSpares(idle: int): void {
     spares.delete(raster);
   }
 }
-export const firstBitmap = (cache: CacheDisplayObject | null): BitmapData | null =>
+export const firstBitmap = (cache: CacheDisplayObject | null): BitmapStore | null =>
   cache?.getSize() ? cache.getPartAt(0).getCache() : null;
 
-export const bytesOf = (bitmap: BitmapData | null): number => (bitmap ? 4 * bitmap._width * bitmap._height : 0);
+export const bytesOf = (bitmap: BitmapStore | null): number => (bitmap ? 4 * bitmap._width * bitmap._height : 0);
 
 // functions for sharing content caches
 

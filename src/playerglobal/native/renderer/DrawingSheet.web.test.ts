@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { testOnBothVersions } from '../../../../tools/testing/gl';
+import type { BitmapData } from '../../display/BitmapData';
 import { Graphics } from '../../display/Graphics';
 import { Matrix } from '../../geom/Matrix';
 import { SystemBitmapData } from '../display/SystemBitmapData';
@@ -122,6 +123,6 @@ testOnBothVersions('the border around a drawing in the atlas shows nothing of ea
     return raster;
   });
   const { _posX = 0, _posY = 0 } = drawn[1]?._atlasEntry ?? {};
-  const column = [3, 42, 43, 45].map((y) => ctx.ownBitmaps().atlas?.getPixel32(_posX + 20, _posY + y));
+  const column = [3, 42, 43, 45].map((y) => (ctx.ownBitmaps().atlas as BitmapData).getPixel32(_posX + 20, _posY + y));
   assert.deepEqual(column, [0xffff0000, 0xffff0000, 0, 0]);
 });

@@ -1,5 +1,4 @@
 import { define, type int, type uint } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
@@ -20,6 +19,7 @@ import { WContext3D } from '../renderer3D/WContext3D';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import type { DynamicAtlas } from './atlas/DynamicAtlas';
+import { bitmaps } from './bitmaps';
 import { blendFactors } from './blendFactors';
 import { isColored, multiplier } from './color';
 import { DrawingState } from './DrawingState';
@@ -206,10 +206,11 @@ export abstract class WGLRender2D extends DrawingState {
     const area = this.setArea(bitmap, region);
     if (!this.bindTarget(target, this.clipOf(area))) return;
     if (texture === device.getRenderToTexture()) {
-      const touched = area.clone().__toPixels();
-      const piece = area.clone().__offset(-touched.x, -touched.y);
-      // WebGL can't draw a texture into itself, so a copy of the bitmap is drawn
-      const copy = (bitmap as BitmapData).__slice(touched, null, true);
+      // WebGL can't draw a texture into itself, so a copy of the area is drawn
+      const { x, y, width, height } = area.clone().__toPixels();
+      const piece = area.clone().__offset(-x, -y);
+      const copy = bitmaps.popBuffer(width, height, bitmap._transparent);
+      copy.__paint((ctx) => ctx.translate(-x, -y).drawImage(bitmap, false, false, false));
       this.__drawSingleImage(copy, pixelSnapping, smoothing, withProgram, piece, lookup, tile);
       copy.dispose();
       return;

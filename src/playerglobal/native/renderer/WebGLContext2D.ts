@@ -1,9 +1,9 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 import { fitPage, getCanvas } from '../../../kernel/canvas';
-import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current } from '../now';
 import type { WContext3DProgramType, WContext3DTextureFormat } from '../renderer3D/enumerations';
@@ -17,7 +17,7 @@ import { CENTRE_OFFSET } from './snapping';
 
 /** A region of a bitmap, in bitmap pixels. */
 export interface BitmapDrawRegion {
-  readonly _bitmapData: BitmapData;
+  readonly _bitmapData: BitmapStore;
   readonly _region: Rectangle;
 }
 
@@ -37,7 +37,7 @@ const THIN_LINE = 1.5;
  */
 export class WebGLContext2D extends BatchRender2D {
   /** The bitmap for frames in which something reads pixels that were drawn before. */
-  private backBuffer: BitmapData | null = null;
+  private backBuffer: BitmapStore | null = null;
   private white: BitmapDrawRegion | null = null;
   private circle: BitmapDrawRegion | null = null;
 
@@ -134,7 +134,7 @@ export class WebGLContext2D extends BatchRender2D {
   }
   private makeWhite(): BitmapDrawRegion {
     const bitmap = bitmaps.create(BitmapKind.DISPLAY, WHITE_SIDE, WHITE_SIDE);
-    bitmap.fillRect(bitmap.rect, WHITE);
+    bitmap.__fill(WHITE);
     this.addImageToAtlas(bitmap, true);
     return { _bitmapData: bitmap, _region: new Rectangle(WHITE_SIDE / 2, WHITE_SIDE / 2, 1, 1) };
   }
@@ -261,7 +261,7 @@ export class WebGLContext2D extends BatchRender2D {
     return this.device.pushTextureToCache(texture);
   }
   /** Returns the bitmaps that the context uses internally. They are null until they are needed. */
-  ownBitmaps(): { readonly backBuffer: BitmapData | null; readonly atlas: BitmapData | null } {
+  ownBitmaps(): { readonly backBuffer: BitmapStore | null; readonly atlas: BitmapStore | null } {
     return { backBuffer: this.backBuffer, atlas: this.__atlas?._sysBitmapData ?? null };
   }
   static {

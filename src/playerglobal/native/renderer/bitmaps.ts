@@ -3,6 +3,7 @@
 
 import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 
 /** What an internal bitmap is used for. */
 export const BitmapKind = {
@@ -26,7 +27,7 @@ export const bitmaps: {
   popBuffer: (width: int, height: int, transparent: boolean, clean?: boolean) => BitmapData;
 } = { create: notStarted, popBuffer: notStarted };
 /** Returns `old`, resized and cleared, if its texture fits. Otherwise disposes of it and returns a new bitmap. */
-export function reuseBitmap(old: BitmapData | null, kind: int, width: int, height: int): BitmapData {
+export function reuseBitmap(old: BitmapStore | null, kind: int, width: int, height: int): BitmapStore {
   if (old?.__compareTextureSize(width, height)) return old.__resize(width, height);
   old?.dispose();
   const bitmap = bitmaps.create(kind, width, height);

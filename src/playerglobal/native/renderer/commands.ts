@@ -1,8 +1,21 @@
 // A drawing is one flat list of commands: opcodes, each followed by its arguments. `Graphics` writes the list.
 
 import type { int, uint } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import type { Matrix } from '../../geom/Matrix';
+import type { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
+
+/** A drawing, as the renderer reads it. `Graphics` implements this. */
+export interface Drawing {
+  readonly _commands: readonly unknown[];
+  readonly _commandsLength: int;
+  readonly _source: Drawing | null;
+  readonly _maskMode: boolean;
+  readonly __boundsTolerance: number;
+  readonly __hasClearFill: boolean;
+  __getBounds(rect: Rectangle, matrix?: Matrix | null): Rectangle;
+  __updateBitmapVersion(bitmap: BitmapStore): void;
+}
 
 /** The opcodes. `GraphicsPathCommand`, the public enumeration, numbers its commands differently. */
 export const Command = {
@@ -37,7 +50,7 @@ export type Gradient = [
   interpolationMethod: string,
   focalPointRatio: number,
 ];
-export type BitmapPaint = [bitmap: BitmapData, matrix: Matrix | null, repeat: boolean, smooth: boolean];
+export type BitmapPaint = [bitmap: BitmapStore, matrix: Matrix | null, repeat: boolean, smooth: boolean];
 /** The arguments of each opcode, in their order in the list. Coordinates are pixels of the object's own space. */
 export interface CommandArguments {
   BEGIN_FILL: [color: uint, alpha: number]; // 0xRRGGBB, 0 to 1

@@ -1,4 +1,4 @@
-import type { BitmapStore } from '../bitmap/BitmapStore';
+import type { Pixmap } from './Pixmap';
 
 /** An asynchronous read-back of the render target into a bitmap. The constructor starts it. */
 export class PixelFetch {
@@ -6,7 +6,7 @@ export class PixelFetch {
   private readonly fence: WebGLSync | null;
   constructor(
     private readonly gl: WebGL2RenderingContext,
-    private readonly bitmap: BitmapStore,
+    private readonly bitmap: Pixmap,
   ) {
     const { _width: width, _height: height } = bitmap;
     this.buffer = gl.createBuffer();

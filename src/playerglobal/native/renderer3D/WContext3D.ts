@@ -4,7 +4,6 @@ import { IllegalOperationError } from '../../errors/errors';
 import { errors } from '../../events/errors';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { ByteArray } from '../../utils/ByteArray';
-import type { BitmapStore } from '../bitmap/BitmapStore';
 import {
   NO_WEBGL,
   WContext3DBlendEquation,
@@ -23,6 +22,7 @@ import {
 } from './enumerations';
 import { type GLValues, glValues } from './glValues';
 import { PixelFetch } from './PixelFetch';
+import type { Pixmap } from './Pixmap';
 import { FLOATS_PER_REGISTER, ProgramConstants } from './ProgramConstants';
 import { requestGL } from './requestGL';
 import { Samplers, samplerState } from './Samplers';
@@ -293,14 +293,14 @@ export class WContext3D {
     state.enable(gl.SCISSOR_TEST, isCut);
   }
   /** Replaces the bitmap's picture by the pixels of the render target. */
-  drawToBitmapData(bitmap: BitmapStore | null): void {
+  drawToBitmapData(bitmap: Pixmap | null): void {
     bitmap?.__fromPixels(this.readPixels(bitmap), bitmap._width, bitmap._height, !this.__renderToTexture);
   }
   /**
    * Copies the pixels of a bitmap's own texture, which must be the render target, to the bitmap's memory. The picture
    * stays the same, so the texture isn't marked as outdated.
    */
-  drawToBitmapDataPostProcessing(bitmap: BitmapStore | null): void {
+  drawToBitmapDataPostProcessing(bitmap: Pixmap | null): void {
     const isFlipped = !this.__renderToTexture;
     bitmap?.__updatePixelsPostProcessing(this.readPixels(bitmap), bitmap._width, bitmap._height, isFlipped);
   }
@@ -308,7 +308,7 @@ export class WContext3D {
    * Starts to copy the pixels of a bitmap's own texture, which must be the render target, to the bitmap's memory.
    * Returns null in WebGL 1, which can only read synchronously.
    */
-  fetchPixels(bitmap: BitmapStore): PixelFetch | null {
+  fetchPixels(bitmap: Pixmap): PixelFetch | null {
     const { __gl: gl } = this;
     return 'fenceSync' in gl ? new PixelFetch(gl, bitmap) : null;
   }
@@ -316,7 +316,7 @@ export class WContext3D {
    * Reads as many pixels as the bitmap has, from the top left corner of the render target. The back buffer returns its
    * rows from the bottom up, textures from the top down.
    */
-  private readPixels(bitmap: BitmapStore): Uint8Array {
+  private readPixels(bitmap: Pixmap): Uint8Array {
     const { __gl: gl } = this;
     const pixels = bitmap.__allocPixels();
     const y = this.__renderToTexture ? 0 : this.__backBufferHeight - bitmap._height;

@@ -1,8 +1,7 @@
 import { define, type int, type uint } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import { IllegalOperationError } from '../../errors/errors';
 import type { ByteArray } from '../../utils/ByteArray';
-import { fitPixels } from './fitPixels';
+import { fitPixels, type Pixmap } from './Pixmap';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 
@@ -23,7 +22,7 @@ export class WCubeTexture extends WTextureBase {
   uploadFromByteArray(bytes: ByteArray | null, offset: uint, side: int, level: int = 0): void {
     if (bytes) this.uploadFromTypedArray(bytes.__bytes.subarray(offset), side, level);
   }
-  uploadFromBitmapData(bitmap: BitmapData | null, side: int, level: int = 0): void {
+  uploadFromBitmapData(bitmap: Pixmap | null, side: int, level: int = 0): void {
     const size = Math.max(this.__width >> level, 1);
     if (bitmap) this.uploadFromTypedArray(fitPixels(bitmap, size, size), side, level);
   }

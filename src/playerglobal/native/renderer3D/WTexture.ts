@@ -1,8 +1,7 @@
 import { define, type int, type uint } from '../../../kernel/asc';
-import type { BitmapData } from '../../display/BitmapData';
 import type { ByteArray } from '../../utils/ByteArray';
 import { ModuleCPP } from '../codec/ModuleCPP';
-import { fitPixels } from './fitPixels';
+import { fitPixels, type Pixmap } from './Pixmap';
 import type { WContext3D } from './WContext3D';
 import { WTextureBase } from './WTextureBase';
 
@@ -124,7 +123,7 @@ export class WTexture extends WTextureBase {
     this.__gl.copyTexSubImage2D(this.__textureTarget, 0, 0, 0, x, y, width, height);
   }
   /** Replaces a mipmap level with a bitmap. If the bitmap has another size, it is cropped or padded. */
-  uploadFromBitmapData(bitmap: BitmapData | null, level: int = 0): void {
+  uploadFromBitmapData(bitmap: Pixmap | null, level: int = 0): void {
     if (!bitmap) return;
     const width = Math.max(this.__width >> level, 1);
     const height = Math.max(this.__height >> level, 1);

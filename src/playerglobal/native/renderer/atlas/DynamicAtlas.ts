@@ -1,5 +1,5 @@
 import { define, type int } from '../../../../kernel/asc';
-import type { BitmapData } from '../../../display/BitmapData';
+import type { BitmapStore } from '../../bitmap/BitmapStore';
 import { BitmapKind, bitmaps } from '../bitmaps';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 
@@ -9,7 +9,7 @@ import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 export class DynamicAtlas {
   static _lastID: int = 0;
   readonly _id: int = DynamicAtlas._lastID++;
-  declare _sysBitmapData: BitmapData;
+  declare _sysBitmapData: BitmapStore;
   constructor(
     readonly _index: int, // the index of this atlas, for code that manages several of them
     public _wh: number, // the width and height in pixels

@@ -1,10 +1,10 @@
 import { define, type int } from '../../../../kernel/asc';
-import type { BitmapData } from '../../../display/BitmapData';
-import type { Graphics } from '../../../display/Graphics';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
+import type { BitmapStore } from '../../bitmap/BitmapStore';
 import { current, debugFlags } from '../../now';
 import type { Context2D } from '../Context2D';
+import type { Drawing } from '../commands';
 import type { CacheDisplayObjectPart, Sliceable } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
 import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
@@ -151,7 +151,7 @@ export class CacheDisplayObject {
    * Returns true if the picture covers the point `x`, `y` when it is drawn with the matrix `world`. `drawing`: the
    * drawing from which the cache was made, if any.
    */
-  hitTest(x: number, y: number, world: Matrix, drawing: Graphics | null = null): boolean {
+  hitTest(x: number, y: number, world: Matrix, drawing: Drawing | null = null): boolean {
     return this._parts.some((part) => part.hitTest(x, y, world, drawing));
   }
   /** Returns true if the scale or rotation isn't exactly that for which the cache was made. */
@@ -173,8 +173,8 @@ export class CacheDisplayObject {
     return this;
   }
   /** Removes all parts. `keep`: returns the bitmap of the cache for reuse, instead of disposing of it. */
-  dispose(keep: boolean): BitmapData | null {
-    let own: BitmapData | null = null;
+  dispose(keep: boolean): BitmapStore | null {
+    let own: BitmapStore | null = null;
     for (const part of this._parts) own = part.__releaseBitmap() ?? own;
     this._parts.length = 0;
     if (keep) return own;

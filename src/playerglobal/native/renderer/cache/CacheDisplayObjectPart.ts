@@ -1,10 +1,10 @@
 import { define } from '../../../../kernel/asc';
-import type { BitmapData } from '../../../display/BitmapData';
-import type { Graphics } from '../../../display/Graphics';
 import type { ColorTransform } from '../../../geom/ColorTransform';
 import type { Matrix } from '../../../geom/Matrix';
 import type { Rectangle } from '../../../geom/Rectangle';
+import type { BitmapStore } from '../../bitmap/BitmapStore';
 import type { Context2D } from '../Context2D';
+import type { Drawing } from '../commands';
 import type { CacheDisplayObject } from './CacheDisplayObject';
 
 /** The members of a display object that nine-slice scaling uses. */
@@ -21,15 +21,15 @@ export abstract class CacheDisplayObjectPart {
   /** False if the part is invisible. It isn't drawn then. */
   hasAlpha = true;
   constructor(readonly record: CacheDisplayObject) {}
-  getCache(): BitmapData | null {
+  getCache(): BitmapStore | null {
     return null;
   }
   abstract draw(object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void;
   /** Removes the bitmap from the part. Returns it if the part owned it: then the caller has to dispose of it. */
-  __releaseBitmap(): BitmapData | null {
+  __releaseBitmap(): BitmapStore | null {
     return null;
   }
-  hitTest(_x: number, _y: number, _world: Matrix, _drawing: Graphics | null): boolean {
+  hitTest(_x: number, _y: number, _world: Matrix, _drawing: Drawing | null): boolean {
     return false;
   }
   static {

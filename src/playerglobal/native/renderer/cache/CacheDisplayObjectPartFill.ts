@@ -1,16 +1,15 @@
 import { define, type int } from '../../../../kernel/asc';
-import type { BitmapData } from '../../../display/BitmapData';
-import type { Graphics } from '../../../display/Graphics';
 import { ColorTransform } from '../../../geom/ColorTransform';
 import { Matrix } from '../../../geom/Matrix';
 import { Point } from '../../../geom/Point';
 import { Rectangle } from '../../../geom/Rectangle';
+import type { BitmapStore } from '../../bitmap/BitmapStore';
 import type { Context2D } from '../Context2D';
 import { CanvasRenderer } from '../canvas/CanvasRenderer';
+import type { Drawing } from '../commands';
 import type { PicturePlace } from '../QuadBatch';
 import { CacheDisplayObjectPart, type Sliceable } from './CacheDisplayObjectPart';
 
-const ORIGIN = new Point();
 const point = new Point();
 const tile = new Matrix();
 const area = new Matrix();
@@ -41,7 +40,7 @@ function thicken(ctx: Context2D): boolean {
 
 /** A bitmap, or a region of one, in a cached picture. */
 export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implements PicturePlace {
-  cache: BitmapData | null = null;
+  cache: BitmapStore | null = null;
   /** True if the part owns the bitmap and disposes of it. */
   systemTexture = true;
   /** The matrix with which the drawing was rendered into the bitmap. */
@@ -69,15 +68,15 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
   private hitTests: int = 0;
 
   /** Sets the bitmap, which the part then owns. `matrix`: see `cacheMatrix`. */
-  setCache(bitmap: BitmapData, matrix: Matrix): void {
+  setCache(bitmap: BitmapStore, matrix: Matrix): void {
     this.cache = bitmap;
     this.cacheMatrix.__copyFrom(matrix);
     this.cacheTransform.__identity();
   }
-  override getCache(): BitmapData | null {
+  override getCache(): BitmapStore | null {
     return this.cache;
   }
-  override __releaseBitmap(): BitmapData | null {
+  override __releaseBitmap(): BitmapStore | null {
     const bitmap = this.systemTexture ? this.cache : null;
     this.cache = null;
     return bitmap;
@@ -125,7 +124,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
    * A plain rectangle is hit anywhere inside, except where its gradient is transparent. A rasterised drawing is hit
    * where it isn't transparent, and where it has an invisible fill: such fills serve as hit areas.
    */
-  override hitTest(x: number, y: number, world: Matrix, drawing: Graphics | null): boolean {
+  override hitTest(x: number, y: number, world: Matrix, drawing: Drawing | null): boolean {
     point.__setTo(x, y);
     if (this.record._simplified) {
       const { x: left, y: top, width, height } = this.cacheBounds;
@@ -142,7 +141,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     const isSeen =
       drawing && !this.hasPixels(this.cache)
         ? CanvasRenderer.covers(drawing, this.cacheMatrix, point.x, point.y)
-        : this.cache.hitTest(ORIGIN, 1, point);
+        : (this.cache.__getPixels()[4 * (point.y * width + point.x) + 3] as int) > 0;
     if (isSeen || !drawing || !(drawing._source ?? drawing).__hasClearFill) return isSeen;
     return CanvasRenderer.covers(drawing, this.cacheMatrix, point.x, point.y, true);
   }
@@ -150,7 +149,7 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
    * Returns true if the bitmap's pixels are available. After several hit tests, as when the mouse moves, starts to read
    * them back from the GPU.
    */
-  private hasPixels(bitmap: BitmapData): boolean {
+  private hasPixels(bitmap: BitmapStore): boolean {
     return ++this.hitTests > HITS_BEFORE_READING ? bitmap.__fetchPixels() : !bitmap.__isOnGPU();
   }
   static {

@@ -1,7 +1,7 @@
 import { define, type int } from '../../../../kernel/asc';
-import type { BitmapData } from '../../../display/BitmapData';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
+import type { BitmapStore } from '../../bitmap/BitmapStore';
 import type { Context2D } from '../Context2D';
 import type { Sliceable } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
@@ -78,7 +78,14 @@ export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill 
     for (let row = 0; row < 3; row++)
       for (let column = 0; column < 3; column++) this.drawCell(bitmap, row, column, ctx, world, smooth);
   }
-  private drawCell(bitmap: BitmapData, row: int, column: int, ctx: Context2D, world: Matrix, smoothing: boolean): void {
+  private drawCell(
+    bitmap: BitmapStore,
+    row: int,
+    column: int,
+    ctx: Context2D,
+    world: Matrix,
+    smoothing: boolean,
+  ): void {
     const [left, right] = [columns.from[column] as number, columns.from[column + 1] as number];
     const [top, bottom] = [rows.from[row] as number, rows.from[row + 1] as number];
     const [x, y] = [columns.to[column] as number, rows.to[row] as number];

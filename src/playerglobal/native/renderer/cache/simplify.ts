@@ -1,13 +1,12 @@
 import type { int, uint } from '../../../../kernel/asc';
 import { GradientType } from '../../../display/enumerations';
-import type { Graphics } from '../../../display/Graphics';
 import { ColorTransform } from '../../../geom/ColorTransform';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import { current, debugFlags } from '../../now';
 import { BitmapKind, bitmaps } from '../bitmaps';
 import { CanvasRenderer } from '../canvas/CanvasRenderer';
-import { type BitmapPaint, Command, type Gradient, nextCommand } from '../commands';
+import { type BitmapPaint, Command, type Drawing, type Gradient, nextCommand } from '../commands';
 import { CacheDisplayObject } from './CacheDisplayObject';
 import type { CacheDisplayObjectPart } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
@@ -36,7 +35,7 @@ const STRAIGHT = 1e-4;
  * Converts a drawing of upright rectangles and straight lines to a few quads, which need no raster and stay sharp at
  * any scale. Returns null if quads would look different, or if there is nothing to show.
  */
-export function simplify(graphics: Graphics, qualityScale: number, asMask: boolean): CacheDisplayObject | null {
+export function simplify(graphics: Drawing, qualityScale: number, asMask: boolean): CacheDisplayObject | null {
   const { _commands: list, _commandsLength: length } = graphics;
   if (length > LONGEST_LIST) return null;
   const record = new CacheDisplayObject(null, qualityScale);
@@ -162,7 +161,7 @@ function stroke(
  */
 function paint(
   record: CacheDisplayObject,
-  graphics: Graphics,
+  graphics: Drawing,
   fillAt: int,
   asMask: boolean,
   bounds: Rectangle,

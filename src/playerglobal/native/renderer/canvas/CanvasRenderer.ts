@@ -1,14 +1,14 @@
 import { define, type int, type uint } from '../../../../kernel/asc';
-import type { BitmapData } from '../../../display/BitmapData';
-import type { Graphics } from '../../../display/Graphics';
 import type { Matrix } from '../../../geom/Matrix';
 import type { Rectangle } from '../../../geom/Rectangle';
+import type { BitmapStore } from '../../bitmap/BitmapStore';
 import { CSSColor } from '../../utils/CSSColor';
 import {
   type BitmapPaint,
   beginsFill,
   Command,
   type CommandArguments,
+  type Drawing,
   type Gradient,
   isPath,
   nextCommand,
@@ -28,7 +28,7 @@ export class CanvasRenderer {
   /** Renders a drawing. `pixelGluing`: true to keep the background from shining through between fills that touch. */
   static renderGraphics(
     context: CanvasRenderingContext2D,
-    graphics: Graphics,
+    graphics: Drawing,
     matrix: Matrix,
     asMask: boolean,
     pixelGluing: boolean,
@@ -41,7 +41,7 @@ export class CanvasRenderer {
    * Prepares a drawing that is rendered in pieces of a few rows. The returned function renders the piece whose first
    * row is `y`.
    */
-  static beginPieces(context: CanvasRenderingContext2D, graphics: Graphics, matrix: Matrix): (y: int) => void {
+  static beginPieces(context: CanvasRenderingContext2D, graphics: Drawing, matrix: Matrix): (y: int) => void {
     const seams = seamsOf(graphics, matrix, false);
     return (y) => {
       context.save();
@@ -57,7 +57,7 @@ export class CanvasRenderer {
    */
   static renderGraphicsAt(
     context: CanvasRenderingContext2D,
-    graphics: Graphics,
+    graphics: Drawing,
     matrix: Matrix,
     asMask: boolean,
     x: int,
@@ -82,7 +82,7 @@ export class CanvasRenderer {
    * Returns true if the drawing paints the pixel at `x`, `y`. This renders the pixel again, because reading it back
    * from the GPU would have to wait for all pending work.
    */
-  static covers(graphics: Graphics, matrix: Matrix, x: int, y: int, asMask = graphics._maskMode): boolean {
+  static covers(graphics: Drawing, matrix: Matrix, x: int, y: int, asMask = graphics._maskMode): boolean {
     pixel ??= document
       .createElement('canvas')
       .getContext('2d', { willReadFrequently: true }) as CanvasRenderingContext2D;
@@ -154,7 +154,7 @@ class Painting {
 
   constructor(
     private readonly ctx: CanvasRenderingContext2D,
-    private readonly graphics: Graphics,
+    private readonly graphics: Drawing,
     private readonly matrix: Matrix,
     private readonly asMask: boolean,
     private readonly seams: Seams | null,
@@ -393,7 +393,7 @@ class Painting {
     if (pen) ctx.restore();
   }
 
-  private pattern(bitmap: BitmapData, repeat: boolean): CanvasPattern {
+  private pattern(bitmap: BitmapStore, repeat: boolean): CanvasPattern {
     const pattern = patternOf(this.ctx, bitmap, repeat);
     this.graphics.__updateBitmapVersion(bitmap);
     return pattern;
@@ -412,9 +412,9 @@ interface Seams {
   readonly stretches: ReadonlyMap<int, Stretch>;
   readonly edges: ReadonlyMap<int, readonly Edge[]>;
 }
-const seamsOf = (graphics: Graphics, matrix: Matrix, asMask: boolean): Seams | null =>
+const seamsOf = (graphics: Drawing, matrix: Matrix, asMask: boolean): Seams | null =>
   hasTwoFills(graphics) ? { stretches: glue(graphics, matrix, asMask), edges: sharedEdges(graphics, asMask) } : null;
-function hasTwoFills({ _commands: list, _commandsLength: length }: Graphics): boolean {
+function hasTwoFills({ _commands: list, _commandsLength: length }: Drawing): boolean {
   let fills = 0;
   for (let i = 0; i < length && fills < 2; i = nextCommand(list, i)) if (beginsFill(list[i] as int)) fills++;
   return fills === 2;

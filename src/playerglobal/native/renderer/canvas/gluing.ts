@@ -2,11 +2,10 @@
 // the later fill is drawn a little larger, over the edge of the earlier one.
 
 import type { int } from '../../../../kernel/asc';
-import type { Graphics } from '../../../display/Graphics';
 import type { Matrix } from '../../../geom/Matrix';
 import { Bounds } from '../../utils/Bounds';
 import { cubicExtreme, quadraticExtreme } from '../../utils/curves';
-import { beginsFill, Command, type Gradient, isPath, nextCommand } from '../commands';
+import { beginsFill, Command, type Drawing, type Gradient, isPath, nextCommand } from '../commands';
 
 /** By how much fills that touch are extended, and under which conditions. All values are in canvas pixels. */
 export const PixelGluing = {
@@ -52,7 +51,7 @@ export interface Stretch {
  * Returns how to enlarge fills that touch earlier ones, so that the background doesn't shine through between them. The
  * keys are the indices of the commands that begin the fills.
  */
-export function glue(graphics: Graphics, matrix: Matrix, asMask: boolean): ReadonlyMap<int, Stretch> {
+export function glue(graphics: Drawing, matrix: Matrix, asMask: boolean): ReadonlyMap<int, Stretch> {
   const stretches = new Map<int, Stretch>();
   if (graphics._commandsLength > LONGEST_LIST) return stretches;
   const fills = readFills(graphics._commands, graphics._commandsLength, asMask);

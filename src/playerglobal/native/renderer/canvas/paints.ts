@@ -1,13 +1,12 @@
 // Creates the gradients and bitmap patterns with which canvases paint.
 
 import type { int, uint } from '../../../../kernel/asc';
-import type { BitmapData } from '../../../display/BitmapData';
 import { GradientType } from '../../../display/enumerations';
-import type { Graphics } from '../../../display/Graphics';
 import { GRADIENT_SIZE, Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
+import type { BitmapStore } from '../../bitmap/BitmapStore';
 import { CSSColor } from '../../utils/CSSColor';
-import type { Gradient } from '../commands';
+import type { Drawing, Gradient } from '../commands';
 
 /** Half the side of the square that a gradient fills before its matrix is applied. */
 const GRADIENT_RADIUS = GRADIENT_SIZE / 2;
@@ -19,7 +18,7 @@ const FARTHEST_FOCUS = 0.99;
 const IDENTITY = new Matrix();
 
 /** Returns the matrix that places a gradient in the drawing. By default, the gradient is centred on the origin. */
-export function gradientMatrix([type, , , , matrix]: Gradient, graphics: Graphics): Matrix {
+export function gradientMatrix([type, , , , matrix]: Gradient, graphics: Drawing): Matrix {
   if (matrix) return withoutCollapse(matrix, type);
   const box = new Matrix();
   const { width, height } = graphics.__getBounds(new Rectangle());
@@ -82,8 +81,8 @@ interface Patterns {
   single?: CanvasPattern;
 }
 /** Cached patterns by bitmap. They become invalid when the bitmap changes. */
-const patterns = new WeakMap<BitmapData, Patterns>();
-export function patternOf(ctx: CanvasRenderingContext2D, bitmap: BitmapData, repeat: boolean): CanvasPattern {
+const patterns = new WeakMap<BitmapStore, Patterns>();
+export function patternOf(ctx: CanvasRenderingContext2D, bitmap: BitmapStore, repeat: boolean): CanvasPattern {
   const key = repeat ? 'repeated' : 'single';
   const cached = patterns.get(bitmap);
   const current = cached?.version === bitmap._version ? cached : null;

@@ -2,9 +2,8 @@
 // hide it, the earlier fill is extended a little beyond the edge, under the later one.
 
 import type { int } from '../../../../kernel/asc';
-import type { BitmapData } from '../../../display/BitmapData';
-import type { Graphics } from '../../../display/Graphics';
-import { beginsFill, Command, type Gradient, isPath, nextCommand } from '../commands';
+import type { BitmapStore } from '../../bitmap/BitmapStore';
+import { beginsFill, Command, type Drawing, type Gradient, isPath, nextCommand } from '../commands';
 
 /** A line or curve between two fills. */
 export interface Edge {
@@ -50,7 +49,7 @@ interface Direction {
  * Returns the edges that each fill shares with a later fill on the other side. The keys are the indices of the commands
  * that begin the earlier fills.
  */
-export function sharedEdges(graphics: Graphics, asMask: boolean): ReadonlyMap<int, readonly Edge[]> {
+export function sharedEdges(graphics: Drawing, asMask: boolean): ReadonlyMap<int, readonly Edge[]> {
   const { _commands: list, _commandsLength: length } = graphics;
   const shared = new Map<int, Edge[]>();
   const drawn = new Map<number, Direction>();
@@ -92,7 +91,7 @@ function add(shared: Map<int, Edge[]>, fillAt: int, edge: Edge): void {
 /** Returns true if a fill is opaque everywhere. */
 function isSolid(list: List, fillAt: int): boolean {
   if (list[fillAt] === Command.BEGIN_FILL) return list[fillAt + 2] === 1;
-  if (list[fillAt] === Command.BEGIN_BITMAP_FILL) return !(list[fillAt + 1] as BitmapData)._transparent;
+  if (list[fillAt] === Command.BEGIN_BITMAP_FILL) return !(list[fillAt + 1] as BitmapStore)._transparent;
   return (list[fillAt + 3] as Gradient[2]).every((alpha) => alpha === 1);
 }
 /** Measures the fill whose command is at index `fillAt`. `x`, `y`: the position of the pen before this command. */
