@@ -20,7 +20,7 @@ export class Bitmap extends PublicBitmap {
   }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, IDefinitionBitsTag);
-    if (tag) this.bitmapData = (media.picture(tag as TagDefineBits)?.clone() as BitmapData | undefined) ?? null;
+    if (tag) this.bitmapData = (media.picture(tag as TagDefineBits) as BitmapData | null)?.clone() ?? null;
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Bitmap', { defaults: { __tag: null } });

@@ -7,10 +7,13 @@ import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import { bindTag } from './bindTag';
 
+/** The interpolated drawings by tag, and for each tag by ratio. All objects created from a tag share them. */
+const drawings = new WeakMap<TagDefineMorphShape, Map<number, Graphics>>();
 function makeState(tag: TagDefineMorphShape, ratio: number): Shape {
-  tag.graphics ??= new Map();
-  const drawing = tag.graphics.get(ratio) ?? new Graphics().__fromTag(tag, ratio);
-  tag.graphics.set(ratio, drawing);
+  const states = drawings.get(tag) ?? new Map<number, Graphics>();
+  drawings.set(tag, states);
+  const drawing = states.get(ratio) ?? new Graphics().__fromTag(tag, ratio);
+  states.set(ratio, drawing);
   const state = new Shape();
   Graphics.__clone__lazy(drawing, state.graphics);
   return state;

@@ -7,9 +7,15 @@ import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { bindTag } from './bindTag';
 import { includeAll } from './includeAll';
 
+/** The drawings by tag. All objects created from a tag share its drawing. */
+const drawings = new WeakMap<TagDefineShape, Graphics>();
 export function drawingOf(tag: TagDefineShape): Graphics {
-  tag.graphics ??= new Graphics().__fromTag(tag, 0);
-  return tag.graphics;
+  let drawing = drawings.get(tag);
+  if (!drawing) {
+    drawing = new Graphics().__fromTag(tag, 0);
+    drawings.set(tag, drawing);
+  }
+  return drawing;
 }
 
 /** A drawing of a film. All instances share its drawing commands, which are read on first use. */

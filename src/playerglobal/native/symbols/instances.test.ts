@@ -101,8 +101,13 @@ test('a morph shape shows the drawing for its ratio, which all its objects share
   tag.endBounds.__setTwips(0, 600, 0, 600);
   tag._morphFillStyles = [Object.assign(new SWFMorphFillStyle(), { startColor: 0xffff0000, endColor: 0xff0000ff })];
   const ratio = (value: number) => place(1, 0, { flags1: 1, ratio: value });
-  const root = play([tag], [place(1, 1, { ratio: 16384 }), place(2, 1)], [ratio(32768)], [ratio(16384)]);
-  const [morph, plain] = [root.getChildAt(0), root.getChildAt(1)] as [MorphShape, MorphShape];
+  const root = play(
+    [tag],
+    [place(1, 1, { ratio: 16384 }), place(2, 1), place(3, 1, { ratio: 16384 })],
+    [ratio(32768)],
+    [ratio(16384)],
+  );
+  const [morph, plain, twin] = [0, 1, 2].map((i) => root.getChildAt(i)) as [MorphShape, MorphShape, MorphShape];
   assert.ok(morph instanceof MorphShape);
   const widths = [];
   for (const frame of [1, 2, 3]) {
@@ -110,7 +115,10 @@ test('a morph shape shows the drawing for its ratio, which all its objects share
     widths.push(morph.width, plain.width);
   }
   assert.deepEqual(widths, [15, 10, 20, 10, 15, 10]);
-  assert.deepEqual([morph.__internal.__shapeStates?.size, morph.__tag?.graphics?.size], [2, 3]);
+  const drawings = ({ __internal: o }: MorphShape) =>
+    [...(o.__shapeStates?.values() ?? [])].map((state) => (state as Shape).graphics._source);
+  assert.equal(drawings(morph).length, 2);
+  assert.equal(drawings(morph)[0], drawings(twin)[0], 'instances share the drawing of a ratio');
 });
 
 test('a button creates its states once, and plays sounds when the state changes', (t) => {

@@ -1,6 +1,6 @@
 import { ASError, define, int, type uint } from '../../../../kernel/asc';
-import type { BitmapData } from '../../../display/BitmapData';
 import type { ByteArray } from '../../../utils/ByteArray';
+import type { BitmapStore } from '../../bitmap/BitmapStore';
 import { Characters } from './Characters';
 import { SWFRectangle } from './data/SWFRectangle';
 import { SWFErrorEvent } from './events/SWFErrorEvent';
@@ -52,8 +52,8 @@ export class SWF extends SWFTimelineContainer {
   __status: int = SWF.STATUS_IDLE;
   __uid: int = -1;
   characters = new Characters();
-  readonly _bitmapDataObjects = new Set<BitmapData>();
-  readonly _activeBitmapDataObjects = new Set<BitmapData>();
+  readonly _bitmapDataObjects = new Set<BitmapStore>();
+  readonly _activeBitmapDataObjects = new Set<BitmapStore>();
   /** Without `bytes`, creates an empty film of one frame. */
   constructor(
     bytes: ByteArray | null = null,

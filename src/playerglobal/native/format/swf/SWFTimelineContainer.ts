@@ -1,5 +1,5 @@
 import { define, type int, type uint } from '../../../../kernel/asc';
-import type { BitmapData } from '../../../display/BitmapData';
+import type { BitmapStore } from '../../bitmap/BitmapStore';
 import type { SWFAsset, SWFSymbol } from './data/names';
 import { SWFEventDispatcher } from './events/SWFEventDispatcher';
 import type { SWF } from './SWF';
@@ -91,13 +91,13 @@ export abstract class SWFTimelineContainer extends SWFEventDispatcher {
 
   // Methods for the decoded bitmaps of the film. Active bitmaps have a texture. `__gc` frees the textures that nothing
   // has used for some time; they are created again when needed.
-  __addBitmapData(bitmap: BitmapData): void {
+  __addBitmapData(bitmap: BitmapStore): void {
     this.rootTimelineContainer._bitmapDataObjects.add(bitmap);
   }
-  __hasBitmapData(bitmap: BitmapData): boolean {
+  __hasBitmapData(bitmap: BitmapStore): boolean {
     return this.rootTimelineContainer._bitmapDataObjects.has(bitmap);
   }
-  __addActiveBitmapData(bitmap: BitmapData): void {
+  __addActiveBitmapData(bitmap: BitmapStore): void {
     this.rootTimelineContainer._activeBitmapDataObjects.add(bitmap);
   }
   __gc(frameNumber: int, idleFrames: int): void {

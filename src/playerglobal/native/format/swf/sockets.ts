@@ -1,6 +1,6 @@
 // Functions that films need from higher layers, such as the sound engine. These layers set them at startup, because
 // films can't import them.
-import type { BitmapData } from '../../../display/BitmapData';
+import type { BitmapStore } from '../../bitmap/BitmapStore';
 import type { SWFSoundInfo } from './data/SWFSoundInfo';
 import type { IDefinitionTag } from './tags/ITag';
 import type { TagImportAssets } from './tags/linkage';
@@ -15,7 +15,7 @@ export const media: {
    * Returns the bitmap for a picture: the same one at each call, or a grey placeholder until the size of the picture is
    * known. Returns null only in programs that show no pictures, such as tools that write films.
    */
-  picture: (tag: TagDefineBits | TagDefineBitsLossless) => BitmapData | null;
+  picture: (tag: TagDefineBits | TagDefineBitsLossless) => BitmapStore | null;
   /** Loads a picture or an imported film while the film is prepared. */
   decode: (tag: TagDefineBits | TagImportAssets, onComplete: () => void, onError: () => void) => void;
   /** Starts decoding a sound. Called once per sound, while its film is prepared. */

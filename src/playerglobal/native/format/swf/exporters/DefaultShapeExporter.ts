@@ -1,15 +1,14 @@
 import { define, type uint } from '../../../../../kernel/asc';
-import type { Graphics } from '../../../../display/Graphics';
 import type { Gradient } from '../../../renderer/commands';
 import type { SWF } from '../SWF';
-import { type FilmBitmap, IShapeExporter } from './IShapeExporter';
+import { type FilmBitmap, IShapeExporter, type ShapeTarget } from './IShapeExporter';
 
 /** An exporter that does nothing. Subclasses override the methods that they need. */
 export class DefaultShapeExporter implements IShapeExporter {
   swf: SWF | null = null;
-  graphics: Graphics | null = null;
+  graphics: ShapeTarget | null = null;
 
-  init(swf: SWF, graphics: Graphics): void {
+  init(swf: SWF, graphics: ShapeTarget): void {
     this.swf = swf;
     this.graphics = graphics;
   }

@@ -1,14 +1,30 @@
 import { defineInterface, type uint } from '../../../../../kernel/asc';
-import type { Graphics } from '../../../../display/Graphics';
 import type { Matrix } from '../../../../geom/Matrix';
-import type { Gradient } from '../../../renderer/commands';
+import type { BitmapPaint, CommandArguments, Gradient } from '../../../renderer/commands';
 import type { SWF } from '../SWF';
 
 export type FilmBitmap = [bitmapId: uint, matrix?: Matrix | null, repeat?: boolean, smooth?: boolean];
 
+/** What a shape is drawn into. `Graphics` implements this. */
+export interface ShapeTarget {
+  __clear(): void;
+  __beginFill(color: uint, alpha: number): void;
+  __beginGradientFill(...paint: Gradient): void;
+  __beginBitmapFill(...paint: BitmapPaint): void;
+  __endFill(): void;
+  __lineStyle(...style: Partial<CommandArguments['LINE_STYLE']>): void;
+  __lineGradientStyle(...paint: Gradient): void;
+  __lineBitmapStyle(...paint: BitmapPaint): void;
+  __moveTo(x: number, y: number): void;
+  __lineTo(x: number, y: number): void;
+  __curveTo(controlX: number, controlY: number, x: number, y: number): void;
+  /** Called at the end. */
+  __modified(mode: 0): void;
+}
+
 /** Receives the drawing commands of a shape. */
 export interface IShapeExporter {
-  init(swf: SWF, graphics: Graphics): void;
+  init(swf: SWF, graphics: ShapeTarget): void;
   free(): void;
   beginShape(): void;
   endShape(): void;

@@ -1,5 +1,4 @@
 import { ASError, define, type uint } from '../../../../../kernel/asc';
-import type { Graphics } from '../../../../display/Graphics';
 import type { Rectangle } from '../../../../geom/Rectangle';
 import { interpolateRecords } from '../data/morph';
 import { convertTo, readCount, writeCount } from '../data/records';
@@ -27,8 +26,6 @@ export class TagDefineMorphShape extends TagWithLazyBody implements ShapeTag, ID
   endEdges: SWFShape | null = null;
   _morphFillStyles: SWFMorphFillStyle[] = [];
   _morphLineStyles: SWFMorphLineStyle[] = [];
-  /** The interpolated drawings by ratio (0: start, 1: end), shared by all objects created from this tag. */
-  graphics: Map<number, Graphics> | null = null;
   /** Holds the interpolated shape during an export. */
   readonly _shape: SWFShape = new SWFShape();
   declare readonly __lineStyleClass: typeof SWFMorphLineStyle;

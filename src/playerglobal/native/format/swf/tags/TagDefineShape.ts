@@ -1,5 +1,4 @@
 import { ASError, define, type uint } from '../../../../../kernel/asc';
-import type { Graphics } from '../../../../display/Graphics';
 import type { Rectangle } from '../../../../geom/Rectangle';
 import { SWFRectangle } from '../data/SWFRectangle';
 import { SWFShapeWithStyle } from '../data/SWFShapeWithStyle';
@@ -19,8 +18,6 @@ export class TagDefineShape extends TagWithLazyBody implements ShapeTag, IDefini
   characterId: uint = 0;
   shapeBounds: SWFRectangle = SWFRectangle.__empty();
   shapes: SWFShapeWithStyle | null = null;
-  /** The drawing that all objects created from this tag share. */
-  graphics: Graphics | null = null;
 
   parse(data: SWFData, length: uint, _version: uint): void {
     const start = data.position;
