@@ -1,17 +1,14 @@
-// Checks the import rule: a file may only import values from its own layer and lower ones, and without cycles.
-// `import type` is always allowed.
+// Checks the import rules of ARCHITECTURE.md: files only import from their own layer and lower ones, without cycles.
 import fs from 'node:fs';
-import { bundle, common, oldWebViews } from './bundle.mjs';
+import path from 'node:path';
 
 /** The layers of src/ from the lowest to the highest. A file belongs to the longest name with which its path begins. */
 const order = [
   ['kernel'],
   ['playerglobal/native/now'],
-  ['playerglobal/errors', 'playerglobal/native/errors', 'playerglobal/native/utils', 'playerglobal/native/codec'],
-  ['playerglobal/native/display/flags'],
   [
+    'playerglobal/errors',
     'playerglobal/events',
-    'playerglobal/native/events',
     'playerglobal/utils',
     'playerglobal/system',
     'playerglobal/adobe',
@@ -22,17 +19,20 @@ const order = [
     'playerglobal/media/avRecords',
     'playerglobal/media/SoundTransform',
     'playerglobal/desktop/IFilePromise',
-  ],
-  [
-    'playerglobal/native/format',
-    'playerglobal/native/renderer3D',
     'playerglobal/display/enumerations',
     'playerglobal/display/encoderOptions',
+    'playerglobal/native/errors',
+    'playerglobal/native/events',
+    'playerglobal/native/utils',
+    'playerglobal/native/codec',
+    'playerglobal/native/display/flags',
+    'playerglobal/native/format/swf/data/consts/BlendMode',
   ],
-  ['playerglobal/native/renderer'],
-  ['playerglobal/native/bitmap'],
-  ['playerglobal/ui', 'playerglobal/net'],
+  ['playerglobal/native/renderer3D'],
+  ['playerglobal/native/renderer', 'playerglobal/native/bitmap'],
   ['playerglobal/filters'],
+  ['playerglobal/native/format'],
+  ['playerglobal/ui', 'playerglobal/net'],
   ['playerglobal/display', 'playerglobal/native/display', 'playerglobal/native/stage'],
   [
     'playerglobal/text',
@@ -59,51 +59,55 @@ const allowedImports = {
   game: ['kernel', 'playerglobal/flash.ts', 'controls', 'buttons', 'start'],
   sdk: [],
 };
+/** Classes of the API refer to each other in all directions, so these files may import the types of any of them. */
+const isAPI = (file) => file.startsWith('src/playerglobal/') && !file.startsWith('src/playerglobal/native/');
+/** The other files that may import types of higher layers. */
+const exceptions = [
+  'src/playerglobal/native/now.ts', // gives all layers access to the running stage
+  'src/playerglobal/native/renderer/bitmaps.ts', // creates bitmaps that higher layers use as `BitmapData`
+];
+
+const layer = (file) => {
+  let best = [-1, 0];
+  order.forEach((names, i) => {
+    for (const n of names) if (file.startsWith(`src/${n}`) && n.length > best[1]) best = [i, n.length];
+  });
+  return best[0];
+};
 const files = fs
   .readdirSync('src', { recursive: true })
   .filter((f) => f.endsWith('.ts') && !/\.(test|d)\.ts$/.test(f))
   .map((f) => `src/${f}`);
-const { metafile } = await bundle({
-  ...common,
-  ...oldWebViews,
-  plugins: [],
-  entryPoints: files,
-  write: false,
-  outdir: '.cache',
-  format: 'esm',
-  splitting: true, // otherwise each entry point would contain a copy of everything that it imports
-  metafile: true,
-  external: ['all-classes', 'made-films', 'made-levels', 'missions', 'node:*'],
-  logLevel: 'error',
-  logLimit: 1,
-});
-const layer = (f) => {
-  let best = [-1, 0];
-  order.forEach((names, i) => {
-    for (const n of names) if (f.startsWith(`src/${n}`) && n.length > best[1]) best = [i, n.length];
-  });
-  return best[0];
-};
-const importsOf = (f) => (metafile.inputs[f]?.imports ?? []).filter((i) => !i.external);
-const placeOf = (f, { original }) => {
-  const lines = fs.readFileSync(f, 'utf8').split('\n');
-  return `${f}:${lines.findIndex((line) => line.includes(`'${original}'`)) + 1}`;
-};
-/** Returns the shortest import cycle through a file, or null. */
+
+const IMPORT = /^(?:import|export)(?: (type))?(?: ([\w\s{},*$]*) from)? '(\.[^']+)'/gm;
+/** Returns the imports of other TypeScript files. `isType`: only types are imported, so the file itself isn't loaded. */
+function readImports(file) {
+  const text = fs.readFileSync(file, 'utf8');
+  return [...text.matchAll(IMPORT)]
+    .map(({ index, 1: type, 2: names = '', 3: from }) => ({
+      path: `${path.join(path.dirname(file), from)}.ts`,
+      isType: type !== undefined || /^\{(\s*type \w+( as \w+)?,?)+\s*\}$/.test(names),
+      place: `${file}:${text.slice(0, index).split('\n').length}`,
+    }))
+    .filter((i) => fs.existsSync(i.path));
+}
+const imports = new Map(files.map((f) => [f, readImports(f)]));
+
+/** Returns the places of the imports that form the shortest cycle through a file, or null. */
 function cycleOf(start) {
   const ways = [{ end: start, steps: [] }];
   const seen = new Set();
   for (const { end, steps } of ways)
-    for (const i of importsOf(end)) {
-      const way = { end: i.path, steps: [...steps, [end, i]] };
-      if (i.path === start) return way.steps;
-      if (!seen.has(i.path)) ways.push(way);
+    for (const i of imports.get(end) ?? []) {
+      if (i.isType || seen.has(i.path)) continue;
       seen.add(i.path);
+      if (i.path === start) return [...steps, i.place];
+      ways.push({ end: i.path, steps: [...steps, i.place] });
     }
   return null;
 }
-
-function isBarred(from, to) {
+function isBarred(from, { path: to, isType }) {
+  if (isType && ((isAPI(from) && isAPI(to)) || exceptions.includes(from))) return false;
   const room = from.split('/')[1];
   const allowed = allowedImports[room];
   return (
@@ -112,17 +116,17 @@ function isBarred(from, to) {
   );
 }
 const problems = files.flatMap((f) =>
-  importsOf(f)
-    .filter((i) => isBarred(f, i.path))
-    .map((i) => `${placeOf(f, i)} may not import ${i.path}`),
+  imports
+    .get(f)
+    .filter((i) => isBarred(f, i))
+    .map((i) => `${i.place} may not import ${i.path}`),
 );
 // An import of a higher layer causes many cycles, and each cycle is found in all of its files. So cycles are only
 // reported if there is no other problem, and only the shortest one.
 if (!problems.length) {
   const cycles = files.map(cycleOf).filter(Boolean);
   const [shortest] = cycles.sort((a, b) => a.length - b.length);
-  if (shortest)
-    problems.push(`These imports form a cycle:\n  ${shortest.map((step) => placeOf(...step)).join('\n  ')}`);
+  if (shortest) problems.push(`These imports form a cycle:\n  ${shortest.join('\n  ')}`);
 }
 for (const p of problems) console.error(p);
 process.exitCode = problems.length ? 1 : 0;
