@@ -5,6 +5,7 @@ import type { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { ErrorManager } from '../errors/ErrorManager';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { readsTarget } from '../renderer/blending';
 import { finite } from '../utils/finite';
 import { DisplayPlacement } from './DisplayPlacement';
 import { Dirty, DisableDraw, Edited, INVISIBLE_ALPHA } from './flags';
@@ -91,7 +92,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   }
   __setBlendMode(mode: int): void {
     this._blendMode = mode;
-    this._blendModeWithShader = BlendMode.readsTarget(mode);
+    this._blendModeWithShader = readsTarget(mode);
     this._blendModeLayer = mode === BlendMode.LAYER;
     this._blendModeLayerNeed = false;
     this._blendModeRequiresLayer = mode === BlendMode.ALPHA || mode === BlendMode.ERASE;

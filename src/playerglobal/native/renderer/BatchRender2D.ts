@@ -101,13 +101,12 @@ export abstract class BatchRender2D extends WGLRender2D {
     cell: DynamicAtlasEntry | null = null, // if the bitmap is an atlas: the entry of the picture that is drawn from it
   ): void {
     const isPlain = !withProgram && !this.__samp1BD && !this.__samp2BD && !this.readsTarget(withProgram);
-    if (!this.__batchEnabled || !isPlain || !this.ensureInAtlas(bitmap)) {
+    const entry = this.__batchEnabled && isPlain ? this.findEntry(bitmap) : null;
+    if (!entry) {
       this.__drawSingleImage(bitmap, pixelSnapping, smoothing, withProgram, region);
       return;
     }
-    const entry = bitmap._atlasEntry;
     const target = this.__renderToBitmapData;
-    if (!entry) return;
     if (this.__renderDebug && hidesDraw(this)) {
       // Counts as an unbatched draw, so that the next frame doesn't reuse the quads of this one, which are incomplete.
       this.__branches.unbatchedDraws++;
@@ -121,13 +120,12 @@ export abstract class BatchRender2D extends WGLRender2D {
     const area = this.setArea(bitmap, region);
     this.openBatch(target, this.blendModeOn(target), this.clipOf(area));
     // Smoothing is passed as true, so that the corners aren't aligned here. The GPU program does that where necessary.
-    this.setMatrix(area, pixelSnapping, true);
+    this.setQuad(area, pixelSnapping, true);
     const color = this.__colorTransform;
     this.batchIsColored ||= isColored(color);
     const u = entry._posX + BORDER + area.x;
     const v = entry._posY + BORDER + area.y;
-    const used = cell ?? entry;
-    this.quads.add(this.quad, u, v, area.width, area.height, color, smoothing, used, used._userData, place);
+    this.quads.add(this.quad, u, v, area.width, area.height, color, smoothing, cell ?? entry, place);
     if (place) this.__branches.movableQuads++;
     if (!place?.canBeShifted) this.__branches.unshiftable++;
   }
@@ -312,15 +310,19 @@ export abstract class BatchRender2D extends WGLRender2D {
     bitmap._atlasEntry = null;
     bitmap._versionInAtlas = -1;
   }
-  /** Returns true if the bitmap is in the atlas. Copies it there if it is drawn unchanged for the second time. */
-  private ensureInAtlas(bitmap: BitmapStore): boolean {
-    if (bitmap._type === BitmapKind.BUFFER) return false;
+  /**
+   * Returns the place of a bitmap in the atlas, or null if it isn't there. Copies it there if it is drawn unchanged for
+   * the second time.
+   */
+  private findEntry(bitmap: BitmapStore): DynamicAtlasEntry | null {
+    if (bitmap._type === BitmapKind.BUFFER) return null;
     this.clearLostEntry(bitmap);
-    if (bitmap.__isInAtlas()) return true;
-    if (bitmap._updatedInFrame === current.frame) return false;
-    if (bitmap._versionInAtlas === drawnOnce(bitmap._version)) return this.addImageToAtlas(bitmap, false);
+    if (bitmap.__isInAtlas()) return bitmap._atlasEntry;
+    if (bitmap._updatedInFrame === current.frame) return null;
+    if (bitmap._versionInAtlas === drawnOnce(bitmap._version))
+      return this.addImageToAtlas(bitmap, false) ? bitmap._atlasEntry : null;
     if (this.textureOf(bitmap)) bitmap._versionInAtlas = drawnOnce(bitmap._version);
-    return false;
+    return null;
   }
   /** Copies the bitmap into the atlas. Returns false if there is no room. `undeletable`: stays there even if unused. */
   addImageToAtlas(bitmap: BitmapStore, undeletable: boolean): boolean {
@@ -386,7 +388,7 @@ export abstract class BatchRender2D extends WGLRender2D {
     this.openBatch(atlas, BlendMode.DISABLED, NO_CLIP);
     const { x, y } = this.sheet;
     const place = this.quad.__setTo(width, 0, 0, height, entry._posX, entry._posY);
-    this.quads.add(place, x, y, width, height, UNCHANGED, false, entry, entry._userData, null);
+    this.quads.add(place, x, y, width, height, UNCHANGED, false, entry, null);
     this.sheet.draw(width, height, BORDER, paint);
     return true;
   }

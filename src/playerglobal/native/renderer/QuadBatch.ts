@@ -343,11 +343,10 @@ export class QuadBatch {
     c: ColorTransform,
     smoothing: boolean,
     entry: DynamicAtlasEntry,
-    owner: unknown,
     place: PicturePlace | null,
   ): void {
     const { store } = this;
-    const quad = this.append(entry, owner, place);
+    const quad = this.append(entry, place);
     store.sizes[2 * quad] = width;
     store.sizes[2 * quad + 1] = height;
     store.smoothed[quad] = smoothing;
@@ -361,13 +360,13 @@ export class QuadBatch {
     }
     store.setColor(quad, c);
   }
-  private append(entry: DynamicAtlasEntry | null, owner: unknown, place: PicturePlace | null): int {
+  private append(entry: DynamicAtlasEntry | null, place: PicturePlace | null): int {
     const { store } = this;
     store.positions.makeRoom(this.count + 2);
     store.shading.makeRoom(this.count + 2);
     const quad = ++this.count;
     store.entries[quad] = entry;
-    store.owners[quad] = owner;
+    store.owners[quad] = entry?._userData;
     store.places[quad] = place;
     this.lastStamp = (this.lastStamp + 1) | 0;
     store.stamps[quad] = this.lastStamp;
@@ -375,8 +374,7 @@ export class QuadBatch {
   }
   /** Adds quads of size 0, as room for quads of later frames. */
   reserve(quads: int): void {
-    for (let i = 0; i < quads && !this.isFull; i++)
-      this.store.setCorners(this.append(null, null, null), 0, 0, 0, 0, 0, 0);
+    for (let i = 0; i < quads && !this.isFull; i++) this.store.setCorners(this.append(null, null), 0, 0, 0, 0, 0, 0);
   }
   /**
    * Moves only the bottom right corner of the newest quad, so that the quad needn't be a parallelogram. `x`, `y`: the

@@ -20,7 +20,7 @@ import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import type { DynamicAtlas } from './atlas/DynamicAtlas';
 import { bitmaps } from './bitmaps';
-import { blendFactors } from './blendFactors';
+import { blendFactors, readsTarget } from './blending';
 import { isColored, multiplier } from './color';
 import { DrawingState } from './DrawingState';
 import { DrawnBranches } from './DrawnBranches';
@@ -221,7 +221,7 @@ export abstract class WGLRender2D extends DrawingState {
 
     const readsTarget = this.readsTarget(withProgram);
     const m = this.quad;
-    this.setMatrix(area, pixelSnapping, smoothing, tile !== null);
+    this.setQuad(area, pixelSnapping, smoothing, tile !== null);
     if (readsTarget) this.copyBackdrop(m);
     const toX = 2 / device.targetWidth;
     const toY = -2 / device.targetHeight;
@@ -273,7 +273,7 @@ export abstract class WGLRender2D extends DrawingState {
   protected readsTarget(withProgram: boolean): boolean {
     const { __blendMode: mode, __renderToBitmapData: target } = this;
     if (mode <= BlendMode.LAYER || !target) return false;
-    return mode === BlendMode.SHADER || (!withProgram && BlendMode.readsTarget(mode));
+    return withProgram ? mode === BlendMode.SHADER : readsTarget(mode);
   }
   /** Copies the target's pixels under a quad to `backdrop`. `m` maps the unit square to the quad. */
   private copyBackdrop(m: Matrix): void {
@@ -366,7 +366,7 @@ export abstract class WGLRender2D extends DrawingState {
    * Sets `quad`, which maps the unit square to pixels of the target. `fillsUnitSquare`: true if the current
    * matrix maps the unit square already, false if it maps pixels of the area.
    */
-  protected setMatrix(area: Rectangle, pixelSnapping: boolean, smoothing: boolean, fillsUnitSquare = false): void {
+  protected setQuad(area: Rectangle, pixelSnapping: boolean, smoothing: boolean, fillsUnitSquare = false): void {
     const { a, b, c, d, tx, ty } = this.__matrix;
     const width = fillsUnitSquare ? 1 : area.width;
     const height = fillsUnitSquare ? 1 : area.height;

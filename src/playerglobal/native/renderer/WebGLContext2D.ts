@@ -168,7 +168,7 @@ export class WebGLContext2D extends BatchRender2D {
     const { width, height } = this.__canvas;
     if (needBackBuffer) this.backBuffer ??= bitmaps.create(BitmapKind.DISPLAY, width, height);
     this.__frameTarget = needBackBuffer ? this.backBuffer : null;
-    if (needBackBuffer) this.setRenderToBitmapData(this.backBuffer);
+    if (this.__frameTarget) this.setRenderToBitmapData(this.__frameTarget);
   }
   present(): void {
     this.isScreenFilled = false;

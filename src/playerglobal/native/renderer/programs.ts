@@ -3,6 +3,7 @@
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
+import { blendFormulas } from './blending';
 import { CENTRE_OFFSET, NEAR_CENTRE, TEXEL_OFFSET } from './snapping';
 
 /** The registers of the constants in vertex programs. Programs read `Vertex.UV`, for example, as `vc4`. */
@@ -107,21 +108,16 @@ vec3 hardLight(vec3 d, vec3 s) {
   return mix(2. * d * s, 2. * (d + s - d * s) - 1., vec3(greaterThan(s, vec3(.5))));
 }
 vec3 blended(vec3 d, vec3 s) {
-  if (fc7 == ${BlendMode.MULTIPLY}.) return d * s;
-  if (fc7 == ${BlendMode.LIGHTEN}.) return max(d, s);
-  if (fc7 == ${BlendMode.DARKEN}.) return min(d, s);
-  if (fc7 == ${BlendMode.DIFFERENCE}.) return abs(d - s);
-  if (fc7 == ${BlendMode.OVERLAY}.) return hardLight(s, d);
-  if (fc7 == ${BlendMode.HARDLIGHT}.) return hardLight(d, s);
+  ${Array.from(blendFormulas, ([mode, formula]) => `if (fc7 == ${mode}.) return ${formula};`).join('\n  ')}
   return s;
 }
 void main() {
   vec4 s = source();
   vec4 d = texture2D(fs1, backdropUV);
   if (s.a > 0.) s = clamp(vec4(s.rgb / s.a, s.a) * fc0 + fc1, 0., 1.);
-  vec3 color = fc7 == ${BlendMode.INVERT}.
-    ? s.a + d.rgb - 2. * s.a * d.rgb
-    : s.a * (1. - d.a) * s.rgb + (1. - s.a) * d.rgb + s.a * d.a * blended(d.a > 0. ? d.rgb / d.a : d.rgb, s.rgb);
+  if (fc7 == ${BlendMode.INVERT}.) s.rgb = vec3(1.); // this mode ignores the colours of the picture
+  vec3 color =
+    s.a * (1. - d.a) * s.rgb + (1. - s.a) * d.rgb + s.a * d.a * blended(d.a > 0. ? d.rgb / d.a : d.rgb, s.rgb);
   gl_FragColor = vec4(color, d.a + s.a * (1. - d.a));
 }`;
 

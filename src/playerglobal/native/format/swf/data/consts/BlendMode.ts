@@ -1,35 +1,33 @@
 import { define, type int } from '../../../../../../kernel/asc';
 
-const READS_TARGET = true;
 /**
- * One row per blend mode: its number, its public name and whether drawing reads the target. Films store the numbers 0
- * to 14. Modes that read the target need a shader in `renderer/programs.ts`. The others use the factors in
- * `renderer/blendFactors.ts`.
+ * The number and the public name of each blend mode. Films store the numbers 0 to 14. `renderer/blending.ts` defines how
+ * the modes compute colours.
  */
 const MODES = {
   NORMAL_0: [0, 'normal'], // stored by some films; treated as NORMAL_1
   NORMAL_1: [1, 'normal'],
   LAYER: [2, 'layer'],
-  MULTIPLY: [3, 'multiply', READS_TARGET],
+  MULTIPLY: [3, 'multiply'],
   SCREEN: [4, 'screen'],
-  LIGHTEN: [5, 'lighten', READS_TARGET],
-  DARKEN: [6, 'darken', READS_TARGET],
-  DIFFERENCE: [7, 'difference', READS_TARGET],
+  LIGHTEN: [5, 'lighten'],
+  DARKEN: [6, 'darken'],
+  DIFFERENCE: [7, 'difference'],
   ADD: [8, 'add'],
   SUBTRACT: [9, 'subtract'],
-  INVERT: [10, 'invert', READS_TARGET],
+  INVERT: [10, 'invert'],
   ALPHA: [11, 'alpha'], // only works on children of an object with the blend mode LAYER
   ERASE: [12, 'erase'], // only works on children of an object with the blend mode LAYER
-  OVERLAY: [13, 'overlay', READS_TARGET],
-  HARDLIGHT: [14, 'hardlight', READS_TARGET],
-  SHADER: [15, 'shader', READS_TARGET], // uses a custom shader program
+  OVERLAY: [13, 'overlay'],
+  HARDLIGHT: [14, 'hardlight'],
+  SHADER: [15, 'shader'], // uses a custom shader program
   DISABLED: [16, 'disabled'], // no blending: the source replaces the target
   INTERSECT_INTERCHANGE: [17, 'intersectInterchange'], // the target over the source, clipped to the shape of the source
   ALPHA_RGB: [18, 'alphaRgb'], // replaces ALPHA on opaque bitmaps: leaves their alpha unchanged
   ERASE_RGB: [19, 'eraseRgb'], // replaces ERASE on opaque bitmaps: leaves their alpha unchanged
   INTERSECT: [20, undefined],
   XOR: [21, 'xor'],
-} as const satisfies Record<string, readonly [int, string | undefined, boolean?]>;
+} as const satisfies Record<string, readonly [int, string | undefined]>;
 const rows = Object.values(MODES);
 
 class BlendModes {
@@ -39,9 +37,6 @@ class BlendModes {
   static readonly PUBLIC: readonly (string | undefined)[] = rows.map(([, name]) => name);
   static toString(value?: int): string {
     return BlendModes.PUBLIC[value ?? -1] ?? 'unknown';
-  }
-  static readsTarget(value: int): boolean {
-    return rows[value]?.[2] ?? false;
   }
   static {
     for (const [value, name] of rows) if (name) Object.assign(BlendModes.AMF, { [name]: value });

@@ -1,3 +1,5 @@
+// How each blend mode computes colours. GPUs blend with factors or, for the other modes, with a formula in a shader.
+
 import type { int } from '../../../kernel/asc';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { WContext3DBlendEquation, WContext3DBlendFactor } from '../renderer3D/enumerations';
@@ -42,3 +44,19 @@ const table = new Map<int, BlendFactors>([
 ]);
 /** Returns the factors of a blend mode. Modes that aren't in the table use those of the normal mode. */
 export const blendFactors = (mode: int): BlendFactors => table.get(mode) ?? NORMAL;
+
+/**
+ * The formulas in GLSL of the modes that factors can't express. `d` is the colour of the target, `s` that of the
+ * picture. Neither is premultiplied.
+ */
+export const blendFormulas: ReadonlyMap<int, string> = new Map([
+  [BlendMode.MULTIPLY, 'd * s'],
+  [BlendMode.LIGHTEN, 'max(d, s)'],
+  [BlendMode.DARKEN, 'min(d, s)'],
+  [BlendMode.DIFFERENCE, 'abs(d - s)'],
+  [BlendMode.INVERT, '1. - d'],
+  [BlendMode.OVERLAY, 'hardLight(s, d)'],
+  [BlendMode.HARDLIGHT, 'hardLight(d, s)'],
+]);
+/** Returns true if drawing with the blend mode needs a copy of the target's pixels. */
+export const readsTarget = (mode: int): boolean => mode === BlendMode.SHADER || blendFormulas.has(mode);
