@@ -394,10 +394,13 @@ test('a symbol and its ancestors count as unchanged until game code changes its 
   const unchanged = () => [above, symbol, child].map((o) => Number(o.__internal.__staticContent)).join('');
   const change = (change: () => void, publicScope = true) => {
     for (const o of [above, symbol, child]) Object.assign(o.__internal, { __static: true, __staticContent: true });
+    changeAs(publicScope, change);
+    return unchanged();
+  };
+  const changeAs = (publicScope: boolean, change: () => void) => {
     const before = scope.__setPublicScope(publicScope);
     change();
     scope.__setPublicScope(before);
-    return unchanged();
   };
   assert.equal(
     change(() => (child.x += 1), false),
@@ -422,7 +425,7 @@ test('a symbol and its ancestors count as unchanged until game code changes its 
   );
   change(() => {}, false);
   assert.equal(symbol.width, 198);
-  child.graphics.lineTo(500, 0);
+  changeAs(false, () => child.graphics.lineTo(500, 0));
   assert.equal(symbol.width, 198, 'the width of an unchanged symbol is cached');
   change(() => (child.y = 3));
   assert.equal(symbol.width, 1000);

@@ -12,11 +12,12 @@ export const current: {
 } = { ctx: null, stage: null, frame: 0, pageObjectId: null };
 
 /**
- * `sPublicScope` is true while game code runs. It distinguishes changes of display objects by the game from those by
- * the engine. Code that sets it must restore the previous value in a `finally` block.
+ * While `sPublicScope` is true, changes of display objects count as changes by the game. The engine sets it to false
+ * while it changes objects itself, and back to true where it calls game code meanwhile. Afterwards it restores the
+ * previous value.
  */
 export const scope = {
-  sPublicScope: false,
+  sPublicScope: true,
   __setPublicScope(value: boolean): boolean {
     const previous = scope.sPublicScope;
     scope.sPublicScope = value;

@@ -2,7 +2,6 @@ import { define, type int, toNumber } from '../../kernel/asc';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { TimerEvent } from '../events/inputEvents';
 import { ErrorManager } from '../native/errors/ErrorManager';
-import { scope } from '../native/now';
 import { clearInterval, setInterval } from './functions';
 
 /** Converts a delay to a number. Throws an error if it is negative or not finite. */
@@ -68,7 +67,6 @@ export class Timer extends EventDispatcher {
     return this._repeatCount !== 0 && this._iteration >= this._repeatCount;
   }
   __tick(): void {
-    const previousScope = scope.__setPublicScope(true);
     const event = TimerEvent.__pool.get();
     try {
       this._iteration++;
@@ -78,7 +76,6 @@ export class Timer extends EventDispatcher {
       this.__dispatch(event.__init(TimerEvent.TIMER_COMPLETE));
     } finally {
       TimerEvent.__pool.release(event);
-      scope.__setPublicScope(previousScope);
     }
   }
   static {

@@ -23,6 +23,7 @@ beforeEach(() => {
   stage = Object.assign(FakeStage.start(), { _frameRate: 24 });
   film = swf.register();
   current.frame = 1;
+  scope.__setPublicScope(false); // the tests change objects as a film's timeline does
 });
 /** Makes a change as game code would. */
 function play(change: () => void): void {

@@ -13,7 +13,6 @@ import { TextField } from '../../text/TextField';
 import { TextFormat } from '../../text/TextFormat';
 import dejaVu from '../codec/fixtures/DejaVu.ttf';
 import { startCodec } from '../codec/startCodec';
-import { scope } from '../now';
 import { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { addFont } from '../text/loadFonts';
 import { Random } from '../utils/Random';
@@ -24,10 +23,7 @@ import { Dirty } from './flags';
 const SIZE = 128;
 const screen = new Screen(SIZE);
 const stage = screen.stage as unknown as Sprite;
-beforeEach(() => {
-  scope.__setPublicScope(true); // as while game code runs
-  stage.removeChildren();
-});
+beforeEach(() => stage.removeChildren());
 
 const changeAll = (o: DisplayObjectInternal) => {
   o.__setDirty(Dirty.WORLD | Dirty.CONTENT | Dirty.COLOR);

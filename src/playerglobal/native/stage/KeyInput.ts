@@ -4,7 +4,7 @@ import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { KeyboardEvent, TextEvent } from '../../events/inputEvents';
 import { Keyboard } from '../../ui/Keyboard';
-import { debugFlags, scope } from '../now';
+import { debugFlags } from '../now';
 import { onDebugKey } from '../renderer/debugViews';
 import { keyboard } from './keyboard';
 import { textClass } from './textClass';
@@ -43,7 +43,6 @@ export class KeyInput {
 
   __onKeyEvent(page: PageKeyEvent): void {
     if (this.stage.__input.__stageKeyboardDisable) return;
-    scope.__setPublicScope(true);
     const isDown = page.type === 'keydown';
     // while the page's hidden input element has the focus, its keys arrive through `__onNativeKeyboardEvent` instead
     if (isDown && keyboard.instance?.isFocused()) return;
@@ -64,7 +63,6 @@ export class KeyInput {
   }
   __command(type: string, page: globalThis.Event): void {
     if (debugFlags.renderDebug) return;
-    scope.__setPublicScope(true);
     const event = new Event(type, true);
     event._base = page;
     this.target.__dispatchInteractive(event);
@@ -72,7 +70,6 @@ export class KeyInput {
   /** Handles the keys and the text that are typed into the page's hidden input element. */
   __onNativeKeyboardEvent(native: Event & { readonly text?: string }): void {
     if (this.stage.__input.__stageKeyboardDisable) return;
-    scope.__setPublicScope(true);
     if (native.type === 'keydown') {
       const event = fill(KeyboardEvent.KEY_DOWN, native._base as PageKeyEvent);
       this.target.__dispatchInteractive(event);

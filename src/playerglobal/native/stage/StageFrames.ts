@@ -174,7 +174,6 @@ export class StageFrames {
     timelineObjects.__callAll(phase === FramePhase.HOUSEKEEPING ? maintain : exit);
   }
   private doHousekeeping(): void {
-    scope.__setPublicScope(true);
     this.stage.__input.__keys.__updateNativeKeyboardFocus();
     unregisterUnusedFilms();
     updateTimelineContainers();
@@ -251,7 +250,6 @@ export class StageFrames {
     const isNeeded = scheduler.hasTimers() || networkObjects.__objects.length > 0;
     setTimeout(this.schedulerFrame, isNeeded ? 0 : IDLE_INTERVAL);
     if (this.stage.__visibility.__stageHidden) return;
-    scope.__setPublicScope(true);
     scheduler.frame();
     scheduler.resolve();
     this.__frameNetwork();

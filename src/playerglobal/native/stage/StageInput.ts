@@ -2,7 +2,6 @@ import type { Stage } from '../../display/Stage';
 import { Capabilities } from '../../system/Capabilities';
 import { sound } from '../../system/sound';
 import { Mouse } from '../../ui/Mouse';
-import { scope } from '../now';
 import { KeyInput } from './KeyInput';
 import { keyboard } from './keyboard';
 import { PointerInput } from './PointerInput';
@@ -74,14 +73,12 @@ export class StageInput {
     // the browser doesn't send "mouseover" before a touch
     if (page.type === 'touchstart') this.__onWindowMouseOver(page);
     if (this.__stageMouseDisable) return;
-    scope.__setPublicScope(true);
     this.__DOMTouchEvents = true;
     this.lastTouchEvent = page;
     this.touches.__onTouchEvent(page);
   }
   private onMouse(page: MouseEvent): void {
     if (this.__stageMouseDisable || this.__DOMTouchEvents || this.isDerivedFromTouch(page)) return;
-    scope.__setPublicScope(true);
     this.__pointer.__onMouseEvent(page);
   }
   /**

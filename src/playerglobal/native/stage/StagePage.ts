@@ -8,7 +8,6 @@ import { Capabilities } from '../../system/Capabilities';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Dirty } from '../display/flags';
-import { scope } from '../now';
 import { enterFullscreen, getOrientationLock, isFullscreen, leaveFullscreen } from './fullscreen';
 import { keyboard } from './keyboard';
 import { allowsFullscreen, type DeviceOptions, readOrientation } from './settings';
@@ -283,7 +282,6 @@ export class StagePage {
     if (!this.__isNeedFixedOrientationCalc()) this.__lastOrientationDeviceSpin = this.__deviceSpin;
   }
   __onWindowResize(): void {
-    scope.__setPublicScope(true);
     this.isLandscape = queryLandscape(); // Firefox updates existing media queries only after "resize"
     this.__forceUpdateBodyTransform = true;
     const orientation = this.__getDeviceOrientation();

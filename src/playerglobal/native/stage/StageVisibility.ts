@@ -3,7 +3,6 @@ import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { Capabilities } from '../../system/Capabilities';
 import { sound } from '../../system/sound';
-import { scope } from '../now';
 
 /** The number of milliseconds between two checks whether the page is hidden. */
 const CHECK_INTERVAL = 200;
@@ -27,7 +26,6 @@ export class StageVisibility {
     if (hidden === this.__stageHidden) return;
     this.__stageHidden = hidden;
     const { stage } = this;
-    scope.__setPublicScope(true);
     if (hidden) {
       stage.__input.__release();
       stage.__setFocus(null, false);
