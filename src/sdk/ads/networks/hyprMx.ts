@@ -1,4 +1,5 @@
-import { getSecondLevelDomain, hostOf } from '../../core/browser';
+import { getHostName } from '../../../kernel/utils/urls';
+import { getSecondLevelDomain } from '../../core/browser';
 import { request } from '../../core/HttpLoader';
 import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
@@ -37,7 +38,7 @@ class HyprMXAdapter extends AdNetworkAdapter {
   }
   private isEnd({ origin, source }: MessageEvent): boolean {
     const domain = getSecondLevelDomain();
-    const isOurs = `.${hostOf(origin)}`.endsWith(`.${domain}`);
+    const isOurs = `.${getHostName(origin)}`.endsWith(`.${domain}`);
     const frame = this.frame?.contentWindow;
     if (!isOurs || !frame) return false;
     let sender = source as Window | null;
