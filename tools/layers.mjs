@@ -57,7 +57,7 @@ const order = [
  */
 const allowedImports = {
   game: ['kernel', 'playerglobal/flash.ts', 'controls', 'buttons', 'start'],
-  sdk: ['kernel/userAgent.ts', 'kernel/utils/urls.ts'], // stateless: each script has a copy
+  sdk: ['kernel/Database.ts', 'kernel/userAgent.ts', 'kernel/utils/urls.ts'], // stateless: each script has a copy
 };
 /** Classes of the API refer to each other in all directions, so these files may import the types of any of them. */
 const isAPI = (file) => file.startsWith('src/playerglobal/') && !file.startsWith('src/playerglobal/native/');

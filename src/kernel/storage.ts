@@ -7,10 +7,9 @@
 //
 // Where `localStorage` doesn't work, `IDBStorage` replaces it. It holds the entries in memory, so tabs don't see each
 // other's writes.
+import { Database } from './Database';
 import { logFailure } from './log';
 
-const DATABASE = '__localStoragePolyfill';
-const STORE = 'pairs';
 /** The `localStorage` key of the time of the last write. */
 const LAST_WRITE = '__written';
 const TEST_KEY = '__storage_test__';
@@ -33,46 +32,7 @@ interface Row {
   readonly t?: number;
 }
 
-/** Stays open, because a page that is closed right after a write would have no time to open the database. */
-let connection: Promise<IDBDatabase> | null = null;
-
-const resultOf = <T>(request: IDBRequest<T>): Promise<T> =>
-  new Promise((resolve, reject) => {
-    request.onsuccess = () => resolve(request.result);
-    request.onerror = () => reject(request.error);
-  });
-async function connect(): Promise<IDBDatabase> {
-  const request = indexedDB.open(DATABASE, 1);
-  request.onupgradeneeded = () => request.result.createObjectStore(STORE, { keyPath: 'n' });
-  const database = await resultOf(request);
-  const close = (): void => {
-    database.close();
-    connection = null;
-  };
-  database.onclose = close; // phones close it while the page is suspended
-  database.onversionchange = close;
-  return database;
-}
-async function beginTransaction(mode: IDBTransactionMode): Promise<IDBTransaction> {
-  try {
-    connection ??= connect();
-    return (await connection).transaction(STORE, mode, { durability: 'strict' });
-  } catch (e) {
-    connection = null; // the next call opens it again
-    throw e;
-  }
-}
-const readRows = async (): Promise<Row[]> => resultOf((await beginTransaction('readonly')).objectStore(STORE).getAll());
-/** Writes all rows in one transaction. Resolves once they are on disk, and rejects if none of them is. */
-async function writeRows(rows: readonly Row[]): Promise<void> {
-  const transaction = await beginTransaction('readwrite');
-  for (const row of rows) transaction.objectStore(STORE).put(row);
-  transaction.commit?.(); // at once: if the page is being closed, it would never be committed automatically
-  await new Promise<void>((resolve, reject) => {
-    transaction.oncomplete = () => resolve();
-    transaction.onabort = () => reject(transaction.error);
-  });
-}
+const database = new Database<Row>('__localStoragePolyfill', 'pairs', 'n');
 
 const textOf = (key: unknown): string => {
   if (key === null || key === undefined) throw new Error('indexedDB Storage Error: at least one argument required');
@@ -124,7 +84,7 @@ export class IDBStorage implements KeyValueStorage {
   }
 
   async #load(): Promise<void> {
-    const rows = await readRows();
+    const rows = await database.read();
     for (const { n, v, t = 0 } of rows) {
       this.#time = Math.max(this.#time, t);
       if (v === undefined) continue;
@@ -142,7 +102,7 @@ export class IDBStorage implements KeyValueStorage {
   async #save(): Promise<void> {
     if (!this.#isLoaded) await this.#load();
     const rows = [...this.#unwritten.values()];
-    await writeRows(rows);
+    await database.write(...rows);
     for (const row of rows) if (this.#unwritten.get(row.n) === row) this.#unwritten.delete(row.n);
   }
   async #attempt(work: () => Promise<void>): Promise<boolean> {
@@ -200,13 +160,13 @@ export class JournaledStorage implements KeyValueStorage {
     try {
       const t = Math.max(Date.now(), this.time + 1); // increases even if the clock is set back
       this.time = t;
-      await writeRows([{ n, v, t }]);
+      await database.write({ n, v, t });
     } catch (e) {
       logFailure(e);
     }
   }
   private async recover(): Promise<void> {
-    const rows = await readRows();
+    const rows = await database.read();
     const { time } = this;
     for (const { n, v, t = 0 } of rows) {
       if (t <= time) continue;
