@@ -1,9 +1,7 @@
 // Detects browser, operating system and device once, at start. All other code reads `host`.
-import { type BrowserNames, isMobileBrowser, readBrowser, readSystem } from './userAgent';
+import { type BrowserFacts, isDisguisedIPad, isMobileBrowser, readBrowser, readSystem } from './userAgent';
 
-export interface HostFacts extends BrowserNames {
-  platform: string;
-  maxTouchPoints: number;
+export interface HostFacts extends BrowserFacts {
   cookieEnabled?: boolean;
   plugins?: ArrayLike<{ name: string; description: string }>;
   mimeTypes?: { [type: string]: { enabledPlugin?: unknown } | undefined };
@@ -32,11 +30,8 @@ export function readHost(facts: HostFacts): Host {
   let [browser, browserVersion] = readBrowser(facts);
   let [os, osVersion] = readSystem(facts);
   let mobile = isMobileBrowser(facts);
-  const isMac = os === 'Mac OS' || os === 'Mac OS X';
-  // tablets that report a desktop browser
-  if (isMac && ((facts.platform === 'MacIntel' && facts.maxTouchPoints > 0) || facts.platform === 'iPad')) {
+  if (isDisguisedIPad(facts))
     [os, osVersion, browser, browserVersion, mobile] = ['iOS', '13.0', 'Safari', '13.0', true];
-  }
   const isApple = ['Mac OS', 'Mac OS X', 'iOS'].includes(os);
   let browserEngine: Host['browserEngine'] = 'Chromium';
   if (browser === 'Safari' || isApple) browserEngine = 'WebKit';

@@ -1,11 +1,13 @@
-// Recognises browsers, operating systems and phones by their own description. iPads may claim to be Macs: `host.ts`
-// corrects that for the game. The game services don't, because advertisers count such iPads as desktops.
+// Recognises browsers, operating systems and phones by what the browser says about itself. By default, iPads claim to be
+// Macs. Only `isDisguisedIPad` detects these: advertisers count them as desktops, so the other functions do, too.
 
-/** The properties of `navigator` that name the browser. */
-export interface BrowserNames {
+/** The properties of `navigator` that describe the browser and its device. */
+export interface BrowserFacts {
   userAgent: string;
   appVersion: string;
   appName: string;
+  platform: string;
+  maxTouchPoints: number;
 }
 
 /**
@@ -52,7 +54,7 @@ const SYSTEMS: readonly [name: string, pattern: RegExp][] = [
   ['Search Bot', /nuhk|Googlebot|Yammybot|Openbot|Slurp|MSNBot|Ask Jeeves.Teoma|ia_archiver/],
 ];
 
-export function readBrowser({ userAgent: ua, appVersion, appName }: BrowserNames): [browser: string, version: string] {
+export function readBrowser({ userAgent: ua, appVersion, appName }: BrowserFacts): [browser: string, version: string] {
   const own = String(Number.parseFloat(appVersion));
   let browser = appName;
   let version = own;
@@ -74,7 +76,7 @@ export function readBrowser({ userAgent: ua, appVersion, appName }: BrowserNames
   return [browser, Number.isNaN(Number.parseInt(version, 10)) ? own : version];
 }
 
-export function readSystem({ userAgent: ua, appVersion }: BrowserNames): [os: string, version: string] {
+export function readSystem({ userAgent: ua, appVersion }: BrowserFacts): [os: string, version: string] {
   const os = SYSTEMS.find(([, pattern]) => pattern.test(ua))?.[0] ?? '-';
   const numberBehind = (name: string) => ua.match(new RegExp(`${name} ([\\d._]+)`))?.[1] ?? '10.0';
   if (os.includes('Windows')) return ['Windows', os.slice('Windows '.length)];
@@ -89,5 +91,9 @@ export function readSystem({ userAgent: ua, appVersion }: BrowserNames): [os: st
     ];
   return [os, '-'];
 }
-export const isMobileBrowser = ({ appVersion }: BrowserNames): boolean =>
+/** Returns true for iPads that claim to be Macs. They have a touch screen, which Macs don't have. */
+export const isDisguisedIPad = (facts: BrowserFacts): boolean =>
+  readSystem(facts)[0].startsWith('Mac') &&
+  ((facts.platform === 'MacIntel' && facts.maxTouchPoints > 0) || facts.platform === 'iPad');
+export const isMobileBrowser = ({ appVersion }: BrowserFacts): boolean =>
   /Mobile|mini|Fennec|Samsung|Android|iPad|iPod|iPhone/.test(appVersion);

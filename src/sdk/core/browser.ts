@@ -1,5 +1,5 @@
 // Facts about the browser, the device and the page's address.
-import { isMobileBrowser, readBrowser, readSystem } from '../../kernel/userAgent';
+import { isDisguisedIPad, isMobileBrowser, readBrowser, readSystem } from '../../kernel/userAgent';
 import { getDomain, getHostName } from '../../kernel/utils/urls';
 
 export const DevicePlatform = {
@@ -27,6 +27,8 @@ export const getBrowserName = (): string => browserName;
 export const getDevicePlatform = (): string => PLATFORMS.get(osName) ?? DevicePlatform.UNKNOWN;
 export const getLanguage = (): string => navigator.languages?.[0] ?? navigator.language ?? 'en-US';
 export const isMobile = isMobileBrowser(navigator);
+/** Returns true on iPhones and iPads, also on iPads that claim to be Macs. */
+export const isIOS = (): boolean => readSystem(navigator)[0] === 'iOS' || isDisguisedIPad(navigator);
 
 export const getPageHost = (): string | null => getHostName(location.href);
 export const getReferrerHost = (): string | null => getHostName(document.referrer || location.href);

@@ -1,5 +1,5 @@
+import { isIOS } from '../../core/browser';
 import * as adContainer from '../adContainer';
-import { getPlatform } from '../identity';
 
 /** The key code of a phone's back key in the game's runtime. */
 const BACK = 16777238;
@@ -48,7 +48,7 @@ export class FramedPage {
     this.frame?.remove();
     this.frame = null;
     // not on iOS, where going back would reload the game
-    if (this.hasStep && getPlatform() !== 'ios') history.back();
+    if (this.hasStep && !isIOS()) history.back();
     this.hasStep = false;
   }
 }

@@ -70,6 +70,25 @@ test('the page with more games removes its entry from the browser’s history, h
   assert.equal(await show(channel, entry), AdResult.ERROR);
 });
 
+test('on iPads that claim to be Macs, closing a page doesn’t go back, because that would reload the game', async () => {
+  const iPad = { userAgent: 'Macintosh; Intel Mac OS X 10_15_7', platform: 'MacIntel', maxTouchPoints: 5 };
+  for (const [name, value] of Object.entries(iPad))
+    Object.defineProperty(navigator, name, { value, configurable: true });
+  let steps = 0;
+  history.back = () => void steps++;
+  ads.moreGames = 'data:text/html,games#';
+  const entry = entryOf(PlacementType.MORE_APPS, 'more_apps');
+  const channel = make(entry);
+  const end = show(channel, entry);
+  await until(() => frame()?.style.visibility === 'visible');
+  channel.close();
+  await end;
+  assert.equal(steps, 0);
+  Reflect.deleteProperty(history, 'back');
+  for (const name of Object.keys(iPad)) Reflect.deleteProperty(navigator, name);
+  ads.moreGames = '';
+});
+
 test('the promotion card is centred, and its button closes it', async () => {
   page.cordova = {};
   const generic = {
