@@ -1,5 +1,5 @@
 import * as adContainer from './adContainer';
-import { AdapterEvent, AdResult, ContainerMode, type PlacementType } from './codes';
+import { AdapterEvent, AdResult, type PlacementType } from './codes';
 
 /**
  * The configuration of one network for one placement. `readConfiguration` adds the fields whose names begin with
@@ -31,7 +31,6 @@ export abstract class AdChannel {
   protected isUsable = true;
   protected pending: { readonly entry: PlacementEntry; readonly done: Done } | null = null;
   protected entries: readonly PlacementEntry[] = [];
-  private mode: ContainerMode | null = null;
 
   constructor(readonly name: string) {
     adContainer.attach();
@@ -50,7 +49,6 @@ export abstract class AdChannel {
   show(entry: PlacementEntry, done: Done): void {
     this.pending = { entry, done };
     this.hasAppeared = false;
-    this.mode = null;
     if (this.isUsable) this.proceed(entry);
     else this.finish(AdResult.LOAD_FAILED);
   }
@@ -78,14 +76,9 @@ export abstract class AdChannel {
   setPersonalizedAds(_isAllowed: boolean): void {}
   queryConsentStatus(_onStatus: (status: string) => void, _onError: (message: string) => void): void {}
 
-  readonly onAdapterEvent = (network: string, event: AdapterEvent): void => {
-    if (network === this.name) this.handle(event);
-  };
-  protected handle(event: AdapterEvent): void {
+  /** Called when the network reports an event. */
+  handle(event: AdapterEvent): void {
     switch (event) {
-      case AdapterEvent.RESET:
-        this.state = 'initial';
-        break;
       case AdapterEvent.LOAD_FAILED:
         this.isUsable = false;
         this.finish(AdResult.LOAD_FAILED);
@@ -119,15 +112,6 @@ export abstract class AdChannel {
     if (this.state !== 'initial') this.state = 'idle';
     pending?.done(result);
   }
-
-  readonly onContainerMode = (network: string, mode: ContainerMode): void => {
-    const isAdUp = this.mode === ContainerMode.AD_VISIBLE || this.mode === ContainerMode.NO_CLOSE_BUTTON;
-    if (network !== this.name || mode === this.mode || (mode === ContainerMode.SHOW && isAdUp)) return;
-    this.mode = mode;
-    if (mode === ContainerMode.AD_VISIBLE) adContainer.showSpinner(false);
-    if (mode === ContainerMode.SPINNER) adContainer.showSpinner(true);
-    if (mode === ContainerMode.NO_CLOSE_BUTTON) adContainer.hideCloseButton();
-  };
 }
 
 /** Factories of the channels, by the network's name in the configuration. */

@@ -16,12 +16,12 @@ const asked: string[] = [];
 
 class ScriptedChannel extends AdChannel {
   configure(): void {
-    this.onAdapterEvent(this.name, AdapterEvent.LOADED);
+    this.handle(AdapterEvent.LOADED);
   }
   protected proceed(_entry: PlacementEntry): void {
     asked.push(this.name);
     const tell = (...events: AdapterEvent[]): void => {
-      for (const event of events) this.onAdapterEvent(this.name, event);
+      for (const event of events) this.handle(event);
     };
     const { AD_STARTED, AD_COMPLETED, AD_CLOSED, NO_AD, AD_FAILED } = AdapterEvent;
     switch (scripts.get(this.name)) {

@@ -14,23 +14,8 @@ export const AdapterEvent = {
   AD_CLOSED: 6,
   AD_COMPLETED: 7,
   AD_CLICKED: 8,
-  RESET: 9,
 } as const;
 export type AdapterEvent = Codes<typeof AdapterEvent>;
-
-/**
- * What an adapter reports about the cover that `adContainer` lays over the game. `SHOW`, `HIDE` and `FADE_OUT` are only
- * for information: the adapter has shown or hidden its own elements on the cover.
- */
-export const ContainerMode = {
-  SHOW: 0,
-  HIDE: 1,
-  AD_VISIBLE: 2,
-  NO_CLOSE_BUTTON: 3,
-  FADE_OUT: 4,
-  SPINNER: 5,
-} as const;
-export type ContainerMode = Codes<typeof ContainerMode>;
 
 /** How an attempt to show an advertisement has ended. */
 export const AdResult = {

@@ -4,7 +4,7 @@ import { limits } from '../../core/settings';
 import * as AdStatsClient from '../../reports/AdStatsClient';
 import { type AdChannel, getConfigValue, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, ContainerMode, nameOf } from '../codes';
+import { AdapterEvent, nameOf } from '../codes';
 import type { Size } from '../gameSize';
 
 /** Placements that can override a setting of the network, such as "key" by "preroll_key". */
@@ -100,23 +100,20 @@ export abstract class AdNetworkAdapter {
   cancel(): void {
     this.tearDown();
   }
-  /**
-   * Ends the show. `message` is added to the statistics, unless it is null. `isFading`: reports `FADE_OUT` instead of
-   * `HIDE`.
-   */
-  protected end(event: AdapterEvent, message: unknown, isFading = false): void {
-    this.tearDown(isFading);
+  /** Ends the show. `message` is added to the statistics, unless it is null. */
+  protected end(event: AdapterEvent, message: unknown): void {
+    this.tearDown();
     if (message !== null) this.log('complete_ad', message);
     this.report(event);
   }
-  private tearDown(isFading = false): void {
+  private tearDown(): void {
     this.turn++;
     this.stop();
     if (this.box) this.box.style.display = 'none';
     if (!this.channel?.isAwaited) return; // another network may be using the layer now
     adContainer.video.pause();
     adContainer.removeCloseButton();
-    this.setVisible(false, isFading);
+    this.setVisible(false);
   }
   /** Wraps a callback for the vendor. Calls after the end of the current show are ignored. */
   protected during<A extends unknown[]>(step: (...values: A) => void): (...values: A) => void {
@@ -146,22 +143,26 @@ export abstract class AdNetworkAdapter {
     if (entryPoint in globalThis) this.ready();
     else addScript(address, attributes).then(() => (entryPoint in globalThis ? this.ready() : this.fail()), this.fail);
   }
-  protected setVisible(isVisible: boolean, isFading = false): void {
+  protected setVisible(isVisible: boolean): void {
     const visibility = isVisible ? 'visible' : 'hidden';
     adContainer.layer.style.visibility = visibility;
     adContainer.video.style.visibility = visibility;
     if (this.box) this.box.style.display = isVisible ? 'block' : 'none';
-    this.reportMode(isVisible ? ContainerMode.SHOW : isFading ? ContainerMode.FADE_OUT : ContainerMode.HIDE);
+  }
+  /**
+   * Hides the spinner and reports `AD_STARTED`. Networks that don't tell when their advertisement is visible only report
+   * the event, so that the spinner stays until it covers that.
+   */
+  protected reportVisible(): void {
+    adContainer.showSpinner(false);
+    this.report(AdapterEvent.AD_STARTED);
   }
   protected report(event: AdapterEvent): void {
     this.logInfo(nameOf(event));
-    this.channel?.onAdapterEvent(this.name, event);
+    this.channel?.handle(event);
   }
   private logInfo(text: string): void {
     SdkLog.info(`${this.name}: ${text}`);
-  }
-  protected reportMode(mode: ContainerMode): void {
-    this.channel?.onContainerMode(this.name, mode);
   }
   protected log(type: 'request_ad' | 'complete_ad', message: unknown = ''): void {
     this.logInfo(message === '' ? type : `${type}, ${message}`);

@@ -1,6 +1,6 @@
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, ContainerMode } from '../codes';
+import { AdapterEvent } from '../codes';
 import { getGameSize, type Size } from '../gameSize';
 import { AdNetworkAdapter, type NetworkConfig } from './AdNetworkAdapter';
 import {
@@ -188,10 +188,10 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
         clearTimeout(this.timer);
         this.hasPlayed = true;
         this.appear();
-        this.report(AdapterEvent.AD_STARTED);
+        this.reportVisible();
         if (this.needsForcedRedraw) this.resize(getGameSize());
       },
-      COMPLETE: () => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully', true),
+      COMPLETE: () => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully'),
       CLICK: () => {
         const { resumesAfter } = this.options;
         if (resumesAfter !== undefined)
@@ -205,7 +205,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
       SKIPPED: this.onClosed,
       USER_CLOSE: this.onClosed,
       CONTENT_RESUME_REQUESTED: () => {
-        if (this.options.resumeMessage) this.end(AdapterEvent.AD_CLOSED, this.options.resumeMessage, true);
+        if (this.options.resumeMessage) this.end(AdapterEvent.AD_CLOSED, this.options.resumeMessage);
       },
     };
     for (const [name, step] of Object.entries(steps)) manager.addEventListener(Type[name] as string, this.during(step));
@@ -225,7 +225,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
   private appear(): void {
     if (this.box) this.box.style.pointerEvents = '';
     this.setVisible(true);
-    this.reportMode(ContainerMode.AD_VISIBLE);
+    adContainer.showSpinner(false);
   }
   private readonly onLoaded = (event: ImaAdEvent): void => {
     if (!this.options.takesAnyAd && !event.getAd()?.isLinear())
@@ -236,7 +236,7 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
       this.report(AdapterEvent.AD_READY);
     }
   };
-  private readonly onClosed = (): void => this.end(AdapterEvent.AD_CLOSED, 'User closed ad', true);
+  private readonly onClosed = (): void => this.end(AdapterEvent.AD_CLOSED, 'User closed ad');
   private readonly onError = (event: ImaErrorEvent): void => this.end(AdapterEvent.AD_FAILED, event.getError());
 
   override closeAd(): void {

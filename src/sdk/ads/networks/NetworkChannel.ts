@@ -39,7 +39,7 @@ export class NetworkChannel extends AdChannel {
     if (adapter.resize) on('window.resize', () => adapter.resize?.(getGameSize()));
     adapter.configure(new NetworkConfig(provider), this.entries);
   }
-  protected override handle(event: AdapterEvent): void {
+  override handle(event: AdapterEvent): void {
     super.handle(event);
     if (event !== AdapterEvent.LOADED || !this.network.isPrefetching || this.state !== 'idle') return;
     const opening = this.entries.find(({ gamePlacementName }) => gamePlacementName === 'preroll');

@@ -1,6 +1,6 @@
 import { isPhoneApp } from '../../core/SdkUtils';
 import { getConfigValue, type PlacementEntry } from '../AdChannel';
-import { AdapterEvent, ContainerMode, PlacementType } from '../codes';
+import { AdapterEvent, PlacementType } from '../codes';
 import { AdNetworkAdapter, BUTTON_BELOW, type NetworkConfig } from './AdNetworkAdapter';
 
 const device = new Promise((resolve) => document.addEventListener('deviceready', resolve, { once: true }));
@@ -78,8 +78,7 @@ export abstract class PluginAdapter extends AdNetworkAdapter {
     if (this.wanted === kind) this.end(event, null);
   }
   protected onShown(): void {
-    this.reportMode(ContainerMode.AD_VISIBLE);
-    this.report(AdapterEvent.AD_STARTED);
+    this.reportVisible();
   }
   protected onClosed(kind: Kind): void {
     if (this.states[kind] !== 'showing') return;

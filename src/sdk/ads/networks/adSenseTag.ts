@@ -1,6 +1,7 @@
 import { settings } from '../../core/settings';
 import type { PlacementEntry } from '../AdChannel';
-import { AdapterEvent, ContainerMode } from '../codes';
+import * as adContainer from '../adContainer';
+import { AdapterEvent } from '../codes';
 import { AdNetworkAdapter, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
@@ -28,11 +29,11 @@ class AdSenseTagAdapter extends AdNetworkAdapter {
   showAd({ gamePlacementName }: PlacementEntry): void {
     this.setVisible(true);
     this.attempt(() => {
-      this.reportMode(ContainerMode.AD_VISIBLE);
+      adContainer.showSpinner(false);
       page.adsbygoogle?.push({
         type: gamePlacementName === 'midroll' ? 'next' : 'preroll',
         adBreakDone: this.during(() =>
-          this.end(AdapterEvent.AD_COMPLETED, "Unknown(googleads doesn't return error or success)", true),
+          this.end(AdapterEvent.AD_COMPLETED, "Unknown(googleads doesn't return error or success)"),
         ),
       });
     });

@@ -1,7 +1,7 @@
 import { settings } from '../../core/settings';
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, ContainerMode } from '../codes';
+import { AdapterEvent } from '../codes';
 import { getGameSize, type Size } from '../gameSize';
 import { AdNetworkAdapter, LATE_BUTTON, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
@@ -53,13 +53,12 @@ class AniviewAdapter extends AdNetworkAdapter {
         'AdImpression',
         this.during(() => {
           this.setVisible(true);
-          this.reportMode(ContainerMode.AD_VISIBLE);
-          this.report(AdapterEvent.AD_STARTED);
+          this.reportVisible();
         }),
       );
       player.on(
         'AdVideoComplete',
-        this.during(() => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully', true)),
+        this.during(() => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully')),
       );
       player.on(
         'AdError',

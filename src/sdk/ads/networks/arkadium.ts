@@ -1,7 +1,7 @@
 import { settings } from '../../core/settings';
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, ContainerMode } from '../codes';
+import { AdapterEvent } from '../codes';
 import { AdNetworkAdapter, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
@@ -29,10 +29,10 @@ class ArkadiumAdapter extends AdNetworkAdapter {
         type: gamePlacementName === 'midroll' ? 'mid-roll' : 'pre-roll',
         product: 'arena',
         finalCallback: this.during(() =>
-          this.end(AdapterEvent.AD_COMPLETED, "Unknown(arkadium doesn't return error or success)", true),
+          this.end(AdapterEvent.AD_COMPLETED, "Unknown(arkadium doesn't return error or success)"),
         ),
       });
-      this.reportMode(ContainerMode.AD_VISIBLE);
+      adContainer.showSpinner(false);
     });
   }
 }

@@ -1,6 +1,6 @@
 import { settings } from '../../core/settings';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, ContainerMode } from '../codes';
+import { AdapterEvent } from '../codes';
 import { AdNetworkAdapter, addScript, LATE_BUTTON, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
@@ -76,8 +76,8 @@ class CpmStarAdapter extends AdNetworkAdapter {
       ad.addEventListener('ready', (instance) => this.isAwaited && this.start(instance));
       ad.addEventListener('closed', () => {
         if (!this.isAwaited) return;
-        if (this.hasShown) this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully', true);
-        else this.end(AdapterEvent.AD_FAILED, 'Unknown', true);
+        if (this.hasShown) this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully');
+        else this.end(AdapterEvent.AD_FAILED, 'Unknown');
       });
       ad.addEventListener('error', () => this.isAwaited && this.end(AdapterEvent.AD_FAILED, 'Unknown error'));
     });
@@ -93,14 +93,13 @@ class CpmStarAdapter extends AdNetworkAdapter {
     this.attempt(() => {
       instance.showAd();
       this.hasShown = true;
-      this.reportMode(ContainerMode.AD_VISIBLE);
-      this.report(AdapterEvent.AD_STARTED);
+      this.reportVisible();
       // removes our close button as soon as the vendor's player is on the page, because that has a close button of its
       // own
       this.poll = setInterval(() => {
         if (!document.getElementById('__cpmstar_ad_0_html5_api')) return;
         clearInterval(this.poll);
-        this.reportMode(ContainerMode.NO_CLOSE_BUTTON);
+        adContainer.hideCloseButton();
       }, POLL);
     });
   }

@@ -1,6 +1,6 @@
 import { settings } from '../../core/settings';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, ContainerMode } from '../codes';
+import { AdapterEvent } from '../codes';
 import { AdNetworkAdapter, addScript } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
@@ -30,11 +30,10 @@ class CrazyGamesAdapter extends AdNetworkAdapter {
     const steps = {
       adStarted: () => {
         this.setVisible(true);
-        this.reportMode(ContainerMode.AD_VISIBLE);
-        this.report(AdapterEvent.AD_STARTED);
+        this.reportVisible();
       },
       adError: ({ error }: { readonly error?: unknown }) => this.end(AdapterEvent.AD_FAILED, error),
-      adFinished: () => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully', true),
+      adFinished: () => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully'),
     };
     sdk.addEventListener('initialized', () => {
       if (this.isReady) return;

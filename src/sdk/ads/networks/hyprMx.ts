@@ -4,7 +4,7 @@ import { request } from '../../core/HttpLoader';
 import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, ContainerMode } from '../codes';
+import { AdapterEvent } from '../codes';
 import { AdNetworkAdapter, LATE_BUTTON, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
@@ -61,8 +61,7 @@ class HyprMXAdapter extends AdNetworkAdapter {
     frame.style.cssText = 'position:absolute;border:0;width:100%;height:100%;visibility:hidden';
     frame.onload = () => {
       frame.style.visibility = 'visible';
-      this.reportMode(ContainerMode.AD_VISIBLE);
-      this.report(AdapterEvent.AD_STARTED);
+      this.reportVisible();
     };
     frame.src = this.player;
     this.frame = frame;

@@ -1,7 +1,7 @@
 import { settings } from '../../core/settings';
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, ContainerMode } from '../codes';
+import { AdapterEvent } from '../codes';
 import { AdNetworkAdapter, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
@@ -50,8 +50,7 @@ class LifeStreetHtml5Adapter extends AdNetworkAdapter {
             if (slot !== this.slot || slot.state === 'error') return;
             this.setVisible(true);
             slot.show();
-            this.reportMode(ContainerMode.AD_VISIBLE);
-            this.report(AdapterEvent.AD_STARTED);
+            this.reportVisible();
           }),
           _onaction: () => {},
           ...(type && { _ad_type: type }),

@@ -1,7 +1,7 @@
 import { settings } from '../../core/settings';
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, ContainerMode } from '../codes';
+import { AdapterEvent } from '../codes';
 import { AdNetworkAdapter, addScript, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
@@ -47,8 +47,7 @@ class MintegralAdapter extends AdNetworkAdapter {
           }
           this.setVisible(true);
           handle.show();
-          this.reportMode(ContainerMode.AD_VISIBLE);
-          this.report(AdapterEvent.AD_STARTED);
+          this.reportVisible();
         }),
         onError: this.during((error?: { readonly msg?: string }) => this.end(AdapterEvent.NO_AD, error?.msg)),
         onComplete: this.during(() => this.end(AdapterEvent.AD_COMPLETED, 'ad shown succesfully')),

@@ -1,7 +1,7 @@
 import { settings } from '../../core/settings';
 import type { PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, ContainerMode } from '../codes';
+import { AdapterEvent } from '../codes';
 import type { Size } from '../gameSize';
 import { AdNetworkAdapter, addScript, type NetworkConfig } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
@@ -73,8 +73,7 @@ class StreamRailAdapter extends AdNetworkAdapter {
     player.on(
       'AdImpression',
       this.during(() => {
-        this.reportMode(ContainerMode.AD_VISIBLE);
-        this.report(AdapterEvent.AD_STARTED);
+        this.reportVisible();
       }),
     );
     player.muted = false;

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { Clock } from '../../../../tools/testing/clock';
+import { fire } from '../../core/SdkEventBus';
 import { settings } from '../../core/settings';
 import { shared } from '../../core/shared';
 import * as SdkRoot from '../../ui/SdkRoot';
@@ -302,15 +303,18 @@ test('the vendor’s callbacks end the show once, with the right result', async 
   delete page.cordova;
 });
 
-test('if a portal never reports the end of its advertisement, the show ends after a fixed time', () => {
+test('if a portal never reports the end of its advertisement, a spinner turns until the show ends after a fixed time', () => {
   const clock = new Clock();
+  const spinner = SdkRoot.root.querySelector('svg')?.parentElement;
+  fire('sdk.game.started');
+  adContainer.reset();
   page.iConsole = { ads: { show: call('show') } };
   page.FAPI = { initialized: true, invokeUIMethod: call('invoke') };
   for (const name of ['iwin', 'ok']) {
     const results: AdResult[] = [];
     make(name).show(entryOf('midroll'), (end) => results.push(end));
     clock.pass(14_999);
-    assert.deepEqual(results, []);
+    assert.deepEqual([results, spinner?.style.display], [[], 'block']);
     clock.pass(1);
     assert.deepEqual(results, [SHOWN]);
     let isClosed = false;

@@ -1,7 +1,7 @@
 import { isMobile } from '../../core/browser';
 import { settings } from '../../core/settings';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, ContainerMode } from '../codes';
+import { AdapterEvent } from '../codes';
 import { AdNetworkAdapter, addScript } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
 
@@ -40,8 +40,7 @@ class YandexGamesAdapter extends AdNetworkAdapter {
       this.sdk?.adv.showFullscreenAdv({
         callbacks: {
           onOpen: this.during(() => {
-            this.report(AdapterEvent.AD_STARTED);
-            this.reportMode(ContainerMode.AD_VISIBLE);
+            this.reportVisible();
             // on desktops, the portal adds the advertisement to the page, where our layer would cover it
             if (!isMobile) this.box?.append(...divs().filter((div) => !known.has(div)));
           }),

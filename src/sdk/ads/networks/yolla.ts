@@ -1,6 +1,6 @@
 import { settings } from '../../core/settings';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, ContainerMode } from '../codes';
+import { AdapterEvent } from '../codes';
 import type { Size } from '../gameSize';
 import { AdNetworkAdapter } from './AdNetworkAdapter';
 import { addNetwork } from './NetworkChannel';
@@ -16,7 +16,7 @@ class YollaAdapter extends AdNetworkAdapter {
   }
   showAd(): void {
     this.setVisible(true);
-    this.reportMode(ContainerMode.AD_VISIBLE);
+    adContainer.showSpinner(false);
     this.attempt(() =>
       page.YMPB?.preroll(
         `${this.name}Div`,

@@ -5,7 +5,7 @@ import { limits, settings } from '../../core/settings';
 import { within } from '../../core/within';
 import { AdChannel, channels, type Done, getConfigValue, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
-import { AdapterEvent, AdResult, ContainerMode, PlacementType } from '../codes';
+import { AdapterEvent, AdResult, PlacementType } from '../codes';
 import { ImageInterstitialUnit } from './ImageInterstitialUnit';
 import { LogoLinkUnit, StoreButtonsUnit } from './links';
 import { MoreGamesUnit } from './MoreGamesUnit';
@@ -68,7 +68,7 @@ class PublisherChannel extends AdChannel {
     const document = JSON.parse(Storage.getCrossPromoConfig());
     for (const unit of this.units.values()) unit.applySettings(document);
     // `?.` because servers may answer with any JSON, even null
-    this.onAdapterEvent(this.name, document?.date === undefined ? AdapterEvent.LOAD_FAILED : AdapterEvent.LOADED);
+    this.handle(document?.date === undefined ? AdapterEvent.LOAD_FAILED : AdapterEvent.LOADED);
   }
 
   override hasTarget({ gamePlacementChannelID }: PlacementEntry): boolean {
@@ -97,8 +97,8 @@ class PublisherChannel extends AdChannel {
           this.finish(failure);
           return;
         }
-        this.onAdapterEvent(this.name, AdapterEvent.AD_STARTED);
-        this.onContainerMode(this.name, ContainerMode.AD_VISIBLE);
+        this.handle(AdapterEvent.AD_STARTED);
+        adContainer.showSpinner(false);
         unit.show(() => answer(() => this.finish(AdResult.SHOWN)));
       }),
     );
