@@ -5,7 +5,7 @@ import { downloadAsync, initializeAsync, setRoot } from './api/download';
 import { GameState, game } from './api/GameApi';
 import { startGame } from './api/start';
 import { Theme, UIElements, ui } from './api/UiApi';
-import { DevicePlatform } from './core/browser';
+import { DevicePlatform, getDevicePlatform, getLanguage } from './core/browser';
 import * as CommonStorage from './core/CommonStorage';
 import { finishInstall, target } from './core/page';
 import { Event, onAny } from './core/SdkEventBus';
@@ -49,9 +49,9 @@ const sdk = {
     return target;
   },
   isStandalone: isPhoneApp,
-  getLocale: (): string => provider.getLocale() || Storage.getLanguage(),
+  getLocale: (): string => provider.getLocale() || getLanguage(),
   getServiceProvider: (): string => provider.name,
-  getDevicePlatform: Storage.getDevicePlatform,
+  getDevicePlatform,
   getSDKVersion: (): string => version,
   logEvent(): void {},
   on: onAny,

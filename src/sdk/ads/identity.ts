@@ -1,5 +1,5 @@
 // The names by which advertisers identify the game, its page and its device.
-import { getEmbeddingHost, isMobile } from '../core/browser';
+import { getEmbeddingHost, getLanguage, isMobile } from '../core/browser';
 import { isPhoneApp } from '../core/SdkUtils';
 import * as Storage from '../core/Storage';
 import { settings } from '../core/settings';
@@ -45,7 +45,7 @@ export const getDomain = (): string =>
  * replaces some.
  */
 export function withIdentity(address: string, values: Readonly<Record<string, string>> = {}): string {
-  const all = { platform: getPlatform(), bundle: getBundle(), language: Storage.getLanguage().slice(0, 2), ...values };
+  const all = { platform: getPlatform(), bundle: getBundle(), language: getLanguage().slice(0, 2), ...values };
   return `${address}?${Object.entries(all)
     .map(([key, value]) => `${key}=${encodeURIComponent(value)}`)
     .join('&')}`;

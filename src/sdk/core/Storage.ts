@@ -1,5 +1,5 @@
 // Data that the game services save for one game on one device: the player's name, results, launches and saved game, and
-// the configuration of the advertisements. Also exports functions that describe the browser and the page.
+// the configuration of the advertisements.
 import * as SdkFiles from '../files/SdkFiles';
 import { request } from './HttpLoader';
 import { KeyTree } from './KeyTree';
@@ -11,16 +11,6 @@ import { isPhoneApp, randomId, toText } from './SdkUtils';
 import { limits, settings } from './settings';
 import { shared } from './shared';
 import { within } from './within';
-
-export {
-  getBrowserName,
-  getDevicePlatform,
-  getLanguage,
-  getOsName,
-  getPageHost,
-  getReferrerHost,
-  getSecondLevelDomain,
-} from './browser';
 
 const tree = new SavedTree(addPlayTime, saveToPortal);
 let appId = '';

@@ -1,5 +1,5 @@
 // Reports starts and errors to the publisher's server. Nothing waits for the responses.
-import { getEmbeddingHost } from '../core/browser';
+import { getBrowserName, getEmbeddingHost, getLanguage, getOsName } from '../core/browser';
 import * as CommonStorage from '../core/CommonStorage';
 import { isGlobalCopy } from '../core/page';
 import * as SdkLog from '../core/SdkLog';
@@ -28,10 +28,10 @@ const MARKETS = new Map([
 const getAppId = (): string => (isAppKnown ? Storage.getAppId() : 'all');
 const about = (): object => ({
   appId: getAppId(),
-  market: MARKETS.get(Storage.getOsName()) ?? 'html5',
+  market: MARKETS.get(getOsName()) ?? 'html5',
   version,
-  os: Storage.getOsName(),
-  browser: Storage.getBrowserName(),
+  os: getOsName(),
+  browser: getBrowserName(),
 });
 function call(name: 'session' | 'crash', details: object): void {
   client?.callFunction(name, { user: { udid: CommonStorage.getUserId(), name: scripts }, details });
@@ -93,7 +93,7 @@ export function reportError(message: string, stack: string): void {
     driver,
     viewport: `${size(SdkRoot.getParentSize())} / ${size(SdkRoot.getScreenSize())}`,
     fullscreen: Boolean(fullscreenElement ?? webkitFullscreenElement),
-    locale: Storage.getLanguage(),
+    locale: getLanguage(),
     time,
     avgfps: time <= 1000 ? MAX_RATE : frameRate,
     screen: Storage.getScreen(),
