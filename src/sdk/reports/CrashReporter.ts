@@ -1,6 +1,7 @@
 // Reports starts and errors to the publisher's server. Nothing waits for the responses.
 import { getBrowserName, getEmbeddingHost, getLanguage, getOsName } from '../core/browser';
 import * as CommonStorage from '../core/CommonStorage';
+import { request } from '../core/HttpLoader';
 import { isGlobalCopy } from '../core/page';
 import * as SdkLog from '../core/SdkLog';
 import * as Storage from '../core/Storage';
@@ -8,11 +9,10 @@ import { settings } from '../core/settings';
 import { shared } from '../core/shared';
 import * as SdkRoot from '../ui/SdkRoot';
 import { getLog } from './AdStatsClient';
-import { ParseClient } from './ParseClient';
 
 const BUILD = 429;
 const MAX_RATE = 60;
-let client: ParseClient | null = null;
+let isStarted = false;
 let device = '';
 let driver = 'unknown';
 let version = 0;
@@ -33,19 +33,31 @@ const about = (): object => ({
   os: getOsName(),
   browser: getBrowserName(),
 });
+/** Calls a cloud function of the server, which speaks Parse's REST protocol. */
 function call(name: 'session' | 'crash', details: object): void {
-  client?.callFunction(name, { user: { udid: CommonStorage.getUserId(), name: scripts }, details });
+  if (!isStarted) return;
+  const { address, applicationId, key } = settings.crashReports;
+  request({
+    url: `${address}functions/${name}`,
+    method: 'POST',
+    contentType: 'application/json',
+    headers: [
+      { name: 'X-Parse-Application-Id', value: applicationId },
+      { name: 'X-Parse-REST-API-Key', value: key },
+      { name: 'X-HTTP-Method-Override', value: 'POST' },
+    ],
+    data: { api: { version: 1.6 }, user: { udid: CommonStorage.getUserId(), name: scripts }, details },
+  }).catch(() => {});
 }
 
 /** Starts to report errors. Called once the storage that all games share is open. */
 export function init(sdkVersion: string): void {
-  const { address, applicationId, key } = settings.crashReports;
-  if (!address) return;
+  if (!settings.crashReports.address) return;
   const host = shared.provider?.name === 'yandex' ? settings.yandexDomain : (getEmbeddingHost() ?? '');
   device = `${location.protocol}//${host.replace('www.', '')}`;
   driver = findDriver();
   version = Number(`${sdkVersion}${BUILD}`);
-  client = new ParseClient(applicationId, key, address);
+  isStarted = true;
   if (isGlobalCopy) call('session', { ...about(), device });
   addEventListener('error', ({ message, error }) =>
     reportError(message || 'unknown error', error?.stack || 'no stack'),
@@ -79,7 +91,7 @@ export function setScriptList(list: string): void {
 }
 
 export function reportError(message: string, stack: string): void {
-  if (!client || reportsLeft === 0) return;
+  if (!isStarted || reportsLeft === 0) return;
   reportsLeft--;
   const size = ({ width, height }: { width: number; height: number }): string => `${width}x${height}`;
   const { fullscreenElement, webkitFullscreenElement } = document as { webkitFullscreenElement?: Element } & Document;
