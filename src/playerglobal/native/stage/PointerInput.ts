@@ -15,6 +15,7 @@ import { Hover } from './Hover';
 /** A mouse event of the page, or a touch that acts as one. */
 export interface PagePointer {
   readonly type: string;
+  readonly isTouch?: boolean;
   readonly target: EventTarget | null;
   readonly pageX: number;
   readonly pageY: number;
@@ -274,13 +275,12 @@ export class PointerInput {
     event._base = page as unknown as globalThis.Event;
     const target = knownTarget ?? this.__hitTestByEvent(event);
     this.__convertEventCoordsByTarget(event, target);
-    this.__processMouseEvent(target, event);
+    this.__processMouseEvent(target, event, page.isTouch ?? false);
     MouseEvent.__pool.release(event);
     return target;
   }
-  __processMouseEvent(target: InteractiveObject, event: MouseEvent): void {
+  __processMouseEvent(target: InteractiveObject, event: MouseEvent, isTouch: boolean): void {
     const type = event._type;
-    const isTouch = this.stage.__input.__DOMTouchEvents;
     const isPress = type === MouseEvent.MOUSE_DOWN;
     const isRelease = type === MouseEvent.MOUSE_UP && this.__canvasMouseIsEnter;
     // done even if the pointer hasn't moved, because another object may have moved under it

@@ -113,7 +113,6 @@ export class StageFrames {
     clock.requestAnimationFrame(this.animationFrame);
     env.restore();
     this.sBrowserFrameNumber++;
-    this.stage.__input.__DOMTouchEvents = false;
   }
   __run(due: int): void {
     const start = clock.now();

@@ -1,3 +1,4 @@
+import type { int } from '../../../kernel/asc';
 import type { Stage } from '../../display/Stage';
 import { Capabilities } from '../../system/Capabilities';
 import { sound } from '../../system/sound';
@@ -31,11 +32,8 @@ export class StageInput {
   readonly __pointer: PointerInput;
   private readonly touches: TouchInput;
   readonly __keys: KeyInput;
-  /**
-   * True if there was a touch since the last animation frame. Mouse events are then ignored, because the browser
-   * derives them from the touch.
-   */
-  __DOMTouchEvents = false;
+  /** The number of the animation frame with the last touch event. */
+  private lastTouchFrame: int = -1;
   private lastTouchEvent: TouchEvent | null = null;
   __lastOverElement: EventTarget | null = null;
   __lastDownElement: EventTarget | null = null;
@@ -73,19 +71,19 @@ export class StageInput {
     // the browser doesn't send "mouseover" before a touch
     if (page.type === 'touchstart') this.__onWindowMouseOver(page);
     if (this.__stageMouseDisable) return;
-    this.__DOMTouchEvents = true;
+    this.lastTouchFrame = this.stage.__frames.sBrowserFrameNumber;
     this.lastTouchEvent = page;
     this.touches.__onTouchEvent(page);
   }
   private onMouse(page: MouseEvent): void {
-    if (this.__stageMouseDisable || this.__DOMTouchEvents || this.isDerivedFromTouch(page)) return;
-    this.__pointer.__onMouseEvent(page);
+    if (!this.__stageMouseDisable && !this.isDerivedFromTouch(page)) this.__pointer.__onMouseEvent(page);
   }
   /**
-   * Returns true if the browser derived this mouse event from a touch. Such events have the touch's position. On a busy
-   * page they arrive late.
+   * Returns true if the browser derived this mouse event from a touch: if it follows in the same animation frame or, as
+   * on a busy page, later at the same position.
    */
   private isDerivedFromTouch({ type, pageX, pageY, timeStamp }: MouseEvent): boolean {
+    if (this.lastTouchFrame === this.stage.__frames.sBrowserFrameNumber) return true;
     const touch = this.lastTouchEvent?.changedTouches[0];
     if (!touch || type === 'mouseup' || timeStamp - (this.lastTouchEvent?.timeStamp ?? 0) > MAX_COPY_DELAY)
       return false;
@@ -93,11 +91,7 @@ export class StageInput {
   }
   /** Ends all touches and presses. Called when the page is hidden, because the events for their end won't arrive. */
   __release(): void {
-    const wasTouch = this.__DOMTouchEvents;
-    // The object under the finger now gets "mouseUp". With this flag, it also gets "mouseOut", as after any touch.
-    this.__DOMTouchEvents = true;
     this.touches.__release();
-    this.__DOMTouchEvents = wasTouch;
     this.__pointer.__forceMouseUp();
   }
 

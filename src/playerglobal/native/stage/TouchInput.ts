@@ -22,6 +22,7 @@ const RADIUS = 12;
 /** Gives a touch the properties of a mouse event. The object is reused for all touches. */
 class TouchAsMouse implements PagePointer {
   type = '';
+  readonly isTouch = true;
   pageX = 0;
   pageY = 0;
   private page: PageTouchEvent | null = null;
