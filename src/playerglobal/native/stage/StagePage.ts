@@ -75,9 +75,6 @@ export class StagePage {
   __viewportWidth = Number.NaN;
   __viewportHeight = Number.NaN;
   __viewportPixelAspectRatio = Number.NaN;
-  __lastViewportWidth = Number.NaN;
-  __lastViewportHeight = Number.NaN;
-  __lastViewportPixelAspectRatio = Number.NaN;
   __lastPixelAspectRatio: number;
   __forceUpdateBodyTransform = false;
 
@@ -136,8 +133,7 @@ export class StagePage {
       : { width: this.__stageWidth, height: this.__stageHeight };
     this.__pageWidth = this.__getPageWidth(width, height);
     this.__pageHeight = this.__getPageHeight(width, height);
-    this.applyPageSize(ratio);
-    this.applyViewport();
+    this.resizeCanvas(ratio);
     addEventListener('resize', () => this.__onWindowResize());
     setTimeout(() => addEventListener('deviceorientation', (e) => this.__onWindowOrientation(e), true), SENSOR_DELAY);
   }
@@ -182,17 +178,12 @@ export class StagePage {
     }
     const isSwitched = isFullscreen() !== this.__fullscreen;
     if (isSwitched) this.switchFullscreen();
-    if (this.__autoSizeTime) this.followParent(ratio, isSwitched);
+    const isResized = this.__autoSizeTime > 0 && this.followParent(ratio, isSwitched);
     if (isSwitched) {
       const event = new FullScreenEvent(FullScreenEvent.FULL_SCREEN, false, false, this.__fullscreen);
       this.stage.dispatchEvent(event);
     }
-    if (
-      this.__viewportWidth !== this.__lastViewportWidth ||
-      this.__viewportHeight !== this.__lastViewportHeight ||
-      this.__viewportPixelAspectRatio !== this.__lastViewportPixelAspectRatio
-    ) {
-      this.applyViewport();
+    if (isResized) {
       const { __scaleMode } = this.stage;
       if (__scaleMode === StageScaleMode.NO_SCALE || __scaleMode === StageScaleMode.AUTO_SCALE)
         this.stage.dispatchEvent(new Event(Event.RESIZE));
@@ -200,11 +191,12 @@ export class StagePage {
     if (Capabilities.CONSTS.iOS && Math.trunc(scrollY)) scrollTo(0, 0);
     keyboard.instance?.__updateTransform();
   }
-  private followParent(ratio: number, isSwitched: boolean): void {
+  /** Measures the parent element, if that is due. Returns true if the canvas has got another size. */
+  private followParent(ratio: number, isSwitched: boolean): boolean {
     const parent = this.__body.parentElement;
     // not in each frame, because measuring an element forces the browser to update its layout
     const isDue = this.__autoSizeApply || isSwitched || this.__forceUpdateBodyTransform;
-    if (!parent || !isDue) return;
+    if (!parent || !isDue) return false;
     const { width, height } = measure(parent, ratio);
     const pageWidth = this.__getPageWidth(width, height);
     const pageHeight = this.__getPageHeight(width, height);
@@ -213,22 +205,19 @@ export class StagePage {
       this.__pageHeight = pageHeight;
       this.__forceUpdateBodyTransform = true;
     }
-    if (this.__autoSizeApply || isSwitched) this.applyPageSize(ratio);
+    const isResized = (this.__autoSizeApply || isSwitched) && this.resizeCanvas(ratio);
     this.__autoSizeApply = false;
+    return isResized;
   }
-  private applyPageSize(ratio: number): void {
-    this.__viewportWidth = this.__pageWidth;
-    this.__viewportHeight = this.__pageHeight;
+  /** Gives the canvas the page's size. Returns false if it has that size already. */
+  private resizeCanvas(ratio: number): boolean {
+    const { __pageWidth: width, __pageHeight: height } = this;
+    if (width === this.__viewportWidth && height === this.__viewportHeight && ratio === this.__viewportPixelAspectRatio)
+      return false;
+    this.__viewportWidth = width;
+    this.__viewportHeight = height;
     this.__viewportPixelAspectRatio = ratio;
     this.stage.__updateCacheOptions();
-  }
-  private applyViewport(): void {
-    this.__lastViewportWidth = this.__viewportWidth;
-    this.__lastViewportHeight = this.__viewportHeight;
-    this.__lastViewportPixelAspectRatio = this.__viewportPixelAspectRatio;
-    this.__updateCanvas(this.__viewportWidth, this.__viewportHeight);
-  }
-  __updateCanvas(width: number, height: number): void {
     const canvas = this.stage.__getCanvas();
     if (canvas.width !== width) canvas.width = width; // each write makes the browser reallocate the canvas
     if (canvas.height !== height) canvas.height = height;
@@ -238,6 +227,7 @@ export class StagePage {
     for (const layer of this.stage.__stage3Ds) layer?.__updateTransform();
     for (const view of this.stage.__stageWebViews) view?.__updateTransform();
     this.stage.__setDirty(Dirty.COLOR);
+    return true;
   }
   __updateStageTransform(): void {
     const { stage } = this;
