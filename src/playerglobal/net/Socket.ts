@@ -12,7 +12,6 @@ import {
 } from '../../kernel/asc';
 import { IOError } from '../errors/errors';
 import { Event } from '../events/Event';
-import { EventDispatcher } from '../events/EventDispatcher';
 import { IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
 import { networkObjects } from '../native/stage/frameLists';
 import { addUnbacked } from '../native/utils/surface';
@@ -21,6 +20,7 @@ import { encodeText } from '../utils/codePages';
 import { Endian } from '../utils/Endian';
 import { IDataInput } from '../utils/IDataInput';
 import { IDataOutput } from '../utils/IDataOutput';
+import { DataReceiver } from './DataReceiver';
 
 const LAST_PORT = 65534;
 const MAX_TEXT_LENGTH = 65535;
@@ -50,7 +50,7 @@ interface Link {
 }
 
 /** Exchanges data with a WebSocket server. All data that a program writes during a frame is sent as one message. */
-export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
+export class Socket extends DataReceiver implements IDataInput, IDataOutput {
   timeout: uint = 20000;
   /** Stored, but has no effect. */
   objectEncoding: uint = 0;
@@ -184,51 +184,9 @@ export class Socket extends EventDispatcher implements IDataInput, IDataOutput {
     this._input.endian = this._output.endian = this._endian as string;
   }
 
-  get __received(): ByteArray {
+  override get __received(): ByteArray {
     if (!this.__link) throw notOpen();
     return this._input;
-  }
-  readBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
-    this.__received.readBytes(bytes, offset, count);
-  }
-  readBoolean(): boolean {
-    return this.__received.readBoolean();
-  }
-  readByte(): int {
-    return this.__received.readByte();
-  }
-  readUnsignedByte(): uint {
-    return this.__received.readUnsignedByte();
-  }
-  readShort(): int {
-    return this.__received.readShort();
-  }
-  readUnsignedShort(): uint {
-    return this.__received.readUnsignedShort();
-  }
-  readInt(): int {
-    return this.__received.readInt();
-  }
-  readUnsignedInt(): uint {
-    return this.__received.readUnsignedInt();
-  }
-  readFloat(): number {
-    return this.__received.readFloat();
-  }
-  readDouble(): number {
-    return this.__received.readDouble();
-  }
-  readMultiByte(count: uint, codePage: string): string {
-    return this.__received.readMultiByte(count, codePage);
-  }
-  readUTF(): string {
-    return this.__received.readUTF();
-  }
-  readUTFBytes(count: uint): string {
-    return this.__received.readUTFBytes(count);
-  }
-  readObject(): unknown {
-    return this.__received.readObject();
   }
 
   /** The data that isn't sent yet. Throws an error if the connection is closed. */

@@ -1,9 +1,9 @@
-import { ASTypeError, define, type int, scheduler, strict, type uint } from '../../kernel/asc';
+import { ASTypeError, define, scheduler, strict, type uint } from '../../kernel/asc';
 import { Event } from '../events/Event';
-import { EventDispatcher } from '../events/EventDispatcher';
 import { HTTPStatusEvent, IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
 import { ByteArray } from '../utils/ByteArray';
 import { IDataInput } from '../utils/IDataInput';
+import { DataReceiver } from './DataReceiver';
 import { URLRequest } from './URLRequest';
 import { URLRequestHeader } from './URLRequestHeader';
 import { URLRequestMethod } from './URLRequestMethod';
@@ -58,7 +58,7 @@ const readHeaders = (text: string): URLRequestHeader[] =>
     .map((line) => new URLRequestHeader(line.slice(0, line.indexOf(': ')), line.slice(line.indexOf(': ') + 2)));
 
 /** Loads data from a URL. The data can only be read when it is complete. A new request cancels the previous one. */
-export class URLStream extends EventDispatcher implements IDataInput {
+export class URLStream extends DataReceiver implements IDataInput {
   readonly _data = new ByteArray();
   /** The current request, or null after `close`. Events of all others are ignored. */
   _request: XMLHttpRequest | null = null;
@@ -120,6 +120,9 @@ export class URLStream extends EventDispatcher implements IDataInput {
     this.__notify(request, new IOErrorEvent(IOErrorEvent.IO_ERROR, false, false, reason));
   }
 
+  override get __received(): ByteArray {
+    return this._data;
+  }
   get connected(): boolean {
     return false;
   }
@@ -137,48 +140,6 @@ export class URLStream extends EventDispatcher implements IDataInput {
   }
   set endian(value: string) {
     this._data.endian = value;
-  }
-  readBytes(bytes: ByteArray, offset: uint = 0, count: uint = 0): void {
-    this._data.readBytes(bytes, offset, count);
-  }
-  readBoolean(): boolean {
-    return this._data.readBoolean();
-  }
-  readByte(): int {
-    return this._data.readByte();
-  }
-  readUnsignedByte(): uint {
-    return this._data.readUnsignedByte();
-  }
-  readShort(): int {
-    return this._data.readShort();
-  }
-  readUnsignedShort(): uint {
-    return this._data.readUnsignedShort();
-  }
-  readInt(): int {
-    return this._data.readInt();
-  }
-  readUnsignedInt(): uint {
-    return this._data.readUnsignedInt();
-  }
-  readFloat(): number {
-    return this._data.readFloat();
-  }
-  readDouble(): number {
-    return this._data.readDouble();
-  }
-  readMultiByte(count: uint, codePage: string): string {
-    return this._data.readMultiByte(count, codePage);
-  }
-  readUTF(): string {
-    return this._data.readUTF();
-  }
-  readUTFBytes(count: uint): string {
-    return this._data.readUTFBytes(count);
-  }
-  readObject(): unknown {
-    return this._data.readObject();
   }
   static {
     define(this, 'flash.net::URLStream', { implements: [IDataInput] });
