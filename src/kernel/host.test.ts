@@ -31,6 +31,12 @@ test('browser, system and device are recognised by the user agent', () => {
       'Safari 13.0 WebKit iOS 13.0 true -apple-system',
     ],
     [
+      facts('Mozilla/5.0 (X11; Linux x86_64) AppleWebKit/537.36 (KHTML, like Gecko) Chrome/145.0.0.0 Safari/537.36', {
+        userAgentData: { platform: 'Android' },
+      }),
+      'Chrome 145.0.0.0 Chromium Android 10.0 true Roboto',
+    ],
+    [
       facts('Mozilla/5.0 (Windows NT 10.0; Win64; x64) AppleWebKit/537.36 Chrome/70.0 Safari/537.36 Edge/18.17763'),
       'Microsoft Edge 18.17763 Chakra Windows 10 false Segoe UI',
     ],

@@ -1,5 +1,5 @@
 // Detects browser, operating system and device once, at start. All other code reads `host`.
-import { type BrowserFacts, isDisguisedIPad, isMobileBrowser, readBrowser, readSystem } from './userAgent';
+import { type BrowserFacts, detectTablet, isMobileBrowser, readBrowser, readSystem } from './userAgent';
 
 export interface HostFacts extends BrowserFacts {
   cookieEnabled?: boolean;
@@ -29,9 +29,11 @@ function readPlugin({ plugins, mimeTypes }: HostFacts): string {
 export function readHost(facts: HostFacts): Host {
   let [browser, browserVersion] = readBrowser(facts);
   let [os, osVersion] = readSystem(facts);
-  let mobile = isMobileBrowser(facts);
-  if (isDisguisedIPad(facts))
-    [os, osVersion, browser, browserVersion, mobile] = ['iOS', '13.0', 'Safari', '13.0', true];
+  const tablet = detectTablet(facts);
+  if (tablet === 'iOS') [osVersion, browser, browserVersion] = ['13.0', 'Safari', '13.0'];
+  if (tablet === 'Android') osVersion = '10.0';
+  os = tablet ?? os;
+  const mobile = tablet !== null || isMobileBrowser(facts);
   const isApple = ['Mac OS', 'Mac OS X', 'iOS'].includes(os);
   let browserEngine: Host['browserEngine'] = 'Chromium';
   if (browser === 'Safari' || isApple) browserEngine = 'WebKit';

@@ -1,5 +1,5 @@
-// Recognises browsers, operating systems and phones by what the browser says about itself. By default, iPads claim to be
-// Macs. Only `isDisguisedIPad` detects these: advertisers count them as desktops, so the other functions do, too.
+// Recognises browsers, operating systems and phones by what the browser says about itself. By default, many tablets claim
+// to be desktops. Only `detectTablet` detects these: advertisers count them as desktops, so the other functions do, too.
 
 /** The properties of `navigator` that describe the browser and its device. */
 export interface BrowserFacts {
@@ -8,6 +8,8 @@ export interface BrowserFacts {
   appName: string;
   platform: string;
   maxTouchPoints: number;
+  /** Missing in Safari, in Firefox and on pages without https. */
+  userAgentData?: { readonly platform: string };
 }
 
 /**
@@ -91,9 +93,15 @@ export function readSystem({ userAgent: ua, appVersion }: BrowserFacts): [os: st
     ];
   return [os, '-'];
 }
-/** Returns true for iPads that claim to be Macs. They have a touch screen, which Macs don't have. */
-export const isDisguisedIPad = (facts: BrowserFacts): boolean =>
-  readSystem(facts)[0].startsWith('Mac') &&
-  ((facts.platform === 'MacIntel' && facts.maxTouchPoints > 0) || facts.platform === 'iPad');
+/**
+ * Returns the system of a tablet that claims to be a desktop, or null for all other devices. An iPad differs from a Mac
+ * by its touch screen, and Chrome on Android tells the truth in `userAgentData`.
+ */
+export function detectTablet(facts: BrowserFacts): 'iOS' | 'Android' | null {
+  const [os] = readSystem(facts);
+  const { platform, maxTouchPoints, userAgentData } = facts;
+  if (os.startsWith('Mac') && ((platform === 'MacIntel' && maxTouchPoints > 0) || platform === 'iPad')) return 'iOS';
+  return os === 'Linux' && userAgentData?.platform === 'Android' ? 'Android' : null;
+}
 export const isMobileBrowser = ({ appVersion }: BrowserFacts): boolean =>
   /Mobile|mini|Fennec|Samsung|Android|iPad|iPod|iPhone/.test(appVersion);

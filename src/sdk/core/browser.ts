@@ -1,5 +1,5 @@
 // Facts about the browser, the device and the page's address.
-import { isDisguisedIPad, isMobileBrowser, readBrowser, readSystem } from '../../kernel/userAgent';
+import { detectTablet, isMobileBrowser, readBrowser, readSystem } from '../../kernel/userAgent';
 import { getDomain, getHostName } from '../../kernel/utils/urls';
 
 export const DevicePlatform = {
@@ -28,7 +28,7 @@ export const getDevicePlatform = (): string => PLATFORMS.get(osName) ?? DevicePl
 export const getLanguage = (): string => navigator.languages?.[0] ?? navigator.language ?? 'en-US';
 export const isMobile = isMobileBrowser(navigator);
 /** Returns true on iPhones and iPads, also on iPads that claim to be Macs. */
-export const isIOS = (): boolean => readSystem(navigator)[0] === 'iOS' || isDisguisedIPad(navigator);
+export const isIOS = (): boolean => readSystem(navigator)[0] === 'iOS' || detectTablet(navigator) === 'iOS';
 
 export const getPageHost = (): string | null => getHostName(location.href);
 export const getReferrerHost = (): string | null => getHostName(document.referrer || location.href);
