@@ -1,5 +1,6 @@
 // Measures pictures and symbols, including the width of their lines.
 import { film, type Matrix, ONE, standing } from './format';
+import { type Edge, edgesOf } from './kit/draw';
 
 export type Bounds = readonly [left: number, top: number, right: number, bottom: number];
 
@@ -29,25 +30,6 @@ export interface Path {
   fill: string | null;
   opacity: number;
   line: { colour: string; width: number } | null;
-}
-interface Edge {
-  kind: 'M' | 'L' | 'Q' | 'Z';
-  /** The coordinates of the end point. In curves ("Q"), those of the control point come first. */
-  values: readonly number[];
-}
-/** The number of coordinates of each kind of edge. */
-const VALUES = { M: 2, L: 2, Q: 4, Z: 0 } as const;
-
-function edgesOf(d: string): Edge[] {
-  const edges: Edge[] = [];
-  for (const [, letter, numbers = ''] of d.matchAll(/([MLQZ])([^MLQZ]*)/g)) {
-    const kind = letter as Edge['kind'];
-    const values = (numbers.match(/-?[\d.]+/g) ?? []).map(Number);
-    const count = VALUES[kind] || 1;
-    for (let i = 0; i < Math.max(values.length, 1); i += count)
-      edges.push({ kind, values: values.slice(i, i + count) });
-  }
-  return edges;
 }
 const parsed = new Map<string, Path[]>();
 /** Returns the paths of a picture, from bottom to top. */

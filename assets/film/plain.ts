@@ -2,7 +2,7 @@
 // support the opacity of groups. So a path whose parts overlap is split into several paths, each with its own holes,
 // and the opacity of a group is applied to each of its paths. Browsers fill SVG by the non-zero rule, but draw the
 // result in the same way.
-import { n2, type Outline, type Svg } from './kit/draw';
+import { edgesOf, n2, type Outline, type Svg } from './kit/draw';
 
 type Spot = readonly [x: number, y: number];
 /** A line or, if it has a control point, a quadratic curve. */
@@ -17,24 +17,15 @@ const pt = ([x, y]: Spot): string => `${n2(x)} ${n2(y)}`;
 
 /** Parses one contour. If it is open, a line is added that closes it. */
 function segmentsOf(contour: Outline): Segment[] {
-  const tokens = contour.match(/[MLQZ]|-?[\d.]+/g) ?? [];
   const segments: Segment[] = [];
-  let i = 0;
-  const spot = (): Spot => [Number(tokens[i++]), Number(tokens[i++])];
-  let command = '';
   let start: Spot = [0, 0];
-  let from: Spot = start;
-  while (i < tokens.length) {
-    if (/[MLQZ]/.test(tokens[i] ?? '')) {
-      command = tokens[i++] ?? '';
-      continue;
-    }
-    const control = command === 'Q' ? spot() : undefined;
-    const to = spot();
-    if (command === 'M') {
-      start = to;
-      command = 'L';
-    } else segments.push({ from, ...(control && { control }), to });
+  let from = start;
+  for (const { kind, values } of edgesOf(contour)) {
+    if (kind === 'Z') continue;
+    const [x = 0, y = 0, toX = x, toY = y] = values;
+    const to: Spot = [toX, toY];
+    if (kind === 'M') start = to;
+    else segments.push({ from, ...(kind === 'Q' && { control: [x, y] }), to });
     from = to;
   }
   if (from[0] !== start[0] || from[1] !== start[1]) segments.push({ from, to: start });

@@ -211,6 +211,25 @@ export function move(d: Outline, x = 0, y = 0, turn = 0, sx = 1, sy = sx): Outli
     pt([x + +a * sx * c - +b * sy * s, y + +a * sx * s + +b * sy * c]),
   );
 }
+/** An edge of an outline. "M" only moves to the starting point. */
+export interface Edge {
+  kind: 'M' | 'L' | 'Q' | 'Z';
+  /** The coordinates of the end point. In curves ("Q"), those of the control point come first. */
+  values: readonly number[];
+}
+/** The number of coordinates of each kind of edge. */
+const VALUES = { M: 2, L: 2, Q: 4, Z: 0 } as const;
+export function edgesOf(d: Outline): Edge[] {
+  const edges: Edge[] = [];
+  for (const [, letter, numbers = ''] of d.matchAll(/([MLQZ])([^MLQZ]*)/g)) {
+    const kind = letter as Edge['kind'];
+    const values = (numbers.match(/-?[\d.]+/g) ?? []).map(Number);
+    const count = VALUES[kind] || 1;
+    for (let i = 0; i < Math.max(values.length, 1); i += count)
+      edges.push({ kind, values: values.slice(i, i + count) });
+  }
+  return edges;
+}
 /** Returns the left (x), top (y), right (r) and bottom (b) edge of an outline, including its control points. */
 export function box(d: Outline): { x: number; y: number; r: number; b: number } {
   const values = (d.match(/-?[\d.]+/g) ?? []).map(Number);

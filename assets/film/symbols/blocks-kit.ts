@@ -6,6 +6,7 @@ import {
   type Colour,
   type Dice,
   dice,
+  edgesOf,
   INK,
   type Look,
   leaf,
@@ -122,27 +123,23 @@ const region = ({ sides, bends }: Edges, inset = 0): Polygon =>
 /** Returns the parts of an outline as polygons, with straight lines instead of curves. */
 function polygonsOf(d: Outline): Polygon[] {
   const out: Point[][] = [];
-  for (const [, letter, rest = ''] of d.matchAll(/([MLQ])([^MLQZ]*)/g)) {
-    const v = rest.trim().split(/[ ,]+/).map(Number);
-    const at = (i: number): Point => [v[i] ?? 0, v[i + 1] ?? 0];
-    if (letter === 'M') out.push([]);
+  for (const { kind, values } of edgesOf(d)) {
+    if (kind === 'Z') continue;
+    if (kind === 'M') out.push([]);
     const polygon = out.at(-1) ?? [];
-    for (let i = 0; i < v.length; i += letter === 'Q' ? 4 : 2) {
-      if (letter !== 'Q') {
-        polygon.push(at(i));
-        continue;
-      }
-      const [x, y] = around(polygon, -1),
-        [cx, cy] = at(i),
-        [toX, toY] = at(i + 2),
-        n = Math.hypot(toX - x, toY - y) > 5 ? 4 : 2;
-      for (let k = 1; k <= n; k++) {
-        const t = k / n,
-          a = (1 - t) ** 2,
-          b = 2 * t * (1 - t),
-          e = t * t;
-        polygon.push([a * x + b * cx + e * toX, a * y + b * cy + e * toY]);
-      }
+    const [cx = 0, cy = 0, toX = cx, toY = cy] = values;
+    if (kind !== 'Q') {
+      polygon.push([toX, toY]);
+      continue;
+    }
+    const [x, y] = around(polygon, -1),
+      n = Math.hypot(toX - x, toY - y) > 5 ? 4 : 2;
+    for (let k = 1; k <= n; k++) {
+      const t = k / n,
+        a = (1 - t) ** 2,
+        b = 2 * t * (1 - t),
+        e = t * t;
+      polygon.push([a * x + b * cx + e * toX, a * y + b * cy + e * toY]);
     }
   }
   return out;
