@@ -1,8 +1,8 @@
 import { define, type int, type uint } from '../../kernel/asc';
+import { ASCPanel } from '../../playerglobal/native/overlays/ASCPanel';
 import { Keyboard } from '../../playerglobal/ui/Keyboard';
 import { ControlType } from '../constants';
 import { GamepadKeyboardEvent } from '../events/gamepadEvents';
-import { type RuntimePanel, runtimePanel } from '../utils/runtimePanel';
 import { Utils } from '../utils/Utils';
 import { KeyControl } from './KeyControl';
 
@@ -13,7 +13,7 @@ import { KeyControl } from './KeyControl';
 export class ControlStart extends KeyControl {
   override readonly controlType = ControlType.START_BUTTON;
   /** The panel with the runtime's settings. Null: the page had none when the control was created. */
-  readonly __panel: RuntimePanel | null = runtimePanel();
+  readonly __panel = ASCPanel.instance;
   constructor(position = 'auto', keyCode: uint = Keyboard.ENTER, controlID?: int) {
     super(position, keyCode, controlID);
     this.__panel?.on('click', this.bHandler);

@@ -2,12 +2,12 @@
 // are stacked, with the first one of the list at the bottom.
 import type { Stage } from '../../playerglobal/display/Stage';
 import { Rectangle } from '../../playerglobal/geom/Rectangle';
+import { ASCPanel } from '../../playerglobal/native/overlays/ASCPanel';
 import { Capabilities } from '../../playerglobal/system/Capabilities';
 import { Alignment, ControlType, Position, ResizeMode } from '../constants';
 import type { BaseControl } from '../controls/BaseControl';
 import type { GamepadData } from '../models/GamepadData';
 import type { BaseTheme } from '../themes/BaseTheme';
-import { runtimePanel } from '../utils/runtimePanel';
 import { Utils } from '../utils/Utils';
 
 /** In the mode `BUMPER`, the controls may cover the game, by at most this share of the widest control. */
@@ -155,7 +155,7 @@ function stackOf({ data, theme, height: stageHeight, scale }: Layout, { name, co
   const isTight = data.gamepadAlignment === Alignment.CENTER;
   const gap = margin.x * scale;
   const bottom = margin.height * scale;
-  const top = isTight && runtimePanel()?.align !== name ? 0 : margin.y * scale;
+  const top = isTight && ASCPanel.instance?.align !== name ? 0 : margin.y * scale;
   let height = 0;
   if (isTight)
     controls.forEach((control, i) => {
