@@ -239,12 +239,8 @@ export class PointerInput {
   /** Releases the pressed buttons when the page won't send a "mouseup" event for them. */
   __forceMouseUp(): void {
     if (!this.__canvasMouseIsDown) return;
-    const { __input } = this.stage;
-    const isDisabled = __input.__stageMouseDisable;
-    __input.__stageMouseDisable = false;
     const { x: pageX, y: pageY } = this.__pageMouse;
     this.__onMouseEvent({ ...NO_EVENT, type: 'mouseup', pageX, pageY });
-    __input.__stageMouseDisable = isDisabled;
   }
 
   // dispatching events to the application
