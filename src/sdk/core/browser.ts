@@ -29,6 +29,7 @@ export const getLanguage = (): string => navigator.languages?.[0] ?? navigator.l
 export const isMobile = isMobileBrowser(navigator);
 /** Returns true on iPhones and iPads, also on iPads that claim to be Macs. */
 export const isIOS = (): boolean => readSystem(navigator)[0] === 'iOS' || detectTablet(navigator) === 'iOS';
+export const isSafari = /safari/i.test(navigator.userAgent) && !/chrome|android/i.test(navigator.userAgent);
 
 export const getPageHost = (): string | null => getHostName(location.href);
 export const getReferrerHost = (): string | null => getHostName(document.referrer || location.href);

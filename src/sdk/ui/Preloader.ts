@@ -1,5 +1,5 @@
 // The loading screen. It covers the game from the page's first frame until the game starts.
-import { getOsName, getPageHost, getReferrerHost } from '../core/browser';
+import { getPageHost, getReferrerHost, isIOS, isSafari } from '../core/browser';
 import { isGlobalCopy } from '../core/page';
 import { on } from '../core/SdkEventBus';
 import { isPhoneApp } from '../core/SdkUtils';
@@ -79,9 +79,6 @@ function showRing(isShown: boolean): void {
   if (spinner) spinner.style.display = isShown ? 'none' : 'block';
 }
 
-const isSafari = (): boolean =>
-  getOsName() === 'iOS' || (/safari/i.test(navigator.userAgent) && !/chrome|android/i.test(navigator.userAgent));
-
 let hasShrunk = false;
 /**
  * Called at the first step of the animation that shrinks the loading screen. Fades out the spinner. Safari draws this
@@ -92,7 +89,7 @@ function beginToShrink(): void {
   animate(1000, (p) => {
     if (spinner) spinner.style.opacity = String(1 - p);
   });
-  if (!isSafari()) return;
+  if (!isSafari && !isIOS()) return;
   SdkRoot.root.style.display = 'none';
   if (isPhoneApp()) setTimeout(() => show());
 }

@@ -1,6 +1,6 @@
 // Decides whether advertisements play with sound. Browsers allow that only after a touch or click, and Safari not even
 // then.
-import { isMobile } from '../../core/browser';
+import { isMobile, isSafari } from '../../core/browser';
 
 let isTouched = false;
 for (const event of ['mouseup', 'touchend', 'touchcancel'])
@@ -12,7 +12,6 @@ for (const event of ['mouseup', 'touchend', 'touchcancel'])
     { once: true },
   );
 
-const isSafari = /safari/i.test(navigator.userAgent) && !/chrome|android/i.test(navigator.userAgent);
 /**
  * Returns the volume for advertisements: 1 if the browser allows sound, otherwise 0. With `isSilentOnPhones`, always 0
  * on phones.
