@@ -225,7 +225,6 @@ export class ImaVideoPlayer extends AdNetworkAdapter {
   private appear(): void {
     if (this.box) this.box.style.pointerEvents = '';
     this.setVisible(true);
-    adContainer.showSpinner(false);
   }
   private readonly onLoaded = (event: ImaAdEvent): void => {
     if (!this.options.takesAnyAd && !event.getAd()?.isLinear())
