@@ -2,45 +2,51 @@
 // base classes, members and their types. The app needs these records for reflection (src/kernel/records.ts).
 import fs from 'node:fs';
 import path from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { SyntaxKind as K } from 'typescript/ast';
 import { API } from 'typescript/sync';
+import { replaceFile } from './replaceFile.mjs';
 
 /**
  * The app includes every file of these folders, even if nothing imports it. So code can look up each of their classes
  * by name.
  */
 const ROOMS = ['playerglobal', 'controls', 'buttons', 'game'];
+/** Contains what `read` returned for each file, with the time at which the file was changed. */
+const CACHE = '.cache/classes.json';
+
+/** Returns the paths of all source files, without tests and declarations. */
+export const sources = () =>
+  fs
+    .readdirSync('src', { recursive: true })
+    .filter((f) => f.endsWith('.ts') && !/\.(test|d)\.ts$/.test(f))
+    .map((f) => `src/${f}`);
 
 const has = (node, kind) => node.modifiers?.some((m) => m.kind === kind) ?? false;
 const isCallOf = (node, name) => node?.kind === K.CallExpression && node.expression.text === name;
 const option = (options, name) => options?.properties?.find((p) => p.name.text === name)?.initializer;
 const isOn = (options, name) => option(options, name)?.kind === K.TrueKeyword;
-const isObject = (o) => Object.keys(o).length > 0;
 
 /**
- * Yields `{ id, name, kind, node, options }` for each class, interface and function that a file registers. `id` is the
- * identifier in the source, `name` the registered name. Without a `kind`, the app itself creates the record.
+ * Yields `{ id, name, kind, options }` for each class, interface and function that a file registers. `id` is the
+ * identifier in the source, `name` the registered name. Without a `kind`, the app itself creates the record. Functions
+ * also have their `node`.
  */
 function* definitions(sf) {
   const functions = new Map(
     sf.statements.filter((s) => s.kind === K.FunctionDeclaration).map((s) => [s.name?.text, s]),
   );
-  const interfaces = new Map(
-    sf.statements.filter((s) => s.kind === K.InterfaceDeclaration).map((s) => [s.name.text, s]),
-  );
   for (const s of sf.statements) {
     if (s.kind === K.ClassDeclaration) {
       const block = s.members.find((m) => m.kind === K.ClassStaticBlockDeclaration);
       const call = block?.body.statements.map((e) => e.expression).find((e) => isCallOf(e, 'define'));
-      if (call)
-        yield { id: s.name.text, name: call.arguments[1]?.text, kind: 'class', node: s, options: call.arguments[2] };
+      if (call) yield { id: s.name.text, name: call.arguments[1]?.text, kind: 'class', options: call.arguments[2] };
     }
     if (s.kind === K.VariableStatement)
       for (const { name, initializer } of s.declarationList.declarations) {
         if (initializer?.kind !== K.CallExpression) continue;
         const first = initializer.arguments[0]?.text;
-        if (isCallOf(initializer, 'defineInterface'))
-          yield { id: name.text, name: first, kind: 'interface', node: interfaces.get(name.text) };
+        if (isCallOf(initializer, 'defineInterface')) yield { id: name.text, name: first, kind: 'interface' };
         // A class that a function creates, such as `const X = eventClass('flash.events::X', …)`. That function also
         // creates the class record, at run time.
         else if (first && (first === name.text || first.endsWith(`::${name.text}`)))
@@ -85,13 +91,33 @@ const typeOfValue = (value) =>
     [K.ArrayLiteralExpression]: 'Array',
   })[value?.kind] ?? '*';
 
+/** The type `this`. */
+const THIS = '#this';
+
 /**
- * Returns functions that create the class records of a file's definitions. `nameOf` returns the name that records use
- * for an identifier. `classOf` returns the declaration of a class that isn't registered, and null for all others.
- * The records don't repeat the class of each member, nor mark internal members: `kernel/records.ts` adds both.
+ * Returns the types that a file declares by their identifiers, and its re-exports. This depends on the file alone, so
+ * it can be cached: types of the sources are references such as "src/game/Cor.ts#Cor", and "A|B" is a union. `link`
+ * replaces both.
+ *
+ * Class records only contain registered names: `is` is the name of the type, or of what replaces a type that isn't
+ * registered. For an alias, that is the type behind it; for a class, its base class; otherwise "Object".
  */
-function recorder(sf, nameOf, classOf) {
-  const type = (node, own) => {
+function read(file, sf) {
+  const sourceOf = (s) => `${path.join(path.dirname(file), s.moduleSpecifier.text)}.ts`;
+  const namesOf = (elements) => elements.map((e) => [e.name.text, (e.propertyName ?? e.name).text]);
+  const imports = new Map();
+  /** Pairs of a file and a table from the exported names to those in that file. `export *` has no table. */
+  const reexports = [];
+  for (const s of sf.statements) {
+    if (s.kind === K.ImportDeclaration)
+      for (const [name, id] of namesOf(s.importClause?.namedBindings?.elements ?? []))
+        imports.set(name, `${sourceOf(s)}#${id}`);
+    if (s.kind === K.ExportDeclaration && s.moduleSpecifier)
+      reexports.push([sourceOf(s), s.exportClause && Object.fromEntries(namesOf(s.exportClause.elements))]);
+  }
+  const refer = (name) => imports.get(name) ?? `${file}#${name}`;
+
+  const type = (node) => {
     if (!node) return '*';
     switch (node.kind) {
       case K.ArrayType:
@@ -102,12 +128,12 @@ function recorder(sf, nameOf, classOf) {
       case K.ConstructorType:
         return 'Class';
       case K.ThisType:
-        return own;
+        return THIS;
       case K.TypeOperator:
       case K.ParenthesizedType:
-        return type(node.type, own);
+        return type(node.type);
       case K.IntersectionType:
-        return type(node.types[0], own);
+        return type(node.types[0]);
       case K.TypeLiteral:
         return 'Object';
       case K.LiteralType:
@@ -116,197 +142,167 @@ function recorder(sf, nameOf, classOf) {
           'Boolean'
         );
       case K.UnionType: {
-        const types = new Set(
-          node.types
-            .filter((t) => t.literal?.kind !== K.NullKeyword && t.kind !== K.UndefinedKeyword)
-            .map((t) => type(t, own)),
-        );
-        return types.size === 1 ? [...types][0] : '*';
+        const types = node.types.filter((t) => t.literal?.kind !== K.NullKeyword && t.kind !== K.UndefinedKeyword);
+        return types.map(type).join('|') || '*';
       }
     }
     const text = sf.text.slice(node.pos, node.end).trim().replace(/<.*/s, '');
-    return TYPE_NAMES[text] ?? (/^[A-Z]$|[^\w$.]/.test(text) ? '*' : nameOf(text));
+    return TYPE_NAMES[text] ?? (/^[A-Z]$|[^\w$.]/.test(text) ? '*' : refer(text));
   };
-  const declaredType = (node, own) => (node.type ? type(node.type, own) : typeOfValue(node.initializer));
-  const parameters = (m, own) =>
+  const declaredType = (node) => (node.type ? type(node.type) : typeOfValue(node.initializer));
+  const parametersOf = (m) =>
     m.parameters.map((p) => ({
-      t: declaredType(p, own),
+      t: declaredType(p),
       ...(p.questionToken || p.initializer || p.dotDotDotToken ? { o: 1 } : {}),
     }));
 
-  const members = (name, node, unlisted = []) => {
-    const sides = { inst: { pub: {}, priv: {} }, stat: { pub: {}, priv: {} } };
-    let construction = null;
-    const add = (m, list, rest) => {
-      const isInternal = m.name.text.startsWith('_') || has(m, K.PrivateKeyword) || has(m, K.ProtectedKeyword);
-      const side = sides[has(m, K.StaticKeyword) ? 'stat' : 'inst'][isInternal ? 'priv' : 'pub'];
-      side[list] ??= [];
-      const twin = list === 'a' && side.a.find((x) => x.n === m.name.text);
-      if (twin) twin.a = 'readwrite';
-      else side[list].push({ n: m.name.text, ...rest });
+  /** Returns the members of a class or interface: where the record lists each, and its entry there. */
+  const membersOf = (node) => {
+    const members = [];
+    const add = (m, list, entry) => {
+      const n = m.name.text;
+      const isInternal = n.startsWith('_') || has(m, K.PrivateKeyword) || has(m, K.ProtectedKeyword);
+      const place = `${has(m, K.StaticKeyword) ? 'static' : 'own'} ${isInternal ? 'pr' : 'tr'} ${list}`;
+      const twin = list === 'a' && members.find((x) => x.place === place && x.entry.n === n);
+      if (twin) twin.entry.a = 'readwrite';
+      else members.push({ place, entry: { n, ...entry } });
     };
     const variable = (m) =>
-      add(m, 'v', { a: has(m, K.ReadonlyKeyword) ? 'readonly' : 'readwrite', t: declaredType(m, name) });
+      add(m, 'v', { a: has(m, K.ReadonlyKeyword) ? 'readonly' : 'readwrite', t: declaredType(m) });
     for (const m of node.members) {
-      if (m.kind === K.Constructor) {
-        construction = m.parameters.length ? parameters(m, name) : null;
-        for (const p of m.parameters) if (p.modifiers?.length) variable(p);
-      }
-      if (!m.name?.text || unlisted.includes(m.name.text)) continue;
+      if (m.kind === K.Constructor) for (const p of m.parameters) if (p.modifiers?.length) variable(p);
+      if (!m.name?.text) continue;
       if (m.kind === K.PropertyDeclaration || m.kind === K.PropertySignature) variable(m);
       if (m.kind === K.MethodDeclaration || m.kind === K.MethodSignature)
-        add(m, 'm', { r: type(m.type, name), ...(m.parameters.length ? { p: parameters(m, name) } : {}) });
-      if (m.kind === K.GetAccessor) add(m, 'a', { a: 'readonly', t: type(m.type, name) });
-      if (m.kind === K.SetAccessor) add(m, 'a', { a: 'writeonly', t: type(m.parameters[0].type, name) });
+        add(m, 'm', { r: type(m.type), ...(m.parameters.length ? { p: parametersOf(m) } : {}) });
+      if (m.kind === K.GetAccessor) add(m, 'a', { a: 'readonly', t: type(m.type) });
+      if (m.kind === K.SetAccessor) add(m, 'a', { a: 'writeonly', t: type(m.parameters[0].type) });
     }
-    return { construction, ...sides };
-  };
-  const identifiers = (node, token) =>
-    (node.heritageClauses ?? [])
-      .filter((h) => h.token === token)
-      .flatMap((h) => h.types.map((t) => (t.expression ?? t.typeName).text));
-  const heritage = (node, token) => identifiers(node, token).map(nameOf);
-  /**
-   * Returns the members of a class, except those named in `unlisted`. Base classes that aren't registered have no
-   * record of their own, so their members are included.
-   */
-  const allMembers = (name, node, unlisted) => {
-    const all = members(name, node, unlisted);
-    const [base] = identifiers(node, K.ExtendsKeyword).map(classOf);
-    if (!base) return all;
-    const inherited = base.make.allMembers(name, base.node, unlisted);
-    for (const side of ['inst', 'stat'])
-      for (const view of ['pub', 'priv'])
-        for (const [list, found] of Object.entries(inherited[side][view])) {
-          const own = all[side][view][list] ?? [];
-          all[side][view][list] = [...own, ...found.filter(({ n }) => !own.some((m) => m.n === n))];
-        }
-    return all;
+    return members;
   };
 
-  return {
-    allMembers,
-    /**
-     * Records only contain the names of registered types. Returns the name that replaces a type that isn't registered:
-     * for an alias, that of the type behind it; for a class, that of its base class; otherwise "Object".
-     */
-    unregistered: (node) => {
-      if (node.kind === K.TypeAliasDeclaration) return type(node.type);
-      return (node.kind === K.ClassDeclaration && heritage(node, K.ExtendsKeyword)[0]) || 'Object';
-    },
-    class: ({ name, node, options }) => {
-      const unlisted = option(options, 'unlisted')?.elements.map((e) => e.text);
-      const { construction, inst, stat } = allMembers(name, node, unlisted);
-      const [base] = heritage(node, K.ExtendsKeyword);
-      const implemented = (option(options, 'implements')?.elements ?? []).map((e) => nameOf(e.text));
-      return {
-        t: 'class',
-        n: name,
-        ...(isOn(options, 'final') ? { if: 1 } : {}),
-        ...(isOn(options, 'dynamic') ? { id: 1 } : {}),
-        bs: base && base !== 'Object' && base !== name ? [base, 'Object'] : ['Object'],
-        ...(implemented.length ? { in: implemented } : {}),
-        fa: { tr: { c: construction, ...inst.pub }, ...(isObject(inst.priv) ? { pr: inst.priv } : {}) },
-        ...(isObject(stat.pub) ? { tr: stat.pub } : {}),
-        ...(isObject(stat.priv) ? { pr: stat.priv } : {}),
-      };
-    },
-    interface: ({ name, node }) => {
-      const { inst } = node ? members(name, node) : { inst: { pub: {} } };
-      const [base] = node ? heritage(node, K.ExtendsKeyword) : [];
-      return { t: 'interface', n: name, ...(base ? { bs: [base] } : {}), fa: { tr: { c: null, ...inst.pub } } };
-    },
-    function: ({ name, node }) => ({
-      t: 'function',
-      n: name,
-      bs: ['Function'],
-      fa: { tr: { c: parameters(node, name) } },
-    }),
-  };
-}
-
-/** Returns the records of all registered classes, interfaces and functions: for each name, a text in JSON. */
-function readRecords(root = process.cwd()) {
-  const api = new API({ cwd: root });
-  try {
-    const { program } = api.createSnapshot({ openProjects: [path.join(root, 'tsconfig.json')] }).getProjects()[0];
-    const files = program
-      .getSourceFileNames()
-      .filter((f) => f.startsWith(`${root}/src/`) && !/\.test\.ts$|\.d\.ts$/.test(f))
-      .map((file) => ({ file, sf: program.getSourceFile(file) }));
-    const registered = new Map();
-    const unregistered = new Map();
-    /**
-     * The re-exports of each file. Each has the file from which it exports, and a map from the exported names to the
-     * names in that file; for `export *`, the map is undefined.
-     */
-    const reexports = new Map();
-    /** Finds where a name is declared: in this file, or in one that this file re-exports. */
-    const origin = (file, id) => {
-      const place = `${file}#${id}`;
-      if (registered.has(place) || unregistered.has(place)) return place;
-      for (const [from, names] of reexports.get(file) ?? []) {
-        const found = (!names || names.has(id)) && origin(from, names?.get(id) ?? id);
-        if (found) return found;
-      }
-      return null;
+  const types = {};
+  for (const node of sf.statements) {
+    if (node.kind === K.TypeAliasDeclaration) types[node.name.text] = { is: type(node.type) };
+    if (node.kind !== K.ClassDeclaration && node.kind !== K.InterfaceDeclaration) continue;
+    const extended = node.heritageClauses?.find((h) => h.token === K.ExtendsKeyword)?.types[0];
+    const base = extended && refer((extended.expression ?? extended.typeName).text);
+    const construction = node.members.find((m) => m.kind === K.Constructor);
+    types[node.name.text] = {
+      is: (node.kind === K.ClassDeclaration && base) || 'Object',
+      base,
+      parameters: construction?.parameters.length ? parametersOf(construction) : null,
+      members: membersOf(node),
     };
-    for (const f of files) {
-      f.found = [...definitions(f.sf)];
-      for (const { id, name } of f.found) {
-        if (!name)
-          throw new Error(`${path.relative(root, f.file)}: ${id} must be registered under a name in plain quotes`);
-        registered.set(`${f.file}#${id}`, name);
-      }
-      const sourceOf = (s) => `${path.resolve(path.dirname(f.file), s.moduleSpecifier.text)}.ts`;
-      const namesOf = (elements) => elements.map((e) => [e.name.text, (e.propertyName ?? e.name).text]);
-      const imports = new Map();
-      reexports.set(f.file, []);
-      for (const s of f.sf.statements) {
-        if (s.kind === K.ImportDeclaration)
-          for (const [name, id] of namesOf(s.importClause?.namedBindings?.elements ?? []))
-            imports.set(name, [sourceOf(s), id]);
-        if (s.kind === K.ExportDeclaration && s.moduleSpecifier)
-          reexports.get(f.file).push([sourceOf(s), s.exportClause && new Map(namesOf(s.exportClause.elements))]);
-      }
-      const placeOf = (name) => origin(...(imports.get(name) ?? [f.file, name]));
-      const nameOf = (name) => {
-        const place = placeOf(name);
-        const type = unregistered.get(place);
-        return registered.get(place) ?? type?.make.unregistered(type.node) ?? imports.get(name)?.[1] ?? name;
-      };
-      const classOf = (name) => {
-        const place = placeOf(name);
-        const type = unregistered.get(place);
-        return registered.has(place) || type?.node.kind !== K.ClassDeclaration ? null : type;
-      };
-      f.make = recorder(f.sf, nameOf, classOf);
-      for (const node of f.sf.statements)
-        if ([K.TypeAliasDeclaration, K.InterfaceDeclaration, K.ClassDeclaration].includes(node.kind))
-          unregistered.set(`${f.file}#${node.name.text}`, { make: f.make, node });
-    }
-    const records = {};
-    for (const { file, found, make } of files)
-      for (const d of found.filter(({ kind }) => kind))
-        try {
-          records[d.name] = JSON.stringify(make[d.kind](d));
-        } catch (cause) {
-          const text = `${path.relative(root, file)}: ${d.id} must be registered with options that are written out`;
-          throw new Error(text, { cause });
-        }
-    return records;
-  } finally {
-    api.close();
   }
+  for (const { id, name, kind, node, options } of definitions(sf)) {
+    if (!name) throw new Error(`${file}: ${id} must be registered under a name in plain quotes`);
+    const textsOf = (key) => option(options, key)?.elements.map((e) => e.text);
+    try {
+      // functions aren't types, and the same one may be registered under several names
+      types[kind === 'function' ? name : id] = {
+        ...(node ? { parameters: parametersOf(node) } : types[id]),
+        is: name,
+        kind,
+        isFinal: isOn(options, 'final'),
+        isDynamic: isOn(options, 'dynamic'),
+        interfaces: textsOf('implements')?.map(refer),
+        unlisted: textsOf('unlisted'),
+      };
+    } catch (cause) {
+      throw new Error(`${file}: ${id} must be registered with options that are written out`, { cause });
+    }
+  }
+  return { types, reexports };
 }
 
-const sourcesOf = (room) =>
-  fs.existsSync(`src/${room}`)
-    ? fs
-        .readdirSync(`src/${room}`, { recursive: true })
-        .filter((f) => f.endsWith('.ts') && !/\.test\.ts$|\.d\.ts$/.test(f))
-        .map((f) => path.resolve('src', room, f))
-    : [];
+/**
+ * Returns the records of all registered classes, interfaces and functions: for each name, a text in JSON. The records
+ * don't repeat the class of each member, nor mark internal members: `kernel/records.ts` adds both.
+ */
+function link(files) {
+  /** Finds the type behind a reference: in its file, or in one that this file re-exports. */
+  const find = (reference) => {
+    const [file, id] = reference.split('#');
+    const { types = {}, reexports = [] } = files[file] ?? {};
+    if (types[id]) return types[id];
+    for (const [from, names] of reexports) {
+      const found = (!names || names[id]) && find(`${from}#${names?.[id] ?? id}`);
+      if (found) return found;
+    }
+    return null;
+  };
+  const nameOf = (type, own) => {
+    if (!/[#|]/.test(type)) return type;
+    if (type === THIS) return own;
+    if (!type.includes('|')) return nameOf(find(type)?.is ?? type.split('#')[1], own);
+    const names = new Set(type.split('|').map((t) => nameOf(t, own)));
+    return names.size === 1 ? [...names][0] : '*';
+  };
+  /** Returns the members of a class, and those of its base classes that aren't registered and so have no record. */
+  const allMembers = ({ base, members }) => {
+    const parent = base && find(base);
+    if (!parent?.members || parent.kind) return members;
+    const isOwn = ({ place, entry }) => members.some((m) => m.place === place && m.entry.n === entry.n);
+    return [...members, ...allMembers(parent).filter((m) => !isOwn(m))];
+  };
+  const basesOf = {
+    class: (base, name) => (base && base !== 'Object' && base !== name ? [base, 'Object'] : ['Object']),
+    interface: (base) => base && [base],
+    function: () => ['Function'],
+  };
+  const recordOf = (type) => {
+    const { is: name, kind, base, parameters = null, isFinal, isDynamic, interfaces, unlisted = [] } = type;
+    const traits = { own: { tr: { c: parameters } }, static: {} };
+    for (const { place, entry } of kind === 'class' ? allMembers(type) : (type.members ?? [])) {
+      if (unlisted.includes(entry.n)) continue;
+      const [side, view, list] = place.split(' ');
+      traits[side][view] ??= {};
+      traits[side][view][list] ??= [];
+      traits[side][view][list].push(entry);
+    }
+    return {
+      t: kind,
+      n: name,
+      ...(isFinal ? { if: 1 } : {}),
+      ...(isDynamic ? { id: 1 } : {}),
+      bs: basesOf[kind](base && nameOf(base), name),
+      in: interfaces,
+      fa: traits.own,
+      ...traits.static,
+    };
+  };
+  const records = {};
+  for (const { types } of Object.values(files))
+    for (const type of Object.values(types))
+      if (type.kind)
+        records[type.is] = JSON.stringify(recordOf(type), (key, value) =>
+          typeof value === 'string' && key !== 'n' ? nameOf(value, type.is) : value,
+        );
+  return records;
+}
+
+/** Returns the records of all sources. Only files that have changed since the last build are parsed. */
+function readRecords(sources) {
+  const version = fs.statSync(fileURLToPath(import.meta.url)).mtimeMs;
+  const known = fs.existsSync(CACHE) ? JSON.parse(fs.readFileSync(CACHE, 'utf8')) : {};
+  const files = {};
+  let parser = null;
+  try {
+    for (const file of sources) {
+      const time = `${fs.statSync(file).mtimeMs} ${version}`;
+      if (known[file]?.time === time) files[file] = known[file];
+      else {
+        parser ??= new API();
+        files[file] = { time, ...read(file, parser.createSourceFileFromFile(file).sourceFile) };
+      }
+    }
+  } finally {
+    parser?.close();
+  }
+  if (parser) replaceFile(CACHE, JSON.stringify(files));
+  return link(files);
+}
 
 /**
  * esbuild plugin for two modules. `class-records` exports the records of all registered classes, interfaces and
@@ -318,21 +314,18 @@ export const allClasses = {
     const filter = /^(all-classes|class-records)$/;
     build.onResolve({ filter }, ({ path }) => ({ path, namespace: 'classes', sideEffects: path === 'all-classes' }));
     build.onLoad({ filter, namespace: 'classes' }, ({ path: name }) => {
-      if (name === 'class-records') {
-        const watchDirs = [path.resolve('src')];
-        try {
-          return { contents: JSON.stringify(readRecords()), loader: 'json', watchDirs };
-        } catch (e) {
-          return { errors: [{ text: `The classes can't be read: ${e.message}` }], watchDirs };
-        }
+      const files = sources();
+      const watchDirs = [...new Set(files.map((f) => path.resolve(path.dirname(f))))];
+      if (name === 'all-classes') {
+        const imports = ROOMS.flatMap((room) => files.filter((f) => f.startsWith(`src/${room}/`)));
+        const contents = [...imports.map((f) => `import './${f}';`), `export { default } from 'class-records';`];
+        return { contents: contents.join('\n'), resolveDir: process.cwd(), watchDirs };
       }
-      const files = ROOMS.flatMap(sourcesOf);
-      const imports = files.map((f) => `import ${JSON.stringify(f)};`).join('\n');
-      return {
-        contents: `${imports}\nexport { default } from 'class-records';`,
-        resolveDir: process.cwd(),
-        watchFiles: files,
-      };
+      try {
+        return { contents: JSON.stringify(readRecords(files)), loader: 'json', watchDirs };
+      } catch (e) {
+        return { errors: [{ text: `The classes can't be read: ${e.message}` }], watchDirs };
+      }
     });
   },
 };

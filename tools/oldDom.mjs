@@ -1,6 +1,7 @@
 // Writes the DOM types of the oldest web views that the app supports. In these types, newer features may be undefined,
 // so TypeScript only accepts code that checks for them first.
 import fs from 'node:fs';
+import { replaceFile } from './replaceFile.mjs';
 
 const OLDEST = { chrome: 80, safari_ios: 13 };
 const { api } = JSON.parse(fs.readFileSync('node_modules/@mdn/browser-compat-data/data.json', 'utf8'));
@@ -43,9 +44,5 @@ export function writeOldDom() {
       if (name !== member || isNew(owner) || !isNew(`${owner}/${member}`)) return line;
       return `${start}?${line.slice(start.length)}`;
     });
-  // written under another name first, because other runs may be reading the old file
-  const made = `.cache/${process.pid}.d.ts`;
-  fs.mkdirSync('.cache', { recursive: true });
-  fs.writeFileSync(made, types.join('\n'));
-  fs.renameSync(made, '.cache/oldDom.d.ts');
+  replaceFile('.cache/oldDom.d.ts', types.join('\n'));
 }
