@@ -4,15 +4,15 @@ import crypto from 'node:crypto';
 import fs from 'node:fs';
 import path from 'node:path';
 import { promisify } from 'node:util';
+import { levelFiles } from './levels.mjs';
 
 const CACHE = path.resolve('.cache/films');
 const DAY = 24 * 3600 * 1000;
 const SOUNDS = path.resolve('assets/sounds/mp3');
+/** A file that is written when films from the background are finished. Builds watch it. */
+const FINISHED = path.join(CACHE, 'finished');
 
-/**
- * The runs that this process has started, by their output folder. Simultaneous builds, such as those of the tests,
- * share one run.
- */
+/** The current runs by their output folder. Simultaneous builds, such as those of the tests, share one run. */
 const runs = new Map();
 /** Runs the program `maker`, which writes the films into `folder`. */
 async function run(maker, folder) {
@@ -34,17 +34,17 @@ async function run(maker, folder) {
 function clearCache() {
   for (const name of fs.readdirSync(CACHE)) {
     const folder = path.join(CACHE, name);
-    if (Date.now() - fs.statSync(folder).mtimeMs <= DAY) continue;
-    fs.rmSync(folder, { recursive: true });
-    runs.delete(folder);
+    if (Date.now() - fs.statSync(folder).mtimeMs > DAY) fs.rmSync(folder, { recursive: true });
   }
 }
 
 /**
  * Bundles the program that makes the films, with all drawings, and runs it. If neither the bundle nor the sounds have
- * changed, the cached films are used. Returns the folder with the films, and the files on which they depend.
+ * changed, the cached films are used. Returns the folder with the films, the files on which they depend, and the time
+ * at which these files were read.
  */
 async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
+  const time = Date.now();
   const { outputFiles, metafile } = await esbuild.build({
     bundle: true,
     plugins,
@@ -68,10 +68,17 @@ async function makeFilms({ esbuild, initialOptions: { plugins, loader } }) {
   for (const file of sounds) hash.update(file).update(fs.readFileSync(file));
   const name = hash.digest('hex').slice(0, 16);
   const folder = path.join(CACHE, name);
-  if (!runs.has(folder)) runs.set(folder, fs.existsSync(folder) ? null : run(maker, folder));
-  await runs.get(folder);
-  return { folder, watchFiles: [...Object.keys(metafile.inputs).map((file) => path.resolve(file)), ...sounds] };
+  if (!fs.existsSync(folder)) {
+    if (!runs.has(folder)) runs.set(folder, run(maker, folder));
+    await runs.get(folder).finally(() => runs.delete(folder));
+  }
+  // without the modules that plugins make; of these, only `missions` has files of its own
+  const modules = Object.keys(metafile.inputs).filter((file) => fs.existsSync(file));
+  return { folder, files: [...modules.map((file) => path.resolve(file)), ...sounds, ...levelFiles()], time };
 }
+/** Returns true if no file has changed since the films were made from them. */
+const isUpToDate = ({ files, time }) =>
+  [SOUNDS, ...files].every((file) => fs.statSync(file, { throwIfNoEntry: false })?.mtimeMs <= time);
 
 /** Returns the files that may contain the error if the films can't be made. A change in them starts a new build. */
 const drawings = () =>
@@ -107,19 +114,35 @@ function moduleOf(folder, isApart) {
  * esbuild plugin for two modules. `made-films` exports the finished films, in the file format that the runtime plays.
  * `drawn-film` exports the drawings and timelines from which they were made: those of the game's film as default, and
  * those of the other films as `others`.
+ *
+ * Films take several seconds. So when `npm start` builds again after a change, it uses the old films until the new ones
+ * are finished, and then builds once more.
  */
 export const madeFilms = {
   name: 'made-films',
   setup(build) {
-    let made = null;
-    build.onStart(() => {
-      made = null;
+    /** The films that builds use, as a promise of what `makeFilms` returns. */
+    let films = null;
+    let isMaking = false;
+    build.onStart(async () => {
+      const old = await films?.catch(() => null); // `onLoad` reports the error
+      if (old && !fs.existsSync(old.folder)) films = null; // another command has cleared the cache
+      if (!films || !old || isMaking || isUpToDate(old)) return null;
+      isMaking = true;
+      const made = makeFilms(build);
+      Promise.allSettled([made]).then(() => {
+        films = made;
+        isMaking = false;
+        fs.writeFileSync(FINISHED, '');
+      });
+      return { warnings: [{ text: 'The film is being made again. Until that is done, the page shows the old one.' }] };
     });
     build.onResolve({ filter: /^(made-films|drawn-film)$/ }, ({ path }) => ({ path, namespace: 'films' }));
     build.onLoad({ filter: /.*/, namespace: 'films' }, async ({ path: name }) => {
       try {
-        made ??= makeFilms(build);
-        const { folder, watchFiles } = await made;
+        films ??= makeFilms(build);
+        const { folder, files } = await films;
+        const watchFiles = [...files, FINISHED];
         if (name === 'drawn-film') {
           const [game, ...others] = readFilms(folder).map(({ drawn }) => {
             const text = fs.readFileSync(path.join(folder, drawn), 'utf8');
@@ -131,6 +154,7 @@ export const madeFilms = {
         const isApart = build.initialOptions.loader['.swf'] === 'file';
         return { contents: moduleOf(folder, isApart), resolveDir: folder, watchFiles, warnings };
       } catch (e) {
+        films = null;
         return { errors: [{ text: `The films can't be made: ${e.stderr ?? e.message}` }], watchFiles: drawings() };
       }
     });

@@ -4,7 +4,8 @@ import path from 'node:path';
 import * as esbuild from 'esbuild';
 
 const FOLDER = path.resolve('assets/levels');
-const files = () => fs.readdirSync(FOLDER, { recursive: true }).map((file) => path.join(FOLDER, file));
+/** Returns the paths of the maps and of the code that makes the levels. */
+export const levelFiles = () => fs.readdirSync(FOLDER, { recursive: true }).map((file) => path.join(FOLDER, file));
 
 /** Returns the exports of assets/levels/main.ts. */
 export async function loadLevels() {
@@ -39,11 +40,16 @@ export default ${JSON.stringify(lists)}.map((list) => list.map((i) => texts[i]).
 export const madeLevels = {
   name: 'made-levels',
   setup(build) {
+    let levels = null;
+    build.onStart(() => {
+      levels = null;
+    });
     build.onResolve({ filter: /^(made-levels|missions)$/ }, ({ path }) => ({ path, namespace: 'levels' }));
     build.onLoad({ filter: /.*/, namespace: 'levels' }, async ({ path: name }) => {
-      const watched = { watchFiles: files(), watchDirs: [`${FOLDER}/maps`] };
+      const watched = { watchFiles: levelFiles(), watchDirs: [`${FOLDER}/maps`] };
       try {
-        const { documents, missionPictures } = await loadLevels();
+        levels ??= loadLevels();
+        const { documents, missionPictures } = await levels;
         if (name === 'made-levels') return { contents: moduleOf(documents()), ...watched };
         const pictures = missionPictures();
         const count = `export const count = ${pictures.length};`;
