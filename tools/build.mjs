@@ -5,8 +5,6 @@ import path from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { packages } from './setup.mjs';
 
-/** The beginning of the first script tag in app/index.html. Builds insert further tags in front of it. */
-export const FIRST_SCRIPT = '    <script src="early.js"';
 const FONTS = 'node_modules/@expo-google-fonts';
 /** The licences of fonts and sounds. */
 const assetLicences = () => [
@@ -55,7 +53,13 @@ export function copyPage({ outdir }) {
   fs.writeFileSync(`${outdir}/code-licences.txt`, joined(codeLicences()));
 }
 
-const preload = (file, kind) => `    <link rel="preload" href="${file}" ${kind}>\n`;
+/** Inserts tags in front of the scripts in the page of a build. */
+export function insertTags(outdir, ...tags) {
+  const page = `${outdir}/index.html`;
+  const [head, ...rest] = fs.readFileSync(page, 'utf8').split(/(?=^ *<script)/m);
+  fs.writeFileSync(page, [head, ...tags.map((tag) => `    ${tag}\n`), ...rest].join(''));
+}
+const preload = (file, kind) => `<link rel="preload" href="${file}" ${kind}>`;
 /**
  * Builds the release into a folder. The page preloads its scripts, then the large files. Browsers would otherwise load
  * deferred scripts last, and `sdk.js` shows the loading screen.
@@ -69,10 +73,7 @@ export async function buildRelease(outdir) {
   const files = Object.keys(metafile.outputs)
     .filter((file) => /\.(wasm|swf)$/.test(file))
     .map((file) => preload(path.basename(file), 'as="fetch" crossorigin'));
-  const page = `${outdir}/index.html`;
-  const html = fs.readFileSync(page, 'utf8');
-  if (!html.includes(FIRST_SCRIPT)) throw new Error('The page has lost its first script');
-  fs.writeFileSync(page, html.replace(FIRST_SCRIPT, [...scripts, ...files, FIRST_SCRIPT].join('')));
+  insertTags(outdir, ...scripts, ...files);
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1]).href) {

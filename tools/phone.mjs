@@ -6,13 +6,11 @@ import { packages } from './setup.mjs';
 
 const [platform = 'android', ...options] = process.argv.slice(2);
 packages();
-const { buildRelease, FIRST_SCRIPT } = await import('./build.mjs');
+const { buildRelease, insertTags } = await import('./build.mjs');
 
 await buildRelease('phone/www');
 fs.copyFileSync('phone/index2.html', 'phone/www/index2.html');
-const page = fs.readFileSync('phone/www/index.html', 'utf8');
-const withShell = page.replace(FIRST_SCRIPT, `    <script src="cordova.js"></script>\n${FIRST_SCRIPT}`);
-fs.writeFileSync('phone/www/index.html', withShell);
+insertTags('phone/www', '<script src="cordova.js"></script>');
 
 function run(command, ...words) {
   const { status } = spawnSync(command, words, { cwd: 'phone', stdio: 'inherit' });
