@@ -48,6 +48,7 @@ export const pageModules = {
   format: 'esm',
   target: 'es2022',
   sourcemap: true,
+  sourcesContent: false, // Node reads the maps of all scripts before a test starts
   logLevel: 'warning',
   platform: 'browser',
   define: { __RELEASE__: 'false', 'process.env.NODE_ENV': '"test"', 'process.env.NODE_DEBUG': 'undefined' },

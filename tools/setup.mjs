@@ -1,17 +1,26 @@
 // Installs what a new machine lacks. Every command imports this file first, so it may only import Node's own modules.
-import { execSync, spawnSync } from 'node:child_process';
+import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 
+/** Ends the command with a message that says what to do. */
+export function fail(message) {
+  console.error(message);
+  process.exit(1);
+}
+
 process.chdir(path.join(path.dirname(fileURLToPath(import.meta.url)), '..'));
+if (Number.parseInt(process.versions.node, 10) < 20)
+  fail(`This is Node ${process.versions.node}, but the project needs version 20 or newer: https://nodejs.org`);
 
 /** Installs the packages of package-lock.json, unless this has been done since the file last changed. */
 export function packages() {
   const installed = 'node_modules/.package-lock.json';
   if (fs.existsSync(installed) && fs.statSync(installed).mtimeMs >= fs.statSync('package-lock.json').mtimeMs) return;
   console.log('Installing packages …');
-  execSync('npm ci --no-audit --no-fund', { stdio: 'inherit' });
+  const { status } = spawnSync('npm ci --no-audit --no-fund', { stdio: 'inherit', shell: true });
+  if (status) fail('npm could not install the packages. It needs a connection to its registry. Then try again.');
   fs.utimesSync(installed, new Date(), new Date());
 }
 
@@ -29,6 +38,7 @@ const onPath = (...names) =>
 export function chromium() {
   const find = () => process.env.CHROMIUM ?? onPath('chromium', 'chromium-browser', 'google-chrome');
   const found = find();
+  if (found && !fs.existsSync(found)) fail(`CHROMIUM names a file that doesn't exist: ${found}`);
   if (found) return found;
   if (process.getuid?.() === 0 && onPath('apt-get')) {
     console.log('Installing Chromium …');
@@ -36,8 +46,8 @@ export function chromium() {
     for (const args of [['update'], ['install', '-y', '--no-install-recommends', 'chromium']])
       spawnSync('apt-get', ['-q', ...args], { stdio: ['ignore', 'ignore', 'inherit'], env });
   }
-  const installed = find();
-  if (installed) return installed;
-  console.error('The tests need Chromium: install it (Debian: apt-get install chromium) or name it in CHROMIUM.');
-  process.exit(1);
+  return (
+    find() ??
+    fail('Chromium is missing. Install it (Debian: apt-get install chromium), or set CHROMIUM to the path of Chrome.')
+  );
 }

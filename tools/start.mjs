@@ -1,6 +1,6 @@
 // `npm start`: builds the app, serves it on a local port, and builds again when a source changes. Then the page reloads.
 import { appOptions, copyPage, insertTags } from './build.mjs';
-import { packages } from './setup.mjs';
+import { fail, packages } from './setup.mjs';
 
 packages();
 const { context } = await import('esbuild');
@@ -13,7 +13,6 @@ insertTags(
 const app = await context(options);
 await app.watch();
 const { PORT } = process.env; // default: the first free port from 8000 on
-await app.serve({ servedir: options.outdir, host: '127.0.0.1', port: PORT ? Number(PORT) : undefined }).catch((e) => {
-  console.error(`The port ${PORT} can't be used (${e.message}). Choose another: PORT=8001 npm start`);
-  process.exit(1);
-});
+await app
+  .serve({ servedir: options.outdir, host: '127.0.0.1', port: PORT ? Number(PORT) : undefined })
+  .catch((e) => fail(`${e.message}\nChoose another port, for example: PORT=8001 npm start`));

@@ -6,25 +6,23 @@
 // together, so that the code of the library is only built once.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
-import { chromium, packages } from './setup.mjs';
+import { chromium, fail, packages } from './setup.mjs';
 
 packages();
 const { bundle, pageModules } = await import('./bundle.mjs');
 const { check } = await import('./check.mjs');
 
 const wanted = process.argv.slice(2);
-if (!wanted.length && !(await check())) process.exit(1);
-
 const files = ['src', 'codec', 'physics', 'assets', 'tools']
   .filter((d) => fs.existsSync(d))
   .flatMap((d) => fs.readdirSync(d, { recursive: true }).map((f) => `${d}/${f}`))
   .filter((f) => f.endsWith('.test.ts') && (!wanted.length || wanted.some((w) => f.includes(w))));
-if (!files.length) {
-  console.error(`No test has ${wanted.join(' or ')} in its path.`);
-  process.exit(1);
-}
+if (!files.length) fail(`No test has ${wanted.join(' or ')} in its path.`);
 const web = files.filter((f) => f.endsWith('.web.test.ts'));
 const node = files.filter((f) => !web.includes(f));
+const browser = web.length ? chromium() : undefined;
+if (!wanted.length && !(await check())) process.exit(1);
+
 const out = `.cache/test/${process.pid}`; // several runs may take place at the same time
 process.on('exit', () => fs.rmSync(out, { recursive: true, force: true }));
 process.on('SIGINT', () => process.exit(1));
@@ -59,9 +57,6 @@ const { status } = spawnSync(
     ...(web.length ? ['tools/testing/page.mjs'] : []),
     ...node.map((f) => `${out}/node/${js(f)}`),
   ],
-  {
-    stdio: 'inherit',
-    env: { ...process.env, ...(web.length ? { CHROMIUM: chromium(), PAGE_TESTS: `${out}/web` } : {}) },
-  },
+  { stdio: 'inherit', env: { ...process.env, CHROMIUM: browser, PAGE_TESTS: `${out}/web` } },
 );
 process.exit(status ?? 1);
