@@ -5,7 +5,6 @@ import type { InteractiveObject } from '../../../src/playerglobal/display/Intera
 import type { Stage } from '../../../src/playerglobal/display/Stage';
 import { Point } from '../../../src/playerglobal/geom/Point';
 import type { Transform } from '../../../src/playerglobal/geom/Transform';
-import { Drawable } from '../../../src/playerglobal/native/display/flags';
 import { markChangedBitmaps } from '../../../src/playerglobal/native/display/shownBitmaps';
 import { current, scope } from '../../../src/playerglobal/native/now';
 import type { Context2D } from '../../../src/playerglobal/native/renderer/Context2D';
@@ -41,7 +40,6 @@ export class FakeStage extends DisplayObjectContainer {
     const before = scope.__setPublicScope(false);
     ctx.log.length = 0;
     markChangedBitmaps();
-    o.__drawable = 0;
     const isNeeded = o.__predraw(ctx, 0, false);
     const isDrawn = isNeeded || this.redraws > 0;
     if (isDrawn) {
@@ -63,9 +61,8 @@ export class FakeStage extends DisplayObjectContainer {
     ctx.batchStart();
     ctx.reset();
     markChangedBitmaps();
-    o.__drawable = 0;
     o.__predraw(ctx, 0, false);
-    ctx.enter((o.__drawable & Drawable.BACK_BUFFER) !== 0);
+    ctx.enter(o.__lastPicture.readsCanvas());
     ctx.save().fill(0xffffffff);
     o.__updateContextTransformation(ctx);
     o.__draw(ctx, false);

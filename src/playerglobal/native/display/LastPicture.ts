@@ -156,9 +156,8 @@ export class LastPicture extends Reach {
    */
   plan(ctx: Context2D, flags: int, asMask: boolean): void {
     const { container } = this;
-    const isRoot = !container.__renderParentInternal;
     const purpose = this.purposeOf(ctx, flags, asMask);
-    if (isRoot && !purpose) noteCanvasSize(ctx);
+    if (!purpose && !container.__renderParentInternal) noteCanvasSize(ctx);
     const isSmooth = purpose ? this.isSmooth : this.showsSmoothly();
     const isLayer = container._blendModeLayer;
     const hasModeChanged = purpose !== this.purpose || isSmooth !== this.isSmooth || isLayer !== this.isLayer;
@@ -172,7 +171,7 @@ export class LastPicture extends Reach {
     // after a predraw for a bitmap or mask, the next frame of the stage updates all children, so the list isn't needed
     if (purpose) this.moved?.clear();
     else if (this.moved?.count) this.moved.moveQuads(ctx);
-    if (this.isAnyMarked || isRoot) this.updateMarked(ctx, flags, asMask, hasModeChanged, hasMoved);
+    if (this.isAnyMarked) this.updateMarked(ctx, flags, asMask, hasModeChanged, hasMoved);
   }
   private purposeOf(ctx: Context2D, flags: int, asMask: boolean): int {
     const isInBitmap = !ctx.canMovePictures();
@@ -181,18 +180,13 @@ export class LastPicture extends Reach {
   }
   private updateMarked(ctx: Context2D, flags: int, asMask: boolean, hasModeChanged: boolean, hasMoved: boolean): void {
     const { container, marks, purpose } = this;
-    // the root's `__drawable` is reset before each frame, so its unchanged children must be added again, too
-    const isRoot = !container.__renderParentInternal;
     let isAnyMoving = false;
     containerColorOwner = null;
     this.isAnyMarked = false; // set again below if a child must be drawn now or updated in the next frame
     for (let i = marks.length - 1; i >= 0; i--) {
       const mark = marks[i] as int;
       if (mark & Mark.DRAW) this.needsDraw = true;
-      if (!(mark & Mark.UPDATE)) {
-        if (isRoot) this.addDrawable(container._children[i] as DisplayObjectInternal);
-        continue;
-      }
+      if (!(mark & Mark.UPDATE)) continue;
       const child = container._children[i] as DisplayObjectInternal;
       marks[i] = mark & ~(Mark.UPDATE | SHIFT_BITS);
       if (mark & SHIFT_BITS) this.noteShift(child, mark);
@@ -263,15 +257,18 @@ export class LastPicture extends Reach {
     return child.__drawable > Drawable.VISITED && !child.__distance && this.container.__shows(child);
   }
   /**
-   * Adds what the child draws to the container's `__drawable` bits. They stay set, so unchanged children needn't be
-   * added again.
+   * Returns true if the next draw uses a blend mode that reads the pixels below, so that the frame needs a back buffer.
+   * Only children marked DRAW are checked, because such a child has no quads that could be reused.
    */
-  private addDrawable(child: DisplayObjectInternal): void {
-    if (!this.isOnCanvas(child)) return;
-    const { container } = this;
-    container.__drawable |= Drawable.CONTENT;
-    if (child.__drawable & Drawable.BACK_BUFFER || child._blendModeWithShader)
-      container.__drawable |= Drawable.BACK_BUFFER;
+  readsCanvas(): boolean {
+    if (!this.needsDraw) return false;
+    for (let i = 0; i < this.marks.length; i++) {
+      if (!((this.marks[i] as int) & Mark.DRAW)) continue;
+      const child = this.container._children[i] as DisplayObjectInternal;
+      if (!this.isOnCanvas(child)) continue;
+      if (child._blendModeWithShader || (!child._cacheNeed && child.__lastPicture?.readsCanvas())) return true;
+    }
+    return false;
   }
   /** Marks the container as changed if a child that it no longer shows was on the canvas. */
   private hide(child: DisplayObjectInternal, ctx: Context2D): void {
@@ -344,7 +341,7 @@ export class LastPicture extends Reach {
     const isMaskMoving = child.__mask?.__internal.__dirtyBelow && child.__drawable > Drawable.VISITED;
     // the next predraw must visit the child again, to notice when its descendants or its mask stop moving
     if (child.__matrixAnimChildren || isMaskMoving) child.__markBranch();
-    this.addDrawable(child);
+    if (this.isOnCanvas(child)) container.__drawable |= Drawable.CONTENT;
     return isUpToDate;
   }
 

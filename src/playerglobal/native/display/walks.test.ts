@@ -7,7 +7,6 @@ import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { Matrix } from '../../geom/Matrix';
 import { pixels } from '../bitmap/BitmapStore';
-import { Drawable } from './flags';
 
 let stage: FakeStage;
 beforeEach(() => {
@@ -160,9 +159,6 @@ test('an object with the blend mode "erase" is drawn only inside a layer', () =>
   layer.removeChild(eraser);
   assert.equal(draw(), '10');
   assert.equal(layer.__internal._cacheNeed, false);
-  stage.addChild(group(box(0))).blendMode = 'overlay';
-  draw();
-  assert.ok(stage.__internal.__drawable & Drawable.BACK_BUFFER);
 });
 
 test('a drawing is drawn again after a change of the bitmap that fills it', () => {

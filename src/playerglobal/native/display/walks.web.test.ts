@@ -441,6 +441,32 @@ test('a moving line thinner than a pixel looks as if drawn anew, also with a ble
   }
 });
 
+test('a frame is drawn into a back buffer only while it shows a blend mode that reads the pixels below', () => {
+  const [group, shade] = [new Sprite(), new Bitmap(new BitmapData(9, 9, false, 0x808080))];
+  const ends: ((isOver: boolean) => void)[] = [
+    (isOver) => (shade.blendMode = isOver ? 'normal' : 'multiply'),
+    (isOver) => (shade.visible = !isOver),
+    (isOver) => (isOver ? group.removeChild(shade) : group.addChild(shade)),
+    (isOver) => (shade.x = isOver ? 9999 : 0),
+    (isOver) => (group.x = isOver ? 9999 : 0),
+    (isOver) => (group.scrollRect = isOver ? new Rectangle(0, 0, 5, 5) : null), // the group gets a bitmap of its own
+  ];
+  stage.addChild(group);
+  group.addChild(new Bitmap(shade.bitmapData));
+  group.addChild(shade);
+  const draw = () => {
+    for (let i = 0; i < 3; i++) screen.draw();
+    return screen.ctx.__needBackBuffer;
+  };
+  assert.equal(draw(), false);
+  for (const change of ends) {
+    for (const end of ends) end(false);
+    assert.equal(draw(), true, `before ${change}`);
+    change(true);
+    assert.equal(draw(), false, `after ${change}`);
+  }
+});
+
 test("on a phone, a glow drawn into a bitmap has its nominal width, and the glow on the canvas doesn't change", () => {
   const ratio = Object.getOwnPropertyDescriptor(globalThis, 'devicePixelRatio') as PropertyDescriptor;
   Object.defineProperty(globalThis, 'devicePixelRatio', { configurable: true, value: 3 });

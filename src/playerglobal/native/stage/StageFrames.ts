@@ -6,7 +6,7 @@ import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Dirty, Drawable } from '../display/flags';
+import { Dirty } from '../display/flags';
 import { clearUnusedCaches, getCachedObjects } from '../display/idleCaches';
 import { SystemBitmapData } from '../display/SystemBitmapData';
 import { markChangedBitmaps } from '../display/shownBitmaps';
@@ -208,7 +208,6 @@ export class StageFrames {
       ctx.reset();
       markChangedBitmaps();
       if (this.marks !== debugFlags.marks) this.redrawWithMarks();
-      __internal.__drawable = 0;
       const isNeeded = __internal.__predraw(ctx, 0, false) || ctx.dirty() || debugFlags.renderDebug;
       const prepared = clock.now();
       if (isNeeded || this.__redrawn > 0) {
@@ -228,7 +227,7 @@ export class StageFrames {
   }
   __draw(ctx: Context2D): void {
     const { __internal } = this.stage;
-    ctx.enter((__internal.__drawable & Drawable.BACK_BUFFER) !== 0);
+    ctx.enter(__internal.__lastPicture.readsCanvas());
     if (this.stage.__hasStage3Ds()) ctx.clear();
     else ctx.fill(this.stage.__colorARGB);
     __internal.__updateContextTransformation(ctx);
