@@ -113,8 +113,8 @@ function caches(): Section {
   };
 }
 function bitmapsOf(o: DisplayObjectInternal): BitmapStore[] {
-  const found: BitmapStore[] = o._cache ? [o._cache] : [];
-  for (const cache of [o._graphics?._cache, o._contentCache])
+  const found: BitmapStore[] = o._cache?.bitmap ? [o._cache.bitmap] : [];
+  for (const cache of [o._graphics?._cache, o._contentCache?.isOwnedBy(o) ? o._contentCache : null])
     for (let i = 0; i < (cache?.getSize() ?? 0); i++) {
       const bitmap = cache?.getPartAt(i).getCache();
       if (bitmap) found.push(bitmap);

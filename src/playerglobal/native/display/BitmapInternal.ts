@@ -58,17 +58,15 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __isSmoothedInMotion(): boolean {
     return this._cacheNeed;
   }
-  override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
-    const f = this.__processScopeFlags(flags);
+  protected override prepare(ctx: Context2D, flags: int): void {
     const picture = this.getPicture();
     if (picture) {
       showsBitmaps(this);
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
-      if (!f && this.__drawable & Drawable.CONTENT) ctx.prepareImage(picture);
-      else if (f === Scope.CACHE_RENDERING && this.__drawable & Drawable.CONTENT) picture.__getTexture();
+      if (!flags && this.__drawable & Drawable.CONTENT) ctx.prepareImage(picture);
+      else if (flags === Scope.CACHE_RENDERING && this.__drawable & Drawable.CONTENT) picture.__getTexture();
     }
     if (this.__hasChangedBitmaps()) this._dirty |= Dirty.CONTENT;
-    return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
   override __hasChangedBitmaps(): boolean {
     const version = this.__external._bitmapData?._version ?? -1;
@@ -79,11 +77,7 @@ export class BitmapInternal extends DisplayObjectInternal {
   override __stats(stats: DisplayObjectStats): void {
     if (this.getPicture()) stats.__drawCalls++;
   }
-  override __draw(ctx: Context2D, smoothing: boolean): void {
-    if (this._cache && !this._cacheCreating) {
-      this.__drawCache(ctx, this.__isSmooth(smoothing));
-      return;
-    }
+  protected override drawContent(ctx: Context2D): void {
     const picture = this.getPicture();
     const { _smoothing, _region } = this.__external;
     if (picture) ctx.drawImage(picture, false, _smoothing, false, _region, place);

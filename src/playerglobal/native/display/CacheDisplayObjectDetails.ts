@@ -1,9 +1,9 @@
 import { define, type int } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import { cutToTwips } from '../../geom/twips';
 import type { Context2D } from '../renderer/Context2D';
 import { isSeen } from '../renderer/cache/CacheDisplayObject';
-import { ObjectPool } from '../utils/ObjectPool';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 const content = new Rectangle();
@@ -27,7 +27,6 @@ const EDGES = 4;
  * whole pixels.
  */
 export class CacheDisplayObjectDetails {
-  static readonly __pool = new ObjectPool(() => new CacheDisplayObjectDetails());
   /** The bitmap of a cropped object extends beyond each side of the canvas by this fraction of the canvas size. */
   static readonly SCOPE_SAFE_AREA = 0.5;
   /** An object is cropped if that saves at least this fraction of the canvas width or height. */
@@ -46,6 +45,9 @@ export class CacheDisplayObjectDetails {
    */
   px = 0;
   py = 0;
+  /** The offset in pixels from the mask to the object on the stage. */
+  private maskX = 0;
+  private maskY = 0;
   /** Converts coordinates of the object to pixels of the bitmap. */
   readonly drawMatrix = new Matrix();
   /** Converts pixels of the bitmap to pixels of the canvas, relative to the object's translation. */
@@ -87,31 +89,6 @@ export class CacheDisplayObjectDetails {
   readonly comparedScope = new Rectangle();
   readonly comparedWorld = new Matrix();
 
-  __copyFrom(other: CacheDisplayObjectDetails): this {
-    this.w = other.w;
-    this.h = other.h;
-    this.px = other.px;
-    this.py = other.py;
-    this.drawMatrix.__copyFrom(other.drawMatrix);
-    this.cacheTransform.__copyFrom(other.cacheTransform);
-    this.cacheWorldTransform.__copyFrom(other.cacheWorldTransform);
-    this.margins.__copyFrom(other.margins);
-    this.visibleRect.__copyFrom(other.visibleRect);
-    this.necessaryRect.__copyFrom(other.necessaryRect);
-    this.contextScope.__copyFrom(other.contextScope);
-    this.withDraw = other.withDraw;
-    this.withMask = other.withMask;
-    this.endsSharply = other.endsSharply;
-    this.withCrop = other.withCrop;
-    this.withFilters = other.withFilters;
-    this.withScopeCrop = other.withScopeCrop;
-    this.withAnim = other.withAnim;
-    this.bigTextureEntries = other.bigTextureEntries;
-    this.comparedScope.__copyFrom(other.comparedScope);
-    this.comparedWorld.__copyFrom(other.comparedWorld);
-    return this;
-  }
-
   /** Computes the size of the bitmap, the part of the object that it holds, and the matrices for drawing it. */
   __layOut(o: DisplayObjectInternal, ctx: Context2D): this {
     const world = o.__getWorldTransform();
@@ -123,6 +100,9 @@ export class CacheDisplayObjectDetails {
       const [drawn, onStage] = [mask.__getRenderTransform(), mask.__getStageTransform()];
       this.px -= drawn.tx - onStage.tx;
       this.py -= drawn.ty - onStage.ty;
+      const place = o.__getStageTransform();
+      this.maskX = place.tx - onStage.tx;
+      this.maskY = place.ty - onStage.ty;
     }
     this.cacheWorldTransform.__copyFrom(world);
     this.contextScope.__copyFrom(ctx.contextScope);
@@ -218,6 +198,15 @@ export class CacheDisplayObjectDetails {
     this.h = this.withDraw ? Math.max(1, lastPixel(y + drawn.height, this.endsSharply) - top) : 1;
   }
 
+  __hasMovedAgainstMask(o: DisplayObjectInternal, mask: DisplayObjectInternal): boolean {
+    const { tx, ty } = o.__getStageTransform();
+    const place = mask.__getStageTransform();
+    return (
+      !this.withMask ||
+      cutToTwips(tx - place.tx) !== cutToTwips(this.maskX) ||
+      cutToTwips(ty - place.ty) !== cutToTwips(this.maskY)
+    );
+  }
   /** Returns false if the bitmap is certainly still good, so that no new layout has to be computed. */
   __isConditionsChanged(scope: Rectangle, world: Matrix): boolean {
     if (!this.withScopeCrop && !this.isTooLarge(scope)) return false;

@@ -109,9 +109,9 @@ export abstract class DisplayChanges {
     above?.__lastPicture?.note(this, bits);
     if (above && !above.__dirtyBelow) above.__markBranch();
   }
-  /** Clears all `Dirty` flags except CACHE. Called after the object was drawn, or found to be invisible. */
+  /** Called after the object was drawn, or found to be invisible. */
   __setDirty0(): void {
-    this._dirty &= Dirty.CACHE;
+    this._dirty = 0;
   }
   __setWorldTransformInvalid(): void {
     this._worldTransformInvalid = Matrices.MOVED;

@@ -52,13 +52,6 @@ export abstract class DisplayLook extends DisplayPlacement {
   /** The objects that this one masks as a masking layer, in the order in which they were added. */
   __maskedObjectList: DisplayObject[] | null = null;
 
-  abstract _cacheCreating: boolean;
-  abstract _contentCacheCreating: boolean;
-
-  __isDrawingCache(): boolean {
-    return this._cacheCreating || this._contentCacheCreating;
-  }
-
   __setVisible(value: boolean): void {
     if (value === this.__visible) return;
     this.__visible = value;

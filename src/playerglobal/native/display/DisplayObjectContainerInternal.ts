@@ -7,7 +7,7 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
-import { areTooFew, isMakingContentCache } from './contentCache';
+import { areTooFew, ContentCache, isMakingContentCache } from './contentCache';
 import { concatenate } from './DisplayChanges';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
@@ -80,19 +80,15 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return child.__disableDraw === DisableDraw.DRAWN && this.__supportsBlendMode(child);
   }
 
-  override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
-    const usesContentCache = this.usesContentCache(ctx, asMask);
-    const f = this.__processScopeFlags(flags);
-    if (usesContentCache) {
+  protected override prepare(ctx: Context2D, flags: int, asMask: boolean): void {
+    if (this.usesContentCache(ctx, asMask)) {
       this.__lastPicture.needsDraw = false;
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
-      return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
+      return;
     }
-    this.__lastPicture.plan(ctx, f, asMask);
+    this.__lastPicture.plan(ctx, flags, asMask);
     if (this._blendModeLayer) this.updateLayerNeed();
-    if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);
-    const isCached = this._cacheNeed && !this._contentCacheCreating;
-    return isCached ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
+    super.prepare(ctx, flags, asMask);
   }
   /** With the blend mode "layer", the container needs a cache only while the blend mode of a child requires a layer. */
   private updateLayerNeed(): void {
@@ -113,22 +109,19 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     return this._cacheNeed || this._graphics?._commandsLength ? ENDLESS : this.__lastPicture.measureReach();
   }
   override __canReuseQuads(ctx: Context2D): boolean {
-    if (this.__lastPicture.needsDraw || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW | Dirty.CACHE))
-      return false;
+    if (this.__lastPicture.needsDraw || !this.__drawnBranch || this._dirty & ~(MOVES | Dirty.BELOW)) return false;
     if (this._cacheNeed) return false;
-    const isEmpty = !this._graphics?._commandsLength && !this._contentCache && !this._contentCacheSuitable;
+    const isEmpty = !this._graphics?._commandsLength && !this._contentCache;
     const isSmooth = this.__lastPicture.showsSmoothly();
     return isEmpty || this.__moveQuads(ctx, this.__getWorldTransform(), null, isSmooth) !== Where.GONE;
   }
   override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
-    const content = this._contentCache ?? this._contentCacheSuitable;
-    if (!content) return super.__moveQuads(ctx, world, color, smoothing);
-    return ctx.movePictures(this.__drawnBranch, content._parts, world, color, smoothing);
+    if (!this._contentCache) return super.__moveQuads(ctx, world, color, smoothing);
+    return ctx.movePictures(this.__drawnBranch, this._contentCache._parts, world, color, smoothing);
   }
   override __drawsOffscreen(ctx: Context2D): boolean {
-    const content = this._contentCache ?? this._contentCacheSuitable;
     if (this._cacheNeed) return false;
-    if (content) return content.__isInAtlas() && this.__isNear(ctx);
+    if (this._contentCache) return this._contentCache.__isInAtlas() && this.__isNear(ctx);
     if (!this._children.length || (this._graphics?._commandsLength && !this.drawsGraphicsOffscreen(ctx))) return false;
     for (const child of this._children) if (!child.__drawsOffscreen(ctx)) return false;
     return true;
@@ -138,19 +131,16 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (isMakingContentCache()) return false;
     const isFilmContent = this.__staticContent && this.__swfUID > -1 && this.__swfTagUID > -1;
     const isStill = isFilmContent && this._totalFrames === 1 && !areTooFew(this._children.length);
-    if (isStill && !asMask && this.__updateContentCache(ctx)) return true;
-    if (this._contentCache || this._contentCacheSuitable) this.__disposeContentCache(false);
+    if (isStill && !asMask && ContentCache.update(this, ctx)) return true;
+    this._contentCache?.leave(this);
     return false;
   }
 
-  override __draw(ctx: Context2D, smoothing: boolean): void {
-    const isSmooth = this.__isSmooth(smoothing);
-    if (this._cache && !this._cacheCreating) this.__drawCache(ctx, isSmooth);
-    else if ((this._contentCache || this._contentCacheSuitable) && !this._contentCacheCreating)
-      this.__drawContentCache(ctx, isSmooth);
+  protected override drawContent(ctx: Context2D, smoothing: boolean): void {
+    if (this._contentCache) this._contentCache.draw(this, ctx, this.__getWorldTransform(), smoothing && !this._cache);
     else {
-      this.__drawGraphics(ctx, isSmooth);
-      this.__lastPicture.draw(ctx, isSmooth);
+      this.__drawGraphics(ctx, smoothing);
+      this.__lastPicture.draw(ctx, smoothing);
     }
   }
   override __drawAsMask(target: BitmapData, x: number, y: number): void {

@@ -7,18 +7,14 @@ import type { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
 import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
-import { cutToTwips } from '../../geom/twips';
-import type { BitmapStore } from '../bitmap/BitmapStore';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { SWFSoundEngine } from '../format/swf/sockets';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { current } from '../now';
 import type { Context2D } from '../renderer/Context2D';
-import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
 import { Where } from '../renderer/DrawnBranches';
-import { disposeCache, updateCache, updateCacheDetails } from './bitmapCache';
-import type { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
-import { disposeContentCache, updateContentCache } from './contentCache';
+import { BitmapCache } from './bitmapCache';
+import { type ContentCache, isDrawnIntoContentCache } from './contentCache';
 import { DisplayBelonging } from './DisplayBelonging';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, DisableDraw, Drawable, Edited, Matrices, Scope, Search } from './flags';
@@ -34,17 +30,8 @@ import { showsBitmaps } from './shownBitmaps';
  */
 export class DisplayObjectInternal extends DisplayBelonging {
   _graphics: Graphics | null = null;
-  _cache: BitmapData | null = null;
-  /** How the object was drawn into `_cache`: the size of the bitmap, the visible part and the matrices. */
-  _cacheDetails: CacheDisplayObjectDetails | null = null;
-  _cacheCreating = false;
-  /** The offset from the mask to this object on the stage when the cache was made. */
-  _cacheWorldMaskRelativePosition: Point | null = null;
-  /** A raster of the whole content that the object owns: see `contentCache.ts`. */
-  _contentCache: CacheDisplayObject | null = null;
-  /** A content cache that the object borrows from another instance of the same symbol. */
-  _contentCacheSuitable: CacheDisplayObject | null = null;
-  _contentCacheCreating = false;
+  _cache: BitmapCache | null = null;
+  _contentCache: ContentCache | null = null;
 
   /** Counts frames in a row in which the matrix changed, up to 2. At 2 the object is drawn with smoothing. */
   __matrixAnim: int = 0;
@@ -84,8 +71,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
     }
     if (swfUID < 0 || swfUID !== this.__swfUID) return;
     this.__disposed = true;
-    this.__disposeCache(false);
-    this.__disposeContentCache(false);
+    this._cache?.dispose();
+    this._contentCache?.leave(this);
     this._graphics?.clear();
     this._graphics = null;
     this.__external.presetTag(null);
@@ -100,82 +87,52 @@ export class DisplayObjectInternal extends DisplayBelonging {
 
   // the predraw: finds out what changed
 
+  override __isDrawingCache(): boolean {
+    return this._cache?.isDrawing || isDrawnIntoContentCache(this);
+  }
   /** Returns the `Scope` flags of this object, which are also passed to its children. `flags`: those of the parent. */
-  __processScopeFlags(flags: int): int {
+  private scopeFlags(flags: int): int {
     const isDrawingCache = this.__isDrawingCache();
     const f = isDrawingCache ? flags | Scope.CACHE_RENDERING : flags;
     if (f & Scope.CACHED_OR_HIDDEN) return f | Scope.INSIDE_CACHED_OR_HIDDEN;
     const isHidden = this.__disableDraw === DisableDraw.HIDDEN && !this.__isMasking();
     return (this._cacheNeed && !isDrawingCache) || isHidden ? f | Scope.CACHED_OR_HIDDEN : f;
   }
-  /**
-   * Prepares the object for drawing. Returns true if it changed visibly. Overrides end with a call of `__predraw__c` if
-   * the object needs a bitmap cache (`_cacheNeed`), otherwise of `__predraw__`.
-   */
+  /** Prepares the object for drawing. Returns true if it changed visibly. */
   __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
-    const f = this.__processScopeFlags(flags);
-    if (this._graphics) this.__prepareGraphics(this._graphics, f, asMask);
-    return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
-  }
-  /**
-   * Called at the end of `__predraw` if the object needs no bitmap cache: disposes an old one. Returns true if the
-   * object changed visibly.
-   */
-  __predraw__(_ctx: Context2D, flags: int, _asMask: boolean): boolean {
-    if (this._cache && (flags & ~Scope.CACHE_RENDERING) < Scope.INSIDE_CACHED_OR_HIDDEN) {
-      this.__disposeCache(false);
-      this._dirty &= ~Dirty.CACHE;
-    }
-    return this.endPredraw(flags);
-  }
-  /**
-   * Called at the end of `__predraw` if the object needs a bitmap cache: draws it again if it is stale. Returns true if
-   * the object changed visibly.
-   */
-  __predraw__c(ctx: Context2D, flags: int, _asMask: boolean): boolean {
-    if (this.isCacheStale()) this._dirty |= Dirty.CACHE;
-    const isOutermost = (flags & ~Scope.CACHE_RENDERING) < Scope.INSIDE_CACHED_OR_HIDDEN;
-    if (isOutermost && this.__drawable > Drawable.VISITED && !this._cacheCreating) {
-      const made = this._cacheDetails;
-      let fresh: CacheDisplayObjectDetails | null = null;
-      if (!(this._dirty & Dirty.CACHE) && made?.__isConditionsChanged(ctx.contextScope, this.__getWorldTransform())) {
-        fresh = this.__updateCache__details(ctx);
-        if (!made.__equals(fresh)) this._dirty |= Dirty.CACHE;
-      }
-      if (!this._cache || this._dirty & Dirty.CACHE) {
-        const drawable = this.__drawable;
-        this.__updateCache(ctx, fresh);
-        this.__drawable = drawable; // drawing the cache ran another predraw, which changed it
-      }
-      this._cache?.__use();
-    } else if (!isOutermost && this._cacheWorldMaskRelativePosition && this.isMovedAgainstMask())
-      this._dirty |= Dirty.CONTENT; // the enclosing cache must be drawn again, with the new position of the mask
-    return this.endPredraw(flags);
-  }
-  /** A changed position doesn't make the cache stale, unless the object moved relative to its mask. */
-  private isCacheStale(): boolean {
-    if (this._dirty & (Dirty.CONTENT | Dirty.LINEAR)) return true;
-    const made = this._cacheDetails;
-    if (!made) return false;
-    const world = this.__getWorldTransform();
-    if (this.isMovedAgainstMask() || !made.cacheWorldTransform.__equals(world, false)) return true;
-    return made.withAnim && this.__matrixAnimChildren < 2;
-  }
-  private isMovedAgainstMask(): boolean {
-    if (!this.__mask) return false;
-    const { tx, ty } = this.__getStageTransform();
-    const mask = this.__mask.__internal.__getStageTransform();
-    const old = this._cacheWorldMaskRelativePosition;
-    return !old || cutToTwips(tx - mask.tx) !== cutToTwips(old.x) || cutToTwips(ty - mask.ty) !== cutToTwips(old.y);
-  }
-  private endPredraw(flags: int): boolean {
+    const f = this.scopeFlags(flags);
+    this.prepare(ctx, f, asMask);
+    this.updateCache(ctx, f);
     this.__drawable |= Drawable.VISITED;
-    if (!(this._dirty & ~Dirty.CACHE)) return false;
+    if (!this._dirty) return false;
     // an object that has just left the canvas counts, too, because its old picture must disappear; so does the root,
     // which has no parent
     const isOnCanvas = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
     // inside a mask or a cached ancestor, a change counts even if the object is outside the canvas
-    return isOnCanvas || !current.ctx?.contextScopeEnabled || (flags & Scope.INSIDE_CACHED_OR_HIDDEN) !== 0;
+    return isOnCanvas || !current.ctx?.contextScopeEnabled || (f & Scope.INSIDE_CACHED_OR_HIDDEN) !== 0;
+  }
+  /** Prepares the content for drawing, for example by rasterising it. `flags`: the `Scope` flags of this object. */
+  protected prepare(_ctx: Context2D, flags: int, asMask: boolean): void {
+    if (this._graphics) this.__prepareGraphics(this._graphics, flags, asMask);
+  }
+  /** Makes, updates or disposes the bitmap cache, as the object now requires it. */
+  private updateCache(ctx: Context2D, flags: int): void {
+    const cache = this._cache;
+    const isOutermost = (flags & Scope.INSIDE_CACHED_OR_HIDDEN) === 0;
+    if (!this._cacheNeed || isDrawnIntoContentCache(this)) {
+      if (isOutermost) cache?.dispose();
+      return;
+    }
+    cache?.checkObject();
+    if (isOutermost) {
+      if (this.__drawable > Drawable.VISITED && !cache?.isDrawing) this.__getCache().update(ctx);
+    }
+    // the enclosing cache must be drawn again, with the new position of the mask
+    else if (cache?.layout.withMask && cache.hasMovedAgainstMask()) this._dirty |= Dirty.CONTENT;
+  }
+  __getCache(): BitmapCache {
+    this._cache ??= new BitmapCache(this);
+    return this._cache;
   }
   /** Runs `__predraw` for the object's mask. If the mask changed, marks all objects that it masks as changed, too. */
   __predrawItsMask(ctx: Context2D, flags: int): void {
@@ -329,21 +286,29 @@ export class DisplayObjectInternal extends DisplayBelonging {
    * as stale first.
    */
   __markUndrawn(): void {
-    if (this._dirty & (Dirty.CONTENT | Dirty.LINEAR)) this._dirty |= Dirty.CACHE;
-    if (this._dirty && this.__isMasking()) {
-      if (this.__maskedObject) this.__maskedObject.__internal._dirty |= Dirty.CACHE;
-      for (const { __internal } of this.__maskedObjectList ?? []) __internal._dirty |= Dirty.CACHE;
-    }
+    if (this._cache && this._dirty & (Dirty.CONTENT | Dirty.LINEAR)) this._cache.isStale = true;
+    if (this._dirty && this.__isMasking())
+      for (const { __internal } of this.getMaskedObjects()) if (__internal._cache) __internal._cache.isStale = true;
     this.__setDirty0();
   }
-  __draw(_ctx: Context2D, _smoothing: boolean): void {}
-  __isSmooth(smoothing: boolean): boolean {
-    return smoothing || (!this._cacheCreating && this.__matrixAnim > 1);
+  /** Draws the bitmap cache if there is one, otherwise the content. */
+  __draw(ctx: Context2D, smoothing: boolean): void {
+    const cache = this._cache;
+    if (cache?.isDrawing) this.drawContent(ctx, smoothing);
+    else {
+      const isSmooth = smoothing || this.__matrixAnim > 1;
+      if (cache?.bitmap) cache.draw(ctx, isSmooth);
+      else this.drawContent(ctx, isSmooth);
+    }
+  }
+  protected drawContent(ctx: Context2D, smoothing: boolean): void {
+    this.__drawGraphics(ctx, smoothing);
   }
   __drawGraphics(ctx: Context2D, smoothing: boolean): void {
     const graphics = this._graphics;
     if (!graphics) return;
-    const isDrawn = this.__drawable & Drawable.GRAPHICS || (!this._cacheCreating && this.drawsGraphicsOffscreen(ctx));
+    const isDrawn =
+      this.__drawable & Drawable.GRAPHICS || (!this._cache?.isDrawing && this.drawsGraphicsOffscreen(ctx));
     if (graphics._commandsLength) {
       if (isDrawn) {
         const world = this.__getWorldTransform();
@@ -370,38 +335,9 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __updateContextTransformation(ctx: Context2D): void {
     ctx.setTransformFromMatrix(this.__getWorldTransform());
   }
-  __drawCache(ctx: Context2D, smoothing: boolean): void {
-    if (!this._cache || !this._cacheDetails) return;
-    const { a, b, c, d, tx, ty } = this._cacheDetails.cacheTransform;
-    const world = this.__getWorldTransform();
-    ctx.setTransform(a, b, c, d, tx + world.tx, ty + world.ty);
-    if (this.__blendShader) ctx.setProgram(this.__blendShader.__blendProgram(ctx));
-    ctx.drawImage(this._cache, false, smoothing || this.__matrixAnimChildren > 1, !!this.__blendShader);
-  }
-  __drawContentCache(ctx: Context2D, smoothing: boolean): void {
-    const cache = this._contentCache ?? this._contentCacheSuitable;
-    cache?.draw(this, ctx, this.__getWorldTransform(), smoothing && !this._cache);
-  }
 
-  // bitmap caches, content caches and masks
+  // masks and caches
 
-  __updateCache(ctx: Context2D, details: CacheDisplayObjectDetails | null = null): void {
-    updateCache(this, ctx, details);
-  }
-  __updateCache__details(ctx: Context2D): CacheDisplayObjectDetails {
-    return updateCacheDetails(this, ctx);
-  }
-  /** Removes the bitmap cache. Returns its bitmap for reuse if `keep` is true, otherwise disposes it. */
-  __disposeCache(keep: boolean): BitmapData | null {
-    return disposeCache(this, keep);
-  }
-  __updateContentCache(ctx: Context2D): CacheDisplayObject | null {
-    return updateContentCache(this, ctx);
-  }
-  /** Removes the content cache. Returns its bitmap for reuse if `keep` is true, otherwise disposes it. */
-  __disposeContentCache(keep: boolean): BitmapStore | null {
-    return disposeContentCache(this, keep);
-  }
   /** Draws the object as a mask. `x`, `y`: the position of the top left corner of `target` on the canvas. */
   __drawAsMask(target: BitmapData, x: number, y: number): void {
     drawGraphicsAsMask(this, target, x, y);
@@ -428,7 +364,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
       return this.getMaskedObjects().some(({ __internal: o }) => o.__isShown && o._stage !== null);
     const above = this.__renderParentInternal;
     if (!above) return this._stage === (this.__external as object);
-    const isCached = above._cache ?? above._contentCache ?? above._contentCacheSuitable;
+    const isCached = above._cache ?? above._contentCache;
     const isShown = !this.__distance && (this.__isShown || this.__drawable === Drawable.UNKNOWN);
     return isShown && !isCached && above.__isInUse();
   }

@@ -250,7 +250,7 @@ export class LastPicture extends Reach {
       if (this.updateQuads(child, ctx) || this.predraw(child, ctx, flags, asMask)) return true;
       if (child.__lastPicture?.needsDraw) needsRedraw = true;
     }
-    return !needsRedraw && !(child._dirty & ~Dirty.CACHE) && child.__isShown === this.isOnCanvas(child);
+    return !needsRedraw && !child._dirty && child.__isShown === this.isOnCanvas(child);
   }
   /** Returns true if the child is to be drawn and lies on the canvas. */
   private isOnCanvas(child: DisplayObjectInternal): boolean {
@@ -300,14 +300,14 @@ export class LastPicture extends Reach {
    * false if it needs `predraw`.
    */
   private updateQuads(child: DisplayObjectInternal, ctx: Context2D): boolean {
-    if (this.purpose || child._dirty & ~(MOVES | Dirty.COLOR | Dirty.CACHE) || !child.__drawnBranch) return false;
+    if (this.purpose || child._dirty & ~(MOVES | Dirty.COLOR) || !child.__drawnBranch) return false;
     if (child._cacheNeed || child.__lastPicture) return false;
     const newColor = child._dirty & Dirty.COLOR ? this.getColorOf(child) : null;
     const where = child.__moveQuads(ctx, this.worldMatrixOf(child), newColor, this.isSmooth || child.__matrixAnim > 1);
     if (where === Where.GONE) return false;
     const isSeen = where === Where.SEEN;
     const { container } = this;
-    if (child._dirty & ~Dirty.CACHE && (isSeen || child.__isShown)) container._dirty |= Dirty.BELOW;
+    if (child._dirty && (isSeen || child.__isShown)) container._dirty |= Dirty.BELOW;
     if (isSeen) container.__drawable |= Drawable.CONTENT;
     child.__isShown = isSeen;
     // 0: not known, because the filter of an ancestor may still bring a part of the child onto the canvas
@@ -482,7 +482,7 @@ export class LastPicture extends Reach {
     for (let i = 0; i < this.marks.length; i++) {
       if (!((this.marks[i] as int) & Mark.DRAW)) continue;
       const child = this.container._children[i] as DisplayObjectInternal;
-      if (child._dirty & ~Dirty.CACHE && this.container.__shows(child)) child.__markUndrawn();
+      if (child._dirty && this.container.__shows(child)) child.__markUndrawn();
     }
   }
 }

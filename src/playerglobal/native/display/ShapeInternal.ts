@@ -7,11 +7,6 @@ export class ShapeInternal extends DisplayObjectInternal {
   override __updateContext(ctx: Context2D): void {
     this.__updateContextColor(ctx);
   }
-  override __draw(ctx: Context2D, smoothing: boolean): void {
-    const isSmooth = this.__isSmooth(smoothing);
-    if (this._cache && !this._cacheCreating) this.__drawCache(ctx, isSmooth);
-    else this.__drawGraphics(ctx, isSmooth);
-  }
   static {
     define(this, 'flash.__native.display::ShapeInternal', { plain: true });
   }

@@ -10,6 +10,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import { current } from '../now';
 import { bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
+import { BitmapCache } from './bitmapCache';
 import { clearUnusedCaches } from './idleCaches';
 import { SystemBitmapData } from './SystemBitmapData';
 
@@ -53,11 +54,10 @@ const filter = (margin = 0) => new Margin(margin);
 /** Returns a function that draws some frames and then tells how often the object was drawn into its cache so far. */
 function buildsOf(object: DisplayObject, frames = 3): () => number {
   let builds = 0;
-  const { __internal } = object;
-  const update = __internal.__updateCache;
-  __internal.__updateCache = (...args) => {
+  const cache = object.__internal.__getCache();
+  cache.redraw = (ctx) => {
     builds++;
-    update.apply(__internal, args);
+    BitmapCache.prototype.redraw.call(cache, ctx);
   };
   return () => {
     for (let i = 0; i < frames; i++) stage.validate();
@@ -110,7 +110,7 @@ test('a bitmap cache stays valid when its object moves, but not when content, sc
     return builds() - before;
   };
   assert.equal(builds(), 1);
-  const bitmap = glowing.__internal._cache;
+  const bitmap = glowing.__internal._cache?.bitmap;
   assert.deepEqual(
     [bitmap?._width, bitmap?._height],
     [32, 32],
@@ -131,7 +131,7 @@ test('a bitmap cache stays valid when its object moves, but not when content, sc
     ],
     [0, 0, 0],
   );
-  assert.equal(glowing.__internal._cache, bitmap);
+  assert.equal(glowing.__internal._cache?.bitmap, bitmap);
   assert.deepEqual(
     [
       after(() => {
@@ -159,7 +159,7 @@ test('the cache of a masked object stays valid while object and mask move togeth
   picture.mask = mask;
   const builds = buildsOf(picture);
   assert.equal(builds(), 1);
-  assert.equal(picture.__internal._cache?._width, 32, 'the part inside the mask, with a pixel on each side');
+  assert.equal(picture.__internal._cache?.bitmap?._width, 32, 'the part inside the mask, with a pixel on each side');
   parent.x = 50;
   assert.equal(builds(), 1);
   mask.x += 10;
@@ -168,10 +168,10 @@ test('the cache of a masked object stays valid while object and mask move togeth
   assert.equal(builds(), 3);
   mask.graphics.drawRect(0, 0, 40, 40);
   assert.equal(builds(), 4);
-  assert.equal(picture.__internal._cache?._width, 42);
+  assert.equal(picture.__internal._cache?.bitmap?._width, 42);
   mask.x = 1000;
   assert.equal(builds(), 5);
-  assert.equal(picture.__internal._cache?._width, 1, 'the mask hides the whole object');
+  assert.equal(picture.__internal._cache?.bitmap?._width, 1, 'the mask hides the whole object');
 });
 
 test('a cache is drawn with smoothing while a child moves, and without it once the child stops', () => {
@@ -182,7 +182,7 @@ test('a cache is drawn with smoothing while a child moves, and without it once t
   const builds = buildsOf(glowing, 1);
   const frames = Array.from({ length: 9 }, (_, frame) => {
     if (frame < 4) moving.x = 2 * frame;
-    return `${builds()}${glowing.__internal._cacheDetails?.withAnim ? ' smooth' : ''}`;
+    return `${builds()}${glowing.__internal._cache?.layout.withAnim ? ' smooth' : ''}`;
   });
   assert.deepEqual(frames, ['1', '2', '3 smooth', '4 smooth', '5', '5', '5', '5', '5']);
 });
@@ -212,13 +212,13 @@ test('the cache of an object much larger than the canvas holds only the part nea
   stage.addChild(world);
   const builds = buildsOf(world);
   builds();
-  const { _cache: cache } = world.__internal;
+  const cache = world.__internal._cache?.bitmap;
   assert.deepEqual([cache?._width, cache?._height], [962, 722], 'the canvas, and half a canvas to the right and below');
   world.x = -300;
   assert.equal(builds(), 1, 'the cached part still covers the canvas');
   world.x = -400;
   assert.equal(builds(), 2);
-  assert.equal(world.__internal._cache?._width, 1282);
+  assert.equal(world.__internal._cache?.bitmap?._width, 1282);
 });
 
 test('the cache of a container has room for the filters of a cached child', () => {
@@ -231,11 +231,11 @@ test('the cache of a container has room for the filters of a cached child', () =
   const builds = buildsOf(outer);
   assert.equal(builds(), 1);
   assert.equal(
-    outer.__internal._cacheDetails?.cacheTransform.tx,
+    outer.__internal._cache?.layout.cacheTransform.tx,
     91,
     'both filter margins and a pixel to the left of the child',
   );
-  assert.equal(outer.__internal._cache?._width, 38);
+  assert.equal(outer.__internal._cache?.bitmap?._width, 38);
   (inner.getChildAt(0) as Shape).y = 2;
   assert.equal(builds(), 2);
 });

@@ -1,9 +1,5 @@
-// Bitmap caches: objects with filters, masks, certain blend modes or scroll rectangles are first drawn into a bitmap,
-// and then onto the canvas.
-
 import { logFailure } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
-import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current, debugFlags } from '../now';
@@ -18,96 +14,129 @@ import { drawMask, drawRectangleAsMask } from './maskDrawing';
 
 const fresh = new CacheDisplayObjectDetails();
 
-/** Returns the cache layout for the present state of the object. The next call reuses the returned record. */
-export function updateCacheDetails(o: DisplayObjectInternal, ctx: Context2D): CacheDisplayObjectDetails {
-  return fresh.__layOut(o, ctx);
-}
+/**
+ * A bitmap of an object with filters, a mask, a scroll rectangle or certain blend modes. The object is drawn into it
+ * first, and then the bitmap onto the canvas.
+ */
+export class BitmapCache {
+  /** Null until the object is first drawn into it. */
+  bitmap: BitmapData | null = null;
+  /** How the object was drawn into the bitmap: the size of the bitmap, the visible part and the matrices. */
+  readonly layout = new CacheDisplayObjectDetails();
+  /** True while the object is being drawn into the bitmap. */
+  isDrawing = false;
+  /** True if the bitmap must be drawn again before it is next shown. */
+  isStale = false;
+  constructor(private readonly object: DisplayObjectInternal) {}
 
-export function updateCache(o: DisplayObjectInternal, ctx: Context2D, details: CacheDisplayObjectDetails | null): void {
-  o._cacheDetails ??= CacheDisplayObjectDetails.__pool.get();
-  // copied, because drawing this cache may draw those of descendants, for which `updateCacheDetails` reuses its result
-  const layout = o._cacheDetails.__copyFrom(details ?? updateCacheDetails(o, ctx));
-  o._cacheCreating = true;
-  try {
-    o._cache = takeBitmap(o, layout);
-    if (layout.withDraw) draw(o, o._cache, layout);
-  } catch (e) {
-    logFailure(e); // for example of a filter: the cache keeps what was drawn, and the frame continues
+  /** Called in each predraw of the object: checks whether the bitmap still shows it as it is. */
+  checkObject(): void {
+    const { object: o, layout } = this;
+    this.isStale ||=
+      (o._dirty & (Dirty.CONTENT | Dirty.LINEAR)) !== 0 ||
+      this.hasMovedAgainstMask() ||
+      !layout.cacheWorldTransform.__equals(o.__getWorldTransform(), false) || // a changed position makes no difference
+      (layout.withAnim && o.__matrixAnimChildren < 2);
   }
-  o._cacheCreating = false;
-  const mask = o.__mask?.__internal;
-  if (mask) {
-    const [place, maskPlace] = [o.__getStageTransform(), mask.__getStageTransform()];
-    o._cacheWorldMaskRelativePosition ??= Point.__pool.get();
-    o._cacheWorldMaskRelativePosition.__setTo(place.tx - maskPlace.tx, place.ty - maskPlace.ty);
-    mask.__setDirty0();
+  hasMovedAgainstMask(): boolean {
+    const mask = this.object.__mask?.__internal;
+    return !!mask && this.layout.__hasMovedAgainstMask(this.object, mask);
   }
-  if (debugFlags.cacheDebug && o._cache) addDebugMarkers(MARKS_OF_CACHE, o._cache);
-  o._dirty = (o._dirty | Dirty.COLOR) & ~Dirty.CACHE;
-}
-
-function takeBitmap(o: DisplayObjectInternal, { w, h, withDraw, withFilters }: CacheDisplayObjectDetails): BitmapData {
-  const old = o._cache;
-  if (old && old._type !== BitmapKind.BUFFER && old.__compareTextureSize(w, h)) return old.__resize(w, h);
-  if (old) old.dispose();
-  else addCachedObject(o);
-  return withDraw && withFilters ? bitmaps.popBuffer(w, h, true) : bitmaps.create(BitmapKind.DISPLAY, w, h);
-}
-
-function draw(o: DisplayObjectInternal, bitmap: BitmapData, layout: CacheDisplayObjectDetails): void {
-  bitmap.__drawWithQuality(o.__external, layout.drawMatrix, null, BlendMode.NORMAL_1, null, false, null, false);
-  // masks of timelines are applied after the filters, masks set by game code before them
-  const isFilteredFirst = o.__mask?.__internal.__maskingLayer;
-  if (isFilteredFirst) applyFilters(o, layout);
-  if (layout.withMask || layout.withCrop) cutOut(o, layout);
-  if (!isFilteredFirst) applyFilters(o, layout);
-}
-
-/** Erases everything outside the scroll rectangle and the mask. */
-function cutOut(o: DisplayObjectInternal, { w, h, px, py, cacheTransform, withCrop }: CacheDisplayObjectDetails): void {
-  const world = o.__getWorldTransform();
-  const x = world.tx + cacheTransform.tx;
-  const y = world.ty + cacheTransform.ty;
-  const buffer = bitmaps.popBuffer(w, h, true);
-  if (withCrop && o._scrollRect) {
-    const { width, height } = o._scrollRect;
-    drawRectangleAsMask(new Rectangle(0, 0, width, height), world, buffer, x, y);
-    o._cache?.__drawWithQuality(buffer, null, null, BlendMode.ALPHA);
+  /** Draws the bitmap again if it is stale, or doesn't hold the part of the object that is now on the canvas. */
+  update(ctx: Context2D): void {
+    const { object: o, layout } = this;
+    if (!this.isStale && layout.__isConditionsChanged(ctx.contextScope, o.__getWorldTransform()))
+      this.isStale = !layout.__equals(fresh.__layOut(o, ctx));
+    if (!this.bitmap || this.isStale) {
+      const { __drawable } = o;
+      this.redraw(ctx);
+      o.__drawable = __drawable; // drawing the bitmap ran another predraw, which changed it
+    }
+    this.bitmap?.__use();
   }
-  const mask = o.__mask?.__internal;
-  if (mask) {
-    if (withCrop) buffer.__clean();
-    const byAlpha = o._cacheAsBitmap && mask._cacheAsBitmap && !mask.__maskingLayer;
-    drawMask(mask, buffer, x - px, y - py, byAlpha);
-    o._cache?.__drawWithQuality(buffer, null, null, BlendMode.ALPHA);
+  redraw(ctx: Context2D): void {
+    const { object: o, layout } = this;
+    layout.__layOut(o, ctx);
+    this.isDrawing = true;
+    try {
+      this.bitmap = this.takeBitmap();
+      if (layout.withDraw) this.drawObject(this.bitmap);
+    } catch (e) {
+      logFailure(e); // for example of a filter: the cache keeps what was drawn, and the frame continues
+    }
+    this.isDrawing = false;
+    this.isStale = false;
+    o.__mask?.__internal.__setDirty0();
+    if (debugFlags.cacheDebug && this.bitmap) addDebugMarkers(MARKS_OF_CACHE, this.bitmap);
+    o._dirty |= Dirty.COLOR; // so that the new bitmap is drawn onto the canvas
   }
-  buffer.dispose();
-}
-
-function applyFilters(o: DisplayObjectInternal, { visibleRect, cacheTransform }: CacheDisplayObjectDetails): void {
-  const filters = o.__filtersPure ?? [];
-  const covered = Rectangle.__pool.get().__copyFrom(visibleRect).__offset(-cacheTransform.tx, -cacheTransform.ty);
-  const scale = current.stage?.__internal.transform._matrix ?? null;
-  for (let i = 0; i < filters.length; i++) {
-    const [filter, source] = [filters[i], o._cache];
-    const ctx = source?._ctx;
-    if (!filter || !ctx) continue;
-    o._cache = filter.__apply(ctx, source, i < filters.length - 1, scale, covered);
-    filter.__bounds(covered);
-    source.dispose();
+  private takeBitmap(): BitmapData {
+    const { bitmap: old } = this;
+    const { w, h, withDraw, withFilters } = this.layout;
+    if (old && old._type !== BitmapKind.BUFFER && old.__compareTextureSize(w, h)) return old.__resize(w, h);
+    if (old) old.dispose();
+    else addCachedObject(this.object);
+    return withDraw && withFilters ? bitmaps.popBuffer(w, h, true) : bitmaps.create(BitmapKind.DISPLAY, w, h);
   }
-  Rectangle.__pool.release(covered);
-}
+  private drawObject(bitmap: BitmapData): void {
+    const { object: o, layout } = this;
+    bitmap.__drawWithQuality(o.__external, layout.drawMatrix, null, BlendMode.NORMAL_1, null, false, null, false);
+    // masks of timelines are applied after the filters, masks set by game code before them
+    const isFilteredFirst = o.__mask?.__internal.__maskingLayer;
+    if (isFilteredFirst) this.applyFilters();
+    if (layout.withMask || layout.withCrop) this.cutOut();
+    if (!isFilteredFirst) this.applyFilters();
+  }
+  /** Erases everything outside the scroll rectangle and the mask. */
+  private cutOut(): void {
+    const { object: o } = this;
+    const { w, h, px, py, cacheTransform, withCrop } = this.layout;
+    const world = o.__getWorldTransform();
+    const x = world.tx + cacheTransform.tx;
+    const y = world.ty + cacheTransform.ty;
+    const buffer = bitmaps.popBuffer(w, h, true);
+    if (withCrop && o._scrollRect) {
+      const { width, height } = o._scrollRect;
+      drawRectangleAsMask(new Rectangle(0, 0, width, height), world, buffer, x, y);
+      this.bitmap?.__drawWithQuality(buffer, null, null, BlendMode.ALPHA);
+    }
+    const mask = o.__mask?.__internal;
+    if (mask) {
+      if (withCrop) buffer.__clean();
+      const byAlpha = o._cacheAsBitmap && mask._cacheAsBitmap && !mask.__maskingLayer;
+      drawMask(mask, buffer, x - px, y - py, byAlpha);
+      this.bitmap?.__drawWithQuality(buffer, null, null, BlendMode.ALPHA);
+    }
+    buffer.dispose();
+  }
+  private applyFilters(): void {
+    const { visibleRect, cacheTransform } = this.layout;
+    const filters = this.object.__filtersPure ?? [];
+    const covered = Rectangle.__pool.get().__copyFrom(visibleRect).__offset(-cacheTransform.tx, -cacheTransform.ty);
+    const scale = current.stage?.__internal.transform._matrix ?? null;
+    for (let i = 0; i < filters.length; i++) {
+      const [filter, source] = [filters[i], this.bitmap];
+      const ctx = source?._ctx;
+      if (!filter || !ctx) continue;
+      this.bitmap = filter.__apply(ctx, source, i < filters.length - 1, scale, covered);
+      filter.__bounds(covered);
+      source.dispose();
+    }
+    Rectangle.__pool.release(covered);
+  }
 
-/** Removes the cache. Returns its bitmap for reuse if `keep` is true, otherwise disposes it. */
-export function disposeCache(o: DisplayObjectInternal, keep: boolean): BitmapData | null {
-  const bitmap = o._cache;
-  CacheDisplayObjectDetails.__pool.release(o._cacheDetails);
-  Point.__pool.release(o._cacheWorldMaskRelativePosition);
-  o._cache = null;
-  o._cacheDetails = null;
-  o._cacheWorldMaskRelativePosition = null;
-  if (keep) return bitmap;
-  bitmap?.dispose();
-  return null;
+  /** Draws the bitmap onto the canvas, or into the cache of an ancestor. */
+  draw(ctx: Context2D, smoothing: boolean): void {
+    const { object: o, bitmap } = this;
+    if (!bitmap) return;
+    const { a, b, c, d, tx, ty } = this.layout.cacheTransform;
+    const world = o.__getWorldTransform();
+    ctx.setTransform(a, b, c, d, tx + world.tx, ty + world.ty);
+    if (o.__blendShader) ctx.setProgram(o.__blendShader.__blendProgram(ctx));
+    ctx.drawImage(bitmap, false, smoothing || o.__matrixAnimChildren > 1, !!o.__blendShader);
+  }
+  dispose(): void {
+    this.object._cache = null;
+    this.bitmap?.dispose();
+  }
 }

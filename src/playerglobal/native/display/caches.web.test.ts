@@ -206,7 +206,7 @@ test('the glow of a child fills the scroll rectangle of its container, and ends 
   list.scrollRect = new Rectangle(0, 0, 1e5, 1e5);
   assert.equal(screen()(38, 50), blue);
   assert.ok(
-    (list.__internal._cache?._width ?? SIZE) < SIZE / 2,
+    (list.__internal._cache?.bitmap?._width ?? SIZE) < SIZE / 2,
     'the cache covers only the content, not the whole scroll rectangle',
   );
 });
@@ -349,7 +349,7 @@ test('filters run when their object changes, not when it only moves', () => {
   show(object, other);
   object.filters = [new GlowFilter(0xff, 1, 3, 3, 3, 1, true), new GlowFilter(0x702178), new DropShadowFilter()];
   frame();
-  assert.equal(object.__internal._cache?._type, BitmapKind.FILTERS);
+  assert.equal(object.__internal._cache?.bitmap?._type, BitmapKind.FILTERS);
   const drawsOf = (work: () => void): number => {
     const frames = () => {
       for (let i = 0; i < 10; i++) {
@@ -481,7 +481,7 @@ test('after random changes, the canvas looks as if everything were drawn anew', 
       frame();
       const kept = draw();
       for (const { __internal } of all(tree)) {
-        __internal.__disposeCache(false);
+        __internal._cache?.dispose();
         __internal.__setDirty(Dirty.WORLD | Dirty.CONTENT);
       }
       assert.ok(difference(kept, draw()) <= 2, `round ${round}, step ${step}`);

@@ -46,7 +46,7 @@ function instance(children: number, symbol = 5): Sprite {
   return sprite;
 }
 const rasterOf = ({ __internal: o }: Sprite): BitmapStore | null =>
-  ((o._contentCache ?? o._contentCacheSuitable)?.getPartAt(0) as CacheDisplayObjectPartFill | undefined)?.cache ?? null;
+  (o._contentCache?.getPartAt(0) as CacheDisplayObjectPartFill | undefined)?.cache ?? null;
 
 test('a symbol with ten visible children has a content cache, unless it is nine-sliced or too large', () => {
   const withDrawing = instance(9, 2);

@@ -1,6 +1,3 @@
-// Content caches: the whole content of a film symbol without animation as one raster, which its instances share. The
-// raster stays valid when an instance moves, turns, or slightly changes its scale.
-
 import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
@@ -17,41 +14,98 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty } from './flags';
 import { addCachedObject } from './idleCaches';
-import {
-  findDisplayObjectCache,
-  findDisplayObjectHeir,
-  mapDisplayObjectCache,
-  unmapDisplayObjectCache,
-} from './sharedRasters';
+import { addTo, removeFrom } from './sharedRasters';
 
 /** Symbols with fewer direct children get no content cache. The symbol's own drawing counts as one more child. */
 const MIN_DRAWN = 10;
 /** Returns true if a container has too few direct children for a content cache, even if it also has its own drawing. */
 export const areTooFew = (children: int): boolean => children + 1 < MIN_DRAWN;
 
-// shared by all calls, because only one cache is made at a time
+/** The content caches in use, by the number of their film symbol (`__getSourceTag`). */
+const caches = new Map<int, Set<ContentCache>>();
+/** The object that is being drawn into its content cache. Only one cache is made at a time. */
+let drawnObject: DisplayObjectInternal | null = null;
+export const isMakingContentCache = (): boolean => drawnObject !== null;
+export const isDrawnIntoContentCache = (o: DisplayObjectInternal): boolean => drawnObject === o;
+
+// used while a cache is made
 const matrix = new Matrix();
 const area = new Rectangle();
 const margins = new Rectangle();
-let isMaking = false;
-export const isMakingContentCache = (): boolean => isMaking;
 
-/** Returns a valid content cache, if necessary a new one. Null if the object should be drawn child by child. */
-export function updateContentCache(o: DisplayObjectInternal, ctx: Context2D): CacheDisplayObject | null {
-  const world = o.__getWorldTransform();
-  if (isNineSliced(o)) return null;
-  const held = o._contentCache ?? o._contentCacheSuitable;
-  if (held?.getTagRatio() === o._currentFrame && held.isCacheValid(world, 1)) return held.__use();
-
-  const other = findDisplayObjectCache(o, world);
-  const shared = other && (other._contentCache ?? other._contentCacheSuitable);
-  if (shared) {
-    disposeContentCache(o, false);
-    o._contentCacheSuitable = shared;
-    register(o);
-    return shared.__use();
+/**
+ * The whole content of a film symbol without animation as one raster, which the instances of the symbol share. The
+ * raster stays valid when an instance moves, turns, or slightly changes its scale.
+ */
+export class ContentCache extends CacheDisplayObject {
+  private readonly symbol: int;
+  /** The instances that are drawn from this raster. The first one counts as its owner. */
+  private readonly users = new Set<DisplayObjectInternal>();
+  constructor(o: DisplayObjectInternal) {
+    super(o.__getWorldTransform(), 1);
+    this.symbol = o.__getSourceTag();
+    this.setTagRatio(o._currentFrame);
   }
-  return isWorthIt(o) ? make(o, ctx, world) : null;
+  isOwnedBy(o: DisplayObjectInternal): boolean {
+    return this.users.values().next().value === o;
+  }
+  private shows(o: DisplayObjectInternal): boolean {
+    return this._tagRatio === o._currentFrame && this.isCacheValid(o.__getWorldTransform(), 1);
+  }
+  private join(o: DisplayObjectInternal): this {
+    o._contentCache = this;
+    this.users.add(o);
+    addTo(caches, this.symbol, this);
+    addCachedObject(o);
+    return this.__use();
+  }
+  /**
+   * Called when the object is no longer drawn from the raster. Its last user disposes the raster. With `keep`, the
+   * bitmap is returned for reuse instead.
+   */
+  leave(o: DisplayObjectInternal, keep = false): BitmapStore | null {
+    o._contentCache = null;
+    this.users.delete(o);
+    if (this.users.size) return null;
+    removeFrom(caches, this.symbol, this);
+    return this.dispose(keep);
+  }
+
+  /** Returns a valid cache for the object, if necessary a new one. Null if it should be drawn child by child. */
+  static update(o: DisplayObjectInternal, ctx: Context2D): ContentCache | null {
+    if (isNineSliced(o)) return null;
+    if (o._contentCache?.shows(o)) return o._contentCache.__use();
+    for (const cache of caches.get(o.__getSourceTag()) ?? []) {
+      if (!cache.shows(o)) continue;
+      o._contentCache?.leave(o);
+      return cache.join(o);
+    }
+    return isWorthIt(o) ? ContentCache.make(o, ctx) : null;
+  }
+  private static make(o: DisplayObjectInternal, ctx: Context2D): ContentCache | null {
+    matrix.__copyFrom(o.__getWorldTransform(), false);
+    o.__getBounds__visible(area.__identity(), matrix);
+    const withDraw = isSeen(area);
+    o.__unionFilterBounds(margins.__identity(), 2);
+    if (!margins.__isIdentical()) area.__appendRect(margins).__inflateCeil(1, 1);
+    area.__inflateCeil(1, 1);
+    if (area.width > ctx.maxTextureWidth() || area.height > ctx.maxTextureHeight()) return null;
+
+    const old = o._contentCache?.leave(o, true) ?? null;
+    const bitmap = reuseBitmap(old, BitmapKind.DISPLAY, area.width, area.height) as BitmapData;
+    const cache = new ContentCache(o);
+    const fill = cache.createFill();
+    fill.setCache(bitmap, matrix.__translate(-area.x, -area.y));
+    fill.getCacheTransform().__translate(area.x, area.y);
+    if (withDraw) {
+      drawnObject = o;
+      bitmap.__drawWithQuality(o.__external, matrix, null, BlendMode.NORMAL_1, null, false, null, false);
+      drawnObject = null;
+    }
+    if (debugFlags.cacheDebug) addDebugMarkers(MARKS_OF_CACHE, bitmap);
+    o._dirty |= Dirty.COLOR; // so that the new raster is drawn onto the canvas
+    return cache.join(o);
+  }
 }
 
 /**
@@ -62,62 +116,10 @@ function isNineSliced(o: DisplayObjectInternal): boolean {
   const owner = gridOwner(o);
   return owner !== null && !ownMatrix(owner).__hasSkew();
 }
-function register(o: DisplayObjectInternal): void {
-  mapDisplayObjectCache(o);
-  addCachedObject(o);
-}
 function isWorthIt(o: DisplayObjectInternal): boolean {
   const stats = DisplayObjectStats.__pool.get();
   o.__stats(stats);
   const drawn = stats.__children + stats.__drawCalls;
   DisplayObjectStats.__pool.release(stats);
   return drawn >= MIN_DRAWN;
-}
-
-function make(o: DisplayObjectInternal, ctx: Context2D, world: Matrix): CacheDisplayObject | null {
-  matrix.__copyFrom(world, false);
-  o.__getBounds__visible(area.__identity(), matrix);
-  const withDraw = isSeen(area);
-  o.__unionFilterBounds(margins.__identity(), 2);
-  if (!margins.__isIdentical()) area.__appendRect(margins).__inflateCeil(1, 1);
-  area.__inflateCeil(1, 1);
-  if (area.width > ctx.maxTextureWidth() || area.height > ctx.maxTextureHeight()) return null;
-
-  const bitmap = reuseBitmap(disposeContentCache(o, true), BitmapKind.DISPLAY, area.width, area.height);
-  const cache = new CacheDisplayObject(world, 1);
-  const fill = cache.createFill();
-  fill.setCache(bitmap, matrix.__translate(-area.x, -area.y));
-  fill.getCacheTransform().__translate(area.x, area.y);
-  cache.setTagRatio(o._currentFrame);
-  if (withDraw) draw(o, bitmap as BitmapData);
-  if (debugFlags.cacheDebug) addDebugMarkers(MARKS_OF_CACHE, bitmap);
-  o._contentCache = cache.__use();
-  register(o);
-  o._dirty = (o._dirty | Dirty.COLOR) & ~Dirty.CACHE;
-  return cache;
-}
-function draw(o: DisplayObjectInternal, bitmap: BitmapData): void {
-  isMaking = true;
-  o._contentCacheCreating = true;
-  bitmap.__drawWithQuality(o.__external, matrix, null, BlendMode.NORMAL_1, null, false, null, false);
-  o._contentCacheCreating = false;
-  isMaking = false;
-}
-
-/**
- * Removes the object's content cache. If other instances borrow it, one of them becomes its owner. Otherwise it is
- * disposed, and with `keep` its bitmap is returned for reuse.
- */
-export function disposeContentCache(o: DisplayObjectInternal, keep: boolean): BitmapStore | null {
-  const cache = o._contentCache;
-  if (!cache && !o._contentCacheSuitable) return null;
-  unmapDisplayObjectCache(o);
-  o._contentCache = null;
-  o._contentCacheSuitable = null;
-  if (!cache) return null;
-  const heir = findDisplayObjectHeir(o, cache);
-  if (!heir) return cache.dispose(keep);
-  heir._contentCache = cache;
-  heir._contentCacheSuitable = null;
-  return null;
 }

@@ -86,13 +86,15 @@ function limitRemoved(): void {
     if (bytes <= REMOVED_BYTES) return;
     bytes -= ownBytes(o);
     o._graphics?.__disposeCache(0);
-    o.__disposeContentCache(false);
-    o.__disposeCache(false);
+    o._contentCache?.leave(o);
+    o._cache?.dispose();
     removedObjects.delete(o);
   }
 }
 const ownBytes = (o: DisplayObjectInternal): number =>
-  bytesOf(firstBitmap(o._graphics?._cache ?? null)) + bytesOf(firstBitmap(o._contentCache)) + bytesOf(o._cache);
+  bytesOf(firstBitmap(o._graphics?._cache ?? null)) +
+  bytesOf(o._contentCache?.isOwnedBy(o) ? firstBitmap(o._contentCache) : null) +
+  bytesOf(o._cache?.bitmap ?? null);
 const getFrameRate = (): number => current.stage?._frameRate ?? 24;
 /** Disposes expired rasters of the object. Returns the frame in which the next one can expire; NEVER: none is left. */
 function clearIdle(o: DisplayObjectInternal): int {
@@ -102,16 +104,17 @@ function clearIdle(o: DisplayObjectInternal): int {
   const time = isAtStage ? Math.max(loop, IDLE_TIME * rate) : loop;
   const graphics = o._graphics;
   const drawing = graphics && firstBitmap(graphics._cache ?? graphics._suitableCache);
-  const content = firstBitmap(o._contentCache ?? o._contentCacheSuitable);
+  const content = firstBitmap(o._contentCache);
+  const cache = o._cache?.bitmap;
   // Off the stage, an object gives up rasters that belong to other instances at once. A raster also expires while
   // another one is drawn instead of it: a content cache replaces the vector drawing, a bitmap cache replaces both.
-  const drawingEnd =
-    drawing && (isAtStage || graphics._cache) ? getLeaseEnd(o, drawing, time, !content && !o._cache) : 0;
-  const contentEnd = content && (isAtStage || o._contentCache) ? getLeaseEnd(o, content, time, !o._cache) : 0;
-  const cacheEnd = o._cache ? getLeaseEnd(o, o._cache, time, true) : 0;
+  const drawingEnd = drawing && (isAtStage || graphics._cache) ? getLeaseEnd(o, drawing, time, !content && !cache) : 0;
+  const contentEnd =
+    content && (isAtStage || o._contentCache?.isOwnedBy(o)) ? getLeaseEnd(o, content, time, !cache) : 0;
+  const cacheEnd = cache ? getLeaseEnd(o, cache, time, true) : 0;
   if (drawing && !drawingEnd) graphics.__disposeCache(SET_ASIDE);
-  if (content && !contentEnd) o.__disposeContentCache(false);
-  if (o._cache && !cacheEnd) o.__disposeCache(false);
+  if (!contentEnd) o._contentCache?.leave(o);
+  if (!cacheEnd) o._cache?.dispose();
   return Math.min(drawingEnd || NEVER, contentEnd || NEVER, cacheEnd || NEVER);
 }
 /**

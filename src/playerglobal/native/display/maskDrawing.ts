@@ -7,6 +7,7 @@ import type { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
+import type { BitmapCache } from './bitmapCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 const WHITE_SIZE = 16;
@@ -30,23 +31,23 @@ export function drawMask(
     mask.__drawAsMask(target, x, y);
     return;
   }
-  if (!mask._cache) makeCache(mask, target._ctx);
-  if (!mask._cache || !mask._cacheDetails) return;
-  const { tx, ty } = mask._cacheDetails.cacheTransform;
+  const cache = mask.__getCache();
+  if (!cache.bitmap) makeBitmap(cache, target._ctx);
+  const { tx, ty } = cache.layout.cacheTransform;
   const scroll = mask._scrollRect;
   matrix.__copyFrom(mask.__getRenderTransform());
   if (scroll) matrix.__translateTransformed(scroll.x, scroll.y); // removes the offset, as the cache includes it
   matrix.__setTo(1, 0, 0, 1, tx + matrix.tx - x, ty + matrix.ty - y);
-  target.__drawWithQuality(mask._cache, matrix, alphaOf(mask));
+  target.__drawWithQuality(cache.bitmap, matrix, alphaOf(mask));
 }
 /**
- * Makes the bitmap cache of a mask. Usually the predraw does that, but it skips unchanged masks, and their caches may
+ * Draws the bitmap cache of a mask. Usually the predraw does that, but it skips unchanged masks, and their caches may
  * have been disposed as idle.
  */
-function makeCache(mask: DisplayObjectInternal, ctx: Context2D | null): void {
+function makeBitmap(cache: BitmapCache, ctx: Context2D | null): void {
   if (!ctx) return;
   ctx.disableScope();
-  mask.__updateCache(ctx);
+  cache.redraw(ctx);
   ctx.restoreScope();
 }
 function alphaOf(mask: DisplayObjectInternal): ColorTransform | null {

@@ -1,5 +1,5 @@
-// Lets instances of the same film symbol share rasters: those of vector drawings, and those of whole clips (content
-// caches). Each raster has one owner. Other instances that fit its scale borrow it.
+// Lets instances of the same film shape share the rasters of vector drawings. Each raster has one owner. Other instances
+// that fit its scale borrow it.
 
 import type { int } from '../../../kernel/asc';
 import type { Graphics } from '../../display/Graphics';
@@ -8,7 +8,6 @@ import type { BitmapStore } from '../bitmap/BitmapStore';
 import type { ShapeTag } from '../format/swf/tags/ITag';
 import { current } from '../now';
 import type { CacheDisplayObject } from '../renderer/cache/CacheDisplayObject';
-import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 /** Drawings of film shapes that have a raster, by their shape. Drawings without a film shape (null) share nothing. */
 const drawings = new Map<ShapeTag | null, Set<Graphics>>();
@@ -18,17 +17,15 @@ const spares = new Map<CacheDisplayObject, ShapeTag | null>();
 const LARGEST_SPARE = 2 << 20;
 /** Rasters that will soon be needed. They don't expire until `giveUpEarly` is called. */
 const reserved = new Set<CacheDisplayObject>();
-/** Objects with a content cache, by the number of their film symbol (`__getSourceTag`). */
-const contents = new Map<int, Set<DisplayObjectInternal>>();
 
-function join<Key, T>(instances: Map<Key, Set<T>>, symbol: Key, instance: T): void {
-  const others = instances.get(symbol);
-  if (others) others.add(instance);
-  else instances.set(symbol, new Set([instance]));
+export function addTo<Key, T>(sets: Map<Key, Set<T>>, key: Key, value: T): void {
+  const set = sets.get(key);
+  if (set) set.add(value);
+  else sets.set(key, new Set([value]));
 }
-function leave<Key, T>(instances: Map<Key, Set<T>>, symbol: Key, instance: T): void {
-  const others = instances.get(symbol);
-  if (others?.delete(instance) && !others.size) instances.delete(symbol);
+export function removeFrom<Key, T>(sets: Map<Key, Set<T>>, key: Key, value: T): void {
+  const set = sets.get(key);
+  if (set?.delete(value) && !set.size) sets.delete(key);
 }
 const fits = (
   cache: CacheDisplayObject | null,
@@ -38,14 +35,12 @@ const fits = (
   type: int,
 ): boolean => cache?.getTagRatio() === ratio && cache.getType() === type && cache.isCacheValid(world, qualityScale);
 
-// functions for sharing the rasters of vector drawings
-
 /** Lists a drawing with a raster, so that other drawings of the same film shape can borrow the raster. */
 export function mapGraphicsCache(g: Graphics): void {
-  join(drawings, g.__getSourceTag(), g);
+  addTo(drawings, g.__getSourceTag(), g);
 }
 export function unmapGraphicsCache(g: Graphics): void {
-  leave(drawings, g.__getSourceTag(), g);
+  removeFrom(drawings, g.__getSourceTag(), g);
 }
 /** Finds a drawing of the same film shape whose raster fits the matrix. */
 export function findGraphicsCache(g: Graphics, world: Matrix, qualityScale: number, type: int): Graphics | null {
@@ -119,26 +114,3 @@ export const firstBitmap = (cache: CacheDisplayObject | null): BitmapStore | nul
   cache?.getSize() ? cache.getPartAt(0).getCache() : null;
 
 export const bytesOf = (bitmap: BitmapStore | null): number => (bitmap ? 4 * bitmap._width * bitmap._height : 0);
-
-// functions for sharing content caches
-
-/** Lists an object with a content cache, so that other instances of its symbol can borrow the cache. */
-export function mapDisplayObjectCache(o: DisplayObjectInternal): void {
-  join(contents, o.__getSourceTag(), o);
-}
-export function unmapDisplayObjectCache(o: DisplayObjectInternal): void {
-  leave(contents, o.__getSourceTag(), o);
-}
-export function findDisplayObjectCache(o: DisplayObjectInternal, world: Matrix): DisplayObjectInternal | null {
-  for (const other of contents.get(o.__getSourceTag()) ?? [])
-    if (fits(other._contentCache ?? other._contentCacheSuitable, o._currentFrame, world, 1, 0)) return other;
-  return null;
-}
-/** Finds an instance that borrows the raster, to become its new owner. */
-export function findDisplayObjectHeir(
-  o: DisplayObjectInternal,
-  cache: CacheDisplayObject,
-): DisplayObjectInternal | null {
-  for (const other of contents.get(o.__getSourceTag()) ?? []) if (other._contentCacheSuitable === cache) return other;
-  return null;
-}

@@ -456,7 +456,7 @@ test('a frame is drawn into a back buffer only while it shows a blend mode that 
   group.addChild(shade);
   const draw = () => {
     for (let i = 0; i < 3; i++) screen.draw();
-    return screen.ctx.__needBackBuffer;
+    return screen.ctx.__frameTarget !== null;
   };
   assert.equal(draw(), false);
   for (const change of ends) {

@@ -1,4 +1,4 @@
-import { define, type int, type uint } from '../../../kernel/asc';
+import { define, type uint } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
@@ -35,22 +35,14 @@ export class StaticTextInternal extends DisplayObjectInternal {
   override __stats(stats: DisplayObjectStats): void {
     if (this.__glyphs.length) stats.__drawCalls++;
   }
-  override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
-    const f = this.__processScopeFlags(flags);
-    if (this.__glyphs.length) {
-      if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
-      const matrix = this.getPlace();
-      if (this.__drawable & Drawable.CONTENT)
-        for (const { format, charCode } of this.__glyphs) FontManager.predrawElement(format, charCode, matrix);
-    }
-    return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
+  protected override prepare(): void {
+    if (!this.__glyphs.length) return;
+    if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
+    const matrix = this.getPlace();
+    if (this.__drawable & Drawable.CONTENT)
+      for (const { format, charCode } of this.__glyphs) FontManager.predrawElement(format, charCode, matrix);
   }
-  override __draw(ctx: Context2D, smoothing: boolean): void {
-    const isSmooth = this.__isSmooth(smoothing);
-    if (this._cache && !this._cacheCreating) {
-      this.__drawCache(ctx, isSmooth);
-      return;
-    }
+  protected override drawContent(ctx: Context2D, isSmooth: boolean): void {
     const matrix = this.getPlace();
     for (const { format, charCode, x, y } of this.__glyphs)
       FontManager.drawElement(ctx, isSmooth, format, charCode, x, y, matrix);

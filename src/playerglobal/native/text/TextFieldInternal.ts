@@ -53,15 +53,13 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (this.__external._text) stats.__drawCalls++;
   }
 
-  override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
-    const f = this.__processScopeFlags(flags);
+  protected override prepare(ctx: Context2D): void {
     const field = this.__external.__format();
     if (field._text || field._background || field._border || field._isTextInput) {
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
       if (this.__drawable & Drawable.CONTENT || this.__drawsOffscreen(ctx))
         this.requestGlyphs(this.__getWorldTransform(), this.isChanging(this.isAnimated()));
     }
-    return this._cacheNeed ? this.__predraw__c(ctx, f, asMask) : this.__predraw__(ctx, f, asMask);
   }
   /** Rasterises the glyphs that the field needs under the given matrix, before it is drawn. */
   __drawGlyphsEarly(world: Matrix): void {
@@ -100,12 +98,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     return index === field._scrollV - 1 || _posY - field.__textFieldY() + _descent <= field._height;
   }
 
-  override __draw(ctx: Context2D, smoothing: boolean): void {
-    const isSmooth = this.__isSmooth(smoothing);
-    if (this._cache && !this._cacheCreating) {
-      this.__drawCache(ctx, isSmooth);
-      return;
-    }
+  protected override drawContent(ctx: Context2D, isSmooth: boolean): void {
     const field = this.__external.__format();
     const { _lines: lines, _width, _height, _scrollV } = field;
     const world = this.__getWorldTransform();
