@@ -7,6 +7,7 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape } from '../../display/Shape';
 import { Sprite } from '../../display/Sprite';
 import { GlowFilter } from '../../filters/GlowFilter';
+import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { TextField } from '../../text/TextField';
@@ -46,6 +47,8 @@ const checkPicture = (when: string) => {
   assert.equal(at, -1, `${when}: ${kept[at]} in place of ${anew[at]} at ${x}, ${y}`);
 };
 
+const BLEND_MODES = ['normal', 'layer', 'multiply', 'add', 'subtract', 'invert', 'alpha', 'erase', 'overlay'];
+
 interface Play {
   /** True if the whole scene moves in each frame. */
   readonly scrolls?: boolean;
@@ -53,9 +56,15 @@ interface Play {
   readonly width?: number;
   /** The number of changes between two comparisons. */
   readonly changes?: number;
+  /** True if filters, colours, blend modes and groups change, too. */
+  readonly looks?: boolean;
 }
 /** Changes a scene at random, and regularly compares the canvas with the same scene drawn anew. */
-const playScene = (seed: number, steps: number, { scrolls = false, width = SIZE, changes: count = 5 }: Play = {}) => {
+const playScene = (
+  seed: number,
+  steps: number,
+  { scrolls = false, width = SIZE, changes: count = 5, looks = false }: Play = {},
+) => {
   stage.removeChildren();
   const world = new Sprite();
   stage.addChild(world);
@@ -143,6 +152,24 @@ const playScene = (seed: number, steps: number, { scrolls = false, width = SIZE,
     (o) => (o.blendMode = ['normal', 'layer', 'erase'][below(3)] as string),
     () => new BitmapData(SIZE, SIZE, true, 0).draw(groups[below(groups.length)] as Sprite),
   ];
+  const group = () => groups[1 + below(groups.length - 1)] as Sprite;
+  const changeLook: ((o: DisplayObject) => void)[] = [
+    (o) => (o.blendMode = BLEND_MODES[below(BLEND_MODES.length)] as string),
+    (o) => (o.filters = below(2) ? [new GlowFilter(below(0xffffff), 1, 2 + below(6), 2 + below(6))] : []),
+    (o) => (o.cacheAsBitmap = below(2) > 0),
+    (o) => (o.transform.colorTransform = new ColorTransform(below(3) / 2, 1, below(3) / 2, 1, 0, 60 * below(2))),
+    (o) => (o.visible = !o.visible),
+    (o) => (o.mask = below(2) ? other() : null),
+    (o) => (o.scrollRect = below(2) ? new Rectangle(below(9), below(9), 40, 40) : null),
+    // Only whole pixels, because bitmap caches don't change when their object moves by a fraction of a pixel.
+    (o) => Object.assign(o, { rotation: 90 * below(4), scaleX: 1 + below(2), scaleY: 1 + below(3) }),
+    (o) => o instanceof Sprite && o.graphics.drawRect(below(30), 0, below(40), 5),
+    (o) => {
+      const target = group();
+      if (!(o instanceof Sprite && o.contains(target))) target.addChild(o);
+    },
+  ];
+  if (looks) for (const change of changeLook) changes.push(change, () => change(group()));
   for (let step = 0; step < steps; step++) {
     for (let i = 0; i < count; i++) {
       changes[below(changes.length)]?.(other());
@@ -179,6 +206,7 @@ test('after random changes, reused quads look like newly drawn ones', async () =
   playScene(44, 40);
   playScene(48, 13);
   playScene(20, 40, { scrolls: true });
+  playScene(3, 40, { looks: true });
   assert.ok(repeated > 200 && shifted > 200, `${repeated} repeats, ${shifted} shifts`);
 });
 
