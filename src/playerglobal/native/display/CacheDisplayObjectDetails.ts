@@ -21,6 +21,9 @@ const lastPixel = (at: number, isSharp: boolean): int => (isSharp ? Math.round(a
 /** The most pixels that `firstPixel` and `lastPixel` together add to a width or height. */
 const EDGES = 4;
 
+/** Returns true if a descendant of the object is drawn with smoothing because it moves. */
+export const isInMotion = (o: DisplayObjectInternal): boolean => (o.__lastPicture?.motion ?? 0) > 1;
+
 /**
  * The layout of a bitmap cache: which part of an object it shows, how the object is drawn into it, and where it goes
  * on the canvas. The bitmap contains the object already scaled and rotated, so on the canvas it is only moved, by
@@ -93,8 +96,8 @@ export class CacheDisplayObjectDetails {
   __layOut(o: DisplayObjectInternal, ctx: Context2D): this {
     const world = o.__getWorldTransform();
     const above = o.__renderParentInternal;
-    this.px = above ? above._worldTransform.tx - above._stageTransform.tx : 0;
-    this.py = above ? above._worldTransform.ty - above._stageTransform.ty : 0;
+    this.px = above ? above._worldTransform.tx - above.__getStageTransform().tx : 0;
+    this.py = above ? above._worldTransform.ty - above.__getStageTransform().ty : 0;
     const mask = o.__mask?.__internal;
     if (mask) {
       const [drawn, onStage] = [mask.__getRenderTransform(), mask.__getStageTransform()];
@@ -106,7 +109,7 @@ export class CacheDisplayObjectDetails {
     }
     this.cacheWorldTransform.__copyFrom(world);
     this.contextScope.__copyFrom(ctx.contextScope);
-    this.withAnim = o.__matrixAnimChildren > 1;
+    this.withAnim = isInMotion(o);
     this.bigTextureEntries = 0;
     this.comparedScope.__copyFrom(ctx.contextScope);
     this.comparedWorld.__copyFrom(world);

@@ -62,7 +62,7 @@ export abstract class DisplayBelonging extends DisplayMasks {
     this.__renderParent = parent;
     this.__renderParentInternal = this.__parentInternal;
     this.__stageParent = null;
-    this._dirty |= Dirty.PARENT;
+    this._dirty |= Dirty.COLOR; // the color transform of the new parent applies
     this.__markBranch();
     if (silent) return;
     if (parent) {

@@ -2,13 +2,13 @@ import type { int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Matrix } from '../../geom/Matrix';
-import { Rectangle } from '../../geom/Rectangle';
+import type { Rectangle } from '../../geom/Rectangle';
 import type { Transform } from '../../geom/Transform';
 import { scope } from '../now';
 import type { DrawnBranch } from '../renderer/DrawnBranches';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, Drawable, Matrices } from './flags';
+import { Dirty, Drawable, Matrices, RESHAPES } from './flags';
 import type { LastPicture } from './LastPicture';
 
 const IDENTITY = new Matrix();
@@ -16,6 +16,25 @@ const IDENTITY = new Matrix();
 /** Writes to `out` the matrix that applies `local` first, then `parent`. */
 export function concatenate(local: Matrix, parent: Matrix | null | undefined, out: Matrix): Matrix {
   return parent ? out.__copyFrom(local).__concat(parent) : out.__copyFrom(local);
+}
+
+/** The matrices of an object with a scroll rectangle around it, or that is being drawn into a bitmap. */
+class OtherMatrices {
+  /** With the offsets of scroll rectangles. Used for hit tests, for drawing masks, and to convert points. */
+  readonly render = new Matrix();
+  /**
+   * Like `render`, but without the object's own scroll offset while its cache is drawn: the matrix for the cache
+   * contains that offset already. Used to find out whether the object is on the canvas or bitmap.
+   */
+  readonly scope = new Matrix();
+  /** Like `render`, but always for the object's place on the stage, even while it is drawn into a bitmap. */
+  readonly stage = new Matrix();
+}
+
+/** The results of `__getBounds` and `__getBounds__visible` without a matrix. Null until they are needed. */
+interface StaticBounds {
+  all: Rectangle | null;
+  visible: Rectangle | null;
 }
 
 /** The topmost superclass of `DisplayObjectInternal`: parents, change flags and matrices. */
@@ -61,27 +80,15 @@ export abstract class DisplayChanges {
   __static = true;
   /** True while the object and its descendants look exactly as their film defines them. */
   __staticContent = false;
-  __staticBounds: Rectangle | null = null;
-  __staticBoundsVisible: Rectangle | null = null;
+  /** Only for containers: their bounds, known while `__staticContent` is true. */
+  protected staticBounds: StaticBounds | null = null;
 
   __transform: Transform | null = null;
   _scrollRect: Rectangle | null = null;
   /** Converts the object's coordinates to pixels of the canvas, without the offsets of scroll rectangles. */
   readonly _worldTransform = new Matrix();
-  // The next three are the same object as `_worldTransform` until a scroll rectangle or drawing into a bitmap makes
-  // them differ.
-  /**
-   * Like `_worldTransform`, but with the offsets of scroll rectangles. Used for hit tests, for drawing masks, and to
-   * convert points.
-   */
-  _renderTransform = this._worldTransform;
-  /**
-   * Like `_renderTransform`, but without the object's own scroll offset while its cache is drawn: the matrix for the
-   * cache contains that offset already. Used to find out whether the object is on the canvas or bitmap.
-   */
-  _scopeTransform = this._worldTransform;
-  /** Like `_renderTransform`, but always for the object's place on the stage, even while it is drawn into a bitmap. */
-  _stageTransform = this._worldTransform;
+  /** Matrices that differ from `_worldTransform`. Null unless the object or an ancestor scrolls or is in a bitmap. */
+  private otherMatrices: OtherMatrices | null = null;
   constructor(readonly __external: DisplayObject) {}
 
   abstract __isMasking(): boolean;
@@ -96,7 +103,7 @@ export abstract class DisplayChanges {
     this._dirty |= bits;
     if (bits & Dirty.WORLD && this._worldTransformInvalid !== Matrices.MOVED) this.__setWorldTransformInvalid();
     this.__markBranch(bits);
-    if (scope.sPublicScope && (this.__static || bits & (Dirty.CONTENT | Dirty.LINEAR))) this.endStatic(bits);
+    if (scope.sPublicScope && (this.__static || bits & RESHAPES)) this.endStatic(bits);
   }
   /**
    * Marks the object and its ancestors, so that the next predraw visits it. `bits`: the `Dirty` flags that were set
@@ -127,24 +134,18 @@ export abstract class DisplayChanges {
    */
   private endStatic(bits: int): void {
     this.__static = false;
-    if (this.__staticContent && bits & (Dirty.CONTENT | Dirty.LINEAR)) {
+    if (bits & RESHAPES) {
       this.__staticContent = false;
-      this.dropStaticBounds();
+      this.staticBounds = null;
     }
     for (let above = this.__renderParentInternal; above?.__staticContent; above = above.__renderParentInternal) {
       above.__static = false;
       above.__staticContent = false;
-      above.dropStaticBounds();
+      above.staticBounds = null;
       // While `above` is drawn from a content cache, the predraw doesn't reset `__dirtyBelow` of its descendants. So
       // `__markBranch` may have stopped at one of them, and never have reached `above`.
       if (!above.__dirtyBelow) above.__markBranch();
     }
-  }
-  private dropStaticBounds(): void {
-    Rectangle.__pool.release(this.__staticBounds);
-    Rectangle.__pool.release(this.__staticBoundsVisible);
-    this.__staticBounds = null;
-    this.__staticBoundsVisible = null;
   }
 
   __getWorldTransform(): Matrix {
@@ -153,15 +154,15 @@ export abstract class DisplayChanges {
   }
   __getRenderTransform(): Matrix {
     if (this._worldTransformInvalid) this.__updateMatrices();
-    return this._renderTransform;
+    return this.otherMatrices?.render ?? this._worldTransform;
   }
   __getScopeTransform(): Matrix {
     if (this._worldTransformInvalid) this.__updateMatrices();
-    return this._scopeTransform;
+    return this.otherMatrices?.scope ?? this._worldTransform;
   }
   __getStageTransform(): Matrix {
     if (this._worldTransformInvalid) this.__updateMatrices();
-    return this._stageTransform;
+    return this.otherMatrices?.stage ?? this._worldTransform;
   }
   __updateMatrices(): void {
     const above = this.__renderParentInternal ?? this.__findMaskedStage();
@@ -170,37 +171,25 @@ export abstract class DisplayChanges {
     const transform = this.__transform;
     concatenate(transform?._matrix ?? IDENTITY, above?._worldTransform, world);
     const actualParent = this.__stageParent ?? this.__parent;
-    if (
-      this._scrollRect ||
-      transform?._matrixOrig ||
-      actualParent !== this.__renderParent ||
-      (above && above._renderTransform !== above._worldTransform)
-    )
-      this.updateSeparateMatrices(above, actualParent);
-    else {
-      this._renderTransform = world;
-      this._scopeTransform = world;
-      this._stageTransform = world;
-    }
+    if (this._scrollRect || transform?._matrixOrig || actualParent !== this.__renderParent || above?.otherMatrices)
+      this.updateOtherMatrices(above, actualParent);
+    else this.otherMatrices = null;
     this._worldTransformInvalid = Matrices.VALID;
   }
-  private updateSeparateMatrices(above: DisplayObjectInternal | null, actualParent: DisplayObject | null): void {
-    if (this._renderTransform === this._worldTransform) {
-      this._renderTransform = new Matrix();
-      this._scopeTransform = new Matrix();
-      this._stageTransform = new Matrix();
-    }
+  private updateOtherMatrices(above: DisplayObjectInternal | null, actualParent: DisplayObject | null): void {
+    this.otherMatrices ??= new OtherMatrices();
+    const { render, scope, stage } = this.otherMatrices;
     const transform = this.__transform;
     const local = transform?._matrix ?? IDENTITY;
-    concatenate(local, above?._renderTransform, this._renderTransform);
-    concatenate(local, above?._scopeTransform, this._scopeTransform);
+    concatenate(local, above?.__getRenderTransform(), render);
+    concatenate(local, above?.__getScopeTransform(), scope);
     const onStage = (actualParent?.__internal ?? above)?.__getStageTransform();
-    concatenate(transform?._matrixAlone ?? transform?._matrixOrig ?? local, onStage, this._stageTransform);
+    concatenate(transform?._matrixAlone ?? transform?._matrixOrig ?? local, onStage, stage);
     const scroll = this._scrollRect;
     if (!scroll) return;
-    this._renderTransform.__translateTransformed(-scroll.x, -scroll.y);
-    this._stageTransform.__translateTransformed(-scroll.x, -scroll.y);
-    if (!this.__isDrawingCache()) this._scopeTransform.__translateTransformed(-scroll.x, -scroll.y);
+    render.__translateTransformed(-scroll.x, -scroll.y);
+    stage.__translateTransformed(-scroll.x, -scroll.y);
+    if (!this.__isDrawingCache()) scope.__translateTransformed(-scroll.x, -scroll.y);
   }
   abstract __isDrawingCache(): boolean;
 }

@@ -5,7 +5,6 @@ import type { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { ErrorManager } from '../errors/ErrorManager';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
-import { readsTarget } from '../renderer/blending';
 import { finite } from '../utils/finite';
 import { DisplayPlacement } from './DisplayPlacement';
 import { Dirty, DisableDraw, Edited, INVISIBLE_ALPHA } from './flags';
@@ -20,18 +19,12 @@ export abstract class DisplayLook extends DisplayPlacement {
 
   /** One of `BlendMode`. */
   _blendMode: int = BlendMode.NORMAL_1;
-  /** True if the blend mode reads the pixels that it draws over. */
-  _blendModeWithShader = false;
-  _blendModeLayer = false;
-  /** True if this object has the blend mode "layer", and the blend mode of a child requires that. */
-  _blendModeLayerNeed = false;
-  /** True for blend modes that only work inside a layer. */
-  _blendModeRequiresLayer = false;
   __blendShader: Shader | null = null;
 
   __filters: BitmapFilter[] | null = null;
   /** Copies of those `__filters` that have an effect, with radii and distances in pixels of the canvas or bitmap. */
   __filtersPure: BitmapFilter[] | null = null;
+  /** The hashes of `__filters` when they were set. Game code can still change these filters. */
   __filterHashes: (string | null)[] | null = null;
   _scale9Grid: Rectangle | null = null;
   _cacheAsBitmap = false;
@@ -85,10 +78,6 @@ export abstract class DisplayLook extends DisplayPlacement {
   }
   __setBlendMode(mode: int): void {
     this._blendMode = mode;
-    this._blendModeWithShader = readsTarget(mode);
-    this._blendModeLayer = mode === BlendMode.LAYER;
-    this._blendModeLayerNeed = false;
-    this._blendModeRequiresLayer = mode === BlendMode.ALPHA || mode === BlendMode.ERASE;
     this.__edited |= Edited.BLEND_MODE;
     this.__setNeedCache();
     this.__setDirty(Dirty.CONTENT);
@@ -159,6 +148,10 @@ export abstract class DisplayLook extends DisplayPlacement {
     this.__edited |= Edited.SCALE_9_GRID;
     this.__setDirty(Dirty.CONTENT);
   }
+  /** Returns true if the object has the blend mode "layer", and the blend mode of a child only works in a layer. */
+  __isLayerNeeded(): boolean {
+    return false;
+  }
   /**
    * Updates `_cacheNeed` after a change of anything that it depends on. `cacheAsBitmap` counts in one case only: if a
    * mask and the object that it masks both have it, the mask works by its alpha, which is read from the mask's cache.
@@ -167,7 +160,7 @@ export abstract class DisplayLook extends DisplayPlacement {
     const masked = this.__maskedObject?.__internal;
     this._cacheNeed =
       !!this.__filtersPure?.length ||
-      this._blendModeLayerNeed ||
+      this.__isLayerNeeded() ||
       this._blendMode > BlendMode.LAYER ||
       !!(masked?._cacheAsBitmap && this._cacheAsBitmap) ||
       this._scrollRect !== null ||

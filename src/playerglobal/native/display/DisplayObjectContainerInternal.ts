@@ -5,6 +5,7 @@ import type { Stage } from '../../display/Stage';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
 import { areTooFew, ContentCache, isMakingContentCache } from './contentCache';
@@ -70,7 +71,11 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   /** Some blend modes only work in a parent with the blend mode "layer". */
   __supportsBlendMode(child: DisplayObjectInternal): boolean {
-    return !child._blendModeRequiresLayer || this._blendModeLayer;
+    return this._blendMode === BlendMode.LAYER || !BlendMode.requiresLayer(child._blendMode);
+  }
+  override __isLayerNeeded(): boolean {
+    if (this._blendMode !== BlendMode.LAYER) return false;
+    return this._children.some((o) => BlendMode.requiresLayer(o._blendMode) && o.__disableDraw === DisableDraw.DRAWN);
   }
   /**
    * Returns false if the child isn't drawn because it is hidden, is a mask, or has a blend mode that doesn't work in
@@ -87,15 +92,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       return;
     }
     this.__lastPicture.plan(ctx, flags, asMask);
-    if (this._blendModeLayer) this.updateLayerNeed();
+    if (this._blendMode === BlendMode.LAYER) this.__setNeedCache(); // a child may have changed its blend mode
     super.prepare(ctx, flags, asMask);
-  }
-  /** With the blend mode "layer", the container needs a cache only while the blend mode of a child requires a layer. */
-  private updateLayerNeed(): void {
-    const isNeeded = this._children.some((o) => o._blendModeRequiresLayer && o.__disableDraw === DisableDraw.DRAWN);
-    if (this._blendModeLayerNeed === isNeeded) return;
-    this._blendModeLayerNeed = isNeeded;
-    this.__setNeedCache();
   }
 
   override __findSingleBitmap(): DisplayObjectInternal | null {
@@ -229,21 +227,21 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
 
   override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
-    if (this.__staticContent) {
-      this.__staticBounds ??= this.measureStatic(false);
-      expand(rect, this.__staticBounds, matrix);
-    } else this.__expandByContent(rect, matrix, false);
+    if (this.__staticContent) expand(rect, this.getStaticBounds('all'), matrix);
+    else this.__expandByContent(rect, matrix, false);
   }
   override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
-    if (this.__staticContent) {
-      this.__staticBoundsVisible ??= this.measureStatic(true);
-      expand(rect, this.__staticBoundsVisible, matrix);
-    } else this.__expandByContent(rect, matrix, true);
+    if (this.__staticContent) expand(rect, this.getStaticBounds('visible'), matrix);
+    else this.__expandByContent(rect, matrix, true);
   }
-  private measureStatic(visible: boolean): Rectangle {
-    const rect = Rectangle.__pool.get().__identity();
-    this.__expandByContent(rect, null, visible);
-    return rect;
+  private getStaticBounds(part: 'all' | 'visible'): Rectangle {
+    this.staticBounds ??= { all: null, visible: null };
+    const known = this.staticBounds[part];
+    if (known) return known;
+    const bounds = new Rectangle();
+    this.__expandByContent(bounds, null, part === 'visible');
+    this.staticBounds[part] = bounds;
+    return bounds;
   }
   __expandByContent(rect: Rectangle, matrix: Matrix | null, visible: boolean): void {
     if (this._graphics?._commandsLength) this._graphics.__getBounds(rect, matrix);

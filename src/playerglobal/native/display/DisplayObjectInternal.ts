@@ -17,7 +17,7 @@ import { BitmapCache } from './bitmapCache';
 import { type ContentCache, isDrawnIntoContentCache } from './contentCache';
 import { DisplayBelonging } from './DisplayBelonging';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { Dirty, DisableDraw, Drawable, Edited, Matrices, Scope, Search } from './flags';
+import { Dirty, DisableDraw, Drawable, Edited, Matrices, RESHAPES, Scope, Search } from './flags';
 import { drawGraphicsAsMask } from './maskDrawing';
 import { ENDLESS, reachOf } from './reach';
 import { showsBitmaps } from './shownBitmaps';
@@ -35,10 +35,6 @@ export class DisplayObjectInternal extends DisplayBelonging {
 
   /** Counts frames in a row in which the matrix changed, up to 2. At 2 the object is drawn with smoothing. */
   __matrixAnim: int = 0;
-  /** The highest `__matrixAnim` among the descendants. */
-  __matrixAnimChildren: int = 0;
-  /** True while `shownBitmaps.ts` lists the object and checks its bitmaps for changes. */
-  __isListed = false;
 
   /**
    * True if the object is a large area that scrolls through the view. Its drawings are then rasterised whole, not
@@ -286,7 +282,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
    * as stale first.
    */
   __markUndrawn(): void {
-    if (this._cache && this._dirty & (Dirty.CONTENT | Dirty.LINEAR)) this._cache.isStale = true;
+    if (this._cache && this._dirty & RESHAPES) this._cache.isStale = true;
     if (this._dirty && this.__isMasking())
       for (const { __internal } of this.getMaskedObjects()) if (__internal._cache) __internal._cache.isStale = true;
     this.__setDirty0();

@@ -36,8 +36,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
   __rotation = 0;
   __rotationSine = 0;
   __rotationCosine = 1;
-  /** True if a timeline mirrored the object. The public `scaleX` then has the opposite sign of `__scaleX`. */
-  __invertScaleX = false;
+  /** True if a timeline mirrored the object. The public `scaleY` then has the opposite sign of `__scaleY`. */
   __invertScaleY = false;
 
   abstract _stage: Stage | null;
@@ -95,11 +94,11 @@ export abstract class DisplayPlacement extends DisplayChanges {
 
   get scaleX(): number {
     if (this.matrixSetBy) this.decompose();
-    return this.__invertScaleX ? -this.__scaleX : this.__scaleX;
+    return this.__scaleX;
   }
   set scaleX(value: number) {
     if (this.matrixSetBy) this.decompose();
-    const scale = this.__invertScaleX ? -finite(value) : finite(value);
+    const scale = finite(value);
     if (scale === this.__scaleX) return;
     this.__scaleX = scale;
     const { _matrix } = this.__transform ?? this.__createTransform();
@@ -173,7 +172,6 @@ export abstract class DisplayPlacement extends DisplayChanges {
     const skew = Math.atan2(d, c) - Math.PI / 2 - angle;
     this.__scaleX = Math.sqrt(a * a + b * b);
     this.__scaleY = Math.sqrt(c * c + d * d) * (Math.cos(skew) > 0 ? 1 : -1);
-    this.__invertScaleX = false;
     this.__invertScaleY = this.matrixSetBy === Setter.TIMELINE && this.__scaleY < 0;
     this.matrixSetBy = Setter.NOBODY;
     const degrees = (180 * angle) / Math.PI;

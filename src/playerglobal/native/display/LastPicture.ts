@@ -20,6 +20,8 @@
 import type { int } from '../../../kernel/asc';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { readsTarget } from '../renderer/blending';
 import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
 import type { DisplayChanges } from './DisplayChanges';
@@ -67,6 +69,8 @@ export class LastPicture extends Reach {
   private purpose: int = -1;
   /** True if the children were drawn with smoothing, as they are while the container or an ancestor moves. */
   isSmooth = false;
+  /** The highest `__matrixAnim` among the descendants. */
+  motion: int = 0;
   /** True if the container had the blend mode "layer" in the last predraw. Some blend modes of children need that. */
   private isLayer = false;
   /** True if the last predraw found a child that must be drawn again. Otherwise all quads can be reused. */
@@ -159,7 +163,7 @@ export class LastPicture extends Reach {
     const purpose = this.purposeOf(ctx, flags, asMask);
     if (!purpose && !container.__renderParentInternal) noteCanvasSize(ctx);
     const isSmooth = purpose ? this.isSmooth : this.showsSmoothly();
-    const isLayer = container._blendModeLayer;
+    const isLayer = container._blendMode === BlendMode.LAYER;
     const hasModeChanged = purpose !== this.purpose || isSmooth !== this.isSmooth || isLayer !== this.isLayer;
     const { hasMoved } = this;
     if (hasModeChanged || (hasMoved && !this.shiftUnchanged(ctx))) this.markAll();
@@ -266,7 +270,7 @@ export class LastPicture extends Reach {
       if (!((this.marks[i] as int) & Mark.DRAW)) continue;
       const child = this.container._children[i] as DisplayObjectInternal;
       if (!this.isOnCanvas(child)) continue;
-      if (child._blendModeWithShader || (!child._cacheNeed && child.__lastPicture?.readsCanvas())) return true;
+      if (readsTarget(child._blendMode) || (!child._cacheNeed && child.__lastPicture?.readsCanvas())) return true;
     }
     return false;
   }
@@ -284,15 +288,14 @@ export class LastPicture extends Reach {
    * drawn without smoothing again.
    */
   private trackMotion(child: DisplayObjectInternal): boolean {
-    const { container } = this;
     const before = child.__matrixAnim;
     const isInCacheOrMask = this.purpose > Purpose.NO_FRAME;
     const isMoving = child._dirty & Dirty.MATRIX && (isInCacheOrMask || child.__isSmoothedInMotion());
     const now = isMoving ? Math.min(before + 1, 2) : Math.max(before - 1, 0);
     if (now !== before) child.__matrixAnim = now;
-    if (child.__matrixAnimChildren) child.__matrixAnimChildren--;
-    const most = Math.max(now, child.__matrixAnimChildren);
-    if (most > container.__matrixAnimChildren) container.__matrixAnimChildren = most;
+    const inside = child.__lastPicture;
+    if (inside?.motion) inside.motion--;
+    this.motion = Math.max(this.motion, now, inside?.motion ?? 0);
     return now < before && now === 1;
   }
   /**
@@ -340,7 +343,7 @@ export class LastPicture extends Reach {
     }
     const isMaskMoving = child.__mask?.__internal.__dirtyBelow && child.__drawable > Drawable.VISITED;
     // the next predraw must visit the child again, to notice when its descendants or its mask stop moving
-    if (child.__matrixAnimChildren || isMaskMoving) child.__markBranch();
+    if (child.__lastPicture?.motion || isMaskMoving) child.__markBranch();
     if (this.isOnCanvas(child)) container.__drawable |= Drawable.CONTENT;
     return isUpToDate;
   }

@@ -5,10 +5,10 @@ import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { current, debugFlags } from '../now';
 import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
-import { CacheDisplayObjectDetails } from './CacheDisplayObjectDetails';
+import { CacheDisplayObjectDetails, isInMotion } from './CacheDisplayObjectDetails';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty } from './flags';
+import { Dirty, RESHAPES } from './flags';
 import { addCachedObject } from './idleCaches';
 import { drawMask, drawRectangleAsMask } from './maskDrawing';
 
@@ -33,10 +33,10 @@ export class BitmapCache {
   checkObject(): void {
     const { object: o, layout } = this;
     this.isStale ||=
-      (o._dirty & (Dirty.CONTENT | Dirty.LINEAR)) !== 0 ||
+      (o._dirty & RESHAPES) !== 0 ||
       this.hasMovedAgainstMask() ||
       !layout.cacheWorldTransform.__equals(o.__getWorldTransform(), false) || // a changed position makes no difference
-      (layout.withAnim && o.__matrixAnimChildren < 2);
+      (layout.withAnim && !isInMotion(o));
   }
   hasMovedAgainstMask(): boolean {
     const mask = this.object.__mask?.__internal;
@@ -133,7 +133,7 @@ export class BitmapCache {
     const world = o.__getWorldTransform();
     ctx.setTransform(a, b, c, d, tx + world.tx, ty + world.ty);
     if (o.__blendShader) ctx.setProgram(o.__blendShader.__blendProgram(ctx));
-    ctx.drawImage(bitmap, false, smoothing || o.__matrixAnimChildren > 1, !!o.__blendShader);
+    ctx.drawImage(bitmap, false, smoothing || isInMotion(o), !!o.__blendShader);
   }
   dispose(): void {
     this.object._cache = null;

@@ -10,8 +10,6 @@ let seenChanges = 0;
 
 /** Lists an object that draws bitmaps, so that `markChangedBitmaps` notices when their pixels change. */
 export function showsBitmaps(object: DisplayObjectInternal): void {
-  if (object.__isListed) return;
-  object.__isListed = true;
   showing.add(object);
 }
 
@@ -27,9 +25,5 @@ export function markChangedBitmaps(): void {
  * objects can be garbage collected.
  */
 export function forgetGoneObjects(): void {
-  for (const object of showing) {
-    if (object.__isObjectAtStage()) continue;
-    object.__isListed = false;
-    showing.delete(object);
-  }
+  for (const object of showing) if (!object.__isObjectAtStage()) showing.delete(object);
 }

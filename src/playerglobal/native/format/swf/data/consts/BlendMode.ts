@@ -38,6 +38,10 @@ class BlendModes {
   static toString(value?: int): string {
     return BlendModes.PUBLIC[value ?? -1] ?? 'unknown';
   }
+  /** Returns true for the modes that only work on children of an object with the blend mode LAYER. */
+  static requiresLayer(value: int): boolean {
+    return value === MODES.ALPHA[0] || value === MODES.ERASE[0];
+  }
   static {
     for (const [value, name] of rows) if (name) Object.assign(BlendModes.AMF, { [name]: value });
     define(this, 'flash.__native.format.swf.data.consts::BlendMode', { plain: true });
