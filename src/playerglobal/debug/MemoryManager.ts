@@ -33,7 +33,7 @@ const megabytes = (bytes: number): string => (bytes / 1048576).toFixed(3);
 
 /** Reasons why an object has a cached bitmap. The first one that applies counts. */
 const REASONS: readonly [name: string, applies: (o: DisplayObjectInternal) => boolean][] = [
-  ['filters cache', (o) => Boolean(o.__filters?.length)],
+  ['filters cache', (o) => o.__filters !== null],
   ['blendMode cache', (o) => o._blendMode > BlendMode.NORMAL_1],
   ['maskedObject cache', (o) => o.__maskedObject !== null],
   ['scrollRect cache', (o) => o._scrollRect !== null],

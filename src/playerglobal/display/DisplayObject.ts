@@ -56,6 +56,7 @@ export class DisplayObject extends EventDispatcher {
   declare __name: string | null;
   /** True for the root object of a film, and for the bitmap of a loaded picture. */
   declare __root: boolean;
+  declare _accessibilityProperties: object | null;
   declare readonly __internal: DisplayObjectInternal;
   constructor() {
     super();
@@ -202,7 +203,7 @@ export class DisplayObject extends EventDispatcher {
     this.__internal.__setBlendShader(strict(value, Shader));
   }
   get filters(): BitmapFilter[] {
-    return this.__internal.__filters?.slice() ?? [];
+    return this.__internal.__filters?.given.slice() ?? [];
   }
   set filters(value: BitmapFilter[] | null) {
     this.__setFlashFilters(strict(value, Array) as BitmapFilter[] | null);
@@ -235,10 +236,10 @@ export class DisplayObject extends EventDispatcher {
   }
   set metaData(_value: object | null) {}
   get accessibilityProperties(): object | null {
-    return this.__internal.__accessibilityProperties;
+    return this._accessibilityProperties;
   }
   set accessibilityProperties(value: object | null) {
-    this.__internal.__accessibilityProperties = strictNamed(value, accessibilityClass);
+    this._accessibilityProperties = strictNamed(value, accessibilityClass);
   }
 
   get mouseX(): number {
@@ -448,7 +449,7 @@ export class DisplayObject extends EventDispatcher {
 
   __getRoot(): DisplayObject | null {
     let o: DisplayObject | null = this;
-    while (o && !o.__root) o = o.__internal.__renderParent ?? parentOf(o);
+    while (o && !o.__root) o = o.__internal.__renderParentInternal?.__external ?? parentOf(o);
     return o;
   }
   __getLoaderInfo(): LoaderInfo {
@@ -514,13 +515,13 @@ export class DisplayObject extends EventDispatcher {
    * fields of an object can skip these.
    */
   static override __internalKeys(keys: string[]): string[] {
-    super.__internalKeys(keys).push('__root', '__name', '__internal');
+    super.__internalKeys(keys).push('__root', '__name', '__internal', '_accessibilityProperties');
     return keys;
   }
   static {
     define(this, 'flash.display::DisplayObject', {
       implements: [IBitmapDrawable],
-      defaults: { __name: null, __root: false },
+      defaults: { __name: null, __root: false, _accessibilityProperties: null },
     });
   }
 }

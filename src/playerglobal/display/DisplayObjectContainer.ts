@@ -195,10 +195,10 @@ export class DisplayObjectContainer extends InteractiveObject {
   /** Gives the child the same mask as the object directly below it, if a timeline masks that object. */
   __attachToMaskingLayer(index: int, child: DisplayObject): void {
     const c = child.__internal;
-    if (c.__maskingLayer && !c.__maskingLayerDisabled) return;
+    if (c.__maskingLayer) return;
     const below = this.__internal._children[index - 1];
     const layer = below && (below.__mask?.__internal ?? below);
-    c.__setMaskInternal(layer?.__maskingLayer && !layer.__maskingLayerDisabled ? layer.__external : null);
+    c.__setMaskInternal(layer?.__maskingLayer ? layer.__external : null);
   }
   override __stopAllMovieClips(unload: boolean, swfUID: int): void {
     for (const child of this.__internal._children.slice()) child.__external.__stopAllMovieClips(unload, swfUID);

@@ -164,7 +164,7 @@ test('a button is hit within its hitTestState, or within its current state if it
   assert.deepEqual([targetAt(130, 10), targetAt(151, 10), button.width], ['button', undefined, 20]);
   button.x = 0;
   assert.deepEqual([targetAt(30, 10), targetAt(130, 10)], ['button', undefined]);
-  assert.equal(button.hitTestState.__internal.__renderParent, null);
+  assert.equal(button.hitTestState.__internal.__renderParentInternal, null);
   button.__dispatchMouse(new MouseEvent('mouseDown'));
   assert.equal(
     targetAt(30, 10),

@@ -43,8 +43,7 @@ export function drawInto(
 }
 
 /** Returns true if a timeline uses this object as a mask for others. */
-const isActiveMask = (object: DisplayObject | null): boolean =>
-  object?.__internal.__maskingLayer === true && !object.__internal.__maskingLayerDisabled;
+const isActiveMask = (object: DisplayObject | null): boolean => object?.__internal.__maskingLayer === true;
 
 /**
  * Prepares an object for being drawn into a bitmap: sets its matrix, and makes `renderRoot` its parent for drawing.
@@ -52,7 +51,7 @@ const isActiveMask = (object: DisplayObject | null): boolean =>
  * method still returns the object's matrix on the stage. Returns a function that restores everything.
  */
 function placeInBitmap(internal: DisplayObjectInternal, matrix: Matrix, detach: boolean): () => void {
-  const { __parent, __stageParent, __renderParent } = internal;
+  const { __parent, __stageParent, __renderParentInternal: above } = internal;
   const transform = internal.__transform ?? internal.__createTransform();
   const { _matrixOrig, _matrixAlone } = transform;
   const ownMatrix = transform._matrix.clone();
@@ -70,7 +69,7 @@ function placeInBitmap(internal: DisplayObjectInternal, matrix: Matrix, detach: 
     transform._matrix.__copyFrom(ownMatrix);
     internal.__parent = __parent;
     internal.__stageParent = __stageParent;
-    internal.__setRenderParent(__renderParent);
+    internal.__setRenderParent(above?.__external ?? null);
   };
 }
 
@@ -110,7 +109,7 @@ function moveMasks(internal: DisplayObjectInternal, stageToBitmap: Matrix, resto
  * filters to `restore`.
  */
 function fitFilters(internal: DisplayObjectInternal, pixels: number, restore: (() => void)[]): void {
-  if (internal.__filtersPure?.length) {
+  if (internal.__filters?.drawn.length) {
     internal.__fitFilters(pixels);
     restore.push(() => internal.__fitFilters(globalThis.devicePixelRatio));
   }

@@ -26,7 +26,7 @@ const stateOf = (o: DisplayObject) => [
   String(o.transform.matrix),
   o.parent,
   o.mask,
-  o.__internal.__renderParent,
+  o.__internal.__renderParentInternal,
   scope.sPublicScope,
 ];
 const rowsOf = (b: BitmapData): string[] =>

@@ -16,7 +16,7 @@ function shown(parent: { transform: Transform } | null = null) {
     __setDirty: (bits: number) => log.push(`dirty ${bits}`),
     __internal: {
       __edited: 0,
-      __parent: parent,
+      __renderParentInternal: parent,
       __applyTransform: () => log.push('apply'),
       __setDisableDraw: () => log.push('drawn?'),
       __settle: () => {},
@@ -42,7 +42,7 @@ test('setting `matrix` marks the changed properties of the display object as dir
   assert.equal(String(transform.matrix), String(new Matrix(1, 0, 0, 1, 3.1)));
   assert.equal(
     after(() => (transform.matrix = new Matrix(2))),
-    'apply, dirty 70; 32',
+    'apply, dirty 22; 32',
   );
   assert.equal(
     after(() => (transform.matrix = null)),

@@ -83,8 +83,7 @@ export class Transform {
   get concatenatedColorTransform(): ColorTransform {
     this._concatenatedColorTransform ??= new ColorTransform();
     const result = this._concatenatedColorTransform.__copyFrom(this._colorTransform);
-    const { __renderParent, __parent } = this._displayObject.__internal;
-    const parent = __renderParent ?? __parent;
+    const parent = this._displayObject.__internal.__renderParentInternal;
     if (parent) result.__concat(parent.transform.concatenatedColorTransform);
     return result;
   }

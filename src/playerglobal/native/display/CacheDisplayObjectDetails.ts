@@ -139,10 +139,10 @@ export class CacheDisplayObjectDetails {
       this.margins.__identity();
     }
 
-    for (const filter of o.__filtersPure ?? []) filter.__boundsDraw(this.margins);
+    for (const filter of o.__filters?.drawn ?? []) filter.__boundsDraw(this.margins);
     drawn.__copyFrom(content).__appendRect(this.margins);
     this.withDraw = isSeen(content);
-    this.withFilters = !!o.__filtersPure?.length;
+    this.withFilters = !!o.__filters?.drawn.length;
     this.withMask = o.__mask !== null;
     const isPlain = this.margins.__isIdentical() && !world.__hasSkew();
     this.withCrop = isClipped && !isPlain;

@@ -41,14 +41,12 @@ export abstract class DisplayBelonging extends DisplayMasks {
   /** True after the object was notified of its present stage. */
   __stageNotified = false;
   _loaderInfo: LoaderInfo | null = null;
-  __accessibilityProperties: object | null = null;
   __swfUID: int = -1;
   __swfTagUID: int = -1;
   /** The film for which `filmUse.ts` counts this object; -1: none. */
   __swfUIDUsed: int = -1;
 
   __setRenderParent(parent: DisplayObject | null): void {
-    this.__renderParent = parent;
     this.__renderParentInternal = parent ? parent.__internal : this.__parentInternal;
     this.__setDirty(this.__isDrawingCache() ? Dirty.WORLD : Dirty.WORLD | Dirty.CONTENT);
   }
@@ -59,7 +57,6 @@ export abstract class DisplayBelonging extends DisplayMasks {
     const old = this.__parent;
     this.__parent = parent;
     this.__parentInternal = parent ? parent.__internal : null;
-    this.__renderParent = parent;
     this.__renderParentInternal = this.__parentInternal;
     this.__stageParent = null;
     this._dirty |= Dirty.COLOR; // the color transform of the new parent applies

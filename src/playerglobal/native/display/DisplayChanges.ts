@@ -45,8 +45,6 @@ export abstract class DisplayChanges {
    * The object that this one is placed in when it is drawn. Differs from the parent for states of buttons, and while
    * drawing into a bitmap.
    */
-  __renderParent: DisplayObject | null = null;
-  /** The internal object of the render parent or, without one, of the parent. */
   __renderParentInternal: DisplayObjectInternal | null = null;
   /** The button or morph shape that shows this object as its state. */
   __stageParent: DisplayObject | null = null;
@@ -170,20 +168,25 @@ export abstract class DisplayChanges {
     const world = this._worldTransform;
     const transform = this.__transform;
     concatenate(transform?._matrix ?? IDENTITY, above?._worldTransform, world);
-    const actualParent = this.__stageParent ?? this.__parent;
-    if (this._scrollRect || transform?._matrixOrig || actualParent !== this.__renderParent || above?.otherMatrices)
+    const actualParent = (this.__stageParent ?? this.__parent)?.__internal ?? null;
+    if (
+      this._scrollRect ||
+      transform?._matrixOrig ||
+      actualParent !== this.__renderParentInternal ||
+      above?.otherMatrices
+    )
       this.updateOtherMatrices(above, actualParent);
     else this.otherMatrices = null;
     this._worldTransformInvalid = Matrices.VALID;
   }
-  private updateOtherMatrices(above: DisplayObjectInternal | null, actualParent: DisplayObject | null): void {
+  private updateOtherMatrices(above: DisplayObjectInternal | null, actualParent: DisplayObjectInternal | null): void {
     this.otherMatrices ??= new OtherMatrices();
     const { render, scope, stage } = this.otherMatrices;
     const transform = this.__transform;
     const local = transform?._matrix ?? IDENTITY;
     concatenate(local, above?.__getRenderTransform(), render);
     concatenate(local, above?.__getScopeTransform(), scope);
-    const onStage = (actualParent?.__internal ?? above)?.__getStageTransform();
+    const onStage = (actualParent ?? above)?.__getStageTransform();
     concatenate(transform?._matrixAlone ?? transform?._matrixOrig ?? local, onStage, stage);
     const scroll = this._scrollRect;
     if (!scroll) return;

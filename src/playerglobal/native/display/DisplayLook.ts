@@ -9,6 +9,17 @@ import { finite } from '../utils/finite';
 import { DisplayPlacement } from './DisplayPlacement';
 import { Dirty, DisableDraw, Edited, INVISIBLE_ALPHA } from './flags';
 
+interface Filters {
+  /** Clones of the filters that were set. Game code can get and change them. */
+  readonly given: readonly BitmapFilter[];
+  /** The hashes of `given` when they were set. */
+  readonly hashes: readonly (string | null)[];
+  /** Copies of the filters that have an effect, with radii and distances in pixels of the canvas or bitmap. */
+  drawn: readonly BitmapFilter[];
+}
+
+const NO_FILTERS: Filters = { given: [], hashes: [], drawn: [] };
+
 /** How an object's content is drawn: visibility, alpha, blend mode, filters, and whether they need a bitmap cache. */
 export abstract class DisplayLook extends DisplayPlacement {
   __visible = true;
@@ -21,11 +32,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   _blendMode: int = BlendMode.NORMAL_1;
   __blendShader: Shader | null = null;
 
-  __filters: BitmapFilter[] | null = null;
-  /** Copies of those `__filters` that have an effect, with radii and distances in pixels of the canvas or bitmap. */
-  __filtersPure: BitmapFilter[] | null = null;
-  /** The hashes of `__filters` when they were set. Game code can still change these filters. */
-  __filterHashes: (string | null)[] | null = null;
+  __filters: Filters | null = null;
   _scale9Grid: Rectangle | null = null;
   _cacheAsBitmap = false;
   /** True if the object is drawn through a bitmap cache. */
@@ -91,15 +98,18 @@ export abstract class DisplayLook extends DisplayPlacement {
 
   /** Keeps clones of the first `count` filters, unless they equal the present ones. */
   __setFilters(list: readonly BitmapFilter[], count: int): void {
-    const hashes = this.__filterHashes;
-    const oldCount = hashes?.length ?? 0;
-    if (!oldCount && !count) return;
+    const { given, hashes } = this.__filters ?? NO_FILTERS;
     const isSame = (held: BitmapFilter, i: int) =>
-      held.constructor === list[i]?.constructor && hashes?.[i] === list[i]?.__getHash();
-    if (oldCount === count && this.__filters?.every(isSame)) return;
+      held.constructor === list[i]?.constructor && hashes[i] === list[i]?.__getHash();
+    if (given.length === count && given.every(isSame)) return;
     const filters = list.slice(0, count);
-    this.__filterHashes = filters.map((filter) => filter.__getHash());
-    this.__filters = filters.map((filter) => filter.clone() ?? filter);
+    this.__filters = count
+      ? {
+          given: filters.map((filter) => filter.clone() ?? filter),
+          hashes: filters.map((filter) => filter.__getHash()),
+          drawn: [],
+        }
+      : null;
     this.__fitFilters(globalThis.devicePixelRatio || 1);
   }
   /**
@@ -107,9 +117,10 @@ export abstract class DisplayLook extends DisplayPlacement {
    * phones.
    */
   __fitFilters(pixels: number): void {
-    this.__filtersPure = (this.__filters ?? [])
-      .filter((filter) => !filter.__isIdentical())
-      .map((filter) => filter.__forDrawing(pixels));
+    if (this.__filters)
+      this.__filters.drawn = this.__filters.given
+        .filter((filter) => !filter.__isIdentical())
+        .map((filter) => filter.__forDrawing(pixels));
     this.__setNeedCache();
     this.__setDirty(Dirty.WORLD | Dirty.CONTENT); // WORLD, because a glow may bring an off-screen object into view
   }
@@ -118,7 +129,7 @@ export abstract class DisplayLook extends DisplayPlacement {
    * the filters of the object, 2 for those of its children, 3 for both.
    */
   __unionFilterBounds(rect: Rectangle, flags: int): Rectangle {
-    const filters = this.__filtersPure;
+    const filters = this.__filters?.drawn;
     if (!(flags & 1) || !filters?.length) return rect;
     const drawn = Rectangle.__pool.get().__identity();
     for (const filter of filters) filter.__boundsDraw(drawn);
@@ -159,7 +170,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   __setNeedCache(): void {
     const masked = this.__maskedObject?.__internal;
     this._cacheNeed =
-      !!this.__filtersPure?.length ||
+      !!this.__filters?.drawn.length ||
       this.__isLayerNeeded() ||
       this._blendMode > BlendMode.LAYER ||
       !!(masked?._cacheAsBitmap && this._cacheAsBitmap) ||

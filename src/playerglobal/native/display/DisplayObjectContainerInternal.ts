@@ -264,7 +264,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       if (child.__disableDraw === DisableDraw.DRAWN && child.__drawable !== Drawable.VISITED)
         child.__unionFilterBounds(childMargins, flags | 1);
     // the filters of the container are applied to what the filters of the children have drawn
-    if (flags & 1 && this.__filtersPure) for (const filter of this.__filtersPure) filter.__boundsDraw(childMargins);
+    if (flags & 1) for (const filter of this.__filters?.drawn ?? []) filter.__boundsDraw(childMargins);
     rect.__unionInPlace(childMargins);
     Rectangle.__pool.release(childMargins);
     return rect;

@@ -189,8 +189,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
     if (bounds.isEmpty()) return false;
     let hasFilters = false;
     for (let o: DisplayObjectInternal | null = this; o; o = o.__renderParentInternal) {
-      if (!o.__filtersPure?.length) continue;
-      for (const filter of o.__filtersPure) filter.__boundsDraw(bounds);
+      if (!o.__filters?.drawn.length) continue;
+      for (const filter of o.__filters.drawn) filter.__boundsDraw(bounds);
       hasFilters = true;
     }
     return hasFilters && bounds.__intersects(scope);

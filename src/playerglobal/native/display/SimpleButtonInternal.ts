@@ -72,19 +72,19 @@ export class SimpleButtonInternal extends StateHolderInternal {
     const state = this.updateState();
     const area = this.__hitTestState?.__internal ?? this._children[0];
     if (!state || !area || !owner.__isHittable() || this.__isCutOff(x, y)) return false;
-    const { __renderParent } = area;
+    const above = area.__renderParentInternal;
     this.placeSilently(area, this.__external);
     const found = search === Search.DRAWN ? list : null;
     const inside = list && search === Search.MOUSE && this._mouseEnabled ? Search.WHOLE : search;
     const isHit = area.__hitTest(x, y, shape, found, inside, area === state ? owner : state);
-    this.placeSilently(area, __renderParent);
+    this.placeSilently(area, above?.__external ?? null);
     if (search === Search.DRAWN) return false;
     if (isHit && this._mouseEnabled) list?.push(owner.__external);
     return isHit;
   }
   /** Sets the render parent for a hit test, without counting that as a change by game code. */
   private placeSilently(area: DisplayObjectInternal, parent: DisplayObject | null): void {
-    if (area.__renderParent === parent) return;
+    if (area.__renderParentInternal === (parent?.__internal ?? null)) return;
     const before = scope.__setPublicScope(false);
     area.__setRenderParent(parent);
     scope.__setPublicScope(before);

@@ -111,7 +111,7 @@ export class BitmapCache {
   }
   private applyFilters(): void {
     const { visibleRect, cacheTransform } = this.layout;
-    const filters = this.object.__filtersPure ?? [];
+    const filters = this.object.__filters?.drawn ?? [];
     const covered = Rectangle.__pool.get().__copyFrom(visibleRect).__offset(-cacheTransform.tx, -cacheTransform.ty);
     const scale = current.stage?.__internal.transform._matrix ?? null;
     for (let i = 0; i < filters.length; i++) {
