@@ -21,7 +21,6 @@ import type { SWFSoundEngine } from '../native/format/swf/sockets';
 import { media } from '../native/format/swf/sockets';
 import type { IDefinitionTag } from '../native/format/swf/tags/ITag';
 import { current } from '../native/now';
-import type { Context2D } from '../native/renderer/Context2D';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { addBroadcastListener, removeBroadcastListener, sBroadcastEvents } from './broadcasts';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
@@ -401,12 +400,6 @@ export class DisplayObject extends EventDispatcher {
   __dispatchMouse(event: Event): boolean {
     return this.__dispatch(event);
   }
-  __broadcastSetParent(parent: DisplayObjectContainer | null, silent = false): void {
-    this.__internal.__broadcastSetParent(parent, silent);
-  }
-  __broadcastSetStage(stage: Stage | null, stageInternal: boolean, silent = false): void {
-    this.__internal.__broadcastSetStage(stage, stageInternal, silent);
-  }
 
   // methods that the engine calls and subclasses override
 
@@ -436,15 +429,6 @@ export class DisplayObject extends EventDispatcher {
   }
   __setDirty(bits: int): void {
     this.__internal.__setDirty(bits);
-  }
-  __setRenderParent(parent: DisplayObject | null): void {
-    this.__internal.__setRenderParent(parent);
-  }
-  __updateContext(ctx: Context2D): void {
-    this.__internal.__updateContext(ctx);
-  }
-  __updateContextTransformation(ctx: Context2D): void {
-    this.__internal.__updateContextTransformation(ctx);
   }
 
   __getRoot(): DisplayObject | null {

@@ -223,9 +223,9 @@ test('a child that was added silently dispatches its events when the parent noti
   assert.ok(child.stage);
   assert.deepEqual(
     eventsDuring(() => {
-      child.__broadcastSetParent(stage);
-      child.__broadcastSetStage(child.stage, false);
-      child.__broadcastSetStage(child.stage, false);
+      child.__internal.__broadcastSetParent(stage);
+      child.__internal.__broadcastSetStage(child.stage, false);
+      child.__internal.__broadcastSetStage(child.stage, false);
     }),
     ['child added: stage on', 'child addedToStage: stage on'],
   );

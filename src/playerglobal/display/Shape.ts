@@ -11,8 +11,6 @@ export class Shape extends DisplayObject {
   get graphics(): Graphics {
     return this.__internal.__getGraphics();
   }
-  /** Does nothing, because the object's matrix is applied when the drawing's cached bitmap is drawn. */
-  override __updateContextTransformation(): void {}
   override toString(): string {
     return '[object Shape]';
   }

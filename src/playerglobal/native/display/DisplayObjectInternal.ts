@@ -55,9 +55,6 @@ export class DisplayObjectInternal extends DisplayBelonging {
 
   // methods for unloading the film
 
-  __isDisposed(): boolean {
-    return this.__disposed;
-  }
   __stopAllMovieClips(unload: boolean, swfUID: int): void {
     if (unload) {
       this.__unloaded = true;

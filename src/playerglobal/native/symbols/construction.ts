@@ -47,6 +47,6 @@ export function addWithEvents(object: DisplayObject, parent: DisplayObjectContai
   addWithoutEvents(object, parent, index);
   const o = object.__internal;
   if (o.__parent !== parent) return;
-  object.__broadcastSetParent(parent);
-  if (o.__parent === parent) object.__broadcastSetStage(parent.__internal._stage, parent.__internal.__stageInternal);
+  o.__broadcastSetParent(parent);
+  if (o.__parent === parent) o.__broadcastSetStage(parent.__internal._stage, parent.__internal.__stageInternal);
 }
