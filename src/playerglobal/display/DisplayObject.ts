@@ -309,15 +309,15 @@ export class DisplayObject extends EventDispatcher {
     const shape = Boolean(shapeFlag);
     const point = this.__toCanvas(toNumber(x), toNumber(y));
     const o = this.__internal;
-    const { __visible, __maskedObject, __maskingLayer } = o;
-    if (shape && __maskedObject) return false;
-    o.__getRenderTransform(); // updates the matrix now, because that may need `__maskedObject`, which is reset below
+    const { __visible, __maskedObjects, __maskingLayer } = o;
+    if (shape && o.__maskedObject) return false;
+    o.__getRenderTransform(); // updates the matrix now, because that may need `__maskedObjects`, which is reset below
     o.__visible = true;
-    o.__maskedObject = null;
+    o.__maskedObjects = null;
     o.__maskingLayer = false;
     const isHit = o.__hitTest(point.x, point.y, shape, null, Search.WHOLE, o);
     o.__visible = __visible;
-    o.__maskedObject = __maskedObject;
+    o.__maskedObjects = __maskedObjects;
     o.__maskingLayer = __maskingLayer;
     return isHit;
   }

@@ -253,5 +253,5 @@ test('a child that is added directly above an object masked by a timeline gets t
   group.setChildIndex(above, 1);
   assert.equal(above.__internal.__mask, null);
   masked.mask = free;
-  assert.deepEqual([layer.__internal.__maskedObjectList, masked.mask], [[], free]);
+  assert.deepEqual([layer.__internal.__maskedObjects, masked.mask], [null, free]);
 });

@@ -40,8 +40,8 @@ export abstract class DisplayLook extends DisplayPlacement {
 
   // fields for masks, which the methods of `DisplayMasks` use
   __mask: DisplayObject | null = null;
-  /** The object that game code masks with this one. */
-  __maskedObject: DisplayObject | null = null;
+  /** The objects that this one masks, in the order in which they were added. Null if there are none. */
+  __maskedObjects: DisplayObject[] | null = null;
   /** True while a timeline masks the objects at other depths with this one. */
   __maskingLayer = false;
   /**
@@ -49,8 +49,11 @@ export abstract class DisplayLook extends DisplayPlacement {
    * then no longer masks other objects with it.
    */
   __maskingLayerDisabled = false;
-  /** The objects that this one masks as a masking layer, in the order in which they were added. */
-  __maskedObjectList: DisplayObject[] | null = null;
+
+  /** Returns the object that game code masks with this one. */
+  get __maskedObject(): DisplayObject | null {
+    return (!this.__maskingLayer && this.__maskedObjects?.[0]) || null;
+  }
 
   __setVisible(value: boolean): void {
     if (value === this.__visible) return;

@@ -5,8 +5,8 @@ import { Dirty } from './flags';
 
 /**
  * What masks an object, and what the object itself masks. There are two kinds of masks:
- * - Game code sets `mask`. Such a mask serves one object, its `__maskedObject`.
- * - A timeline makes a child a masking layer for other depths. It serves all objects in its `__maskedObjectList`.
+ * - Game code sets `mask`. Such a mask serves one object.
+ * - A timeline makes a child a masking layer for other depths. It serves all objects at these depths.
  * Game code takes precedence: a timeline never replaces a mask that game code set. Once game code sets a masking layer
  * as a `mask`, or gives it a mask of its own, the timeline no longer masks other objects with it.
  *
@@ -14,7 +14,7 @@ import { Dirty } from './flags';
  */
 export abstract class DisplayMasks extends DisplayLook {
   __isMasking(): boolean {
-    return this.__maskedObject !== null || this.__maskingLayer;
+    return this.__maskedObjects !== null || this.__maskingLayer;
   }
   /** A mask without a parent is placed on the stage that shows the masked object, and has the scale of that stage. */
   override __findMaskedStage(): DisplayObjectInternal | null {
@@ -30,10 +30,8 @@ export abstract class DisplayMasks extends DisplayLook {
     }
   }
   override __markMasked(): void {
-    if (!this.__isMasking()) return;
-    const masked = this.__maskedObject?.__internal;
-    if (masked && !masked.__dirtyBelow) masked.__markBranch();
-    for (const { __internal } of this.__maskedObjectList ?? []) if (!__internal.__dirtyBelow) __internal.__markBranch();
+    if (!this.__maskedObjects) return;
+    for (const { __internal } of this.__maskedObjects) if (!__internal.__dirtyBelow) __internal.__markBranch();
   }
   /**
    * Called after the object became a mask or ceased to be one. Masks aren't drawn, so the content of its parent
@@ -42,8 +40,9 @@ export abstract class DisplayMasks extends DisplayLook {
   __changeMasking(): void {
     this.__setDisableDraw();
     this.__setNeedCache();
-    this.__setDirty(this.__renderParentInternal ? Dirty.CONTENT : Dirty.CONTENT | Dirty.WORLD);
-    if (this.__renderParentInternal) this.__renderParentInternal._dirty |= Dirty.CONTENT;
+    const above = this.__renderParentInternal;
+    this.__setDirty(above ? Dirty.CONTENT : Dirty.CONTENT | Dirty.WORLD);
+    above?.__setDirty(Dirty.CONTENT);
   }
 
   // masks set by game code
@@ -67,7 +66,7 @@ export abstract class DisplayMasks extends DisplayLook {
     this.__maskedObject?.__internal.__setMask(null);
   }
   __setMaskedObject(object: DisplayObject | null): void {
-    this.__maskedObject = object;
+    this.__maskedObjects = object && [object];
     this.__invalidateMasks();
     this.__changeMasking();
   }
@@ -85,19 +84,19 @@ export abstract class DisplayMasks extends DisplayLook {
     this.__setDirty(Dirty.CONTENT);
   }
   __addMaskedObjectInternal(object: DisplayObject): void {
-    this.__maskedObjectList ??= [];
-    this.__maskedObjectList.push(object);
+    this.__maskedObjects ??= [];
+    this.__maskedObjects.push(object);
     this.__setDirty(Dirty.CONTENT);
   }
   __removeMaskedObjectInternal(object: DisplayObject): void {
-    const at = this.__maskedObjectList?.indexOf(object) ?? -1;
-    if (at < 0) return;
-    this.__maskedObjectList?.splice(at, 1);
+    if (!this.__maskedObjects?.includes(object)) return;
+    const others = this.__maskedObjects.filter((o) => o !== object);
+    this.__maskedObjects = others.length ? others : null;
     this.__setDirty(Dirty.CONTENT);
   }
   /** The object stops being a masking layer, and the objects that it masked have no mask any more. */
   __setEmptyMaskingLayer(): void {
-    for (const object of this.__maskedObjectList?.slice().reverse() ?? []) object.__internal.__setMaskInternal(null);
+    for (const object of this.__maskedObjects?.slice().reverse() ?? []) object.__internal.__setMaskInternal(null);
     this.__maskingLayer = false;
     this.__changeMasking();
   }

@@ -132,7 +132,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const mask = this.__mask?.__internal;
     if (!mask?.__dirtyBelow || !mask.__predraw__mask(ctx, flags)) return;
     this._dirty |= Dirty.CONTENT;
-    for (const { __internal } of mask.__maskedObjectList ?? []) __internal._dirty |= Dirty.CONTENT;
+    for (const { __internal } of mask.__maskedObjects ?? []) __internal._dirty |= Dirty.CONTENT;
   }
   /** Runs `__predraw` for this mask, and for its own mask before. Returns true if this mask changed visibly. */
   __predraw__mask(ctx: Context2D, flags: int): boolean {
@@ -280,8 +280,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
    */
   __markUndrawn(): void {
     if (this._cache && this._dirty & RESHAPES) this._cache.isStale = true;
-    if (this._dirty && this.__isMasking())
-      for (const { __internal } of this.getMaskedObjects()) if (__internal._cache) __internal._cache.isStale = true;
+    if (this._dirty && this.__maskedObjects)
+      for (const { __internal } of this.__maskedObjects) if (__internal._cache) __internal._cache.isStale = true;
     this.__setDirty0();
   }
   /** Draws the bitmap cache if there is one, otherwise the content. */
@@ -339,13 +339,9 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __stats(stats: DisplayObjectStats): void {
     if (this._graphics?._commandsLength) stats.__drawCalls++;
   }
-  /** Returns the objects that this one masks. */
-  private getMaskedObjects(): readonly DisplayObject[] {
-    return this.__maskedObject ? [this.__maskedObject] : (this.__maskedObjectList ?? []);
-  }
   /** Returns true if the object is on the stage, or belongs to a mask of an object there. */
   __isObjectAtStage(): boolean {
-    if (this._stage || this.getMaskedObjects().some(({ __internal }) => __internal._stage)) return true;
+    if (this._stage || this.__maskedObjects?.some(({ __internal }) => __internal._stage)) return true;
     return this.__renderParentInternal?.__isObjectAtStage() ?? false;
   }
   /**
@@ -354,7 +350,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
    */
   __isInUse(): boolean {
     if (this.__isMasking())
-      return this.getMaskedObjects().some(({ __internal: o }) => o.__isShown && o._stage !== null);
+      return this.__maskedObjects?.some(({ __internal: o }) => o.__isShown && o._stage !== null) ?? false;
     const above = this.__renderParentInternal;
     if (!above) return this._stage === (this.__external as object);
     const isCached = above._cache ?? above._contentCache;

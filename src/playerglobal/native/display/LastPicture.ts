@@ -14,7 +14,7 @@
 // and must leave the same marks as an update of each child.
 //
 // Reused quads look the same as newly drawn ones, with three exceptions that save time: bitmap caches whose object
-// stopped on another fraction of a pixel (`isCacheStale`), rasters that are reused turned or slightly scaled
+// stopped on another fraction of a pixel (`BitmapCache`), rasters that are reused turned or slightly scaled
 // (`CacheDisplayObject.isCacheValid`), and letters of texts that are being scaled or turned (`GlyphView`).
 
 import type { int } from '../../../kernel/asc';
