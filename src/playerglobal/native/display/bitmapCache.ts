@@ -29,7 +29,7 @@ export class BitmapCache {
   isStale = false;
   constructor(private readonly object: DisplayObjectInternal) {}
 
-  /** Called in each predraw of the object: checks whether the bitmap still shows it as it is. */
+  /** Called in each predraw of the object. Sets `isStale` if the bitmap no longer shows the object as it is. */
   checkObject(): void {
     const { object: o, layout } = this;
     this.isStale ||=
