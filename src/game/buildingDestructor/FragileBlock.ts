@@ -511,6 +511,22 @@ export class FragileBlock extends FixedShapeTile {
     this.bugSpawnDelay = 11;
     this.bugsToSpawn = count;
   }
+  /** Creates an enemy that leaves this nest. The counter `levelBaddies` doesn't include it. */
+  __spawnBaddie(): void {
+    const { aimPoint } = this.clip ?? {};
+    const enemy = new FragileBlock();
+    enemy.container = Battle.fragileBlocksContainer;
+    enemy.isSpawn = true;
+    enemy.spawnedFrom = this;
+    const index = (this.blockDefArray[Kind.WEAPON] as int) - 1;
+    enemy.initBlock(index, this.x + (aimPoint?.x ?? 0), this.y + (aimPoint?.y ?? 0));
+    if (enemy.blockDefArray[Kind.MOVEMENT] === Kind.FLY) {
+      this.totalBugsToSpawn = Math.min(this.totalBugsToSpawn, 3);
+      enemy.initialClipY -= 40 * this.totalBugsToSpawn;
+    }
+    Battle.dynamicObjects.push(enemy);
+    Battle.levelBadUnits.push(enemy);
+  }
   activate(force = false): void {
     wake(this, force);
   }

@@ -10,7 +10,7 @@ import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { type AmmoRow, UnitConfig } from '../UnitConfig';
 import { canBeAttacked } from './bolts';
 import { type ObjectClip, placeOf } from './clips';
-import { leap, spawnBaddie } from './movement';
+import { leap } from './movement';
 import { fire } from './shots';
 
 type Unit = (typeof Battle.levelUnits)[number];
@@ -223,7 +223,7 @@ function hatch(nest: FragileBlock, { unitstate }: ObjectClip): void {
     return;
   }
   nest.bugSpawnDelay = time;
-  spawnBaddie(nest);
+  nest.__spawnBaddie();
   nest.bugsToSpawn--;
   nest.totalBugsToSpawn--;
   nest.totalSpawned++;

@@ -1,7 +1,5 @@
-// Wakes enemies, moves them, and creates the enemies that leave nests.
-
+// Wakes enemies and moves them.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
-import type { int } from '../../../kernel/asc';
 import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import { BlockConfig } from '../BlockConfig';
@@ -175,21 +173,4 @@ export function leap(enemy: FragileBlock): void {
   const body = enemy.box2dBody as b2Body;
   body.ApplyImpulse(LEAP, body.GetWorldCenter());
   enemy.__show('attack');
-}
-
-/** Creates an enemy that leaves a nest. The counter `levelBaddies` doesn't include it. */
-export function spawnBaddie(nest: FragileBlock): void {
-  const { aimPoint } = nest.clip ?? {};
-  const enemy = new (nest.constructor as new () => FragileBlock)();
-  enemy.container = Battle.fragileBlocksContainer;
-  enemy.isSpawn = true;
-  enemy.spawnedFrom = nest;
-  const index = (nest.blockDefArray[Kind.WEAPON] as int) - 1;
-  enemy.initBlock(index, nest.x + (aimPoint?.x ?? 0), nest.y + (aimPoint?.y ?? 0));
-  if (enemy.blockDefArray[Kind.MOVEMENT] === Kind.FLY) {
-    nest.totalBugsToSpawn = Math.min(nest.totalBugsToSpawn, 3);
-    enemy.initialClipY -= 40 * nest.totalBugsToSpawn;
-  }
-  Battle.dynamicObjects.push(enemy);
-  Battle.levelBadUnits.push(enemy);
 }
