@@ -1,6 +1,5 @@
 // Decides what the selected unit does, like a player of modest skill: it shoots enemies in sight, or else goes to the
 // nearest captive, gem or place from which it can shoot an enemy.
-
 import { b2Vec2 } from '../../physics/box2d';
 import { SOLID } from '../../src/game/box2dTiles/layers';
 import type { Tile } from '../../src/game/box2dTiles/Tile';

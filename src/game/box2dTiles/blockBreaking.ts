@@ -1,5 +1,4 @@
 // Cracks blocks, and replaces broken ones by pieces.
-
 import { type b2Body, b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';

@@ -1,5 +1,4 @@
 // Burns blocks. Fire damages a block, and spreads to its neighbours and to objects that touch it.
-
 import { ColorTransform, type MovieClip } from '../../playerglobal/flash';
 import { BlockConfig } from '../buildingDestructor/BlockConfig';
 import { battleChance } from '../buildingDestructor/battleChance';

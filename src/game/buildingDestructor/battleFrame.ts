@@ -1,5 +1,4 @@
 // Updates the battle once a frame. The rules of the game depend on the order of the steps.
-
 import { b2Vec2 } from '../../../physics/box2d';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';

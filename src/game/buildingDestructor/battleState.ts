@@ -185,7 +185,7 @@ class OneBattle extends Contents {
 
 /** Adds what persists from one battle to the next, and the constants. */
 class BattleState extends OneBattle {
-  // A new battle starts with the aim of the last one, because the player's thumb may still be on the stick.
+  // The aim changes only when the player turns the right stick. So a new battle starts with the aim of the last one.
   /** The direction in which the selected unit aims, in degrees clockwise from straight up. */
   joystickAngle = 100;
   /** `joystickAngle` when the player began to turn the right stick. */

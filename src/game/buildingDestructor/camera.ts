@@ -58,13 +58,13 @@ function markScrolled(): void {
 export function scrollH(direction: int): void {
   moveBy(STEP * direction, 0);
 }
-/** Called when the size of the stage has changed. Keeps the view within its new limits. */
-export function onResize(): void {
-  scrollH(1);
-}
 /** Scrolls the view up (1) or down (-1). */
 export function scrollV(direction: int): void {
   moveBy(0, STEP * direction);
+}
+/** Called when the size of the stage has changed. Keeps the view within its new limits. */
+export function onResize(): void {
+  scrollH(1);
 }
 
 /**

@@ -1,5 +1,4 @@
 // Selects the unit that the player commands. The other units of its group can follow it and fire with it.
-
 import type { int } from '../../kernel/asc';
 import { ControlID, Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';

@@ -1,5 +1,4 @@
 // Applies the effects of the contacts that `ContactDetector` has recorded during the physics step.
-
 import type { b2Body, b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { tileOf } from '../box2dTiles/basicTile';

@@ -1,6 +1,5 @@
 // Adds the drop ship to the battle and sends units out of it. Also teleports units, and removes the selected unit from
 // the battle when the player withdraws it.
-
 import { b2BodyDef, b2PolygonDef } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
@@ -79,7 +78,9 @@ function createUnit(record: ArmyUnit, x: number, y: number): ArmyUnitInPlay {
   unit.unitKey = Battle.levelUnits.length;
   return unit;
 }
-/** Sends a unit out of the ship, to the first free place beside it. */
+/**
+ * Sends a unit out of the ship, to the first free place beside it. `index` is its place in `GameState.currentArmy`.
+ */
 export function deployNewUnit(index: int): void {
   const record = GameState.currentArmy[index];
   if (!record || record.deployed) return;
@@ -115,6 +116,7 @@ export function releaseUnits(): void {
 
 export const canDeployUnit = (): boolean =>
   GameState.currentArmy.some((record) => !record.deployed && canDeploy(record));
+/** Returns true if no unit of the battle is alive and none can be sent out any more. */
 export const isArmyLost = (): boolean => !Battle.levelUnits.some(isAlive) && !canDeployUnit();
 
 /**

@@ -93,6 +93,7 @@ const HINTS: readonly Hint[] = [
   },
 ];
 
+/** Called when a shot has hit a block. If bullets can't break the block, the player gets a hint. */
 export function noteHit(ball: CannonBall, block: CrackableBlock): void {
   if (ball.friendly && !ball.explosive && block.indestructible && block.isTough) Battle.hasHitToughBlock = true;
 }

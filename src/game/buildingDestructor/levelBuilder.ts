@@ -1,5 +1,4 @@
 // Builds the battle from a level's document, in small steps so that the loading screen stays responsive.
-
 import { b2BodyDef, b2PolygonDef, b2Vec2, type b2World } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { type BitmapData, Matrix, type MovieClip, XML } from '../../playerglobal/flash';

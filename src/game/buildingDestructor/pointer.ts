@@ -1,5 +1,4 @@
 // Handles the player's pointer in the battle: its position, what is under it, and clicks.
-
 import type { int } from '../../kernel/asc';
 import { type DisplayObject, Event, Mouse, MouseEvent, type MovieClip, type Stage } from '../../playerglobal/flash';
 import { Cor } from '../Cor';

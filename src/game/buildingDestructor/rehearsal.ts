@@ -1,6 +1,5 @@
 // Plays the collapse of some buildings off-screen while the player is in the menus, so that the first collapse in a
 // battle doesn't stutter. Browsers run code several times slower when they run it for the first time.
-
 import { BitmapData, type DisplayObject, MovieClip, XML } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
 import { ParticleSystem } from '../particles/ParticleSystem';

@@ -1,5 +1,4 @@
 // Applies the player's keys and the left stick once a frame: moves the selected unit, or selects another one.
-
 import type { int, uint } from '../../kernel/asc';
 import { Controller } from '../game/Controller';
 import { Key } from '../general/Key';
@@ -18,6 +17,7 @@ const LONGEST_JUMP = 7;
 const isHeld = (key: uint, other = key): boolean => Key.isHeard(key) || Key.isHeard(other);
 const isUpHeld = (): boolean => isHeld(Key.W, Key.UP) || Battle.joystickUp;
 
+/** Applies keys and sticks to the selected unit and its group, and sends waiting units out of the drop ship. */
 export function commandArmy(): void {
   Battle.steered = false;
   if (isHeld(Key.G) && !Battle.PPressed) changeGrouping();

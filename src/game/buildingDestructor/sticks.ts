@@ -1,6 +1,5 @@
 // The on-screen sticks of phones. The left one moves the unit. The right one aims when it is turned, and fires when it
 // is tapped. A third one moves the camera.
-
 import {
   clearTimeout,
   type Event,

@@ -1,5 +1,4 @@
 // Buttons over the battlefield and on the battle's panel.
-
 import { int as toInt } from '../../kernel/asc';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { forceFireOn, groupingOff, groupingOn, seekShip } from '../buildingDestructor/command';

@@ -1,5 +1,4 @@
 // Frame scripts of the drop ship and of the airlift.
-
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { addSmokeUp } from '../buildingDestructor/effects';
 import { chance } from '../chance';

@@ -1,5 +1,4 @@
 // What happens when level objects die: explosions, sounds, score and gems.
-
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { SoundController } from '../../sound/SoundController';
 import { Battle } from '../battleState';

@@ -1,5 +1,4 @@
 // Lets units rescue people and collect gems by touching them. Also shows what people say.
-
 import type { MovieClip } from '../../../playerglobal/flash';
 import { SoundController } from '../../sound/SoundController';
 import { Battle } from '../battleState';

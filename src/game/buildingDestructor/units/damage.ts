@@ -1,5 +1,4 @@
 // Damages the player's units. Dead units fall to the ground and stay there.
-
 import { SoundController } from '../../sound/SoundController';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { deselectAllUnits, gotoNextLiveMan } from '../command';

@@ -1,5 +1,4 @@
 // Fires the weapons of the player's units.
-
 import type { MovieClip } from '../../../playerglobal/flash';
 import { Config } from '../../game/Config';
 import { Controller } from '../../game/Controller';

@@ -1,5 +1,4 @@
 // Finds the ground below the player's units, and applies the effects of the blocks that they touch.
-
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import { tileOf } from '../../box2dTiles/basicTile';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';

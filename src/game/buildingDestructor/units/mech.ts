@@ -1,5 +1,4 @@
 // The mech's moves: jumps, punches, and a stomp from the air.
-
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import { Rectangle } from '../../../playerglobal/flash';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';

@@ -1,6 +1,5 @@
 // Moves the player's units: walking, flying and jumping. Also finds obstacles and holes ahead of units that follow the
 // selected one.
-
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
 import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';

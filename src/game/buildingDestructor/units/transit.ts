@@ -1,6 +1,5 @@
 // Units that can't be controlled: inside a transport, teleporting, or paralysed by lightning. Also stuns enemies and
 // reveals spies.
-
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import type { MovieClip } from '../../../playerglobal/flash';
 import { SOLID } from '../../box2dTiles/layers';
