@@ -45,7 +45,6 @@ export class DisplayObjectInternal extends DisplayBelonging {
   _createdByTimeline = false;
   /** The timeline record that last placed the object. */
   __frameObject: FrameObject | null = null;
-  _currentFrame: int = 1;
   _totalFrames: int = 1;
   _concatenatedTotalFrames: int = 1;
   _soundEngine: SWFSoundEngine | null = null;

@@ -44,13 +44,9 @@ export class ContentCache extends CacheDisplayObject {
   constructor(o: DisplayObjectInternal) {
     super(o.__getWorldTransform(), 1);
     this.symbol = o.__getSourceTag();
-    this.setTagRatio(o._currentFrame);
   }
   isOwnedBy(o: DisplayObjectInternal): boolean {
     return this.users.values().next().value === o;
-  }
-  private shows(o: DisplayObjectInternal): boolean {
-    return this._tagRatio === o._currentFrame && this.isCacheValid(o.__getWorldTransform(), 1);
   }
   private join(o: DisplayObjectInternal): this {
     o._contentCache = this;
@@ -74,9 +70,10 @@ export class ContentCache extends CacheDisplayObject {
   /** Returns a valid cache for the object, if necessary a new one. Null if it should be drawn child by child. */
   static update(o: DisplayObjectInternal, ctx: Context2D): ContentCache | null {
     if (isNineSliced(o)) return null;
-    if (o._contentCache?.shows(o)) return o._contentCache.__use();
+    const world = o.__getWorldTransform();
+    if (o._contentCache?.isCacheValid(world, 1)) return o._contentCache.__use();
     for (const cache of caches.get(o.__getSourceTag()) ?? []) {
-      if (!cache.shows(o)) continue;
+      if (!cache.isCacheValid(world, 1)) continue;
       o._contentCache?.leave(o);
       return cache.join(o);
     }

@@ -29,6 +29,7 @@ export class TimelineInternal extends SpriteInternal {
    */
   __data: SWFTimelineContainer | null = null;
   __maxTotalFrames: int = int.MAX_VALUE;
+  _currentFrame: int = 1;
   __playing = false;
   /** True if the clip is in the list of objects that the stage calls in each frame. */
   __handling = false;
