@@ -40,6 +40,7 @@ export default ${JSON.stringify(lists)}.map((list) => list.map((i) => texts[i]).
 export const madeLevels = {
   name: 'made-levels',
   setup(build) {
+    /** What `loadLevels` returns. Each build loads the levels once. */
     let levels = null;
     build.onStart(() => {
       levels = null;
