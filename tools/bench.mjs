@@ -6,9 +6,8 @@
 // can have slowed one of them. The result is the median of three pages.
 import fs from 'node:fs';
 import path from 'node:path';
-import { chromium, packages } from './setup.mjs';
+import { chromium, fail } from './setup.mjs';
 
-packages();
 const playwright = await import('playwright-core');
 const { appOptions } = await import('./build.mjs');
 const { bundle, pageModules } = await import('./bundle.mjs');
@@ -37,10 +36,7 @@ const wanted = process.argv.slice(2);
 const files = fs
   .readdirSync('bench')
   .filter((f) => f.endsWith('.bench.ts') && (!wanted.length || wanted.some((w) => f.includes(w))));
-if (!files.length) {
-  console.error(`bench/ has no file named like ${wanted.join(' or ')}.`);
-  process.exit(1);
-}
+if (!files.length) fail(`bench/ has no file named like ${wanted.join(' or ')}.`);
 const out = path.resolve('.cache/bench');
 fs.rmSync(out, { recursive: true, force: true });
 await bundle({
@@ -60,15 +56,14 @@ const median = (list) => [...list].sort((a, b) => a - b)[list.length >> 1];
 /** Waits for `work`. If that fails or hangs, ends the command and with it the browser. */
 async function watch(file, name, work) {
   let timer;
-  const end = new Promise((_, fail) => {
+  const end = new Promise((_, reject) => {
     const error = new Error(`It stands still, and isn't done after ${MOST_MINUTES} minutes.`);
-    timer = setTimeout(() => fail(error), MOST_MINUTES * 60_000);
+    timer = setTimeout(() => reject(error), MOST_MINUTES * 60_000);
   });
   try {
     return await Promise.race([work, end]);
   } catch (e) {
-    console.error(`bench/${file}, ${name}: ${e.message}`);
-    process.exit(1);
+    return fail(`bench/${file}, ${name}: ${e.message}`);
   } finally {
     clearTimeout(timer);
   }

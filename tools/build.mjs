@@ -3,7 +3,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { packages } from './setup.mjs';
+import './setup.mjs';
 
 const FONTS = 'node_modules/@expo-google-fonts';
 /** The licences of fonts and sounds. */
@@ -76,7 +76,4 @@ export async function buildRelease(outdir) {
   insertTags(outdir, ...scripts, ...files);
 }
 
-if (import.meta.url === pathToFileURL(process.argv[1]).href) {
-  packages();
-  await buildRelease('dist');
-}
+if (import.meta.url === pathToFileURL(process.argv[1]).href) await buildRelease('dist');

@@ -8,9 +8,8 @@
 // `npm run campaign -- rush 20000 2` taps 20000 times without a screen, with the random seed 2. That takes seconds, but
 // is hours of play.
 import { spawnSync } from 'node:child_process';
-import { packages } from './setup.mjs';
+import './setup.mjs';
 
-packages();
 const [device, levels = 3] = process.argv.slice(2);
 if (device === 'desktop' || device === 'phone') {
   const { playInBrowser } = await import('./campaign/browser.mjs');

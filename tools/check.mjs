@@ -1,15 +1,14 @@
 // Checks types, lint and the import rules in parallel.
-import { spawn } from 'node:child_process';
+import { execFile } from 'node:child_process';
+import { promisify } from 'node:util';
 import { writeOldDom } from './oldDom.mjs';
 
+/** Runs a program. Returns what it prints if it finds errors, and otherwise an empty text. */
 const run = (name, command, args) =>
-  new Promise((resolve) => {
-    let text = '';
-    const child = spawn(command, args, { stdio: ['ignore', 'pipe', 'pipe'] });
-    child.stdout.on('data', (d) => (text += d));
-    child.stderr.on('data', (d) => (text += d));
-    child.on('close', (code) => resolve(code ? `${name}:\n${text}` : ''));
-  });
+  promisify(execFile)(command, args, { maxBuffer: Number.POSITIVE_INFINITY }).then(
+    () => '',
+    ({ message, stdout, stderr }) => `${name}:\n${stdout + stderr || message}`,
+  );
 
 /** Returns true if types, lint and imports have no errors. Otherwise, prints the errors. */
 export async function check() {

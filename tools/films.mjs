@@ -21,13 +21,10 @@ async function run(maker, folder) {
   fs.writeFileSync(`${unfinished}/make-films.mjs`, maker);
   try {
     await promisify(execFile)(process.execPath, ['--enable-source-maps', `${unfinished}/make-films.mjs`, unfinished]);
-  } catch (e) {
-    fs.rmSync(unfinished, { recursive: true });
-    throw e;
+    if (!fs.existsSync(folder)) fs.renameSync(unfinished, folder); // otherwise, another build has made the same films
+  } finally {
+    fs.rmSync(unfinished, { recursive: true, force: true });
   }
-  if (fs.existsSync(folder))
-    fs.rmSync(unfinished, { recursive: true }); // another build has made the same films meanwhile
-  else fs.renameSync(unfinished, folder);
   clearCache();
 }
 /** Deletes films that are older than a day. Younger ones may be in use by another build. */

@@ -2,10 +2,9 @@
 // prepares the project in phone/platforms/.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
-import { packages } from './setup.mjs';
+import './setup.mjs';
 
 const [platform = 'android', ...options] = process.argv.slice(2);
-packages();
 const { buildRelease, insertTags } = await import('./build.mjs');
 
 await buildRelease('phone/www');

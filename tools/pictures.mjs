@@ -2,9 +2,8 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { chromium as chromiumPath, packages } from './setup.mjs';
+import { chromium as chromiumPath } from './setup.mjs';
 
-packages();
 const { bundle, common } = await import('./bundle.mjs');
 const { chromium } = await import('playwright-core');
 

@@ -1,4 +1,5 @@
-// Installs what a new machine lacks. Every command imports this file first, so it may only import Node's own modules.
+// Installs what a new machine lacks. Every command imports this file first, and packages only after it, with `await
+// import`. So this file may only import Node's own modules.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
@@ -14,10 +15,9 @@ process.chdir(path.join(path.dirname(fileURLToPath(import.meta.url)), '..'));
 if (Number.parseInt(process.versions.node, 10) < 20)
   fail(`This is Node ${process.versions.node}, but the project needs version 20 or newer: https://nodejs.org`);
 
-/** Installs the packages of package-lock.json, unless this has been done since the file last changed. */
-export function packages() {
-  const installed = 'node_modules/.package-lock.json';
-  if (fs.existsSync(installed) && fs.statSync(installed).mtimeMs >= fs.statSync('package-lock.json').mtimeMs) return;
+// installs the packages of package-lock.json, unless this has been done since the file last changed
+const installed = 'node_modules/.package-lock.json';
+if (!(fs.statSync(installed, { throwIfNoEntry: false })?.mtimeMs >= fs.statSync('package-lock.json').mtimeMs)) {
   console.log('Installing packages …');
   const { status } = spawnSync('npm ci --no-audit --no-fund', { stdio: 'inherit', shell: true });
   if (status) fail('npm could not install the packages. It needs a connection to its registry. Then try again.');
@@ -37,17 +37,14 @@ const onPath = (...names) =>
  */
 export function chromium() {
   const find = () => process.env.CHROMIUM ?? onPath('chromium', 'chromium-browser', 'google-chrome');
-  const found = find();
-  if (found && !fs.existsSync(found)) fail(`CHROMIUM names a file that doesn't exist: ${found}`);
-  if (found) return found;
-  if (process.getuid?.() === 0 && onPath('apt-get')) {
+  if (!find() && process.getuid?.() === 0 && onPath('apt-get')) {
     console.log('Installing Chromium …');
     const env = { ...process.env, DEBIAN_FRONTEND: 'noninteractive' };
     for (const args of [['update'], ['install', '-y', '--no-install-recommends', 'chromium']])
       spawnSync('apt-get', ['-q', ...args], { stdio: ['ignore', 'ignore', 'inherit'], env });
   }
-  return (
-    find() ??
-    fail('Chromium is missing. Install it (Debian: apt-get install chromium), or set CHROMIUM to the path of Chrome.')
-  );
+  const browser = find();
+  if (!browser) fail('Chromium is missing. Install it, or set CHROMIUM to the path of Chrome or Chromium.');
+  if (!fs.existsSync(browser)) fail(`CHROMIUM names a file that doesn't exist: ${browser}`);
+  return browser;
 }

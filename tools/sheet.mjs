@@ -2,9 +2,8 @@
 // pictures of all units, `npm run sheet -- levels 5 11` saves a picture of the maps of levels 5 and 11.
 import fs from 'node:fs';
 import path from 'node:path';
-import { chromium as chromiumPath, packages } from './setup.mjs';
+import { chromium as chromiumPath } from './setup.mjs';
 
-packages();
 const { serve } = await import('./testing/server.mjs');
 const { bundle, pageModules } = await import('./bundle.mjs');
 const { loadLevels } = await import('./levels.mjs');

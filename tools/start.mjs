@@ -1,8 +1,7 @@
 // `npm start`: builds the app, serves it on a local port, and builds again when a source changes. Then the page reloads.
 import { appOptions, copyPage, insertTags } from './build.mjs';
-import { fail, packages } from './setup.mjs';
+import { fail } from './setup.mjs';
 
-packages();
 const { context } = await import('esbuild');
 const options = await appOptions(false);
 copyPage(options);
@@ -12,7 +11,7 @@ insertTags(
 );
 const app = await context(options);
 await app.watch();
-const { PORT } = process.env; // default: the first free port from 8000 on
+const port = Number(process.env.PORT) || undefined; // default: the first free port from 8000 on
 await app
-  .serve({ servedir: options.outdir, host: '127.0.0.1', port: PORT ? Number(PORT) : undefined })
+  .serve({ servedir: options.outdir, host: '127.0.0.1', port })
   .catch((e) => fail(`${e.message}\nChoose another port, for example: PORT=8001 npm start`));

@@ -6,15 +6,13 @@
 // together, so that the code of the library is only built once.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
-import { chromium, fail, packages } from './setup.mjs';
+import { chromium, fail } from './setup.mjs';
 
-packages();
 const { bundle, pageModules } = await import('./bundle.mjs');
 const { check } = await import('./check.mjs');
 
 const wanted = process.argv.slice(2);
 const files = ['src', 'codec', 'physics', 'assets', 'tools']
-  .filter((d) => fs.existsSync(d))
   .flatMap((d) => fs.readdirSync(d, { recursive: true }).map((f) => `${d}/${f}`))
   .filter((f) => f.endsWith('.test.ts') && (!wanted.length || wanted.some((w) => f.includes(w))));
 if (!files.length) fail(`No test has ${wanted.join(' or ')} in its path.`);
