@@ -1,5 +1,5 @@
 import { define, type int } from '../../kernel/asc';
-import type { Rectangle } from '../../playerglobal/geom/Rectangle';
+import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { Keyboard } from '../../playerglobal/ui/Keyboard';
 import { ButtonsState, ControlType, Position } from '../constants';
 import { GamepadEventsDispatcher } from '../events/GamepadEventsDispatcher';
@@ -23,8 +23,6 @@ export class ControlWheelRotate extends BaseControl {
   override readonly controlType = ControlType.WHEEL_ROTATE;
   readonly __arrow = new ArrowKey(this);
   readonly __easing: Easing;
-  /** The wheel's bounds before it was touched. Null: not touched. */
-  _oldControlBounds: Rectangle | null = null;
   /** The direction from the wheel's centre to the finger, in degrees clockwise from the right. */
   __direction = 0;
   /** How far the finger has turned the wheel, in degrees. May exceed the wheel's limits. */
@@ -87,8 +85,7 @@ export class ControlWheelRotate extends BaseControl {
   override onMouseUp(x: number, y: number, touchID: int): void {
     super.onMouseUp(x, y, touchID);
     const { model } = this;
-    if (this._oldControlBounds) model.controlBounds = this._oldControlBounds;
-    this._oldControlBounds = null;
+    model.heldBounds = null;
     if (this._reset) model.angle = model.viewAngle = 0;
     this._fromGamepad = false;
     model.setButtonState(ButtonsState.BUTTON_UP);
@@ -99,21 +96,21 @@ export class ControlWheelRotate extends BaseControl {
    * turns back when it is released (`_reset`), up to a third of it may extend beyond that area.
    */
   updateWheelPosition(x: number, y: number): void {
-    const { controlBounds: bounds, controlHitArea: area, position } = this.model;
-    const { width, height } = bounds;
-    this._oldControlBounds ??= bounds.clone();
-    bounds.x = x - width / 2;
-    bounds.y = y - height * (this._reset ? 0.25 : 0.33);
-    if (!this._reset) {
-      if (bounds.x - width / 2 < area.x) bounds.x = area.x;
-      if (bounds.x + width > area.right) bounds.x = area.right - width;
-      return;
+    const { model } = this;
+    const { controlHitArea: area } = model;
+    const { width, height } = model.controlBounds;
+    let left = x - width / 2;
+    if (this._reset) {
+      left = Math.max(left, area.x - (model.position === Position.LEFT ? 0 : width / 4));
+      left = Math.min(left, area.right - width / 1.5);
+    } else {
+      if (left - width / 2 < area.x) left = area.x;
+      left = Math.min(left, area.right - width);
     }
-    bounds.x = Math.max(bounds.x, area.x - (position === Position.LEFT ? 0 : width / 4));
-    bounds.x = Math.min(bounds.x, area.right - width / 1.5);
+    model.heldBounds = new Rectangle(left, y - height * (this._reset ? 0.25 : 0.33), width, height);
   }
   __directionOf(x: number, y: number): number {
-    const { controlBounds: bounds } = this.model;
+    const { shownBounds: bounds } = this.model;
     return (Math.atan2(y - bounds.y - bounds.height / 2, x - bounds.x - bounds.width / 2) * 180) / Math.PI;
   }
   sendButtonEvent(): void {

@@ -1,5 +1,5 @@
 import { define, type int } from '../../kernel/asc';
-import type { Rectangle } from '../../playerglobal/geom/Rectangle';
+import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { Keyboard } from '../../playerglobal/ui/Keyboard';
 import { ButtonsState, ControlType } from '../constants';
 import { GamepadEventsDispatcher } from '../events/GamepadEventsDispatcher';
@@ -25,8 +25,6 @@ export class StickControl extends BaseControl {
   readonly __arrow = new ArrowKey(this);
   /** The distance from the middle at which the stick is fully pushed. 1: the rim. */
   readonly __fullDistance: number = 1;
-  /** The stick's bounds before it was touched. Null: not touched. */
-  _oldControlBounds: Rectangle | null = null;
   constructor(
     position = 'auto',
     id?: int,
@@ -46,12 +44,6 @@ export class StickControl extends BaseControl {
   setArrowsMode(on: boolean): void {
     this._arrowsMode = Boolean(on);
   }
-  get oldControlBounds(): Rectangle | null {
-    return this._oldControlBounds;
-  }
-  set oldControlBounds(value: Rectangle | null) {
-    this._oldControlBounds ??= value?.clone() ?? null;
-  }
 
   override onMouseDown(x: number, y: number, touchID: int): void {
     super.onMouseDown(x, y, touchID);
@@ -64,18 +56,19 @@ export class StickControl extends BaseControl {
   override onMouseUp(x: number, y: number, touchID: int): void {
     super.onMouseUp(x, y, touchID);
     const { model } = this;
-    if (this._oldControlBounds) model.controlBounds = this._oldControlBounds;
-    this._oldControlBounds = null;
+    model.heldBounds = null;
     model.x = model.y = model.viewAngle = model.viewDistance = 0;
     model.setButtonState(ButtonsState.BUTTON_UP);
     this.sendButtonEvent();
   }
   /** Centres the stick on the finger, but keeps it within the hit area. */
   updateJoysticPosition(x: number, y: number): void {
-    const { controlBounds: bounds, controlHitArea: area } = this.model;
-    this.oldControlBounds = bounds;
-    bounds.x = Math.min(Math.max(x - bounds.width / 2, area.x), area.right - bounds.width);
-    bounds.y = Math.min(Math.max(y - bounds.height / 2, area.y), area.bottom - bounds.height);
+    const { model } = this;
+    const { controlHitArea: area } = model;
+    const { width, height } = model.controlBounds;
+    const left = Math.min(Math.max(x - width / 2, area.x), area.right - width);
+    const top = Math.min(Math.max(y - height / 2, area.y), area.bottom - height);
+    model.heldBounds = new Rectangle(left, top, width, height);
   }
   /**
    * Moves the knob to the finger. Sends the knob's position to the game, as an event or as arrow keys. The axes are
@@ -83,7 +76,7 @@ export class StickControl extends BaseControl {
    */
   updateJoysticState(x: number, y: number, _touchID: int, start = false): void {
     const { model } = this;
-    const { controlBounds: bounds } = model;
+    const { shownBounds: bounds } = model;
     const dx = model.horizontalMove ? (2 * (x - bounds.x)) / bounds.width - 1 : 0;
     const dy = model.verticalMove ? (2 * (y - bounds.y)) / bounds.height - 1 : 0;
     model.x = limit(dx / this.__fullDistance);

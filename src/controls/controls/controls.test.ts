@@ -121,14 +121,14 @@ test('a stick moves to the finger, sends its position, and returns to its place 
   const stick = placed(new ControlJoystick('right', 2), 50);
   stick.model.horizontalMove = stick.model.verticalMove = true;
   press(stick, 120, 180);
-  assert.equal(stick.model.controlBounds.x, 70);
+  assert.equal(stick.model.shownBounds.x, 70);
   assert.ok(!stick.hitTest(120, 180, 1), 'a second finger is ignored');
   stick.onMouseMove(145, 180, 0);
   stick.onMouseMove(1000, -1000, 0);
   assert.equal(stick.model.viewDistance, 1);
   stick.onKeyDown(80);
   stick.onMouseUp(0, 0, 0);
-  assert.equal(stick.model.controlBounds.x, 100);
+  assert.equal(stick.model.shownBounds.x, 100);
   const [first, ...more] = takeLog().split(' ');
   assert.equal(first, 'joystickStart(0,0,0)');
   assert.equal(more.join(' '), 'joystickChange(0.5,0,90) joystickChange(1,-1,37) joystickEnd(0,0,37)');

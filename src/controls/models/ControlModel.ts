@@ -8,8 +8,10 @@ import { type ButtonUpdate, EventsInternal } from '../events/gamepadEvents';
  * The state of a control. The control and the layout change it, and the component that draws the control listens to it.
  */
 export class ControlModel extends EventDispatcher {
-  /** Where the control is drawn, in pixels of the stage. */
+  /** Where the layout has placed the control, in pixels of the stage. */
   controlBounds = new Rectangle();
+  /** Where a stick or wheel is shown while a finger holds it, in pixels of the stage. Null: at `controlBounds`. */
+  heldBounds: Rectangle | null = null;
   /** The hit area for touches, in pixels of the stage. */
   controlHitArea = new Rectangle();
   controlScale = 1;
@@ -40,6 +42,9 @@ export class ControlModel extends EventDispatcher {
   set visible(value: boolean) {
     this._visible = value;
     this.__notify(EventsInternal.CONTROL_STATE_CHANGE);
+  }
+  get shownBounds(): Rectangle {
+    return this.heldBounds ?? this.controlBounds;
   }
   set controlBoundsY(y: number) {
     this.controlBounds.y = this.controlHitArea.y = y;

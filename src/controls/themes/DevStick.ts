@@ -47,7 +47,7 @@ export class DevStick extends DevBaseComponent {
   }
   /** Moves the knob. Called for each movement of the finger. */
   override _onButtonStateChanges(): void {
-    const { buttonState, controlBounds: bounds, viewAngle, viewDistance } = this.model;
+    const { buttonState, shownBounds: bounds, viewAngle, viewDistance } = this.model;
     const [base, knob] = [this.__part('bg'), this.__part('btnJoystic')];
     if (buttonState !== ButtonsState.BUTTON_CANGED) {
       const state = buttonState === ButtonsState.BUTTON_DOWN ? PartState.DOWN : PartState.UP;

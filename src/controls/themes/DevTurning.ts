@@ -55,7 +55,7 @@ export class DevWheelRotate extends DevTurning {
     this._onButtonStateChanges();
   }
   override _onButtonStateChanges(): void {
-    const { buttonState, controlBounds: bounds, controlHitArea: area, isLower, viewAngle } = this.model;
+    const { buttonState, shownBounds: bounds, controlHitArea: area, isLower, viewAngle } = this.model;
     if (buttonState !== ButtonsState.BUTTON_CANGED) {
       const state = buttonState === ButtonsState.BUTTON_DOWN ? PartState.DOWN : PartState.UP;
       for (const part of this.__parts.values()) part.show(state);

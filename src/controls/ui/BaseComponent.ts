@@ -41,9 +41,9 @@ export class BaseComponent extends Sprite {
   }
   /** Moves and redraws the control. Called after each layout. */
   update(): void {
-    const { controlBounds, controlScale } = this.model;
-    this.x = controlBounds.x;
-    this.y = controlBounds.y;
+    const { shownBounds, controlScale } = this.model;
+    this.x = shownBounds.x;
+    this.y = shownBounds.y;
     for (const part of this.__parts.values()) part.draw(controlScale);
     this._onStateChanged();
   }
