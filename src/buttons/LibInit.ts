@@ -8,6 +8,8 @@ import { absentLibrary } from './absentLibrary';
 export interface Awaited {
   then(callback: () => void, onFailure?: () => void): unknown;
 }
+/** Called for each step of the animation at the start of the game. `progress`: from 0 to 1. */
+export type AppearStep = (progress: number, finished?: boolean) => void;
 /** The game services, which a separate script defines on the page as `window.Velmora`. */
 export interface Library {
   setDevelop(info: boolean, verbose: boolean): unknown;
@@ -37,7 +39,7 @@ export interface Library {
     isElementInteractive(name: string): unknown;
     setTheme(theme: string, level: number, colour: string): void;
     getStyle(): object | null;
-    animateTo(target: Rectangle, callback: () => void): void;
+    animateTo(target: Rectangle, callback: AppearStep): void;
     updateAnimationRect(target: Rectangle): void;
   };
   readonly game: {

@@ -3,7 +3,7 @@ import type { Rectangle } from '../playerglobal/geom/Rectangle';
 import { SoundMixer } from '../playerglobal/media/SoundMixer';
 import { SoundTransform } from '../playerglobal/media/SoundTransform';
 import { DevicePlatforms, Events, Providers, States, Themes, UIElementsEnum } from './enumerations';
-import { type Awaited, LibInit } from './LibInit';
+import { type AppearStep, type Awaited, LibInit } from './LibInit';
 
 /** Converts a result of the game services to a string. Undefined and null become null. */
 const text = (answer: unknown): string | null => (answer === undefined || answer === null ? null : String(answer));
@@ -47,7 +47,7 @@ export class UI {
   getStyle(): object | null {
     return LibInit.__library.ui.getStyle();
   }
-  animateTo(target: Rectangle, callback: () => void): void {
+  animateTo(target: Rectangle, callback: AppearStep): void {
     LibInit.__library.ui.animateTo(target, callback);
   }
   updateAnimationRect(target: Rectangle): void {

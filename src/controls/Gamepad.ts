@@ -1,3 +1,4 @@
+import { Velmora } from '../buttons/Velmora';
 import { define, type int } from '../kernel/asc';
 import type { Stage } from '../playerglobal/display/Stage';
 import { EventDispatcher } from '../playerglobal/events/EventDispatcher';
@@ -100,7 +101,7 @@ export class Gamepad extends EventDispatcher {
     AnimationSynchronizer.animateTo(data.gameRectangle as Rectangle, (progress, finished = false) =>
       gui.updateApperAnimation(progress, finished),
     );
-    gui.createLoaderBG(AnimationSynchronizer.getStyle());
+    gui.createLoaderBG(Velmora.ui.getStyle());
   }
   _update(): void {
     const area = this._gamepadData.gameRectangle as Rectangle;

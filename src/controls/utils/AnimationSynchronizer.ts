@@ -1,41 +1,22 @@
-import { define, definition } from '../../kernel/asc';
+import type { AppearStep } from '../../buttons/LibInit';
+import { Velmora } from '../../buttons/Velmora';
+import { define } from '../../kernel/asc';
 import { Rectangle } from '../../playerglobal/geom/Rectangle';
 import { Capabilities } from '../../playerglobal/system/Capabilities';
 
-export type AppearStep = (progress: number, finished?: boolean) => void;
-/** The part of the game services that animates the start of a game. */
-interface Services {
-  readonly ui: {
-    getStyle(): object | null;
-    animateTo(target: Rectangle, step: AppearStep): void;
-    updateAnimationRect(target: Rectangle): void;
-  };
-}
-
 /**
- * When the game starts, makes the game services shrink the loading screen to the game's area. Does nothing if the page
- * has no game services.
+ * When the game starts, makes the game services shrink the loading screen to the game's area. Areas are in pixels of
+ * the stage.
  */
 export class AnimationSynchronizer {
-  static readonly LIB_NAME = 'window.Velmora';
-  declare static readonly lib: Services | null;
-
-  static get isSupported(): boolean {
-    return AnimationSynchronizer.lib !== null;
-  }
-  static getStyle(): object | null {
-    return AnimationSynchronizer.lib?.ui.getStyle() ?? null;
-  }
   static animateTo(area: Rectangle, step: AppearStep): void {
-    AnimationSynchronizer.lib?.ui.animateTo(inDevicePixels(area), step);
+    Velmora.ui.animateTo(inDevicePixels(area), step);
   }
   static updateAnimationRect(area: Rectangle): void {
-    AnimationSynchronizer.lib?.ui.updateAnimationRect(inDevicePixels(area));
+    Velmora.ui.updateAnimationRect(inDevicePixels(area));
   }
   static {
-    define(this, 'com.velmorakit.utils::AnimationSynchronizer', {
-      statics: { lib: () => definition(AnimationSynchronizer.LIB_NAME) as Services | null },
-    });
+    define(this, 'com.velmorakit.utils::AnimationSynchronizer');
   }
 }
 /** Converts from pixels of the stage to device pixels, which the services use. */
