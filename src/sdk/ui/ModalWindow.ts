@@ -59,7 +59,7 @@ export class ModalWindow {
   }
   close(): void {
     removeEventListener('resize', this.fit);
-    SdkRoot.remove(this.overlay);
+    this.overlay?.remove();
     this.overlay = null;
     this.isShown = false;
   }

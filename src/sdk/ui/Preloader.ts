@@ -55,7 +55,7 @@ function copyLoader(): void {
 }
 /** Removes the loading screen. Also called after a failed start, so that it never covers a running game. */
 export function remove(): void {
-  SdkRoot.remove(loader);
+  loader?.remove();
   loader = null;
 }
 

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { Clock } from '../../../tools/testing/clock';
+import * as adContainer from '../ads/adContainer';
 import { on } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { shared } from '../core/shared';
@@ -11,26 +12,32 @@ import * as SdkRoot from './SdkRoot';
 import { StoreButtonsPanel } from './StoreButtonsPanel';
 import { ExitWindow } from './windows';
 
-test('the z-indices of the services’ screens have no gaps', () => {
-  const [a, b, c, d] = ['a', 'b', 'c', 'd'].map((id) => Object.assign(document.createElement('div'), { id }));
-  const layers = (): string => [0, 1, 2, 3].map((layer) => SdkRoot.elementAt(layer)?.id ?? '').join('');
-  for (const child of [a, b, c]) SdkRoot.add(child);
-  SdkRoot.remove(b);
-  assert.equal(layers(), 'ac');
-  assert.equal(SdkRoot.layerOf(b), -1);
-  SdkRoot.addAt(d, 0);
-  assert.equal(layers(), 'dac');
-  SdkRoot.addAt(b, 7);
-  assert.equal(layers(), 'dacb');
-  SdkRoot.moveTo(d, 2);
-  assert.equal(layers(), 'acdb');
-  SdkRoot.swap(a, b);
-  assert.equal(layers(), 'bcda');
-  for (const child of [a, b, c, d]) SdkRoot.remove(child);
-  assert.equal(SdkRoot.count(), 0);
+test('each screen of the services covers the earlier ones, and advertisements cover them all', () => {
   const host = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'host' }));
   for (const parent of ['host', 'nobody', {} as HTMLElement, null]) SdkRoot.setParent(parent);
   assert.equal(SdkRoot.root.parentNode, host);
+  const addScreen = (): HTMLElement => {
+    const screen = document.createElement('div');
+    screen.style.cssText = 'width:100%;height:100%;pointer-events:auto';
+    SdkRoot.add(screen);
+    return screen;
+  };
+  const top = (): Element | null => document.elementFromPoint(innerWidth / 2, innerHeight / 2);
+  const loader = addScreen();
+  adContainer.attach();
+  const scores = new LeaderboardPanel();
+  scores.setUp();
+  const message = addScreen();
+  assert.equal(top(), message);
+  message.remove();
+  assert.equal(top(), loader);
+  loader.remove();
+  scores.show();
+  assert.ok(top()?.closest('#sdkFBIGLeaderbordParentNode'));
+  adContainer.show();
+  assert.equal(top(), adContainer.layer);
+  adContainer.hide();
+  scores.hide();
 });
 
 test('the exit window fits wide, tall and rotated pages', () => {
