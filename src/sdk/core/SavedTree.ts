@@ -12,6 +12,10 @@ const RETRY_PAUSE = 1000;
 export class SavedTree extends KeyTree {
   /** The key of the database record, such as the player's id. Nothing is saved while it is null. */
   player: string | null = null;
+  /** Called before each save. */
+  beforeSave = (): void => {};
+  /** Called after each save with the saved JSON. */
+  afterSave = (_json: string): void => {};
   private database: Database<{ readonly key: string; readonly value: string }> | null = null;
   /**
    * The stored records as JSON, by their key. Null until they have been read: until then nothing is written, because
@@ -23,13 +27,6 @@ export class SavedTree extends KeyTree {
   /** Values that were set on this page. They override a record that is read later. */
   private readonly changes = new Map<string, unknown>();
 
-  /** `beforeSave` is called before each save. `afterSave` is called after it, and gets the saved JSON. */
-  constructor(
-    private readonly beforeSave = (): void => {},
-    private readonly afterSave = (_json: string): void => {},
-  ) {
-    super();
-  }
   /**
    * Resolves after the first attempt to read the database. Calls `onRead` once the records have been read, possibly much
    * later. Without a database, the data are kept in memory only.

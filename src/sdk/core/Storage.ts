@@ -12,21 +12,17 @@ import { limits, settings } from './settings';
 import { shared } from './shared';
 import { within } from './within';
 
-const tree = new SavedTree(addPlayTime, saveToPortal);
+const tree = new SavedTree();
 let appId = '';
-/** Where the current data were loaded from. Null until they have been loaded. */
-let source: 'portal' | 'database' | null = null;
+/** Resolves after the first attempt to read the database. */
+let opening = Promise.resolve();
+/**
+ * True once the services have started without a record from the portal. A slow portal or database may still deliver
+ * one, which is then merged with the changes made meanwhile.
+ */
+let acceptsLateRecord = false;
 /** Play time of all earlier launches, in ms. */
 let earlierPlayTime = 0;
-/** True once the services have started. The play time of this launch counts from then on. */
-let isSession = false;
-/**
- * True once saving may replace the player's data on the portal: after they have been read, or if that fails but this
- * device has saved data. Otherwise, the empty data of a first launch could replace them.
- */
-let mayReplacePortal = false;
-/** True once the database has been read. Until then, nothing is saved to the portal. */
-let hasDatabaseAnswered = false;
 
 export const getValue = <T>(key: string, initial: T): T => tree.getValue(key, initial);
 export const getInt = (key: string, initial = 0): number => tree.getInt(key, initial);
@@ -37,16 +33,17 @@ export const getTreeJson = (): string => tree.toJson();
 /** Opens the game's database. Never fails: without a database, the data are kept in memory. */
 export async function initializeAsync(id: string): Promise<void> {
   appId = id;
-  const opening = tree.open(`VelmoraSDK/${shared.provider?.name}/${id}`, () => loadLateRecord(tree.getRecord()));
-  opening.then(() => {
-    hasDatabaseAnswered = true;
-    saveToPortal(tree.toJson());
+  opening = tree.open(`VelmoraSDK/${shared.provider?.name}/${id}`, () => {
+    if (!acceptsLateRecord) return;
+    const record = tree.getRecord();
+    if (record) start(record);
+    else tree.save();
   });
   await within(limits.database, opening, undefined);
 }
 on('sdk.inited', () => {
-  isSession = true;
   tree.setValue('stats.session.loadDate', Date.now(), false);
+  tree.beforeSave = () => tree.set('stats.install.playTime', getTotalPlayTime());
   tree.saveNow();
 });
 
@@ -57,19 +54,8 @@ export async function loadUserDataAsync(): Promise<void> {
   const inTime = await within(limits.portal, fromPortal, undefined);
   const own = tree.getRecord();
   start(inTime ?? own);
-  source = inTime ? 'portal' : 'database';
-  fromPortal.then(
-    (text) => {
-      mayReplacePortal = true;
-      if (text && !inTime) loadLateRecord(text, 'portal');
-      else saveToPortal(tree.toJson());
-    },
-    (reason) => {
-      SdkLog.error(reason);
-      mayReplacePortal = own !== undefined;
-      saveToPortal(tree.toJson());
-    },
-  );
+  acceptsLateRecord = !inTime;
+  saveToPortal(fromPortal, own !== undefined);
   await loadFromCloud();
   if (isPhoneApp() && !getUserData() && !getBool('user.migrated')) {
     setValue('user.migrated', true);
@@ -87,14 +73,29 @@ function validRecord(text: string | undefined): string | undefined {
   return text && record.read(text) && record.toJson() !== '{}' ? text : undefined;
 }
 /**
- * Loads a record that arrives after the start; changes made since then are kept. The portal's record replaces the
- * database's, never the reverse.
+ * Saves the data to the portal, too, from now on. First waits until the portal and the database have answered.
+ * Otherwise, the empty data of a first launch could replace the player's data on the portal.
  */
-function loadLateRecord(record: string | undefined, from: typeof source = 'database'): void {
-  if (!source || (source === 'portal' && from === 'database')) return;
-  source = from;
-  if (record) start(record);
-  else tree.save();
+async function saveToPortal(record: Promise<string | undefined>, hasOwnData: boolean): Promise<void> {
+  try {
+    const late = await record;
+    if (late && acceptsLateRecord) {
+      acceptsLateRecord = false; // the portal's record is more important than that of a slow database
+      start(late);
+    }
+  } catch (e) {
+    SdkLog.error(e);
+    if (!hasOwnData) return;
+  }
+  await opening;
+  tree.afterSave = (json) => {
+    try {
+      shared.provider?.saveUserData(json);
+    } catch (e) {
+      SdkLog.error(e);
+    }
+  };
+  tree.afterSave(tree.toJson());
 }
 /** Loads the record of earlier launches and counts this launch. */
 function start(record: string | undefined): void {
@@ -124,17 +125,6 @@ async function loadFromCloud(): Promise<void> {
   const cloud = await within(limits.portal, answer, null);
   const record = cloud?.result === 'ok' && validRecord(JSON.stringify(cloud.user_data));
   if (record) start(record);
-}
-function addPlayTime(): void {
-  tree.set('stats.install.playTime', earlierPlayTime + (isSession ? getSessionTime() : 0));
-}
-function saveToPortal(json: string): void {
-  if (!mayReplacePortal || !hasDatabaseAnswered) return;
-  try {
-    shared.provider?.saveUserData(json);
-  } catch (e) {
-    SdkLog.error(e);
-  }
 }
 
 export const getAppId = (): string => appId;
