@@ -30,20 +30,27 @@ export const withRetry = <T>(attempt: (isRetry: boolean) => Promise<T>): Promise
     return attempt(true);
   });
 
+const addressOf = (file: string): string => new URL(file, script?.src ?? location.href).href;
 /**
- * Loads an imported file once and returns what `make` creates from its bytes. `file` is what the bundler's import
- * yields: the bytes, or an address relative to the script. If `make` fails, the file counts as missing: a public
- * network may have sent its login page instead.
+ * Loads an imported file and returns what `make` creates from its bytes. `file` is what the bundler's import yields: the
+ * bytes, or an address relative to the script. If `make` fails, the file counts as missing: a public network may have
+ * sent its login page instead.
  */
+export function requestFile<T>(file: Uint8Array | string, make: (bytes: Uint8Array) => Promise<T>): Promise<T> {
+  if (typeof file !== 'string') return make(file);
+  const address = addressOf(file);
+  // the query makes the second attempt bypass the browser's cache, which may hold a wrong answer
+  return withRetry((isRetry) => requestBytes(isRetry ? `${address}?again` : address).then(make)).catch((reason) => {
+    throw missingFile(address, reason);
+  });
+}
+/** Like `requestFile`, but requests each file only once and keeps the result, even if that is an error. */
 export function loadFile<T>(file: Uint8Array | string, make: (bytes: Uint8Array) => Promise<T>): Promise<T> {
   if (typeof file !== 'string') return make(file);
-  const address = new URL(file, script?.src ?? location.href).href;
+  const address = addressOf(file);
   let result = results.get(address) as Promise<T> | undefined;
   if (!result) {
-    // the query makes the second attempt bypass the browser's cache, which may hold a wrong answer
-    result = withRetry((isRetry) => requestBytes(isRetry ? `${address}?again` : address).then(make)).catch((reason) => {
-      throw missingFile(address, reason);
-    });
+    result = requestFile(address, make);
     result.catch(() => {}); // callers that wait for the result handle the error
     results.set(address, result);
   }

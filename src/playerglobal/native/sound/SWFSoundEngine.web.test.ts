@@ -8,7 +8,7 @@ import { SoundMixer } from '../../media/SoundMixer';
 import { ByteArray } from '../../utils/ByteArray';
 import { SWFSoundEnvelope, SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
-import { soundOf, whenDecoded } from './filmSounds';
+import { soundFiles, soundOf, whenDecoded } from './filmSounds';
 import { SWFSoundEngine } from './SWFSoundEngine';
 
 scheduler.start();
@@ -16,6 +16,8 @@ scheduler.start();
 /** An MP3 file with 441 samples of a tone of 1000 Hz, at 22,050 samples per second. */
 const CLICK =
   '//NAxAAPaIbIP0hIAgpyXbYO7u7u9oiIiIlO7i7vAcAKADAGGyduYPvlAQdLg+H8EAQdB8Hy8QAgCGXD/9Z//0+c5fznL+c5f3dKCCCAIQwQQADErsvxumwcyl7sxwqkNJSwRCxhqXD/80LEHRtZTrl1j9AAkjjPgH4UPEO9kKAVLQ0IpgzWgio8s+XVUtfCUxmM1q/edjL7RuNU1NjjVw/m/oaKU2KbWWW8cdZ65h//WtVd0twFjxWzywPEg0FP/48qxjF1CS1AAw+Vyufbgq3/80DECxS4ymgfz2ABVr7MF69e6tG9pU6hrKihCgcw+hMAEB4tbzRlEuMl1tZWrfqy7XIKcFDcQb//+ivCjoQ3oL4L+R0IKeCnf4KbFNyCuBT4ovEUTEFNRTMuMTAwqqqqqqqqqqqqqg==';
+
+const click = Uint8Array.from(atob(CLICK), (c) => c.charCodeAt(0));
 
 const tagOf = (file: Uint8Array<ArrayBuffer>, samples = 0): TagDefineSound =>
   Object.assign(new TagDefineSound(), {
@@ -153,7 +155,6 @@ test('short MP3 sounds are played and repeated without the silence that encoders
     sound.__fromAudioBuffer(original);
     sound.play();
   });
-  const click = Uint8Array.from(atob(CLICK), (c) => c.charCodeAt(0));
   // a silent frame in which encoders store how much silence they have added
   const header = click.slice(0, 104).fill(0, 4);
   const text = new TextEncoder();
@@ -212,6 +213,24 @@ test('a sound that is still being decoded starts afterwards, unless all sounds a
       engine.process(damaged, info());
       await Promise.all([tag, stopped, damaged].map(decoded));
       assert.equal(playing(), 1);
+      engine.stopAll();
+    },
+  });
+});
+
+test('a sound whose file can’t be loaded is silent, and its next start loads the file again', async () => {
+  const tag = tagOf(new Uint8Array());
+  await record(0.1, {
+    0: async () => {
+      for (const [file, expected] of [
+        ['/status/200', 0], // a text, such as the login page of a public network
+        [click, 1],
+      ] as const) {
+        soundFiles.set(tag, file);
+        engine.process(tag, info());
+        await decoded(tag);
+        assert.equal(playing(), expected);
+      }
       engine.stopAll();
     },
   });

@@ -1,6 +1,7 @@
 // The sounds of films (SWF files). Each `TagDefineSound` has one `Sound`, so that its data is decoded only once.
 
-import type { int } from '../../../kernel/asc';
+import { type int, logFailure } from '../../../kernel/asc';
+import { requestFile } from '../../../kernel/files';
 import { Event } from '../../events/Event';
 import { IOErrorEvent } from '../../events/statusEvents';
 import { Sound } from '../../media/Sound';
@@ -12,6 +13,11 @@ import { measureMP3 } from './measureMP3';
 import { setPart } from './soundPart';
 
 const sounds = new WeakMap<TagDefineSound, Sound>();
+/**
+ * The MP3 files of sounds whose data isn't part of their film: the bytes, or an address for `requestFile`. They are
+ * loaded once the film is shown.
+ */
+export const soundFiles = new WeakMap<TagDefineSound, Uint8Array | string>();
 
 /**
  * The offset of the first MP3 frame in the data of a film's sound. The two bytes before it give the number of silent
@@ -41,6 +47,25 @@ function skipDelay(data: AudioBuffer, { soundData: { __bytes: bytes }, soundSamp
   setPart(data, { start: start / sampleRate, length: length / sampleRate });
 }
 
+/**
+ * Loads and decodes a sound that has a file of its own. While the file is loading, the sound counts as being decoded. If
+ * that fails, the sound is silent, and the next call of `soundOf` loads the file again.
+ */
+async function load(sound: Sound, tag: TagDefineSound, file: Uint8Array | string): Promise<void> {
+  sound.__isDecoding = true;
+  const data = await requestFile(file, checkMP3).catch(logFailure);
+  sound.__isDecoding = false;
+  if (data) sound.__loadCompressedDataFromArrayBuffer(data);
+  else {
+    sounds.delete(tag);
+    sound.__fail(new IOErrorEvent(IOErrorEvent.IO_ERROR));
+  }
+}
+async function checkMP3(bytes: Uint8Array): Promise<Uint8Array> {
+  if (bytes[0] !== 0xff) throw new Error('This is no MP3 file');
+  return bytes;
+}
+
 /** Returns the sound of a tag. The first call starts decoding it. Returns null for formats other than MP3. */
 export function soundOf(tag: TagDefineSound): Sound | null {
   if (tag.soundFormat !== SoundCompression.MP3) return null;
@@ -48,7 +73,9 @@ export function soundOf(tag: TagDefineSound): Sound | null {
   if (!sound) {
     sound = new Sound();
     sounds.set(tag, sound);
-    sound.__loadCompressedDataFromArrayBuffer(tag.soundData.__bytes, (data) => skipDelay(data, tag));
+    const file = soundFiles.get(tag);
+    if (file) load(sound, tag, file);
+    else sound.__loadCompressedDataFromArrayBuffer(tag.soundData.__bytes, (data) => skipDelay(data, tag));
   }
   return sound;
 }
@@ -76,7 +103,7 @@ const RETRY_DELAY = 100;
 
 /**
  * Decodes sounds in advance, during the loading screen. They are decoded one at a time, the shortest first, so that
- * short effects are ready when they are needed.
+ * short effects are ready when they are needed. Sounds with files of their own follow in the order of the film.
  */
 media.sound = (tag) => {
   waiting.push(tag);
@@ -88,8 +115,10 @@ function start(): void {
   if (current.frame < FIRST_DECODING_FRAME) setTimeout(start, RETRY_DELAY);
   else decodeNext();
 }
+/** Returns the number of bytes to decode. Sounds with files of their own count as the longest. */
+const sizeOf = (tag: TagDefineSound): number => (soundFiles.has(tag) ? Number.MAX_VALUE : tag.soundData.length);
 function decodeNext(): void {
-  waiting.sort((a, b) => b.soundData.length - a.soundData.length);
+  waiting.sort((a, b) => sizeOf(b) - sizeOf(a));
   const tag = waiting.pop();
   const sound = tag && soundOf(tag);
   isDecoding = tag !== undefined;
