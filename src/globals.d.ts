@@ -48,6 +48,11 @@ declare module 'made-films' {
     file?: string;
     /** The fonts of the film's texts: TrueType files by their key in `builtin.fonts`. */
     fonts: Readonly<Record<string, Uint8Array>>;
+    /**
+     * MP3 files of the long sounds, whose data isn't in the film's file, by their ids in the film. In the app: the
+     * addresses of these files, relative to the script.
+     */
+    sounds: Readonly<Record<number, Uint8Array | string>>;
     /** Data about the classes of the film's symbols, by the class's dotted name. */
     symbols: Readonly<Record<string, MadeSymbol>>;
   }

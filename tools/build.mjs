@@ -27,7 +27,7 @@ export async function appOptions(release) {
   return {
     ...common,
     ...oldWebViews,
-    loader: { ...common.loader, '.swf': 'file', '.wasm': 'file' },
+    loader: { ...common.loader, '.swf': 'file', '.wasm': 'file', '.mp3': 'file' },
     assetNames: 'data-[hash]',
     entryPoints: { sdk: 'src/sdk/main.ts', early: 'src/start/early.ts', main: 'src/main.ts' },
     outdir: release ? 'dist' : '.cache/app',

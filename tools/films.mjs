@@ -87,8 +87,8 @@ const read = (folder, file) => JSON.parse(fs.readFileSync(`${folder}/${file}`, '
 const readFilms = (folder) => read(folder, 'films.json');
 
 /**
- * Returns the source of the module `made-films`: each film with its fonts, and the fonts for all other texts. If
- * `isApart`, the films aren't part of the script, but files that the app loads.
+ * Returns the source of the module `made-films`: each film with its fonts and long sounds, and the fonts for all other
+ * texts. If `isApart`, the films and sounds aren't part of the script, but files that the app loads.
  */
 function moduleOf(folder, isApart) {
   const imports = [];
@@ -96,14 +96,14 @@ function moduleOf(folder, isApart) {
     imports.push(`import file${imports.length} from ${JSON.stringify(path.join(folder, file))};`);
     return `file${imports.length - 1}`;
   };
-  const loadFonts = (fonts) =>
-    `{ ${Object.entries(fonts).map(([key, font]) => `${JSON.stringify(key)}: ${load(font)}`)} }`;
+  const loadAll = (files) =>
+    `{ ${Object.entries(files).map(([key, file]) => `${JSON.stringify(key)}: ${load(file)}`)} }`;
   const content = isApart ? 'bytes: new Uint8Array(), file' : 'bytes';
   const films = readFilms(folder).map(
-    ({ file, drawn, fonts, ...film }) =>
-      `{ ...${JSON.stringify(film)}, ${content}: ${load(file)}, fonts: ${loadFonts(fonts)} }`,
+    ({ file, drawn, fonts, sounds, ...film }) =>
+      `{ ...${JSON.stringify(film)}, ${content}: ${load(file)}, fonts: ${loadAll(fonts)}, sounds: ${loadAll(sounds)} }`,
   );
-  const deviceFonts = loadFonts(read(folder, 'fonts.json'));
+  const deviceFonts = loadAll(read(folder, 'fonts.json'));
   return `${imports.join('\n')}\nexport default [${films}];\nexport const deviceFonts = ${deviceFonts};`;
 }
 

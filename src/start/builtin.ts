@@ -1,5 +1,5 @@
 // The files and fonts that are part of the app. At start, the files are decoded to films, sounds and pictures.
-import films, { deviceFonts } from 'made-films';
+import films, { deviceFonts, type MadeFilm } from 'made-films';
 import { trace, type uint } from '../kernel/asc';
 import { codec } from '../kernel/codec';
 import { logFailure } from '../kernel/log';
@@ -13,7 +13,9 @@ import { SystemBitmapData } from '../playerglobal/native/display/SystemBitmapDat
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
 import { builtIn, fonts } from '../playerglobal/native/format/swf/sockets';
+import type { TagDefineSound } from '../playerglobal/native/format/swf/tags/TagDefineSound';
 import { BitmapKind } from '../playerglobal/native/renderer/bitmaps';
+import { soundFiles } from '../playerglobal/native/sound/filmSounds';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 import { loadFilm } from './loadFilm';
 
@@ -21,6 +23,8 @@ export interface BuiltInFile {
   readonly bytes: ByteArray;
   /** Resolves to the file's content, if the page loads it separately. */
   content?: Promise<Uint8Array>;
+  /** The long sounds of a film, which are loaded after the start: imported MP3 files by the ids of the sounds. */
+  readonly sounds?: MadeFilm['sounds'];
   /** The size of a picture, in pixels. */
   readonly width?: uint;
   readonly height?: uint;
@@ -67,8 +71,8 @@ export const builtin = {
 };
 
 addFonts(deviceFonts);
-for (const { path, key, bytes, file: source, fonts } of films) {
-  const file: BuiltInFile = { bytes: new ByteArray().__fromArrayBuffer(bytes) };
+for (const { path, key, bytes, file: source, fonts, sounds } of films) {
+  const file: BuiltInFile = { bytes: new ByteArray().__fromArrayBuffer(bytes), sounds };
   if (source) {
     file.content = loadFilm(source);
     // `construct` reports the error, too. But it may run later, and the browser would call the rejection unhandled
@@ -96,14 +100,16 @@ async function prepare(key: string, file: BuiltInFile): Promise<void> {
   trace(`[embed] ${key} decoding...`);
   const type = getMimeType(file.bytes);
   if (type === 'application/octet-stream' || type === 'text/xml') file.instance = file.bytes;
-  else if (type === 'application/x-shockwave-flash') file.instance = await prepareFilm(key, file.bytes);
+  else if (type === 'application/x-shockwave-flash') file.instance = await prepareFilm(key, file);
   else if (type === 'audio/mpeg') file.instance = await prepareSound(key, file.bytes);
   else if (type !== 'image/vnd.ms-photo') file.instance = await preparePicture(key, file, type !== 'image/jpeg');
   trace(`[embed] ${key} done`);
 }
-function prepareFilm(key: string, bytes: ByteArray): Promise<SWF> {
+function prepareFilm(key: string, { bytes, sounds = {} }: BuiltInFile): Promise<SWF> {
   return new Promise<SWF>((resolve, reject) => {
     const film = SWF.createInstance(bytes, key);
+    for (const [id, file] of Object.entries(sounds))
+      soundFiles.set(film.getDefinitionTag(Number(id)) as TagDefineSound, file);
     SWF.prepareInstance(film, () => resolve(film), reject);
   }).catch((reason) => {
     throw new Error(`SWF decoding "${key}" failed with error: ${reason}`);

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import films from 'made-films';
 import mp3 from '../../assets/sounds/mp3/keyclick.mp3';
 import { cdp, setVisible } from '../../tools/testing/driver';
 import { pageFrames } from '../../tools/testing/stage';
@@ -31,6 +32,19 @@ const embed = (source: string, more: Record<string, string> = {}) =>
     'Embed',
     Object.entries({ source, ...more }).map(([key, value]) => ({ key, value })),
   ) as (new () => object) | null;
+
+// As in a release, the music is loaded from files. They arrive when `deliverMusic` is called.
+const sounds = films[0]?.sounds as Record<number, Uint8Array<ArrayBuffer> | string>;
+for (const [id, file] of Object.entries(sounds)) sounds[Number(id)] = URL.createObjectURL(new Blob([file]));
+const requests: XMLHttpRequest[] = [];
+const { send } = XMLHttpRequest.prototype;
+XMLHttpRequest.prototype.send = function () {
+  requests.push(this);
+};
+function deliverMusic(): void {
+  XMLHttpRequest.prototype.send = send;
+  for (const request of requests) request.send();
+}
 
 test('a failed start shows the error page', async () => {
   const { getContext } = HTMLCanvasElement.prototype;
@@ -81,6 +95,12 @@ test('a tap on the button of the loading screen leads to the menu', async () => 
   await cdp('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints });
   await cdp('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
   await until(() => label() === 'menu');
+});
+
+test('the menu is silent until its music has arrived', async () => {
+  await until(() => SoundController.currentMusicID === 'tune1' && !SoundMixer.__channels.size);
+  deliverMusic();
+  await until(() => SoundMixer.__channels.size > 0);
 });
 
 test('the menu plays music, sound effects are audible, and a hidden page is silent', async () => {

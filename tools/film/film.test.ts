@@ -59,7 +59,7 @@ test('each frame of the finished film shows what was drawn for it', async () => 
   await startCodec();
   const [made] = films;
   assert.ok(made);
-  assert.ok(made.bytes.length < 3_000_000, `the film has ${made.bytes.length} bytes`);
+  assert.ok(made.bytes.length < 1_300_000, `the game starts late, as its film has ${made.bytes.length} bytes`);
   const film = new SWF(new ByteArray().__fromArrayBuffer(made.bytes.slice()), made.path);
   const seen = new Set<FilmSymbol>();
   for (const symbol of Object.values(art.symbols)) {

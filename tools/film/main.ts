@@ -76,7 +76,7 @@ for (const [filmPath, prepare] of Object.entries(films)) {
   const key = `__${SparkMD5.hash(filmPath)}`;
   const [project] = filmPath.split('/');
   const assets = await prepare();
-  const { bytes, fonts, symbols } = writeFilm(assets);
+  const { bytes, fonts, sounds, symbols } = writeFilm(assets);
   const fontFiles: Record<string, string> = {};
   for (const [id, font] of fonts)
     fontFiles[`${project}/embedded|regular::${key}|${id}|${font.name}`] = await writeFont(font);
@@ -87,6 +87,7 @@ for (const [filmPath, prepare] of Object.entries(films)) {
     file: write(`${key}.swf`, bytes),
     drawn: write(`${key}.json`, JSON.stringify(assets.film)),
     fonts: fontFiles,
+    sounds: Object.fromEntries([...sounds].map(([id, file]) => [id, write(`${key}-${id}.mp3`, file)])),
     symbols,
   });
 }

@@ -48,12 +48,19 @@ interface WrittenFilm {
   bytes: Uint8Array;
   /** The fonts that the film's texts use, by their ids in the film. */
   fonts: ReadonlyMap<uint, FontFile>;
+  /** The MP3 files of long sounds, which the film defines without data, by their ids in the film. */
+  sounds: ReadonlyMap<uint, Uint8Array>;
   symbols: Readonly<Record<string, MadeSymbol>>;
 }
 
 /** The runtime's class for a film's sounds. */
 const SOUND = 'flash.__native.format.swf.instance.Sound';
 const VERSION = 10;
+/**
+ * Sounds with more bytes than this are loaded after the game has started: the music and jingles. All others are in the
+ * film, because effects that are late would disturb.
+ */
+const LONG_SOUND = 50_000;
 const ALIGN = { left: 0, right: 1, center: 2 } as const;
 const bytesOf = (file: Uint8Array): ByteArray => new ByteArray().__fromArrayBuffer(file.slice());
 
@@ -65,6 +72,7 @@ class FilmWriter implements Cast {
   readonly classes: SWFSymbol[] = [];
   readonly symbols: Record<string, MadeSymbol> = {};
   readonly fonts = new Map<uint, FontFile>();
+  readonly sounds = new Map<uint, Uint8Array>();
   /**
    * The ids of all characters by a key that tells them apart, such as the name of a picture or symbol, or a text field
    * as JSON. The id is 0 while the character is being defined.
@@ -120,7 +128,14 @@ class FilmWriter implements Cast {
   sound(id: string): uint {
     const file = this.assets.sounds[id];
     if (!file) throw new Error(`there is no sound ${id}`);
-    return this.define(`${id}.mp3`, () => TagDefineSound.createWithMP3(0, bytesOf(file)));
+    const isLong = file.length > LONG_SOUND;
+    const number = this.define(`${id}.mp3`, () => {
+      const tag = TagDefineSound.createWithMP3(0, bytesOf(file));
+      if (isLong) tag.soundData = new ByteArray();
+      return tag;
+    });
+    if (isLong) this.sounds.set(number, file);
+    return number;
   }
   symbol(name: string): uint {
     const symbol = this.assets.film.symbols[name];
@@ -176,5 +191,5 @@ export function writeFilm(assets: Assets): WrittenFilm {
   );
   const bytes = new ByteArray();
   swf.publish(bytes);
-  return { bytes: bytes.__bytes, fonts: writer.fonts, symbols: writer.symbols };
+  return { bytes: bytes.__bytes, fonts: writer.fonts, sounds: writer.sounds, symbols: writer.symbols };
 }
