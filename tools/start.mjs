@@ -5,15 +5,26 @@ import { fail } from './setup.mjs';
 
 const { context } = await import('esbuild');
 const options = await appOptions(false);
-copyPage(options);
-insertTags(
-  options.outdir,
-  `<script>new EventSource('/esbuild').addEventListener('change', () => location.reload())</script>`,
-);
-const app = await context(options);
+const reload = `<script>new EventSource('/esbuild').addEventListener('change', () => location.reload())</script>`;
+/** Makes index.html a result of the build, so that esbuild watches it and reports its changes to the page. */
+const page = {
+  name: 'page',
+  setup(build) {
+    build.onLoad({ filter: /[\\/]app[\\/]index\.html$/ }, ({ path }) => {
+      copyPage(options);
+      insertTags(options.outdir, reload);
+      return { contents: fs.readFileSync(`${options.outdir}/index.html`), loader: 'copy', watchFiles: [path] };
+    });
+  },
+};
+const app = await context({
+  ...options,
+  entryPoints: { ...options.entryPoints, index: 'app/index.html' },
+  plugins: [page, ...options.plugins],
+});
 await app.watch();
 // `watch` checks the files in turns, so it may take 2 s to notice a change. This takes no time, but may miss some.
-for (const folder of ['src', 'assets'])
+for (const folder of ['app', 'src', 'assets'])
   fs.watch(folder, { recursive: true }, () => app.rebuild().catch(() => {})).on('error', () => {});
 const port = Number(process.env.PORT) || undefined; // default: the first free port from 8000 on
 await app
