@@ -4,7 +4,7 @@ import films from 'made-films';
 import { cdp } from '../../tools/testing/driver';
 import { setScreen, stageFrames, startStage } from '../../tools/testing/stage';
 import 'all-classes';
-import { scheduler } from '../kernel/asc';
+import { clock } from '../kernel/asc';
 import { Point } from '../playerglobal/flash';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
@@ -39,10 +39,13 @@ async function pictureOf({ x, y, width, height }: Area): Promise<string> {
   };
   return data;
 }
-/** Waits until released buttons look released, which takes 150 ms. */
+const { now } = clock;
+let skipped = 0;
+clock.now = () => now() + skipped;
+/** Moves the clock forward until released buttons look released, and waits until they are drawn. */
 const rest = async (): Promise<void> => {
-  await new Promise<void>((ok) => void scheduler.setTimeout(ok, 170));
-  await stageFrames(2);
+  skipped += 150;
+  await stageFrames(3);
 };
 const boundsOf = ({ model }: BaseControl): Area => model.controlBounds.clone();
 

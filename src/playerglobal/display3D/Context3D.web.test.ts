@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { assemble } from '../../../tools/testing/agal';
 import { testOnBothVersions } from '../../../tools/testing/gl';
 import { startContext } from '../../../tools/testing/renderer';
-import { type int, scheduler, settings } from '../../kernel/asc';
+import { clock, type int, scheduler, settings } from '../../kernel/asc';
 import { host } from '../../kernel/host';
 import { BitmapData } from '../display/BitmapData';
 import { JPEGXREncoderOptions } from '../display/encoderOptions';
@@ -475,8 +475,10 @@ testOnBothVersions('uploads all levels of ATF files, in the first supported form
     else upload();
   }
   assert.deepEqual(ready, []);
-  await new Promise((resolve) => setTimeout(resolve, 5));
+  const { now } = clock;
+  clock.now = () => now() + 5;
   scheduler.frame();
   scheduler.resolve();
+  clock.now = now;
   assert.deepEqual(ready, [texture, cube]);
 });

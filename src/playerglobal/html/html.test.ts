@@ -224,7 +224,7 @@ test('the content of a data URL is passed on without decoding it', async () => {
   ]) {
     fetching(url as string).start();
     assert.deepEqual(said, []);
-    await new Promise((resolve) => setTimeout(resolve, 2));
+    while (!said.length) await new Promise((resolve) => setTimeout(resolve));
     assert.equal(said[0], result);
   }
 });

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { scheduler } from '../../kernel/asc';
+import { clock, scheduler } from '../../kernel/asc';
 import { Sound } from './Sound';
 import { SoundMixer } from './SoundMixer';
 
@@ -11,9 +11,11 @@ test('in a browser without audio, sounds load and complete at once', async () =>
   sound.__loadCompressedDataFromArrayBuffer(new Uint8Array(9));
   sound.play(0, 9999).addEventListener('soundComplete', ({ type }) => void events.push(type));
   assert.equal(SoundMixer.__channels.size, 1);
-  await new Promise((next) => setTimeout(next, 2));
+  const { now } = clock;
+  clock.now = () => now() + 2;
   scheduler.frame();
   scheduler.resolve();
+  clock.now = now;
   assert.deepEqual([events, SoundMixer.__channels.size], [['complete', 'soundComplete'], 0]);
 });
 

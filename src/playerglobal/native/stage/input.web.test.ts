@@ -177,7 +177,6 @@ test('hiding the page ends all touches and clears the focus', async () => {
   setVisible(false);
   assert.deepEqual(only('mouseUp', 'touchEnd', 'focusOut'), ['mouseUp a', 'touchEnd a', 'touchEnd b', 'focusOut a']);
   setVisible(true);
-  await new Promise((ok) => setTimeout(ok, 250));
   await touch('touchEnd');
   await assertNextTapWorks();
 });
@@ -311,7 +310,7 @@ test('the delta of mouseWheel is negative for downwards and at least 3', async (
   const deltas: number[] = [];
   stage.addEventListener(MouseEvent.MOUSE_WHEEL, (e: MouseEvent) => deltas.push(e.delta));
   await mouse('mouseWheel', 10, 10, 'none', { deltaX: 0, deltaY: 120 });
-  await new Promise((ok) => setTimeout(ok, 5));
+  while (!deltas.length) await pageFrames(1);
   await mouse('mouseWheel', 10, 10, 'none', { deltaX: 0, deltaY: -120 });
   assert.deepEqual(deltas, [-3, 3]);
 });
