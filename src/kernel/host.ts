@@ -1,4 +1,4 @@
-// Detects browser, operating system and device once, at start. All other code reads `host`.
+// Detects browser, operating system and device once, at start, and stores them in `host`.
 import { type BrowserFacts, detectTablet, isMobileBrowser, readBrowser, readSystem } from './userAgent';
 
 export interface HostFacts extends BrowserFacts {
