@@ -17,6 +17,7 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import { Shape as PublicShape } from '../../display/Shape';
 import { BlurFilter } from '../../filters/BlurFilter';
 import { FilterBlur } from '../format/swf/data/filters/filters';
+import { SWFColorTransform } from '../format/swf/data/SWFColorTransform';
 import { MovieClip } from './MovieClip';
 import './Shape';
 
@@ -266,6 +267,26 @@ test('the film moves a child until game code does, and again once the child is r
   assert.deepEqual(xs(), [30, 40]);
   root.gotoAndStop(1);
   assert.deepEqual([xs(), a?.scaleX], [[0, 5], 1], 'a child without a matrix is placed at the origin');
+});
+
+test('the film still moves a child after it has changed how the child looks', () => {
+  const colorTransform = Object.assign(new SWFColorTransform(), { redMultiplier: 0.5 });
+  const filterList = [new FilterBlur()];
+  const root = play([
+    [place(1, 1, { blendMode: 8 }), place(2, 1, { colorTransform }), place(3, 1, { filterList }), place(4, 1)],
+    [1, 2, 3, 4].map((depth) => move(depth, { x: 30, blendMode: 3 })),
+    [1, 2, 3, 4].map((depth) => move(depth, { x: 60 })),
+  ]);
+  for (const [frame, x] of [
+    [2, 30],
+    [3, 60],
+  ] as const) {
+    root.gotoAndStop(frame);
+    assert.deepEqual(
+      childrenOf(root).map((child) => [child?.x, child?.blendMode]),
+      Array(4).fill([x, 'multiply']),
+    );
+  }
 });
 
 test('the film no longer moves a child after the player has dragged it', () => {
