@@ -289,6 +289,23 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
     for (const [type, distance] of units) assert.equal(resultsOf(type, distance), result, `type ${type}`);
 });
 
+test('the shots of a unit do more damage when it has a higher rank', () => {
+  const damage = [0, 2, 3, 5, 6].map((rank) => {
+    const battle = openField('..a');
+    const [alien] = Battle.levelBadUnits as [FragileBlock];
+    alien.activate(true);
+    alien.stunTime = 200;
+    const unit = select(recruit(TRANSPORT, 640), alien.x, alien.y);
+    unit.armyUnitStat.unitRank = rank;
+    play(battle, 20);
+    unit.fire();
+    play(battle, 15);
+    battle.cleanUp();
+    return 5 - alien.blockHealth;
+  });
+  assert.deepEqual(damage, [1, 1, 1.25, 1.25, 1.5]);
+});
+
 test('the enemies that a sonic boom kills count for the unit that has blown itself up', () => {
   const battle = openField('..a.a');
   for (const enemy of Battle.levelBadUnits) enemy.activate(true);
