@@ -119,6 +119,6 @@ export class MainTimeline extends MovieClip {
     this.addChild(new MoreGames(1024, 768));
   }
   static {
-    define(this, 'Buttons_fla::MainTimeline', { frames: { 0: 'frame1' } });
+    define(this, 'Buttons_fla::MainTimeline', { frames: { 1: 'frame1' } });
   }
 }

@@ -76,7 +76,7 @@ class Crate extends Shown implements IArmoured {
     define(this, 'test::Crate', {
       implements: [IArmoured],
       defaults: { body: null, armour: 1 },
-      frames: { 0: 'stop' },
+      frames: { 1: 'stop' },
     });
   }
 }
@@ -249,7 +249,7 @@ test('an object can be placed before its constructors run, and a pool can run th
   c.name = 'crate';
   c.__parent = new Shown();
   c.body = body;
-  assert.deepEqual([...frameScripts(Crate)], [[0, 'stop']]);
+  assert.deepEqual([...frameScripts(Crate)], [[1, 'stop']]);
   construct(c);
   assert.ok(c.body === body && c.name === 'crate' && c.life === 3);
   c.hit(5);
@@ -272,9 +272,9 @@ test('wrong options of `define` are compile errors', () => {
       // @ts-expect-error no such field
       define(this, 'test::T2', { defaults: { bodi: null } });
       // @ts-expect-error no such method
-      define(this, 'test::T3', { frames: { 0: 'stopp' } });
+      define(this, 'test::T3', { frames: { 1: 'stopp' } });
       // @ts-expect-error needs an argument
-      define(this, 'test::T4', { frames: { 0: 'turn' } });
+      define(this, 'test::T4', { frames: { 1: 'turn' } });
     }
   }
   assert.ok(T);

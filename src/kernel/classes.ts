@@ -20,7 +20,7 @@ export interface Options<C extends AnyClass> {
   defaults?: { [K in keyof C['prototype']]?: C['prototype'][K] };
   /** Static fields that are initialised when the class is first used, after those of its base classes. */
   statics?: { [K in keyof C]?: () => C[K] };
-  /** Names of the methods that run when the timeline reaches a frame. Frames count from 0. */
+  /** Names of the methods that run when the timeline reaches a frame. Frames count from 1. */
   frames?: Record<number, Script<C['prototype']>>;
   implements?: readonly Interface<C['prototype']>[];
   /**

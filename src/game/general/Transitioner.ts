@@ -36,7 +36,7 @@ export class Transitioner extends MovieClip {
   }
   static {
     define(this, 'com.brindlewick.general::Transitioner', {
-      frames: { 6: 'startRequested', 19: 'transEnd' },
+      frames: { 7: 'startRequested', 20: 'transEnd' },
       defaults: { frameLabel: null, transEndFunction: null },
     });
   }

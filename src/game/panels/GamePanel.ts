@@ -65,7 +65,7 @@ export class GamePanel extends MovieClip {
   }
   static {
     define(this, 'com.brindlewick.panels::GamePanel', {
-      frames: { 0: 'clear', 1: 'sharpen', 22: 'finish' },
+      frames: { 1: 'clear', 2: 'sharpen', 23: 'finish' },
       defaults: { afterCloseFunction: null },
     });
   }

@@ -21,7 +21,7 @@ export class levelsClip_36 extends MovieClip {
   }
   static {
     define(this, 'Skarnhold_comp_fla::levelsClip_36', {
-      frames: { 1: 'frame2' },
+      frames: { 2: 'frame2' },
       defaults: { ALLLEVELS: null, ...Object.fromEntries(documents.map((_, index) => [nameOf(index), null])) },
       dynamic: true,
     });

@@ -40,7 +40,7 @@ export class saveSlotPopup_3051 extends MovieClip {
     this.gotoAndStop('chooseSlot');
   }
   static {
-    define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', { frames: { 0: 'stop', 9: 'frame10', 69: 'frame70' } });
+    define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', { frames: { 1: 'stop', 10: 'frame10', 70: 'frame70' } });
   }
 }
 

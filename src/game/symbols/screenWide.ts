@@ -38,7 +38,7 @@ export class WideClip extends MovieClip {
   }
   __fit(_screen: Screen): void {}
   static {
-    define(this, 'Skarnhold_final_fla::WideClip', { frames: { 0: 'frame1' }, defaults: { isFixed: false } });
+    define(this, 'Skarnhold_final_fla::WideClip', { frames: { 1: 'frame1' }, defaults: { isFixed: false } });
   }
 }
 

@@ -1,18 +1,19 @@
 // Defines the classes of the film's symbols, about 550. The film determines the base class of each symbol, its named
-// children, and the frames at which it stops (assets/film/required.json). Code adds scripts that run on certain frames:
+// children, and the frames at which it stops (assets/film/required.json). Code adds scripts that run on certain frames,
+// which count from 1:
 //
 //   addScripts('Skarnhold_comp_fla', {
-//     blinkanimnew_1357: { 1: playFromAny(70) },          // frames count from 1; scripts.ts has the usual ones
+//     blinkanimnew_1357: { 1: playFromAny(70) },          // scripts.ts has the usual ones
 //     comboAnim_3139: { 2: (clip: Combo) => { … } },
 //   });
 //
 // Symbols that need more code have a class of their own. Its registered name connects it with the symbol. `define`
-// lists the frames at which the clip stops or runs a method. There, frames count from 0:
+// lists the frames at which the clip stops or runs a method:
 //
 //   export class saveSlotPopup_3051 extends MovieClip {
 //     declare s0: Slot;                                    // a child; null on frames without it
 //     frame10(): void { … }
-//     static { define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', { frames: { 0: 'stop', 9: 'frame10' } }) }
+//     static { define(this, 'Skarnhold_comp_fla::saveSlotPopup_3051', { frames: { 1: 'stop', 10: 'frame10' } }) }
 //   }
 import films, { type MadeSymbol } from 'made-films';
 import { type AnyClass, catalogInfo, className, define, type int, recordOfClass, registered } from '../../kernel/asc';
@@ -58,7 +59,7 @@ function defineSymbol(name: string, { base, stops = [] }: MadeSymbol, scripts: S
   const Base = ((base && registered(qualified(base))) || MovieClip) as ClipClass;
   class Clip extends Base {}
   const frames: Record<int, string> = {};
-  for (const frame of stops) frames[frame - 1] = 'stop';
+  for (const frame of stops) frames[frame] = 'stop';
   for (const [frame, script] of Object.entries(scripts)) {
     const method = `frame${frame}`;
     const mustStop = stops.includes(Number(frame));
@@ -67,7 +68,7 @@ function defineSymbol(name: string, { base, stops = [] }: MadeSymbol, scripts: S
       script(this);
     };
     Object.defineProperty(Clip.prototype, method, { value, configurable: true, writable: true });
-    frames[Number(frame) - 1] = method;
+    frames[Number(frame)] = method;
   }
   define(Clip, name, {
     frames: frames as Record<int, 'stop'>,

@@ -77,7 +77,7 @@ test('a clip of one frame never plays, and runs its frame script once, but not i
 test('a clip that appears because of a frame script obeys the stop on its own first frame, also on a slow page', () => {
   class Page extends MovieClip {
     static {
-      define(this, 'test::Page', { frames: { 0: 'stop' } });
+      define(this, 'test::Page', { frames: { 1: 'stop' } });
     }
   }
   const root = new MovieClip();
@@ -150,7 +150,7 @@ test('a class shows the clip of the same name, and its frame scripts run at thei
       this.log.push(`base ${this.currentFrame}`);
     }
     static {
-      define(this, 'symbols.test::Base', { frames: { 0: 'first', 2: 'first' } });
+      define(this, 'symbols.test::Base', { frames: { 1: 'first', 3: 'first' } });
     }
   }
   class Lamp extends Base {
@@ -158,7 +158,7 @@ test('a class shows the clip of the same name, and its frame scripts run at thei
       this.log.push(`lamp ${this.currentFrame}`);
     }
     static {
-      define(this, 'symbols.test::Lamp', { frames: { 2: 'third', 3: 'stop' } });
+      define(this, 'symbols.test::Lamp', { frames: { 3: 'third', 4: 'stop' } });
     }
   }
   class Shade extends Lamp {

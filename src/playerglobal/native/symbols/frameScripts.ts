@@ -16,9 +16,9 @@ function findMethod(c: object, name: string): FrameScript {
 function read(c: object): Scripts | null {
   const table = new Map<int, FrameScript[]>();
   for (const [frame, name] of frameScripts(c)) {
-    const scripts = table.get(frame) ?? [];
+    const scripts = table.get(frame - 1) ?? [];
     scripts.push(findMethod(c, name));
-    table.set(frame, scripts);
+    table.set(frame - 1, scripts);
   }
   return table.size ? table : null;
 }
