@@ -52,25 +52,23 @@ const FAR = 1e9;
 const linear = new Matrix();
 const box = new Rectangle();
 
+/** Returns the matrix that stretches the object in nine slices, or null if it isn't drawn in slices. */
+function getStretch(object: DisplayObjectInternal): Matrix | null {
+  const grid = gridOwner(object);
+  const matrix = grid && ownMatrix(grid);
+  return matrix?.__hasSkew() ? null : matrix;
+}
 /**
- * The properties of the raster that a drawing needs. `measure` sets them. `quality`: the resolution of the raster, as a
- * share of that of the canvas.
+ * Returns the resolution of the raster that the drawing needs under this matrix, as a share of that of the canvas, or 0
+ * if the drawing is too small to be seen. `stretch`: the result of `getStretch`.
  */
-const need = { quality: 1, isNineSliced: false };
-/** Sets `need` for this matrix. Returns false if the drawing is too small to be seen. */
-function measure(g: Graphics, object: DisplayObjectInternal | null, world: Matrix): boolean {
+function getQuality(g: Graphics, world: Matrix, stretch: Matrix | null): number {
   const { width, height } = g.__getBounds(box.__identity(), linear.__copyFrom(world, false));
-  if (!isSeen(box)) return false;
-  need.quality = CacheDisplayObject.calcQualityScale(width, height);
-  const grid = object && gridOwner(object);
-  const stretch = grid && ownMatrix(grid);
-  need.isNineSliced = stretch !== null && !stretch.__hasSkew();
-  if (stretch && need.isNineSliced)
-    need.quality *= Math.max(
-      world.__getAbsoluteScaleX() / Math.abs(stretch.a),
-      world.__getAbsoluteScaleY() / Math.abs(stretch.d),
-    );
-  return true;
+  if (!isSeen(box)) return 0;
+  const quality = CacheDisplayObject.calcQualityScale(width, height);
+  if (!stretch) return quality;
+  const { a, d } = stretch;
+  return quality * Math.max(world.__getAbsoluteScaleX() / Math.abs(a), world.__getAbsoluteScaleY() / Math.abs(d));
 }
 
 /** Returns the drawing's raster if it can still be used under this matrix, else null. Never draws a new one. */
@@ -78,7 +76,9 @@ export function getDrawnCache(g: Graphics, object: DisplayObjectInternal, world:
   const held = g._cache ?? g._suitableCache;
   if (!held || g._maskMode || g.__isCacheStale || world.__isSingular()) return null;
   if (!held.__differs(world)) return held.__holdsWhatShows(world) ? held : null;
-  return measure(g, object, world) && fits(g, held, world) ? held : null;
+  const stretch = getStretch(object);
+  const quality = getQuality(g, world, stretch);
+  return quality !== 0 && fits(g, held, world, quality, stretch ? 1 : 0) ? held : null;
 }
 /**
  * Returns a raster of the drawing that suits the object and its matrix `world`: the present one, one of another
@@ -95,7 +95,9 @@ export function getGraphicsCache(
   // Nothing is visible of an object without width or height. Its raster is kept, because it will soon be visible again
   // if this is an animation, such as a card that turns over.
   if (world.__isSingular()) return null;
-  if (!measure(g, object, world)) {
+  const stretch = getStretch(object);
+  const quality = getQuality(g, world, stretch);
+  if (quality === 0) {
     g.__disposeCache(SET_ASIDE);
     return null;
   }
@@ -106,10 +108,9 @@ export function getGraphicsCache(
   }
 
   const held = g._cache ?? g._suitableCache;
-  if (held && fits(g, held, world)) return held.__use();
+  const type = stretch ? 1 : 0;
+  if (held && fits(g, held, world, quality, type)) return held.__use();
   if (held?.__end && !g.__isCacheStale && !held.__differs(world)) g.__needsWholeRaster = true;
-  const { quality, isNineSliced } = need;
-  const type = isNineSliced ? 1 : 0;
   if (isShared(g)) {
     const other = findGraphicsCache(g, world, quality, type);
     const borrowed = other && (other._cache ?? other._suitableCache);
@@ -130,8 +131,8 @@ export function getGraphicsCache(
   g._cache = simple ? simplify(source, quality, g._maskMode) : null;
   if (g._cache) old?.dispose();
   else {
-    const mayClip = !isNineSliced && !g._maskMode && !g.__needsWholeRaster && canBeClipped(object, world);
-    g._cache = rasterise(source, world, quality, isNineSliced, g._maskMode, old, mayClip);
+    const mayClip = !stretch && !g._maskMode && !g.__needsWholeRaster && canBeClipped(object, world);
+    g._cache = rasterise(source, world, quality, stretch !== null, g._maskMode, old, mayClip);
     if (!old) addCachedObject(object);
     if (isShared(g)) mapGraphicsCache(g);
   }
@@ -157,8 +158,9 @@ export function rasterisePermanently(source: Graphics, kept: Graphics, scale: nu
  */
 export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
   const scope = current.ctx?.contextScope;
-  if (!scope || world.__isSingular() || !measure(source, null, world)) return;
-  const { quality } = need;
+  if (!scope || world.__isSingular()) return;
+  const quality = getQuality(source, world, null);
+  if (quality === 0) return;
   if (!source.__getBounds(box.__identity(), world).__intersects(scope) || simplify(source, quality, false)) return;
   if (reserveEarly(source, world, quality)) return;
   const raster = createEmptyRaster(source, world, quality, false, null, true);
@@ -182,12 +184,12 @@ export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
  */
 const isShared = (g: Graphics): boolean => g._sourceTag !== null && !g._maskMode;
 
-/** Returns true if the raster can be used under this matrix. Call `measure` first. */
-const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix): boolean =>
+/** Returns true if the raster is up to date, has this type, and suits this matrix and quality. */
+const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix, quality: number, type: int): boolean =>
   !g.__isCacheStale &&
   cache.getTagRatio() === g._sourceTagRatio &&
-  cache.getType() === (need.isNineSliced ? 1 : 0) &&
-  cache.isCacheValid(world, need.quality);
+  cache.getType() === type &&
+  cache.isCacheValid(world, quality);
 
 /**
  * Returns true if the raster may be clipped to the visible part of the drawing. In a scrolling area, it may not,
