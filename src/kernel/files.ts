@@ -39,8 +39,7 @@ const addressOf = (file: string): string => new URL(file, script?.src ?? locatio
 export function requestFile<T>(file: Uint8Array | string, make: (bytes: Uint8Array) => Promise<T>): Promise<T> {
   if (typeof file !== 'string') return make(file);
   const address = addressOf(file);
-  // the query makes the second attempt bypass the browser's cache, which may hold a wrong answer
-  return withRetry((isRetry) => requestBytes(isRetry ? `${address}?again` : address).then(make)).catch((reason) => {
+  return withRetry((isRetry) => requestBytes(address, isRetry).then(make)).catch((reason) => {
     throw missingFile(address, reason);
   });
 }
@@ -56,17 +55,20 @@ export function loadFile<T>(file: Uint8Array | string, make: (bytes: Uint8Array)
   }
   return result;
 }
-/** A request without any progress for this many milliseconds is aborted. */
+/** The first attempt to load a file is aborted if no data arrives for this many milliseconds. */
 const STALL_TIMEOUT = 15_000;
-function requestBytes(address: string): Promise<Uint8Array> {
+/** The same for the second attempt. It waits longer, because it is the last one. */
+const LAST_STALL_TIMEOUT = 60_000;
+function requestBytes(address: string, isRetry: boolean): Promise<Uint8Array> {
   return new Promise((resolve, reject) => {
     const request = new XMLHttpRequest(); // not `fetch`: it rejects a phone app's local files, whose status may be 0
     let timer: ReturnType<typeof setTimeout> | undefined;
     const wait = (): void => {
       clearTimeout(timer);
-      timer = setTimeout(() => request.abort(), STALL_TIMEOUT);
+      timer = setTimeout(() => request.abort(), isRetry ? LAST_STALL_TIMEOUT : STALL_TIMEOUT);
     };
-    request.open('GET', address);
+    // the query makes the second attempt bypass the browser's cache, which may hold a wrong answer
+    request.open('GET', isRetry ? `${address}?again` : address);
     request.responseType = 'arraybuffer';
     request.onprogress = () => {
       page.lastProgress = performance.now();
