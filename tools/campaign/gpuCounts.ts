@@ -1,6 +1,11 @@
 // Counts the page's WebGL textures and buffers. Must be imported before the code that creates them.
-/** The size of each texture, in bytes. */
-const textures = new Map<object, number>();
+/** The size of each texture that hasn't been deleted, in bytes. */
+const sizes = new WeakMap<object, number>();
+/**
+ * The created textures. They are held weakly, because the browser frees a texture without `deleteTexture` once nothing
+ * refers to it.
+ */
+let textures: WeakRef<object>[] = [];
 const buffers = new Set<object>();
 /** The size of a pixel, in bytes. */
 const PIXEL = 4;
@@ -22,8 +27,11 @@ function follow(
     });
   }
 }
-follow('createTexture', (_gl, _args, made) => textures.set(made as object, 0));
-follow('deleteTexture', (_gl, [texture]) => textures.delete(texture as object));
+follow('createTexture', (_gl, _args, made) => {
+  sizes.set(made as object, 0);
+  textures.push(new WeakRef(made as object));
+});
+follow('deleteTexture', (_gl, [texture]) => sizes.delete(texture as object));
 follow('createBuffer', (_gl, _args, made) => buffers.add(made as object));
 follow('deleteBuffer', (_gl, [buffer]) => buffers.delete(buffer as object));
 follow('bindTexture', (gl, [, texture]) => bound.set(gl, texture as object | null));
@@ -31,10 +39,15 @@ follow('texImage2D', (gl, args) => {
   const texture = bound.get(gl);
   const picture = args[5] as { width?: number; height?: number } | undefined;
   const [width, height] = args.length > 6 ? [args[3], args[4]] : [picture?.width, picture?.height];
-  if (texture && args[1] === 0) textures.set(texture, PIXEL * Number(width) * Number(height));
+  if (texture && args[1] === 0) sizes.set(texture, PIXEL * Number(width) * Number(height));
 });
 
 export function gpuCounts(): { textures: number; textureMB: number; buffers: number } {
-  const bytes = [...textures.values()].reduce((sum, size) => sum + size, 0);
-  return { textures: textures.size, textureMB: bytes / 1e6, buffers: buffers.size };
+  let bytes = 0;
+  textures = textures.filter((texture) => {
+    const size = sizes.get(texture.deref() as object);
+    bytes += size ?? 0;
+    return size !== undefined;
+  });
+  return { textures: textures.length, textureMB: bytes / 1e6, buffers: buffers.size };
 }
