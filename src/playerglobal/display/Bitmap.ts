@@ -48,7 +48,7 @@ export class Bitmap extends DisplayObject {
     this.__contentChanged();
   }
   __contentChanged(): void {
-    this.__internal.__drawable = 0;
+    this.__internal.__resetDrawable();
     this.__setDirty(Dirty.CONTENT);
   }
   get smoothing(): boolean {

@@ -37,7 +37,7 @@ const matrixOf = (o: DisplayObject): number[] => {
 };
 /** Runs `change` and returns the `Dirty` flags that it sets. */
 const marks = (o: DisplayObject, change: () => void): number => {
-  o.__internal._dirty = 0;
+  o.__internal.__setDirty0();
   change();
   return o.__internal._dirty;
 };

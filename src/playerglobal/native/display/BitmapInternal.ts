@@ -66,7 +66,7 @@ export class BitmapInternal extends DisplayObjectInternal {
       if (!flags && this.__drawable & Drawable.CONTENT) ctx.prepareImage(picture);
       else if (flags === Scope.CACHE_RENDERING && this.__drawable & Drawable.CONTENT) picture.__getTexture();
     }
-    if (this.__hasChangedBitmaps()) this._dirty |= Dirty.CONTENT;
+    if (this.__hasChangedBitmaps()) this.__noteChange(Dirty.CONTENT);
   }
   override __hasChangedBitmaps(): boolean {
     const version = this.__external._bitmapData?._version ?? -1;

@@ -59,8 +59,7 @@ export abstract class DisplayBelonging extends DisplayMasks {
     this.__parentInternal = parent ? parent.__internal : null;
     this.__renderParentInternal = this.__parentInternal;
     this.__stageParent = null;
-    this._dirty |= Dirty.COLOR; // the color transform of the new parent applies
-    this.__markBranch();
+    this.__markBranch(Dirty.COLOR); // the color transform of the new parent applies
     if (silent) return;
     if (parent) {
       const { _stage, __stageInternal } = parent.__internal;

@@ -49,7 +49,7 @@ export abstract class DisplayChanges {
   /** The button or morph shape that shows this object as its state. */
   __stageParent: DisplayObject | null = null;
 
-  // Setters and the object's predraw write the next four fields. The `LastPicture` of the container reads them.
+  // Only methods of this class write the next four fields: `DisplayPlacement` makes them read-only for all other code.
   /** `Dirty` flags: what changed since the object was last drawn. */
   _dirty: int = 0;
   /** True if the object or a descendant changed since the last predraw. Further changes then mark no ancestors. */
@@ -98,25 +98,56 @@ export abstract class DisplayChanges {
   abstract __measureReach(): int;
 
   __setDirty(bits: int): void {
-    this._dirty |= bits;
     if (bits & Dirty.WORLD && this._worldTransformInvalid !== Matrices.MOVED) this.__setWorldTransformInvalid();
     this.__markBranch(bits);
     if (scope.sPublicScope && (this.__static || bits & RESHAPES)) this.endStatic(bits);
   }
   /**
-   * Marks the object and its ancestors, so that the next predraw visits it. `bits`: the `Dirty` flags that were set
-   * on the object itself.
+   * Marks the object and its ancestors, so that the next predraw visits it. `bits`: the `Dirty` flags of the object
+   * itself; 0 if only a descendant or a mask changed.
    */
   __markBranch(bits: int = 0): void {
+    this._dirty |= bits;
     this.__dirtyBelow = true;
     this.__markMasked();
     const above = this.__renderParentInternal;
     above?.__lastPicture?.note(this, bits);
     if (above && !above.__dirtyBelow) above.__markBranch();
   }
+  /** Adds `Dirty` flags only to the object, because its ancestors are marked already or are just being predrawn. */
+  __noteChange(bits: int): void {
+    this._dirty |= bits;
+  }
   /** Called after the object was drawn, or found to be invisible. */
   __setDirty0(): void {
     this._dirty = 0;
+  }
+  /** Called if the object needn't be drawn, because its quads and those of its descendants are up to date. */
+  __noteReuse(isShown: boolean): void {
+    this._dirty = 0;
+    this.__isShown = isShown;
+  }
+  /** Called if an object without children needs neither predraw nor draw, because its quads were moved or tinted. */
+  __noteQuadsMoved(isShown: boolean): void {
+    this.__noteReuse(isShown);
+    // 0: not known, because the filter of an ancestor may still bring a part of the object onto the canvas
+    this.__drawable = isShown ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : 0;
+    this._worldTransformInvalid = Matrices.SELF;
+    this.__dirtyBelow = false;
+  }
+  /** Called before the predraw. Clears `__dirtyBelow`, so that the next predraw notices changes made during this one. */
+  protected startPredraw(): void {
+    this.__dirtyBelow = false;
+    if (this._worldTransformInvalid) this.__updateMatrices();
+    if (!(this.__drawable & Drawable.VISITED)) this.__drawable = 0;
+  }
+  /** Adds `Drawable` flags that the predraw has found out. */
+  __noteDrawable(bits: int): void {
+    this.__drawable |= bits;
+  }
+  /** Replaces the `Drawable` flags. Without `bits`, the next predraw finds them out again. */
+  __resetDrawable(bits: int = 0): void {
+    this.__drawable = bits;
   }
   __setWorldTransformInvalid(): void {
     this._worldTransformInvalid = Matrices.MOVED;

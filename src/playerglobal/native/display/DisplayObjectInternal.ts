@@ -95,7 +95,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
     const f = this.scopeFlags(flags);
     this.prepare(ctx, f, asMask);
     this.updateCache(ctx, f);
-    this.__drawable |= Drawable.VISITED;
+    this.__noteDrawable(Drawable.VISITED);
     if (!this._dirty) return false;
     // an object that has just left the canvas counts, too, because its old picture must disappear; so does the root,
     // which has no parent
@@ -120,7 +120,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
       if (this.__drawable > Drawable.VISITED && !cache?.isDrawing) this.__getCache().update(ctx);
     }
     // the enclosing cache must be drawn again, with the new position of the mask
-    else if (cache?.layout.withMask && cache.hasMovedAgainstMask()) this._dirty |= Dirty.CONTENT;
+    else if (cache?.layout.withMask && cache.hasMovedAgainstMask()) this.__noteChange(Dirty.CONTENT);
   }
   __getCache(): BitmapCache {
     this._cache ??= new BitmapCache(this);
@@ -130,8 +130,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __predrawItsMask(ctx: Context2D, flags: int): void {
     const mask = this.__mask?.__internal;
     if (!mask?.__dirtyBelow || !mask.__predraw__mask(ctx, flags)) return;
-    this._dirty |= Dirty.CONTENT;
-    for (const { __internal } of mask.__maskedObjects ?? []) __internal._dirty |= Dirty.CONTENT;
+    this.__noteChange(Dirty.CONTENT);
+    for (const { __internal } of mask.__maskedObjects ?? []) __internal.__noteChange(Dirty.CONTENT);
   }
   /** Runs `__predraw` for this mask, and for its own mask before. Returns true if this mask changed visibly. */
   __predraw__mask(ctx: Context2D, flags: int): boolean {
@@ -154,7 +154,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
       if (!(flags & ~Scope.CACHE_RENDERING) && this.__drawable & Drawable.GRAPHICS)
         graphics.__getCache(this, this.__getWorldTransform(), asMask);
     }
-    if (graphics._dirty) this._dirty |= Dirty.CONTENT;
+    if (graphics._dirty) this.__noteChange(Dirty.CONTENT);
   }
   /** Returns true if a bitmap that the object draws has changed since the last call. */
   __hasChangedBitmaps(): boolean {
@@ -164,7 +164,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __updateDrawable(bit: int): void {
     const { ctx } = current;
     if (!ctx || this.__disposed || (ctx.contextScopeEnabled && !this.isInside(ctx.contextScope, bit))) return;
-    this.__drawable |= bit;
+    this.__noteDrawable(bit);
   }
   private isInside(scope: Rectangle, bit: int): boolean {
     const matrix = this.__getScopeTransform();
@@ -201,7 +201,7 @@ export class DisplayObjectInternal extends DisplayBelonging {
       return;
     }
     const isMarked = isMoved && this._dirty & Dirty.MATRIX && !this.__distance;
-    if (isMarked && !this.__static && !this.__staticContent) this._dirty |= bits;
+    if (isMarked && !this.__static && !this.__staticContent) this.__noteChange(bits);
     else this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
   }
 
@@ -241,11 +241,8 @@ export class DisplayObjectInternal extends DisplayBelonging {
   __canReuseQuads(_ctx: Context2D): boolean {
     return false;
   }
-  /** Runs `__predraw`. Clears `__dirtyBelow` first, so that the next predraw notices changes made during this one. */
   __visit(ctx: Context2D, flags: int, asMask: boolean): boolean {
-    this.__dirtyBelow = false;
-    if (this._worldTransformInvalid) this.__updateMatrices();
-    if (!(this.__drawable & Drawable.VISITED)) this.__drawable = 0;
+    this.startPredraw();
     return this.__predraw(ctx, flags, asMask);
   }
   /**

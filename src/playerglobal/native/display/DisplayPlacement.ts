@@ -26,6 +26,11 @@ const SINES = Float64Array.from({ length: 451 }, (_, i) =>
  * and the canvas.
  */
 export abstract class DisplayPlacement extends DisplayChanges {
+  declare readonly _dirty: int;
+  declare readonly __dirtyBelow: boolean;
+  declare readonly __drawable: int;
+  declare readonly _worldTransformInvalid: int;
+
   /** `Edited` flags: what game code set. */
   __edited: int = 0;
   /** Who set the whole matrix. Unless NOBODY, scale and rotation are out of date until `decompose` computes them. */

@@ -26,7 +26,7 @@ import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
 import type { DisplayChanges } from './DisplayChanges';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, DisableDraw, Drawable, Matrices, MOVES, Scope } from './flags';
+import { Dirty, DisableDraw, Drawable, MOVES, Scope } from './flags';
 import { MovedChildren } from './MovedChildren';
 import { noteCanvasSize, Reach } from './reach';
 
@@ -249,7 +249,7 @@ export class LastPicture extends Reach {
       if (!(flags & Scope.CACHE_RENDERING) && this.trackMotion(child)) {
         needsRedraw = true;
         // an enclosing bitmap cache still shows the child with smoothing, so it must be drawn again, too
-        if (flags) this.container._dirty |= Dirty.CONTENT;
+        if (flags) this.container.__noteChange(Dirty.CONTENT);
       }
       if (this.updateQuads(child, ctx) || this.predraw(child, ctx, flags, asMask)) return true;
       if (child.__lastPicture?.needsDraw) needsRedraw = true;
@@ -280,7 +280,7 @@ export class LastPicture extends Reach {
     if (isNewlyHidden) child.__disableDraw = DisableDraw.SKIPPED;
     // inside a mask, `__isShown` isn't set, so any child that was just hidden may have been visible
     const isInMask = !ctx.contextScopeEnabled;
-    if (child.__isShown || (isNewlyHidden && isInMask)) this.container._dirty |= Dirty.CONTENT;
+    if (child.__isShown || (isNewlyHidden && isInMask)) this.container.__noteChange(Dirty.CONTENT);
   }
   /**
    * Updates the child's `__matrixAnim`: it is 2 from the second frame in a row in which the child moves, and the child
@@ -310,14 +310,9 @@ export class LastPicture extends Reach {
     if (where === Where.GONE) return false;
     const isSeen = where === Where.SEEN;
     const { container } = this;
-    if (child._dirty && (isSeen || child.__isShown)) container._dirty |= Dirty.BELOW;
-    if (isSeen) container.__drawable |= Drawable.CONTENT;
-    child.__isShown = isSeen;
-    // 0: not known, because the filter of an ancestor may still bring a part of the child onto the canvas
-    child.__drawable = isSeen ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : 0;
-    child._worldTransformInvalid = Matrices.SELF;
-    child._dirty = 0;
-    child.__dirtyBelow = false;
+    if (child._dirty && (isSeen || child.__isShown)) container.__noteChange(Dirty.BELOW);
+    if (isSeen) container.__noteDrawable(Drawable.CONTENT);
+    child.__noteQuadsMoved(isSeen);
     return true;
   }
   private getColorOf({ __transform }: DisplayObjectInternal): ColorTransform {
@@ -336,15 +331,12 @@ export class LastPicture extends Reach {
     child.__predrawItsMask(ctx, flags);
     const hasChanged = child.__visit(ctx, flags, asMask);
     const isUpToDate = !flags && !asMask && child.__canReuseQuads(ctx);
-    if (hasChanged) container._dirty |= isUpToDate ? Dirty.BELOW : Dirty.CONTENT;
-    if (isUpToDate) {
-      child._dirty = 0;
-      child.__isShown = this.isOnCanvas(child);
-    }
+    if (hasChanged) container.__noteChange(isUpToDate ? Dirty.BELOW : Dirty.CONTENT);
+    if (isUpToDate) child.__noteReuse(this.isOnCanvas(child));
     const isMaskMoving = child.__mask?.__internal.__dirtyBelow && child.__drawable > Drawable.VISITED;
     // the next predraw must visit the child again, to notice when its descendants or its mask stop moving
     if (child.__lastPicture?.motion || isMaskMoving) child.__markBranch();
-    if (this.isOnCanvas(child)) container.__drawable |= Drawable.CONTENT;
+    if (this.isOnCanvas(child)) container.__noteDrawable(Drawable.CONTENT);
     return isUpToDate;
   }
 
@@ -384,7 +376,7 @@ export class LastPicture extends Reach {
     let first = from;
     while (first < last && !((marks[first] as int) & Mark.QUADS)) first++;
     const where = ctx.shiftBranches(this.quadsOf(first), this.quadsOf(last), dx, dy);
-    if (where === Where.SEEN) container.__drawable |= Drawable.CONTENT;
+    if (where === Where.SEEN) container.__noteDrawable(Drawable.CONTENT);
     const shiftBits = where === Where.GONE ? Mark.UPDATE : where === Where.SEEN ? SHIFT_BITS : Mark.SHIFTED;
     for (let i = first; i <= last; i++) if ((marks[i] as int) & Mark.QUADS) this.mark(i, shiftBits);
   }

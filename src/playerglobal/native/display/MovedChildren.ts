@@ -44,8 +44,8 @@ export class MovedChildren extends MovedPictures {
     const { container } = this;
     this.id = ++ids;
     const where = this.apply(container.__getWorldTransform(), ctx.contextScope);
-    if (where !== Where.BESIDE) container._dirty |= Dirty.BELOW;
-    if (where === Where.SEEN) container.__drawable |= Drawable.CONTENT;
+    if (where !== Where.BESIDE) container.__noteChange(Dirty.BELOW);
+    if (where === Where.SEEN) container.__noteDrawable(Drawable.CONTENT);
   }
 }
 

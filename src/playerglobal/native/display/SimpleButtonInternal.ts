@@ -48,7 +48,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
   private showNothing(): void {
     if (this._children.length) {
       this.__takeChild(0);
-      this._dirty |= Dirty.CONTENT;
+      this.__noteChange(Dirty.CONTENT);
     }
     this.__markBranch();
   }

@@ -50,7 +50,7 @@ export class BitmapCache {
     if (!this.bitmap || this.isStale) {
       const { __drawable } = o;
       this.redraw(ctx);
-      o.__drawable = __drawable; // drawing the bitmap ran another predraw, which changed it
+      o.__resetDrawable(__drawable); // drawing the bitmap ran another predraw, which changed it
     }
     this.bitmap?.__use();
   }
@@ -68,7 +68,7 @@ export class BitmapCache {
     this.isStale = false;
     o.__mask?.__internal.__setDirty0();
     if (debugFlags.cacheDebug && this.bitmap) addDebugMarkers(MARKS_OF_CACHE, this.bitmap);
-    o._dirty |= Dirty.COLOR; // so that the new bitmap is drawn onto the canvas
+    o.__noteChange(Dirty.COLOR); // so that the new bitmap is drawn onto the canvas
   }
   private takeBitmap(): BitmapData {
     const { bitmap: old } = this;

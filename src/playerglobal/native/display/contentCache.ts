@@ -100,7 +100,7 @@ export class ContentCache extends CacheDisplayObject {
       drawnObject = null;
     }
     if (debugFlags.cacheDebug) addDebugMarkers(MARKS_OF_CACHE, bitmap);
-    o._dirty |= Dirty.COLOR; // so that the new raster is drawn onto the canvas
+    o.__noteChange(Dirty.COLOR); // so that the new raster is drawn onto the canvas
     return cache.join(o);
   }
 }

@@ -17,7 +17,7 @@ export class VideoInternal extends BitmapInternal {
   override __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
     const video = this.__external;
     const picture = video.__netStream?.__getPicture() ?? null;
-    if (picture !== video._bitmapData) this.__drawable = 0;
+    if (picture !== video._bitmapData) this.__resetDrawable();
     video._bitmapData = picture;
     return super.__predraw(ctx, flags, asMask);
   }

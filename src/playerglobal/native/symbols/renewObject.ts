@@ -60,5 +60,4 @@ function renewLook(object: DisplayObject, o: DisplayObjectInternal): void {
   }
   o.__visible = true;
   o.__disableDraw = DisableDraw.DRAWN;
-  o.__drawable = 0;
 }

@@ -46,7 +46,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   private isPixelAligned = false;
 
   __contentIsUpdated(): void {
-    this.__drawable = 0;
+    this.__resetDrawable();
     this.__setDirty(Dirty.CONTENT);
   }
   override __stats(stats: DisplayObjectStats): void {
