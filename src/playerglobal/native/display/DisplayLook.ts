@@ -84,11 +84,12 @@ export abstract class DisplayLook extends DisplayPlacement {
     const mode = BlendMode.AMF[name ?? ''];
     if (mode === undefined) ErrorManager.argumentError('Parameter blendMode must be one of the accepted values.', 2008);
     if (mode !== BlendMode.SHADER) this.__blendShader = null;
-    if (mode !== (this._blendMode || BlendMode.NORMAL_1)) this.__setBlendMode(mode);
+    if (mode === this._blendMode) return;
+    this.__edited |= Edited.BLEND_MODE;
+    this.__setBlendMode(mode);
   }
   __setBlendMode(mode: int): void {
     this._blendMode = mode;
-    this.__edited |= Edited.BLEND_MODE;
     this.__setNeedCache();
     this.__setDirty(Dirty.CONTENT);
   }

@@ -13,9 +13,6 @@ import { Dirty } from './flags';
 /** Returns `size` with the sign of `old`, so that mirrored objects stay mirrored. */
 const signed = (size: number, old: number): number => (old < 0 ? -size : size);
 
-const Setter = { NOBODY: 0, TIMELINE: 1, CODE: 2 } as const;
-type Setter = (typeof Setter)[keyof typeof Setter];
-
 /** The sines of whole degrees, from -180 to 270. The cosine of a degree is 90 entries after its sine. */
 const SINES = Float64Array.from({ length: 451 }, (_, i) =>
   i % 90 ? Math.sin(((i - 180) * Math.PI) / 180) : ([0, -1, 0, 1, 0, -1][i / 90] as number),
@@ -33,8 +30,8 @@ export abstract class DisplayPlacement extends DisplayChanges {
 
   /** `Edited` flags: what game code set. */
   __edited: int = 0;
-  /** Who set the whole matrix. Unless NOBODY, scale and rotation are out of date until `decompose` computes them. */
-  private matrixSetBy: Setter = Setter.NOBODY;
+  /** True after the whole matrix was set. Scale and rotation are out of date until `decompose` computes them. */
+  private isMatrixNew = false;
   __scaleX = 1;
   __scaleY = 1;
   /** In degrees. */
@@ -98,11 +95,11 @@ export abstract class DisplayPlacement extends DisplayChanges {
   }
 
   get scaleX(): number {
-    if (this.matrixSetBy) this.decompose();
+    if (this.isMatrixNew) this.decompose();
     return this.__scaleX;
   }
   set scaleX(value: number) {
-    if (this.matrixSetBy) this.decompose();
+    if (this.isMatrixNew) this.decompose();
     const scale = finite(value);
     if (scale === this.__scaleX) return;
     this.__scaleX = scale;
@@ -112,11 +109,11 @@ export abstract class DisplayPlacement extends DisplayChanges {
     this.__moved(Dirty.LINEAR);
   }
   get scaleY(): number {
-    if (this.matrixSetBy) this.decompose();
+    if (this.isMatrixNew) this.decompose();
     return this.__invertScaleY ? -this.__scaleY : this.__scaleY;
   }
   set scaleY(value: number) {
-    if (this.matrixSetBy) this.decompose();
+    if (this.isMatrixNew) this.decompose();
     const scale = this.__invertScaleY ? -finite(value) : finite(value);
     if (scale === this.__scaleY) return;
     this.__scaleY = scale;
@@ -127,12 +124,12 @@ export abstract class DisplayPlacement extends DisplayChanges {
     this.__moved(Dirty.LINEAR);
   }
   get rotation(): number {
-    if (this.matrixSetBy) this.decompose();
+    if (this.isMatrixNew) this.decompose();
     return this.__rotation;
   }
   /** Angles beyond 180 degrees are reduced by one full turn only, so 600 becomes 240. */
   set rotation(value: number) {
-    if (this.matrixSetBy) this.decompose();
+    if (this.isMatrixNew) this.decompose();
     let degrees = finite(value);
     if (degrees > 180) degrees -= 360;
     else if (degrees < -180) degrees += 360;
@@ -164,7 +161,8 @@ export abstract class DisplayPlacement extends DisplayChanges {
   }
   /** Called after the matrix was set. Scale and rotation are computed from it when they are first read. */
   __applyTransform(byTimeline: boolean): void {
-    this.matrixSetBy = byTimeline ? Setter.TIMELINE : Setter.CODE;
+    this.isMatrixNew = true;
+    this.__invertScaleY = byTimeline; // `decompose` resets it if the matrix isn't mirrored
   }
   /**
    * Computes scale and rotation from the matrix. A mirrored object gets a negative `__scaleY`. If a timeline mirrored
@@ -177,14 +175,14 @@ export abstract class DisplayPlacement extends DisplayChanges {
     const skew = Math.atan2(d, c) - Math.PI / 2 - angle;
     this.__scaleX = Math.sqrt(a * a + b * b);
     this.__scaleY = Math.sqrt(c * c + d * d) * (Math.cos(skew) > 0 ? 1 : -1);
-    this.__invertScaleY = this.matrixSetBy === Setter.TIMELINE && this.__scaleY < 0;
-    this.matrixSetBy = Setter.NOBODY;
+    this.__invertScaleY &&= this.__scaleY < 0;
+    this.isMatrixNew = false;
     const degrees = (180 * angle) / Math.PI;
     if (degrees !== this.__rotation) this.turnTo(degrees);
   }
   /** Returns true if the object is scaled to zero width or height. */
   __isFlat(): boolean {
-    if (this.matrixSetBy) this.decompose();
+    if (this.isMatrixNew) this.decompose();
     return this.__scaleX === 0 || this.__scaleY === 0;
   }
 
@@ -214,7 +212,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
     if (!(value >= 0 && value < Number.POSITIVE_INFINITY)) return;
     const bounds = Rectangle.__pool.get().__identity();
     this.__getBounds(bounds, null);
-    if (this.matrixSetBy) this.decompose();
+    if (this.isMatrixNew) this.decompose();
     const cosine = Math.abs(this.__rotationCosine);
     const sine = Math.abs(this.__rotationSine);
     const width = cosine * bounds.width + sine * bounds.height;

@@ -133,10 +133,7 @@ function setVisible(o: DisplayObjectInternal, isVisible: boolean, tagIndex: int)
 }
 export function setBlendMode(o: DisplayObjectInternal, stored: int): void {
   const mode = stored || BlendMode.NORMAL_1;
-  if (mode === (o._blendMode || BlendMode.NORMAL_1)) return;
-  const { __edited } = o;
-  o.__setBlendMode(mode);
-  o.__edited = __edited; // `__setBlendMode` has marked the mode as set by game code
+  if (mode !== o._blendMode) o.__setBlendMode(mode);
 }
 export function setColorTransform(o: DisplayObjectInternal, color: ColorTransform): DirtyFlags {
   const old = o.__transform?._colorTransform ?? NO_COLOR;
