@@ -5,7 +5,7 @@ import type { LoaderInfo } from '../../display/LoaderInfo';
 import type { Stage } from '../../display/Stage';
 import { Event } from '../../events/Event';
 import { scope } from '../now';
-import { DisplayMasks } from './DisplayMasks';
+import { DisplayLook } from './DisplayLook';
 import { countUse, setReferenceCountByClass, setReferenceCountByInstance, sSWFUidUsage } from './filmUse';
 import { Dirty } from './flags';
 
@@ -26,7 +26,7 @@ function notify(object: DisplayObject, type: string, bubbles: boolean): void {
 }
 
 /** Sets the parent, stage and film of a display object, and dispatches the events when these change. */
-export abstract class DisplayBelonging extends DisplayMasks {
+export abstract class DisplayBelonging extends DisplayLook {
   static readonly sSWFUidUsage = sSWFUidUsage;
   static readonly __setReferenceCountByClass = setReferenceCountByClass;
   static readonly __setReferenceCountByInstance = setReferenceCountByInstance;
