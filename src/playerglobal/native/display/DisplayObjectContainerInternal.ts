@@ -9,7 +9,7 @@ import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
 import { areTooFew, ContentCache, isMakingContentCache } from './contentCache';
-import { concatenate } from './DisplayChanges';
+import { concatenate } from './DisplayNode';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, DisableDraw, Drawable, Matrices, MOVES, Search } from './flags';

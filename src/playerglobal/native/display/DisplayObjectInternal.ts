@@ -15,7 +15,7 @@ import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
 import { BitmapCache } from './bitmapCache';
 import { type ContentCache, isDrawnIntoContentCache } from './contentCache';
-import { DisplayBelonging } from './DisplayBelonging';
+import { DisplayLook } from './DisplayLook';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, DisableDraw, Drawable, Edited, Matrices, RESHAPES, Scope, Search } from './flags';
 import { drawGraphicsAsMask } from './maskDrawing';
@@ -28,7 +28,7 @@ import { showsBitmaps } from './shownBitmaps';
  * - the draw, from the bottom child up, draws it;
  * - the hit test finds the objects under a point.
  */
-export class DisplayObjectInternal extends DisplayBelonging {
+export class DisplayObjectInternal extends DisplayLook {
   _graphics: Graphics | null = null;
   _cache: BitmapCache | null = null;
   _contentCache: ContentCache | null = null;

@@ -7,7 +7,7 @@ import { Transform } from '../../geom/Transform';
 import { cutToTwips } from '../../geom/twips';
 import { ErrorManager } from '../errors/ErrorManager';
 import { finite } from '../utils/finite';
-import { DisplayChanges } from './DisplayChanges';
+import { DisplayNode } from './DisplayNode';
 import { Dirty } from './flags';
 
 /** Returns `size` with the sign of `old`, so that mirrored objects stay mirrored. */
@@ -22,7 +22,7 @@ const SINES = Float64Array.from({ length: 451 }, (_, i) =>
  * Position, scale and rotation of a display object, and conversions between the coordinates of the object, the stage
  * and the canvas.
  */
-export abstract class DisplayPlacement extends DisplayChanges {
+export abstract class DisplayPlacement extends DisplayNode {
   declare readonly _dirty: int;
   declare readonly __dirtyBelow: boolean;
   declare readonly __drawable: int;
@@ -41,7 +41,6 @@ export abstract class DisplayPlacement extends DisplayChanges {
   /** True if a timeline mirrored the object. The public `scaleY` then has the opposite sign of `__scaleY`. */
   __invertScaleY = false;
 
-  abstract _stage: Stage | null;
   abstract __getBounds(rect: Rectangle, matrix: Matrix | null): void;
 
   __createTransform(): Transform {
@@ -233,7 +232,7 @@ export abstract class DisplayPlacement extends DisplayChanges {
   /** Returns the object's stage or null. Inside a mask without a parent, returns the stage of the masked object. */
   __findStage(): Stage | null {
     if (this._stage) return this._stage;
-    let top: DisplayChanges = this;
+    let top: DisplayNode = this;
     while (top.__renderParentInternal) top = top.__renderParentInternal;
     return top.__findMaskedStage()?._stage ?? null;
   }

@@ -24,7 +24,7 @@ import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { readsTarget } from '../renderer/blending';
 import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
-import type { DisplayChanges } from './DisplayChanges';
+import type { DisplayNode } from './DisplayNode';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, DisableDraw, Drawable, MOVES, Scope } from './flags';
 import { MovedChildren } from './MovedChildren';
@@ -105,7 +105,7 @@ export class LastPicture extends Reach {
    * Marks a changed child, so that the next predraw updates it. `bits`: the `Dirty` flags that were set; 0 if only a
    * descendant or a mask changed.
    */
-  note(child: DisplayChanges, bits: int): void {
+  note(child: DisplayNode, bits: int): void {
     if (this.reach >= 0 && bits & (Dirty.MATRIX | Dirty.CONTENT)) this.growReach(child);
     if (this.container._children[child.__index] !== child) child.__index = this.find(child);
     if (child.__index >= 0) this.mark(child.__index, Mark.UPDATE);
@@ -146,8 +146,8 @@ export class LastPicture extends Reach {
    * Returns the index of a child, or -1. Searches downwards from its last known index first, because removed siblings
    * shift it down.
    */
-  private find(child: DisplayChanges): int {
-    const children: readonly DisplayChanges[] = this.container._children;
+  private find(child: DisplayNode): int {
+    const children: readonly DisplayNode[] = this.container._children;
     const at = children.lastIndexOf(child, child.__index);
     return at < 0 ? children.indexOf(child) : at;
   }
