@@ -60,4 +60,5 @@ function renewLook(object: DisplayObject, o: DisplayObjectInternal): void {
   }
   o.__visible = true;
   o.__disableDraw = DisableDraw.DRAWN;
+  o.__resetDrawable();
 }
