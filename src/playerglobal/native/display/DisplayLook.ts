@@ -21,10 +21,7 @@ interface Filters {
 
 const NO_FILTERS: Filters = { given: [], hashes: [], drawn: [] };
 
-/**
- * How an object's content is drawn: visibility, alpha, blend mode, filters and masks, and whether they need a bitmap
- * cache.
- */
+/** How an object is drawn: visibility, alpha, blend mode, filters, masks, and whether these need a bitmap cache. */
 export abstract class DisplayLook extends DisplayPlacement {
   __visible = true;
   /** The index of the timeline's tag that set `__visible`, or -1. */
@@ -99,7 +96,6 @@ export abstract class DisplayLook extends DisplayPlacement {
   __setBlendShader(shader: Shader | null): void {
     this.blendMode = shader ? 'shader' : 'normal';
     this.__blendShader = shader;
-    this.__setNeedCache();
     this.__setDirty(Dirty.CONTENT);
   }
 

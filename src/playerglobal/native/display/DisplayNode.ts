@@ -57,10 +57,7 @@ function notify(object: DisplayObject, type: string, bubbles: boolean): void {
   Event.__pool.release(event);
 }
 
-/**
- * A node of the display tree, the topmost superclass of `DisplayObjectInternal`: parents, stage and film, the changes
- * that ancestors must know of, and the matrices that depend on them.
- */
+/** The topmost superclass of `DisplayObjectInternal`: parents, stage and film, change flags, and matrices. */
 export abstract class DisplayNode {
   static readonly sSWFUidUsage = sSWFUidUsage;
   static readonly __setReferenceCountByClass = setReferenceCountByClass;
@@ -100,7 +97,7 @@ export abstract class DisplayNode {
   /** One of `Matrices`. Unless it is VALID, read the matrices by their getters, which compute them. */
   _worldTransformInvalid: int = Matrices.VALID;
 
-  // The `LastPicture` of the container writes the next five fields.
+  // The next five fields belong to the `LastPicture` of the container.
   /** The last known index in the parent's list of children. May be out of date: see `LastPicture.find`. */
   __index: int = -1;
   /** The object's quads in the vertex store. Null if it has none that can be reused. */
@@ -197,10 +194,6 @@ export abstract class DisplayNode {
     this.__stageNotified = false;
     this.__invalidateMasks();
     this.__updateReferenceCount();
-  }
-  /** Returns true if the object is off the stage, or was notified of its stage. */
-  __knowsItsStage(): boolean {
-    return !this._stage || this.__stageNotified;
   }
   __setStageChildren(_stage: Stage | null, _stageInternal: boolean, _silent: boolean): void {}
 

@@ -49,8 +49,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       wasAnyNotified = false;
       for (let i = 0; i < this._children.length; i++) {
         const child = this._children[i] as DisplayObjectInternal;
-        if (child._stage === stage && child.__stageInternal === stageInternal && (silent || child.__knowsItsStage()))
-          continue;
+        const isNotified = silent || !stage || child.__stageNotified;
+        if (child._stage === stage && child.__stageInternal === stageInternal && isNotified) continue;
         child.__broadcastSetStage(stage, stageInternal, silent);
         if (this._stage !== stage) return;
         wasAnyNotified = !silent;
