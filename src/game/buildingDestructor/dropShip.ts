@@ -4,7 +4,6 @@ import { b2BodyDef, b2PolygonDef } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { Config } from '../game/Config';
-import { GamePanel } from '../panels/GamePanel';
 import { make } from '../symbols/make';
 import { ArmyUnit } from './ArmyUnit';
 import { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -111,7 +110,7 @@ const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && isAli
 export const isDeploying = (): boolean => deployQueue.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
 /** Sends the next unit out of the ship once the previous one has reached its place. Called once a frame. */
 export function releaseUnits(): void {
-  if (deployQueue.length && !GamePanel.panelOpen && !Battle.levelUnits.some(isOnTheWayOut)) deployUnitsFromQueue();
+  if (deployQueue.length && !Battle.levelUnits.some(isOnTheWayOut)) deployUnitsFromQueue();
 }
 
 export const canDeployUnit = (): boolean =>
