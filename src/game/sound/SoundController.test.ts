@@ -29,3 +29,18 @@ test('an effect with several versions never plays the same one twice in a row', 
   assert.deepEqual(play('nothing', 1), []);
   SoundController.init();
 });
+
+test('music that is turned on again plays the tune of the current screen', () => {
+  const played: string[] = [];
+  SoundController.init(null, { gotoAndPlay: (label: string) => played.push(label), gotoAndStop() {} } as never);
+  SoundController.playMusic('menu');
+  SoundController.toggleMusic();
+  SoundController.toggleMusic();
+  SoundController.toggleMusic();
+  SoundController.playMusic('battle');
+  assert.deepEqual(played, ['menu', 'menu']);
+  SoundController.toggleMusic();
+  assert.deepEqual(played, ['menu', 'menu', 'battle']);
+  SoundController.stopMusic();
+  SoundController.init();
+});
