@@ -192,9 +192,11 @@ test('the report of a won mission lists the results, and the player gets the ear
   assert.match(at(worse, 'medalInfo').text, /2 Civilians Died\n6 Troops Died$/);
   assert.match(at(worse, 'fallen').text, /^(Pvt. Carl,? ){4}and 2 more$/);
   assert.deepEqual(
-    [GameState.levelResults[2], at(worse, 'medal').shown, at(worse, 'submitScoreButton').shown],
-    [2, 3, 'off'],
+    [GameState.levelScores[2], GameState.levelResults[2], at(worse, 'medal').shown],
+    [3520, 2, 3],
+    'a worse result replaces neither the best score nor the medal',
   );
+  assert.equal(at(worse, 'submitScoreButton').shown, 'off');
   const gold = win([], {});
   assert.deepEqual([GameState.cash, at(gold, 'medal').shown], [2800, 4]);
 });

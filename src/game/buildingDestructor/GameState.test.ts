@@ -99,7 +99,8 @@ test('a campaign is unchanged after it was saved and loaded', () => {
   GameState.cash = 4200;
   GameState.levelScores[57] = 5;
   GameState.levelResults[0] = 3;
-  GameState.medics = 2;
+  const stock = { airStrikes: 1, nepalmStrikes: 2, medics: 3, mechanics: 4, stars: 5 };
+  Object.assign(GameState, stock);
   GameState.currentArmy.push(unitOf(26, { name: 'Otto', unitRank: 2, currentHealth: 3.5, kills: 9, grouped: false }));
   GameState.deadUnits.push(unitOf(19, { name: 'Kate' }));
   const record = GameState.generateSaveData();
@@ -107,6 +108,7 @@ test('a campaign is unchanged after it was saved and loaded', () => {
   assert.deepEqual([GameState.cash, GameState.currentArmy.length, GameState.medics], [1000, 1, 0]);
   GameState.regenerateGameState(record);
   assert.deepEqual(GameState.generateSaveData(), record);
+  assert.deepEqual({ ...record, ...stock }, record);
   const otto = GameState.currentArmy[1] as ArmyUnit;
   assert.deepEqual([otto.unitDefArray, otto.grouped, otto.kills], [UnitConfig.MECHSUIT, true, 9]);
   assert.equal(record.totalScore, 5);

@@ -239,4 +239,7 @@ test('each kill increases the combo, an air strike needs a request, and a medic 
   unit.armyUnitStat.currentHealth = 1;
   useMedic();
   assert.deepEqual([unit.armyUnitStat.currentHealth, GameState.medics], [5, 0]);
+  unit.armyUnitStat.currentHealth = 1;
+  useMedic();
+  assert.deepEqual([unit.armyUnitStat.currentHealth, GameState.medics], [1, 0], 'no medic is left');
 });
