@@ -13,9 +13,10 @@ import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BlockConfig } from './BlockConfig';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { Battle } from './battleState';
-import type { CannonBall } from './CannonBall';
+import { CannonBall } from './CannonBall';
 import { deselectAllUnits } from './command';
 import { teleportUnits } from './dropShip';
+import { addExplosiveForce } from './explosions';
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind } from './FragileBlockConfig';
 import { UnitConfig } from './UnitConfig';
@@ -34,6 +35,7 @@ const IDS = {
   l: [1, blockId(BlockConfig.LAVAMIDBLOCK)],
   '|': [1, blockId(BlockConfig.TURNBLOCK)],
   a: [2, objectId(Kind.STANDARDALIENL)],
+  c: [2, objectId(Kind.BIGCIVILIANS)],
 } as const;
 const GROUND = 280;
 // ids of types of units
@@ -289,21 +291,50 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
     for (const [type, distance] of units) assert.equal(resultsOf(type, distance), result, `type ${type}`);
 });
 
-test('the shots of a unit do more damage when it has a higher rank', () => {
-  const damage = [0, 2, 3, 5, 6].map((rank) => {
-    const battle = openField('..a');
-    const [alien] = Battle.levelBadUnits as [FragileBlock];
-    alien.activate(true);
-    alien.stunTime = 200;
-    const unit = select(recruit(TRANSPORT, 640), alien.x, alien.y);
-    unit.armyUnitStat.unitRank = rank;
-    play(battle, 20);
+test('the shots of a promoted unit do more damage, and each shot ends the combo', () => {
+  const battle = openField();
+  const powers = [0, 3, 6].map((unitRank) => {
+    const unit = select(recruit(BAZOOKA, 700));
+    unit.armyUnitStat.unitRank = unitRank;
+    play(battle, 10);
+    Battle.combo = 2;
     unit.fire();
-    play(battle, 15);
-    battle.cleanUp();
-    return 5 - alien.blockHealth;
+    const [shot] = balls();
+    for (const tile of [unit, shot]) tile?.destroy();
+    play(battle, 1);
+    return [shot?.power, Battle.combo];
   });
-  assert.deepEqual(damage, [1, 1, 1.25, 1.25, 1.5]);
+  const [power] = powers[0] as [number];
+  assert.deepEqual(
+    powers,
+    [1, 1.25, 1.5].map((factor) => [factor * power, 0]),
+  );
+  battle.cleanUp();
+});
+
+test("an explosion of the player's shot spares their units, and people who aren't close to it", () => {
+  const hurtBy = (friendly: boolean, distance: number): boolean[] => {
+    const battle = openField('..c');
+    const [captive] = Battle.civilianObjects as [FragileBlock];
+    const unit = recruit(LASER, captive.x + distance);
+    play(battle, 10);
+    const health = captive.blockHealth;
+    const shot = Object.assign(CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer), { friendly });
+    shot.__spareFriends();
+    shot.__launch(captive.x + distance, captive.y, 0, 0);
+    battle.m_world?.Step(1e-6, 1);
+    addExplosiveForce(shot);
+    battle.cleanUp();
+    return [healthOf(unit) < 5, captive.blockHealth < health];
+  };
+  assert.deepEqual(
+    [hurtBy(true, 40), hurtBy(true, 55), hurtBy(false, 55)],
+    [
+      [false, true],
+      [false, false],
+      [true, true],
+    ],
+  );
 });
 
 test('the enemies that a sonic boom kills count for the unit that has blown itself up', () => {
