@@ -228,6 +228,8 @@ test('the caret stays inside a field with margins', () => {
     const { x } = getCaretBox(field.__format());
     assert.ok(x > 0 && x < 100, `at ${x} after ${length} letters`);
   }
+  field.text = 'ii';
+  assert.equal(field.caretIndex, 2, 'the caret moves to the end of a shorter text');
 });
 
 test('the format of a line break contributes to the height of its line', () => {
@@ -327,6 +329,12 @@ test('parts of a text can have formats of their own', () => {
   assert.deepEqual(runsOf(field), []);
 });
 
+test('a password field shows asterisks', () => {
+  const field = fieldOf('wide\ni', { displayAsPassword: true });
+  const shown = fieldOf('****\n*');
+  for (const line of [0, 1]) near(field.getLineMetrics(line).width, shown.getLineMetrics(line).width);
+});
+
 test('HTML can be assigned and read', () => {
   const field = fieldOf('a < b & c');
   const html = field.htmlText;
@@ -338,6 +346,11 @@ test('HTML can be assigned and read', () => {
   assert.deepEqual(runsOf(field), []);
   field.htmlText = 'plain <b>bold</b>';
   assert.equal(field.__getTextFormatOfChar(7).bold, true);
+  field.appendText(' & more');
+  assert.match(field.htmlText, />plain bold &amp; more</);
+  field.multiline = true;
+  field.htmlText = '<p>one</p><p>two</p>';
+  assert.equal(field.text, 'one\ntwo');
   field.htmlText = '';
   field.defaultTextFormat = new TextFormat(null, 30);
   field.htmlText = 'begun anew';

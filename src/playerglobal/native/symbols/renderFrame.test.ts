@@ -74,6 +74,7 @@ test('a symbol has its position, name and parent before its constructor runs, an
 
 test('a child that the timeline removes and places again is the same object in its initial state', () => {
   let made = 0;
+  let scriptRuns = 0;
   class Mine extends MovieClip {
     declare skin: DisplayObject | null;
     life = 3;
@@ -81,6 +82,7 @@ test('a child that the timeline removes and places again is the same object in i
       super();
       made++;
       this.addEventListener('enterFrame', () => {});
+      this.addFrameScript(0, () => scriptRuns++);
     }
     static {
       define(this, 'symbols.frames::Mine', { defaults: { skin: null } });
@@ -118,6 +120,9 @@ test('a child that the timeline removes and places again is the same object in i
   assert.ok(skin.alpha === 1 && mine.skin === skin && mine.numChildren === 1 && mine.isPlaying && !('note' in mine));
   assert.equal(mine.width, 10);
   assert.ok((skin as Named).skin instanceof PublicShape);
+  scriptRuns = 0;
+  runFrames();
+  assert.equal(scriptRuns, 1, 'the frame script of the first use is gone');
 });
 
 test('filter objects are kept while the frames of the film repeat the same filters', () => {
