@@ -98,7 +98,9 @@ test('each campaign continues from its last save', async () => {
   assert.equal(next.GameState.currentArmy[1]?.unitType, 2);
   next.resetSlot(2);
   next.resetSlot(0);
-  assert.deepEqual([next.GameState.cash, cashOf(await load())], [2000, [1000, 2000, 1000]]);
+  assert.deepEqual([next.GameState.cash, cashOf(next)], [2000, [1000, 2000, 1000]]);
+  next.resetSlot(1); // the one that is being played
+  assert.deepEqual([next.GameState.cash, cashOf(await load())], [1000, [1000, 1000, 1000]]);
 });
 
 test('a save only contains what this tab has changed, so it keeps what another tab has saved', async () => {
