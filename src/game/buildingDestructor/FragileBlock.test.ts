@@ -11,8 +11,10 @@ import { Config } from '../game/Config';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
+import { CannonBall } from './CannonBall';
 import { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind, type ObjectRow } from './FragileBlockConfig';
+import { UnitConfig } from './UnitConfig';
 
 before(startBattles);
 
@@ -38,13 +40,14 @@ function openField(row: string) {
   return battle;
 }
 /** Adds a fake unit that stands at `x` and adds up the damage that it takes. */
-function addUnit(x: number): { hits: number } {
+function addUnit(x: number, changes: Partial<ArmyUnitInPlay> = {}): { hits: number } {
   const unit = Object.assign(new FixedShapeTile(), {
     createStatic: false,
     shapeCollisionFilterCat: Filter.FRIENDLYUNITCAT,
     shapeCollisionFilterMask: Filter.FRAGILEBLOCKSMASK,
     armyUnitStat: { currentHealth: 1, unitDefArray: [] },
     hits: 0,
+    ...changes,
     applyDamage(this: { hits: number }, amount: number) {
       this.hits += amount;
     },
@@ -143,8 +146,49 @@ test('barrels explode one after the other, and the alien beside them dies with a
   battle.cleanUp();
 });
 
+const row = (thing: string): string => `${'.'.repeat(16)}${thing}`.padEnd(40, '.');
+test('a barrel explodes when a dead alien falls on it', () => {
+  const battle = openBattle(draw([row('a'), row(''), row('o'), '#'.repeat(40)], IDS));
+  const [barrel, alien] = ['o', 'a'].map((_, i) => objects().find((object) => object.isBaddie() === i > 0));
+  (alien as FragileBlock).blockHealth = 0;
+  play(battle, 30);
+  assert.equal(barrel?.__isAlive, false);
+  battle.cleanUp();
+});
+
+test('a nest that has released all its enemies releases another one when one of them dies', () => {
+  const battle = openField('n');
+  const [nest] = objects() as [FragileBlock];
+  nest.activate(true);
+  play(battle, 1);
+  nest.totalBugsToSpawn = 1;
+  const countAfter = (frames: number): number => {
+    nest.__hatch(2);
+    play(battle, frames);
+    return objects().filter(({ isSpawn, __isAlive }) => isSpawn && __isAlive).length;
+  };
+  assert.equal(countAfter(60), 1);
+  for (const object of objects()) if (object.isSpawn) object.blockHealth = 0;
+  assert.equal(countAfter(60), 1);
+  battle.cleanUp();
+});
+
+test("a battle isn't won while an enemy from a nest is alive", () => {
+  const battle = openField('n');
+  const [nest] = objects() as [FragileBlock];
+  nest.activate(true);
+  play(battle, 1);
+  nest.__spawnBaddie();
+  nest.blockHealth = 0;
+  play(battle, 5);
+  assert.deepEqual([Battle.levelBaddiesKilled, Battle.levelBaddies, Battle.levelCompleted], [1, 1, false]);
+  for (const object of objects()) object.blockHealth = 0;
+  play(battle, 5);
+  assert.equal(Battle.levelCompleted, true);
+  battle.cleanUp();
+});
+
 test('a burning block sets fire to the barrel on it', () => {
-  const row = (thing: string): string => `${'.'.repeat(16)}${thing}`.padEnd(40, '.');
   const battle = openBattle(draw(['.'.repeat(40), row('o'), row('W'), '#'.repeat(40)], IDS));
   if (Battle.gameContainer) Battle.gameContainer.x = -450;
   play(battle, 20);
@@ -190,17 +234,35 @@ test('an enemy that gets into solid ground counts as dead, because nothing can r
   battle.cleanUp();
 });
 
-test('an enemy shoots at a unit unless a block is between them', () => {
-  const hitsOf = (row: string): number => {
+test('an enemy shoots at a unit unless that is a hidden spy or a block is between them', () => {
+  const attackOf = (row: string, isHidden = false): { shoots: boolean; hits: boolean } => {
     const battle = openField(row);
-    const unit = addUnit(600);
-    play(battle, 100);
+    const unit = addUnit(600, { isHidden });
+    let shoots = false;
+    for (let frame = 0; frame < 100; frame++) {
+      play(battle, 1);
+      shoots ||= Battle.dynamicObjects.some(({ kind }) => kind === 'ball');
+    }
     battle.cleanUp();
-    return unit.hits;
+    return { shoots, hits: unit.hits > 0 };
   };
-  assert.ok(hitsOf('..a') > 0);
-  assert.ok(hitsOf('p') > 0, 'an enemy also hits a unit right in front of it');
-  assert.equal(hitsOf('#.a'), 0);
+  assert.deepEqual(attackOf('..a'), { shoots: true, hits: true });
+  assert.deepEqual(attackOf('p'), { shoots: true, hits: true }, 'an enemy also hits a unit right in front of it');
+  assert.deepEqual(attackOf('#.a'), { shoots: false, hits: false });
+  assert.deepEqual(attackOf('..a', true), { shoots: false, hits: false });
+});
+
+test('an enemy turns towards a shot that comes from behind and hits something nearby', () => {
+  const battle = openField('a..#');
+  const [alien] = objects() as [FragileBlock];
+  play(battle, 5);
+  assert.equal(alien.blockDir, -1);
+  const shot = CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer);
+  shot.__spareFriends();
+  shot.__launch(900, 60, -20, 0);
+  play(battle, 10);
+  assert.equal(alien.blockDir, 1);
+  battle.cleanUp();
 });
 
 test('a hopping enemy hops ahead, and backwards once it sees a unit', (t) => {
@@ -211,7 +273,7 @@ test('a hopping enemy hops ahead, and backwards once it sees a unit', (t) => {
   const wayOf = (frames: number, ...units: number[]): number => {
     const battle = openField('....a');
     const [alien] = objects() as [FragileBlock];
-    units.forEach(addUnit);
+    for (const x of units) addUnit(x);
     const { x } = alien;
     alien.jumpDelay = 30;
     play(battle, frames);
