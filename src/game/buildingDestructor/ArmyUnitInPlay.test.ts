@@ -209,8 +209,10 @@ test('a hit protects a unit from damage for a while, and a unit without health d
   unit.applyDamage(1);
   assert.deepEqual([unit.invincibility, speedOf(unit).y < 0], [65, true]);
   play(battle, 65);
+  Battle.focusOnNextLiveMan = false;
   unit.applyDamage(9);
   assert.deepEqual([healthOf(unit), unit.__state, Battle.selectedUnit], [0, 'die', null]);
+  assert.ok(Battle.focusOnNextLiveMan, 'the camera moves to the next unit');
   const { y } = unit;
   play(battle, 30);
   assert.deepEqual([unit.deadLanded, Math.abs(unit.y - y) < 2], [true, true]);
@@ -223,6 +225,28 @@ test('a hit protects a unit from damage for a while, and a unit without health d
   lost.box2dBody?.SetXForm({ x: 20, y: 20 } as never, 0);
   play(battle, 1);
   assert.deepEqual([healthOf(lost), Battle.selectedUnit, Battle.dynamicObjects.includes(lost)], [0, null, false]);
+  battle.cleanUp();
+});
+
+test('a homing shot steers towards the selected unit', () => {
+  const battle = openField();
+  select(recruit(LASER, 800));
+  const [plain, homing] = [false, true].map((homer) => {
+    const shot = Object.assign(CannonBall.__of(UnitConfig.ROCKET, Battle.fragileBlocksContainer), { homer });
+    shot.__launch(700, 80, -3, 0);
+    play(battle, 8);
+    shot.destroy();
+    return shot.x;
+  }) as [number, number];
+  assert.ok(homing > plain + 10, `${homing} ${plain}`);
+  battle.cleanUp();
+});
+
+test('a block that falls on a unit hurts it', () => {
+  const battle = openField('', '.....B', '', '', '');
+  const unit = recruit(LASER, 860);
+  play(battle, 60);
+  assert.ok(healthOf(unit) < 5);
   battle.cleanUp();
 });
 
@@ -335,6 +359,15 @@ test("an explosion of the player's shot spares their units, and people who aren'
       [true, true],
     ],
   );
+});
+
+test('a unit that touches captives rescues them, and they leave gems', () => {
+  const battle = openField('..c');
+  const unit = select(recruit(LASER, 740));
+  play(battle, 10);
+  const gems = Battle.dynamicObjects.filter((tile) => tile.kind === 'object' && tile.isCollectible());
+  assert.deepEqual([Battle.civsEvacuated, unit.armyUnitStat.CIVsSaved, gems.length], [2, 2, 2]);
+  battle.cleanUp();
 });
 
 test('the enemies that a sonic boom kills count for the unit that has blown itself up', () => {

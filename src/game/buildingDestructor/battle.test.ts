@@ -6,6 +6,7 @@ import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
 import { ArmyUnit } from './ArmyUnit';
+import { BlockConfig } from './BlockConfig';
 import { Battle } from './battleState';
 import { ClipPreRenderer } from './ClipPreRenderer';
 import { GameState } from './GameState';
@@ -30,8 +31,9 @@ function shoot(block: CrackableBlock, power = 5): void {
   }
   block.crackedThisFrame = false;
 }
-/** The layer and the block id of each character in the small levels below: ground, stone, wood and a back wall. */
-const IDS = { '#': [1, 1], B: [1, 41], W: [1, 115], x: [0, 22] } as const;
+const LAVA = BlockConfig.ALLBLOCKS.indexOf(BlockConfig.LAVAMIDBLOCK) + 1;
+/** The layer and the block id of each character in the small levels below: ground, stone, wood, lava and a back wall. */
+const IDS = { '#': [1, 1], B: [1, 41], W: [1, 115], l: [1, LAVA], x: [0, 22] } as const;
 
 /** Functions that other code can find on the class of the battle. */
 const FUNCTIONS = `
@@ -152,6 +154,14 @@ test("wood burns until it breaks, and stone doesn't burn", () => {
   play(battle, 400);
   assert.equal(isWhole(wood), false);
   assert.ok(isWhole(stone));
+  battle.cleanUp();
+});
+
+test('wood that falls into lava burns', () => {
+  const battle = openBattle(draw(['.......', '.....W.', '.......', '#####l#'], IDS));
+  const wood = blockAt(5, 1);
+  play(battle, 30);
+  assert.ok(wood.burning > 0, `the wood is at ${wood.y}`);
   battle.cleanUp();
 });
 
