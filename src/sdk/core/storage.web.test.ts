@@ -200,3 +200,29 @@ test('the data of the player in the page’s address are requested with cookies,
   await page.Velmora.initializeAsync(GAME);
   assert.deepEqual([asked, Storage.getUserData()], [['/cloud/get/', 'user_id=a%26b', true], 'far']);
 });
+
+test('a change soon after a save is saved after a pause, or at once when the page is hidden', async () => {
+  const page = (await open()) as Page & typeof globalThis;
+  let endPause = (): void => {};
+  const { setTimeout } = page;
+  page.setTimeout = ((act: () => void, ms: number) => {
+    if (ms !== 3000) return setTimeout(act, ms);
+    endPause = act;
+    return 0;
+  }) as typeof setTimeout;
+  const kept: string[] = [];
+  Object.assign(page.side.shared.provider ?? {}, { saveUserData: (json: string) => kept.push(json) });
+  await page.Velmora.initializeAsync(GAME);
+  while (!kept.length) await wait(5);
+  for (let i = 0; i < 2; i++) endPause(); // that of the start
+  const { setScore } = page.side.Storage;
+  const savedScore = (): number => JSON.parse(kept.at(-1) ?? '').stats.install.score;
+  for (const score of [1, 2]) setScore(score);
+  assert.equal(savedScore(), 1);
+  endPause();
+  assert.equal(savedScore(), 2);
+  setScore(3);
+  assert.equal(savedScore(), 2);
+  page.document.dispatchEvent(new page.Event('visibilitychange'));
+  assert.equal(savedScore(), 3);
+});
