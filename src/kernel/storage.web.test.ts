@@ -45,8 +45,10 @@ test('a page that couldn’t read the database never overwrites its entries', as
   blind.setItem('other', '1');
   assert.equal(await blind.written(), false);
   refuse(false);
+  blind.setItem('other', '1');
+  assert.ok((await blind.written()) && blind.isKept, 'a repeated save is written once the database works again');
   blind.setItem('another', '2');
-  assert.ok((await blind.written()) && blind.isKept, 'entries are written once the database works again');
+  await blind.written();
   refuse(true);
   const again = await start();
   refuse(false);

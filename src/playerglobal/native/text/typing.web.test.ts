@@ -222,6 +222,8 @@ test('a field accepts only characters that `restrict` allows and its font contai
   }
   field.maxChars = 3;
   await write('bcd');
+  field.setSelection(0, 0);
+  await write('c');
   assert.equal(field.text, 'a\u0141b');
 });
 
