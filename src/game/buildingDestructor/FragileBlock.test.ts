@@ -147,10 +147,11 @@ test('barrels explode one after the other, and the alien beside them dies with a
 });
 
 const row = (thing: string): string => `${'.'.repeat(16)}${thing}`.padEnd(40, '.');
+
 test('a barrel explodes when a dead alien falls on it', () => {
   const battle = openBattle(draw([row('a'), row(''), row('o'), '#'.repeat(40)], IDS));
-  const [barrel, alien] = ['o', 'a'].map((_, i) => objects().find((object) => object.isBaddie() === i > 0));
-  (alien as FragileBlock).blockHealth = 0;
+  const [barrel] = objects().filter((object) => !object.isBaddie());
+  for (const alien of Battle.levelBadUnits) alien.blockHealth = 0;
   play(battle, 30);
   assert.equal(barrel?.__isAlive, false);
   battle.cleanUp();
