@@ -15,13 +15,14 @@ process.chdir(path.join(path.dirname(fileURLToPath(import.meta.url)), '..'));
 if (Number.parseInt(process.versions.node, 10) < 20)
   fail(`This is Node ${process.versions.node}, but the project needs version 20 or newer: https://nodejs.org`);
 
-// installs the packages of package-lock.json, unless this has been done since the file last changed
-const installed = 'node_modules/.package-lock.json';
-if (!(fs.statSync(installed, { throwIfNoEntry: false })?.mtimeMs >= fs.statSync('package-lock.json').mtimeMs)) {
+// installs the packages of package-lock.json, unless they are installed already
+const packages = fs.readFileSync('package-lock.json', 'utf8');
+const installed = 'node_modules/.installed-lock.json'; // a copy of the file by which the packages were installed
+if (!fs.existsSync(installed) || fs.readFileSync(installed, 'utf8') !== packages) {
   console.log('Installing packages …');
   const { status } = spawnSync('npm ci --no-audit --no-fund', { stdio: 'inherit', shell: true });
   if (status) fail('npm could not install the packages. It needs a connection to its registry. Then try again.');
-  fs.utimesSync(installed, new Date(), new Date());
+  fs.writeFileSync(installed, packages);
 }
 
 /** Returns the path of the first program on the PATH that has one of these names. */
