@@ -2,7 +2,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 
-/** The layers of src/ from the lowest to the highest. A file belongs to the longest name with which its path begins. */
+/** The layers of src/ from the lowest to the highest. A file belongs to the longest path that contains it. */
 const order = [
   ['kernel'],
   ['playerglobal/native/now'],
@@ -33,7 +33,7 @@ const order = [
   ['playerglobal/filters'],
   ['playerglobal/native/format'],
   ['playerglobal/ui', 'playerglobal/net'],
-  ['playerglobal/display', 'playerglobal/native/display', 'playerglobal/native/stage'],
+  ['playerglobal/display', 'playerglobal/display3D', 'playerglobal/native/display', 'playerglobal/native/stage'],
   [
     'playerglobal/text',
     'playerglobal/native/text',
@@ -48,7 +48,7 @@ const order = [
   ['playerglobal/native/symbols', 'playerglobal', 'playerglobal/ui/ContextMenu', 'playerglobal/net/NetworkInfo'],
   ['start', 'controls', 'buttons'],
   ['game'],
-  ['main.ts'],
+  ['main'],
   ['sdk'], // a separate script of the page, which no other file imports
 ];
 /**
@@ -56,8 +56,8 @@ const order = [
  * everything from lower layers.
  */
 const allowedImports = {
-  game: ['kernel', 'playerglobal/flash.ts', 'controls', 'buttons', 'start'],
-  sdk: ['kernel/Database.ts', 'kernel/userAgent.ts', 'kernel/utils/urls.ts'], // stateless: each script has a copy
+  game: ['kernel', 'playerglobal/flash', 'controls', 'buttons', 'start'],
+  sdk: ['kernel/Database', 'kernel/userAgent', 'kernel/utils/urls'], // stateless: each script has a copy
 };
 /** Classes of the API refer to each other in all directions, so these files may import the types of any of them. */
 const isAPI = (file) => file.startsWith('src/playerglobal/') && !file.startsWith('src/playerglobal/native/');
@@ -67,10 +67,12 @@ const exceptions = [
   'src/playerglobal/native/renderer/bitmaps.ts', // creates bitmaps that higher layers use as `BitmapData`
 ];
 
+/** Returns true if a file is in the folder `place` of src/, or is the file of this name. */
+const isIn = (file, place) => file === `src/${place}.ts` || file.startsWith(`src/${place}/`);
 const layer = (file) => {
   let best = [-1, 0];
   order.forEach((names, i) => {
-    for (const n of names) if (file.startsWith(`src/${n}`) && n.length > best[1]) best = [i, n.length];
+    for (const n of names) if (isIn(file, n) && n.length > best[1]) best = [i, n.length];
   });
   return best[0];
 };
@@ -112,7 +114,7 @@ function isBarred(from, { path: to, isType }) {
   const allowed = allowedImports[room];
   return (
     layer(to) > layer(from) ||
-    (allowed && to.startsWith('src/') && ![room, ...allowed].some((place) => to.startsWith(`src/${place}`)))
+    (allowed && to.startsWith('src/') && ![room, ...allowed].some((place) => isIn(to, place)))
   );
 }
 const problems = files.flatMap((f) =>
