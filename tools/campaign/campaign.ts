@@ -6,7 +6,7 @@ import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitI
 import { Battle } from '../../src/game/buildingDestructor/battleState';
 import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
 import { GameState } from '../../src/game/buildingDestructor/GameState';
-import { UnitConfig, type UnitRow } from '../../src/game/buildingDestructor/UnitConfig';
+import { UnitConfig, type UnitType } from '../../src/game/buildingDestructor/UnitConfig';
 import { chance } from '../../src/game/chance';
 import { Controller } from '../../src/game/game/Controller';
 import { Main } from '../../src/game/game/Main';
@@ -166,7 +166,7 @@ export class Player {
   /** Buys the next thing that the player wants and can pay. Returns false if there is none. */
   async #buy(): Promise<boolean> {
     const { currentArmy: army, cash, medics } = GameState;
-    const canPay = (row: UnitRow): boolean => row[UnitConfig.COST] <= cash;
+    const canPay = (row: UnitType): boolean => row.cost <= cash;
     const hire = async (type: number): Promise<void> => {
       await this.press(`t${army.length + 1} unitSlot_button`);
       await this.press(`b${type} buy_a_unit_button`);
@@ -182,7 +182,7 @@ export class Player {
       await this.press('popup medic');
     };
     if (this.isCareless) {
-      const types = ON_SALE.filter((type) => canPay(UnitConfig.ALLUNITS[type - 1] as UnitRow));
+      const types = ON_SALE.filter((type) => canPay(UnitConfig.ALLUNITS[type - 1] as UnitType));
       const wishes: (() => Promise<void>)[] = [];
       if (canPay(UnitConfig.MEDICTRUCK)) wishes.push(callMedic);
       if (price && Number(price.text.slice(1)) <= cash) wishes.push(promote);

@@ -8,7 +8,6 @@ import { Battle } from '../../src/game/buildingDestructor/battleState';
 import type { FragileBlock } from '../../src/game/buildingDestructor/FragileBlock';
 import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
 import { testForBlock_layer } from '../../src/game/buildingDestructor/pointQueries';
-import { UnitConfig } from '../../src/game/buildingDestructor/UnitConfig';
 import { isInView } from '../../src/game/buildingDestructor/view';
 import { weakSpotOf } from '../../src/game/buildingDestructor/weakSpots';
 import { Config } from '../../src/game/game/Config';
@@ -206,8 +205,8 @@ export class Soldier {
     aim.x = x;
     aim.y = y;
     const unit = this.#unit;
-    if (!unit || unit.__ammo[UnitConfig.NOAMMOGRAVITY]) return;
-    const time = Math.hypot(x - unit.x, y - unit.y) / (SHOT_SPEED * unit.__type[UnitConfig.FIREPOWERSCALE]);
+    if (!unit?.type.ammo.hasGravity) return;
+    const time = Math.hypot(x - unit.x, y - unit.y) / (SHOT_SPEED * unit.type.shotSpeed);
     aim.y -= (GRAVITY * time * time) / 2;
   }
   /** Returns the next target. The current enemy stays the target until it is defeated, unless another one is urgent. */
@@ -271,7 +270,7 @@ export class Soldier {
     return ground.draw(ground.waysFrom(x, y, false, new Set()), marks);
   }
   #readGround(unit: ArmyUnitInPlay): Ground {
-    this.#ground = new Ground(this.#barrels, unit.__ammo[UnitConfig.AMMOEXPLOSIVE]);
+    this.#ground = new Ground(this.#barrels, unit.type.ammo.isExplosive);
     return this.#ground;
   }
   /**
@@ -413,7 +412,7 @@ export class Soldier {
       orders.fires = true;
     }
     if (!step.jumps) return;
-    if (unit.__flies) {
+    if (unit.type.flies) {
       // units that fly rise while the jump key is held, so it is held until the unit is above the cell
       orders.jumps = isBelow || cellOf(unit.y + unit.feetYPos - 4) >= step.y;
       return;

@@ -1,10 +1,9 @@
 import { define, int, type uint } from '../../kernel/asc';
 import { chance } from '../chance';
 import { type Check, isFlag, isNumber, isRecord, isText, isWhole, soundPart } from '../checks';
-import { UnitConfig, type UnitRow } from './UnitConfig';
+import { UnitConfig, type UnitType } from './UnitConfig';
 import { defaultNames, girlNames } from './unitNames';
 
-const SPY = 19;
 const HIGHEST_RANK = 6;
 
 /**
@@ -61,10 +60,9 @@ export class ArmyUnit {
   static readonly DEFAULTNAMES = defaultNames;
 
   selectedForNextLevel = false;
-  /** Id of the unit's type, counted from 1. 0: the unit isn't initialised. */
+  /** The id of `type`: its place in `ALLUNITS`, counted from 1. 0: the unit isn't initialised. */
   unitType: int = 0;
-  /** The row of `UnitConfig` that describes the unit's type. */
-  unitDefArray: UnitRow = UnitConfig.RIFLEMEN;
+  type: UnitType = UnitConfig.RIFLEMEN;
   currentHealth = 0;
   /** The maximum of `currentHealth`. */
   hp = 0;
@@ -87,12 +85,12 @@ export class ArmyUnit {
 
   initArmyUnit(type: int): void {
     this.unitType = type;
-    this.unitDefArray = UnitConfig.ALLUNITS[type - 1] as UnitRow;
+    this.type = UnitConfig.ALLUNITS[type - 1] as UnitType;
     this.hp = this.__hpAt(0);
     this.currentHealth = this.hp;
     this.unitRank = 0;
     this.experience = 0;
-    const names = type === SPY ? girlNames : defaultNames;
+    const { names } = this.type;
     this.name = names[chance.below(names.length - 1)] as string;
   }
   /** Promotes the unit by one rank and restores its full health. */
@@ -117,16 +115,8 @@ export class ArmyUnit {
   get __title(): string {
     return `${ArmyUnit.RANKS[this.unitRank]} ${this.name}`;
   }
-  /** The unit's label or frame number in clips that show icons of units. */
-  get __icon(): string | int {
-    return UnitConfig.UNITLABELS[this.unitType - 1] || 1;
-  }
-  /** True for units whose only weapon is an explosion that also kills them. */
-  get __blowsItselfUp(): boolean {
-    return this.unitDefArray[UnitConfig.UNITAMMO] === UnitConfig.SONICBOOM;
-  }
   __hpAt(rank: int): number {
-    return Math.ceil(this.unitDefArray[UnitConfig.HEALTH] * (ArmyUnit.HPMULT[rank] as number));
+    return Math.ceil(this.type.health * (ArmyUnit.HPMULT[rank] as number));
   }
   static {
     define(this, 'com.brindlewick.buildingDestructor::ArmyUnit', { plain: true });

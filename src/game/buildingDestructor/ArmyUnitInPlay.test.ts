@@ -75,12 +75,12 @@ const healthOf = (unit: ArmyUnitInPlay): number => Math.round(100 * unit.armyUni
 
 test('units of all types stand, move and shoot as the table says', () => {
   const battle = openField();
-  UnitConfig.ALLUNITS.forEach((row, i) => {
-    const { [UnitConfig.NAME]: name, [UnitConfig.MOVEMENTSPEED]: speed, [UnitConfig.UNITAMMO]: ammo } = row;
+  UnitConfig.ALLUNITS.forEach((type, i) => {
+    const { name, speed, ammo } = type;
     const unit = select(recruit(i + 1, 700, GROUND - 60));
     play(battle, 30);
-    const stands = unit.__hovers ? unit.y === GROUND - 60 : Math.abs(unit.y + unit.feetYPos - GROUND) < 6;
-    assert.ok(stands || !row[UnitConfig.HEALTH], `${name} stands at ${unit.y}`);
+    const stands = unit.type.hovers ? unit.y === GROUND - 60 : Math.abs(unit.y + unit.feetYPos - GROUND) < 6;
+    assert.ok(stands || !type.health, `${name} stands at ${unit.y}`);
     const { x } = unit;
     for (let frame = 0; frame < 10; frame++) {
       unit.moveRight();
@@ -88,13 +88,13 @@ test('units of all types stand, move and shoot as the table says', () => {
     }
     assert.ok(!speed || unit.x > x + 20, `${name} went from ${x} to ${unit.x}`);
     play(battle, 40);
-    if (speed && row[UnitConfig.SHOOTANDMOVE] && ammo !== UnitConfig.SONICBOOM) {
+    if (speed && type.firesOnTheMove && ammo !== UnitConfig.SONICBOOM) {
       unit.fire();
-      const shots = balls().map(({ startPower }) => startPower.Length() / (14.4 * row[UnitConfig.FIREPOWERSCALE] || 1));
-      const count = [UnitConfig.TESLA, UnitConfig.MELEE].includes(ammo) ? 0 : row[UnitConfig.TRIPLESHOT] ? 3 : 1;
+      const shots = balls().map(({ startPower }) => startPower.Length() / (14.4 * type.shotSpeed || 1));
+      const count = [UnitConfig.TESLA, UnitConfig.MELEE].includes(ammo) ? 0 : type.isTripleShot ? 3 : 1;
       assert.equal(shots.length, count, name);
       const isFast = (part: number): boolean => (count === 3 ? part >= 0.6 && part < 1 : Math.abs(part - 1) < 1e-9);
-      assert.ok(ammo[UnitConfig.AMMOFUSETIME] || shots.every(isFast), `${name}: ${shots}`);
+      assert.ok(ammo.fuseTime || shots.every(isFast), `${name}: ${shots}`);
     }
     for (const tile of [unit, ...balls()]) tile.destroy();
     play(battle, 1);
@@ -169,8 +169,7 @@ test('units of all sizes can walk up slopes', () => {
     for (const unit of units) unit.moveRight();
     play(battle, 1);
   }
-  for (const { x, y, __type } of units)
-    assert.ok(x > 940 && y < GROUND - 80, `${__type[UnitConfig.NAME]} is at ${x}, ${y}`);
+  for (const { x, y, type } of units) assert.ok(x > 940 && y < GROUND - 80, `${type.name} is at ${x}, ${y}`);
   battle.cleanUp();
 });
 

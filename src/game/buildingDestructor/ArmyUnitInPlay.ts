@@ -13,7 +13,7 @@ import { Battle } from './battleState';
 import { addSmokeUp } from './effects';
 import type { FragileBlock } from './FragileBlock';
 import { showUnitInfo } from './hud';
-import { type AmmoRow, UnitConfig, type UnitRow } from './UnitConfig';
+import type { UnitType } from './UnitConfig';
 import { aimsLeft, updateAimArrow } from './units/aiming';
 import type { State, UnitClip } from './units/clips';
 import { applyDamage, checkDeadLanding, die } from './units/damage';
@@ -42,13 +42,8 @@ const VIEW_MARGIN = 100;
 const OUTSIDE_SHIP = 40;
 /** A unit on its way from the drop ship is considered stuck below this speed, in metres a second. */
 const STUCK_SPEED = 0.1;
-/** Badly damaged units smoke if they can't jump, or if their type has one of these values of `UNITFRAME`. */
-const SMOKING_JUMPERS = [4, 5, 11];
 
-/**
- * One of the player's units in the battle. Its abilities depend on `__type`, a row of `UnitConfig`, and are implemented
- * in `units/`.
- */
+/** One of the player's units in the battle. Its abilities depend on its type, and are implemented in `units/`. */
 export class ArmyUnitInPlay extends FixedShapeTile {
   declare readonly kind: 'unit';
   /** Vertical offsets of a hovering unit's picture in pixels, one for each frame. They make the unit bob. */
@@ -138,8 +133,6 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   zappingUnit: FragileBlock | null = null;
   ourLightning: Lightning | null = null;
 
-  /** True for a mech, a walking machine that fights with its fists. */
-  isMechSuit = false;
   /** Number of frames until the mech obeys orders again. */
   mechPaused: int = 0;
   /** Index of the punch that the mech will use next, from 0 to 2. */
@@ -185,18 +178,17 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   initUnit(record: ArmyUnit, x: number, y: number): void {
     this.armyUnitStat = record;
     record.missions++;
-    this.isMechSuit = this.__type === UnitConfig.MECHSUIT;
-    this.isHidden = this.__type === UnitConfig.SPYGIRL;
+    this.isHidden = this.type.isSpy;
     const clip = make<UnitClip>('AllUnitsClip');
     clip.gotoAndStop(record.unitType);
     this.feetYPos = clip.getBounds(clip).bottom;
-    const width = Config.ARMYUNITGRIDSIZE * this.__type[UnitConfig.PHYSOBJSCALE];
+    const width = Config.ARMYUNITGRIDSIZE * this.type.bodyScale;
     const [right, top, bottom] = [width / 2, 30 - 1.5 * width, 2 + width / 2];
     this.createPointList([-right, top, right, top, right, bottom, -right, bottom]);
     this.create();
     this.__addBumper(width);
-    if (this.__hovers) this.hoverOffset = battleChance.below(ArmyUnitInPlay.hoverYs.length);
-    if (this.__ammo === UnitConfig.SONICBOOM) this.createExplosionRadius(100);
+    if (this.type.hovers) this.hoverOffset = battleChance.below(ArmyUnitInPlay.hoverYs.length);
+    if (this.type.ammo.attack === 'selfDestruct') this.createExplosionRadius(100);
     this.init(x, y, this.box2dBody, true, 0, clip);
   }
   /** Adds a frictionless box that is a little wider than the round body, so that the unit slides along walls. */
@@ -208,8 +200,8 @@ export class ArmyUnitInPlay extends FixedShapeTile {
       half++;
       side.x += 1 / SCALE;
     }
-    const height = width / 3 + (this.isMechSuit ? 20 : 0);
-    const middle = this.isMechSuit ? -20 : -10;
+    const height = width / 3 + (this.type.isMech ? 20 : 0);
+    const middle = this.type.isMech ? -20 : -10;
     const [top, bottom] = [middle - height, middle + height];
     // The lower corners are cut off. Otherwise the box would catch on ledges that the round shape can pass.
     const [cut, cutTop] = [half - 2, bottom - 8];
@@ -217,21 +209,11 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     this.makePoly(cornersOf(outline), { density: 0.1, friction: 0, restitution: 0.3 });
   }
 
-  get __type(): UnitRow {
-    return this.armyUnitStat.unitDefArray;
-  }
-  get __ammo(): AmmoRow {
-    return this.__type[UnitConfig.UNITAMMO];
+  get type(): UnitType {
+    return this.armyUnitStat.type;
   }
   get __isAlive(): boolean {
     return this.armyUnitStat.currentHealth > 0;
-  }
-  get __flies(): boolean {
-    return this.__type[UnitConfig.FULLMOVEMENT];
-  }
-  /** True for flying units that keep their height, unlike those with a jet pack. */
-  get __hovers(): boolean {
-    return this.__flies && !this.__type[UnitConfig.DOGRAVITY];
   }
   /** True while the unit aims where the player aims, because it is selected or fires with the selected unit. */
   get __isAiming(): boolean {
@@ -260,18 +242,18 @@ export class ArmyUnitInPlay extends FixedShapeTile {
       this.__place(clip, body);
       return;
     }
-    if (this.isMechSuit) strike(this);
+    if (this.type.isMech) strike(this);
     tendJetPack(this, clip);
     probeGround(this, body);
     applyContacts(this, body);
     updateState(this, clip, body);
     this.__aim(clip);
     body.m_linearDamping = this.inSwamp ? 10 : 1;
-    if (this.__hovers) holdHeight(this, body);
+    if (this.type.hovers) holdHeight(this, body);
     if (this.reloadCount > 0) this.reloadCount--;
     if (this.reloadCount === 0) this.__showLoaded(clip);
     if (!this.__isAlive) checkDeadLanding(this);
-    else if (this.__smokes) addSmokeUp(clip.x, clip.y);
+    else if (this.type.smokes && this.__isBadlyDamaged) addSmokeUp(clip.x, clip.y);
     this.__place(clip, body);
   }
   /**
@@ -287,7 +269,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
       this.deploying = false;
       if (!Battle.selectedUnit?.__isAlive) clip.clickArrow.gotoAndStop(1);
     }
-    if (this.__flies && this.y > this.deployDestY && this.x > OUTSIDE_SHIP) moveUp(this, 1);
+    if (this.type.flies && this.y > this.deployDestY && this.x > OUTSIDE_SHIP) moveUp(this, 1);
   }
   __aim(clip: UnitClip): void {
     const arrow = clip.aimArrow;
@@ -295,19 +277,17 @@ export class ArmyUnitInPlay extends FixedShapeTile {
       if (arrow?.currentFrame === 2) arrow.gotoAndStop(1);
       return;
     }
-    if (!this.__type[UnitConfig.ALWAYSFACEFORWARD] || this.__state !== 'move') clip.scaleX = aimsLeft(clip.x) ? -1 : 1;
+    if (!this.type.facesAhead || this.__state !== 'move') clip.scaleX = aimsLeft(clip.x) ? -1 : 1;
     if (arrow?.currentFrame === 1) arrow.gotoAndStop(2);
     updateAimArrow(this, false);
   }
   __showLoaded({ aimArrow, unitState: { sonicboomer } }: UnitClip): void {
-    if (aimArrow && this.__type[UnitConfig.USEAIMARROW]) aimArrow.visible = true;
+    if (aimArrow && this.type.hasAimArrow) aimArrow.visible = true;
     if (sonicboomer && sonicboomer.currentLabel !== 'open') sonicboomer.gotoAndStop('open');
   }
-  /** True if smoke rises from the unit, because it is a badly damaged vehicle or aircraft. */
-  get __smokes(): boolean {
+  get __isBadlyDamaged(): boolean {
     const { currentHealth, hp } = this.armyUnitStat;
-    const canSmoke = !this.__type[UnitConfig.CANJUMP] || SMOKING_JUMPERS.includes(this.__type[UnitConfig.UNITFRAME]);
-    return canSmoke && currentHealth < hp / 3;
+    return currentHealth < hp / 3;
   }
   /** Moves the clip to the position of the body, and removes it from the display list while it is out of view. */
   __place(clip: UnitClip, body: b2Body): void {
@@ -316,7 +296,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     this.y = y * SCALE;
     clip.x = this.x;
     clip.y = this.y + (ArmyUnitInPlay.hoverYs[this.hoverOffset] as number);
-    if (!this.__type[UnitConfig.LOCKROTATE]) this.__leanTo(this.landAngle);
+    if (!this.type.staysUpright) this.__leanTo(this.landAngle);
     const isSeen = !this.inTransport && isInView(clip.x, clip.y, VIEW_MARGIN);
     if (!isSeen) clip.parent?.removeChild(clip);
     else if (!clip.parent) this.container?.addChild(clip);
@@ -368,7 +348,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     return moveUp(this, strength);
   }
   moveDown(): void {
-    if (this.isMechSuit) mechMelee(this);
+    if (this.type.isMech) mechMelee(this);
     else moveDown(this);
   }
   /**

@@ -11,7 +11,7 @@ import { battleChance } from './battleChance';
 import { Battle } from './battleState';
 import { addFireBall2, addSmokeUp } from './effects';
 import { addExplosion } from './explosions';
-import { type AmmoRow, UnitConfig } from './UnitConfig';
+import { type AmmoType, UnitConfig } from './UnitConfig';
 import { type Box, isBoxInView } from './view';
 import { Zapper } from './Zapper';
 
@@ -23,18 +23,14 @@ const SAFE_X = 500;
 const HOMING_DISTANCE = 200;
 /** The box around a shot, in pixels from its centre. The shot is removed once this box has left the view. */
 const BOUNDS: Box = { side: 20, above: 50, below: 20 };
-const { MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB } = UnitConfig;
-/** The types of shots that spin in flight. */
-const SPINNING = [MOLOTOV, FIREBOMB, TIMEBOMB, JUMPATTACK, BUGBOMB];
 const pull = new b2Vec2();
 
 /** A shot. To fire one, create it with `__of`, change its fields as needed, and call `__launch`. */
 export class CannonBall extends FixedShapeTile {
   declare readonly kind: 'ball';
+  type: AmmoType = UnitConfig.NONE;
   /** The damage of a hit. It also sets the radius of an explosion. */
   power = 1;
-  ammoDef: AmmoRow | null = null;
-  rotateToPath = false;
   /** The initial velocity in metres a second. `normalisedPower` is its direction. */
   startPower = new b2Vec2();
   normalisedPower = new b2Vec2();
@@ -48,17 +44,13 @@ export class CannonBall extends FixedShapeTile {
    */
   homeInTime: int = 50;
   maxHomingSpeed = 6;
-  /** True if the shot bounces off everything without doing damage, until its fuse ends. */
-  canBounce = false;
-  explosive = false;
-  startsFire = false;
   /** Number of frames until the fuse ends; infinite: no fuse. */
   fuseTime = Number.POSITIVE_INFINITY;
   /** True once the shot has hit something. The battle then removes it in its next update. */
   markedForDestruction = false;
   /** True if one of the player's units fired the shot. */
   friendly = false;
-  /** True for an enemy's jump attack, which doesn't hurt people. */
+  /** True for an enemy's jump attack, which hurts neither people nor blocks. */
   melee = false;
   diameter = 5;
   beenOnScreen = false;
@@ -80,15 +72,13 @@ export class CannonBall extends FixedShapeTile {
     this.createPointList([-size, -size, size, -size, size, size, -size, size]);
   }
 
-  static __of(ammo: AmmoRow, container: Sprite | null): CannonBall {
+  static __of(type: AmmoType, container: Sprite | null): CannonBall {
     const ball = new CannonBall();
     ball.container = container;
-    ball.ammoDef = ammo;
-    ball.power = ammo[UnitConfig.AMMOFIREPOWER];
-    ball.rotateToPath = ammo[UnitConfig.AMMOROTATETOPATH];
-    ball.canBounce = ammo[UnitConfig.AMMOBOUNCES];
-    ball.explosive = ammo[UnitConfig.AMMOEXPLOSIVE];
-    ball.fuseTime = ammo[UnitConfig.AMMOFUSETIME] || Number.POSITIVE_INFINITY;
+    ball.type = type;
+    ball.power = type.power;
+    ball.fuseTime = type.fuseTime || Number.POSITIVE_INFINITY;
+    ball.createCircle = type.isRound;
     ball.treatAsBullet = true;
     return ball;
   }
@@ -99,13 +89,7 @@ export class CannonBall extends FixedShapeTile {
     this.shapeCollisionFilterMask = Filter.BADBULLETSMASK & Filter.GOODBULLETSMASK;
   }
   /** Adds the shot and its clip to the battle. The position is in pixels, the velocity in metres a second. */
-  __launch(
-    x: number,
-    y: number,
-    velocityX: number,
-    velocityY: number,
-    frame: int = (this.ammoDef as AmmoRow)[UnitConfig.AMMOFRAME],
-  ): MovieClip {
+  __launch(x: number, y: number, velocityX: number, velocityY: number, frame: int = this.type.frame): MovieClip {
     const clip = make<MovieClip>('AllAmmo');
     clip.gotoAndStop(frame);
     this.create();
@@ -114,9 +98,10 @@ export class CannonBall extends FixedShapeTile {
     this.startPower.Set(velocityX, velocityY);
     this.normalisedPower.Set(velocityX, velocityY);
     this.normalisedPower.Normalize();
+    this.constantSpeed = !this.type.hasGravity;
     this.box2dBody?.SetLinearVelocity(this.startPower);
-    if (SPINNING.includes(this.ammoDef as AmmoRow)) this.box2dBody?.SetAngularVelocity(10 * battleChance.random() - 5);
-    if (this.explosive) this.createExplosionRadius(10 + 5 * this.power);
+    if (this.type.spins) this.box2dBody?.SetAngularVelocity(10 * battleChance.random() - 5);
+    if (this.type.isExplosive) this.createExplosionRadius(10 + 5 * this.power);
     Battle.dynamicObjects.push(this);
     return clip;
   }
@@ -128,13 +113,13 @@ export class CannonBall extends FixedShapeTile {
     super.update();
     if (!clip || !body) return;
     if (this.constantSpeed) this.__flyStraight();
-    if (this.rotateToPath)
+    if (this.type.pointsAhead)
       clip.rotation = Math.atan2(body.m_linearVelocity.y, body.m_linearVelocity.x) * Trig.RADCONVERT;
     if (this.homer) this.__homeIn();
     if (this.fuseTime === Number.POSITIVE_INFINITY) {
       if (!this.destroyed) this.checkOnScreen();
     } else if (this.fuseTime > 0 && --this.fuseTime <= 0) {
-      if (this.explosive) addExplosion(this.x, this.y);
+      if (this.type.isExplosive) addExplosion(this.x, this.y);
       this.destroy();
     }
   }
@@ -175,7 +160,7 @@ export class CannonBall extends FixedShapeTile {
     else if (this.beenOnScreen) this.destroy();
   }
   override destroy(): void {
-    if (this.ammoDef?.[UnitConfig.ZAPPER] && !this.__isZapped) {
+    if (this.type.isZapper && !this.__isZapped) {
       this.__isZapped = true;
       Zapper.doZapp(this.x, this.y);
     }

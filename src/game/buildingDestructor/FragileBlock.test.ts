@@ -45,7 +45,8 @@ function addUnit(x: number, changes: Partial<ArmyUnitInPlay> = {}): { hits: numb
     createStatic: false,
     shapeCollisionFilterCat: Filter.FRIENDLYUNITCAT,
     shapeCollisionFilterMask: Filter.FRAGILEBLOCKSMASK,
-    armyUnitStat: { currentHealth: 1, unitDefArray: [] },
+    armyUnitStat: { currentHealth: 1 },
+    type: UnitConfig.RIFLEMEN,
     hits: 0,
     ...changes,
     applyDamage(this: { hits: number }, amount: number) {

@@ -299,8 +299,7 @@ export class FragileBlock extends FixedShapeTile {
   /** Updates an object that lightning paralyses. It can't move and loses health. */
   __updateZapped(): void {
     const body = this.box2dBody as b2Body;
-    if (this.__isAlive)
-      this.blockHealth = Math.max(this.blockHealth - UnitConfig.TESLA[UnitConfig.AMMOFIREPOWER] / 2, 0);
+    if (this.__isAlive) this.blockHealth = Math.max(this.blockHealth - UnitConfig.TESLA.power / 2, 0);
     if (this.zapCountDown > 0) this.zapCountDown--;
     if (this.zapCountDown <= 0) this.beingZapped = false;
     body.m_linearVelocity.SetZero();

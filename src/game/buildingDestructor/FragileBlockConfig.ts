@@ -1,6 +1,6 @@
 // biome-ignore-all format: each row of the tables is one line
 import { define, type int } from '../../kernel/asc';
-import { type AmmoRow, UnitConfig } from './UnitConfig';
+import { type AmmoType, UnitConfig } from './UnitConfig';
 
 type Outline = readonly number[];
 /** The flags of a class of objects, such as enemies. Compare classes by identity, because several have equal flags. */
@@ -9,7 +9,7 @@ export type ObjectClass = readonly [
 ];
 /** A type of level object: a row of the tables below. Columns of type null are unused. */
 export type ObjectRow = readonly [
-  shape: Outline, kind: ObjectClass, strength: number, isArmed: boolean, weapon: AmmoRow | int, _: null, _: null,
+  shape: Outline, kind: ObjectClass, strength: number, isArmed: boolean, weapon: AmmoType | int, _: null, _: null,
   direction: int, offsetX: number, offsetY: number, reloadTime: int, range: number, movement: int, gems: int,
   strictAngle: number, activateDistance: number, isStatic: boolean, shotPower: number, gunScale: number, attackStyle: int,
   speed: number, collides: boolean, isWeakBehind: boolean, wobble: number, extraShapes: readonly Outline[] | null, isBoss: boolean,

@@ -7,7 +7,7 @@ import { completeCampaign, type SlotRecord } from './slotRecord';
 import { portal } from './statistics';
 import { UnitConfig } from './UnitConfig';
 
-const { ALLUNITS, NAME, COST, HEALTH, UNITAMMO } = UnitConfig;
+const { ALLUNITS } = UnitConfig;
 const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => {
   const unit = new ArmyUnit();
   unit.initArmyUnit(type);
@@ -16,12 +16,12 @@ const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => {
 const names = (units: readonly ArmyUnit[]): string[] => units.map((unit) => unit.name);
 beforeEach(() => GameState.resetGameState());
 
-test('a type of unit is identified by its index, and a type of ammunition by its row', () => {
+test('a type of unit is identified by its index, and a type of ammunition by its record', () => {
   assert.equal(ALLUNITS.length, 26);
   assert.equal(ALLUNITS[13], UnitConfig.AIRSTRIKE);
   assert.equal(ALLUNITS[14], UnitConfig.AIRLIFT);
   assert.deepEqual(
-    [1, 4, 7, 25, 26].map((id) => [NAME, COST, HEALTH].map((column) => ALLUNITS[id - 1]?.[column])),
+    [1, 4, 7, 25, 26].map((id) => ALLUNITS[id - 1]).map((type) => [type?.name, type?.cost, type?.health]),
     [
       ['Lazer', 2500, 5],
       ['Tank', 15000, 15],
@@ -30,7 +30,7 @@ test('a type of unit is identified by its index, and a type of ammunition by its
       ['Mech', 30000, 20],
     ],
   );
-  assert.notEqual(UnitConfig.SMALLTANK[UNITAMMO], UnitConfig.SONICBOOMER[UNITAMMO]);
+  assert.notEqual(UnitConfig.SMALLTANK.ammo, UnitConfig.SONICBOOMER.ammo);
   assert.notEqual(UnitConfig.NUKEAMMO, UnitConfig.AIRSTRIKEAMMO);
 });
 
@@ -110,7 +110,7 @@ test('a campaign is unchanged after it was saved and loaded', () => {
   assert.deepEqual(GameState.generateSaveData(), record);
   assert.deepEqual({ ...record, ...stock }, record);
   const otto = GameState.currentArmy[1] as ArmyUnit;
-  assert.deepEqual([otto.unitDefArray, otto.grouped, otto.kills], [UnitConfig.MECHSUIT, true, 9]);
+  assert.deepEqual([otto.type, otto.grouped, otto.kills], [UnitConfig.MECHSUIT, true, 9]);
   assert.equal(record.totalScore, 5);
 });
 

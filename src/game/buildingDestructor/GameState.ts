@@ -46,7 +46,7 @@ export class GameState {
    * `selected`: the unit takes part in the next mission.
    */
   static buyUnit(index: int, selected = false): boolean {
-    const cost = UnitConfig.ALLUNITS[index]?.[UnitConfig.COST] ?? Number.POSITIVE_INFINITY;
+    const cost = UnitConfig.ALLUNITS[index]?.cost ?? Number.POSITIVE_INFINITY;
     if (GameState.cash < cost || GameState.currentArmy.length >= GameState.MAXUNITS) return false;
     GameState.cash -= cost;
     GameState.__recruit(index + 1).selectedForNextLevel = selected;
@@ -73,8 +73,9 @@ export class GameState {
    */
   static validateArmy(): void {
     const { currentArmy, cash, MAXUNITS } = GameState;
-    const canFight = currentArmy.some(({ __blowsItselfUp }) => !__blowsItselfUp) || currentArmy.length === MAXUNITS;
-    if (canFight || cash > UnitConfig.RIFLEMEN[UnitConfig.COST]) return;
+    const canFight =
+      currentArmy.some(({ type }) => type.ammo.attack !== 'selfDestruct') || currentArmy.length === MAXUNITS;
+    if (canFight || cash > UnitConfig.RIFLEMEN.cost) return;
     if (!currentArmy.length) GameState.cash = GameState.STARTCASH;
     GameState.__recruit(1);
   }
@@ -133,8 +134,8 @@ export class GameState {
     GameState.currentArmy.push(unit);
     return unit;
   }
-  static __saleValue({ unitDefArray, unitRank }: ArmyUnit): number {
-    return Math.floor(unitDefArray[UnitConfig.COST] / 2) + SALE_VALUE_OF_RANK * unitRank;
+  static __saleValue({ type, unitRank }: ArmyUnit): number {
+    return Math.floor(type.cost / 2) + SALE_VALUE_OF_RANK * unitRank;
   }
   static {
     define(this, 'com.brindlewick.buildingDestructor::GameState');

@@ -1,127 +1,402 @@
-// biome-ignore-all format: each row of the tables is one line
 import { define, type int } from '../../kernel/asc';
+import { defaultNames, girlNames } from './unitNames';
 
-const [o, X, _] = [false, true, null];
+/** A type of ammunition. */
+export interface AmmoType {
+  /**
+   * What a unit does with this ammunition: it fires shots, strikes enemies just ahead, paralyses the nearest enemy by
+   * lightning, or blows itself up.
+   */
+  readonly attack: 'none' | 'shot' | 'blow' | 'lightning' | 'selfDestruct';
+  /** The damage of a hit. It also sets the radius of an explosion. */
+  readonly power: number;
 
-/**
- * A type of ammunition: a row of the tables below. Compare types by identity, because several rows have equal values.
- * Columns of type null are unused.
- */
-export type AmmoRow = readonly [
-  frame: int, standardScale: number, bounces: boolean, firepower: number, fuseTime: int, rotatesToPath: boolean,
-  isExplosive: boolean, displayPower: null, cost: null, startsFire: boolean, hasNoGravity: boolean, isZapper: boolean,
-];
+  // only for shots
+  /** The frame of the `AllAmmo` clip that shows the shot. */
+  readonly frame: int;
+  /** The scale of the shot's picture if an enemy fires it. */
+  readonly scale: number;
+  /** The sound of the shot if one of the player's units fires it. */
+  readonly sound: string | null;
+  readonly isExplosive: boolean;
+  /** True if the shot's explosion sets fire to blocks and objects instead of damaging them. */
+  readonly startsFire: boolean;
+  /** True if the shot strikes everything around it by lightning when it ends. */
+  readonly isZapper: boolean;
+  /** The duration of the fuse in frames; 0: no fuse. */
+  readonly fuseTime: int;
+  /** True if the shot bounces off everything without doing damage, until its fuse ends. */
+  readonly bounces: boolean;
+  /** False if the shot flies straight ahead. */
+  readonly hasGravity: boolean;
+  /** True if the shot's picture points in the direction of its flight. */
+  readonly pointsAhead: boolean;
+  readonly spins: boolean;
+  /** True if the shot's body is round, so that it rolls. */
+  readonly isRound: boolean;
+}
 
-/** A type of unit: a row of the table below. Columns of type null are unused. */
-export type UnitRow = readonly [
-  name: string, description: null, cost: number, ammo: AmmoRow, reloadTime: int, isRapidFire: boolean, ammoScale: null,
-  ammoPower: null, movementSpeed: number, hasFullMovement: boolean, health: number, maxHP: null, firepowerScale: number,
-  bodyKind: int, canJump: boolean, usesAimArrow: boolean, fullRange: null, aimsAndMoves: boolean, shootsAndMoves: boolean,
-  minRange: number, maxRange: number, bodyScale: number, canCarryTroops: null, isTripleShot: boolean,
-  staysUpright: boolean, hasGravity: boolean, alwaysFacesForward: boolean,
-];
+/** A type of the player's units. */
+export interface UnitType {
+  readonly name: string;
+  readonly cost: number;
+  /** The label or frame number of the unit's icon. */
+  readonly icon: string | int;
+  /** The names from which a new unit gets its own. */
+  readonly names: readonly string[];
+  /** True if the unit can be promoted. */
+  readonly hasRanks: boolean;
+  /** The health of a unit of the lowest rank. */
+  readonly health: number;
 
-/** The tables of the player's units and of all ammunition, and the indices of their columns. */
+  readonly ammo: AmmoType;
+  /** The time to reload, in frames. */
+  readonly reloadTime: int;
+  /** True if the unit fires as long as the button is held. */
+  readonly isRapidFire: boolean;
+  /** True if the unit fires three shots at once. */
+  readonly isTripleShot: boolean;
+  /** A factor for the speed of the unit's shots. */
+  readonly shotSpeed: number;
+  /** True if the unit can aim and fire while it moves. */
+  readonly firesOnTheMove: boolean;
+  /** The smallest angle of the barrel in degrees; -90 is straight up. */
+  readonly minAngle: number;
+  /** The largest angle of the barrel in degrees; 90 is straight down. */
+  readonly maxAngle: number;
+  /** True if an arrow at the unit shows its aim. */
+  readonly hasAimArrow: boolean;
+
+  readonly speed: number;
+  readonly flies: boolean;
+  /** True if the unit flies and keeps its height, false if it falls whenever its jet pack is off. */
+  readonly hovers: boolean;
+  /** True if the unit can jump. Units that fly never do. */
+  readonly canJump: boolean;
+  /** A factor for the speed at which the unit jumps off. */
+  readonly jumpSpeed: number;
+  /** A jump gets higher for up to this many frames while the key is held. */
+  readonly jumpTime: int;
+  /** The size of the unit's body, where 1 is a soldier. */
+  readonly bodyScale: number;
+  /** False if the unit leans with the slope of the ground. */
+  readonly staysUpright: boolean;
+  /** True if the unit faces the direction in which it moves, and not the pointer. */
+  readonly facesAhead: boolean;
+  /** True if smoke rises from the unit when it is badly damaged. */
+  readonly smokes: boolean;
+
+  /** True if the unit can carry another one. */
+  readonly isTransport: boolean;
+  /** True for a walking machine that fights with its fists. */
+  readonly isMech: boolean;
+  /** True if enemies ignore the unit until one of them spots it. */
+  readonly isSpy: boolean;
+}
+
+const NO_AMMO: AmmoType = {
+  attack: 'none',
+  power: 0,
+  frame: 0,
+  scale: 1,
+  sound: null,
+  isExplosive: false,
+  startsFire: false,
+  isZapper: false,
+  fuseTime: 0,
+  bounces: false,
+  hasGravity: true,
+  pointsAhead: false,
+  spins: false,
+  isRound: true,
+};
+type Special<Type, Required extends keyof Type> = Pick<Type, Required> & Partial<Type>;
+const shot = (type: Special<AmmoType, 'frame' | 'power'>): AmmoType => ({ ...NO_AMMO, attack: 'shot', ...type });
+
+/** A soldier without a weapon. All types of units have his properties, except for those that they state. */
+const SOLDIER: UnitType = {
+  name: '',
+  cost: 0,
+  icon: 1,
+  names: defaultNames,
+  hasRanks: true,
+  health: 5,
+  ammo: NO_AMMO,
+  reloadTime: 15,
+  isRapidFire: false,
+  isTripleShot: false,
+  shotSpeed: 1,
+  firesOnTheMove: true,
+  minAngle: -90,
+  maxAngle: 90,
+  hasAimArrow: false,
+  speed: 2,
+  flies: false,
+  hovers: false,
+  canJump: true,
+  jumpSpeed: 1,
+  jumpTime: 8,
+  bodyScale: 1,
+  staysUpright: true,
+  facesAhead: false,
+  smokes: false,
+  isTransport: false,
+  isMech: false,
+  isSpy: false,
+};
+type SpecialUnit = Special<UnitType, 'name' | 'cost' | 'ammo'>;
+const soldier = (type: SpecialUnit): UnitType => ({ ...SOLDIER, ...type });
+const vehicle = (type: SpecialUnit): UnitType =>
+  soldier({ bodyScale: 1.3, staysUpright: false, maxAngle: 0, smokes: true, ...type });
+const aircraft = (type: SpecialUnit): UnitType =>
+  soldier({ flies: true, hovers: true, speed: 1.7, bodyScale: 1.3, isRapidFire: true, smokes: true, ...type });
+const drone = (type: SpecialUnit): UnitType =>
+  soldier({ flies: true, speed: 3, health: 10, isRapidFire: true, minAngle: -45, maxAngle: 45, smokes: true, ...type });
+/** Returns a type that isn't a fighting unit, such as an air strike. Only its price matters. */
+const service = (name: string, cost: number, ammo: AmmoType, type: Partial<UnitType> = {}): UnitType =>
+  soldier({ name, cost, ammo, health: 0, speed: 0, canJump: false, firesOnTheMove: false, smokes: true, ...type });
+
+/** The types of the player's units, and of all ammunition. */
 export class UnitConfig {
-  // indices of the columns of `AmmoRow`
-  static readonly AMMOFRAME = 0; // column with the frame of the `AllAmmo` clip that shows the shot, or 0 for no shot
-  static readonly AMMOSTANDARDSCALE = 1; // column with the scale of the shot's picture; only for enemies
-  static readonly AMMOBOUNCES = 2;
-  static readonly AMMOFIREPOWER = 3;
-  static readonly AMMOFUSETIME = 4; // column with the duration of the fuse in frames, or 0 for shots without a fuse
-  static readonly AMMOROTATETOPATH = 5;
-  static readonly AMMOEXPLOSIVE = 6;
-  static readonly STARTFIRE = 9;
-  static readonly NOAMMOGRAVITY = 10;
-  static readonly ZAPPER = 11;
+  static readonly NONE = NO_AMMO;
+  static readonly BULLETS = shot({ frame: 1, power: 1, pointsAhead: true, sound: 'genshootsound' });
+  static readonly GRENADE = shot({ frame: 2, power: 5, isExplosive: true, isZapper: true });
+  static readonly ROCKET = shot({ frame: 9, power: 10, isExplosive: true, pointsAhead: true, sound: 'missilesound' });
+  static readonly SHELL = shot({ frame: 4, power: 8, isExplosive: true, pointsAhead: true, sound: 'genshootsound' });
+  /** The rockets of a napalm strike. */
+  static readonly NAPALM: AmmoType = { ...this.ROCKET, startsFire: true };
+  static readonly NUKEAMMO: AmmoType = { ...NO_AMMO };
+  static readonly AIRSTRIKEAMMO: AmmoType = { ...NO_AMMO };
+  static readonly AIRLIFTAMMO: AmmoType = { ...NO_AMMO };
+  static readonly TIMEBOMB = shot({
+    frame: 5,
+    power: 15,
+    isExplosive: true,
+    fuseTime: 99,
+    bounces: true,
+    spins: true,
+    isRound: false,
+  });
+  static readonly TESLA: AmmoType = { ...NO_AMMO, attack: 'lightning', power: 1 };
+  static readonly MELEE: AmmoType = { ...NO_AMMO, attack: 'blow', power: 5 };
+  static readonly MOLOTOV = shot({ frame: 6, power: 10, isExplosive: true, startsFire: true, spins: true });
+  static readonly LAZER = shot({ frame: 7, power: 2, hasGravity: false, pointsAhead: true, sound: 'laserfire' });
+  static readonly LAZERBIG: AmmoType = { ...this.LAZER, frame: 8, power: 5 };
+  static readonly FIREBOMB: AmmoType = { ...this.MOLOTOV, frame: 10, power: 5, sound: 'popsound' };
+  static readonly SCATTERBALL: AmmoType = { ...this.SHELL, frame: 11, power: 5 };
+  static readonly SONICBOOM: AmmoType = { ...NO_AMMO, attack: 'selfDestruct', power: 10, isExplosive: true };
+  // the ammunition of enemies
+  static readonly BADBULLET = shot({ frame: 12, power: 1 });
+  static readonly BADBOMB = shot({ frame: 13, power: 3, isExplosive: true });
+  static readonly JUMPATTACK = shot({ frame: 14, power: 1, fuseTime: 3, spins: true });
+  static readonly BUGBOMB: AmmoType = { ...NO_AMMO, attack: 'selfDestruct', power: 5 };
+  static readonly BADSCATTERBOMB = shot({ frame: 13, power: 2, scale: 1.5, isExplosive: true });
 
-  // indices of the columns of `UnitRow`
-  static readonly NAME = 0;
-  static readonly COST = 2;
-  static readonly UNITAMMO = 3;
-  static readonly RELOADTIME = 4; // column with the time to reload, in frames
-  static readonly RAPIDFIRE = 5;
-  static readonly MOVEMENTSPEED = 8;
-  static readonly FULLMOVEMENT = 9; // column that is true for units that fly
-  static readonly HEALTH = 10;
-  static readonly FIREPOWERSCALE = 12; // column with a factor for the speed of the unit's shots
-  static readonly UNITFRAME = 13; // column with a code for the kind of unit, such as 4 for the small tank
-  static readonly CANJUMP = 14;
-  static readonly USEAIMARROW = 15;
-  static readonly AIMANDMOVE = 17;
-  static readonly SHOOTANDMOVE = 18;
-  static readonly MINRANGE = 19; // column with the smallest angle of the barrel, in degrees; -90 is straight up
-  static readonly MAXRANGE = 20; // column with the largest angle of the barrel, in degrees; 90 is straight down
-  static readonly PHYSOBJSCALE = 21;
-  static readonly TRIPLESHOT = 23;
-  static readonly LOCKROTATE = 24;
-  static readonly DOGRAVITY = 25;
-  static readonly ALWAYSFACEFORWARD = 26;
-
-  static readonly NONE:           AmmoRow = [0,  0,   o, 0,  0,  o, o, _, _, o, o, o];
-  static readonly BULLETS:        AmmoRow = [1,  1,   o, 1,  0,  X, o, _, _, o, o, o];
-  static readonly GRENADE:        AmmoRow = [2,  1,   o, 5,  0,  o, X, _, _, o, o, X];
-  static readonly ROCKET:         AmmoRow = [9,  1,   o, 10, 0,  X, X, _, _, o, o, o];
-  static readonly SHELL:          AmmoRow = [4,  1,   o, 8,  0,  X, X, _, _, o, o, o];
-  static readonly NUKEAMMO:       AmmoRow = [0,  1,   o, 0,  0,  o, o, _, _, o, o, o];
-  static readonly AIRSTRIKEAMMO:  AmmoRow = [0,  1,   o, 0,  0,  o, o, _, _, o, o, o];
-  static readonly AIRLIFTAMMO:    AmmoRow = [0,  1,   o, 0,  0,  o, o, _, _, o, o, o];
-  static readonly TIMEBOMB:       AmmoRow = [5,  1,   X, 15, 99, o, X, _, _, o, o, o];
-  static readonly TESLA:          AmmoRow = [0,  1,   o, 1,  0,  o, o, _, _, o, o, o];
-  static readonly MELEE:          AmmoRow = [0,  0,   o, 5,  0,  o, o, _, _, o, o, o];
-  static readonly MOLOTOV:        AmmoRow = [6,  1,   o, 10, 0,  o, X, _, _, X, o, o];
-  static readonly LAZER:          AmmoRow = [7,  1,   o, 2,  0,  X, o, _, _, o, X, o];
-  static readonly LAZERBIG:       AmmoRow = [8,  1,   o, 5,  0,  X, o, _, _, o, X, o];
-  static readonly FIREBOMB:       AmmoRow = [10, 1,   o, 5,  0,  o, X, _, _, X, o, o];
-  static readonly SCATTERBALL:    AmmoRow = [11, 1,   o, 5,  0,  X, X, _, _, o, o, o];
-  static readonly SONICBOOM:      AmmoRow = [11, 1,   o, 3,  0,  X, X, _, _, o, o, o];
-  static readonly BADBULLET:      AmmoRow = [12, 1,   o, 1,  0,  o, o, _, _, o, o, o];
-  static readonly BADBOMB:        AmmoRow = [13, 1,   o, 3,  0,  o, X, _, _, X, o, o];
-  static readonly JUMPATTACK:     AmmoRow = [14, 1,   o, 1,  3,  o, o, _, _, o, X, o];
-  static readonly BUGBOMB:        AmmoRow = [15, 1,   o, 5,  2,  o, X, _, _, X, o, o];
-  static readonly BADSCATTERBOMB: AmmoRow = [13, 1.5, o, 2,  0,  o, X, _, _, X, o, o];
-
-  static readonly RIFLEMEN:      UnitRow = ['Lazer',        _, 2500,  UnitConfig.LAZERBIG,      8,   o, _, _, 2,   o, 5,  _, 2,   1,  X, o, _, X, X, -90, 90, 1,   _, o, X, X, o];
-  static readonly BAZOOKAMEN:    UnitRow = ['Bazooka',      _, 5000,  UnitConfig.SHELL,         10,  o, _, _, 1.5, o, 5,  _, 1.6, 2,  X, o, _, o, o, -90, 30, 1,   _, o, X, X, o];
-  static readonly GRENADEMEN:    UnitRow = ['Grenade',      _, 5000,  UnitConfig.GRENADE,       15,  o, _, _, 2,   o, 5,  _, 1,   3,  X, X, _, X, X, -90, 90, 1,   _, o, X, X, o];
-  static readonly SMALLTANK:     UnitRow = ['Tank',         _, 15000, UnitConfig.SCATTERBALL,   15,  o, _, _, 2,   o, 15, _, 1.8, 4,  X, o, _, X, X, -90, 0,  1.3, _, X, o, X, o];
-  static readonly LARGETANK:     UnitRow = ['Tesla Tank',   _, 40000, UnitConfig.TESLA,         10,  o, _, _, 1.7, o, 50, _, 1.8, 5,  X, o, _, X, X, -90, 0,  1.3, _, o, o, X, o];
-  static readonly HELICOPTER1:   UnitRow = ['Heli-G',       _, 25000, UnitConfig.BULLETS,       5,   X, _, _, 1.7, X, 25, _, 2.2, 6,  o, o, _, X, X, -20, 30, 1.3, _, o, X, o, o];
-  static readonly HELICOPTER2:   UnitRow = ['Heli-R',       _, 25000, UnitConfig.ROCKET,        10,  X, _, _, 1.7, X, 7,  _, 1.8, 7,  o, o, _, X, X, -15, 20, 1.3, _, o, X, o, o];
-  static readonly DRONE1:        UnitRow = ['Gun Drone',    _, 5000,  UnitConfig.BULLETS,       5,   X, _, _, 3,   X, 10, _, 2,   8,  o, o, _, X, X, -45, 45, 1,   _, o, X, X, o];
-  static readonly DRONE2:        UnitRow = ['Rocket Drone', _, 10000, UnitConfig.ROCKET,        15,  X, _, _, 3,   X, 10, _, 1.6, 9,  o, o, _, X, X, -45, 45, 1,   _, o, X, X, o];
-  static readonly ARTILLERY:     UnitRow = ['Artillery',    _, 30000, UnitConfig.ROCKET,        10,  o, _, _, 1.7, o, 15, _, 2,   11, X, o, _, o, o, -65, 0,  1.3, _, o, o, X, o];
-  static readonly MACHINEGUNMEN: UnitRow = ['Commando',     _, 10000, UnitConfig.BULLETS,       5,   X, _, _, 2,   o, 10, _, 2,   12, X, o, _, X, X, -90, 90, 1,   _, o, X, X, o];
-  static readonly NUKE:          UnitRow = ['Nuke',         _, 50000, UnitConfig.NUKEAMMO,      0,   o, _, _, 0,   o, 0,  _, 0,   0,  o, o, _, o, o, 0,   0,  1,   _, o, X, X, o];
-  static readonly MEDICTRUCK:    UnitRow = ['Medic',        _, 1000,  UnitConfig.NONE,          0,   o, _, _, 1.5, o, 10, _, 1,   10, o, o, _, o, o, 0,   0,  1,   _, o, X, X, o];
-  static readonly AIRSTRIKE:     UnitRow = ['Airstike',     _, 2500,  UnitConfig.AIRSTRIKEAMMO, 0,   o, _, _, 0,   o, 0,  _, 0,   0,  o, o, _, o, o, 0,   0,  1,   _, o, X, X, o];
-  static readonly AIRLIFT:       UnitRow = ['Airlift',      _, 10000, UnitConfig.AIRLIFTAMMO,   0,   o, _, _, 0,   o, 0,  _, 0,   0,  o, o, _, o, o, 0,   0,  1,   _, o, X, X, o];
-  static readonly MECHANIC:      UnitRow = ['Mechanic',     _, 2500,  UnitConfig.NONE,          0,   o, _, _, 1.5, o, 10, _, 1,   10, o, o, _, o, o, 0,   0,  1,   _, o, X, X, o];
-  static readonly THEGENERAL:    UnitRow = ['Veteran',      _, 20000, UnitConfig.BULLETS,       3,   X, _, _, 2,   o, 15, _, 2,   17, X, o, _, X, X, -90, 90, 1,   _, X, X, X, o];
-  static readonly HELICOPTERB:   UnitRow = ['Heli-T',       _, 60000, UnitConfig.BULLETS,       5,   X, _, _, 1.7, X, 25, _, 2,   18, o, o, _, X, X, -60, 60, 1.3, _, o, X, o, o];
-  static readonly SPYGIRL:       UnitRow = ['Spy',          _, 10000, UnitConfig.MELEE,         15,  o, _, _, 2,   o, 5,  _, 0,   19, X, o, _, X, X, -90, 90, 1,   _, o, X, X, o];
-  static readonly MOLOTOVGUY:    UnitRow = ['Molotov',      _, 8000,  UnitConfig.MOLOTOV,       15,  o, _, _, 2,   o, 5,  _, 1,   20, X, X, _, X, X, -90, 90, 1,   _, o, X, X, o];
-  static readonly BOMBGUY:       UnitRow = ['Bomber',       _, 12000, UnitConfig.TIMEBOMB,      15,  o, _, _, 2,   o, 5,  _, 0,   21, X, o, _, X, X, -90, 90, 1,   _, o, X, X, o];
-  static readonly JEEP:          UnitRow = ['Jeep',         _, 7500,  UnitConfig.LAZERBIG,      10,  X, _, _, 3,   o, 10, _, 2,   22, X, o, _, X, X, -90, 10, 1.3, _, o, o, X, o];
-  static readonly JETPACKMEN:    UnitRow = ['Lazer',        _, 5000,  UnitConfig.LAZER,         5,   X, _, _, 2,   X, 5,  _, 2,   1,  X, o, _, X, X, -90, 90, 1,   _, o, X, X, o];
-  static readonly FIRECANNONGUY: UnitRow = ['Fire Cannon',  _, 5000,  UnitConfig.FIREBOMB,      15,  o, _, _, 2,   o, 5,  _, 1,   20, X, o, _, X, X, -90, 90, 1,   _, o, X, X, o];
-  static readonly SONICBOOMER:   UnitRow = ['Heli-R',       _, 1500,  UnitConfig.SONICBOOM,     720, o, _, _, 0.5, X, 5,  _, 1.8, 7,  o, o, _, X, X, -15, 20, 1,   _, o, X, o, o];
-  static readonly MECHSUIT:      UnitRow = ['Mech',         _, 30000, UnitConfig.LAZERBIG,      5,   X, _, _, 1.2, X, 20, _, 2,   19, X, o, _, X, X, -90, 90, 1.1, _, o, X, X, X];
-  static readonly NEPALMSTRIKE:  UnitRow = ['Airstike',     _, 5000,  UnitConfig.AIRSTRIKEAMMO, 0,   o, _, _, 0,   o, 0,  _, 0,   0,  o, o, _, o, o, 0,   0,  1,   _, o, X, X, o];
+  static readonly RIFLEMEN = soldier({
+    name: 'Lazer',
+    icon: 'standardlazer',
+    cost: 2500,
+    ammo: this.LAZERBIG,
+    reloadTime: 8,
+    shotSpeed: 2,
+  });
+  static readonly BAZOOKAMEN = soldier({
+    name: 'Bazooka',
+    icon: 'bazooka',
+    cost: 5000,
+    ammo: this.SHELL,
+    reloadTime: 10,
+    shotSpeed: 1.6,
+    firesOnTheMove: false,
+    maxAngle: 30,
+    speed: 1.5,
+  });
+  static readonly GRENADEMEN = soldier({
+    name: 'Grenade',
+    icon: 'teslaGranade',
+    cost: 5000,
+    ammo: this.GRENADE,
+    hasAimArrow: true,
+  });
+  static readonly SMALLTANK = vehicle({
+    name: 'Tank',
+    icon: 'ScatterTank',
+    cost: 15000,
+    health: 15,
+    ammo: this.SCATTERBALL,
+    isTripleShot: true,
+    shotSpeed: 1.8,
+    jumpSpeed: 0.8,
+    jumpTime: 5,
+  });
+  static readonly LARGETANK = vehicle({
+    name: 'Tesla Tank',
+    cost: 40000,
+    health: 50,
+    ammo: this.TESLA,
+    reloadTime: 10,
+    speed: 1.7,
+  });
+  static readonly HELICOPTER1 = aircraft({
+    name: 'Heli-G',
+    cost: 25000,
+    health: 25,
+    ammo: this.BULLETS,
+    reloadTime: 5,
+    shotSpeed: 2.2,
+    minAngle: -20,
+    maxAngle: 30,
+  });
+  static readonly HELICOPTER2 = aircraft({
+    name: 'Heli-R',
+    icon: 'R-wing',
+    cost: 25000,
+    health: 7,
+    ammo: this.ROCKET,
+    reloadTime: 10,
+    shotSpeed: 1.8,
+    minAngle: -15,
+    maxAngle: 20,
+  });
+  static readonly DRONE1 = drone({ name: 'Gun Drone', cost: 5000, ammo: this.BULLETS, reloadTime: 5, shotSpeed: 2 });
+  static readonly DRONE2 = drone({ name: 'Rocket Drone', cost: 10000, ammo: this.ROCKET, shotSpeed: 1.6 });
+  static readonly ARTILLERY = vehicle({
+    name: 'Artillery',
+    cost: 30000,
+    health: 15,
+    ammo: this.ROCKET,
+    reloadTime: 10,
+    shotSpeed: 2,
+    firesOnTheMove: false,
+    minAngle: -65,
+    speed: 1.7,
+  });
+  static readonly MACHINEGUNMEN = soldier({
+    name: 'Commando',
+    cost: 10000,
+    health: 10,
+    ammo: this.BULLETS,
+    reloadTime: 5,
+    isRapidFire: true,
+    shotSpeed: 2,
+  });
+  static readonly NUKE = service('Nuke', 50000, this.NUKEAMMO);
+  static readonly MEDICTRUCK = service('Medic', 1000, this.NONE, { health: 10, speed: 1.5 });
+  static readonly AIRSTRIKE = service('Airstike', 2500, this.AIRSTRIKEAMMO);
+  static readonly AIRLIFT = service('Airlift', 10000, this.AIRLIFTAMMO);
+  static readonly MECHANIC = service('Mechanic', 2500, this.NONE, { health: 10, speed: 1.5 });
+  static readonly THEGENERAL = soldier({
+    name: 'Veteran',
+    cost: 20000,
+    health: 15,
+    ammo: this.BULLETS,
+    reloadTime: 3,
+    isRapidFire: true,
+    isTripleShot: true,
+    shotSpeed: 2,
+  });
+  static readonly HELICOPTERB = aircraft({
+    name: 'Heli-T',
+    cost: 60000,
+    health: 25,
+    ammo: this.BULLETS,
+    reloadTime: 5,
+    shotSpeed: 2,
+    minAngle: -60,
+    maxAngle: 60,
+    isTransport: true,
+  });
+  static readonly SPYGIRL = soldier({
+    name: 'Spy',
+    names: girlNames,
+    cost: 10000,
+    ammo: this.MELEE,
+    jumpSpeed: 1.1,
+    isSpy: true,
+  });
+  static readonly MOLOTOVGUY = soldier({ name: 'Molotov', cost: 8000, ammo: this.MOLOTOV, hasAimArrow: true });
+  static readonly BOMBGUY = soldier({ name: 'Bomber', cost: 12000, ammo: this.TIMEBOMB, shotSpeed: 0 });
+  static readonly JEEP = vehicle({
+    name: 'Jeep',
+    icon: 'lazerbuggy',
+    cost: 7500,
+    health: 10,
+    ammo: this.LAZERBIG,
+    reloadTime: 10,
+    isRapidFire: true,
+    shotSpeed: 2,
+    maxAngle: 10,
+    speed: 3,
+    jumpSpeed: 0.85,
+    smokes: false,
+  });
+  static readonly JETPACKMEN = soldier({
+    name: 'Lazer',
+    icon: 'jetpack',
+    cost: 5000,
+    ammo: this.LAZER,
+    reloadTime: 5,
+    isRapidFire: true,
+    shotSpeed: 2,
+    flies: true,
+  });
+  static readonly FIRECANNONGUY = soldier({ name: 'Fire Cannon', icon: 'flamer', cost: 5000, ammo: this.FIREBOMB });
+  static readonly SONICBOOMER = aircraft({
+    name: 'Heli-R',
+    icon: 'soundblaster',
+    hasRanks: false,
+    cost: 1500,
+    ammo: this.SONICBOOM,
+    reloadTime: 720,
+    isRapidFire: false,
+    speed: 0.5,
+    bodyScale: 1,
+  });
+  static readonly MECHSUIT = soldier({
+    name: 'Mech',
+    icon: 'mech',
+    cost: 30000,
+    health: 20,
+    ammo: this.LAZERBIG,
+    reloadTime: 5,
+    isRapidFire: true,
+    shotSpeed: 2,
+    speed: 1.2,
+    flies: true,
+    bodyScale: 1.1,
+    facesAhead: true,
+    isMech: true,
+  });
+  static readonly NEPALMSTRIKE = service('Airstike', 5000, this.AIRSTRIKEAMMO);
 
   /** The types of units, indexed by type id - 1. `NEPALMSTRIKE` isn't in the list, because it has no id. */
-  static readonly ALLUNITS: readonly UnitRow[] = [
-    UnitConfig.RIFLEMEN, UnitConfig.BAZOOKAMEN, UnitConfig.GRENADEMEN, UnitConfig.SMALLTANK, UnitConfig.LARGETANK,
-    UnitConfig.HELICOPTER1, UnitConfig.HELICOPTER2, UnitConfig.DRONE1, UnitConfig.DRONE2, UnitConfig.ARTILLERY,
-    UnitConfig.MACHINEGUNMEN, UnitConfig.NUKE, UnitConfig.MEDICTRUCK, UnitConfig.AIRSTRIKE, UnitConfig.AIRLIFT,
-    UnitConfig.MECHANIC, UnitConfig.THEGENERAL, UnitConfig.HELICOPTERB, UnitConfig.SPYGIRL, UnitConfig.MOLOTOVGUY,
-    UnitConfig.BOMBGUY, UnitConfig.JEEP, UnitConfig.JETPACKMEN, UnitConfig.FIRECANNONGUY, UnitConfig.SONICBOOMER,
-    UnitConfig.MECHSUIT,
-  ];
-  /** The icon's label for each type, indexed by type id - 1. '' stands for the icon's first frame. */
-  static readonly UNITLABELS: readonly string[] = [
-    'standardlazer', 'bazooka', 'teslaGranade', 'ScatterTank', '', '', 'R-wing', '', '', '', '', '', '',
-    '', '', '', '', '', '', '', '', 'lazerbuggy', 'jetpack', 'flamer', 'soundblaster', 'mech',
+  static readonly ALLUNITS: readonly UnitType[] = [
+    this.RIFLEMEN,
+    this.BAZOOKAMEN,
+    this.GRENADEMEN,
+    this.SMALLTANK,
+    this.LARGETANK,
+    this.HELICOPTER1,
+    this.HELICOPTER2,
+    this.DRONE1,
+    this.DRONE2,
+    this.ARTILLERY,
+    this.MACHINEGUNMEN,
+    this.NUKE,
+    this.MEDICTRUCK,
+    this.AIRSTRIKE,
+    this.AIRLIFT,
+    this.MECHANIC,
+    this.THEGENERAL,
+    this.HELICOPTERB,
+    this.SPYGIRL,
+    this.MOLOTOVGUY,
+    this.BOMBGUY,
+    this.JEEP,
+    this.JETPACKMEN,
+    this.FIRECANNONGUY,
+    this.SONICBOOMER,
+    this.MECHSUIT,
   ];
   static {
     define(this, 'com.brindlewick.buildingDestructor::UnitConfig');

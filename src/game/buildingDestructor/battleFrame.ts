@@ -191,7 +191,7 @@ function updateTile(battle: BuildingDestructorMain, tile: Tile, index: number): 
   const ball = tile.kind === 'ball' ? tile : null;
   if (
     ball?.markedForDestruction &&
-    ball.explosive &&
+    ball.type.isExplosive &&
     (ball.fuseTime === 0 || ball.fuseTime === Number.POSITIVE_INFINITY)
   )
     addExplosiveForce(ball);

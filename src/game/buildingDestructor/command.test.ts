@@ -48,7 +48,18 @@ function soldier(type: number, x: number, y = 0, changes: Partial<ArmyUnitInPlay
     ...Object.fromEntries(orders.map((order) => [order, note(order)])),
     teleportTo: (toX: number, toY: number) => told.push(`${Math.round(toX)} ${toY}`),
     testForObstructionsAndHoles: () => false,
-    ...{ armyUnitStat, x, y, told, jumpCount: 0, reloadCount: 0, invincibility: 0, clip: null, destroyed: false },
+    ...{
+      armyUnitStat,
+      type: armyUnitStat.type,
+      x,
+      y,
+      told,
+      jumpCount: 0,
+      reloadCount: 0,
+      invincibility: 0,
+      clip: null,
+      destroyed: false,
+    },
     ...changes,
   } as unknown as Soldier;
   Battle.levelUnits.push(unit);

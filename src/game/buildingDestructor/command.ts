@@ -9,7 +9,6 @@ import { Battle } from './battleState';
 import { focusOnClip } from './camera';
 import { GameState } from './GameState';
 import { announce, hasBegun, Message } from './hud';
-import { UnitConfig } from './UnitConfig';
 
 /** Units of the group follow the selected unit if they are further away than this, in pixels. */
 const FOLLOW_DISTANCE = 250;
@@ -40,9 +39,6 @@ const OFF_SCREEN = -10000;
 export const isAlive = (unit: ArmyUnitInPlay): boolean => unit.armyUnitStat.currentHealth > 0;
 const isFree = (unit: ArmyUnitInPlay): boolean => isAlive(unit) && !unit.inTransport;
 const isReady = (unit: ArmyUnitInPlay): boolean => isFree(unit) && !unit.deploying;
-const isFlyer = ({ armyUnitStat }: ArmyUnitInPlay): boolean => armyUnitStat.unitDefArray[UnitConfig.FULLMOVEMENT];
-const hasGravity = ({ armyUnitStat }: ArmyUnitInPlay): boolean => armyUnitStat.unitDefArray[UnitConfig.DOGRAVITY];
-const ammoOf = ({ armyUnitStat }: ArmyUnitInPlay) => armyUnitStat.unitDefArray[UnitConfig.UNITAMMO];
 
 // switching between the grouping modes
 
@@ -171,7 +167,7 @@ export function leadGroup(leader: ArmyUnitInPlay): void {
 /** Makes the units of the group jump one frame after the selected unit. */
 export function jumpTogether(leader: ArmyUnitInPlay): void {
   for (const unit of Battle.levelUnits)
-    if (isInGroup(unit, leader) && hasGravity(unit) && unit.jumpCount === leader.jumpCount - 1) unit.moveUp();
+    if (isInGroup(unit, leader) && !unit.type.hovers && unit.jumpCount === leader.jumpCount - 1) unit.moveUp();
 }
 const isInGroup = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean =>
   unit !== leader && isAlive(unit) && unit.armyUnitStat.grouped;
@@ -194,8 +190,8 @@ function armyForceFire(leader: ArmyUnitInPlay): void {
   for (let i = levelUnits.length - 1; i >= 0; i--) {
     const unit = levelUnits[i] as ArmyUnitInPlay;
     if (!isInGroup(unit, leader)) continue;
-    const ammo = ammoOf(unit);
-    const isDangerous = ammo === UnitConfig.MELEE || ammo === UnitConfig.SONICBOOM;
+    const { attack } = unit.type.ammo;
+    const isDangerous = attack === 'blow' || attack === 'selfDestruct';
     const gap = Math.abs(unit.x - leader.x);
     if (isApart(unit, leader, distance + (isDangerous ? DANGER_GAP : 0))) goTowards(unit, leader, gap <= CROWD);
     distance += GAP;
@@ -203,7 +199,7 @@ function armyForceFire(leader: ArmyUnitInPlay): void {
   }
 }
 function firesWithLeader(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean {
-  const holdsFire = Battle.forceFire === Battle.FF_NOEXP && ammoOf(unit)[UnitConfig.AMMOEXPLOSIVE];
+  const holdsFire = Battle.forceFire === Battle.FF_NOEXP && unit.type.ammo.isExplosive;
   return !holdsFire && Math.abs(unit.x - leader.x) <= FIRE_DISTANCE;
 }
 /**
@@ -212,11 +208,10 @@ function firesWithLeader(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean 
  */
 function fireWithLeader(unit: ArmyUnitInPlay): void {
   if (!Battle.mousePressed_forceFire) unit.hasForceFired = false;
-  else if (!unit.hasForceFired && fireIfReady(unit))
-    unit.hasForceFired = !unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE];
+  else if (!unit.hasForceFired && fireIfReady(unit)) unit.hasForceFired = !unit.type.isRapidFire;
 }
 function fireIfReady(unit: ArmyUnitInPlay): boolean {
-  if (unit.reloadCount > 0 || ammoOf(unit) === UnitConfig.MELEE) return false;
+  if (unit.reloadCount > 0 || unit.type.ammo.attack === 'blow') return false;
   unit.fire();
   return true;
 }
@@ -245,7 +240,7 @@ function isAimingAtField(): boolean {
 /** Returns the direction from the unit to the leader. 1: right, -1: left. */
 const directionTo = (leader: ArmyUnitInPlay, unit: ArmyUnitInPlay): int => (unit.x < leader.x ? 1 : -1);
 const isApart = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, distance: number): boolean =>
-  Math.abs(unit.x - leader.x) > distance || (isFlyer(unit) && Math.abs(unit.y - leader.y) > FLYER_HEIGHT);
+  Math.abs(unit.x - leader.x) > distance || (unit.type.flies && Math.abs(unit.y - leader.y) > FLYER_HEIGHT);
 function move(unit: ArmyUnitInPlay, direction: int): void {
   if (direction > 0) unit.moveRight();
   else unit.moveLeft();
@@ -268,11 +263,11 @@ function goTowards(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay, avoidsUnits: bo
  */
 function adjustHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
   const { leaderJumping } = Battle;
-  if (isFlyer(unit) && !hasGravity(unit) && unit.y > leader.y - FLYER_HEIGHT) unit.moveUp(1.2);
+  if (unit.type.hovers && unit.y > leader.y - FLYER_HEIGHT) unit.moveUp(1.2);
   else if (unit.blockageJumpable || unit.inSwamp || unit.inWater || leaderJumping) {
     if (leaderJumping && unit.jumpCount > 0) move(unit, directionTo(leader, unit));
     else if (unit.autoJumpDelay === 0 || unit.jumpCount < JUMP_END) unit.moveUp(1);
-  } else if (!unit.isMechSuit && leader.y - unit.y > (isFlyer(leader) ? HEIGHT_AMONG_FLYERS : FLYER_HEIGHT))
+  } else if (!unit.type.isMech && leader.y - unit.y > (leader.type.flies ? HEIGHT_AMONG_FLYERS : FLYER_HEIGHT))
     unit.moveDown();
 }
 

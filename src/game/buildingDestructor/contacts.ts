@@ -19,8 +19,6 @@ import { FragileBlockConfig } from './FragileBlockConfig';
 import { noteHit } from './hints';
 import { isHitAt } from './weakSpots';
 
-/** The frame of the `AllAmmo` clip that an enemy's jump attack uses. */
-const JUMP_FRAME = 14;
 /** Blocks damage each other only if they collide faster than this, in metres a second. */
 const HARD_COLLISION = 10;
 /** The damage of a collision for each metre per second of its speed. */
@@ -61,7 +59,7 @@ function isHit(record: ContactRecord, ball: CannonBall, other: Tile): boolean {
 }
 function kindOfShot(ball: CannonBall, other: Tile): int {
   if (other.kind === 'block' && other.isWarpEnd) return Battle.BULLETWARP;
-  if (other.kind === 'block' && ball.clip?.currentFrame !== JUMP_FRAME) return Battle.BLOCKSHOT;
+  if (other.kind === 'block' && !ball.melee) return Battle.BLOCKSHOT;
   if (other.kind === 'unit') return Battle.UNITSHOT;
   if (other.kind === 'object' && !(ball.melee && other.isPerson())) return Battle.FRAGILEBLOCKSHOT;
   return other.kind === 'chunk' ? Battle.BLOCKCHUNKSHOT : Battle.IGNORECONTACT;
@@ -71,14 +69,14 @@ function handleShot(ball: CannonBall, other: Tile, record: ContactRecord): void 
   const isSpent = ball.markedForDestruction;
   const at = record.body1 === ball.box2dBody ? record.body1Pos : record.body2Pos;
   if (!isSpent) {
-    if (!ball.canBounce) stopAt(ball, record.contactPoint.position);
+    if (!ball.type.bounces) stopAt(ball, record.contactPoint.position);
     Battle.bulletContactPositions.push({ x: at.x, y: at.y, vx: (ball.clip?.x ?? 0) - ball.posBefore.x });
   }
   if (!isSpent && ball.warpDelay < WARP_DELAY) applyHit(ball, other, kind, at);
   if (kind === Battle.BULLETWARP) return;
-  const explodes = ball.explosive && (ball.fuseTime === 0 || ball.fuseTime === Number.POSITIVE_INFINITY);
+  const explodes = ball.type.isExplosive && (ball.fuseTime === 0 || ball.fuseTime === Number.POSITIVE_INFINITY);
   if (!isSpent && explodes && ball.clip) addExplosion(ball.clip.x, ball.clip.y);
-  if (ball.canBounce) return;
+  if (ball.type.bounces) return;
   if (other.kind === 'chunk') {
     hide(ball);
     other.destroy();
@@ -95,7 +93,7 @@ function hide(ball: CannonBall): void {
   if (ball.clip) ball.clip.visible = false;
 }
 function applyHit(ball: CannonBall, other: Tile, kind: int, at: b2Vec2): void {
-  const hurts = !ball.canBounce && !ball.startsFire;
+  const hurts = !ball.type.bounces && !ball.type.startsFire;
   if (kind === Battle.BLOCKSHOT && other.kind === 'block') {
     if (hurts) shootBlock(ball, other, at);
     noteHit(ball, other);

@@ -14,7 +14,6 @@ import { deselectAllUnits, gotoNextLiveMan, groupingOff, isAlive } from './comma
 import { addAirliftClip } from './effects';
 import { GameState } from './GameState';
 import { announce, Message } from './hud';
-import { UnitConfig } from './UnitConfig';
 
 /** The units that will leave the ship, as indices of `GameState.currentArmy` plus 1. The last one leaves first. */
 export const deployQueue: int[] = [];
@@ -84,8 +83,7 @@ export function deployNewUnit(index: int): void {
   const record = GameState.currentArmy[index];
   if (!record || record.deployed) return;
   record.grouped = true;
-  const isFlyer = record.unitDefArray[UnitConfig.FULLMOVEMENT];
-  const y = Math.trunc(Battle.groundLevelY - Config.ARMYUNITGRIDSIZE / 2) - (isFlyer ? HEIGHT_OF_FLYERS : 0);
+  const y = Math.trunc(Battle.groundLevelY - Config.ARMYUNITGRIDSIZE / 2) - (record.type.flies ? HEIGHT_OF_FLYERS : 0);
   let x = FIRST_X;
   while (isTaken(x, y)) x += X_STEP;
   const unit = createUnit(record, 0, Battle.groundLevelY - 60);

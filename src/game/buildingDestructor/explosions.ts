@@ -52,12 +52,12 @@ export function addExplosiveForce_block(source: Tile, power: number): void {
   for (let edge = source.box2dBody?.m_contactList; edge; edge = edge.next) {
     const tile = tileOf(edge.other);
     if (!tile || tile.lastExpHit === source) continue;
-    if (tile.kind === 'block') hitBlock(tile, source, power, ball?.startsFire ?? false);
+    if (tile.kind === 'block') hitBlock(tile, source, power, ball?.type.startsFire ?? false);
     else if (tile.kind === 'object') hitObject(tile, source, power, ball);
     else if (tile.kind === 'chunk') {
       pushTile(tile, source, power, LIGHT_TILE);
       tile.lastExpHit = source;
-    } else if (tile.kind === 'unit' && (ball ? !ball.startsFire && !ball.friendly : source.kind !== 'unit')) {
+    } else if (tile.kind === 'unit' && (ball ? !ball.type.startsFire && !ball.friendly : source.kind !== 'unit')) {
       tile.applyDamage(5 * power);
       pushTile(tile, source, power, LIGHT_TILE);
       tile.lastExpHit = source;
@@ -80,7 +80,7 @@ function hitObject(object: FragileBlock, source: Tile, power: number, ball: Cann
   const { x, y } = source.clip;
   const isFar = Math.abs(clip.x - x) > PEOPLE_DISTANCE || Math.abs(clip.y - y) > PEOPLE_DISTANCE;
   if (ball?.friendly && object.isPerson() && isFar) return;
-  if (ball?.startsFire) {
+  if (ball?.type.startsFire) {
     object.setOnFire();
     return;
   }

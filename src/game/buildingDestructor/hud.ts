@@ -61,7 +61,7 @@ export function sayFarewell(unit: ArmyUnit): void {
     if (currentAge(other) > currentAge(farewell)) farewell = other;
   }
   farewell.gotoAndPlay(2);
-  farewell.who.icon.gotoAndStop(unit.__icon);
+  farewell.who.icon.gotoAndStop(unit.type.icon);
   write(farewell.who.unitName, unit.__title);
 }
 

@@ -22,12 +22,9 @@ import { announce, hasBegun, Message, showUnitInfo } from './hud';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
 import { testForUnit_mouse } from './pointQueries';
 import { addCrosshair, aimFrom, removeCrosshair } from './sticks';
-import { UnitConfig } from './UnitConfig';
 
 /** The battle reacts to the pointer once the loading screen's animation has reached this frame. */
 const POINTER_FRAME = 5;
-/** The id of the only type of unit that can carry another one. */
-const TRANSPORT_TYPE = 18;
 /** The largest distance from which a unit can board a transport, in pixels along each axis. */
 const BOARDING_DISTANCE = 150;
 /** A tap within this distance of a unit's centre selects it. In pixels along each axis. */
@@ -203,7 +200,7 @@ function click(): void {
   if (!unit || unit.destroyed || !isAlive(unit) || !isOnField || Battle.confirmingAirStrike) return;
   unit.fire();
   // with rapid fire, the press counts as new in the next frame, until the button is released
-  Battle.mousePressed = unit.armyUnitStat.unitDefArray[UnitConfig.RAPIDFIRE];
+  Battle.mousePressed = unit.type.isRapidFire;
 }
 function selectPendingUnit(): void {
   const { pendingUnit } = Battle;
@@ -215,8 +212,8 @@ function selectByPointer(unit: ArmyUnitInPlay): void {
   if (Battle.enterArrowClip?.parent && Battle.selectedUnit) board(unit, Battle.selectedUnit);
   if (Partner.isMobile) addCrosshair();
   selectUnit(unit);
-  if (unit.isMechSuit) announce(Message.MECH_SUIT);
-  SoundController.playSound(unit.isMechSuit ? 'selectmechsound' : 'select');
+  if (unit.type.isMech) announce(Message.MECH_SUIT);
+  SoundController.playSound(unit.type.isMech ? 'selectmechsound' : 'select');
 }
 /** Selects a unit and moves the view to it. */
 function goTo(unit: ArmyUnitInPlay): void {
@@ -244,10 +241,9 @@ function showInfo(unit: ArmyUnitInPlay | null): void {
  * Returns true if the selected unit can board the given unit, and shows arrows at its door. Otherwise returns false. If
  * the selected unit is only too far away, a message says so.
  */
-function inviteToBoard({ clip: transport, armyUnitStat, transporting }: ArmyUnitInPlay): boolean {
+function inviteToBoard({ clip: transport, type, transporting }: ArmyUnitInPlay): boolean {
   const unit = Battle.selectedUnit;
-  if (armyUnitStat.unitType !== TRANSPORT_TYPE || transporting || !transport || !unit?.clip) return false;
-  if (unit.armyUnitStat.unitDefArray[UnitConfig.FULLMOVEMENT]) return false;
+  if (!type.isTransport || transporting || !transport || !unit?.clip || unit.type.flies) return false;
   const { x, y } = unit.clip;
   const isNear = Math.abs(x - transport.x) < BOARDING_DISTANCE && Math.abs(y - transport.y) < BOARDING_DISTANCE;
   if (!isNear) {

@@ -12,6 +12,7 @@ import { focusOnClip, scrollH, scrollV } from './camera';
 import { addExplosiveForce } from './explosions';
 import { GameState } from './GameState';
 import { confirmAirStrike, useAirStrike } from './strikes';
+import { UnitConfig } from './UnitConfig';
 import { updateView } from './view';
 
 before(startBattles);
@@ -35,8 +36,8 @@ function launch(x: number, y: number, speed: number, changes: Partial<CannonBall
 test('a shot damages the block that it hits and is removed; a bouncing shot does no damage', () => {
   const battle = openBattle(draw(['........', '......B.', '########'], IDS));
   const wall = blockGrid.at(1, 6, 1) as CrackableBlock;
-  const [bouncing, plain] = [true, false].map((canBounce) => {
-    const ball = launch(150, 60, 30, { canBounce, power: 3 });
+  const [bouncing, plain] = [true, false].map((bounces) => {
+    const ball = launch(150, 60, 30, { type: { ...UnitConfig.BULLETS, bounces }, power: 3 });
     let heard = 0;
     for (let i = 0; i < 6; i++) {
       play(battle, 1);
@@ -80,7 +81,7 @@ test('an explosion pushes near blocks away, and pulls in blocks that are further
   const pushes: number[][] = [];
   t.mock.method(b2Body.prototype, 'ApplyImpulse', ({ x, y }: b2Vec2) => pushes.push([x, y].map(Math.round)));
   const blast = (x: number, radius: number): number[][] => {
-    const ball = launch(x, 61, 0, { power: 10, explosive: true });
+    const ball = launch(x, 61, 0, { power: 10 });
     ball.createExplosionRadius(radius);
     battle.m_world?.Step(1e-6, 1);
     addExplosiveForce(ball);

@@ -5,7 +5,7 @@ import { Battle } from './battleState';
 import { CannonBall } from './CannonBall';
 import { isAlive } from './command';
 import { GameState } from './GameState';
-import { UnitConfig } from './UnitConfig';
+import { type AmmoType, UnitConfig } from './UnitConfig';
 
 const ROCKETS = 7;
 /** The distance between the starting points of two rockets, in pixels along each axis. */
@@ -42,15 +42,14 @@ export function confirmAirStrike(napalm = false): void {
   if (!isConfirmed || GameState[stock] <= 0) return;
   GameState[stock]--;
   Battle.combo = 0;
-  for (let i = 0; i < ROCKETS; i++) dropRocket(GAP * i, napalm);
+  for (let i = 0; i < ROCKETS; i++) dropRocket(GAP * i, napalm ? UnitConfig.NAPALM : UnitConfig.ROCKET);
 }
 /**
  * Drops a rocket from above the view. It starts `offset` pixels further to the right and up, so that the rockets of a
  * strike land one after the other.
  */
-function dropRocket(offset: number, startsFire: boolean): void {
-  const ball = CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer);
-  ball.startsFire = startsFire;
+function dropRocket(offset: number, type: AmmoType): void {
+  const ball = CannonBall.__of(type, Battle.unitsContainer);
   ball.__spareFriends();
   ball.__launch(FIRST_X - (Battle.gameContainer?.x ?? 0) + offset, -50 - offset, 0, 0);
 }

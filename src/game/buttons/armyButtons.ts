@@ -30,7 +30,7 @@ const WARES = new Map([
 function offer(name: string): void {
   const ware = WARES.get(name);
   if (!ware) return;
-  const cost = ware.row[UnitConfig.COST];
+  const cost = ware.row.cost;
   if (GameState.cash < cost) {
     ArmyManager.refuseFor(cost);
     return;

@@ -43,7 +43,7 @@ function stopsOfArmy(): Stops {
   return new Map([
     ['missionPic', GameState.__nextLevel],
     ['t1', soldier ? 'unitInfo' : 'vacant'],
-    ['icon', soldier?.__icon ?? 1],
+    ['icon', soldier?.type.icon ?? 1],
     ['rank', (soldier?.unitRank ?? 0) + 1],
   ]);
 }

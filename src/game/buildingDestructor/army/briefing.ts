@@ -88,7 +88,7 @@ export function missionComplete(content: DebriefingPage): void {
   const totalBefore = GameState.getTotalScore();
   const fallen = Battle.levelUnits
     .map(({ armyUnitStat }) => armyUnitStat)
-    .filter((unit) => unit.currentHealth <= 0 && !unit.__blowsItselfUp);
+    .filter((unit) => unit.currentHealth <= 0 && unit.type.ammo.attack !== 'selfDestruct');
   const hasLostNobody = fallen.length === 0;
   const hasSavedAll = levelCivilians === 0 || levelCivilianDeaths === 0;
   const medal = GOLD - Number(!hasLostNobody) - Number(!hasSavedAll);

@@ -5,7 +5,7 @@ import { Controller } from '../../game/Controller';
 import { ArmyUnit } from '../ArmyUnit';
 import { GameState } from '../GameState';
 import { submitAchievement } from '../statistics';
-import { UnitConfig, type UnitRow } from '../UnitConfig';
+import { UnitConfig, type UnitType } from '../UnitConfig';
 import {
   calculateUpgradeCost,
   displayUnitInfo_setup,
@@ -46,7 +46,7 @@ export function populateBuyScreen(popup: MovieClip & { readonly totalFunds: Text
   for (const [index, row] of UnitConfig.ALLUNITS.entries()) {
     const price = textIn(popup, `p${index + 1}`);
     if (!price) continue;
-    const cost = row[UnitConfig.COST];
+    const cost = row.cost;
     price.text = money(cost);
     const button = popup.getChildByName(`b${index + 1}`);
     if (button) button.alpha = cost > GameState.cash || isArmyFull() ? FADED : 1;
@@ -57,7 +57,7 @@ export function buyUnit(holder: MovieClip): void {
   const type = numberOf(holder) - 1;
   if (!GameState.buyUnit(type)) {
     if (isArmyFull()) refuse(`Your army is full: ${GameState.MAXUNITS} units. Sell one to make room.`);
-    else refuseFor(UnitConfig.ALLUNITS[type]?.[UnitConfig.COST] ?? 0);
+    else refuseFor(UnitConfig.ALLUNITS[type]?.cost ?? 0);
     return;
   }
   redrawArmy();
@@ -112,8 +112,8 @@ export function upgradeUnit(): boolean {
 }
 
 type Stock = 'airStrikes' | 'nepalmStrikes' | 'medics' | 'mechanics';
-const buy = (row: UnitRow, stock: Stock) => (): boolean => {
-  const cost = row[UnitConfig.COST];
+const buy = (row: UnitType, stock: Stock) => (): boolean => {
+  const cost = row.cost;
   if (GameState.cash < cost) return false;
   GameState.cash -= cost;
   GameState[stock]++;

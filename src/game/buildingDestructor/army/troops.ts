@@ -38,8 +38,6 @@ export interface TroopSlot extends UnitPicture {
 const Upgrade = { TOP_RANK: 1, OFFERED: 2, NONE: 3 } as const;
 /** Alpha of buttons that are disabled. */
 export const FADED = 0.4;
-/** Type id of the sonic unit, which can't be promoted. */
-const RANKLESS = 25;
 
 export const setup = {
   /** Number of the unit that is selected on the army's screen, starting at 1. 0: none. */
@@ -65,21 +63,21 @@ export function eachSlot(holder: MovieClip | null, count: int, act: (slot: Troop
 export const money = (sum: number): string => `$${sum}`;
 export function drawUnit(picture: UnitPicture, unit: ArmyUnit): void {
   picture.unitName.text = unit.__title;
-  picture.icon.gotoAndStop(unit.__icon);
+  picture.icon.gotoAndStop(unit.type.icon);
   picture.unitHP.text = `${Math.round(10 * unit.currentHealth) / 10}/${unit.hp}`;
   picture.rank.gotoAndStop(unit.unitRank + 1);
 }
 
 /** Returns the price of a unit's promotion to the next rank. `number` is its place in the army, starting at 1. */
 export function calculateUpgradeCost(number: int): number {
-  const { unitDefArray, unitRank } = unitAt(number) as ArmyUnit;
-  const healthAt = (rank: int): number => unitDefArray[UnitConfig.HEALTH] * (ArmyUnit.HPMULT[rank] as number);
+  const { type, unitRank } = unitAt(number) as ArmyUnit;
+  const healthAt = (rank: int): number => type.health * (ArmyUnit.HPMULT[rank] as number);
   return GameState.UPGRADECOST * (Math.ceil(healthAt(unitRank + 1)) - Math.floor(healthAt(unitRank)));
 }
 function showUpgrade(slot: TroopSlot, number: int): void {
-  const { unitType, unitRank } = unitAt(number) as ArmyUnit;
+  const { type, unitRank } = unitAt(number) as ArmyUnit;
   const isOffered = unitRank < ArmyUnit.NUMRANKS;
-  const hasRanks = isOn('levelSetUp') && unitType !== RANKLESS;
+  const hasRanks = isOn('levelSetUp') && type.hasRanks;
   const frame = !hasRanks ? Upgrade.NONE : isOffered ? Upgrade.OFFERED : Upgrade.TOP_RANK;
   slot.upgradeButton.gotoAndStop(frame);
   slot.upgradeButton2.gotoAndStop(frame);
@@ -103,7 +101,7 @@ export function displayUnitInfo_setup(slot: TroopSlot): void {
   const unit = unitAt(number);
   if (!unit) return;
   drawUnit(slot, unit);
-  slot.rank.visible = unit.unitType !== RANKLESS;
+  slot.rank.visible = unit.type.hasRanks;
   showUpgrade(slot, number);
   if (!isOn('theGame')) return;
   const isDead = unit.currentHealth <= 0;
@@ -133,7 +131,7 @@ export function updateTroopSelectScreen(): void {
   ] as const) {
     write(holder?.numberAvailable, `X ${count}`);
     const button = holder?.getChildByName(name) as (MovieClip & { readonly price?: TextField }) | null | undefined;
-    write(button?.price, money(row[UnitConfig.COST]));
+    write(button?.price, money(row.cost));
   }
   write(root.totalScore, GameState.getTotalScore());
   showStats(unitAt(1));

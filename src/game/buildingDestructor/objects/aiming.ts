@@ -7,7 +7,7 @@ import { SoundController } from '../../sound/SoundController';
 import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
 import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
-import { type AmmoRow, UnitConfig } from '../UnitConfig';
+import { type AmmoType, UnitConfig } from '../UnitConfig';
 import { canBeAttacked } from './bolts';
 import { type ObjectClip, placeOf } from './clips';
 import { leap } from './movement';
@@ -202,7 +202,7 @@ function countDown(enemy: FragileBlock, { unitstate }: ObjectClip): void {
     scale(unitstate, 1 + (time - left) / time / 2);
     return;
   }
-  enemy.power = (enemy.blockDefArray[Kind.WEAPON] as AmmoRow)[UnitConfig.AMMOFIREPOWER];
+  enemy.power = (enemy.blockDefArray[Kind.WEAPON] as AmmoType).power;
   enemy.__queueToExplode();
   enemy.blockHealth = 0;
 }

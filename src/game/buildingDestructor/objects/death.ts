@@ -8,7 +8,7 @@ import type { FragileBlock } from '../FragileBlock';
 import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { GameState } from '../GameState';
 import { baddieKilled, civilianDied, scorePoints, vipKilled } from '../scoring';
-import { type AmmoRow, UnitConfig } from '../UnitConfig';
+import type { AmmoType } from '../UnitConfig';
 import type { ObjectClip } from './clips';
 
 /**
@@ -37,7 +37,7 @@ export function die(object: FragileBlock, clip: ObjectClip): void {
   const isBomb = row[Kind.ATTACKSTYLE] === Kind.SELFDESTRUCTOR;
   const explodes = isBomb || row[Kind.CLASS][Kind.VOLATILE];
   if (explodes && !object.explodeNow) {
-    if (isBomb) object.power = (row[Kind.WEAPON] as AmmoRow)[UnitConfig.AMMOFIREPOWER];
+    if (isBomb) object.power = (row[Kind.WEAPON] as AmmoType).power;
     object.__queueToExplode();
     return;
   }

@@ -8,7 +8,6 @@ import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
 import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { testForBaddie, testForBlock_layer, testForBlock_layer_grid } from '../pointQueries';
-import { UnitConfig } from '../UnitConfig';
 import { beginSweep } from './bolts';
 
 const SCALE = Config.m_physScale;
@@ -52,8 +51,7 @@ const isWokenBy =
   ({ x, y, blockDefArray: row }: FragileBlock) =>
   (unit: (typeof Battle.levelUnits)[number]): boolean => {
     if (Math.abs(unit.x - x) > row[Kind.ACTIVATEDISTANCE]) return false;
-    const flies = unit.armyUnitStat.unitDefArray[UnitConfig.FULLMOVEMENT];
-    return row[Kind.BOSSATTACK] || Math.abs(unit.y - y) <= (flies ? NEAR_FLYER : NEAR);
+    return row[Kind.BOSSATTACK] || Math.abs(unit.y - y) <= (unit.type.flies ? NEAR_FLYER : NEAR);
   };
 /** Wakes an enemy if a unit is near, if it burns, or if `isForced` is true. From then on it moves and attacks. */
 export function wake(enemy: FragileBlock, isForced: boolean): void {

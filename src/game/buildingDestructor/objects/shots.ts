@@ -11,7 +11,7 @@ import { battleChance } from '../battleChance';
 import { CannonBall } from '../CannonBall';
 import type { FragileBlock } from '../FragileBlock';
 import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
-import { type AmmoRow, UnitConfig } from '../UnitConfig';
+import { type AmmoType, UnitConfig } from '../UnitConfig';
 import { type ObjectClip, placeOf } from './clips';
 
 /** Base speed of shots, in metres a second. */
@@ -66,7 +66,7 @@ function isBehindBlocks({ container, nearestUnit, box2dBody }: FragileBlock, { a
 
 function shoot(enemy: FragileBlock, x: number, y: number, angle: number, index: int): void {
   const { blockDefArray: row, blockDir } = enemy;
-  const ammo = row[Kind.WEAPON] as AmmoRow;
+  const ammo = row[Kind.WEAPON] as AmmoType;
   const ball = CannonBall.__of(ammo, enemy.container);
   ball.melee = row[Kind.ATTACKSTYLE] === Kind.JUMPER;
   ball.shapeCollisionFilterCat = Filter.BADBULLETSCAT;
@@ -77,13 +77,13 @@ function shoot(enemy: FragileBlock, x: number, y: number, angle: number, index: 
     ball.homeInTime = index === 0 || (index === 1 && battleChance.random() < 0.8) ? 0 : index === 1 ? 50 : 50 + index;
   }
   const speed = SPEED * row[Kind.SHOTPOWERMULT] * spreadOfSpeed(ball, ammo);
-  const frame = ball.homer ? HOMING_FRAME : ammo[UnitConfig.AMMOFRAME];
+  const frame = ball.homer ? HOMING_FRAME : ammo.frame;
   const clip = ball.__launch(x, y, Math.cos(angle) * blockDir * speed, Math.sin(angle) * speed, frame);
-  clip.scaleX = ball.homer ? 1 : ammo[UnitConfig.AMMOSTANDARDSCALE];
+  clip.scaleX = ball.homer ? 1 : ammo.scale;
   clip.scaleY = clip.scaleX;
 }
 /** Returns a random factor for the speed of a shot, so that the shots of a volley spread. 1 for single shots. */
-function spreadOfSpeed({ homer, homeInTime }: CannonBall, ammo: AmmoRow): number {
+function spreadOfSpeed({ homer, homeInTime }: CannonBall, ammo: AmmoType): number {
   if (homer && homeInTime > 0) return 0.3 + 0.7 * battleChance.random();
   return homer || ammo === UnitConfig.BADSCATTERBOMB ? 0.6 + 0.4 * battleChance.random() : 1;
 }

@@ -26,7 +26,7 @@ export const aimsLeft = (x: number): boolean =>
  * `keepsAngle` is true, the pointer is ignored.
  */
 export function updateAimArrow(unit: ArmyUnitInPlay, keepsAngle: boolean): void {
-  const { clip, aimVector, __type: type } = unit;
+  const { clip, aimVector, type } = unit;
   if (!clip || unit.teleporting) return;
   if (!keepsAngle) {
     const from = clip.aimPoint && unit.container ? placeOf(clip.aimPoint, unit.container) : clip;
@@ -38,7 +38,7 @@ export function updateAimArrow(unit: ArmyUnitInPlay, keepsAngle: boolean): void 
     unit.fireAngle = (turned > QUARTER ? 180 - turned : turned) / Trig.RADCONVERT;
   }
   const arrowAngle = unit.fireAngle * Trig.RADCONVERT + QUARTER;
-  if (unit.__state === 'aiming' || type[UnitConfig.AIMANDMOVE]) {
+  if (unit.__state === 'aiming' || type.firesOnTheMove) {
     turnWeapon(unit, clip);
     turnParts(unit, clip.unitState);
   }
@@ -48,23 +48,23 @@ export function updateAimArrow(unit: ArmyUnitInPlay, keepsAngle: boolean): void 
   const { aimArrow } = clip;
   if (!aimArrow) return;
   aimArrow.rotation = arrowAngle;
-  const hasFuse = unit.__ammo[UnitConfig.AMMOFUSETIME] > 0;
+  const hasFuse = unit.type.ammo.fuseTime > 0;
   if (aimArrow.arrowPowerFill) aimArrow.arrowPowerFill.scaleY = hasFuse ? unit.fireRatio : 1;
-  if (unit.reloadCount > 0 || !type[UnitConfig.USEAIMARROW]) aimArrow.visible = false;
+  if (unit.reloadCount > 0 || !type.hasAimArrow) aimArrow.visible = false;
 }
 
 /**
  * Turns the barrel towards the aim, within the limits of the unit's type. Then sets `fireAngle` to the barrel's angle.
  */
 function turnWeapon(unit: ArmyUnitInPlay, { unitState: { bazooka, choppa }, rotation, scaleX }: UnitClip): void {
-  const { [UnitConfig.MINRANGE]: least, [UnitConfig.MAXRANGE]: most } = unit.__type;
+  const { minAngle, maxAngle } = unit.type;
   if (bazooka) {
     const lean = rotation * scaleX;
-    bazooka.rotation = limit(unit.fireAngle * Trig.RADCONVERT - lean, least, most);
+    bazooka.rotation = limit(unit.fireAngle * Trig.RADCONVERT - lean, minAngle, maxAngle);
     unit.fireAngle = (bazooka.rotation + lean) / Trig.RADCONVERT;
   }
   if (choppa) {
-    choppa.rotation = limit(unit.fireAngle * Trig.RADCONVERT, least, most);
+    choppa.rotation = limit(unit.fireAngle * Trig.RADCONVERT, minAngle, maxAngle);
     unit.fireAngle = choppa.rotation / Trig.RADCONVERT;
   }
 }
@@ -76,14 +76,14 @@ function turnParts(unit: ArmyUnitInPlay, state: StateClip): void {
   const { gun, gunarm, backarm, head, head2, guntube } = state;
   if (gun) {
     gun.rotation = angle;
-    if (!unit.__hovers && !unit.isMechSuit) {
+    if (!unit.type.hovers && !unit.type.isMech) {
       gun.x = 10 * slope - 3.5;
       gun.y = isDown ? 10 : 10 - 10 * slope;
     }
   }
   if (gunarm) {
     gunarm.rotation = angle < 0 ? 1.5 * angle : -angle / 2;
-    if (!unit.__hovers) {
+    if (!unit.type.hovers) {
       gunarm.x = (isDown ? 5 : 15) * slope - 6.3;
       gunarm.y = isDown ? 12.5 : 12.5 - 10 * slope;
     }
@@ -91,7 +91,7 @@ function turnParts(unit: ArmyUnitInPlay, state: StateClip): void {
   if (backarm) backarm.rotation = 2 * angle;
   if (head) {
     head.rotation = angle < 0 ? Math.max(angle / 2, -90) : Math.min(angle / 4, 90);
-    const ammo = unit.__ammo;
+    const ammo = unit.type.ammo;
     if (ammo === UnitConfig.LAZER || ammo === UnitConfig.LAZERBIG) head.x = -0.85 - (angle < 0 ? 12 : 5) * slope;
   }
   if (guntube) guntube.rotation = angle / 4.5;

@@ -27,7 +27,7 @@ export function applyDamage(unit: ArmyUnitInPlay, amount: number): void {
 export function die(unit: ArmyUnitInPlay): void {
   const { clip, armyUnitStat, ourLightning: bolt } = unit;
   armyUnitStat.currentHealth = 0;
-  if (!armyUnitStat.__blowsItselfUp) sayFarewell(armyUnitStat);
+  if (unit.type.ammo.attack !== 'selfDestruct') sayFarewell(armyUnitStat);
   unit.unloadUnit();
   unit.__show('die');
   clip?.clickArrow.gotoAndStop(2);

@@ -25,44 +25,29 @@ const WITHOUT_FUSE = 1.2;
 const SPREAD = 0.05;
 /** The starting points of a volley's shots are spread at random over this many pixels. */
 const JITTER = 10;
-/** Direction of a shot while the unit can't aim, for example because it walks. x points ahead, y down. */
-const HIP = [0.9, -0.1] as const;
-/** The sound of each kind of shot, by its `AMMOFRAME`. */
-const SOUNDS: Readonly<Record<number, string>> = {
-  1: 'genshootsound',
-  3: 'missilesound',
-  4: 'genshootsound',
-  7: 'laserfire',
-  8: 'laserfire',
-  9: 'missilesound',
-  10: 'popsound',
-  11: 'genshootsound',
-};
 /** Range of a unit's lightning, in pixels. */
 const ZAP_REACH = 250;
 /** Number of frames for which a unit's lightning paralyses an enemy. */
 const ZAP = 10;
 /** Lightning starts this many pixels above the unit's position, at the top of its weapon. */
 const COIL = 40;
-/** Power of the explosion that a sonic boom causes. */
-const BOOM = 10;
 /** Damage that kills any unit. */
 const DEADLY = 1000;
 
 export function fire(unit: ArmyUnitInPlay): void {
-  const { clip, __ammo: ammo } = unit;
-  if (unit.reloadCount > 0 || !clip?.parent || unit.teleporting || (unit.isMechSuit && !clip.unitState.gun)) return;
-  if (ammo === UnitConfig.MELEE) hitNearby(unit, clip);
-  else if (ammo === UnitConfig.TESLA) pickTarget(unit, clip);
-  else if (ammo === UnitConfig.SONICBOOM) boom(unit, clip);
-  else if (ammo[UnitConfig.AMMOFRAME] && (unit.__state === 'aiming' || unit.__type[UnitConfig.SHOOTANDMOVE]))
-    shootVolley(unit, clip);
+  const { clip, type } = unit;
+  const { attack } = type.ammo;
+  if (unit.reloadCount > 0 || !clip?.parent || unit.teleporting || (type.isMech && !clip.unitState.gun)) return;
+  if (attack === 'blow') hitNearby(unit, clip);
+  else if (attack === 'lightning') pickTarget(unit, clip);
+  else if (attack === 'selfDestruct') boom(unit, clip);
+  else if (attack === 'shot' && (type.firesOnTheMove || unit.__state === 'aiming')) shootVolley(unit, clip);
 }
 function hideArrows(): void {
   Controller.root?.arrows_overlay?.gotoAndStop('off');
 }
 function reload(unit: ArmyUnitInPlay): void {
-  unit.reloadCount = unit.__type[UnitConfig.RELOADTIME];
+  unit.reloadCount = unit.type.reloadTime;
   Battle.combo = 0;
 }
 
@@ -70,45 +55,38 @@ function reload(unit: ArmyUnitInPlay): void {
 
 function shootVolley(unit: ArmyUnitInPlay, clip: UnitClip): void {
   hideArrows();
-  const isTriple = unit.__type[UnitConfig.TRIPLESHOT];
-  for (const spread of isTriple ? [-SPREAD, 0, SPREAD] : [0]) shoot(unit, clip, spread);
+  for (const spread of unit.type.isTripleShot ? [-SPREAD, 0, SPREAD] : [0]) shoot(unit, clip, spread);
   reload(unit);
-  if (unit.isMechSuit) return;
+  if (unit.type.isMech) return;
   const { unitState } = clip;
   unitState.gotoAndStop('fire');
   if (unitState.choppa && unitState.choppa.currentLabel !== 'fire') unitState.choppa.gotoAndStop('fire');
 }
 function shoot(unit: ArmyUnitInPlay, clip: UnitClip, spread: number): void {
-  const { __ammo: ammo, __type: type } = unit;
+  const { ammo, isTripleShot: isTriple } = unit.type;
   const { unitRank: rank } = unit.armyUnitStat;
-  const isTriple = type[UnitConfig.TRIPLESHOT];
   const ball = CannonBall.__of(ammo, unit.container);
   ball.power *= ArmyUnit.SHOTPOWERMULT[rank] as number;
-  ball.startsFire = ammo[UnitConfig.STARTFIRE];
   ball.friendly = true;
   ball.__spareFriends();
-  if (ball.canBounce) {
+  if (ammo.bounces) {
     ball.shapeFriction = 5;
     ball.shapeRestitution = 0.2;
   }
-  ball.createCircle = ammo !== UnitConfig.TIMEBOMB;
 
   const jitter = (): number => (isTriple ? battleChance.below(JITTER) - JITTER / 2 : 0);
   const { x, y } = muzzleOf(unit, clip);
-  const isFree = unit.__state === 'aiming' || type[UnitConfig.AIMANDMOVE];
   const angle = unit.fireAngle + spread + (isTriple ? 2 * SPREAD * battleChance.random() - SPREAD : 0);
   const speed = speedOfShots(unit) * (isTriple ? 0.6 + 0.4 * battleChance.random() : 1);
-  const [ahead, down] = isFree ? [Math.cos(angle), Math.sin(angle)] : HIP;
-  const picture = ball.__launch(x + jitter(), y + jitter(), ahead * clip.scaleX * speed, down * speed);
-  ball.constantSpeed = ammo[UnitConfig.NOAMMOGRAVITY];
+  const ahead = Math.cos(angle) * clip.scaleX;
+  const picture = ball.__launch(x + jitter(), y + jitter(), ahead * speed, Math.sin(angle) * speed);
   (picture.getChildByName('ammo') as MovieClip | null)?.gotoAndStop(ArmyUnit.SHOTAMMOFRAME[rank] as number);
-  const sound = SOUNDS[ammo[UnitConfig.AMMOFRAME]];
-  if (sound) SoundController.playSound(sound);
+  if (ammo.sound) SoundController.playSound(ammo.sound);
 }
 /** Returns the initial speed of the unit's shots, in metres a second. */
-export function speedOfShots({ __ammo: ammo, __type: type, fireRatio }: ArmyUnitInPlay): number {
-  const push = ammo[UnitConfig.AMMOFUSETIME] > 0 ? WITH_FUSE * fireRatio : WITHOUT_FUSE;
-  return SPEED * type[UnitConfig.FIREPOWERSCALE] * push;
+export function speedOfShots({ type, fireRatio }: ArmyUnitInPlay): number {
+  const push = type.ammo.fuseTime > 0 ? WITH_FUSE * fireRatio : WITHOUT_FUSE;
+  return SPEED * type.shotSpeed * push;
 }
 export function muzzleOf({ container }: ArmyUnitInPlay, clip: UnitClip): { readonly x: number; readonly y: number } {
   const { gun, bazooka, choppa } = clip.unitState;
@@ -161,11 +139,11 @@ export function zap(unit: ArmyUnitInPlay, clip: UnitClip): void {
 
 // attacking at close range
 
-/** Triggers the sonic boom, an explosion that also kills the unit. */
+/** Makes the unit explode. */
 function boom(unit: ArmyUnitInPlay, { unitState: { sonicboomer } }: UnitClip): void {
   if (!unit.selected || !sonicboomer || sonicboomer.currentLabel === 'fire') return;
   sonicboomer.gotoAndStop('fire');
-  addExplosiveForce_block(unit, BOOM);
+  addExplosiveForce_block(unit, unit.type.ammo.power);
   addExplosion(unit.x, unit.y, 2);
   unit.invincibility = 0;
   unit.applyDamage(DEADLY);
@@ -182,7 +160,7 @@ function hitNearby(unit: ArmyUnitInPlay, clip: UnitClip): void {
     const way = target.x - clip.x;
     if (way * clip.scaleX <= 0 || Math.abs(way) > Config.GRIDSIZE || Math.abs(target.y - clip.y) > Config.GRIDSIZE)
       continue;
-    if (row[Kind.MOVEMENT] === Kind.NOMOVEMENT) enemy.applyDamage(UnitConfig.MELEE[UnitConfig.AMMOFIREPOWER]);
+    if (row[Kind.MOVEMENT] === Kind.NOMOVEMENT) enemy.applyDamage(UnitConfig.MELEE.power);
     else if (row[Kind.MOVEMENT] !== Kind.FIXED) {
       enemy.__face(way > 0 ? -1 : 1);
       target.exclaimMark?.gotoAndPlay(2);

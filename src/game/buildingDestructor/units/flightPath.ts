@@ -7,7 +7,6 @@ import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterD
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { Battle } from '../battleState';
-import { UnitConfig } from '../UnitConfig';
 import type { UnitClip } from './clips';
 import { muzzleOf, speedOfShots } from './firing';
 
@@ -60,9 +59,9 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
   const crosshair = Battle.crosshair as Crosshair | null;
   const flight = crosshair?.flight;
   if (!crosshair || !flight) return;
-  const ammo = unit.__ammo;
+  const { ammo } = unit.type;
   const speed = speedOfShots(unit);
-  flight.visible = ammo[UnitConfig.AMMOFRAME] > 0 && ammo !== UnitConfig.SONICBOOM && speed > 0;
+  flight.visible = ammo.attack === 'shot' && speed > 0;
   if (!flight.visible) return;
   flight.rotation = -crosshair.rotation;
   const { x, y } = muzzleOf(unit, clip);
@@ -83,8 +82,7 @@ export function showFlight(unit: ArmyUnitInPlay, clip: UnitClip): void {
     for (; shown < last && way < length * part; way += SPACE)
       moveTo(flight.getChildAt(shown++) as DisplayObject, crosshair, way / length);
     way -= length;
-    // Shots with `NOAMMOGRAVITY` don't fall, because their velocity is reset in each physics step.
-    if (!ammo[UnitConfig.NOAMMOGRAVITY]) velocityY += PULL;
+    if (ammo.hasGravity) velocityY += PULL;
   }
   for (let i = 0; i < last; i++) (flight.getChildAt(i) as DisplayObject).visible = i < shown;
   const hit = flight.getChildAt(last) as DisplayObject;

@@ -7,7 +7,6 @@ import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { BlockConfig } from '../BlockConfig';
 import { testForBlock_layer, testForBlock_layer_grid } from '../pointQueries';
-import { UnitConfig } from '../UnitConfig';
 import { NO_FLOOR } from './movement';
 
 const SCALE = Config.m_physScale;
@@ -32,7 +31,7 @@ const isSlope = (block: CrackableBlock | null): boolean =>
 export function probeGround(unit: ArmyUnitInPlay, body: b2Body): void {
   setBelowFeet(unit.bottomPoint, unit, body, BELOW);
   unit.bodyUnderFoot = testForBlock_layer_grid(unit.bottomPoint, SOLID);
-  if (unit.__type[UnitConfig.LOCKROTATE]) return;
+  if (unit.type.staysUpright) return;
   unit.bodyUnderFootL = findBeside(unit, -BESIDE);
   unit.bodyUnderFootR = findBeside(unit, BESIDE);
   const { bodyUnderFootL: left, bodyUnderFootR: right } = unit;
@@ -73,7 +72,7 @@ export function hasGroundBelow(unit: ArmyUnitInPlay, body: b2Body): boolean {
 export function applyContacts(unit: ArmyUnitInPlay, body: b2Body): void {
   unit.inSwamp = false;
   unit.inWater = false;
-  const hasExplosionSensor = unit.__ammo === UnitConfig.SONICBOOM;
+  const hasExplosionSensor = unit.type.ammo.attack === 'selfDestruct';
   for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
     const tile = tileOf(touching[i] as b2Body);
     if (tile?.kind !== 'block' || (hasExplosionSensor && !isNear(unit, tile))) continue;

@@ -31,8 +31,8 @@ const probe = new b2Vec2();
 const isStomping = ({ unitState: { currentLabel, mechsuitfire } }: UnitClip): boolean =>
   currentLabel === 'fire' && mechsuitfire?.currentLabel === 'stompattack';
 /** Returns true while the mech can't obey orders, because it is attacking or landing. */
-export const isMechBusy = ({ isMechSuit, mechPaused, clip }: ArmyUnitInPlay): boolean =>
-  isMechSuit && (mechPaused > 0 || (clip !== null && isStomping(clip)));
+export const isMechBusy = ({ type, mechPaused, clip }: ArmyUnitInPlay): boolean =>
+  type.isMech && (mechPaused > 0 || (clip !== null && isStomping(clip)));
 
 export function jumpWithMech({ unitState }: UnitClip): void {
   unitState.gotoAndStop('jump');
@@ -42,7 +42,7 @@ export function jumpWithMech({ unitState }: UnitClip): void {
 /** Starts the next of three punches, or in the air a stomp, which lasts until the mech lands. */
 export function mechMelee(unit: ArmyUnitInPlay): void {
   const { clip } = unit;
-  if (!clip || !unit.isMechSuit || unit.teleporting || isMechBusy(unit)) return;
+  if (!clip || !unit.type.isMech || unit.teleporting || isMechBusy(unit)) return;
   const isStomp = unit.__state === 'jump';
   clip.unitState.gotoAndStop('fire');
   clip.unitState.mechsuitfire?.gotoAndPlay(isStomp ? 'stompattack' : `attack${unit.mechAttack + 1}`);

@@ -11,7 +11,6 @@ import { Battle } from '../battleState';
 import { addSmoke } from '../effects';
 import { placeOf } from '../objects/clips';
 import { testForBlock_layer, testForBlock_layer_grid, testForUnit } from '../pointQueries';
-import { UnitConfig } from '../UnitConfig';
 import type { UnitClip } from './clips';
 import { isMechBusy, jumpWithMech } from './mech';
 
@@ -38,8 +37,8 @@ const SINK = 5;
  * unit that follows the selected one can't jump again until then.
  */
 const JUMP_DELAY = 40;
-/** A jump gets higher for up to this many frames while the key is held. */
-const LONGEST_JUMP = 8;
+/** The value of `jumpCount` at the end of each jump. */
+const JUMP_END = 8;
 /**
  * Upward speed that a unit gains in each frame of walking uphill, in metres a second. It almost compensates for
  * gravity.
@@ -49,8 +48,6 @@ const LIFT = 0.78;
 export const NO_FLOOR = -1;
 /** Position of the toes relative to `bottomPoint`, which is just below the middle of the feet. In pixels. */
 const TOES = { ahead: 15, up: 8 } as const;
-const SMALL_TANK = 4;
-const JEEP = 22;
 // a jet pack's full tank, the fuel that it burns in a frame of use, and the fuel that it regains in any other frame
 export const FULL_FUEL = 40;
 export const BURN_SPEED = 1;
@@ -76,29 +73,29 @@ const stops = (block: CrackableBlock | null): boolean => block !== null && !bloc
 // moving left and right
 
 export function walk(unit: ArmyUnitInPlay, direction: int): void {
-  const { clip, box2dBody: body, __type: type } = unit;
+  const { clip, box2dBody: body, type } = unit;
   if (!clip || !body || isHeld(unit) || isMechBusy(unit)) return;
   const isAtEdge = direction < 0 ? clip.x <= MAP_EDGE : clip.x >= Battle.MAPPIXELWIDTH - MAP_EDGE;
   if (!isAtEdge) {
     const ahead = probeFrom(unit, body.GetPosition(), AHEAD * direction, 0, 5 * direction);
     if (stops(testForBlock_layer(ahead, SOLID))) return;
     pushAlong(unit, body, direction);
-    if (type[UnitConfig.ALWAYSFACEFORWARD]) clip.scaleX = direction;
+    if (type.facesAhead) clip.scaleX = direction;
   }
   Battle.focusOnNextLiveMan = false;
 }
 function pushAlong(unit: ArmyUnitInPlay, body: b2Body, direction: int): void {
-  const speed = unit.__type[UnitConfig.MOVEMENTSPEED];
-  const force = unit.__hovers ? 10 : unit.__flies ? 3 : 6;
+  const { speed, flies, hovers } = unit.type;
+  const force = hovers ? 10 : flies ? 3 : 6;
   push.Set(force * speed * direction, isUphill(unit, direction) ? -LIFT * body.m_mass : 0);
   body.ApplyImpulse(push, body.GetWorldCenter());
   const { m_linearVelocity: velocity } = body;
-  if (!unit.__hovers && velocity.x * direction > 2 * speed) velocity.x = 2 * speed * direction;
+  if (!hovers && velocity.x * direction > 2 * speed) velocity.x = 2 * speed * direction;
 }
 /** Returns true if the unit walks up a slope. It then needs an upward push, or it would get stuck. */
-function isUphill({ __hovers, bodyUnderFoot, bottomPoint, __type: type }: ArmyUnitInPlay, direction: int): boolean {
-  if (__hovers || !bodyUnderFoot) return false;
-  const size = type[UnitConfig.PHYSOBJSCALE] / SCALE;
+function isUphill({ bodyUnderFoot, bottomPoint, type }: ArmyUnitInPlay, direction: int): boolean {
+  if (type.hovers || !bodyUnderFoot) return false;
+  const size = type.bodyScale / SCALE;
   probe.Set(bottomPoint.x + TOES.ahead * size * direction, bottomPoint.y - TOES.up * size);
   return rises(bodyUnderFoot, direction) || rises(testForBlock_layer(probe, SOLID), direction);
 }
@@ -114,12 +111,12 @@ export function moveUp(unit: ArmyUnitInPlay, strength: number): boolean {
   if (!clip || !body || isHeld(unit) || isMechBusy(unit)) return false;
   Battle.focusOnNextLiveMan = false;
   const above = probeFrom(unit, body.GetPosition(), 0, -ABOVE, 0, -2);
-  const find = unit.__flies ? testForBlock_layer_grid : testForBlock_layer;
+  const find = unit.type.flies ? testForBlock_layer_grid : testForBlock_layer;
   if (stops(find(above, SOLID))) return false;
   body.WakeUp();
-  if (!unit.__flies) return jump(unit, body, strength);
+  if (!unit.type.flies) return jump(unit, body, strength);
   if (clip.y <= TOP_EDGE) return false;
-  if (!unit.__hovers) thrust(unit, clip, body);
+  if (!unit.type.hovers) thrust(unit, clip, body);
   else if (unit.hoverY * SCALE > HIGHEST) flyTo(unit, body, -STEP, CLIMB);
   return false;
 }
@@ -128,24 +125,22 @@ export function moveUp(unit: ArmyUnitInPlay, strength: number): boolean {
  * Returns false if this type of unit can't jump.
  */
 function jump(unit: ArmyUnitInPlay, body: b2Body, strength: number): boolean {
-  const { __type: type, jumpCount } = unit;
-  if (!type[UnitConfig.CANJUMP]) return false;
-  const kind = type[UnitConfig.UNITFRAME];
-  const typeFactor = kind === SMALL_TANK ? 0.8 : kind === JEEP ? 0.85 : type === UnitConfig.SPYGIRL ? 1.1 : 1;
-  const speed = JUMP * strength * typeFactor;
+  const { type, jumpCount } = unit;
+  if (!type.canJump) return false;
+  const speed = JUMP * strength * type.jumpSpeed;
   const { m_linearVelocity: velocity } = body;
   unit.autoJumpDelay = JUMP_DELAY;
-  if (jumpCount > 0 && jumpCount < LONGEST_JUMP) {
-    unit.jumpCount = velocity.y < 0 ? jumpCount + 1 : LONGEST_JUMP;
+  if (jumpCount > 0 && jumpCount < JUMP_END) {
+    unit.jumpCount = velocity.y < 0 ? jumpCount + 1 : JUMP_END;
     if (velocity.y < 0) velocity.y = speed;
   } else if (standsOnGround(unit)) {
     velocity.y = speed;
-    unit.jumpCount = kind === SMALL_TANK ? 4 : 1;
+    unit.jumpCount = JUMP_END + 1 - type.jumpTime;
   }
   return true;
 }
-function standsOnGround({ bodyUnderFoot, bottomPoint, feetRightEdge, __type: type }: ArmyUnitInPlay): boolean {
-  const edge = (feetRightEdge * type[UnitConfig.PHYSOBJSCALE] - 1) / SCALE;
+function standsOnGround({ bodyUnderFoot, bottomPoint, feetRightEdge, type }: ArmyUnitInPlay): boolean {
+  const edge = (feetRightEdge * type.bodyScale - 1) / SCALE;
   return (
     bodyUnderFoot !== null ||
     [-edge, edge].some((aside) => {
@@ -161,7 +156,7 @@ function thrust(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body): void {
   } else unit.autoJumpDelay = JUMP_DELAY;
   unit.jetPacking = true;
   showFuel(unit, clip);
-  if (unit.isMechSuit) jumpWithMech(clip);
+  if (unit.type.isMech) jumpWithMech(clip);
 }
 function showFuel({ jetPackFuel }: ArmyUnitInPlay, { fuelbar }: UnitClip): void {
   if (fuelbar) fuelbar.fill.scaleY = jetPackFuel / FULL_FUEL;
@@ -191,7 +186,7 @@ export function moveDown(unit: ArmyUnitInPlay): void {
   const below = probeFrom(unit, body.GetPosition(), 0, ABOVE, 0, 2);
   if (stops(testForBlock_layer_grid(below, SOLID))) return;
   body.WakeUp();
-  if (unit.__flies && clip.y < Battle.MAPPIXELHEIGHT) flyTo(unit, body, STEP, SINK);
+  if (unit.type.flies && clip.y < Battle.MAPPIXELHEIGHT) flyTo(unit, body, STEP, SINK);
 }
 function flyTo(unit: ArmyUnitInPlay, body: b2Body, way: number, speed: number): void {
   unit.hoverY = body.GetPosition().y + way / SCALE;
@@ -243,7 +238,7 @@ export function testForObstructionsAndHoles(unit: ArmyUnitInPlay, direction: int
   const block = testForBlock_layer_grid(ahead, SOLID);
   const angle = block?.blockDefArray[BlockConfig.BLOCKANGLE];
   const isWall = angle === 0 || angle === -1;
-  const isBlocked = isWall || (!unit.__hovers && !hasGround(ahead, direction));
+  const isBlocked = isWall || (!unit.type.hovers && !hasGround(ahead, direction));
   if (!isWall && unit.landAngle !== -STEEP * direction) return isBlocked;
   if (block?.blockDefArray[BlockConfig.DANGEROUS]) return true;
   unit.blockageJumpable = true;

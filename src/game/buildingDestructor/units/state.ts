@@ -3,7 +3,6 @@ import type { b2Body } from '../../../../physics/box2d';
 import { chance } from '../../chance';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { Battle } from '../battleState';
-import { UnitConfig } from '../UnitConfig';
 import type { State, UnitClip } from './clips';
 import { updateJump, updateStomp } from './mech';
 
@@ -21,7 +20,7 @@ export function updateState(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body):
   if (unit.invincibility > 0) unit.invincibility--;
   clip.alpha = unit.invincibility % 2 ? 0 : 1;
   if (unit.mechPaused > 0) unit.mechPaused--;
-  const isActing = unit.isMechSuit && unit.__isAlive && (unit.__state === 'jump' || unit.__state === 'fire');
+  const isActing = unit.type.isMech && unit.__isAlive && (unit.__state === 'jump' || unit.__state === 'fire');
   if (!isActing) unit.__show(stateOf(unit, body));
   else if (unit.__state === 'jump') updateJump(unit, clip, body);
   else updateStomp(unit, clip, body);
@@ -34,7 +33,7 @@ export function updateState(unit: ArmyUnitInPlay, clip: UnitClip, body: b2Body):
 function stateOf(unit: ArmyUnitInPlay, body: b2Body): State {
   const { x, y } = body.m_linearVelocity;
   if (!unit.__isAlive) return 'die';
-  if (unit.__type === UnitConfig.SPYGIRL && Math.abs(y) >= JUMPING) return 'jump';
+  if (unit.type.isSpy && Math.abs(y) >= JUMPING) return 'jump';
   const isActive = unit.selected || Battle.forceFire !== Battle.FF_OFF || unit.following || unit.deploying;
   if (!isActive) return 'idle';
   if (Math.abs(x) >= WALKING) return 'move';

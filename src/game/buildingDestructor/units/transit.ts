@@ -51,8 +51,8 @@ export function unloadUnit(transport: ArmyUnitInPlay): void {
  * they would get stuck under low ceilings.
  */
 function hasRoom(unit: ArmyUnitInPlay, x: number, y: number): boolean {
-  const isCar = !unit.__flies && unit.__type[UnitConfig.PHYSOBJSCALE] > 1;
-  const top = unit.isMechSuit ? MECH : isCar ? CAR : 0;
+  const isCar = !unit.type.flies && unit.type.bodyScale > 1;
+  const top = unit.type.isMech ? MECH : isCar ? CAR : 0;
   return [0, top / 2, top].every((above) => {
     place.Set(x / SCALE, (y - above) / SCALE);
     return !testForBlock_layer_grid(place, SOLID);
@@ -65,7 +65,7 @@ function hasRoom(unit: ArmyUnitInPlay, x: number, y: number): boolean {
 export function teleportTo(unit: ArmyUnitInPlay, x: number, y: number): boolean {
   const across = Math.min(Math.max(Math.trunc(x), MAP_EDGE), Battle.MAPPIXELWIDTH - MAP_EDGE);
   const asked = Math.trunc(y);
-  const height = unit.__flies && asked - FLYERS_ABOVE > TOP_EDGE ? asked - FLYERS_ABOVE : asked;
+  const height = unit.type.flies && asked - FLYERS_ABOVE > TOP_EDGE ? asked - FLYERS_ABOVE : asked;
   if (unit.teleporting || unit.inTransport || height <= TOP_EDGE || !hasRoom(unit, across, height)) return false;
   unit.teleporting = true;
   unit.teleportCountDown = TELEPORT;
@@ -92,7 +92,7 @@ export function teleport(unit: ArmyUnitInPlay, body: b2Body): void {
 /** Takes health from a unit that an enemy's lightning paralyses, until `zapCountDown` is over. Called each frame. */
 export function beShocked(unit: ArmyUnitInPlay): void {
   const record = unit.armyUnitStat;
-  if (unit.__isAlive) record.currentHealth -= UnitConfig.TESLA[UnitConfig.AMMOFIREPOWER] / 3;
+  if (unit.__isAlive) record.currentHealth -= UnitConfig.TESLA.power / 3;
   if (!unit.__isAlive) {
     record.currentHealth = 0.1;
     unit.applyDamage(0.1);
