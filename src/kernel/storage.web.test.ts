@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { emptyStorage } from '../../tools/testing/reload';
+import { emptyStorage, keepBusy } from '../../tools/testing/reload';
 import { getLocalStorage, IDBStorage, JournaledStorage, startLocalStorage } from './storage';
 
 /** Creates the storage, as each start of the page does. Resolves when it can be read. */
@@ -124,25 +124,14 @@ test('the start waits for a slow database, but only for a limited time', async (
   const first = await startJournaled();
   first.setItem('save', 'lost');
   localStorage.clear();
-  // keeps the database busy, as another tab may do
-  const request = indexedDB.open('__localStoragePolyfill');
-  await new Promise((done) => {
-    request.onsuccess = done;
-  });
-  const store = request.result.transaction('pairs', 'readwrite').objectStore('pairs');
-  let isBusy = true;
-  const hold = (): void => {
-    if (isBusy) store.get('').onsuccess = hold;
-  };
-  hold();
+  const release = await keepBusy('__localStoragePolyfill', 'pairs');
   const { setTimeout } = globalThis;
   globalThis.setTimeout = ((act: () => void, ms: number) => setTimeout(act, ms / 20)) as typeof setTimeout;
   await startLocalStorage();
   globalThis.setTimeout = setTimeout;
   const storage = getLocalStorage();
   assert.equal(storage?.getItem('save'), null);
-  isBusy = false;
-  request.result.close();
+  release();
   while (!storage?.getItem('save')) await new Promise((done) => setTimeout(done, 5));
   assert.equal(storage.getItem('save'), 'lost', 'the entry is restored as soon as the database responds');
 });

@@ -62,6 +62,7 @@ const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => {
   unit.initArmyUnit(type);
   return Object.assign(unit, changes);
 };
+Object.assign(globalThis, { localStorage: { getItem: () => null, setItem() {} } });
 beforeEach(() => {
   GameState.resetGameState();
   saved.record = {} as SavedRecord;

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { emptyStorage, reload } from '../../../tools/testing/reload';
+import { emptyStorage, reload, withoutLocalStorage } from '../../../tools/testing/reload';
 import { scheduler, settings } from '../../kernel/asc';
 import { startLocalStorage } from '../../kernel/storage';
 import { ByteArray } from '../../playerglobal/flash';
@@ -80,6 +80,13 @@ const cashOf = (page: Game): number[] => [0, 1, 2].map((slot) => page.campaignIn
 /** Copies an object to the page in the iframe, which can only store objects of its own. */
 const inPage = (value: object): object => Reflect.get(view, 'JSON').parse(JSON.stringify(value));
 const failures = (): string[] => shown.filter((text) => text.includes(' '));
+/** Saves the campaign. Returns what the save notice then shows. */
+async function save(page: Game): Promise<string[]> {
+  shown = [];
+  page.saveCampaign();
+  while (!shown.length) await new Promise((done) => setTimeout(done, 5));
+  return shown;
+}
 beforeEach(emptyStorage);
 
 test('each campaign continues from its last save', async () => {
@@ -88,8 +95,7 @@ test('each campaign continues from its last save', async () => {
   page.playSlot(1);
   page.GameState.cash = 7000;
   page.GameState.buyUnit(1);
-  page.saveCampaign();
-  assert.deepEqual(shown, ['2']);
+  assert.deepEqual(await save(page), ['2']);
   page.GameState.cash = 0; // not saved
 
   const next = await load();
@@ -161,6 +167,22 @@ test('a full storage keeps the old save, and the player is told; the next save i
   page.SoundController.toggleMusic();
   assert.deepEqual(cashOf(await load()), [4000, 1000, 1000]);
 });
+
+test('if a database fails after the game was saved, the player is told, and the next save includes the change', () =>
+  withoutLocalStorage(async () => {
+    const page = await load();
+    assert.deepEqual(await save(page), ['2']);
+    const { commit } = view.IDBTransaction.prototype;
+    page.GameState.cash = 3000;
+    view.IDBTransaction.prototype.commit = function () {
+      this.abort(); // as if the disk were full
+    };
+    assert.equal((await save(page))[0], '3');
+    view.IDBTransaction.prototype.commit = commit;
+    page.playSlot(1);
+    assert.deepEqual(await save(page), ['2']);
+    assert.deepEqual(cashOf(await load()), [3000, 1000, 1000]);
+  }));
 
 test('a damaged campaign is reset and the others are kept; an unreadable record is copied to another key', async () => {
   const page = await load();

@@ -1,7 +1,6 @@
 // Saves the game on the device as one record: settings, unlocked levels and three campaigns. Saving only replaces the
 // members that have changed. So changes by another tab or another version of the game aren't lost.
 
-import { logFailure } from '../../kernel/asc';
 import { NetStatusEvent, SharedObject, SharedObjectFlushStatus } from '../../playerglobal/flash';
 import { completeCampaign, isCampaign, type SlotRecord } from '../buildingDestructor/slotRecord';
 import { type Check, completeList, isFlag, isList, isNumber, isObject, isRecord, isText, soundPart } from '../checks';
@@ -28,7 +27,6 @@ const AWARDS = 24;
 // frames of the notice that tells the player whether the game was saved
 const SAVED = 2;
 const UNSAVED = 3;
-const NO_ROOM = 'Not saved: this device gives no room.';
 
 const CAMPAIGNS = ['gameState0', 'gameState1', 'gameState2'] as const;
 const CHECKS = {
@@ -106,23 +104,14 @@ export function prepareChange(change: Partial<SavedRecord>): void {
  */
 export function changeRecord(change: Partial<SavedRecord>, showsNotice = false): void {
   prepareChange(change);
-  try {
-    const object = open();
-    object.data = { gameData: saved.record };
-    if (object.flush() !== SharedObjectFlushStatus.FLUSHED) {
-      showSaveProblem(NO_ROOM);
-      return;
-    }
-    object.addEventListener(NetStatusEvent.NET_STATUS, onStatus); // saving can still fail after `flush` has returned
-    unsaved = {};
-    if (showsNotice) screen.root?.gameSavedMessage?.gotoAndStop(SAVED);
-  } catch (e) {
-    logFailure(e);
-    showSaveProblem(NO_ROOM);
-  }
-}
-function onStatus({ info }: NetStatusEvent): void {
-  if (info?.level === 'error') showSaveProblem(NO_ROOM);
+  const object = open();
+  object.data = { gameData: saved.record };
+  // `flush` can't tell whether a database will store the data; this event can
+  object.addEventListener(NetStatusEvent.NET_STATUS, ({ info }: NetStatusEvent) => {
+    if (info?.level === 'error') showSaveProblem('Not saved: this device gives no room.');
+    else if (showsNotice) screen.root?.gameSavedMessage?.gotoAndStop(SAVED);
+  });
+  if (object.flush() === SharedObjectFlushStatus.FLUSHED) unsaved = {};
 }
 /** Shows the player a problem with the saved games. */
 export function showSaveProblem(message: string): void {

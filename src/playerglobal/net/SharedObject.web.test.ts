@@ -1,7 +1,6 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { cdp } from '../../../tools/testing/driver';
-import { emptyStorage, reload } from '../../../tools/testing/reload';
+import { emptyStorage, reload, withoutLocalStorage } from '../../../tools/testing/reload';
 import { scheduler, settings } from '../../kernel/asc';
 import { getLocalStorage, IDBStorage, startLocalStorage } from '../../kernel/storage';
 import type { NetStatusEvent } from '../events/statusEvents';
@@ -113,10 +112,7 @@ test('a failed save leaves the previous one in place', async () => {
 
 test('without local storage, data is saved in a database', async () => {
   localStorage.setItem('Project-a', 'unreachable');
-  const source = `Object.defineProperty(window, 'localStorage', { get() { throw new DOMException('Access is denied', 'SecurityError') } })`;
-  await cdp('Page.enable');
-  const { identifier } = (await cdp('Page.addScriptToEvaluateOnNewDocument', { source })) as { identifier: string };
-  try {
+  await withoutLocalStorage(async () => {
     const page = await load();
     const object = open(page);
     object.data.x = 1;
@@ -132,7 +128,5 @@ test('without local storage, data is saved in a database', async () => {
     again.data.x = 3;
     assert.equal(await next.flush(again), FAILED);
     assert.equal(open(await load()).data.x, 1);
-  } finally {
-    await cdp('Page.removeScriptToEvaluateOnNewDocument', { identifier });
-  }
+  });
 });

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
-import { reload } from '../../../tools/testing/reload';
+import { keepBusy, reload } from '../../../tools/testing/reload';
 import '../main';
 import * as Storage from './Storage';
 import { limits, settings } from './settings';
@@ -72,17 +72,7 @@ test('saved data, the user id and results survive a reload', async () => {
 
 test('the record of a slow database is merged with the changes that were made meanwhile', async () => {
   const { side, Velmora } = await open();
-  // this page keeps the database busy, so that the reloaded page has to wait for it
-  const request = indexedDB.open(`VelmoraSDK/other/${GAME}`);
-  await new Promise((done) => {
-    request.onsuccess = done;
-  });
-  const store = request.result.transaction('users', 'readwrite').objectStore('users');
-  let isBusy = true;
-  const hold = (): void => {
-    if (isBusy) store.get('').onsuccess = hold;
-  };
-  hold();
+  const release = await keepBusy(`VelmoraSDK/other/${GAME}`, 'users');
   side.limits.database = 50;
   const kept: string[] = [];
   Object.assign(side.shared.provider ?? {}, { saveUserData: (json: string) => kept.push(json) });
@@ -90,7 +80,7 @@ test('the record of a slow database is merged with the changes that were made me
   assert.equal(Velmora.user.getData(), '');
   side.Storage.setScore(99);
   const tooEarly = kept.splice(0);
-  isBusy = false;
+  release();
   assert.deepEqual(tooEarly, [], 'nothing is saved to the portal before the database has been read');
   while (!Velmora.user.getData()) await wait(5);
   assert.equal(Velmora.user.getData(), 'soldiers: 12');
@@ -98,7 +88,6 @@ test('the record of a slow database is merged with the changes that were made me
   assert.deepEqual([getLaunchCount(), getScore(), getLevel()], [3, 99, 3]);
   await wait(0);
   assert.equal(JSON.parse(kept.at(-1) ?? '').user.data, 'soldiers: 12');
-  request.result.close();
 
   const next = await open();
   await next.Velmora.initializeAsync(GAME);
@@ -225,4 +214,32 @@ test('a change soon after a save is saved after a pause, or at once when the pag
   assert.equal(savedScore(), 2);
   page.document.dispatchEvent(new page.Event('visibilitychange'));
   assert.equal(savedScore(), 3);
+});
+
+test('the record of the portal isn’t replaced by an old one that a slow database returns later', async () => {
+  for (const [data, isInTime] of [
+    ['soldiers: 20', true],
+    ['soldiers: 21', false],
+  ] as const) {
+    const { side, Velmora } = await open();
+    const release = await keepBusy(`VelmoraSDK/other/${GAME}`, 'users');
+    Object.assign(side.limits, { database: 50, portal: 50 });
+    const record = JSON.stringify({ user: { data } });
+    let answerLate = (_record: string): void => {};
+    const kept: string[] = [];
+    Object.assign(side.shared.provider ?? {}, {
+      loadUserDataAsync: () => (isInTime ? record : new Promise((done) => (answerLate = done))),
+      saveUserData: (json: string) => kept.push(json),
+    });
+    await Velmora.initializeAsync(GAME);
+    assert.equal(Velmora.user.getData(), isInTime ? data : '');
+    answerLate(record);
+    while (!Velmora.user.getData()) await wait(5);
+    release();
+    while (!kept.length) await wait(5); // the database has been read
+    assert.deepEqual([Velmora.user.getData(), side.Storage.getLaunchCount()], [data, 1]);
+    const next = await open();
+    await next.Velmora.initializeAsync(GAME);
+    assert.equal(next.Velmora.user.getData(), data);
+  }
 });
