@@ -131,26 +131,26 @@ test('width and height scale the object, and a mirrored object stays mirrored', 
 
 test('alpha, visible, blendMode and other settings mark the object as changed only if their value changes', () => {
   const s = shape();
-  const after = (change: () => void) => [marks(s, change), s.__internal.__disableDraw];
+  const after = (change: () => void) => [marks(s, change), s.__internal.__isDrawn()];
   assert.deepEqual(
     after(() => (s.alpha = 0.005)),
-    [Dirty.COLOR, 2],
+    [Dirty.COLOR, false],
   );
   assert.deepEqual(
     after(() => (s.alpha = 0.004)),
-    [Dirty.COLOR, 2],
+    [Dirty.COLOR, false],
   );
   assert.deepEqual(
     after(() => (s.alpha = 1)),
-    [Dirty.COLOR, 0],
+    [Dirty.COLOR, true],
   );
   assert.deepEqual(
     after(() => (s.visible = false)),
-    [Dirty.COLOR, 2],
+    [Dirty.COLOR, false],
   );
   assert.deepEqual(
     after(() => (s.visible = false)),
-    [0, 2],
+    [0, false],
   );
   assert.throws(() => (s.blendMode = 'dodge'), { errorID: 2008 });
   assert.equal(
@@ -206,12 +206,12 @@ test('a mask masks only the last object that it was assigned to', () => {
   const [a, b, mask] = [shape(), shape(), shape()];
   a.mask = mask;
   b.mask = mask;
-  assert.deepEqual([a.mask, b.mask, mask.__internal.__disableDraw], [null, mask, 1]);
+  assert.deepEqual([a.mask, b.mask, mask.__internal.__isDrawn()], [null, mask, false]);
   mask.mask = null;
-  assert.deepEqual([b.mask, mask.__internal.__disableDraw, b.__internal._cacheNeed], [null, 0, false]);
+  assert.deepEqual([b.mask, mask.__internal.__isDrawn(), b.__internal._cacheNeed], [null, true, false]);
   a.mask = b;
   a.mask = a;
-  assert.deepEqual([a.mask, b.__internal.__disableDraw], [null, 0], "an object can't be its own mask");
+  assert.deepEqual([a.mask, b.__internal.__isDrawn()], [null, true], "an object can't be its own mask");
 });
 
 test('an object without a name gets a generated one; the names of objects in timelines are read-only', () => {

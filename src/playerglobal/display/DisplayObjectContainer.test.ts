@@ -244,7 +244,6 @@ test('a child that is added directly above an object masked by a timeline gets t
   const [layer, masked, free] = [named('layer'), named('masked'), named('free')];
   const group = named('group', free, layer, masked);
   layer.__internal.__maskingLayer = true;
-  layer.__internal.__setDisableDraw();
   masked.__internal.__setMaskInternal(layer);
   const [above, below] = [named('above'), named('below')];
   group.addChild(above);

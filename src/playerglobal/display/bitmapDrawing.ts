@@ -9,7 +9,6 @@ import { Rectangle } from '../geom/Rectangle';
 import { landing, type Region } from '../native/bitmap/bitmapRegions';
 import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
-import { DisableDraw } from '../native/display/flags';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { scope } from '../native/now';
 import { bitmaps } from '../native/renderer/bitmaps';
@@ -125,15 +124,13 @@ function fitFilters(internal: DisplayObjectInternal, pixels: number, restore: ((
 export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
   const { __internal: internal } = object;
   if (detach && isActiveMask(object) && !('_children' in internal)) return;
-  const { __mask, __disableDraw } = internal;
+  const { __mask } = internal;
   const place = new Matrix();
   if (matrix) place.__copyFrom(matrix).__validate();
   const publicScope = scope.__setPublicScope(false);
   const restore: (() => void)[] = [];
   renderRoot ??= new DisplayObject();
   try {
-    // `BitmapData.draw` also draws hidden objects; without this, `__predraw` would skip their children
-    internal.__disableDraw = DisableDraw.DRAWN;
     if (detach && isActiveMask(__mask)) internal.__setMaskInternal(null);
     const stageToBitmap = detach ? stageMatrixOf(internal) : null;
     restore.push(placeInBitmap(internal, place, detach));
@@ -151,7 +148,6 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   } finally {
     for (const step of restore) step();
     if (internal.__mask !== __mask) internal.__setMaskInternal(__mask);
-    internal.__disableDraw = __disableDraw;
     scope.__setPublicScope(publicScope);
   }
 }

@@ -18,7 +18,6 @@ function shown(parent: { transform: Transform } | null = null) {
       __edited: 0,
       __renderParentInternal: parent,
       __applyTransform: () => log.push('apply'),
-      __setDisableDraw: () => log.push('drawn?'),
       __settle: () => {},
       __getWorldTransform: () => new Matrix(2),
     },
@@ -53,11 +52,11 @@ test('setting `matrix` marks the changed properties of the display object as dir
   assert.equal(String(transform.concatenatedMatrix), String(new Matrix(2)));
 });
 
-test('setting `colorTransform` notifies the display object if it becomes visible or invisible', () => {
+test('setting `colorTransform` marks the display object as changed', () => {
   const { transform, after } = shown();
   const setAlpha = (alpha: number) => after(() => (transform.colorTransform = new ColorTransform(1, 1, 1, alpha)));
   assert.deepEqual([1, 0.5, 0.005, 0, 1].map(setAlpha), [
-    ...['; 0', 'dirty 1; 16', 'drawn?, dirty 1; 16', 'dirty 1; 16', 'drawn?, dirty 1; 16'],
+    ...['; 0', 'dirty 1; 16', 'dirty 1; 16', 'dirty 1; 16', 'dirty 1; 16'],
   ]);
   transform.colorTransform.redOffset = 9;
   assert.equal(transform.colorTransform.redOffset, 0);

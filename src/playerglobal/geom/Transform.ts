@@ -1,7 +1,7 @@
 import { define, strict } from '../../kernel/asc';
 import { type Named, strictNamed } from '../../kernel/named';
 import type { DisplayObject } from '../display/DisplayObject';
-import { Dirty, Edited, INVISIBLE_ALPHA } from '../native/display/flags';
+import { Dirty, Edited } from '../native/display/flags';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { ColorTransform } from './ColorTransform';
 import { Matrix } from './Matrix';
@@ -68,11 +68,8 @@ export class Transform {
     const c =
       strict(value, ColorTransform) ?? ErrorManager.typeError('Parameter colorTransform must be non-null.', 2007);
     if (this._colorTransform.__equals(c)) return;
-    const wasInvisible = this._colorTransform.alphaMultiplier <= INVISIBLE_ALPHA;
     this._colorTransform.__copyFrom(c);
-    const { __internal } = this._displayObject;
-    if (wasInvisible !== c.alphaMultiplier <= INVISIBLE_ALPHA) __internal.__setDisableDraw();
-    __internal.__edited |= Edited.COLOR;
+    this._displayObject.__internal.__edited |= Edited.COLOR;
     this._displayObject.__setDirty(Dirty.COLOR);
   }
   get concatenatedMatrix(): Matrix | null {

@@ -8,7 +8,7 @@ import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { finite } from '../utils/finite';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { DisplayPlacement } from './DisplayPlacement';
-import { Dirty, DisableDraw, Edited, INVISIBLE_ALPHA } from './flags';
+import { Dirty, Edited } from './flags';
 
 interface Filters {
   /** Clones of the filters that were set. Game code can get and change them. */
@@ -19,6 +19,8 @@ interface Filters {
   drawn: readonly BitmapFilter[];
 }
 
+/** Objects with this alpha or less aren't drawn. */
+const INVISIBLE_ALPHA = 0.01;
 const NO_FILTERS: Filters = { given: [], hashes: [], drawn: [] };
 
 /** How an object is drawn: visibility, alpha, blend mode, filters, masks, and whether these need a bitmap cache. */
@@ -26,8 +28,6 @@ export abstract class DisplayLook extends DisplayPlacement {
   __visible = true;
   /** The index of the timeline's tag that set `__visible`, or -1. */
   __visibleTagIndex: int = -1;
-  /** Whether the object is drawn: one of `DisableDraw`. */
-  __disableDraw: int = DisableDraw.DRAWN;
 
   /** One of `BlendMode`. */
   _blendMode: int = BlendMode.NORMAL_1;
@@ -58,25 +58,21 @@ export abstract class DisplayLook extends DisplayPlacement {
   __setVisible(value: boolean): void {
     if (value === this.__visible) return;
     this.__visible = value;
-    this.__setDisableDraw();
     this.__edited |= Edited.VISIBLE;
     this.__setDirty(Dirty.COLOR);
   }
   set alpha(value: number) {
     const alpha = finite(value);
     const color = this.transform._colorTransform;
-    const old = color.alphaMultiplier;
-    if (alpha === old) return;
+    if (alpha === color.alphaMultiplier) return;
     color.alphaMultiplier = alpha;
-    if (old > INVISIBLE_ALPHA !== alpha > INVISIBLE_ALPHA) this.__setDisableDraw();
     this.__edited |= Edited.COLOR;
     this.__setDirty(Dirty.COLOR);
   }
-  /** Updates `__disableDraw` after a change of visibility, alpha or masking. */
-  __setDisableDraw(): void {
-    const alpha = this.__transform?._colorTransform.alphaMultiplier ?? 1;
-    if (!this.__visible || alpha <= INVISIBLE_ALPHA) this.__disableDraw = DisableDraw.HIDDEN;
-    else this.__disableDraw = this.__isMasking() ? DisableDraw.SKIPPED : DisableDraw.DRAWN;
+  /** Returns false for masks, and for objects that are hidden or almost transparent. */
+  __isDrawn(): boolean {
+    if (!this.__visible || this.__isMasking()) return false;
+    return !this.__transform || this.__transform._colorTransform.alphaMultiplier > INVISIBLE_ALPHA;
   }
 
   /** `name` is a constant of the public class `BlendMode`. */
@@ -212,7 +208,6 @@ export abstract class DisplayLook extends DisplayPlacement {
    * changed, too.
    */
   __changeMasking(): void {
-    this.__setDisableDraw();
     this.__setNeedCache();
     const above = this.__renderParentInternal;
     this.__setDirty(above ? Dirty.CONTENT : Dirty.CONTENT | Dirty.WORLD);

@@ -12,7 +12,7 @@ import { areTooFew, ContentCache, isMakingContentCache } from './contentCache';
 import { concatenate } from './DisplayNode';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { Dirty, DisableDraw, Drawable, Matrices, MOVES, Search } from './flags';
+import { Dirty, Drawable, Matrices, MOVES, Search } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { LastPicture } from './LastPicture';
 import { isDrawnDirectly } from './MovedChildren';
@@ -75,14 +75,14 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   override __isLayerNeeded(): boolean {
     if (this._blendMode !== BlendMode.LAYER) return false;
-    return this._children.some((o) => BlendMode.requiresLayer(o._blendMode) && o.__disableDraw === DisableDraw.DRAWN);
+    return this._children.some((o) => BlendMode.requiresLayer(o._blendMode) && o.__isDrawn());
   }
   /**
    * Returns false if the child isn't drawn because it is hidden, is a mask, or has a blend mode that doesn't work in
    * this container. Whether the child is on the canvas makes no difference.
    */
   __shows(child: DisplayObjectInternal): boolean {
-    return child.__disableDraw === DisableDraw.DRAWN && this.__supportsBlendMode(child);
+    return child.__isDrawn() && this.__supportsBlendMode(child);
   }
 
   protected override prepare(ctx: Context2D, flags: int, asMask: boolean): void {
@@ -248,7 +248,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     const place = Matrix.__pool.get();
     for (const child of this._children) {
       if (child.__isFlat()) continue;
-      if (visible && (child.__disableDraw === DisableDraw.SKIPPED || !this.__supportsBlendMode(child))) continue;
+      if (visible && !this.__shows(child)) continue;
       const local = child.__getMatrix();
       const under = local ? concatenate(local, matrix, place) : matrix;
       if (!visible) child.__getBounds(rect, under);
@@ -261,7 +261,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (!(flags & 2)) return super.__unionFilterBounds(rect, flags);
     const childMargins = Rectangle.__pool.get().__identity();
     for (const child of this._children)
-      if (child.__disableDraw === DisableDraw.DRAWN && child.__drawable !== Drawable.VISITED)
+      if (child.__isDrawn() && child.__drawable !== Drawable.VISITED)
         child.__unionFilterBounds(childMargins, flags | 1);
     // the filters of the container are applied to what the filters of the children have drawn
     if (flags & 1) for (const filter of this.__filters?.drawn ?? []) filter.__boundsDraw(childMargins);

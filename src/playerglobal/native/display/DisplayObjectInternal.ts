@@ -17,7 +17,7 @@ import { BitmapCache } from './bitmapCache';
 import { type ContentCache, isDrawnIntoContentCache } from './contentCache';
 import { DisplayLook } from './DisplayLook';
 import type { DisplayObjectStats } from './DisplayObjectStats';
-import { Dirty, DisableDraw, Drawable, Edited, Matrices, RESHAPES, Scope, Search } from './flags';
+import { Dirty, Drawable, Edited, Matrices, RESHAPES, Scope, Search } from './flags';
 import { drawGraphicsAsMask } from './maskDrawing';
 import { ENDLESS, reachOf } from './reach';
 import { showsBitmaps } from './shownBitmaps';
@@ -86,9 +86,8 @@ export class DisplayObjectInternal extends DisplayLook {
   private scopeFlags(flags: int): int {
     const isDrawingCache = this.__isDrawingCache();
     const f = isDrawingCache ? flags | Scope.CACHE_RENDERING : flags;
-    if (f & Scope.CACHED_OR_HIDDEN) return f | Scope.INSIDE_CACHED_OR_HIDDEN;
-    const isHidden = this.__disableDraw === DisableDraw.HIDDEN && !this.__isMasking();
-    return (this._cacheNeed && !isDrawingCache) || isHidden ? f | Scope.CACHED_OR_HIDDEN : f;
+    if (f & Scope.CACHED) return f | Scope.INSIDE_CACHED;
+    return this._cacheNeed && !isDrawingCache ? f | Scope.CACHED : f;
   }
   /** Prepares the object for drawing. Returns true if it changed visibly. */
   __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
@@ -101,7 +100,7 @@ export class DisplayObjectInternal extends DisplayLook {
     // which has no parent
     const isOnCanvas = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
     // inside a mask or a cached ancestor, a change counts even if the object is outside the canvas
-    return isOnCanvas || !current.ctx?.contextScopeEnabled || (f & Scope.INSIDE_CACHED_OR_HIDDEN) !== 0;
+    return isOnCanvas || !current.ctx?.contextScopeEnabled || (f & Scope.INSIDE_CACHED) !== 0;
   }
   /** Prepares the content for drawing, for example by rasterising it. `flags`: the `Scope` flags of this object. */
   protected prepare(_ctx: Context2D, flags: int, asMask: boolean): void {
@@ -110,7 +109,7 @@ export class DisplayObjectInternal extends DisplayLook {
   /** Makes, updates or disposes the bitmap cache, as the object now requires it. */
   private updateCache(ctx: Context2D, flags: int): void {
     const cache = this._cache;
-    const isOutermost = (flags & Scope.INSIDE_CACHED_OR_HIDDEN) === 0;
+    const isOutermost = (flags & Scope.INSIDE_CACHED) === 0;
     if (!this._cacheNeed || isDrawnIntoContentCache(this)) {
       if (isOutermost) cache?.dispose();
       return;

@@ -26,7 +26,7 @@ import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
 import type { DisplayNode } from './DisplayNode';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, DisableDraw, Drawable, MOVES, Scope } from './flags';
+import { Dirty, Drawable, MOVES, Scope } from './flags';
 import { MovedChildren } from './MovedChildren';
 import { noteCanvasSize, Reach } from './reach';
 
@@ -196,7 +196,7 @@ export class LastPicture extends Reach {
       if (mark & SHIFT_BITS) this.noteShift(child, mark);
       if (!purpose && this.skipIfOffscreen(child, i, ctx)) continue;
       child.__distance = 0;
-      const areQuadsStale = hasModeChanged || (hasMoved && !child.__disableDraw);
+      const areQuadsStale = hasModeChanged || (hasMoved && child.__isDrawn());
       const isUpToDate = this.updateChild(child, ctx, flags, asMask, areQuadsStale);
       if (container._children[i] !== child) {
         i = Math.min(i, marks.length); // a script that ran during the update has changed the list of children
@@ -204,7 +204,7 @@ export class LastPicture extends Reach {
         continue;
       }
       if (!purpose) child.__lastPicture?.updateReach(ctx);
-      if (child.__matrixAnim && !child.__disableDraw) {
+      if (child.__matrixAnim && child.__isDrawn()) {
         this.mark(i, Mark.UPDATE); // moving children are updated in each frame, to notice when they stop
         isAnyMoving = true;
       }
@@ -276,11 +276,10 @@ export class LastPicture extends Reach {
   }
   /** Marks the container as changed if a child that it no longer shows was on the canvas. */
   private hide(child: DisplayObjectInternal, ctx: Context2D): void {
-    const isNewlyHidden = child.__disableDraw === DisableDraw.HIDDEN;
-    if (isNewlyHidden) child.__disableDraw = DisableDraw.SKIPPED;
     // inside a mask, `__isShown` isn't set, so any child that was just hidden may have been visible
-    const isInMask = !ctx.contextScopeEnabled;
-    if (child.__isShown || (isNewlyHidden && isInMask)) this.container.__noteChange(Dirty.CONTENT);
+    const isNewlyHidden = !ctx.contextScopeEnabled && (child._dirty & Dirty.COLOR) !== 0;
+    if (child.__isShown || isNewlyHidden) this.container.__noteChange(Dirty.CONTENT);
+    if (isNewlyHidden) child.__markUndrawn();
   }
   /**
    * Updates the child's `__matrixAnim`: it is 2 from the second frame in a row in which the child moves, and the child

@@ -50,5 +50,4 @@ export class MovedChildren extends MovedPictures {
 }
 
 /** Returns true if the object is visible, has no bitmap cache, and isn't skipped as off-screen. */
-export const isDrawnDirectly = (o: DisplayObjectInternal): boolean =>
-  !o.__disableDraw && !o._cacheNeed && !o.__distance;
+export const isDrawnDirectly = (o: DisplayObjectInternal): boolean => o.__isDrawn() && !o._cacheNeed && !o.__distance;

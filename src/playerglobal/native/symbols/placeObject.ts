@@ -6,7 +6,7 @@ import { MorphShape } from '../../display/MorphShape';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Dirty, Edited, INVISIBLE_ALPHA } from '../display/flags';
+import { Dirty, Edited } from '../display/flags';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
 import type { ITag } from '../format/swf/tags/ITag';
@@ -128,7 +128,6 @@ function setVisible(o: DisplayObjectInternal, isVisible: boolean, tagIndex: int)
   o.__visibleTagIndex = tagIndex;
   if (isByCode || isVisible === o.__visible) return 0;
   o.__visible = isVisible;
-  o.__setDisableDraw();
   return Dirty.COLOR;
 }
 export function setBlendMode(o: DisplayObjectInternal, stored: int): void {
@@ -136,11 +135,8 @@ export function setBlendMode(o: DisplayObjectInternal, stored: int): void {
   if (mode !== o._blendMode) o.__setBlendMode(mode);
 }
 export function setColorTransform(o: DisplayObjectInternal, color: ColorTransform): DirtyFlags {
-  const old = o.__transform?._colorTransform ?? NO_COLOR;
-  if (old.__equals(color)) return 0;
-  const wasSeen = old.alphaMultiplier > INVISIBLE_ALPHA;
+  if ((o.__transform?._colorTransform ?? NO_COLOR).__equals(color)) return 0;
   o.transform._colorTransform.__copyFrom(color);
-  if (wasSeen !== color.alphaMultiplier > INVISIBLE_ALPHA) o.__setDisableDraw();
   return Dirty.COLOR;
 }
 /**

@@ -4,7 +4,7 @@ import { InteractiveObject } from '../../display/InteractiveObject';
 import { Sprite } from '../../display/Sprite';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import { Dirty, DisableDraw } from '../display/flags';
+import { Dirty } from '../display/flags';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { isEngineName } from './names';
 import { NO_COLOR, NO_MATRIX, setBlendMode, setColorTransform, setMatrix } from './placeObject';
@@ -59,6 +59,5 @@ function renewLook(object: DisplayObject, o: DisplayObjectInternal): void {
     if (o.__transform._hasMatrix3D) o.__transform.__makeIt2D();
   }
   o.__visible = true;
-  o.__disableDraw = DisableDraw.DRAWN;
   o.__resetDrawable();
 }
