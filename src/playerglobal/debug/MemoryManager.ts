@@ -6,6 +6,7 @@ import { idleCanvases } from '../native/bitmap/bitmapSources';
 import { ASM } from '../native/codec/ASM';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { getCachedObjects } from '../native/display/idleCaches';
+import { getMaskedObject } from '../native/display/masks';
 import { SystemBitmapData } from '../native/display/SystemBitmapData';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { current } from '../native/now';
@@ -35,7 +36,7 @@ const megabytes = (bytes: number): string => (bytes / 1048576).toFixed(3);
 const REASONS: readonly [name: string, applies: (o: DisplayObjectInternal) => boolean][] = [
   ['filters cache', (o) => o.__filters !== null],
   ['blendMode cache', (o) => o._blendMode > BlendMode.NORMAL_1],
-  ['maskedObject cache', (o) => o.__maskedObject !== null],
+  ['maskedObject cache', (o) => getMaskedObject(o) !== null],
   ['scrollRect cache', (o) => o._scrollRect !== null],
   ['masks cache', (o) => o.__mask !== null],
   ['graphics cache', () => true],

@@ -12,6 +12,7 @@ import { Transform } from '../geom/Transform';
 import { Vector3D } from '../geom/Vector3D';
 import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { Drawable, Edited, Search } from '../native/display/flags';
+import { getMaskedObject, setMask } from '../native/display/masks';
 import { SpriteInternal } from '../native/display/SpriteInternal';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
@@ -31,6 +32,8 @@ import type { Stage } from './Stage';
 
 const accessibilityClass: Named<object> = { name: 'flash.accessibility::AccessibilityProperties' };
 const mouse = new Point();
+/** The owner for hit tests that also hit hidden objects and masks: only the owner must be visible. */
+let visibleOwner: DisplayObjectInternal | null = null;
 
 export const requireGiven = <T>(value: T | null | undefined, name: string): T =>
   value ?? ErrorManager.typeError(`Parameter ${name} must be non-null.`, 2007);
@@ -187,10 +190,10 @@ export class DisplayObject extends EventDispatcher {
   }
   get mask(): DisplayObject | null {
     const mask = this.__internal.__mask;
-    return mask?.__internal.__maskingLayer ? null : mask;
+    return mask && !mask.__masking?.isLayer ? mask.__external : null;
   }
   set mask(value: DisplayObject | null) {
-    this.__internal.__setMask(strict(value, DisplayObject));
+    setMask(this.__internal, strict(value, DisplayObject)?.__internal ?? null);
   }
   get blendMode(): string {
     return BlendMode.toString(this.__internal._blendMode);
@@ -308,18 +311,9 @@ export class DisplayObject extends EventDispatcher {
   hitTestPoint(x: number, y: number, shapeFlag = false): boolean {
     const shape = Boolean(shapeFlag);
     const point = this.__toCanvas(toNumber(x), toNumber(y));
-    const o = this.__internal;
-    const { __visible, __maskedObjects, __maskingLayer } = o;
-    if (shape && o.__maskedObject) return false;
-    o.__getRenderTransform(); // updates the matrix now, because that may need `__maskedObjects`, which is reset below
-    o.__visible = true;
-    o.__maskedObjects = null;
-    o.__maskingLayer = false;
-    const isHit = o.__hitTest(point.x, point.y, shape, null, Search.WHOLE, o);
-    o.__visible = __visible;
-    o.__maskedObjects = __maskedObjects;
-    o.__maskingLayer = __maskingLayer;
-    return isHit;
+    if (shape && getMaskedObject(this.__internal)) return false;
+    visibleOwner ??= new DisplayObject().__internal;
+    return this.__internal.__hitTest(point.x, point.y, shape, null, Search.WHOLE, visibleOwner);
   }
 
   override addEventListener(

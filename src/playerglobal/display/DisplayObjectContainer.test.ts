@@ -2,6 +2,7 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { FakeStage } from '../../../tools/testing/fakes/stage';
 import type { Event } from '../events/Event';
+import { maskByLayer, setMaskingLayer } from '../native/display/masks';
 import type { DisplayObject } from './DisplayObject';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { Sprite } from './Sprite';
@@ -243,14 +244,14 @@ test('removing the focused object from the stage clears the focus', () => {
 test('a child that is added directly above an object masked by a timeline gets the same mask', () => {
   const [layer, masked, free] = [named('layer'), named('masked'), named('free')];
   const group = named('group', free, layer, masked);
-  layer.__internal.__maskingLayer = true;
-  masked.__internal.__setMaskInternal(layer);
+  setMaskingLayer(layer.__internal, true);
+  maskByLayer(masked.__internal, layer.__internal);
   const [above, below] = [named('above'), named('below')];
   group.addChild(above);
   group.addChildAt(below, 1);
-  assert.deepEqual([above.__internal.__mask, below.__internal.__mask, above.mask], [layer, null, null]);
+  assert.deepEqual([above.__internal.__mask, below.__internal.__mask, above.mask], [layer.__internal, null, null]);
   group.setChildIndex(above, 1);
   assert.equal(above.__internal.__mask, null);
   masked.mask = free;
-  assert.deepEqual([layer.__internal.__maskedObjects, masked.mask], [null, free]);
+  assert.deepEqual([layer.__internal.__masking?.objects, masked.mask], [[], free]);
 });

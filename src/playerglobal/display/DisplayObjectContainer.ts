@@ -3,6 +3,7 @@ import { Point } from '../geom/Point';
 import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { Dirty, Search } from '../native/display/flags';
+import { maskByLayer } from '../native/display/masks';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { DisplayObject, parentOf, requireGiven } from './DisplayObject';
 import { InteractiveObject } from './InteractiveObject';
@@ -195,10 +196,10 @@ export class DisplayObjectContainer extends InteractiveObject {
   /** Gives the child the same mask as the object directly below it, if a timeline masks that object. */
   __attachToMaskingLayer(index: int, child: DisplayObject): void {
     const c = child.__internal;
-    if (c.__maskingLayer) return;
+    if (c.__masking?.isLayer) return;
     const below = this.__internal._children[index - 1];
-    const layer = below && (below.__mask?.__internal ?? below);
-    c.__setMaskInternal(layer?.__maskingLayer ? layer.__external : null);
+    const layer = below && (below.__mask ?? below);
+    maskByLayer(c, layer?.__masking?.isLayer ? layer : null);
   }
   override __stopAllMovieClips(unload: boolean, swfUID: int): void {
     for (const child of this.__internal._children.slice()) child.__external.__stopAllMovieClips(unload, swfUID);

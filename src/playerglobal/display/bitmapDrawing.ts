@@ -9,6 +9,7 @@ import { Rectangle } from '../geom/Rectangle';
 import { landing, type Region } from '../native/bitmap/bitmapRegions';
 import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
+import { maskByLayer } from '../native/display/masks';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { scope } from '../native/now';
 import { bitmaps } from '../native/renderer/bitmaps';
@@ -42,7 +43,7 @@ export function drawInto(
 }
 
 /** Returns true if a timeline uses this object as a mask for others. */
-const isActiveMask = (object: DisplayObject | null): boolean => object?.__internal.__maskingLayer === true;
+const isMaskingLayer = (o: DisplayObjectInternal | null): boolean => o?.__masking?.isLayer === true;
 
 /**
  * Prepares an object for being drawn into a bitmap: sets its matrix, and makes `renderRoot` its parent for drawing.
@@ -93,7 +94,7 @@ function isInBitmap(mask: DisplayObjectInternal): boolean {
  * stage. Adds the functions that restore the masks to `restore`.
  */
 function moveMasks(internal: DisplayObjectInternal, stageToBitmap: Matrix, restore: (() => void)[]): void {
-  const mask = internal.__mask?.__internal;
+  const mask = internal.__mask;
   if (mask && !isInBitmap(mask)) {
     restore.push(placeInBitmap(mask, stageMatrixOf(mask).__concat(stageToBitmap), true));
     moveMasks(mask, stageToBitmap, restore);
@@ -123,7 +124,7 @@ function fitFilters(internal: DisplayObjectInternal, pixels: number, restore: ((
  */
 export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix | null, detach: boolean): void {
   const { __internal: internal } = object;
-  if (detach && isActiveMask(object) && !('_children' in internal)) return;
+  if (detach && isMaskingLayer(internal) && !('_children' in internal)) return;
   const { __mask } = internal;
   const place = new Matrix();
   if (matrix) place.__copyFrom(matrix).__validate();
@@ -131,7 +132,7 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   const restore: (() => void)[] = [];
   renderRoot ??= new DisplayObject();
   try {
-    if (detach && isActiveMask(__mask)) internal.__setMaskInternal(null);
+    if (detach && isMaskingLayer(__mask)) maskByLayer(internal, null);
     const stageToBitmap = detach ? stageMatrixOf(internal) : null;
     restore.push(placeInBitmap(internal, place, detach));
     if (stageToBitmap && !stageToBitmap.__isSingular()) {
@@ -140,14 +141,14 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
     }
     const pixels = Math.max(1, place.__getAbsoluteScaleX());
     if (detach && pixels < globalThis.devicePixelRatio) fitFilters(internal, pixels, restore);
-    internal.__mask?.__internal.__predraw__mask(ctx, 0);
+    internal.__mask?.__predraw__mask(ctx, 0);
     internal.__predraw(ctx, 0, false);
     internal.__updateContextTransformation(ctx);
     internal.__draw(ctx, false);
     internal.__setDirty0();
   } finally {
     for (const step of restore) step();
-    if (internal.__mask !== __mask) internal.__setMaskInternal(__mask);
+    if (internal.__mask !== __mask) maskByLayer(internal, __mask);
     scope.__setPublicScope(publicScope);
   }
 }

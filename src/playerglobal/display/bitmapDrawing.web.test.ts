@@ -6,6 +6,7 @@ import { GlowFilter } from '../filters/GlowFilter';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
+import { maskByLayer, setMaskingLayer } from '../native/display/masks';
 import { scope } from '../native/now';
 import { bitmaps } from '../native/renderer/bitmaps';
 import type { Context2D } from '../native/renderer/Context2D';
@@ -195,14 +196,14 @@ testOnBothVersions('draw ignores the masks of timelines: the mask draws nothing,
   startContext();
   const layer = box(new Shape(), 0, 0, 0, 1, 1);
   const shown = box(new Shape(), 0xff0000, 0, 0, 8, 2);
-  layer.__internal.__maskingLayer = true;
-  shown.__internal.__setMaskInternal(layer);
+  setMaskingLayer(layer.__internal, true);
+  maskByLayer(shown.__internal, layer.__internal);
   const b = new BitmapData(8, 4, true, 0);
   const version = b._version;
   b.draw(layer);
   assert.equal(b._version, version);
   assert.deepEqual(drawn(shown), ['rrrrrrrr', 'rrrrrrrr', '........', '........']);
-  assert.equal(shown.__internal.__mask, layer);
+  assert.equal(shown.__internal.__mask, layer.__internal);
 });
 
 testOnBothVersions('applyFilter draws the whole result of a filter, also where it extends beyond the source', () => {

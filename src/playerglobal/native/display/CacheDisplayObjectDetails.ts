@@ -98,7 +98,7 @@ export class CacheDisplayObjectDetails {
     const above = o.__renderParentInternal;
     this.px = above ? above._worldTransform.tx - above.__getStageTransform().tx : 0;
     this.py = above ? above._worldTransform.ty - above.__getStageTransform().ty : 0;
-    const mask = o.__mask?.__internal;
+    const mask = o.__mask;
     if (mask) {
       const [drawn, onStage] = [mask.__getRenderTransform(), mask.__getStageTransform()];
       this.px -= drawn.tx - onStage.tx;
@@ -153,7 +153,7 @@ export class CacheDisplayObjectDetails {
    * canvas.
    */
   private crop(o: DisplayObjectInternal, ctx: Context2D, { tx, ty }: Matrix): void {
-    const mask = o.__mask?.__internal;
+    const mask = o.__mask;
     clip.__copyFrom(content);
     if (mask) {
       maskPlace.__copyFrom(mask.__getRenderTransform()).__translate(this.px - tx, this.py - ty);

@@ -1,5 +1,4 @@
 import type { int } from '../../../kernel/asc';
-import type { DisplayObject } from '../../display/DisplayObject';
 import type { Shader } from '../../display/Shader';
 import type { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
@@ -9,6 +8,7 @@ import { finite } from '../utils/finite';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { DisplayPlacement } from './DisplayPlacement';
 import { Dirty, Edited } from './flags';
+import { getMaskedObject, type Masking } from './masks';
 
 interface Filters {
   /** Clones of the filters that were set. Game code can get and change them. */
@@ -39,21 +39,10 @@ export abstract class DisplayLook extends DisplayPlacement {
   /** True if the object is drawn through a bitmap cache. */
   _cacheNeed = false;
 
-  __mask: DisplayObject | null = null;
-  /** The objects that this one masks, in the order in which they were added. Null if there are none. */
-  __maskedObjects: DisplayObject[] | null = null;
-  /** True while a timeline masks the objects at other depths with this one. */
-  __maskingLayer = false;
-  /**
-   * True after game code set this masking layer as the `mask` of an object, or gave it a mask of its own. The timeline
-   * then no longer masks other objects with it.
-   */
-  __maskingLayerDisabled = false;
-
-  /** Returns the object that game code masks with this one. */
-  get __maskedObject(): DisplayObject | null {
-    return (!this.__maskingLayer && this.__maskedObjects?.[0]) || null;
-  }
+  /** The mask of this object. */
+  readonly __mask: DisplayObjectInternal | null = null;
+  /** What this object masks. Null: it is no mask. */
+  readonly __masking: Masking | null = null;
 
   __setVisible(value: boolean): void {
     if (value === this.__visible) return;
@@ -71,7 +60,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   }
   /** Returns false for masks, and for objects that are hidden or almost transparent. */
   __isDrawn(): boolean {
-    if (!this.__visible || this.__isMasking()) return false;
+    if (!this.__visible || this.__masking) return false;
     return !this.__transform || this.__transform._colorTransform.alphaMultiplier > INVISIBLE_ALPHA;
   }
 
@@ -140,7 +129,7 @@ export abstract class DisplayLook extends DisplayPlacement {
   set cacheAsBitmap(value: boolean) {
     if (value === this._cacheAsBitmap) return;
     this._cacheAsBitmap = value;
-    this.__mask?.__internal.__setNeedCache();
+    this.__mask?.__setNeedCache();
     this.__setNeedCache();
     this.__setDirty(Dirty.CONTENT);
   }
@@ -167,7 +156,7 @@ export abstract class DisplayLook extends DisplayPlacement {
    * mask and the object that it masks both have it, the mask works by its alpha, which is read from the mask's cache.
    */
   __setNeedCache(): void {
-    const masked = this.__maskedObject?.__internal;
+    const masked = getMaskedObject(this as unknown as DisplayObjectInternal);
     this._cacheNeed =
       !!this.__filters?.drawn.length ||
       this.__isLayerNeeded() ||
@@ -175,102 +164,5 @@ export abstract class DisplayLook extends DisplayPlacement {
       !!(masked?._cacheAsBitmap && this._cacheAsBitmap) ||
       this._scrollRect !== null ||
       this.__mask !== null;
-  }
-
-  // Masks. There are two kinds:
-  // - Game code sets `mask`. Such a mask serves one object.
-  // - A timeline makes a child a masking layer for other depths. It serves all objects at these depths.
-  // Game code takes precedence: a timeline never replaces a mask that game code set. Once game code sets a masking layer
-  // as a `mask`, or gives it a mask of its own, the timeline no longer masks other objects with it.
-
-  __isMasking(): boolean {
-    return this.__maskedObjects !== null || this.__maskingLayer;
-  }
-  /** A mask without a parent is placed on the stage that shows the masked object, and has the scale of that stage. */
-  override __findMaskedStage(): DisplayObjectInternal | null {
-    const masked = this.__maskedObject?.__internal;
-    return masked ? (masked._stage?.__internal ?? masked.__findMaskedStage()) : null;
-  }
-  /** Invalidates the matrices of masks without a parent. Called when this object's stage or its scale changed. */
-  __invalidateMasks(): void {
-    let mask = this.__mask?.__internal;
-    while (mask?.__maskedObject) {
-      if (!mask.__renderParentInternal) mask.__setDirty(Dirty.WORLD);
-      mask = mask.__mask?.__internal;
-    }
-  }
-  override __markMasked(): void {
-    if (!this.__maskedObjects) return;
-    for (const { __internal } of this.__maskedObjects) if (!__internal.__dirtyBelow) __internal.__markBranch();
-  }
-  /**
-   * Called after the object became a mask or ceased to be one. Masks aren't drawn, so the content of its parent
-   * changed, too.
-   */
-  __changeMasking(): void {
-    this.__setNeedCache();
-    const above = this.__renderParentInternal;
-    this.__setDirty(above ? Dirty.CONTENT : Dirty.CONTENT | Dirty.WORLD);
-    above?.__setDirty(Dirty.CONTENT);
-  }
-
-  // masks set by game code
-
-  /** An object that gets a mask stops masking others, so chains of masks never form a cycle. */
-  __setMask(given: DisplayObject | null): void {
-    const mask = given === this.__external ? null : given;
-    this.stopMasking();
-    if (mask === this.__mask) return;
-    const old = this.__mask?.__internal;
-    if (old?.__maskingLayer) old.__removeMaskedObjectInternal(this.__external);
-    else old?.__setMaskedObject(null);
-    this.__mask = mask;
-    mask?.__internal.stopMasking();
-    mask?.__internal.__setMaskedObject(this.__external);
-    this.__setNeedCache();
-    this.__setDirty(Dirty.CONTENT);
-  }
-  private stopMasking(): void {
-    if (this.__maskingLayer) this.__disableMaskingLayer();
-    this.__maskedObject?.__internal.__setMask(null);
-  }
-  __setMaskedObject(object: DisplayObject | null): void {
-    this.__maskedObjects = object && [object];
-    this.__invalidateMasks();
-    this.__changeMasking();
-  }
-
-  // masking layers of timelines
-
-  __setMaskInternal(layer: DisplayObject | null): void {
-    const old = this.__mask?.__internal;
-    const isSetByCode = old && !old.__maskingLayer;
-    if (isSetByCode || layer?.__internal.__maskingLayerDisabled || layer === this.__mask) return;
-    old?.__removeMaskedObjectInternal(this.__external);
-    this.__mask = layer;
-    layer?.__internal.__addMaskedObjectInternal(this.__external);
-    this.__setNeedCache();
-    this.__setDirty(Dirty.CONTENT);
-  }
-  __addMaskedObjectInternal(object: DisplayObject): void {
-    this.__maskedObjects ??= [];
-    this.__maskedObjects.push(object);
-    this.__setDirty(Dirty.CONTENT);
-  }
-  __removeMaskedObjectInternal(object: DisplayObject): void {
-    if (!this.__maskedObjects?.includes(object)) return;
-    const others = this.__maskedObjects.filter((o) => o !== object);
-    this.__maskedObjects = others.length ? others : null;
-    this.__setDirty(Dirty.CONTENT);
-  }
-  /** The object stops being a masking layer, and the objects that it masked have no mask any more. */
-  __setEmptyMaskingLayer(): void {
-    for (const object of this.__maskedObjects?.slice().reverse() ?? []) object.__internal.__setMaskInternal(null);
-    this.__maskingLayer = false;
-    this.__changeMasking();
-  }
-  __disableMaskingLayer(): void {
-    this.__setEmptyMaskingLayer();
-    this.__maskingLayerDisabled = true;
   }
 }

@@ -14,6 +14,7 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { countUse, setReferenceCountByClass, setReferenceCountByInstance, sSWFUidUsage } from './filmUse';
 import { Dirty, Drawable, Matrices, RESHAPES } from './flags';
 import type { LastPicture } from './LastPicture';
+import { findMaskedStage, invalidateMasks, type Masking } from './masks';
 
 const IDENTITY = new Matrix();
 
@@ -127,12 +128,7 @@ export abstract class DisplayNode {
   private otherMatrices: OtherMatrices | null = null;
   constructor(readonly __external: DisplayObject) {}
 
-  abstract __isMasking(): boolean;
-  /** For a mask without a parent: returns the stage of the object that it masks. */
-  abstract __findMaskedStage(): DisplayObjectInternal | null;
-  /** Marks the objects that this one masks as changed. */
-  abstract __markMasked(): void;
-  abstract __invalidateMasks(): void;
+  abstract readonly __masking: Masking | null;
   /** Returns how far the visible content extends from the origin at most, along either axis, in units of the object. */
   abstract __measureReach(): int;
   abstract __isDrawingCache(): boolean;
@@ -192,7 +188,7 @@ export abstract class DisplayNode {
     this._stage = stage;
     this.__stageInternal = stageInternal;
     this.__stageNotified = false;
-    this.__invalidateMasks();
+    invalidateMasks(this as unknown as DisplayObjectInternal);
     this.__updateReferenceCount();
   }
   __setStageChildren(_stage: Stage | null, _stageInternal: boolean, _silent: boolean): void {}
@@ -218,7 +214,7 @@ export abstract class DisplayNode {
   __markBranch(bits: int = 0): void {
     this._dirty |= bits;
     this.__dirtyBelow = true;
-    this.__markMasked();
+    if (this.__masking) this.markMasked(this.__masking);
     const above = this.__renderParentInternal;
     above?.__lastPicture?.note(this, bits);
     if (above && !above.__dirtyBelow) above.__markBranch();
@@ -261,9 +257,12 @@ export abstract class DisplayNode {
   __setWorldTransformInvalid(): void {
     this._worldTransformInvalid = Matrices.MOVED;
     this.__drawable = Drawable.UNKNOWN;
-    if (!this.__isMasking()) return;
+    if (!this.__masking) return;
     this.__dirtyBelow = true;
-    this.__markMasked();
+    this.markMasked(this.__masking);
+  }
+  private markMasked({ objects }: Masking): void {
+    for (const o of objects) if (!o.__dirtyBelow) o.__markBranch();
   }
 
   /**
@@ -305,7 +304,7 @@ export abstract class DisplayNode {
     return this.otherMatrices?.stage ?? this._worldTransform;
   }
   __updateMatrices(): void {
-    const above = this.__renderParentInternal ?? this.__findMaskedStage();
+    const above = this.__renderParentInternal ?? findMaskedStage(this as unknown as DisplayObjectInternal);
     if (above?._worldTransformInvalid) above.__updateMatrices();
     const world = this._worldTransform;
     const transform = this.__transform;

@@ -17,6 +17,7 @@ import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { LastPicture } from './LastPicture';
 import { isDrawnDirectly } from './MovedChildren';
 import { drawMask } from './maskDrawing';
+import { isCutOff } from './masks';
 import { ENDLESS } from './reach';
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
@@ -166,7 +167,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     search: int,
     owner: DisplayObjectInternal,
   ): boolean {
-    if (!owner.__isHittable() || this.__isCutOff(x, y)) return false;
+    if (!owner.__isHittable() || isCutOff(this, x, y)) return false;
     if (search === Search.DRAWN) {
       for (let i = this._children.length - 1; i >= 0; i--) {
         const child = this._children[i] as DisplayObjectInternal;

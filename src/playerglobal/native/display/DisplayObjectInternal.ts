@@ -5,7 +5,6 @@ import { Graphics } from '../../display/Graphics';
 import { getDrawnCache } from '../../display/graphicsCache';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
-import { Point } from '../../geom/Point';
 import { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { SWFSoundEngine } from '../format/swf/sockets';
@@ -19,6 +18,7 @@ import { DisplayLook } from './DisplayLook';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, Drawable, Edited, Matrices, RESHAPES, Scope, Search } from './flags';
 import { drawGraphicsAsMask } from './maskDrawing';
+import { getMaskedObject, isCutOff } from './masks';
 import { ENDLESS, reachOf } from './reach';
 import { showsBitmaps } from './shownBitmaps';
 
@@ -127,19 +127,19 @@ export class DisplayObjectInternal extends DisplayLook {
   }
   /** Runs `__predraw` for the object's mask. If the mask changed, marks all objects that it masks as changed, too. */
   __predrawItsMask(ctx: Context2D, flags: int): void {
-    const mask = this.__mask?.__internal;
+    const mask = this.__mask;
     if (!mask?.__dirtyBelow || !mask.__predraw__mask(ctx, flags)) return;
     this.__noteChange(Dirty.CONTENT);
-    for (const { __internal } of mask.__maskedObjects ?? []) __internal.__noteChange(Dirty.CONTENT);
+    for (const o of mask.__masking?.objects ?? []) o.__noteChange(Dirty.CONTENT);
   }
   /** Runs `__predraw` for this mask, and for its own mask before. Returns true if this mask changed visibly. */
   __predraw__mask(ctx: Context2D, flags: int): boolean {
     this.__predrawItsMask(ctx, flags);
     ctx.disableScope();
-    const changed = this.__visit(ctx, flags, !(this.__maskedObject && this._cacheNeed));
+    const changed = this.__visit(ctx, flags, !(this._cacheNeed && getMaskedObject(this)));
     ctx.restoreScope();
     // as long as this mask's own mask keeps changing, the next frame must visit both again
-    if (this.__mask?.__internal.__dirtyBelow) this.__markBranch();
+    if (this.__mask?.__dirtyBelow) this.__markBranch();
     return changed;
   }
   __prepareGraphics(graphics: Graphics, flags: int, asMask: boolean): void {
@@ -275,8 +275,8 @@ export class DisplayObjectInternal extends DisplayLook {
    */
   __markUndrawn(): void {
     if (this._cache && this._dirty & RESHAPES) this._cache.isStale = true;
-    if (this._dirty && this.__maskedObjects)
-      for (const { __internal } of this.__maskedObjects) if (__internal._cache) __internal._cache.isStale = true;
+    if (this._dirty && this.__masking)
+      for (const { _cache } of this.__masking.objects) if (_cache) _cache.isStale = true;
     this.__setDirty0();
   }
   /** Draws the bitmap cache if there is one, otherwise the content. */
@@ -336,7 +336,7 @@ export class DisplayObjectInternal extends DisplayLook {
   }
   /** Returns true if the object is on the stage, or belongs to a mask of an object there. */
   __isObjectAtStage(): boolean {
-    if (this._stage || this.__maskedObjects?.some(({ __internal }) => __internal._stage)) return true;
+    if (this._stage || this.__masking?.objects.some((o) => o._stage)) return true;
     return this.__renderParentInternal?.__isObjectAtStage() ?? false;
   }
   /**
@@ -344,8 +344,7 @@ export class DisplayObjectInternal extends DisplayLook {
    * was last drawn doesn't tell that, because the quads of unchanged objects are reused.
    */
   __isInUse(): boolean {
-    if (this.__isMasking())
-      return this.__maskedObjects?.some(({ __internal: o }) => o.__isShown && o._stage !== null) ?? false;
+    if (this.__masking) return this.__masking.objects.some((o) => o.__isShown && o._stage !== null);
     const above = this.__renderParentInternal;
     if (!above) return this._stage === (this.__external as object);
     const isCached = above._cache ?? above._contentCache;
@@ -372,14 +371,7 @@ export class DisplayObjectInternal extends DisplayLook {
   }
   /** Hidden objects and masks are never hit. */
   __isHittable(): boolean {
-    return this.__visible && !this.__isMasking();
-  }
-  /** Returns true if the point is outside the object's scroll rectangle or mask. Masks of the mask count, too. */
-  __isCutOff(x: number, y: number): boolean {
-    if (this._scrollRect && !this.__hitTestScrollRect(x, y)) return true;
-    for (let mask = this.__mask?.__internal; mask; mask = mask.__mask?.__internal)
-      if (!mask.__hitTestMask(x, y) || (mask._scrollRect && !mask.__hitTestScrollRect(x, y))) return true;
-    return false;
+    return this.__visible && !this.__masking;
   }
   __hitTest(
     x: number,
@@ -389,7 +381,7 @@ export class DisplayObjectInternal extends DisplayLook {
     search: int,
     owner: DisplayObjectInternal,
   ): boolean {
-    if (!owner.__isHittable() || this.__isCutOff(x, y) || !this.__hitTestGraphics(x, y, shape)) return false;
+    if (!owner.__isHittable() || isCutOff(this, x, y) || !this.__hitTestGraphics(x, y, shape)) return false;
     if (search === Search.DRAWN) list?.push(owner.__external);
     return true;
   }
@@ -400,13 +392,6 @@ export class DisplayObjectInternal extends DisplayLook {
   /** Hit test of the object as a mask: by its exact shape, even if it is hidden. */
   __hitTestMask(x: number, y: number): boolean {
     return this.__hitTestGraphics(x, y, true);
-  }
-  __hitTestScrollRect(x: number, y: number): boolean {
-    if (!this._scrollRect || this.__getRenderTransform().__isSingular()) return false;
-    const point = Point.__pool.get().__setTo(x, y);
-    const isInside = this._scrollRect.__containsPoint(this.__globalToLocal__world(point, point));
-    Point.__pool.release(point);
-    return isInside;
   }
   static {
     define(this, 'flash.__native.display::DisplayObjectInternal', { plain: true });

@@ -8,7 +8,9 @@ import { cutToTwips } from '../../geom/twips';
 import { ErrorManager } from '../errors/ErrorManager';
 import { finite } from '../utils/finite';
 import { DisplayNode } from './DisplayNode';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty } from './flags';
+import { findMaskedStage } from './masks';
 
 /** Returns `size` with the sign of `old`, so that mirrored objects stay mirrored. */
 const signed = (size: number, old: number): number => (old < 0 ? -size : size);
@@ -234,7 +236,7 @@ export abstract class DisplayPlacement extends DisplayNode {
     if (this._stage) return this._stage;
     let top: DisplayNode = this;
     while (top.__renderParentInternal) top = top.__renderParentInternal;
-    return top.__findMaskedStage()?._stage ?? null;
+    return findMaskedStage(top as DisplayObjectInternal)?._stage ?? null;
   }
   /** Converts a point to stage coordinates or, off the stage, to the space in which the topmost ancestor is placed. */
   __localToGlobal(point: Point, out: Point): Point {

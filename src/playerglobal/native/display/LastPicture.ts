@@ -332,7 +332,7 @@ export class LastPicture extends Reach {
     const isUpToDate = !flags && !asMask && child.__canReuseQuads(ctx);
     if (hasChanged) container.__noteChange(isUpToDate ? Dirty.BELOW : Dirty.CONTENT);
     if (isUpToDate) child.__noteReuse(this.isOnCanvas(child));
-    const isMaskMoving = child.__mask?.__internal.__dirtyBelow && child.__drawable > Drawable.VISITED;
+    const isMaskMoving = child.__mask?.__dirtyBelow && child.__drawable > Drawable.VISITED;
     // the next predraw must visit the child again, to notice when its descendants or its mask stop moving
     if (child.__lastPicture?.motion || isMaskMoving) child.__markBranch();
     if (this.isOnCanvas(child)) container.__noteDrawable(Drawable.CONTENT);

@@ -1,6 +1,7 @@
 import { define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { isCutOff } from './masks';
 import { StateHolderInternal } from './StateHolderInternal';
 
 export class MorphShapeInternal extends StateHolderInternal {
@@ -21,7 +22,7 @@ export class MorphShapeInternal extends StateHolderInternal {
     owner: DisplayObjectInternal,
   ): boolean {
     const state = this.__currentState?.__internal;
-    return !!state && !this.__isCutOff(x, y) && state.__hitTest(x, y, shape, list, search, owner);
+    return !!state && !isCutOff(this, x, y) && state.__hitTest(x, y, shape, list, search, owner);
   }
   static {
     define(this, 'flash.__native.display::MorphShapeInternal', { plain: true });

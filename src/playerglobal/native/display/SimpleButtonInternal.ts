@@ -6,6 +6,7 @@ import { scope } from '../now';
 import type { Context2D } from '../renderer/Context2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, Search } from './flags';
+import { isCutOff } from './masks';
 import { StateHolderInternal } from './StateHolderInternal';
 
 export class SimpleButtonInternal extends StateHolderInternal {
@@ -71,7 +72,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
   ): boolean {
     const state = this.updateState();
     const area = this.__hitTestState?.__internal ?? this._children[0];
-    if (!state || !area || !owner.__isHittable() || this.__isCutOff(x, y)) return false;
+    if (!state || !area || !owner.__isHittable() || isCutOff(this, x, y)) return false;
     const above = area.__renderParentInternal;
     this.placeSilently(area, this.__external);
     const found = search === Search.DRAWN ? list : null;

@@ -4,6 +4,7 @@ import type { Sprite } from '../../display/Sprite';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Search } from './flags';
+import { isCutOff } from './masks';
 
 export class SpriteInternal extends DisplayObjectContainerInternal {
   /** The sprite that hit tests use in place of this one. */
@@ -31,7 +32,7 @@ export class SpriteInternal extends DisplayObjectContainerInternal {
     owner: DisplayObjectInternal,
   ): boolean {
     const records = search !== Search.DRAWN && !this._mouseEnabled && !this._mouseChildren ? null : list;
-    if (owner.__isHittable() && !this.__isCutOff(x, y)) {
+    if (owner.__isHittable() && !isCutOff(this, x, y)) {
       if (this.__hitTestChildren(x, y, shape, records, search, owner)) return true;
       if (!this._hitArea && this.__hitTestGraphics(x, y, shape)) {
         if (search === Search.DRAWN || this._mouseEnabled) records?.push(owner.__external);

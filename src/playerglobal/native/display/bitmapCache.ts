@@ -39,7 +39,7 @@ export class BitmapCache {
       (layout.withAnim && !isInMotion(o));
   }
   hasMovedAgainstMask(): boolean {
-    const mask = this.object.__mask?.__internal;
+    const mask = this.object.__mask;
     return !!mask && this.layout.__hasMovedAgainstMask(this.object, mask);
   }
   /** Draws the bitmap again if it is stale, or doesn't hold the part of the object that is now on the canvas. */
@@ -66,7 +66,7 @@ export class BitmapCache {
     }
     this.isDrawing = false;
     this.isStale = false;
-    o.__mask?.__internal.__setDirty0();
+    o.__mask?.__setDirty0();
     if (debugFlags.cacheDebug && this.bitmap) addDebugMarkers(MARKS_OF_CACHE, this.bitmap);
     o.__noteChange(Dirty.COLOR); // so that the new bitmap is drawn onto the canvas
   }
@@ -82,7 +82,7 @@ export class BitmapCache {
     const { object: o, layout } = this;
     bitmap.__drawWithQuality(o.__external, layout.drawMatrix, null, BlendMode.NORMAL_1, null, false, null, false);
     // masks of timelines are applied after the filters, masks set by game code before them
-    const isFilteredFirst = o.__mask?.__internal.__maskingLayer;
+    const isFilteredFirst = o.__mask?.__masking?.isLayer;
     if (isFilteredFirst) this.applyFilters();
     if (layout.withMask || layout.withCrop) this.cutOut();
     if (!isFilteredFirst) this.applyFilters();
@@ -100,10 +100,10 @@ export class BitmapCache {
       drawRectangleAsMask(new Rectangle(0, 0, width, height), world, buffer, x, y);
       this.bitmap?.__drawWithQuality(buffer, null, null, BlendMode.ALPHA);
     }
-    const mask = o.__mask?.__internal;
+    const mask = o.__mask;
     if (mask) {
       if (withCrop) buffer.__clean();
-      const byAlpha = o._cacheAsBitmap && mask._cacheAsBitmap && !mask.__maskingLayer;
+      const byAlpha = o._cacheAsBitmap && mask._cacheAsBitmap && !mask.__masking?.isLayer;
       drawMask(mask, buffer, x - px, y - py, byAlpha);
       this.bitmap?.__drawWithQuality(buffer, null, null, BlendMode.ALPHA);
     }

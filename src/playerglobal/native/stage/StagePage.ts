@@ -8,6 +8,7 @@ import { Capabilities } from '../../system/Capabilities';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Dirty } from '../display/flags';
+import { invalidateMasks } from '../display/masks';
 import { enterFullscreen, getOrientationLock, isFullscreen, leaveFullscreen } from './fullscreen';
 import { keyboard } from './keyboard';
 import { allowsFullscreen, type DeviceOptions, readOrientation } from './settings';
@@ -241,7 +242,7 @@ export class StagePage {
     );
     stage.__transform__invert._matrix.__copyFrom(stage.__internal.transform._matrix).invert();
     stage.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.CONTENT);
-    invalidateMasks(stage.__internal);
+    invalidateAllMasks(stage.__internal);
   }
 
   // following the orientation of the device
@@ -383,7 +384,7 @@ export class StagePage {
  * Invalidates the masks of an object and its descendants. Masks that aren't on the display list don't notice a change
  * of the stage's scale themselves.
  */
-function invalidateMasks(object: DisplayObjectInternal): void {
-  object.__invalidateMasks();
-  if (object instanceof DisplayObjectContainerInternal) object._children.forEach(invalidateMasks);
+function invalidateAllMasks(object: DisplayObjectInternal): void {
+  invalidateMasks(object);
+  if (object instanceof DisplayObjectContainerInternal) object._children.forEach(invalidateAllMasks);
 }

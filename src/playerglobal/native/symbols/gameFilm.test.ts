@@ -21,7 +21,7 @@ function stopped(timeline: SWFTimelineContainer): MovieClip {
 const childrenOf = ({ __internal: { _children } }: MovieClip): string[] =>
   _children.map((o) => {
     const { _matrix, _colorTransform } = o.transform;
-    const mask = o.__mask ? _children.indexOf(o.__mask.__internal) : 'none';
+    const mask = o.__mask ? _children.indexOf(o.__mask) : 'none';
     const look = `${_colorTransform}, mode ${o._blendMode}, mask ${mask}, drawn ${o.__isDrawn()}`;
     return `${o.__swfTagUID} "${o.__external.__name}" ${_matrix} turned by ${o.rotation}, ${look}`;
   });

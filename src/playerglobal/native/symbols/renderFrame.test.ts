@@ -185,7 +185,8 @@ test('a masking layer masks all children up to its clip depth, also those that g
     [remove(2)],
     [remove(3), place(2, 1, { clipDepth: 5 }), ...inner],
   ]);
-  const masks = () => childrenOf(root).map((child) => childrenOf(root).indexOf(child?.__internal.__mask ?? null));
+  const masks = () =>
+    childrenOf(root).map((child) => childrenOf(root).indexOf(child?.__internal.__mask?.__external ?? null));
   assert.deepEqual(masks(), [-1, -1, 1, 1, -1]);
   const mine = root.addChildAt(new PublicShape(), 4);
   assert.deepEqual(masks(), [-1, -1, 1, 1, 1, -1]);

@@ -4,6 +4,7 @@
 import type { int, uint } from '../../../kernel/asc';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
+import { maskByLayer, setMaskingLayer } from '../display/masks';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { ObjectChange } from '../format/swf/timeline/changes';
@@ -85,7 +86,7 @@ function remove(clip: TimelineInternal, o: DisplayObjectInternal, characterId: u
   // cleared only after "removed" was dispatched, because its listeners may use the property
   forgetName(parent, __external);
   if (!isHere || o.__parentInternal) return;
-  if (o.__maskingLayer) o.__setEmptyMaskingLayer(); // otherwise children that game code has added would stay masked
+  setMaskingLayer(o, false); // otherwise children that game code has added would stay masked
   __external.__stopAllMovieClips(true, -1);
   clip._objectPool ??= new Map();
   const pool = clip._objectPool.get(characterId);
@@ -116,7 +117,8 @@ function placeAll(clip: TimelineInternal, objects: Objects, isBackwards: boolean
     if (!o) continue;
     if (mask && !covers(mask, frameObject.depth)) mask = findMask(active, activeIndex, frameObject.depth);
     activeIndex++;
-    applyMask(o, frameObject.clipDepth > 0, mask);
+    maskByLayer(o, mask);
+    setMaskingLayer(o, frameObject.clipDepth > 0);
     if (frameObject.clipDepth) mask = o;
     if (!hasOtherParent(clip, o)) childIndex++;
   }
@@ -219,15 +221,6 @@ function addToParent(
   placeObject(clip, o.__external, frameObject, true);
   o.__external.__concatTotalFrames(clip._concatenatedTotalFrames);
   addWithEvents(o.__external, clip.__external as DisplayObjectContainer, childIndex);
-}
-
-function applyMask(o: DisplayObjectInternal, isMask: boolean, mask: DisplayObjectInternal | null): void {
-  o.__setMaskInternal(mask?.__external ?? null);
-  if (isMask) {
-    if (o.__maskingLayer || o.__maskingLayerDisabled) return;
-    o.__maskingLayer = true;
-    o.__changeMasking();
-  } else if (o.__maskingLayer) o.__setEmptyMaskingLayer();
 }
 
 function startSounds(clip: TimelineInternal, { sounds }: Frame): void {

@@ -5,6 +5,7 @@ import { Sprite } from '../../display/Sprite';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Dirty } from '../display/flags';
+import { setMask } from '../display/masks';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { isEngineName } from './names';
 import { NO_COLOR, NO_MATRIX, setBlendMode, setColorTransform, setMatrix } from './placeObject';
@@ -44,9 +45,7 @@ function renewInput(object: DisplayObject): void {
   object._useHandCursor = true;
 }
 function renewLook(object: DisplayObject, o: DisplayObjectInternal): void {
-  if (o.__maskingLayer) o.__setEmptyMaskingLayer();
-  o.__setMask(null);
-  o.__maskingLayerDisabled = false;
+  setMask(o, null);
   setBlendMode(o, 0);
   o.__blendShader = null;
   object.__setSWFFilters(null);

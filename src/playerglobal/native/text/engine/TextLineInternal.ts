@@ -10,6 +10,7 @@ import { DisplayObjectContainerInternal } from '../../display/DisplayObjectConta
 import type { DisplayObjectInternal } from '../../display/DisplayObjectInternal';
 import { Drawable, Search } from '../../display/flags';
 import { drawContentAsMask } from '../../display/maskDrawing';
+import { isCutOff } from '../../display/masks';
 import { ENDLESS } from '../../display/reach';
 import type { Context2D } from '../../renderer/Context2D';
 
@@ -59,7 +60,7 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     search: int,
     owner: DisplayObjectInternal,
   ): boolean {
-    if (!owner.__isHittable() || this.__isCutOff(x, y)) return false;
+    if (!owner.__isHittable() || isCutOff(this, x, y)) return false;
     const records = search !== Search.DRAWN && !this._mouseEnabled && !this._mouseChildren ? null : list;
     const start = records?.length ?? 0;
     if (super.__hitTest(x, y, shape, records, search, owner)) {
