@@ -53,7 +53,12 @@ function reopen(): void {
 /** Ignites the barrels on the two lowest floors of the tower. */
 function igniteBarrels(): void {
   for (const tile of battle().dynamicObjects)
-    if (tile.kind === 'object' && Math.abs(tile.x - TOWER.x + 50) < 120 && tile.y > 900 && tile.power === 10)
+    if (
+      tile.kind === 'object' &&
+      Math.abs(tile.x - TOWER.x + 50) < 120 &&
+      tile.y > 900 &&
+      tile.type.class === 'explosive'
+    )
       tile.applyDamage(1);
 }
 /** Fires a rocket from the left at one of the tower's posts. */

@@ -1,7 +1,6 @@
 // The meaning of the characters in a map, and how many blocks and objects each of the first twenty levels must have.
 import { BlockConfig as Block } from '../../src/game/buildingDestructor/BlockConfig';
 import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
-import { UnitConfig } from '../../src/game/buildingDestructor/UnitConfig';
 
 const range = (from: number, to: number): number[] => Array.from({ length: to - from + 1 }, (_, i) => from + i);
 
@@ -105,29 +104,28 @@ export interface Thing {
  * Its strength, range, weapon and movement come from the battle's table (`FragileBlockConfig`).
  */
 function foe(name: string, left: number, right: number, group: string, room?: Thing['room']): Thing {
-  const row = Kind.ALLFRAGILEBLOCKS[left - 1];
-  if (!row) throw new Error(`No object has the id ${left}`);
-  const movement = row[Kind.MOVEMENT];
+  const type = Kind.ALLFRAGILEBLOCKS[left - 1];
+  if (!type) throw new Error(`No object has the id ${left}`);
   return {
     name,
     ids: [left, right],
     group,
     foe: true,
-    hp: row[Kind.STRENGTH],
-    gems: row[Kind.GEMVALUE],
-    range: row[Kind.RANGE],
-    wakes: row[Kind.ACTIVATEDISTANCE],
-    shoots: row[Kind.ATTACKSTYLE] === Kind.SHOOTER && row[Kind.WEAPON] !== UnitConfig.TESLA,
-    drives: movement === Kind.DRIVE,
-    flies: movement === Kind.FLY,
-    still: row[Kind.MAKESTATIC],
-    front: row[Kind.BOSSATTACK],
+    hp: type.health,
+    gems: type.gems,
+    range: type.range,
+    wakes: type.wakeDistance,
+    shoots: type.attack === 'shoots' && type.weapon.attack === 'shot',
+    drives: type.movement === 'drives',
+    flies: type.movement === 'flies',
+    still: type.isStatic,
+    front: type.isBoss,
     room,
   };
 }
 function captives(name: string, ids: number[], group: 'CIVILIANS' | 'BIGCIVILIANS', room?: Thing['room']): Thing {
-  const row = Kind[group];
-  return { name, ids, group, people: row[Kind.SHOTPOWERMULT], still: row[Kind.MAKESTATIC], room };
+  const { people, isStatic: still } = Kind[group];
+  return { name, ids, group, people, still, room };
 }
 
 // the free cells that tall and large objects need: left, right, above
@@ -165,7 +163,7 @@ export const OBJECT: Readonly<Record<string, Thing>> = {
   b: { name: 'barrel', ids: [32], group: 'OILBARREL' },
   c: captives('captive', range(33, 40), 'CIVILIANS'),
   C: captives('two captives', range(41, 44), 'BIGCIVILIANS', TALL),
-  D: { name: 'prop', ids: range(45, 49), group: 'DUMMYBADDIE', still: Kind.DUMMYBADDIE[Kind.MAKESTATIC] },
+  D: { name: 'prop', ids: range(45, 49), group: 'DUMMYBADDIE', still: Kind.DUMMYBADDIE.isStatic },
 };
 
 /** What the characters in a map's back grid stand for. This grid has the walls behind the units. */

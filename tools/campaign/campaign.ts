@@ -4,7 +4,6 @@ import type { Tile } from '../../src/game/box2dTiles/Tile';
 import { ArmyUnit } from '../../src/game/buildingDestructor/ArmyUnit';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
 import { Battle } from '../../src/game/buildingDestructor/battleState';
-import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
 import { GameState } from '../../src/game/buildingDestructor/GameState';
 import { UnitConfig, type UnitType } from '../../src/game/buildingDestructor/UnitConfig';
 import { chance } from '../../src/game/chance';
@@ -66,7 +65,7 @@ const SECOND = FRAME_RATE;
 function isTimeToFetch({ x, y }: ArmyUnitInPlay): boolean {
   const isDangerous = (tile: Tile): boolean =>
     tile.kind === 'object' &&
-    (tile.isBaddie() || tile.blockDefArray[Kind.CLASS] === Kind.EXPLOSIVE) &&
+    (tile.isBaddie() || tile.type.class === 'explosive') &&
     tile.blockHealth > 0 &&
     Math.hypot(tile.x - x, tile.y - y) < SAFE;
   return (

@@ -6,7 +6,7 @@ import type { Tile } from '../../src/game/box2dTiles/Tile';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
 import { Battle } from '../../src/game/buildingDestructor/battleState';
 import type { FragileBlock } from '../../src/game/buildingDestructor/FragileBlock';
-import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
+import type { ObjectType } from '../../src/game/buildingDestructor/FragileBlockConfig';
 import { testForBlock_layer } from '../../src/game/buildingDestructor/pointQueries';
 import { isInView } from '../../src/game/buildingDestructor/view';
 import { weakSpotOf } from '../../src/game/buildingDestructor/weakSpots';
@@ -29,7 +29,7 @@ const RANGE = 460;
 /** The distance that the soldier and civilians must have from a barrel that is shot, in pixels. */
 const SAFE = 160;
 /** Enemies that are shot first, because they create new ones or blow themselves up. */
-const URGENT = [Kind.SPAWNER, Kind.SELFDESTRUCTOR];
+const URGENT: readonly ObjectType['attack'][] = ['spawns', 'selfDestructs'];
 /** How often the soldier looks for a new goal, in frames. */
 const LOOK = 12;
 /** The number of frames for which the jump key is held. */
@@ -79,7 +79,7 @@ const TOP = 8;
 const isWanted = ({ blockHealth, collected, destroyed }: FragileBlock): boolean =>
   blockHealth > 0 && !collected && !destroyed;
 const isBarrel = (tile: Tile): tile is FragileBlock =>
-  tile.kind === 'object' && tile.blockDefArray[Kind.CLASS] === Kind.EXPLOSIVE && isWanted(tile);
+  tile.kind === 'object' && tile.type.class === 'explosive' && isWanted(tile);
 const point = new b2Vec2();
 function isSolid(x: number, y: number): boolean {
   point.Set(x / Config.m_physScale, y / Config.m_physScale);
@@ -212,7 +212,7 @@ export class Soldier {
   /** Returns the next target. The current enemy stays the target until it is defeated, unless another one is urgent. */
   #findTarget(unit: ArmyUnitInPlay): FragileBlock | null {
     const enemy = this.#findNearest(unit, Battle.levelBadUnits);
-    if (enemy && URGENT.includes(enemy.blockDefArray[Kind.ATTACKSTYLE])) return enemy;
+    if (enemy && URGENT.includes(enemy.type.attack)) return enemy;
     if (this.#enemy?.isBaddie() && this.#findNearest(unit, [this.#enemy])) return this.#enemy;
     return (
       enemy ??
@@ -231,7 +231,7 @@ export class Soldier {
     let nearest = RANGE;
     for (const enemy of objects) {
       const way = Math.hypot(enemy.x - unit.x, enemy.y - unit.y);
-      const distance = URGENT.includes(enemy.blockDefArray[Kind.ATTACKSTYLE]) ? way / 3 : way;
+      const distance = URGENT.includes(enemy.type.attack) ? way / 3 : way;
       if (distance >= nearest || !isWanted(enemy) || !isInView(enemy.x, enemy.y, 0)) continue;
       if (this.#isHopeless(unit, enemy) || !this.#isFree(unit, enemy)) continue;
       found = enemy;

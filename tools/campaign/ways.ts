@@ -70,12 +70,12 @@ export class Ground {
     for (const tile of [...Battle.staticObjects, ...Battle.dynamicObjects]) {
       if (tile.kind !== 'block' || tile.blockLayer !== SOLID || tile.destroyed || tile.broken || tile.isSensorfied)
         continue;
-      const { blockDefArray: row } = tile;
-      if (row[BlockConfig.SENSOR]) continue;
-      const angle = row[BlockConfig.BLOCKANGLE];
+      const { type } = tile;
+      if (type[BlockConfig.SENSOR]) continue;
+      const angle = type[BlockConfig.BLOCKANGLE];
       const isSlope = angle !== 0 && angle !== -1;
       const resists = tile.indestructible && !tile.isBridge && !(blasts && tile.isTough);
-      const kind = row[BlockConfig.DANGEROUS] || tile.burning ? DEADLY : isSlope ? SLOPE : resists ? ROCK : SOFT;
+      const kind = type[BlockConfig.DANGEROUS] || tile.burning ? DEADLY : isSlope ? SLOPE : resists ? ROCK : SOFT;
       const [x, y] = [Math.floor(tile.x / CELL), Math.floor(tile.y / CELL)];
       if (this.#isInside(x, y)) this.#cells[y * this.columns + x] = kind;
     }

@@ -2,6 +2,7 @@
 // frame for each object id. Each drawing exists once; layers move, turn and stretch it. All are drawn facing right;
 // AllFragileBlocks mirrors those that face left.
 
+import { FragileBlockConfig } from '../../../src/game/buildingDestructor/FragileBlockConfig';
 import {
   art,
   clip,
@@ -1674,12 +1675,8 @@ const IDS: Readonly<Record<number, string>> = {
   50: 'spawner1_1975',
   51: 'spawner2_2010',
 };
-/**
- * Returns -1 if an object's picture must be mirrored, and else 1. It must face in the direction that the battle's table
- * says (column `DIRECTION` of FragileBlockConfig).
- */
-const side = (id: number) =>
-  [1, 3, 5, 8, 10, 12, 14, 15, 16, 18, 20, 22, 24, 25, 26, 27, 29, 30, 31].includes(id) ? -1 : 1;
+/** Returns -1 if an object's picture must be mirrored, because the object faces left, and else 1. */
+const side = (id: number) => FragileBlockConfig.ALLFRAGILEBLOCKS[id - 1]?.direction ?? 1;
 /**
  * A health bar. It is drawn upright, because the battle changes the height of `fill`. AllFragileBlocks turns it by 90
  * degrees, so that it lies above the creature's head.

@@ -74,7 +74,7 @@ export class CrackableBlock extends FixedShapeTile {
   static readonly zeroB2Vec2 = new b2Vec2();
 
   declare readonly kind: 'block';
-  blockDefArray: BlockRow = BlockConfig.GROUNDBLOCK;
+  type: BlockRow = BlockConfig.GROUNDBLOCK;
   blockType: int = 0;
   blockLayer: int = 0;
   blockStrength = 1;
@@ -306,7 +306,7 @@ export class CrackableBlock extends FixedShapeTile {
       if (firstFrame) return;
     }
     this.firstFrame = false;
-    if (this.burning || this.fireClip || this.blockDefArray === BlockConfig.LAVAMIDBLOCK) burn(this);
+    if (this.burning || this.fireClip || this.type === BlockConfig.LAVAMIDBLOCK) burn(this);
   }
   __updateGround(): void {
     const { clip } = this;
@@ -578,13 +578,13 @@ export class CrackableBlock extends FixedShapeTile {
    * `bridgeJoin` is true if one of them belongs to a bridge, whose joints can bend.
    */
   attachToBlock(other: CrackableBlock, direct = false, bridgeJoin = false): void {
-    const { box2dBody: body, blockDefArray: row } = this;
-    const { box2dBody: otherBody, blockDefArray: otherRow } = other;
+    const { box2dBody: body, type } = this;
+    const { box2dBody: otherBody, type: otherType } = other;
     const { BRANCHBLOCK, FLAMMIBLE, BLOCKANGLE } = BlockConfig;
     if (!body || !otherBody) return;
-    if ((row === BRANCHBLOCK || otherRow === BRANCHBLOCK) && this.y !== other.y) return;
-    if (row[FLAMMIBLE] && !(direct && otherRow[BLOCKANGLE] === 0)) return;
-    if (otherRow[FLAMMIBLE] && !(direct && row[BLOCKANGLE] === 0)) return;
+    if ((type === BRANCHBLOCK || otherType === BRANCHBLOCK) && this.y !== other.y) return;
+    if (type[FLAMMIBLE] && !(direct && otherType[BLOCKANGLE] === 0)) return;
+    if (otherType[FLAMMIBLE] && !(direct && type[BLOCKANGLE] === 0)) return;
     if (!this.shapeDensity && !other.shapeDensity) return;
     if (!other.shapeDensity && other.y - this.y > 10) {
       if (direct) this.savedMassData = CrackableBlock.noMass; // a corner alone doesn't carry the block
@@ -654,7 +654,7 @@ export class CrackableBlock extends FixedShapeTile {
   preGenerateCracks(): void {
     if (this.preGeneratedCracks) return;
     this.preGeneratedCracks = true;
-    const isBranch = this.blockLayer === SOLID && this.blockDefArray[BlockConfig.SHAPE] === BlockConfig.BRANCHSHAPE;
+    const isBranch = this.blockLayer === SOLID && this.type[BlockConfig.SHAPE] === BlockConfig.BRANCHSHAPE;
     const x = 6 * battleChance.random() - 3;
     const y = 6 * battleChance.random() - 3;
     this.crackMiddle.Set(x, isBranch ? -12 : this.isBridge ? y - 10 : y);

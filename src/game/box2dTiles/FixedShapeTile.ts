@@ -50,7 +50,7 @@ export class FixedShapeTile extends TexturedShapeTile {
    * Adds a round sensor with a radius in pixels. When this tile explodes, the explosion hits all tiles that touch the
    * sensor. Shots don't touch it.
    */
-  createExplosionRadius(radius = 60): void {
+  createExplosionRadius(radius: number): void {
     const ring = new b2CircleDef();
     ring.radius = radius / Config.m_physScale;
     ring.density = 0.1;

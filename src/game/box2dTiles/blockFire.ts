@@ -20,7 +20,7 @@ export function lightObjects(block: CrackableBlock): void {
   }
 }
 export function burn(block: CrackableBlock): void {
-  if (block.blockDefArray === BlockConfig.LAVAMIDBLOCK) {
+  if (block.type === BlockConfig.LAVAMIDBLOCK) {
     block.burning = FIRE;
     return;
   }

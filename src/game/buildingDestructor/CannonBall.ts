@@ -89,9 +89,9 @@ export class CannonBall extends FixedShapeTile {
     this.shapeCollisionFilterMask = Filter.BADBULLETSMASK & Filter.GOODBULLETSMASK;
   }
   /** Adds the shot and its clip to the battle. The position is in pixels, the velocity in metres a second. */
-  __launch(x: number, y: number, velocityX: number, velocityY: number, frame: int = this.type.frame): MovieClip {
+  __launch(x: number, y: number, velocityX: number, velocityY: number): MovieClip {
     const clip = make<MovieClip>('AllAmmo');
-    clip.gotoAndStop(frame);
+    clip.gotoAndStop(this.type.frame);
     this.create();
     this.init(x, y, this.box2dBody, true, 0, clip);
     clip.rotation = Math.atan2(velocityY, velocityX) * Trig.RADCONVERT;

@@ -13,12 +13,12 @@ import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
 import { CannonBall } from './CannonBall';
 import { FragileBlock } from './FragileBlock';
-import { FragileBlockConfig as Kind, type ObjectRow } from './FragileBlockConfig';
+import { FragileBlockConfig as Kind, type ObjectType } from './FragileBlockConfig';
 import { UnitConfig } from './UnitConfig';
 
 before(startBattles);
 
-const idOf = (row: ObjectRow): number => Kind.ALLFRAGILEBLOCKS.indexOf(row) + 1;
+const idOf = (row: ObjectType): number => Kind.ALLFRAGILEBLOCKS.indexOf(row) + 1;
 const objects = (): FragileBlock[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'object');
 /** The layer and the tile id of each character in the levels of these tests. */
 const IDS = {
@@ -125,7 +125,7 @@ test('barrels explode one after the other, and the alien beside them dies with a
   const battle = openField('o.o.oa');
   const heard: string[] = [];
   SoundController.soundsClip = { getChildByName: (name: string) => void heard.push(name) } as never;
-  const barrels = objects().filter(({ blockDefArray }) => blockDefArray === Kind.OILBARREL);
+  const barrels = objects().filter(({ type }) => type === Kind.OILBARREL);
   const alien = objects().find((object) => object.isBaddie()) as FragileBlock;
   for (const barrel of barrels) barrel.applyDamage(1);
   const dead = [0, 0, 0, 0, 0].map(() => {
@@ -139,7 +139,7 @@ test('barrels explode one after the other, and the alien beside them dies with a
   SoundController.soundsClip = null;
   assert.deepEqual([Battle.levelBaddies, Battle.levelBaddiesKilled, Battle.levelScore], [1, 1, 50]);
   play(battle, 60);
-  assert.equal(objects().length, Kind.STANDARDALIENL[Kind.GEMVALUE]);
+  assert.equal(objects().length, Kind.STANDARDALIENL.gems);
   assert.ok(objects().every((object) => object.isCollectible()));
   assert.deepEqual([Battle.levelBadUnits, FragileBlock.explosiveQueue], [[], []]);
   play(battle, 200);
@@ -268,10 +268,10 @@ test('an enemy turns towards a shot that comes from behind and hits something ne
 });
 
 test('a hopping enemy hops ahead, and backwards once it sees a unit', (t) => {
-  const row = Kind.STANDARDALIENL as unknown as number[];
-  const { [Kind.MOVEMENT]: movement } = row;
-  row[Kind.MOVEMENT] = Kind.JUMPS;
-  t.after(() => Object.assign(row, { [Kind.MOVEMENT]: movement }));
+  const type = Kind.STANDARDALIENL;
+  const { movement } = type;
+  Object.assign(type, { movement: 'hops' });
+  t.after(() => Object.assign(type, { movement }));
   const wayOf = (frames: number, ...units: number[]): number => {
     const battle = openField('....a');
     const [alien] = objects() as [FragileBlock];

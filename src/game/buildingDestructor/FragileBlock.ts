@@ -16,7 +16,7 @@ import { BlockConfig } from './BlockConfig';
 import { battleChance } from './battleChance';
 import { Battle } from './battleState';
 import { addSmokeUp } from './effects';
-import { FragileBlockConfig as Kind, type ObjectRow } from './FragileBlockConfig';
+import { FragileBlockConfig as Kind, type ObjectType } from './FragileBlockConfig';
 import { aimAndShoot } from './objects/aiming';
 import { type Sweep, sweep, zapUnit } from './objects/bolts';
 import type { ObjectClip } from './objects/clips';
@@ -38,12 +38,10 @@ const FLYER_TOPPLED = 40;
 const BURN_TIME = 100;
 /** The number of ineffective hits after which a boss shows the player a tip. */
 const TIP_AFTER = 10;
+const HALF_CELL = Config.GRIDSIZE / 2;
 const touching: b2Body[] = [];
 
-/**
- * An object of the level that isn't a block: an enemy, person, barrel, prop or gem. `blockDefArray` is the row of
- * `FragileBlockConfig` that describes its type.
- */
+/** An object of the level that isn't a block: an enemy, person, barrel, prop or gem. */
 export class FragileBlock extends FixedShapeTile {
   declare readonly kind: 'object';
   /** Objects that will explode, one in each frame. */
@@ -52,7 +50,7 @@ export class FragileBlock extends FixedShapeTile {
   static baddiesDied: int = 0;
 
   declare clip: ObjectClip | null;
-  blockDefArray: ObjectRow = Kind.DUMMYBADDIE;
+  type: ObjectType = Kind.DUMMYBADDIE;
   /**
    * The label of `clip.unitstate`'s current frame. Updated in each frame, because the clip's timeline can change it.
    */
@@ -66,8 +64,6 @@ export class FragileBlock extends FixedShapeTile {
    * blown itself up meanwhile.
    */
   __killer: typeof Battle.selectedUnit = null;
-  /** Number of persons that this object represents. */
-  civMult: int = 0;
   /**
    * False for an enemy that hasn't noticed the player yet. It neither moves nor shoots until a unit comes near or it is
    * hurt.
@@ -121,8 +117,6 @@ export class FragileBlock extends FixedShapeTile {
   beingZapped = false;
   /** Number of frames until the paralysis ends. */
   zapCountDown: int = 0;
-  /** True for the boss whose lightning bolt sweeps through the air. */
-  bossTesla = false;
   __sweep: Sweep | null = null;
 
   burning = false;
@@ -132,8 +126,6 @@ export class FragileBlock extends FixedShapeTile {
   /** Brightness of the clip. Fire darkens it from 1 down to 0.5. */
   colourRatio = 1;
 
-  /** The damage that the object's explosion does to other objects. Units take five times as much. */
-  power = 10;
   queuedToExplode = false;
   explodeNow = false;
   /** Number of frames until the enemy blows itself up; -1: the countdown hasn't started. */
@@ -176,39 +168,37 @@ export class FragileBlock extends FixedShapeTile {
    * before.
    */
   initBlock(index: int, x: number, y: number): void {
-    const row = Kind.ALLFRAGILEBLOCKS[index] as ObjectRow;
+    const type = Kind.ALLFRAGILEBLOCKS[index] as ObjectType;
     const clip = make<ObjectClip>('AllFragileBlocks');
     clip.gotoAndStop(index + 1);
-    this.blockDefArray = row;
-    this.blockDir = row[Kind.DIRECTION];
-    this.blockHealth = row[Kind.STRENGTH];
-    this.civMult = Math.trunc(row[Kind.SHOTPOWERMULT]);
-    this.activated = clip.unitstate.currentLabel !== 'idle' || row[Kind.ATTACKSTYLE] === Kind.SPAWNER;
-    if (row[Kind.MOVEMENT] === Kind.JUMPS) this.jumpDelay = 30 + Math.round(60 * battleChance.random());
+    this.type = type;
+    this.blockDir = type.direction;
+    this.blockHealth = type.health;
+    this.activated = clip.unitstate.currentLabel !== 'idle' || type.attack === 'spawns';
+    if (type.movement === 'hops') this.jumpDelay = 30 + Math.round(60 * battleChance.random());
     this.__chooseBody();
     this.create();
-    this.init(x + row[Kind.GXOFFSET], y + row[Kind.GYOFFSET], this.box2dBody, true, 0, clip);
-    this.__addExplosionSensors();
+    this.init(x + HALF_CELL, y + HALF_CELL + type.offsetY, this.box2dBody, true, 0, clip);
+    if (type.explodes !== 'never') this.createExplosionRadius(type.blastRadius);
     if (this.box2dBody && !this.isCollectible()) this.__damp(2);
     this.lastClipY = clip.y;
     this.initialClipX = clip.x;
     this.initialClipY = clip.y;
     this.aimWave = 2 * battleChance.random() - 1;
     this.aimWaveDir = battleChance.random() > 0.5 ? -1 : 1;
-    this.bossTesla = row[Kind.BOSSATTACK] && row[Kind.WEAPON] === UnitConfig.TESLA;
-    this.reloadCount = row[Kind.RELOADTIME];
+    this.reloadCount = type.reloadTime;
     if (clip.healthbar) clip.healthbar.visible = false;
   }
   __chooseBody(): void {
-    const row = this.blockDefArray;
+    const { type } = this;
     const isGem = this.isCollectible();
-    this.createStatic = row[Kind.CLASS][Kind.STATIC] || row[Kind.MAKESTATIC];
+    this.createStatic = type.isStatic;
     this.createCircle = isGem;
     this.preventSpin = isGem;
     this.shapeDensity = isGem ? 14 : 10;
     this.shapeFriction = isGem ? 0.005 : 0.2;
     this.shapeRestitution = isGem ? 0.5 : 0.1;
-    this.createPointList(row[Kind.SHAPE]);
+    this.createPointList(type.shape);
     this.shapeCollisionFilterCat = isGem ? Filter.COLLECTABLEBLOCKCAT : Filter.FRAGILEBLOCKCAT;
     let mask =
       Filter.FRIENDLYUNITMASK &
@@ -216,21 +206,10 @@ export class FragileBlock extends FixedShapeTile {
       Filter.FRONTLAYERBLOCKSMASK &
       Filter.BLOCKCHUNKFILTERMASK &
       (isGem ? Filter.FRAGILEBLOCKSMASK : Filter.COLLECTABLEBLOCKSMASK);
-    if (!row[Kind.CLASS][Kind.SHOOTABLE]) mask &= Filter.GOODBULLETSMASK;
+    if (!type.isShootable) mask &= Filter.GOODBULLETSMASK;
     if (!this.isPerson()) mask &= Filter.BADBULLETSMASK;
-    if (!isGem && !row[Kind.COLLIDEWITHOTHERBADDIES]) mask &= Filter.FRAGILEBLOCKSMASK;
+    if (!isGem && !type.isSolid) mask &= Filter.FRAGILEBLOCKSMASK;
     this.shapeCollisionFilterMask = mask;
-  }
-  /** Adds a sensor to an object that can explode. The explosion hits all tiles that touch the sensor. */
-  __addExplosionSensors(): void {
-    const row = this.blockDefArray;
-    if (row[Kind.CLASS][Kind.VOLATILE]) this.createExplosionRadius();
-    if (row[Kind.ATTACKSTYLE] === Kind.SELFDESTRUCTOR) this.createExplosionRadius(40);
-    if (this.__blowsUpWhenHit) this.createExplosionRadius(50);
-  }
-  /** True for the only type of nest that explodes when it is shot: the right-facing nest of exploding crawlers. */
-  get __blowsUpWhenHit(): boolean {
-    return this.blockDefArray === Kind.BUGNEST2R;
   }
   __damp(damping: number): void {
     const body = this.box2dBody;
@@ -240,14 +219,14 @@ export class FragileBlock extends FixedShapeTile {
   }
 
   isBaddie(): boolean {
-    return this.blockDefArray[Kind.CLASS] === Kind.BADDIE;
+    return this.type.class === 'baddie';
   }
   isPerson(): boolean {
-    const type = this.blockDefArray[Kind.CLASS];
-    return type === Kind.CIVILIAN || type === Kind.HOSTAGE;
+    const { class: kind } = this.type;
+    return kind === 'civilian' || kind === 'hostage';
   }
   isCollectible(): boolean {
-    return this.blockDefArray[Kind.CLASS] === Kind.COLLECTIBLE;
+    return this.type.class === 'collectible';
   }
   get __isAlive(): boolean {
     return this.blockHealth > 0;
@@ -264,7 +243,7 @@ export class FragileBlock extends FixedShapeTile {
   /** Turns the object and its clip to the right (1) or to the left (-1). */
   __face(direction: int): void {
     this.blockDir = direction;
-    if (this.clip) this.clip.scaleX = direction === this.blockDefArray[Kind.DIRECTION] ? 1 : -1;
+    if (this.clip) this.clip.scaleX = direction === this.type.direction ? 1 : -1;
   }
 
   // `update` and its steps, called in each frame
@@ -288,7 +267,7 @@ export class FragileBlock extends FixedShapeTile {
     }
     const isFree = !this.beingZapped && this.__isAlive;
     if (this.isBaddie() && this.__state === 'idle') sleep(this);
-    else if (this.bossTesla && isFree && !this.zapTime && !this.stunTime) sweep(this);
+    else if (this.type.sweeps && isFree && !this.zapTime && !this.stunTime) sweep(this);
     else {
       if (this.isPerson()) speak(this, clip);
       this.__burn();
@@ -327,7 +306,7 @@ export class FragileBlock extends FixedShapeTile {
       this.movementPaused = Math.max(this.movementPaused, 1);
       this.__hideBolt();
     }
-    if (this.__isAlive && this.blockDefArray[Kind.ARMED] && !this.bossTesla) {
+    if (this.__isAlive && this.isBaddie() && !this.type.sweeps) {
       move(this);
       this.canShoot = true;
       aimAndShoot(this);
@@ -357,18 +336,18 @@ export class FragileBlock extends FixedShapeTile {
    * Lava takes health from the object. A swamp slows it down, but only if it drives. Returns true if the block is lava
    * or slows the object down.
    */
-  __applyGround({ blockDefArray: ground }: CrackableBlock): boolean {
+  __applyGround({ type: ground }: CrackableBlock): boolean {
     if (ground[BlockConfig.DANGEROUS]) {
       if (this.__isAlive) this.blockHealth--;
       return true;
     }
-    this.inSwamp = ground[BlockConfig.SWAMPTILE] && this.blockDefArray[Kind.MOVEMENT] === Kind.DRIVE;
+    this.inSwamp = ground[BlockConfig.SWAMPTILE] && this.type.movement === 'drives';
     return this.inSwamp;
   }
   __checkFall(clip: ObjectClip): void {
-    const row = this.blockDefArray;
+    const { type } = this;
     this.__showHealth(clip);
-    if (row[Kind.MOVEMENT] === Kind.DRIVE) probeGround(this);
+    if (type.movement === 'drives') probeGround(this);
     (this.box2dBody as b2Body).m_linearDamping = 2;
     const tilt = Math.abs(clip.rotation);
     const isAttacking = this.__state === 'attack';
@@ -379,14 +358,14 @@ export class FragileBlock extends FixedShapeTile {
       this.fallDistance = 0;
     }
     this.lastClipY = clip.y;
-    const hasFallen = tilt >= (row[Kind.MOVEMENT] === Kind.FLY ? FLYER_TOPPLED : TOPPLED);
-    if (hasFallen && !row[Kind.CLASS][Kind.VOLATILE]) this.blockHealth = 0;
+    const hasFallen = tilt >= (type.movement === 'flies' ? FLYER_TOPPLED : TOPPLED);
+    if (hasFallen && type.class !== 'explosive') this.blockHealth = 0;
   }
   __showHealth({ healthbar }: ObjectClip): void {
-    const strength = this.blockDefArray[Kind.STRENGTH];
-    if (!healthbar || this.blockHealth >= strength) return;
+    const { health } = this.type;
+    if (!healthbar || this.blockHealth >= health) return;
     healthbar.visible = true;
-    healthbar.fill.scaleY = this.blockHealth / strength;
+    healthbar.fill.scaleY = this.blockHealth / health;
   }
 
   // position and visibility
@@ -409,7 +388,7 @@ export class FragileBlock extends FixedShapeTile {
     const { clip, box2dBody: body } = this;
     if (!clip || !body || this.destroyed) return;
     this.__follow(1);
-    if (this.__isAlive && this.blockDefArray[Kind.MOVEMENT] === Kind.DRIVE) this.__leanTo(this.landAngle);
+    if (this.__isAlive && this.type.movement === 'drives') this.__leanTo(this.landAngle);
     else clip.rotation = body.GetAngle() * Trig.RADCONVERT;
     this.__cull();
   }
@@ -417,14 +396,14 @@ export class FragileBlock extends FixedShapeTile {
   __cull(): void {
     const { clip, container, fireClip } = this;
     if (!clip || !container) return;
-    if (!isBoxInView(clip.x, clip.y, boundsOf(this.blockDefArray, clip))) {
+    if (!isBoxInView(clip.x, clip.y, boundsOf(this.type, clip))) {
       if (clip.parent === container) container.removeChild(clip);
       fireClip?.parent?.removeChild(fireClip);
       return;
     }
     if (!clip.parent) {
       container.addChild(clip);
-      if (this.blockDefArray[Kind.WEAPON] === UnitConfig.TESLA) SoundController.playSound('teslaWarmUp');
+      if (this.type.weapon.attack === 'lightning') SoundController.playSound('teslaWarmUp');
     }
     if (!this.burning || !fireClip) return;
     if (!fireClip.parent) container.addChild(fireClip);
@@ -448,7 +427,7 @@ export class FragileBlock extends FixedShapeTile {
   // burning
 
   setOnFire(): void {
-    if (this.blockDefArray[Kind.CLASS] === Kind.DUMMY) return;
+    if (this.type.class === 'dummy') return;
     if (this.isCollectible()) this.gemLife = Math.min(this.gemLife, 30);
     else if (!this.burning) {
       this.burning = true;
@@ -482,28 +461,28 @@ export class FragileBlock extends FixedShapeTile {
    * its next update.
    */
   applyDamage(amount: number, side: int = 0): void {
-    const row = this.blockDefArray;
+    const { type } = this;
     if (this.isCollectible() || !this.__isAlive) return;
     SoundController.playSound('impact');
     if (this.isBaddie() && this.__state === 'idle') {
       this.activate(true);
       return;
     }
-    if (row[Kind.ATTACKSTYLE] === Kind.SPAWNER && !this.bugsToSpawn) this.__hatch(2);
+    if (type.attack === 'spawns' && !this.bugsToSpawn) this.__hatch(2);
     const isFromBehind = side !== this.blockDir;
-    if (row[Kind.VULNERABLEFROMBACK]) {
+    if (type.isWeakBehind) {
       this.blockHealth -= isFromBehind ? 10 * amount : amount;
       if (!isFromBehind) this.bossTipCount++;
-    } else if (row[Kind.BOSSATTACK] && isFromBehind) return;
+    } else if (type.isBoss && isFromBehind) return;
     else this.blockHealth -= amount;
     if (amount > 0.2) this.hilight(3);
     if (this.__isAlive) return;
     this.__killer = Battle.selectedUnit;
-    if (this.__blowsUpWhenHit) blowUp(this, 5);
+    if (type.explodes === 'whenHit') blowUp(this);
   }
   /** Lets the gems jump out that the player gets for killing or rescuing the object. */
   __releaseGems(): void {
-    createGems(this.blockDefArray[Kind.GEMVALUE], this.x, this.y);
+    createGems(this.type.gems, this.x, this.y);
   }
   /** Makes a nest release this many enemies. */
   __hatch(count: int): void {
@@ -517,9 +496,9 @@ export class FragileBlock extends FixedShapeTile {
     enemy.container = Battle.fragileBlocksContainer;
     enemy.isSpawn = true;
     enemy.spawnedFrom = this;
-    const index = (this.blockDefArray[Kind.WEAPON] as int) - 1;
+    const index = Kind.ALLFRAGILEBLOCKS.indexOf(this.type.spawns as ObjectType);
     enemy.initBlock(index, this.x + (aimPoint?.x ?? 0), this.y + (aimPoint?.y ?? 0));
-    if (enemy.blockDefArray[Kind.MOVEMENT] === Kind.FLY) {
+    if (enemy.type.movement === 'flies') {
       this.totalBugsToSpawn = Math.min(this.totalBugsToSpawn, 3);
       enemy.initialClipY -= 40 * this.totalBugsToSpawn;
     }
@@ -532,8 +511,7 @@ export class FragileBlock extends FixedShapeTile {
   __addExtraShapes(): void {
     if (this.extraShapesAdded) return;
     this.extraShapesAdded = true;
-    for (const outline of this.blockDefArray[Kind.ADDEXTRASHAPES] ?? [])
-      this.solidShapes.push(this.makePoly(cornersOf(outline)));
+    for (const outline of this.type.extraShapes) this.solidShapes.push(this.makePoly(cornersOf(outline)));
   }
   /** Makes the first object of the queue explode. Called once a frame. */
   static updateExplosionQueue(): void {
@@ -554,7 +532,7 @@ export class FragileBlock extends FixedShapeTile {
       FragileBlock.baddiesDied++;
       if (!this.isSpawn) Battle.levelBaddiesKilled++;
       Battle.timeToUpdateHud = true;
-    } else if (this.isPerson()) civilianDied(this.civMult);
+    } else if (this.isPerson()) civilianDied(this.type.people);
   }
   override destroy(): void {
     this.fireClip?.parent?.removeChild(this.fireClip);
@@ -583,13 +561,13 @@ export function createGems(count: int, x: number, y: number): void {
 const snapToStart = (start: number, at: number): number =>
   Math.abs(Math.floor(start) - at) <= 1 ? Math.floor(start) : at;
 
-const boundsByType = new Map<ObjectRow, Box>();
-function boundsOf(row: ObjectRow, clip: ObjectClip): Box {
-  let box = boundsByType.get(row);
+const boundsByType = new Map<ObjectType, Box>();
+function boundsOf(type: ObjectType, clip: ObjectClip): Box {
+  let box = boundsByType.get(type);
   if (!box) {
     const { left, right, top, bottom } = clip.getBounds(clip);
     box = { side: Math.max(-left, right), above: -top, below: bottom };
-    boundsByType.set(row, box);
+    boundsByType.set(type, box);
   }
   return box;
 }

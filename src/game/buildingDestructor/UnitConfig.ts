@@ -189,8 +189,8 @@ export class UnitConfig {
   static readonly BADBULLET = shot({ frame: 12, power: 1 });
   static readonly BADBOMB = shot({ frame: 13, power: 3, isExplosive: true });
   static readonly JUMPATTACK = shot({ frame: 14, power: 1, fuseTime: 3, spins: true });
-  static readonly BUGBOMB: AmmoType = { ...NO_AMMO, attack: 'selfDestruct', power: 5 };
   static readonly BADSCATTERBOMB = shot({ frame: 13, power: 2, scale: 1.5, isExplosive: true });
+  static readonly HOMINGBOMB = shot({ frame: 15, power: 2, isExplosive: true });
 
   static readonly RIFLEMEN = soldier({
     name: 'Lazer',

@@ -8,7 +8,7 @@ import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Config } from '../game/Config';
 import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
-import { FragileBlockConfig as Kind, type ObjectRow } from './FragileBlockConfig';
+import { FragileBlockConfig as Kind, type ObjectType } from './FragileBlockConfig';
 
 before(startBattles);
 
@@ -25,7 +25,7 @@ test('while nobody shoots, nothing falls, explodes or dies in any level', () => 
       [],
       `level ${level}: blocks came loose`,
     );
-    const hurt = things.filter(({ blockHealth, blockDefArray }) => blockHealth < blockDefArray[Kind.STRENGTH]);
+    const hurt = things.filter(({ blockHealth, type }) => blockHealth < type.health);
     assert.equal(hurt.length, 0, `level ${level}: somebody was hurt`);
     battle.cleanUp();
   }
@@ -47,7 +47,7 @@ const COLLAPSES: readonly (readonly [
   column: number,
   row: number,
   atLeast: number,
-  ...victims: ObjectRow[],
+  ...victims: ObjectType[],
 ])[] = [
   ['the lookout on his tower', 1, 26, 8, 1, Kind.STANDARDALIENL],
   ['two of three guards under the loft', 2, 34, 15, 2, Kind.STANDARDALIENL],
@@ -68,7 +68,7 @@ test('one shot kills or destroys', async (t) => {
     await t.test(name, () => {
       for (const seed of [1, 2, 3]) {
         const battle = openBattle(level, seed);
-        const those = objects().filter(({ blockDefArray }) => victims.includes(blockDefArray));
+        const those = objects().filter(({ type }) => victims.includes(type));
         shoot(column, row);
         play(battle, 250);
         const dead = those.filter(({ blockHealth }) => blockHealth <= 0).length;
@@ -84,9 +84,9 @@ test('one shot kills or destroys', async (t) => {
     const battle = openBattle(level, 1);
     const things = objects();
     if (Battle.gameContainer) Battle.gameContainer.x = -x;
-    things.find(({ blockDefArray }) => blockDefArray === Kind.OILBARREL)?.applyDamage(1);
+    things.find(({ type }) => type === Kind.OILBARREL)?.applyDamage(1);
     play(battle, 250);
-    const count = things.filter(({ blockDefArray, destroyed }) => blockDefArray === row && destroyed).length;
+    const count = things.filter(({ type, destroyed }) => type === row && destroyed).length;
     battle.cleanUp();
     return count;
   };

@@ -15,7 +15,6 @@ import type { CannonBall } from './CannonBall';
 import { addRubbleParticles } from './effects';
 import { addExplosion } from './explosions';
 import type { FragileBlock } from './FragileBlock';
-import { FragileBlockConfig } from './FragileBlockConfig';
 import { noteHit } from './hints';
 import { isHitAt } from './weakSpots';
 
@@ -140,10 +139,10 @@ function handleTouch(tile1: Tile, tile2: Tile, record: ContactRecord): void {
 function touchObjects(object1: FragileBlock, object2: FragileBlock): void {
   if (object1.blockHealth > 0 === object2.blockHealth > 0) return;
   const live = object1.blockHealth > 0 ? object1 : object2;
-  if (live.blockDefArray[FragileBlockConfig.CLASS][FragileBlockConfig.VOLATILE]) live.applyDamage(100);
+  if (live.type.class === 'explosive') live.applyDamage(100);
 }
-const isLava = ({ blockLayer, blockDefArray }: CrackableBlock): boolean =>
-  blockLayer === SOLID && blockDefArray === BlockConfig.LAVAMIDBLOCK;
+const isLava = ({ blockLayer, type }: CrackableBlock): boolean =>
+  blockLayer === SOLID && type === BlockConfig.LAVAMIDBLOCK;
 function touchBlocks(block1: CrackableBlock, block2: CrackableBlock, speed: number): void {
   if (isLava(block1)) block2.setOnFire(true);
   else if (isLava(block2)) block1.setOnFire(true);

@@ -179,7 +179,7 @@ function makeBlock(battle: BuildingDestructorMain, layer: int, id: int, column: 
   const density = BlockConfig.STANDARDDENSITY * kind[BlockConfig.DENSITYMULT];
   const animation = kind[BlockConfig.ANIMTYPE];
   const block = new CrackableBlock();
-  block.blockDefArray = kind;
+  block.type = kind;
   block.blockLayer = layer;
   block.isSensorfied = kind[BlockConfig.SENSOR];
   block.completeCracks = !SHORT_CRACKS.includes(id);
@@ -244,7 +244,7 @@ function makeObject(id: int, column: int, row: int): void {
     Battle.levelBadUnits.push(object);
     markOnMap('RedMapHilight', x, y);
   } else if (object.isPerson()) {
-    Battle.levelCivilians += object.civMult;
+    Battle.levelCivilians += object.type.people;
     Battle.civilianObjects.push(object);
     markOnMap('GreenMapHilight', x, y);
   }
@@ -300,20 +300,20 @@ function finish(battle: BuildingDestructorMain): void {
 
 /** Joins a block to its neighbours. Blocks are still in their original places, so the grid finds them. */
 function joinToNeighbours(block: CrackableBlock): void {
-  const { blockDefArray: row, blockLayer: layer, isBridge } = block;
-  if (!row[BlockConfig.CONNECT] && !isBridge) return;
+  const { type, blockLayer: layer, isBridge } = block;
+  if (!type[BlockConfig.CONNECT] && !isBridge) return;
   const column = Math.floor(block.initialClipX / CELL);
   const line = Math.floor(block.initialClipY / CELL);
-  const joinsSolid = layer === BACK || (layer === FRONT && row[BlockConfig.JOINOTHERLAYERS]);
+  const joinsSolid = layer === BACK || (layer === FRONT && type[BlockConfig.JOINOTHERLAYERS]);
   const joinTo = (dx: int, dy: int): void => {
     const solid = joinsSolid ? blockGrid.at(SOLID, column + dx, line + dy) : null;
     const other = solid ?? blockGrid.at(layer, column + dx, line + dy);
-    if (!other?.box2dBody || other === block || !other.blockDefArray[BlockConfig.CONNECT]) return;
+    if (!other?.box2dBody || other === block || !other.type[BlockConfig.CONNECT]) return;
     if (other.isBridge && other.initialClipY !== block.initialClipY) return;
     block.attachToBlock(other, !dx || !dy, isBridge || other.isBridge);
   };
   if (layer !== SOLID && !isBridge) joinTo(0, 0);
-  if (row[BlockConfig.ONLYJOINDIRECTLYBEHIND]) return;
+  if (type[BlockConfig.ONLYJOINDIRECTLYBEHIND]) return;
   for (const [dx, dy] of isBridge ? BESIDE_BRIDGE : AROUND) joinTo(dx, dy);
 }
 

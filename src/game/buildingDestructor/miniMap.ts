@@ -119,5 +119,5 @@ function colourOf(tile: Tile): uint {
   }
   if (tile.kind !== 'block' || tile.broken) return 0;
   if (tile.blockLayer !== SOLID) return SHADE;
-  return tile.blockDefArray === BlockConfig.TURNBLOCK ? 0 : GROUND;
+  return tile.type === BlockConfig.TURNBLOCK ? 0 : GROUND;
 }

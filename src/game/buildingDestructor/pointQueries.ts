@@ -18,7 +18,7 @@ const byCell = (block: CrackableBlock, point: b2Vec2): boolean => block.testPoin
 const REACH =
   (Math.SQRT2 / Config.m_physScale) *
   Math.max(
-    ...Kind.ALLFRAGILEBLOCKS.flatMap((row) => [row[Kind.SHAPE], ...(row[Kind.ADDEXTRASHAPES] ?? [])])
+    ...Kind.ALLFRAGILEBLOCKS.flatMap(({ shape, extraShapes }) => [shape, ...extraShapes])
       .flat()
       .map(Math.abs),
   );

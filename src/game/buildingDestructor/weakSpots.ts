@@ -2,7 +2,6 @@
 import { type DisplayObject, type MovieClip, Point } from '../../playerglobal/flash';
 import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
-import { FragileBlockConfig } from './FragileBlockConfig';
 
 interface Armed extends MovieClip {
   readonly vulnerableArea?: DisplayObject | null;
@@ -13,9 +12,9 @@ interface Creature extends Armed {
 const place = new Point();
 
 /** Returns the area where hits damage the object. Null: it has no such area, or hides it at the moment. */
-export function weakSpotOf({ clip, blockDefArray }: FragileBlock): DisplayObject | null {
+export function weakSpotOf({ clip, type }: FragileBlock): DisplayObject | null {
   const { vulnerableArea, unitstate } = clip as Creature;
-  const attack = blockDefArray[FragileBlockConfig.BOSSATTACK] ? unitstate?.bossAttack : null;
+  const attack = type.isBoss ? unitstate?.bossAttack : null;
   return vulnerableArea ?? unitstate?.badgun?.vulnerableArea ?? attack?.vulnerableArea ?? null;
 }
 /**
@@ -24,8 +23,7 @@ export function weakSpotOf({ clip, blockDefArray }: FragileBlock): DisplayObject
  */
 export function isHitAt(object: FragileBlock, x: number, y: number): boolean {
   const spot = weakSpotOf(object);
-  if (!spot && object.blockDefArray[FragileBlockConfig.BOSSATTACK])
-    return (object.clip as Creature).unitstate?.currentLabel === 'idle';
+  if (!spot && object.type.isBoss) return (object.clip as Creature).unitstate?.currentLabel === 'idle';
   if (!spot || !Battle.gameContainer) return true;
   place.x = x;
   place.y = y;

@@ -6,8 +6,6 @@ import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
 import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
-import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
-import { type AmmoType, UnitConfig } from '../UnitConfig';
 import { canBeAttacked } from './bolts';
 import { type ObjectClip, placeOf } from './clips';
 import { leap } from './movement';
@@ -22,6 +20,8 @@ const SOON = 20;
 // limits of a gun's angle in degrees: 0 is straight ahead, -90 is up
 const HIGHEST = -65;
 const LOWEST = 55;
+/** The fixed angle of a flyer's gun, in degrees. */
+const FLYER_ANGLE = 20;
 /** Enemies notice shots that hit something closer than this, in metres. */
 const HEARING = 150 / Config.m_physScale;
 /** Number of frames for which an enemy's lightning paralyses a unit. */
@@ -41,10 +41,9 @@ const MANY_HATCHED = 12;
 
 /** Makes an enemy look for a target, aim at it and attack. Called each frame for living enemies that are armed. */
 export function aimAndShoot(enemy: FragileBlock): void {
-  const { clip, blockDefArray: row } = enemy;
+  const { clip, type } = enemy;
   if (enemy.stunTime > 0 || !clip?.parent) return;
-  const style = row[Kind.ATTACKSTYLE];
-  if (row[Kind.BOSSATTACK]) {
+  if (type.isBoss) {
     if (isLoaded(enemy) && enemy.__state === 'normal' && clip.unitstate.bossAttack?.attacking) fire(enemy);
     reload(enemy);
     return;
@@ -53,20 +52,20 @@ export function aimAndShoot(enemy: FragileBlock): void {
   enemy.__unitHeight = Number.POSITIVE_INFINITY;
   findTarget(enemy, clip, false);
   if (hasTarget(enemy)) engage(enemy, clip);
-  if (style !== Kind.SPAWNER) noticeShots(enemy);
-  if (style === Kind.SELFDESTRUCTOR && enemy.selfDestructCountDown > 0) findTarget(enemy, clip, true);
+  if (type.attack !== 'spawns') noticeShots(enemy);
+  if (type.attack === 'selfDestructs' && enemy.selfDestructCountDown > 0) findTarget(enemy, clip, true);
   reload(enemy);
-  if (style === Kind.SPAWNER) hatch(enemy, clip);
-  else if (style === Kind.SELFDESTRUCTOR) countDown(enemy, clip);
+  if (type.attack === 'spawns') hatch(enemy, clip);
+  else if (type.attack === 'selfDestructs') countDown(enemy, clip);
   else showGun(enemy, clip);
 }
-const isLoaded = ({ reloadCount, blockDefArray: row }: FragileBlock): boolean => reloadCount === row[Kind.RELOADTIME];
+const isLoaded = ({ reloadCount, type }: FragileBlock): boolean => reloadCount === type.reloadTime;
 function reload(enemy: FragileBlock): void {
   enemy.reloadCount++;
-  if (enemy.reloadCount > enemy.blockDefArray[Kind.RELOADTIME]) enemy.reloadCount = 0;
+  if (enemy.reloadCount > enemy.type.reloadTime) enemy.reloadCount = 0;
 }
-const hasTarget = ({ nearestUnit, unitDistance, blockDefArray: row }: FragileBlock): boolean =>
-  nearestUnit !== null && nearestUnit.armyUnitStat.currentHealth > 0 && unitDistance <= row[Kind.RANGE];
+const hasTarget = ({ nearestUnit, unitDistance, type }: FragileBlock): boolean =>
+  nearestUnit !== null && nearestUnit.armyUnitStat.currentHealth > 0 && unitDistance <= type.range;
 
 /**
  * Finds the nearest unit ahead and stores it in `nearestUnit`. If the selected unit is in range, the search ends with
@@ -84,7 +83,7 @@ function findTarget(enemy: FragileBlock, { x, y }: ObjectClip, tracks: boolean):
         enemy.unitDistance = distance;
         enemy.__unitHeight = height;
         isNew = true;
-        if (unit.selected && distance <= enemy.blockDefArray[Kind.RANGE]) return;
+        if (unit.selected && distance <= enemy.type.range) return;
       }
     }
     if (tracks && isNew) enemy.__face((enemy.nearestUnit?.clip?.x ?? x) < x ? -1 : 1);
@@ -95,10 +94,9 @@ const isAhead = ({ blockDir }: FragileBlock, { zapCountDown }: Unit, way: number
 
 /** Aims at the target, and attacks it if the weapon is loaded. */
 function engage(enemy: FragileBlock, clip: ObjectClip): void {
-  const { blockDefArray: row } = enemy;
+  const { type } = enemy;
   const unit = enemy.nearestUnit as Unit;
-  const style = row[Kind.ATTACKSTYLE];
-  if (style === Kind.SHOOTER && row[Kind.MOVEMENT] !== Kind.JUMPS) enemy.movementPaused = PAUSE;
+  if (type.attack === 'shoots' && type.movement !== 'hops') enemy.movementPaused = PAUSE;
   if (enemy.jumpDelay > SOON) {
     enemy.jumpDelay = SOON;
     enemy.jumpBack = true;
@@ -111,10 +109,10 @@ function engage(enemy: FragileBlock, clip: ObjectClip): void {
   if (badhead) badhead.rotation = angle / 2;
   if (!enemy.canShoot) return;
   if (isLoaded(enemy) && !unit.isHidden) attack(enemy, unit);
-  if (style === Kind.JUMPER && enemy.__state !== 'attack' && isLoaded(enemy)) leap(enemy);
-  else if (style === Kind.SELFDESTRUCTOR && enemy.selfDestructCountDown < 0 && Math.abs(unit.y - enemy.y) <= LEVEL)
-    enemy.selfDestructCountDown = row[Kind.RELOADTIME];
-  else if (style === Kind.SPAWNER && enemy.bugsToSpawn <= 0) enemy.bugsToSpawn = HATCHED_AT_SIGHT;
+  if (type.attack === 'leaps' && enemy.__state !== 'attack' && isLoaded(enemy)) leap(enemy);
+  else if (type.attack === 'selfDestructs' && enemy.selfDestructCountDown < 0 && Math.abs(unit.y - enemy.y) <= LEVEL)
+    enemy.selfDestructCountDown = type.reloadTime;
+  else if (type.attack === 'spawns' && enemy.bugsToSpawn <= 0) enemy.bugsToSpawn = HATCHED_AT_SIGHT;
 }
 function sway(enemy: FragileBlock): void {
   enemy.aimWave += 0.3 * enemy.aimWaveDir;
@@ -134,28 +132,21 @@ function aimAt(enemy: FragileBlock, clip: ObjectClip, unit: Unit): void {
  * be limited.
  */
 function limitAngle(enemy: FragileBlock, angle: number): number {
-  const { blockDefArray: row } = enemy;
-  const movement = row[Kind.MOVEMENT];
-  if (movement === Kind.FLY) return row[Kind.STRICTANGLE];
-  if (row[Kind.ATTACKSTYLE] === Kind.JUMPER) return angle;
-  const [highest, lowest] = movement === Kind.FIXED ? [-180, 0] : [HIGHEST, LOWEST];
+  const { movement, attack } = enemy.type;
+  if (movement === 'flies') return FLYER_ANGLE;
+  if (attack === 'leaps') return angle;
+  const [highest, lowest] = movement === 'fixed' ? [-180, 0] : [HIGHEST, LOWEST];
   const limited = Math.min(Math.max(angle, highest), lowest);
   enemy.canShoot = limited === angle;
-  return movement === Kind.DRIVE ? Math.min(limited, 0) : limited;
+  return movement === 'drives' ? Math.min(limited, 0) : limited;
 }
 function attack(enemy: FragileBlock, unit: Unit): void {
-  const { blockDefArray: row } = enemy;
-  const style = row[Kind.ATTACKSTYLE];
-  if (row[Kind.WEAPON] === UnitConfig.TESLA) {
+  const { type } = enemy;
+  if (type.weapon.attack === 'lightning') {
     enemy.zapTime = ZAP;
     enemy.zappingUnit = unit;
     SoundController.playSound('teslaFire');
-  } else if (
-    style !== Kind.SELFDESTRUCTOR &&
-    style !== Kind.SPAWNER &&
-    (enemy.__state === 'normal' || enemy.__state === 'attack')
-  )
-    fire(enemy);
+  } else if (type.weapon.attack === 'shot' && (enemy.__state === 'normal' || enemy.__state === 'attack')) fire(enemy);
 }
 
 /** Turns the enemy towards the place that a shot came from, if the shot has hit something nearby. */
@@ -178,10 +169,10 @@ function noticeShots(enemy: FragileBlock): void {
  */
 function showGun(enemy: FragileBlock, { unitstate: { badgun, badhead } }: ObjectClip): void {
   if (!badgun) return;
-  const { blockDefArray: row, reloadCount } = enemy;
-  const charge = reloadCount / row[Kind.RELOADTIME];
+  const { type, reloadCount } = enemy;
+  const charge = reloadCount / type.reloadTime;
   const isReady = enemy.canShoot && hasTarget(enemy);
-  const scale = row[Kind.NORMALGUNSCALE] * (isReady && charge > 0.6 ? 1 + 0.05 * Math.sin(50 * charge) : 1);
+  const scale = type.gunScale * (isReady && charge > 0.6 ? 1 + 0.05 * Math.sin(50 * charge) : 1);
   if (badgun.scaleX !== scale) {
     badgun.scaleX = scale;
     badgun.scaleY = scale;
@@ -196,13 +187,12 @@ function showGun(enemy: FragileBlock, { unitstate: { badgun, badhead } }: Object
 /** Makes an enemy that blows itself up swell while its countdown runs, and lets it explode at the end. */
 function countDown(enemy: FragileBlock, { unitstate }: ObjectClip): void {
   if (enemy.selfDestructCountDown <= 0) return;
-  const time = enemy.blockDefArray[Kind.RELOADTIME];
+  const time = enemy.type.reloadTime;
   const left = --enemy.selfDestructCountDown;
   if (left > 0) {
     scale(unitstate, 1 + (time - left) / time / 2);
     return;
   }
-  enemy.power = (enemy.blockDefArray[Kind.WEAPON] as AmmoType).power;
   enemy.__queueToExplode();
   enemy.blockHealth = 0;
 }
@@ -212,11 +202,11 @@ function hatch(nest: FragileBlock, { unitstate }: ObjectClip): void {
     scale(unitstate, 1);
     return;
   }
-  const time = HATCHING + nest.blockDefArray[Kind.RELOADTIME];
+  const time = HATCHING + nest.type.reloadTime;
   const delay = --nest.bugSpawnDelay;
   if (delay > 0) {
     if (delay < HATCHING / 2) {
-      const tremble = 0.05 * Math.sin((50 * delay) / time) * nest.blockDefArray[Kind.WOBBLEMULT];
+      const tremble = 0.05 * Math.sin((50 * delay) / time) * nest.type.tremble;
       scale(unitstate.spawnerbit ?? unitstate, 1 + tremble);
     }
     if (delay === HATCHING_SHOWN) unitstate.bugspawn?.play();

@@ -44,7 +44,7 @@ export function zapUnit(enemy: FragileBlock): void {
   const muzzle = clip.unitstate.badgun?.shootPoint;
   const start = muzzle && container ? placeOf(muzzle, container) : null;
   bolt.startX = start?.x ?? clip.x;
-  bolt.startY = start?.y ?? clip.y - (enemy.bossTesla ? TOP : 20 * chance.random());
+  bolt.startY = start?.y ?? clip.y - (enemy.type.sweeps ? TOP : 20 * chance.random());
   bolt.endX = unit.clip.x;
   bolt.endY = unit.clip.y;
   bolt.update();

@@ -19,7 +19,7 @@ export interface StateClip extends MovieClip {
   readonly spawnerbit?: MovieClip | null;
   readonly collectHitArea?: DisplayObject | null;
 }
-/** A level object as drawn in battle. Its frame number is the index of its row in `ALLFRAGILEBLOCKS`, plus 1. */
+/** A level object as drawn in battle. Its frame number is the index of its type in `ALLFRAGILEBLOCKS`, plus 1. */
 export interface ObjectClip extends MovieClip {
   readonly unitstate: StateClip;
   readonly vulnerableArea?: DisplayObject | null;

@@ -5,10 +5,8 @@ import { Battle } from '../battleState';
 import { addPointsFloater } from '../effects';
 import { addExplosion, addExplosiveForce_block } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
-import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { GameState } from '../GameState';
 import { baddieKilled, civilianDied, scorePoints, vipKilled } from '../scoring';
-import type { AmmoType } from '../UnitConfig';
 import type { ObjectClip } from './clips';
 
 /**
@@ -17,9 +15,9 @@ import type { ObjectClip } from './clips';
  */
 const SHORT_FADE = 3;
 
-export function blowUp(object: FragileBlock, power = object.power): void {
+export function blowUp(object: FragileBlock): void {
   addExplosion(object.x, object.y);
-  addExplosiveForce_block(object, power);
+  addExplosiveForce_block(object, object.type.blastPower);
 }
 
 /**
@@ -27,17 +25,15 @@ export function blowUp(object: FragileBlock, power = object.power): void {
  * them fade out.
  */
 export function die(object: FragileBlock, clip: ObjectClip): void {
-  const row = object.blockDefArray;
+  const { type } = object;
   object.blockHealth = 0;
   if (object.__state === 'dead') {
     object.__fadeOut();
     return;
   }
   if (clip.healthbar) clip.healthbar.visible = false;
-  const isBomb = row[Kind.ATTACKSTYLE] === Kind.SELFDESTRUCTOR;
-  const explodes = isBomb || row[Kind.CLASS][Kind.VOLATILE];
+  const explodes = type.explodes === 'whenDead';
   if (explodes && !object.explodeNow) {
-    if (isBomb) object.power = (row[Kind.WEAPON] as AmmoType).power;
     object.__queueToExplode();
     return;
   }
@@ -50,20 +46,19 @@ export function die(object: FragileBlock, clip: ObjectClip): void {
   if (explodes || object.isBaddie()) object.fade = Math.min(object.fade, SHORT_FADE);
   if (explodes) blowUp(object);
   if (object.isBaddie()) countKill(object);
-  else if (row[Kind.CLASS] === Kind.HOSTAGE) vipKilled();
-  else if (object.isPerson()) civilianDied(object.civMult);
+  else if (type.class === 'hostage') vipKilled();
+  else if (object.isPerson()) civilianDied(type.people);
 }
 /** Returns the sound of the object's death, or an empty string for barrels and props. */
 function soundOf(object: FragileBlock): string {
   if (object.isPerson()) return 'hurtsound';
   if (!object.isBaddie()) return '';
-  return object.blockDefArray[Kind.ATTACKSTYLE] === Kind.SPAWNER ? 'blockbreaksound' : 'aliendeathsound';
+  return object.type.attack === 'spawns' ? 'blockbreaksound' : 'aliendeathsound';
 }
 /**
  * Updates the score when an enemy dies. Enemies from nests don't count. Enemies that blew themselves up give no points.
  */
 function countKill(enemy: FragileBlock): void {
-  const row = enemy.blockDefArray;
   if (enemy.isSpawn) {
     if (enemy.spawnedFrom?.__isAlive) enemy.spawnedFrom.totalBugsToSpawn++;
   } else if (enemy.selfDestructCountDown === 0) {
@@ -71,7 +66,7 @@ function countKill(enemy: FragileBlock): void {
     Battle.timeToUpdateHud = true;
   } else {
     baddieKilled(enemy.__killer ?? Battle.selectedUnit);
-    const points = GameState.BADDIESCORE * row[Kind.STRENGTH] * Battle.combo;
+    const points = GameState.BADDIESCORE * enemy.type.health * Battle.combo;
     scorePoints(points);
     addPointsFloater(enemy.x, enemy.y, points);
     enemy.__releaseGems();

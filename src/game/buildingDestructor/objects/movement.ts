@@ -6,7 +6,6 @@ import { BlockConfig } from '../BlockConfig';
 import { battleChance } from '../battleChance';
 import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
-import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { testForBaddie, testForBlock_layer, testForBlock_layer_grid } from '../pointQueries';
 import { beginSweep } from './bolts';
 
@@ -48,10 +47,10 @@ export function sleep(enemy: FragileBlock): void {
   enemy.activate();
 }
 const isWokenBy =
-  ({ x, y, blockDefArray: row }: FragileBlock) =>
+  ({ x, y, type }: FragileBlock) =>
   (unit: (typeof Battle.levelUnits)[number]): boolean => {
-    if (Math.abs(unit.x - x) > row[Kind.ACTIVATEDISTANCE]) return false;
-    return row[Kind.BOSSATTACK] || Math.abs(unit.y - y) <= (unit.type.flies ? NEAR_FLYER : NEAR);
+    if (Math.abs(unit.x - x) > type.wakeDistance) return false;
+    return type.isBoss || Math.abs(unit.y - y) <= (unit.type.flies ? NEAR_FLYER : NEAR);
   };
 /** Wakes an enemy if a unit is near, if it burns, or if `isForced` is true. From then on it moves and attacks. */
 export function wake(enemy: FragileBlock, isForced: boolean): void {
@@ -60,8 +59,8 @@ export function wake(enemy: FragileBlock, isForced: boolean): void {
   enemy.activated = true;
   if (popup) popup.play();
   else if (enemy.__state === 'idle') enemy.__show('normal');
-  if (enemy.blockDefArray[Kind.ATTACKSTYLE] === Kind.SPAWNER) enemy.__hatch(HATCHED_AT_WAKING);
-  if (enemy.bossTesla) beginSweep(enemy);
+  if (enemy.type.attack === 'spawns') enemy.__hatch(HATCHED_AT_WAKING);
+  if (enemy.type.sweeps) beginSweep(enemy);
   enemy.__addExtraShapes();
 }
 
@@ -76,7 +75,7 @@ export function probeGround(enemy: FragileBlock): void {
   while (enemy.testPoint(probe)) probe.y += 2 / SCALE;
   const block = testForBlock_layer_grid(probe, SOLID);
   if (!block) return;
-  const angle = block.blockDefArray[BlockConfig.BLOCKANGLE];
+  const angle = block.type[BlockConfig.BLOCKANGLE];
   if (angle === -1) return;
   enemy.landAngle = angle;
   if (enemy.__state !== 'attack') return;
@@ -85,14 +84,14 @@ export function probeGround(enemy: FragileBlock): void {
 }
 
 export function move(enemy: FragileBlock): void {
-  const { clip, box2dBody: body, blockDefArray: row } = enemy;
-  const movement = row[Kind.MOVEMENT];
-  if (!clip || !body || movement === Kind.NOMOVEMENT || movement === Kind.FIXED) return;
-  if (movement === Kind.FLY && clip.y > enemy.initialClipY) body.ApplyImpulse(UP, body.GetWorldCenter());
+  const { clip, box2dBody: body, type } = enemy;
+  const { movement } = type;
+  if (!clip || !body || movement === 'stands' || movement === 'fixed') return;
+  if (movement === 'flies' && clip.y > enemy.initialClipY) body.ApplyImpulse(UP, body.GetWorldCenter());
   if (enemy.movementPaused && enemy.canShoot) return;
   body.WakeUp();
   body.SetXForm(body.GetPosition(), 0);
-  if (movement === Kind.JUMPS) {
+  if (movement === 'hops') {
     hop(enemy, body, clip.x);
     return;
   }
@@ -101,11 +100,11 @@ export function move(enemy: FragileBlock): void {
   if (!isOut) leapOver(enemy, body);
   if (mustTurn && !enemy.turnDelay) {
     const isLeft = clip.x < enemy.initialClipX;
-    enemy.__face(movement === Kind.FLY ? (isLeft ? 1 : -1) : -enemy.blockDir);
+    enemy.__face(movement === 'flies' ? (isLeft ? 1 : -1) : -enemy.blockDir);
     enemy.turnDelay = TURN_DELAY;
   }
   const speed = speedOf(enemy, mustTurn);
-  if (speed !== null) body.m_linearVelocity.x = speed * enemy.blockDir * row[Kind.SPEEDMULT];
+  if (speed !== null) body.m_linearVelocity.x = speed * enemy.blockDir * type.speed;
 }
 /** Makes a hopping enemy hop at random intervals if it stands on the ground. It may turn round afterwards. */
 function hop(enemy: FragileBlock, body: b2Body, x: number): void {
@@ -130,26 +129,26 @@ function hop(enemy: FragileBlock, body: b2Body, x: number): void {
  * can't point at the target backs off, until its way is blocked (`mustTurn`).
  */
 function speedOf(enemy: FragileBlock, mustTurn: boolean): number | null {
-  const isBomb = enemy.blockDefArray[Kind.ATTACKSTYLE] === Kind.SELFDESTRUCTOR;
+  const isBomb = enemy.type.attack === 'selfDestructs';
   if (!enemy.canShoot) return mustTurn ? null : isBomb ? 2 : -2;
   if (enemy.selfDestructCountDown > 0) return 0;
   return enemy.__state === 'attack' ? 3 : 2;
 }
-function isAtEnd({ initialClipX, blockDefArray: row }: FragileBlock, x: number): boolean {
-  const way = row[Kind.MOVEMENT] === Kind.DRIVE ? LONG_PATROL : PATROL;
+function isAtEnd({ initialClipX, type }: FragileBlock, x: number): boolean {
+  const way = type.movement === 'drives' ? LONG_PATROL : PATROL;
   return Math.abs(x - initialClipX) > way || x < LEFT_END || x > Battle.MAPPIXELWIDTH - RIGHT_END;
 }
 /** Returns true if a wall, a hole or another enemy blocks the way ahead. */
 function isBlocked(enemy: FragileBlock, body: b2Body): boolean {
-  const { blockDir, blockDefArray: row } = enemy;
+  const { blockDir, type } = enemy;
   const { x, y } = body.GetPosition();
   probe.Set(x + (AHEAD * blockDir) / SCALE, y);
   while (enemy.testPoint(probe)) probe.x += (4 * blockDir) / SCALE;
   const block = testForBlock_layer(probe, SOLID);
-  const angle = block?.blockDefArray[BlockConfig.BLOCKANGLE];
+  const angle = block?.type[BlockConfig.BLOCKANGLE];
   if (angle === 0 || angle === -1) return true;
-  if (row[Kind.COLLIDEWITHOTHERBADDIES] ? testForBaddie(probe, enemy.spawnedFrom) : block) return true;
-  return row[Kind.MOVEMENT] === Kind.DRIVE && enemy.__state !== 'attack' && isHoleAt(probe);
+  if (type.isSolid ? testForBaddie(probe, enemy.spawnedFrom) : block) return true;
+  return type.movement === 'drives' && enemy.__state !== 'attack' && isHoleAt(probe);
 }
 function isHoleAt({ x, y }: b2Vec2): boolean {
   for (const across of GAP.across)
@@ -161,9 +160,9 @@ function isHoleAt({ x, y }: b2Vec2): boolean {
 }
 /** If another enemy of the same type is at the same place, this one jumps over it and turns round. */
 function leapOver(enemy: FragileBlock, body: b2Body): void {
-  if (enemy.blockDefArray[Kind.ATTACKSTYLE] !== Kind.JUMPER || enemy.__state === 'attack' || enemy.stunTime) return;
+  if (enemy.type.attack !== 'leaps' || enemy.__state === 'attack' || enemy.stunTime) return;
   const other = testForBaddie(body.GetPosition());
-  if (!other || other === enemy || other.blockDefArray !== enemy.blockDefArray || other.__state === 'attack') return;
+  if (!other || other === enemy || other.type !== enemy.type || other.__state === 'attack') return;
   leap(enemy);
   enemy.__face(-enemy.blockDir);
 }

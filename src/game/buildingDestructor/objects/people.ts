@@ -3,7 +3,6 @@ import type { MovieClip } from '../../../playerglobal/flash';
 import { SoundController } from '../../sound/SoundController';
 import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
-import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { GameState } from '../GameState';
 import { scorePoints, starCollected } from '../scoring';
 import { isInView } from '../view';
@@ -112,11 +111,11 @@ function rescue(person: FragileBlock, clip: ObjectClip): void {
   person.__releaseGems();
   for (const shape of person.solidShapes) shape.m_isSensor = true;
   person.hilight(5);
-  if (person.blockDefArray[Kind.CLASS] !== Kind.CIVILIAN) return;
-  Battle.civsEvacuated += person.civMult;
+  if (person.type.class !== 'civilian') return;
+  Battle.civsEvacuated += person.type.people;
   Battle.timeToUpdateHud = true;
   const record = Battle.selectedUnit?.armyUnitStat;
-  if (record) record.CIVsSaved += person.civMult;
+  if (record) record.CIVsSaved += person.type.people;
 }
 
 /** Lets units pick up a gem, and makes it disappear after a while. Called each frame. */

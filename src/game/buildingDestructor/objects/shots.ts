@@ -10,16 +10,13 @@ import { SoundController } from '../../sound/SoundController';
 import { battleChance } from '../battleChance';
 import { CannonBall } from '../CannonBall';
 import type { FragileBlock } from '../FragileBlock';
-import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
-import { type AmmoType, UnitConfig } from '../UnitConfig';
+import type { ObjectType } from '../FragileBlockConfig';
 import { type ObjectClip, placeOf } from './clips';
 
 /** Base speed of shots, in metres a second. */
 const SPEED = 25;
 /** The angles at which bosses shoot, in degrees. Each attack uses a random one and deviates from it by up to 30. */
 const BOSS_ANGLES = [0, -5, -10, -15, -20] as const;
-/** The frame of the `AllAmmo` clip that shows a homing shot. */
-const HOMING_FRAME = 15;
 /** The angle between the shots of a volley, in radians. */
 const SPREAD = 0.05;
 /** The search for blocks between an enemy and its target finds at most this many shapes. Others are ignored. */
@@ -28,19 +25,19 @@ const line = new b2Segment();
 const met: b2Shape[] = [];
 
 export function fire(enemy: FragileBlock): void {
-  const { clip, container, blockDefArray: row } = enemy;
+  const { clip, container, type } = enemy;
   if (enemy.stunTime > 0 || !clip?.parent || !container) return;
-  const isJumper = row[Kind.ATTACKSTYLE] === Kind.JUMPER;
-  if (!isJumper && !row[Kind.BOSSATTACK] && isBehindBlocks(enemy, clip)) {
+  const isJumper = type.attack === 'leaps';
+  if (!isJumper && !type.isBoss && isBehindBlocks(enemy, clip)) {
     enemy.reloadCount = 0;
     return;
   }
-  if (row[Kind.BOSSATTACK])
+  if (type.isBoss)
     enemy.fireAngle = ((BOSS_ANGLES[battleChance.below(5)] as number) + 30 - battleChance.below(60)) / Trig.RADCONVERT;
   const { badgun, bossAttack } = clip.unitstate;
   const muzzle = badgun?.shootPoint ?? bossAttack?.shootPoint;
   const { x, y } = muzzle ? placeOf(muzzle, container) : clip;
-  const count = row[Kind.WEAPON] === UnitConfig.BADSCATTERBOMB ? 3 : 1;
+  const count = type.isTripleShot ? 3 : 1;
   for (let i = 0; i < count; i++) shoot(enemy, x, y, enemy.fireAngle + SPREAD * (i - (count - 1) / 2), i);
   if (!isJumper) SoundController.playSound('genshootsound');
   badgun?.gotoAndPlay('fire');
@@ -65,25 +62,23 @@ function isBehindBlocks({ container, nearestUnit, box2dBody }: FragileBlock, { a
 }
 
 function shoot(enemy: FragileBlock, x: number, y: number, angle: number, index: int): void {
-  const { blockDefArray: row, blockDir } = enemy;
-  const ammo = row[Kind.WEAPON] as AmmoType;
-  const ball = CannonBall.__of(ammo, enemy.container);
-  ball.melee = row[Kind.ATTACKSTYLE] === Kind.JUMPER;
+  const { type, blockDir } = enemy;
+  const ball = CannonBall.__of(type.weapon, enemy.container);
+  ball.melee = type.attack === 'leaps';
   ball.shapeCollisionFilterCat = Filter.BADBULLETSCAT;
   ball.shapeCollisionFilterMask =
     Filter.BACKLAYERBLOCKSMASK & Filter.BLOCKCHUNKFILTERMASK & Filter.FRONTLAYERBLOCKSMASK & Filter.BADBULLETSMASK;
-  if (row[Kind.BOSSATTACK]) {
+  if (type.isBoss) {
     ball.homer = true;
     ball.homeInTime = index === 0 || (index === 1 && battleChance.random() < 0.8) ? 0 : index === 1 ? 50 : 50 + index;
   }
-  const speed = SPEED * row[Kind.SHOTPOWERMULT] * spreadOfSpeed(ball, ammo);
-  const frame = ball.homer ? HOMING_FRAME : ammo.frame;
-  const clip = ball.__launch(x, y, Math.cos(angle) * blockDir * speed, Math.sin(angle) * speed, frame);
-  clip.scaleX = ball.homer ? 1 : ammo.scale;
-  clip.scaleY = clip.scaleX;
+  const speed = SPEED * type.shotSpeed * spreadOfSpeed(ball, type);
+  const clip = ball.__launch(x, y, Math.cos(angle) * blockDir * speed, Math.sin(angle) * speed);
+  clip.scaleX = type.weapon.scale;
+  clip.scaleY = type.weapon.scale;
 }
 /** Returns a random factor for the speed of a shot, so that the shots of a volley spread. 1 for single shots. */
-function spreadOfSpeed({ homer, homeInTime }: CannonBall, ammo: AmmoType): number {
+function spreadOfSpeed({ homer, homeInTime }: CannonBall, { isTripleShot }: ObjectType): number {
   if (homer && homeInTime > 0) return 0.3 + 0.7 * battleChance.random();
-  return homer || ammo === UnitConfig.BADSCATTERBOMB ? 0.6 + 0.4 * battleChance.random() : 1;
+  return isTripleShot ? 0.6 + 0.4 * battleChance.random() : 1;
 }

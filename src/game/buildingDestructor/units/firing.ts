@@ -10,7 +10,6 @@ import { Battle } from '../battleState';
 import { CannonBall } from '../CannonBall';
 import { addExplosion, addExplosiveForce_block } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
-import { FragileBlockConfig as Kind } from '../FragileBlockConfig';
 import { showBolt } from '../objects/bolts';
 import { placeOf } from '../objects/clips';
 import { UnitConfig } from '../UnitConfig';
@@ -155,13 +154,13 @@ function hitNearby(unit: ArmyUnitInPlay, clip: UnitClip): void {
   clip.unitState.gotoAndStop('fire');
   hideArrows();
   for (const enemy of Battle.levelBadUnits) {
-    const { clip: target, blockDefArray: row } = enemy;
+    const { clip: target, type } = enemy;
     if (!target || !enemy.__isAlive) continue;
     const way = target.x - clip.x;
     if (way * clip.scaleX <= 0 || Math.abs(way) > Config.GRIDSIZE || Math.abs(target.y - clip.y) > Config.GRIDSIZE)
       continue;
-    if (row[Kind.MOVEMENT] === Kind.NOMOVEMENT) enemy.applyDamage(UnitConfig.MELEE.power);
-    else if (row[Kind.MOVEMENT] !== Kind.FIXED) {
+    if (type.movement === 'stands') enemy.applyDamage(UnitConfig.MELEE.power);
+    else if (type.movement !== 'fixed') {
       enemy.__face(way > 0 ? -1 : 1);
       target.exclaimMark?.gotoAndPlay(2);
     }

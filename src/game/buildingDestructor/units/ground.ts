@@ -23,7 +23,7 @@ const TOUCH_DISTANCE = 40;
 const probe = new b2Vec2();
 const touching: b2Body[] = [];
 
-const angleOf = ({ blockDefArray }: CrackableBlock): number => blockDefArray[BlockConfig.BLOCKANGLE];
+const angleOf = ({ type }: CrackableBlock): number => type[BlockConfig.BLOCKANGLE];
 const isSlope = (block: CrackableBlock | null): boolean =>
   block !== null && angleOf(block) !== 0 && angleOf(block) !== NO_FLOOR;
 
@@ -76,7 +76,7 @@ export function applyContacts(unit: ArmyUnitInPlay, body: b2Body): void {
   for (let i = body.GetTouching(touching) - 1; i >= 0; i--) {
     const tile = tileOf(touching[i] as b2Body);
     if (tile?.kind !== 'block' || (hasExplosionSensor && !isNear(unit, tile))) continue;
-    const { blockDefArray: ground, blockLayer, burning } = tile;
+    const { type: ground, blockLayer, burning } = tile;
     if (burning > 0 || ground[BlockConfig.DANGEROUS]) unit.applyDamage(HAZARD_DAMAGE);
     if (blockLayer !== SOLID) continue;
     if (ground[BlockConfig.SWAMPTILE]) unit.inSwamp = true;

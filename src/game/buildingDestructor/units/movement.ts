@@ -100,7 +100,7 @@ function isUphill({ bodyUnderFoot, bottomPoint, type }: ArmyUnitInPlay, directio
   return rises(bodyUnderFoot, direction) || rises(testForBlock_layer(probe, SOLID), direction);
 }
 function rises(block: CrackableBlock | null, direction: int): boolean {
-  const angle = block?.blockDefArray[BlockConfig.BLOCKANGLE] ?? 0;
+  const angle = block?.type[BlockConfig.BLOCKANGLE] ?? 0;
   return angle * direction < 0 && angle !== NO_FLOOR;
 }
 
@@ -236,16 +236,16 @@ export function testForObstructionsAndHoles(unit: ArmyUnitInPlay, direction: int
   ahead.x += FURTHER * direction;
   if (testUnits && testForUnit(ahead)?.armyUnitStat.grouped) return true;
   const block = testForBlock_layer_grid(ahead, SOLID);
-  const angle = block?.blockDefArray[BlockConfig.BLOCKANGLE];
+  const angle = block?.type[BlockConfig.BLOCKANGLE];
   const isWall = angle === 0 || angle === -1;
   const isBlocked = isWall || (!unit.type.hovers && !hasGround(ahead, direction));
   if (!isWall && unit.landAngle !== -STEEP * direction) return isBlocked;
-  if (block?.blockDefArray[BlockConfig.DANGEROUS]) return true;
+  if (block?.type[BlockConfig.DANGEROUS]) return true;
   unit.blockageJumpable = true;
   return isBlocked;
 }
 const isSafe = (block: CrackableBlock | null): boolean =>
-  block !== null && !block.burning && !block.blockDefArray[BlockConfig.DANGEROUS];
+  block !== null && !block.burning && !block.type[BlockConfig.DANGEROUS];
 /**
  * Returns true if there is safe ground ahead. Searches several columns of points for blocks. One column is enough if
  * its lowest block neither burns nor is lava.
