@@ -166,20 +166,19 @@ function insert(field: TextField, typed: string, announce: boolean): string {
   const after = old.slice(end);
   let text = filter(field, typed, before.length);
   if (field._maxChars > 0) text = text.slice(0, Math.max(field._maxChars - before.length - after.length, 0));
-  if (!field._multiline) text = text.replace(/[\r\n]/g, '');
   field._composed = '';
   edit(field, before + text + after, before.length + text.length, announce);
   return text;
 }
 /**
- * Removes characters that `restrict` excludes or that the font at `index` lacks. A letter that is allowed only in the
- * other case changes its case.
+ * Removes characters that `restrict` excludes or that the font at `index` lacks, and the line breaks if the field has
+ * only a single line. A letter that is allowed only in the other case changes its case.
  */
 function filter(field: TextField, typed: string, index: int): string {
   const isAllowed = readRestriction(field._restrict ?? '');
   const format = field.__getTextFormatOfChar(index);
   let text = '';
-  for (const letter of typed) {
+  for (const letter of field._multiline ? typed : typed.replace(/[\r\n]/g, '')) {
     const allowed = [letter, letter.toUpperCase(), letter.toLowerCase()].find(isAllowed) ?? '';
     if (letter === LINE_FEED) text += letter;
     else if (FontManager.isGlyphForCharCode(format, allowed.charCodeAt(0))) text += allowed;

@@ -142,6 +142,9 @@ test("selected text can be copied, cut and replaced, but passwords can't be copi
   clipboard.setDataSync(clipboard.TEXT_FORMAT, '1\r\n2\n3');
   field.__dispatchInteractive(new Event('paste', true));
   assert.equal(field.text, '0123', 'a field with a single line accepts no line breaks');
+  field.maxChars = 6;
+  field.__dispatchInteractive(new Event('paste', true));
+  assert.equal(field.text, '012312', "removed line breaks don't count as characters");
 });
 
 test("clipboard commands in an element of the page around the game don't change the text field", async () => {
