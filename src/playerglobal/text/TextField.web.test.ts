@@ -157,6 +157,16 @@ test('the selection and the underline end with the last letter, also at a fracti
   assert.deepEqual(fractional, whole);
 });
 
+test('the selection begins with its first letter, also if that is moved closer to the letter before it', () => {
+  const field = fieldOf('AV', FONTS.body.name, 60);
+  field.textColor = 0xffffff; // only the selection is visible
+  emptyStage().addChild(field);
+  field.setSelection(1, 2);
+  screen.draw();
+  const left = screen.read().reduce((edge, value, i) => (value < 128 ? Math.min(edge, (i / 4) % WIDTH) : edge), WIDTH);
+  assert.ok(Math.abs(left - (field.getCharBoundaries(1)?.x ?? 0)) < 1, `${left}`);
+});
+
 test('a field with `autoSize` shows its last letter completely', () => {
   const stage = emptyStage();
   for (const [text, font, size] of [

@@ -56,21 +56,12 @@ export class FontManager {
   // Methods for text fields. Text fields draw letters at font sizes that are truncated to whole pixels, so the
   // positions of single characters are computed for truncated sizes, too.
 
-  /**
-   * Measures the characters from `start` up to `end`. If `end` is -1, measures up to the end of the text. `size` is the
-   * font size in pixels.
-   */
-  static textWidth(
-    format: TextFormat,
-    text: string,
-    start: int = 0,
-    end: int = -1,
-    size: number = format._size as number,
-  ): number {
+  /** Measures the characters from `start` up to `end`. If `end` is -1, measures up to the end of the text. */
+  static textWidth(format: TextFormat, text: string, start: int = 0, end: int = -1): number {
     const font = FontManager.getFont(format.__fontID());
     const last = end < 0 ? text.length : end;
     if (!font || last <= start) return 0;
-    return font.textWidth(size, text, start, last) + format.letterSpacing * (last - start);
+    return font.textWidth(format._size as number, text, start, last) + format.letterSpacing * (last - start);
   }
   static textHeight(format: TextFormat): number {
     return FontManager.getFont(format.__fontID())?.textHeight(format._size as number) ?? 0;

@@ -27,6 +27,9 @@ const GUTTER = TextFormatManager._GUTTER;
 const WHITE = 0xffffff;
 const view = new GlyphView();
 const box = new Rectangle();
+// the left edges and widths of characters, in pixels of a range
+const firstSelected = { x: 0, width: 0 };
+const lastSelected = { x: 0, width: 0 };
 
 /** Draws a text field and tests whether a point hits it. */
 export class TextFieldInternal extends InteractiveObjectInternal {
@@ -144,9 +147,10 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const selectionStart = Math.max(field._selectionBeginIndex, start);
     const selectionEnd = Math.min(field._selectionEndIndex, end);
     if (selectionEnd > selectionStart) {
-      const from = left + FontManager.textWidth(format, text, start, selectionStart, size);
-      const width = FontManager.textWidth(format, text, selectionStart, selectionEnd, size);
-      this.drawBar(ctx, from, y - line._ascent, width, line._ascent + line._descent, 0, true);
+      FontManager.charHBoundaries(range, text, selectionStart, firstSelected);
+      FontManager.charHBoundaries(range, text, selectionEnd - 1, lastSelected);
+      const width = lastSelected.x + lastSelected.width + format.letterSpacing - firstSelected.x;
+      this.drawBar(ctx, left + firstSelected.x, y - line._ascent, width, line._ascent + line._descent, 0, true);
     }
     view.set(font, size, world, isChanging);
     this.clipGlyphs(line);
