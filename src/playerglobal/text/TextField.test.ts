@@ -6,7 +6,6 @@ import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { startCodec } from '../native/codec/startCodec';
 import { addFont } from '../native/text/loadFonts';
-import { getCaretBox } from '../native/text/typing';
 import { TextField } from './TextField';
 import { TextFormat } from './TextFormat';
 
@@ -147,8 +146,14 @@ const ordersOf = <T>(steps: T[]): T[][] =>
   steps.length < 2 ? [steps] : steps.flatMap((s) => ordersOf(steps.filter((t) => t !== s)).map((rest) => [s, ...rest]));
 
 test('the properties of a field with `autoSize` can be set in any order', () => {
-  const setUp = (steps: object[]) =>
-    steps.reduce((field: TextField, step) => Object.assign(field, step), new TextField());
+  const setUp = (steps: object[]) => {
+    const field = new TextField();
+    for (const step of steps) {
+      Object.assign(field, step);
+      assert.ok(Number.isFinite(field.x)); // reading the position must not change the field
+    }
+    return field;
+  };
   const [text, width, x] = [{ text: 'some words' }, { width: 80 }, { x: 20 }];
   for (const [autoSize, share] of Object.entries({ left: 0, center: 0.5, right: 1 })) {
     const edgeOf = (field: TextField) => field.x + share * field.width;
@@ -168,6 +173,9 @@ test('the properties of a field with `autoSize` can be set in any order', () => 
       near(edgeOf(field), edge);
     }
     near(edgeOf(setUp([width, { autoSize }, x, text])), 20 + share * 80);
+    const empty = setUp([width, { autoSize }, x]);
+    assert.equal(empty.width, 4);
+    near(edgeOf(Object.assign(empty, text)), 20 + share * 80);
   }
 });
 
@@ -225,7 +233,7 @@ test('the caret stays inside a field with margins', () => {
   for (let length = 0; length < 30; length++) {
     field.text = 'i'.repeat(length);
     field.setSelection(length, length);
-    const { x } = getCaretBox(field.__format());
+    const { x } = field.__input.getCaretBox();
     assert.ok(x > 0 && x < 100, `at ${x} after ${length} letters`);
   }
   field.text = 'ii';

@@ -4,13 +4,15 @@ import { requireGiven } from '../display/DisplayObject';
 import { InteractiveObject } from '../display/InteractiveObject';
 import { Event } from '../events/Event';
 import type { MouseEvent } from '../events/inputEvents';
-import { Rectangle } from '../geom/Rectangle';
+import type { Rectangle } from '../geom/Rectangle';
 import { getHTML, parseHTML, setHTML } from '../native/text/fieldHTML';
+import { GUTTER, wraps } from '../native/text/LineBreaker';
 import { TextFieldInternal } from '../native/text/TextFieldInternal';
-import { TextFormatManager, updateShift } from '../native/text/TextFormatManager';
-import type { TextLine } from '../native/text/TextLine';
+import { TextInput } from '../native/text/TextInput';
+import { TextLayout } from '../native/text/TextLayout';
 import type { TextRange } from '../native/text/TextRange';
 import {
+  getBottomLine,
   getCharBoundaries,
   getCharIndexAtPoint,
   getLine,
@@ -20,7 +22,6 @@ import {
   getParagraph,
 } from '../native/text/textQueries';
 import { applyFormat, getCommonFormat, getFormatOfChar } from '../native/text/textRuns';
-import { changeFocus, onInteractive, onMouse, replaceSelection, select, setInput } from '../native/text/typing';
 import {
   addAccessor,
   type Fields,
@@ -43,6 +44,8 @@ const STORED = [
   flag('multiline'),
   flag('condenseWhite'),
   integer('maxChars', 0),
+  text('restrict', null),
+  flag('selectable', true),
   flag('mouseWheelEnabled', true),
   // stored, but without effect
   text('antiAliasType', 'normal'),
@@ -69,6 +72,7 @@ const LAID_OUT = [
 ] as const;
 const PROPERTIES = [...STORED, ...DRAWN, ...LAID_OUT];
 
+const NO_RANGES: readonly TextRange[] = [];
 /**
  * The initial values of the fields, except for those that hold an object. Those for `PROPERTIES` are added below. The
  * constructor assigns them all. It runs again on the same object when a timeline reuses that object.
@@ -77,69 +81,54 @@ const NEW = {
   _text: '',
   /** The HTML code that the program has assigned. Null if it has assigned plain text. */
   _htmlText: null as string | null,
+  /**
+   * Ranges of characters with a format of their own, in order. They stay at the same indexes when the text is edited,
+   * so their formats then apply to other characters.
+   */
+  _customRanges: NO_RANGES,
   _styleSheet: null as StyleSheet | null,
-  _width: 100,
-  _height: 100,
   _embedFonts: false,
   /** "input" if the player can edit the text, else "dynamic". */
   _type: 'dynamic' as string | null,
-  _restrict: null as string | null,
+
+  _width: 100,
+  _height: 100,
+  /**
+   * The direction in which the next layout moves the field if its width changes: the field's x axis in its parent, as of
+   * the last change of the text. A coordinate that was set since then is 0, because it must stay.
+   */
+  _axisX: 1,
+  _axisY: 0,
+  /** True if the field had text at its last layout. */
+  _hadText: false,
+  /** The distance by which the text is scrolled to the left, in pixels. */
   _scrollH: 0,
   /** The number of the first visible line, beginning with 1. */
   _scrollV: 1,
   /** True while listeners of "scroll" are called. */
   _isDispatchingScroll: false,
 
-  _selectable: true,
-  _selectionBeginIndex: 0,
-  _selectionEndIndex: 0,
-  _caretIndex: 0,
-  /** True while the field has the focus and the player can type. */
-  _isTextInput: false,
-  /** True while the blinking caret is visible. */
-  _caretDraw: false,
-  _caretInterval: 0,
-  /** True while the player selects text with the pointer. */
-  _isSelection: false,
-  /** The unfinished word of an input method, which the field shows before the caret. Empty: there is none. */
-  _composed: '',
-  /** What the pointer is over. 0: nothing special, 1: text that can be selected, 2: a link. */
-  _cursorType: 0,
-
-  // results of the layout
   /** True if the lines match the current text and formats. */
   _measured: false,
   /** True if `_measured` is true and the field's size and the positions of its lines are up to date, too. */
   _formatted: false,
-  /**
-   * The distance by which the next layout will move the field, in pixels of its parent. A field with the `autoSize`
-   * "right" or "center" moves to the left when it gets wider.
-   */
-  _shiftX: 0,
-  _shiftY: 0,
-  /**
-   * By how many pixels the next layout will make the field wider, as of the last update of `_shiftX` and `_shiftY`.
-   * Only further growth changes them again.
-   */
-  _countedGrowth: 0,
-  /** The visible text. In a password field, this is a row of asterisks. */
-  _shownText: '',
-  _textWidth: 0,
-  _textHeight: 0,
-  _maxScrollH: 0,
-  _maxScrollV: 1,
 };
 for (const property of PROPERTIES) (NEW as Fields)[fieldOf(property)] = property.initial();
 type State = typeof NEW & Members<(typeof PROPERTIES)[number]>;
 
 export interface TextField extends State {}
-/** Displays text that a program or the player can change. The layout is only computed when it is needed. */
+/**
+ * Displays text that a program or the player can change. A change only marks the field, by `__needFormat`. `__format`
+ * updates the layout when a program reads its results, or else before the next frame, in which `__internal` draws it.
+ */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor sets all of it
 export class TextField extends InteractiveObject {
   declare readonly __internal: TextFieldInternal;
   declare multiline: boolean;
   declare condenseWhite: boolean;
   declare maxChars: int;
+  declare restrict: string | null;
+  declare selectable: boolean;
   declare mouseWheelEnabled: boolean;
   declare antiAliasType: string;
   declare gridFitType: string;
@@ -155,20 +144,14 @@ export class TextField extends InteractiveObject {
   declare wordWrap: boolean;
   declare displayAsPassword: boolean;
   declare _defaultTextFormat: TextFormat;
-  /**
-   * Ranges of characters with a format of their own, in order. They stay at the same indexes when the text is edited,
-   * so their formats then apply to other characters.
-   */
-  declare _customRanges: TextRange[];
-  declare _lines: TextLine[];
-  declare _rect: Rectangle;
+  declare __layout: TextLayout;
+  declare __input: TextInput;
   constructor() {
     super();
     Object.assign(this, NEW);
     this._defaultTextFormat = new TextFormat().__validate();
-    this._customRanges = [];
-    this._lines = [];
-    this._rect = new Rectangle();
+    this.__layout = new TextLayout(this);
+    this.__input = new TextInput(this);
     this.__needFormat();
   }
   override __createInternal(): TextFieldInternal {
@@ -185,8 +168,7 @@ export class TextField extends InteractiveObject {
   }
   set text(value: string) {
     const text = requireGiven(as(value, String), 'text');
-    this.__removeRuns();
-    this.__setText(text);
+    if (text !== this._text || this._customRanges.length) this.__setContent(text, NO_RANGES, null);
   }
   get htmlText(): string {
     return getHTML(this);
@@ -228,10 +210,11 @@ export class TextField extends InteractiveObject {
   }
   setTextFormat(format: TextFormat, beginIndex: int = -1, endIndex: int = -1): void {
     const given = requireGiven(strict(format, TextFormat), 'format');
-    applyFormat(this, given, Math.max(toNumber(beginIndex) | 0, 0), toNumber(endIndex) | 0);
+    const ranges = applyFormat(this, given, Math.max(toNumber(beginIndex) | 0, 0), toNumber(endIndex) | 0);
+    if (this.__change('_customRanges', ranges)) this.__needFormat();
   }
   replaceSelectedText(value: string): void {
-    replaceSelection(this, requireGiven(as(value, String), 'text'));
+    this.__input.replaceSelection(requireGiven(as(value, String), 'text'));
   }
   get textColor(): uint {
     return this._defaultTextFormat.color;
@@ -254,42 +237,57 @@ export class TextField extends InteractiveObject {
 
   // position and size
 
-  // The next layout may move the field by `_shiftX` and `_shiftY`. `x` and `y` add these distances in advance, so that
-  // programs read the same position before and after the layout.
+  // When the layout changes the width of a field with the `autoSize` "right" or "center", it moves the field, so that its
+  // right edge or its middle stays in place. A coordinate that was set after the last change of the text stays, too. `x`
+  // and `y` include the move in advance, so that programs read the same position before and after the layout.
   override get x(): number {
-    return super.x + this.__updateShift()._shiftX;
+    return super.x - this.__nextGrowth() * this._axisX;
   }
   override set x(value: number) {
-    this.__updateShift()._shiftX = 0;
+    this._axisX = 0;
     this.__internal.x = toNumber(value);
   }
   override get y(): number {
-    return super.y + this.__updateShift()._shiftY;
+    return super.y - this.__nextGrowth() * this._axisY;
   }
   override set y(value: number) {
-    this.__updateShift()._shiftY = 0;
+    this._axisY = 0;
     this.__internal.y = toNumber(value);
   }
-  override get scaleX(): number {
-    return this.__internal.scaleX;
+  __updateAxis(): void {
+    const { a, b } = this.__internal.__ownMatrix();
+    this._axisX = a;
+    this._axisY = b;
   }
-  override set scaleX(value: number) {
-    this.__updateShift();
-    this.__internal.scaleX = toNumber(value);
+  /** Returns by how many pixels the field must extend to the left to have the size of its text. */
+  __growthToLeft(): number {
+    const share = this._autoSize === 'right' ? 1 : this._autoSize === 'center' ? 0.5 : 0;
+    return share && !wraps(this) ? share * (this.__measure().getFullWidth() - this._width) : 0;
   }
-  override get rotation(): number {
-    return this.__internal.rotation;
+  /**
+   * Returns by how many pixels the next layout will extend the field to the left. While there is no text, this is 0: the
+   * program may still set `wordWrap`, and then the field stays.
+   */
+  __nextGrowth(): number {
+    return this._formatted || this.__isBlank() ? 0 : this.__growthToLeft();
   }
-  override set rotation(value: number) {
-    this.__updateShift();
-    this.__internal.rotation = toNumber(value);
+  __isBlank(): boolean {
+    return !this._text && !this._hadText;
+  }
+  /** Updates the layout if that moves the field. Must be called before its matrix is read. */
+  __settle(): void {
+    if ((this._axisX || this._axisY) && this.__nextGrowth()) this.__format();
+  }
+  /** Updates the layout if `autoSize` is set, because the field's size then depends on it. */
+  __fit(): void {
+    if (this._autoSize !== 'none') this.__format();
   }
   override get width(): number {
     this.__fit();
     return this._width;
   }
   override set width(value: number) {
-    if (this.__setSize('_width', toNumber(value))) this.__clearShift();
+    this.__setSize('_width', toNumber(value));
   }
   override get height(): number {
     this.__fit();
@@ -298,10 +296,8 @@ export class TextField extends InteractiveObject {
   override set height(value: number) {
     this.__setSize('_height', toNumber(value));
   }
-  __setSize(side: '_width' | '_height', value: number): boolean {
-    const isNew = value >= 0 && value < Number.POSITIVE_INFINITY && this.__change(side, value);
-    if (isNew) this.__needFormat();
-    return isNew;
+  __setSize(side: '_width' | '_height', value: number): void {
+    if (value >= 0 && value < Number.POSITIVE_INFINITY && this.__change(side, value)) this.__needFormat();
   }
 
   // typing and selection
@@ -312,82 +308,66 @@ export class TextField extends InteractiveObject {
   set type(value: string | null) {
     this.__setType(as(value, String));
   }
+  /** What the pointer is over. 0: nothing special, 1: text that can be selected, 2: a link. */
+  get _cursorType(): int {
+    return this.__input.isOverLink ? 2 : this._selectable ? 1 : 0;
+  }
   override get tabEnabled(): boolean {
     return this.__tabEnabled ?? this._type === 'input';
   }
-  get restrict(): string | null {
-    return this._restrict;
-  }
-  set restrict(value: string | null) {
-    this._restrict = as(value, String);
-  }
-  get selectable(): boolean {
-    return this._selectable;
-  }
-  set selectable(value: boolean) {
-    if (this.__change('_selectable', Boolean(value)) && this._cursorType < 2)
-      this._cursorType = this._selectable ? 1 : 0;
-  }
   get selectionBeginIndex(): int {
-    return this._selectionBeginIndex;
+    return this.__input.selectionBegin;
   }
   get selectionEndIndex(): int {
-    return this._selectionEndIndex;
+    return this.__input.selectionEnd;
   }
   setSelection(beginIndex: int, endIndex: int): void {
-    select(this, toNumber(beginIndex) | 0, toNumber(endIndex) | 0);
+    this.__input.select(toNumber(beginIndex) | 0, toNumber(endIndex) | 0);
   }
   get selectedText(): string {
-    return this._text.slice(this._selectionBeginIndex, this._selectionEndIndex);
+    return this._text.slice(this.__input.selectionBegin, this.__input.selectionEnd);
   }
   get caretIndex(): int {
-    return this._caretIndex;
+    return this.__input.caretIndex;
   }
 
   // scrolling
 
   get scrollH(): int {
-    return this.__format()._scrollH;
+    this.__format();
+    return this._scrollH;
   }
   set scrollH(value: int) {
     this.__scrollH(toNumber(value) | 0);
   }
   get scrollV(): int {
-    return this.__format()._scrollV;
+    this.__format();
+    return this._scrollV;
   }
   set scrollV(value: int) {
     this.__scrollV(toNumber(value) | 0);
   }
   get maxScrollH(): int {
-    return this.__format()._maxScrollH;
+    return this.__format().maxScrollH;
   }
   get maxScrollV(): int {
-    return this.__format()._maxScrollV;
+    return this.__format().maxScrollV;
   }
   /** The number of the last line that is completely visible, beginning with 1. */
   get bottomScrollV(): int {
-    this.__format();
-    let room = this._height - TextFormatManager._GUTTER;
-    // Checked before the loop, which may count an empty last line as hidden: `_textHeight` doesn't include that line.
-    if (this._textHeight - this.__textFieldY() <= room) return this._lines.length;
-    for (let i = this._scrollV - 1; i < this._lines.length; i++) {
-      const { _height, _leading } = this._lines[i] as TextLine;
-      room -= _height;
-      if (room + _leading < 0) return i;
-    }
-    return this._lines.length;
+    return getBottomLine(this);
   }
 
   // lines and characters
 
   get numLines(): int {
-    return this.__format()._lines.length;
+    return this.__format().lines.length;
   }
   get textWidth(): number {
-    return this.__format()._textWidth;
+    return this.__format().textWidth;
   }
   get textHeight(): number {
-    return this.__format()._textHeight;
+    return this.__format().textHeight;
   }
   getLineIndexOfChar(charIndex: int): int {
     return getLineIndexOfChar(this, toNumber(charIndex) | 0);
@@ -442,25 +422,17 @@ export class TextField extends InteractiveObject {
   /** Assigns plain text. If the field contained HTML before, its formats are removed. */
   __setText(text: string | null): void {
     const next = text ?? '';
-    if (next === this._text) return;
-    if (this._htmlText) this.__removeRuns();
-    this.__takeText(next);
-  }
-  /** Assigns the text, and moves the caret and the selection if they are behind its end. */
-  __takeText(text: string): void {
-    this._text = text;
-    this._caretIndex = Math.min(this._caretIndex, text.length);
-    this._selectionBeginIndex = Math.min(this._selectionBeginIndex, text.length);
-    this._selectionEndIndex = Math.min(this._selectionEndIndex, text.length);
-    this.__needFormat();
+    if (next !== this._text) this.__setContent(next, this._htmlText ? NO_RANGES : this._customRanges, null);
   }
   __setHTMLText(html: string | null): void {
     setHTML(this, requireGiven(html, 'text'));
   }
-  __removeRuns(): void {
-    this._htmlText = null;
-    if (!this._customRanges.length) return;
-    this._customRanges = [];
+  /** Replaces the text and its formats. `html`: the code from which they were read, or null. */
+  __setContent(text: string, ranges: readonly TextRange[], html: string | null): void {
+    this._text = text;
+    this._customRanges = ranges;
+    this._htmlText = html;
+    this.__input.limitTo(text.length);
     this.__needFormat();
   }
   __setDefaultTextFormat(format: TextFormat): void {
@@ -473,29 +445,27 @@ export class TextField extends InteractiveObject {
   __setType(type: string | null): void {
     if (!this.__change('_type', type)) return;
     this.__needFormat(); // the height of an empty field depends on whether the player can edit it
-    setInput(this, this.__isKeyboardRequired() && this.stage?.focus === this);
+    this.__input.setActive(this.__isKeyboardRequired() && this.stage?.focus === this);
   }
   override __isKeyboardRequired(): boolean {
     return this._type === 'input';
   }
   override __focusChanged(isFocused: boolean): void {
-    changeFocus(this, isFocused);
+    this.__input.onFocus(isFocused);
   }
   /** Lets the field handle the event first. Listeners only receive it if the field hasn't consumed it. */
   override __dispatchInteractive(event: Event): boolean {
-    return !onInteractive(this, event) || super.__dispatchInteractive(event);
+    return !this.__input.onInteractive(event) || super.__dispatchInteractive(event);
   }
   override __dispatchMouse(event: Event): boolean {
-    onMouse(this, event as MouseEvent);
+    this.__input.onMouse(event as MouseEvent);
     return super.__dispatchMouse(event);
   }
   __scrollH(value: int): void {
-    this.__format();
-    this.__scrollTo('_scrollH', value, Math.max(0, Math.min(value, this._maxScrollH)));
+    this.__scrollTo('_scrollH', value, Math.max(0, Math.min(value, this.__format().maxScrollH)));
   }
   __scrollV(value: int): void {
-    this.__format();
-    this.__scrollTo('_scrollV', value, Math.max(1, Math.min(value, this._maxScrollV)));
+    this.__scrollTo('_scrollV', value, Math.max(1, Math.min(value, this.__format().maxScrollV)));
   }
   /**
    * Scrolls to `possible`, the valid position that is closest to `wanted`. Dispatches "scroll" even if the position is
@@ -509,54 +479,45 @@ export class TextField extends InteractiveObject {
     this._isDispatchingScroll = false;
     this.__contentIsUpdated();
   }
-  /** The distance by which the text is scrolled to the left, in pixels. */
-  __textFieldX(): number {
-    return this._scrollH;
-  }
   /** The distance by which the text is scrolled up, in pixels. */
   __textFieldY(): number {
-    const line = this._scrollV > 1 ? this._lines[this._scrollV - 1] : undefined;
-    return line ? line._posY - line._ascent - TextFormatManager._GUTTER : 0;
+    const line = this._scrollV > 1 ? this.__layout.lines[this._scrollV - 1] : undefined;
+    return line ? line._posY - line._ascent - GUTTER : 0;
   }
-  /** Updates the layout if `autoSize` is set, because the field's size then depends on it. */
-  __fit(): void {
-    if (this._autoSize !== 'none') this.__format();
-  }
-  /**
-   * Updates `_shiftX` and `_shiftY`, unless the field was empty at the last layout and still is. Such a field may not
-   * move at all: the program can still set `wordWrap` before it adds text, and then the field keeps its position.
-   */
-  __updateShift(): this {
-    if (!this._formatted && (this._text || this._textHeight)) updateShift(this);
-    return this;
-  }
-  __clearShift(): void {
-    this._shiftX = this._shiftY = this._countedGrowth = 0;
-  }
-  /** Moves the field as the next layout would. Must be called before its matrix is read. */
-  __settle(): void {
-    this.__updateShift();
-    if (this._shiftX || this._shiftY) this.__format();
-  }
-  /** Updates the layout and the field's size if anything has changed. */
-  __format(): this {
-    if (this._formatted) return this;
-    this.__measure();
-    this._formatted = true;
-    TextFormatManager.updateMetrics(this);
-    return this;
-  }
-  /** Updates the layout if anything has changed, but not the field's size and position. */
-  __measure(): this {
-    if (this._measured) return this;
-    this._measured = true;
-    this._shownText = this._displayAsPassword ? this._text.replace(/[^\r\n]/g, '*') : this._text;
-    TextFormatManager.format(this);
-    return this;
-  }
+  /** Called after changes that affect the lines or the size of the field. */
   __needFormat(): void {
     this._measured = this._formatted = false;
+    if (this._autoSize !== 'none') this.__updateAxis();
     this.__contentIsUpdated();
+  }
+  /**
+   * Returns the layout. If anything has changed, first updates it, and with it the size, position and scrolling of the
+   * field.
+   */
+  __format(): TextLayout {
+    if (this._formatted) return this.__layout;
+    const layout = this.__measure();
+    const growth = this.__growthToLeft();
+    if (growth && this.__isBlank()) this.__updateAxis(); // without text, the edge counts, not the position that was set
+    this._formatted = true;
+    this._hadText = this._text !== '';
+    if (this._autoSize && this._autoSize !== 'none') {
+      this._height = layout.textHeight + 2 * GUTTER;
+      if (!wraps(this)) this._width = layout.getFullWidth();
+    }
+    layout.align();
+    // if the text has become shorter, scrolls back to its end
+    this._scrollV = Math.min(this._scrollV, layout.maxScrollV);
+    this._scrollH = Math.min(this._scrollH, layout.maxScrollH);
+    // called last, because it notifies code that may measure the field
+    if (growth) this.__internal.__moveBy(-growth * this._axisX, -growth * this._axisY);
+    return layout;
+  }
+  /** Returns the layout with the current lines, but doesn't update the size and position of the field. */
+  __measure(): TextLayout {
+    if (!this._measured) this.__layout.measure();
+    this._measured = true;
+    return this.__layout;
   }
   __contentIsUpdated(): void {
     this.__internal.__contentIsUpdated();

@@ -2,6 +2,7 @@ import type { int } from '../../../kernel/asc';
 import type { TextField } from '../../text/TextField';
 import type { TextFormat } from '../../text/TextFormat';
 import { FontManager } from './FontManager';
+import type { TextLayout } from './TextLayout';
 import { TextLine } from './TextLine';
 import { TextRange } from './TextRange';
 
@@ -40,16 +41,19 @@ function runsOf({ _text: text, _customRanges: custom, _defaultTextFormat: plain 
   return runs;
 }
 
-/** Breaks the text of a field into lines. Each layout makes a new breaker, which reuses the field's line objects. */
+/** Breaks the text of a field into lines. Each call of `measure` makes a new breaker, which reuses the line objects. */
 export class LineBreaker {
   private readonly runs: readonly TextRange[];
   private lineCount = 0;
-  constructor(private readonly field: TextField) {
+  constructor(
+    private readonly field: TextField,
+    private readonly layout: TextLayout,
+  ) {
     this.runs = runsOf(field);
   }
 
   breakText(): void {
-    const { _text: text, _lines } = this.field;
+    const { _text: text } = this.field;
     let start = 0;
     for (let i = 0; i <= text.length; i++) {
       if (i < text.length && !isLineBreak(text.charCodeAt(i))) continue;
@@ -57,7 +61,7 @@ export class LineBreaker {
       else this.closeLine(this.openLine(start, true), i, this.trimSpaces(start, i));
       start = i + 1;
     }
-    _lines.length = this.lineCount;
+    this.layout.lines.length = this.lineCount;
   }
 
   /**
@@ -96,7 +100,7 @@ export class LineBreaker {
   }
   /** Returns the index of the first character that isn't of the given kind, or `end`. */
   private skip(isKind: (code: int) => boolean, start: int, end: int): int {
-    const { _shownText: text } = this.field;
+    const { shownText: text } = this.layout;
     let i = start;
     while (i < end && isKind(text.charCodeAt(i))) i++;
     return i;
@@ -117,7 +121,8 @@ export class LineBreaker {
   }
 
   private openLine(start: int, paragraph: boolean): TextLine {
-    const { _lines: lines, _defaultTextFormat: plain } = this.field;
+    const { lines } = this.layout;
+    const { _defaultTextFormat: plain } = this.field;
     lines[this.lineCount] ??= new TextLine();
     const line = lines[this.lineCount++] as TextLine;
     const format = this.formatAt(start);
@@ -173,13 +178,13 @@ export class LineBreaker {
     for (let i = this.runAt(start); i < this.runs.length; i++) {
       const { _format, _start, _end } = this.runs[i] as TextRange;
       if (_start >= end) break;
-      width += FontManager.textWidth(_format, this.field._shownText, Math.max(_start, start), Math.min(_end, end));
+      width += FontManager.textWidth(_format, this.layout.shownText, Math.max(_start, start), Math.min(_end, end));
     }
     return width;
   }
   /** Returns the index of the character at a distance of `x` pixels from `start`, or `end` if the text is shorter. */
   private indexAt(x: number, start: int, end: int): int {
-    const { _shownText: text } = this.field;
+    const { shownText: text } = this.layout;
     let left = 0;
     for (let i = this.runAt(start); i < this.runs.length; i++) {
       const { _format, _start, _end } = this.runs[i] as TextRange;

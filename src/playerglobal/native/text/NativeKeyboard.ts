@@ -9,7 +9,6 @@ import { current } from '../now';
 import { NativeInput } from '../overlays/NativeInput';
 import { keyboard } from '../stage/keyboard';
 import { text } from '../utils/values';
-import { compose } from './typing';
 
 export const NativeKeyboardEvent = eventClass('flash.__native.text::NativeKeyboardEvent', ASEvent, {
   constants: { KEY_DOWN: 'keydown', TEXT_INPUT: 'textinput' },
@@ -93,7 +92,7 @@ export class NativeKeyboard extends EventDispatcher {
     const field = current.stage?.__focus instanceof TextField ? current.stage.__focus : null;
     if (input.isComposing) {
       this.composedIn = field;
-      if (field) compose(field, text);
+      field?.__input.compose(text);
       return;
     }
     input.setText('');
@@ -101,7 +100,7 @@ export class NativeKeyboard extends EventDispatcher {
     const isAccepted = this.composedIn && this.composedIn !== field;
     this.composedIn = null;
     if (text && !isAccepted) this.send(NativeKeyboardEvent.TEXT_INPUT, page, text);
-    else if (field?._composed) compose(field, ''); // the player has discarded the word
+    else if (field?.__input.composed) field.__input.compose(''); // the player has discarded the word
   }
   private send(type: string, page: Event, text: string): void {
     const event = new NativeKeyboardEvent(type, false, false, text);

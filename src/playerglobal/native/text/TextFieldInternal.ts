@@ -17,13 +17,10 @@ import { renderGlyphs } from './FontAtlas';
 import type { FontGlyph } from './FontGlyph';
 import { FontManager } from './FontManager';
 import { GlyphView, setColor } from './glyphDrawing';
-import { ROUNDING } from './LineBreaker';
-import { TextFormatManager } from './TextFormatManager';
+import { GUTTER, ROUNDING } from './LineBreaker';
 import type { TextLine } from './TextLine';
 import type { TextRange } from './TextRange';
-import { getCaretBox, setInput } from './typing';
 
-const GUTTER = TextFormatManager._GUTTER;
 const WHITE = 0xffffff;
 const view = new GlyphView();
 const box = new Rectangle();
@@ -57,8 +54,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
 
   protected override prepare(ctx: Context2D): void {
-    const field = this.__external.__format();
-    if (field._text || field._background || field._border || field._isTextInput) {
+    const field = this.__external;
+    field.__format();
+    if (field._text || field._background || field._border || field.__input.isActive) {
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
       if (this.__drawable & Drawable.CONTENT || this.__drawsOffscreen(ctx))
         this.requestGlyphs(this.__getWorldTransform(), this.isChanging(this.isAnimated()));
@@ -66,12 +64,12 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
   /** Rasterises the glyphs that the field needs under the given matrix, before it is drawn. */
   __drawGlyphsEarly(world: Matrix): void {
-    this.__external.__format();
     this.requestGlyphs(world, false);
     renderGlyphs();
   }
   private requestGlyphs(world: Matrix, isChanging: boolean): void {
-    const { _lines: lines, _shownText: text, _scrollV } = this.__external;
+    const { lines, shownText: text } = this.__external.__format();
+    const { _scrollV } = this.__external;
     for (let i = _scrollV - 1; i < lines.length; i++) {
       const line = lines[i] as TextLine;
       if (!this.showsLine(line, i)) continue;
@@ -102,21 +100,22 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
 
   protected override drawContent(ctx: Context2D, isSmooth: boolean): void {
-    const field = this.__external.__format();
-    const { _lines: lines, _width, _height, _scrollV } = field;
+    const field = this.__external;
+    const { lines } = field.__format();
+    const { _width, _height, _scrollV, __input: input } = field;
     const world = this.__getWorldTransform();
     const isChanging = this.isChanging(isSmooth);
     this.drawnAt.__copyFrom(world);
     this.anchor(lines[_scrollV - 1] as TextLine, world);
     if (field._background) ctx.drawRect(0, 0, _width, _height, field._backgroundColor, isSmooth);
-    this.isPixelAligned = !(field._background || field._border || field._caretDraw);
+    this.isPixelAligned = !(field._background || field._border || input.isCaretVisible);
     for (let i = _scrollV - 1; i < lines.length; i++) {
       const line = lines[i] as TextLine;
       if (this.showsLine(line, i)) for (const range of line._ranges) this.drawRange(ctx, line, range, isChanging);
     }
     const pixelX = 1 / world.__getAbsoluteScaleX();
-    if (field._caretDraw && !field.selectedText && this.__isKeyboardFocused()) {
-      const { x, y, height } = getCaretBox(field);
+    if (input.isCaretVisible && !field.selectedText && this.__isKeyboardFocused()) {
+      const { x, y, height } = input.getCaretBox();
       const onPixel = (Math.round(x / pixelX + world.tx) - world.tx) * pixelX;
       ctx.drawRect(onPixel, y, pixelX, height, field._defaultTextFormat.color, isSmooth);
     }
@@ -137,15 +136,15 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const field = this.__external;
     const font = FontManager.getFont(format.__fontID());
     if (!font || end <= start) return;
-    const text = field._shownText;
+    const { shownText: text } = field.__layout;
     const world = this.__getWorldTransform();
     const { a, b, c, d, tx, ty } = world;
     const size = Math.trunc(format._size as number);
     const scale = font.getScale(size);
-    const left = line._posX - field.__textFieldX() + range._posX;
+    const left = line._posX - field._scrollH + range._posX;
     const y = line._posY - field.__textFieldY();
-    const selectionStart = Math.max(field._selectionBeginIndex, start);
-    const selectionEnd = Math.min(field._selectionEndIndex, end);
+    const selectionStart = Math.max(field.__input.selectionBegin, start);
+    const selectionEnd = Math.min(field.__input.selectionEnd, end);
     if (selectionEnd > selectionStart) {
       FontManager.charHBoundaries(range, text, selectionStart, firstSelected);
       FontManager.charHBoundaries(range, text, selectionEnd - 1, lastSelected);
@@ -202,7 +201,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const { a, tx } = this.__getWorldTransform();
     const field = this.__external;
     const end = field._width - GUTTER;
-    const left = _posX - field.__textFieldX();
+    const left = _posX - field._scrollH;
     const isTooLong = left < 0 || left + _widthWithoutSpaces > end + ROUNDING;
     view.isClipped = false;
     if (isTooLong && this.clipsLines()) view.clipAt(tx, tx + a * end);
@@ -225,15 +224,24 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     drawContentAsMask(this, target, x, y);
   }
 
+  /** Returns the matrix of the field, even while the field is drawn into a bitmap with another one. */
+  __ownMatrix(): Matrix {
+    return this.transform._matrixOrig ?? this.transform._matrix;
+  }
+  __moveBy(dx: number, dy: number): void {
+    if (!dx && !dy) return;
+    const matrix = this.__ownMatrix();
+    matrix.tx += dx;
+    matrix.ty += dy;
+    this.__moved(0);
+  }
   override __settle(): void {
     this.__external.__settle();
   }
   override __applyTransform(byTimeline: boolean): void {
     super.__applyTransform(byTimeline);
     if (byTimeline) return;
-    const field = this.__external.__updateShift();
-    // game code has just positioned the field with its current text, so the next layout must not move it
-    field._shiftX = field._shiftY = 0;
+    this.__external._axisX = this.__external._axisY = 0;
   }
   override __getMatrix(): Matrix | null {
     this.__settle();
@@ -252,8 +260,9 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (transform.__isSingular()) return false;
     const localX = transform.__transformInverseX(x, y);
     const localY = transform.__transformInverseY(x, y);
-    const { width, height } = this.__external.__format()._rect;
-    return localX >= 0 && localX <= width && localY >= 0 && localY <= height;
+    this.__external.__format();
+    const { _width, _height } = this.__external;
+    return localX >= 0 && localX <= _width && localY >= 0 && localY <= _height;
   }
   override __hitTest(
     x: number,
@@ -269,10 +278,12 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
   override __setStageChildren(stage: Stage | null, stageInternal: boolean, silent: boolean): void {
     super.__setStageChildren(stage, stageInternal, silent);
-    if (!stage) setInput(this.__external, false);
+    if (!stage) this.__external.__input?.setActive(false); // a timeline adds a field before its constructor creates `__input`
   }
   override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
-    box.__copyFrom(this.__external.__format()._rect);
+    const field = this.__external;
+    field.__format();
+    box.__setTo(0, 0, field._width, field._height);
     this.expandByBox(rect, matrix);
   }
   /**
@@ -280,16 +291,17 @@ export class TextFieldInternal extends InteractiveObjectInternal {
    * and long lines that aren't clipped.
    */
   override __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
-    const field = this.__external.__format();
-    const { _lines: lines, _rect, _scrollV } = field;
+    const field = this.__external;
+    const { lines } = field.__format();
+    const { _width, _height, _scrollV } = field;
     const isClipped = this.clipsLines();
-    box.__copyFrom(_rect);
+    box.__setTo(0, 0, _width, _height);
     for (let i = _scrollV - 1; i < (isClipped ? _scrollV : lines.length); i++) {
       const line = lines[i] as TextLine;
       if (!this.showsLine(line, i)) break;
-      const x = isClipped ? 0 : line._posX - field.__textFieldX();
+      const x = isClipped ? 0 : line._posX - field._scrollH;
       const y = line._posY - line._ascent - field.__textFieldY();
-      box.__expand(x, y, isClipped ? _rect.width : line._width, line._ascent + line._descent);
+      box.__expand(x, y, isClipped ? _width : line._width, line._ascent + line._descent);
     }
     this.expandByBox(rect, matrix);
   }

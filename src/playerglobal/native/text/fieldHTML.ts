@@ -44,7 +44,6 @@ export function parseHTML(field: TextField, source: string, applyColors: boolean
       _format._font = Font.__findEmbeddedFont(_format._font, own._fontId, own._fontHash) ?? _format._font;
     _format.__validate().__setEmbedFonts(_embedFonts).__forgetFont();
   }
-  field._htmlText = source || null;
-  field._customRanges = source ? runs : []; // if the source is empty, text that is added later gets the default format
-  field.__takeText(text.replace(/[\r\n]+$/, ''));
+  // if the source is empty, text that is added later gets the default format
+  field.__setContent(text.replace(/[\r\n]+$/, ''), source ? runs : [], source || null);
 }

@@ -37,13 +37,13 @@ export function getFormatOfChar({ _text, _customRanges, _defaultTextFormat }: Te
 }
 
 /**
- * Changes the format of the characters from `begin` up to `end`. Properties of `format` that are null stay as they are.
- * If `end` is -1, the range extends to the end of the text.
+ * Returns the runs of a field after changing the format of the characters from `begin` up to `end`. Properties of
+ * `format` that are null stay as they are. If `end` is -1, the range extends to the end of the text.
  */
-export function applyFormat(field: TextField, format: TextFormat, begin: int, end: int): void {
+export function applyFormat(field: TextField, format: TextFormat, begin: int, end: int): readonly TextRange[] {
   const { _text: text, _defaultTextFormat: plain } = field;
   const last = end < 0 ? text.length : Math.min(end, text.length);
-  if (last <= begin) return;
+  if (last <= begin) return field._customRanges;
   const runs: TextRange[] = [];
   const add = (base: TextFormat, start: int, stop: int, change: TextFormat | null, isOpen = false): void => {
     if (stop <= start) return;
@@ -66,6 +66,5 @@ export function applyFormat(field: TextField, format: TextFormat, begin: int, en
     at = Math.max(at, Math.min(stop, last));
   }
   add(plain, at, last, format, end < 0);
-  field._customRanges = runs;
-  field.__needFormat();
+  return runs;
 }

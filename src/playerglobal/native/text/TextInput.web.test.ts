@@ -12,7 +12,6 @@ import { startCodec } from '../codec/startCodec';
 import { addFont } from './loadFonts';
 import '../renderer/WebGLContext2D';
 import './NativeKeyboard';
-import { getCaretBox } from './typing';
 
 await startCodec();
 addFont('device|regular::Segoe UI Regular', barlow);
@@ -250,7 +249,7 @@ test('the caret blinks behind the typed text, and disappears when the field lose
   await write('as many words as are too long for the field');
   assert.ok(field.scrollH > 0);
   const at = () => {
-    const { x, y, height } = getCaretBox(field);
+    const { x, y, height } = field.__input.getCaretBox();
     return colorAt(Math.round(x), y + height / 2);
   };
   while (String(await at()) !== '0,0,0') await pageFrames(1); // waits until the blinking caret is visible
@@ -258,7 +257,7 @@ test('the caret blinks behind the typed text, and disappears when the field lose
   await stageFrames(1);
   assert.deepEqual([stage.focus, field.scrollH, await at()], [button, 0, [255, 255, 255]]);
   field.setSelection(field.length, field.length); // by code, while the field doesn't have the focus
-  assert.ok(getCaretBox(field).x < field.width);
+  assert.ok(field.__input.getCaretBox().x < field.width);
 
   field.multiline = true;
   field.height = 50;
