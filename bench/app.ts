@@ -1,15 +1,9 @@
 // Runs the released app in an iframe of the benchmark's page.
 import type { BuildingDestructorMain } from '../src/game/buildingDestructor/BuildingDestructorMain';
-import type { Battle } from '../src/game/buildingDestructor/battleState';
-import type { CannonBall } from '../src/game/buildingDestructor/CannonBall';
-import type * as command from '../src/game/buildingDestructor/command';
-import type * as dropShip from '../src/game/buildingDestructor/dropShip';
-import type { LevelData } from '../src/game/buildingDestructor/LevelData';
-import type { UnitConfig } from '../src/game/buildingDestructor/UnitConfig';
-import type { Controller } from '../src/game/game/Controller';
 import type { MainTimeline } from '../src/game/symbols/MainTimeline';
 import type { Stage } from '../src/playerglobal/display/Stage';
 import type { WTextureBase } from '../src/playerglobal/native/renderer3D/WTextureBase';
+import type { Game } from './game';
 
 interface Holder {
   getChildAt(index: number): Holder | null;
@@ -21,20 +15,7 @@ interface AppWindow extends Window {
     readonly display: { readonly Stage: { readonly current: (Holder & Stage) | null } };
     readonly __native: { readonly renderer3D: { readonly textures: { readonly WTextureBase: typeof WTextureBase } } };
   };
-  readonly com: {
-    readonly brindlewick: {
-      readonly game: { readonly Controller: typeof Controller };
-      readonly buildingDestructor: {
-        readonly BuildingDestructorMain: typeof BuildingDestructorMain &
-          typeof Battle &
-          typeof command &
-          typeof dropShip;
-        readonly CannonBall: typeof CannonBall;
-        readonly LevelData: typeof LevelData;
-        readonly UnitConfig: typeof UnitConfig;
-      };
-    };
-  };
+  readonly game: Game;
   readonly WebGL2RenderingContext: typeof WebGL2RenderingContext;
   requestAnimationFrame(callback: FrameRequestCallback): number;
 }
@@ -43,8 +24,8 @@ const holder = document.createElement('iframe');
 export const app = (): AppWindow => holder.contentWindow as AppWindow;
 const stage = () => app().flash?.display.Stage.current;
 export const film = () => stage()?.getChildAt(0)?.game?.getChildAt(0)?.content;
-export const battle = () => app().com.brindlewick.buildingDestructor.BuildingDestructorMain;
-export const main = () => app().com.brindlewick.game.Controller.main as BuildingDestructorMain;
+export const battle = () => app().game.Battle;
+export const main = () => app().game.Controller.main as BuildingDestructorMain;
 
 export const pause = (ms = 20): Promise<void> => new Promise((done) => setTimeout(done, ms));
 export async function until(isThere: () => unknown): Promise<void> {
@@ -58,7 +39,7 @@ export async function openApp(width: number, height: number, pixelRatio = 1): Pr
   holder.srcdoc = `<!doctype html><head>${scripts}</head><body style="margin:0;height:100vh">`;
   document.body.replaceChildren(holder);
   await until(() => film()?.currentLabel === 'loader');
-  await until(() => app().com.brindlewick.buildingDestructor.LevelData.ALLLEVELS.length);
+  await until(() => app().game.LevelData.ALLLEVELS.length);
 }
 /**
  * Stops the app's own frames, so that only `step` runs them, and turns off drawing. Without a graphics card, drawing

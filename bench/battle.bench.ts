@@ -63,7 +63,7 @@ function igniteBarrels(): void {
 }
 /** Fires a rocket from the left at one of the tower's posts. */
 function fireRocket(): void {
-  const { CannonBall, UnitConfig } = app().com.brindlewick.buildingDestructor;
+  const { CannonBall, UnitConfig } = app().game;
   const rocket = CannonBall.__of(UnitConfig.ROCKET, battle().unitsContainer);
   rocket.friendly = true;
   rocket.__spareFriends();
@@ -93,7 +93,7 @@ longest('the longest frame of the first ten seconds (aim: 16 ms)', async functio
   film()?.pleaseWaitMessage?.gotoAndPlay(2); // closes the introduction, as the button "TO BATTLE" does
   for (let i = 0; i < 240; i++) {
     yield;
-    if (i === 100) battle().deployNewUnit(0);
+    if (i === 100) app().game.deployNewUnit(0);
     play();
   }
 });
@@ -134,9 +134,9 @@ bench('a frame at rest (aim: 1 ms)', {
 bench('a frame while a soldier walks (aim: 2 ms)', {
   ours() {
     if (enter('walk')) {
-      battle().deployNewUnit(0);
+      app().game.deployNewUnit(0);
       for (let i = 0; i < 50; i++) play();
-      battle().gotoNextLiveMan();
+      app().game.gotoNextLiveMan();
     }
     const [soldier] = battle().levelUnits;
     if (!soldier) throw new Error('Nobody walks');

@@ -46,8 +46,11 @@ await bundle({
   outdir: out,
   outbase: 'bench',
 });
-if (files.some((f) => /^(start|battle|memory)\./.test(f)))
-  await bundle({ ...(await appOptions(true)), outdir: out, logLevel: 'warning' });
+if (files.some((f) => /^(start|battle|memory)\./.test(f))) {
+  const options = await appOptions(true);
+  options.entryPoints.main = 'bench/game.ts';
+  await bundle({ ...options, outdir: out, logLevel: 'warning' });
+}
 const server = await serve(out);
 
 const least = (list) => Math.min(...list);

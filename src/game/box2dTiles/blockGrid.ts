@@ -4,7 +4,6 @@ import type { b2Vec2 } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { Config } from '../game/Config';
 import type { CrackableBlock } from './CrackableBlock';
-import { BACK, FRONT, SOLID } from './layers';
 
 type Test = (block: CrackableBlock, point: b2Vec2) => boolean;
 
@@ -13,8 +12,6 @@ const SCALE = Config.m_physScale / Config.GRIDSIZE; // cells per metre
 const EDGE = 1e-6;
 /** A little more than the distance from a block's centre to its corners, in metres. */
 const REACH = 30 / Config.m_physScale;
-/** Numbers of the layers that contain blocks. */
-const LAYERS = [BACK, SOLID, FRONT];
 const MOST_ROWS = 4096;
 
 const cells = new Map<int, CrackableBlock>();
@@ -69,14 +66,6 @@ export const blockGrid = {
       if (block.blockLayer !== layer || (found && found.__order < block.__order) || !block.box2dBody) continue;
       const { x, y } = block.box2dBody.GetPosition();
       if (Math.abs(x - point.x) < REACH && Math.abs(y - point.y) < REACH && test(block, point)) found = block;
-    }
-    return found;
-  },
-  findInAnyLayer(point: b2Vec2, test: Test): CrackableBlock | null {
-    let found: CrackableBlock | null = null;
-    for (const layer of LAYERS) {
-      const block = blockGrid.find(point, layer, test);
-      if (block && (!found || block.__order < found.__order)) found = block;
     }
     return found;
   },

@@ -6,7 +6,6 @@ import { blockGrid } from '../box2dTiles/blockGrid';
 import { ContactDetector } from '../box2dTiles/ContactDetector';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { chance } from '../chance';
-import { clock } from '../clock';
 import { Controller } from '../game/Controller';
 import { Main } from '../game/Main';
 import { ScreenShaker } from '../general/ScreenShaker';
@@ -16,21 +15,12 @@ import { make } from '../symbols/make';
 import { battleChance } from './battleChance';
 import { update } from './battleFrame';
 import { Battle, releaseContents, resetBattle } from './battleState';
-import * as camera from './camera';
 import * as command from './command';
-import * as dropShip from './dropShip';
-import * as edgePointers from './edgePointers';
-import * as effects from './effects';
-import * as explosions from './explosions';
-import { createGems, FragileBlock } from './FragileBlock';
-import * as hud from './hud';
+import { FragileBlock } from './FragileBlock';
 import { lightOf } from './landLight';
 import { loadLevel } from './levelBuilder';
 import * as miniMap from './miniMap';
 import { closeInput, openInput } from './pointer';
-import * as pointQueries from './pointQueries';
-import * as scoring from './scoring';
-import * as strikes from './strikes';
 import { forgetView } from './view';
 import { Zapper } from './Zapper';
 
@@ -185,8 +175,6 @@ export class BuildingDestructorMain extends Main {
     for (const name of LAYERS) ownerOf(this, name)[name] = null;
     releaseContents();
   }
-  /** Called by the options panel when the quality changes. Does nothing, because the battle has no glow effects. */
-  applyGlows(): void {}
   static {
     define(this, 'com.brindlewick.buildingDestructor::BuildingDestructorMain', { plain: true });
   }
@@ -200,13 +188,3 @@ function showMap(): void {
   Battle.mapBitmapData?.fillRect(Battle.mapRect, 0);
   if (Battle.mapBitmap) holder.addChild(Battle.mapBitmap);
 }
-
-// Code that looks up the class by its name finds the state and the functions of the battle there. The game itself
-// imports them from the files that define them.
-Object.assign(BuildingDestructorMain, camera, command, dropShip, edgePointers, effects, explosions, hud, miniMap);
-Object.assign(BuildingDestructorMain, pointQueries, scoring, strikes, { createGems, getTime: () => clock.now() });
-for (const name of Object.keys(Battle) as (keyof typeof Battle)[])
-  Object.defineProperty(BuildingDestructorMain, name, {
-    get: () => Battle[name],
-    set: (value) => Object.assign(Battle, { [name]: value }),
-  });

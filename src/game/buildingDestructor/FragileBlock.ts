@@ -222,8 +222,7 @@ export class FragileBlock extends FixedShapeTile {
     return this.type.class === 'baddie';
   }
   isPerson(): boolean {
-    const { class: kind } = this.type;
-    return kind === 'civilian' || kind === 'hostage';
+    return this.type.class === 'civilian';
   }
   isCollectible(): boolean {
     return this.type.class === 'collectible';

@@ -6,7 +6,7 @@ type Outline = readonly number[];
 
 /** A type of level object that isn't a block. */
 export interface ObjectType {
-  readonly class: 'baddie' | 'civilian' | 'hostage' | 'explosive' | 'collectible' | 'dummy';
+  readonly class: 'baddie' | 'civilian' | 'explosive' | 'collectible' | 'dummy';
   /** The health at the start. */
   readonly health: number;
   /** The number of gems that the player gets for killing or rescuing the object. */

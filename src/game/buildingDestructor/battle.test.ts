@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { draw, openBattle, play, startBattles } from '../../../tools/testing/battle';
-import { clock, registered } from '../../kernel/asc';
+import { clock } from '../../kernel/asc';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
@@ -34,28 +34,6 @@ function shoot(block: CrackableBlock, power = 5): void {
 const LAVA = BlockConfig.ALLBLOCKS.indexOf(BlockConfig.LAVAMIDBLOCK) + 1;
 /** The layer and the block id of each character in the small levels below: ground, stone, wood, lava and a back wall. */
 const IDS = { '#': [1, 1], B: [1, 41], W: [1, 115], l: [1, LAVA], x: [0, 22] } as const;
-
-/** Functions that other code can find on the class of the battle. */
-const FUNCTIONS = `
-  addAirliftClip addAmmoCost addAntiGravParticle addDropShip addExplosion addExplosiveForce addExplosiveForce_block
-  addFireBall addFireBall2 addHurricaneParticle addMist addMovingFireball addPointsFloater addRubbleParticles addSmoke
-  addSmoke2 addSmoke2_front addSmoke2_small addSmokeUp addSmokeUpShort addSteam baddieKilled cancelAirStrike
-  changeGrouping civilianDied cleanUpMiniMap confirmAirStrike createGems createMapBitmap deployNewUnit deselectAllUnits
-  focusOnClip forceFireOn getTime gotoNextLiveMan groupingOff groupingOn initMiniMap refreshHUD
-  removeSelectedUnitFromBattle scorePoints scrollH scrollV starCollected teleportUnits testForBaddie testForBlock
-  testForBlock_layer testForBlock_layer_grid testForUnit testForUnit_mouse updateBaddiePointers updateMiniMap
-  updateSpecialWeaponButtons useAirStrike useMedic useNepalmStrike vipKilled`;
-test('code that looks up the class of the battle by its name finds its functions and its state there', () => {
-  const found = registered('com.brindlewick.buildingDestructor::BuildingDestructorMain') as never as typeof Battle;
-  const missing = FUNCTIONS.trim()
-    .split(/\s+/)
-    .filter((name) => typeof found[name as 'follow'] !== 'function');
-  assert.deepEqual([missing, found.follow, found.VIEWWINDOWWIDTH], [[], false, 640]);
-  found.follow = true;
-  assert.equal(Battle.follow, true);
-  Battle.follow = false;
-  assert.equal(found.follow, false);
-});
 
 test('a tower stands until its leg is shot, and with the same seed it always collapses in the same way', () => {
   const collapse = (seed: number): string => {

@@ -2,7 +2,6 @@
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { chance } from '../chance';
-import { Controller } from '../game/Controller';
 import '../particles/ParticleEmitter';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { make } from '../symbols/make';
@@ -56,27 +55,17 @@ function shouldEmitSmoke(): boolean {
   return emits;
 }
 type Effect = (x: number, y: number) => void;
-export const addSteam: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.STEAM), 10, 5, 6, 3);
 export const addSmoke: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 10, 5, 1);
 export const addSmokeUp: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 10, 5, 3);
-export const addSmokeUpShort: Effect = (x, y) => shouldEmitSmoke() && puff(x, y, randomVariant(Sprite.SMOKE), 1, 3, 3);
 export const addSmoke2: Effect = (x, y) => puff(x, y, Sprite.MIST, 17, 5, 1);
 export const addSmoke2_small: Effect = (x, y) => puff(x, y, Sprite.SMALL_MIST, 17, 5, 1);
 export const addSmoke2_front: Effect = (x, y) => puff(x, y, randomVariant(Sprite.SMOKE), 17, 5, 1);
-export const addHurricaneParticle: Effect = (x, y) => puff(x, y, Sprite.HURRICANE, 10, 5, 8, 2);
-export function addMist(x: number, y: number): void {
-  const speed = isSmoking ? 2 : 3;
-  if (shouldEmitSmoke()) puff(x, y, Sprite.MIST, 15, 5, speed);
-}
-const addFlame =
-  (sprite: int): Effect =>
-  (x, y) => {
-    addSmoke(x, y);
-    addSmoke(x, y);
-    puff(x, y, sprite, 20, 1, 1);
-  };
-export const addFireBall = addFlame(Sprite.FIREBALL);
-export const addFireBall2 = addFlame(Sprite.BRIGHT_FIREBALL);
+/** Adds a ball of flame with a trail of smoke. */
+export const addFireBall2: Effect = (x, y) => {
+  addSmoke(x, y);
+  addSmoke(x, y);
+  puff(x, y, Sprite.BRIGHT_FIREBALL, 20, 1, 1);
+};
 export function addRubbleParticles(x: number, y: number): void {
   if (chance.random() <= 0.5) return;
   const kind = ParticleSystem.RANDOMUPWARDS;
@@ -107,12 +96,4 @@ export function addAirliftClip(unitClip: MovieClip): void {
   lift.x = unitClip.x;
   lift.y = unitClip.y;
   Battle.explosionContainer?.addChild(lift);
-}
-
-/** Shows the rising rings of an anti-gravity field at a point of the map. They don't move when the view scrolls. */
-export function addAntiGravParticle(x: number, y: number): void {
-  const clip = make<MovieClip>('AntiGravParticle');
-  clip.x = x + (Battle.gameContainer?.x ?? 0);
-  clip.y = y + (Battle.gameContainer?.y ?? 0);
-  Controller.root?.particleClip?.addChild(clip);
 }

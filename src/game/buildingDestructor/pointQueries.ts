@@ -28,7 +28,6 @@ function isNear({ box2dBody }: FragileBlock, point: b2Vec2): boolean {
 }
 const pointer = new Point();
 
-export const testForBlock = (point: b2Vec2): CrackableBlock | null => blockGrid.findInAnyLayer(point, byShape);
 export const testForBlock_layer = (point: b2Vec2, layer: int): CrackableBlock | null =>
   blockGrid.find(point, layer, byShape);
 /** Like `testForBlock_layer`, but each block covers its whole cell of the grid, whatever its shape is. */

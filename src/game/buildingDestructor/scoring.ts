@@ -1,5 +1,5 @@
 // Counts the points, kills, deaths and stars of a level.
-import { type int, int as toInt } from '../../kernel/asc';
+import type { int } from '../../kernel/asc';
 import { Controller } from '../game/Controller';
 import { SoundController } from '../sound/SoundController';
 import { Battle } from './battleState';
@@ -30,10 +30,6 @@ export function baddieKilled(killer = Battle.selectedUnit): void {
   unit.kills++;
   unit.bestCombo = Math.max(unit.bestCombo, Battle.combo);
 }
-export function vipKilled(): void {
-  Battle.levelVIPsKills++;
-  Battle.timeToUpdateHud = true;
-}
 export function civilianDied(count: int): void {
   Battle.levelCivilianDeaths += count;
   Battle.timeToUpdateHud = true;
@@ -43,7 +39,4 @@ export function starCollected(): void {
   Battle.timeToUpdateHud = true;
   const unit = Battle.selectedUnit?.armyUnitStat;
   if (unit) unit.starsCollected++;
-}
-export function addAmmoCost(cost: number): void {
-  Battle.levelAmmoCost = toInt(Battle.levelAmmoCost + cost);
 }

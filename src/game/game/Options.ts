@@ -1,7 +1,6 @@
 import { define, type int } from '../../kernel/asc';
 import { type MovieClip, StageQuality, type TextField } from '../../playerglobal/flash';
 import { Gamepad } from '../Gamepad';
-import { Controller } from './Controller';
 import { Main } from './Main';
 import { restoreControls } from './restoreControls';
 
@@ -58,7 +57,6 @@ export class Options {
   static setQuality(level: int): void {
     Options.qualitySetting = level;
     Options.optionsPanel?.qualityClip?.gotoAndStop(level);
-    if (Controller.root?.currentLabel === 'theGame') Controller.main?.applyGlows();
   }
   static setParticles(on: boolean): void {
     Options.particles = on;

@@ -6,7 +6,7 @@ import { addPointsFloater } from '../effects';
 import { addExplosion, addExplosiveForce_block } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
 import { GameState } from '../GameState';
-import { baddieKilled, civilianDied, scorePoints, vipKilled } from '../scoring';
+import { baddieKilled, civilianDied, scorePoints } from '../scoring';
 import type { ObjectClip } from './clips';
 
 /**
@@ -46,7 +46,6 @@ export function die(object: FragileBlock, clip: ObjectClip): void {
   if (explodes || object.isBaddie()) object.fade = Math.min(object.fade, SHORT_FADE);
   if (explodes) blowUp(object);
   if (object.isBaddie()) countKill(object);
-  else if (type.class === 'hostage') vipKilled();
   else if (object.isPerson()) civilianDied(type.people);
 }
 /** Returns the sound of the object's death, or an empty string for barrels and props. */

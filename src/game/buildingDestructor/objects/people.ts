@@ -111,7 +111,6 @@ function rescue(person: FragileBlock, clip: ObjectClip): void {
   person.__releaseGems();
   for (const shape of person.solidShapes) shape.m_isSensor = true;
   person.hilight(5);
-  if (person.type.class !== 'civilian') return;
   Battle.civsEvacuated += person.type.people;
   Battle.timeToUpdateHud = true;
   const record = Battle.selectedUnit?.armyUnitStat;
