@@ -7,7 +7,7 @@ import { Stage } from '../src/playerglobal/display/Stage';
 import { application } from '../src/playerglobal/display/sockets';
 import { GlowFilter } from '../src/playerglobal/filters/GlowFilter';
 import { Point } from '../src/playerglobal/geom/Point';
-import '../src/playerglobal/native/renderer/WebGLContext2D';
+import '../src/playerglobal/native/renderer/stageContexts';
 import { bench } from '../tools/testing/bench';
 import { canvas } from '../tools/testing/fakes/canvas';
 
@@ -74,7 +74,7 @@ const update = () => {
     });
   });
 };
-const { __gl: gl } = stage.__getCtx().context();
+const { __gl: gl } = stage.__getCtx().device;
 const pixel = new Uint8Array(4);
 const frame = () => {
   update();

@@ -31,7 +31,7 @@ export function startStage(): { stage: FakeStage; draw: () => void } {
   scope.__setPublicScope(true); // changes of display objects now count as changes by the game
   const ctx = new WebGLContext2D(document.createElement('canvas'));
   ctx.configureBackBuffer(WIDTH, HEIGHT);
-  const endFrame = leaveUndrawn(ctx.context().__gl);
+  const endFrame = leaveUndrawn(ctx.device.__gl);
   current.ctx = ctx;
   const draw = (): void => {
     current.ctx = ctx;

@@ -16,7 +16,7 @@ export function startContext(): WebGLContext2D {
   if (!ctx) {
     ctx = new WebGLContext2D(document.createElement('canvas'));
     ctx.configureBackBuffer(64, 64);
-    ctx.batchLevel(1); // a small atlas, because clearing a large one takes a second
+    ctx.atlas.level = 1; // a small atlas, because clearing a large one takes a second
     contexts.set(WContext3D.sMaxVersion, ctx);
   }
   current.ctx = ctx;
@@ -26,5 +26,5 @@ export function startContext(): WebGLContext2D {
 }
 export function nextFrame(frames = 1): void {
   current.frame += frames;
-  current.ctx?.frameNumber(current.frame);
+  current.ctx?.device.setFrameNumber(current.frame);
 }

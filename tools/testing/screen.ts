@@ -10,7 +10,7 @@ export class Screen {
   readonly ctx = new WebGLContext2D(document.createElement('canvas'));
   constructor(readonly size: number) {
     this.ctx.configureBackBuffer(size, size);
-    this.ctx.batchLevel(1);
+    this.ctx.atlas.level = 1;
     current.ctx = this.ctx;
   }
   draw(): void {

@@ -57,7 +57,7 @@ const plot: Parameters<BitmapData['__paint']>[0] = (ctx) => {
   const { picture, x, y, shade, width, height } = next;
   ctx.clipRectSeparate(0, 0, width, height).setTransform(1, 0, 0, 1, x, y);
   if (shade) ctx.colorTransform(shades[shade] as ColorTransform);
-  if (picture) ctx.drawImage(picture, false, false, false);
+  if (picture) ctx.drawImage(picture, false);
 };
 
 /**

@@ -59,10 +59,9 @@ const bytesOf = ({ width, height }: Size): number => 4 * width * height;
 const NOTHING: Size = { width: 0, height: 0 };
 
 function renderer(): Section {
-  const device = current.ctx?.context();
-  const { backBuffer, atlas } = current.ctx?.ownBitmaps() ?? {};
+  const { device, backBuffer, atlas } = current.ctx ?? {};
   const screen = { width: device?.backBufferWidth ?? 0, height: device?.backBufferHeight ?? 0 };
-  const sizes = [screen, backBuffer?.rect ?? NOTHING, atlas?.rect ?? NOTHING];
+  const sizes = [screen, backBuffer?.rect ?? NOTHING, atlas?.bitmap?.rect ?? NOTHING];
   const vram = sizes.reduce((sum, size) => sum + bytesOf(size), 0);
   const [canvas, buffer, batch] = sizes.map(
     (size) => `${size.width}x${size.height} VRAM: ${megabytes(bytesOf(size))} MB`,
@@ -137,7 +136,7 @@ function codec(): Section {
   };
 }
 function textureCache(): Section {
-  const vram = current.ctx?.context().__textureCache.vramUsed() ?? 0;
+  const vram = current.ctx?.device.__textureCache.vramUsed() ?? 0;
   return { short: `textureCache: VRAM: ${megabytes(vram)} MB`, vram };
 }
 

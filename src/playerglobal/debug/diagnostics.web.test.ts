@@ -10,7 +10,7 @@ import { BlurFilter } from '../filters/BlurFilter';
 import { startCodec } from '../native/codec/startCodec';
 import '../native/display/SystemBitmapData';
 import { current, debugFlags } from '../native/now';
-import '../native/renderer/WebGLContext2D';
+import '../native/renderer/stageContexts';
 import { noCacheGraphics, renderDraw } from './debugFlags';
 import './MagicDebug';
 import { MemoryManager } from './MemoryManager';

@@ -573,7 +573,7 @@ export class BitmapData extends BitmapStore implements IBitmapDrawable {
     if (source instanceof BitmapData)
       drawInto(this, colorTransform, blendMode, clipRect, (ctx) => {
         if (matrix) ctx.setTransformFromMatrix(matrix);
-        ctx.drawImage(source, false, smoothing, false);
+        ctx.drawImage(source, smoothing);
       });
     else if (source?.__internal)
       drawInto(this, colorTransform, blendMode, clipRect, (ctx) => drawObject(ctx, source, matrix, detach));

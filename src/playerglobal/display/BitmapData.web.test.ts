@@ -148,7 +148,7 @@ testOnBothVersions('pixels that are read from a bitmap contain what the context 
   const ctx = startContext();
   const [picture, target] = [stripes(3), new BitmapData(3, 1, true, 0)];
   const draws = [
-    () => ctx.drawImage(picture, false, false, false),
+    () => ctx.drawImage(picture, false),
     () => ctx.fillRect(new Rectangle(0, 0, 1, 1), BLUE),
     () => ctx.clear(),
   ];

@@ -495,7 +495,7 @@ export class Stage extends DisplayObjectContainer {
   __setBatch(batch: string | null): void {
     this.__batch = batch;
     const level = BATCH_LEVELS.indexOf(batch ?? '');
-    this.__getCtx().batchLevel(level < 0 ? HIGH_BATCH : level);
+    this.__getCtx().atlas.level = level < 0 ? HIGH_BATCH : level;
   }
   /** Draws the stage without waiting for the next frame, at most once per animation frame of the browser. */
   __updateAfterEvent(): void {

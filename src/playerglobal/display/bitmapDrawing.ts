@@ -169,7 +169,7 @@ export function copyRegion(
     ctx.setTransform(1, 0, 0, 1, region.x + region.dx, region.y + region.dy);
     if (colorTransform) ctx.colorTransform(colorTransform);
     if (!isBlended) ctx.blendMode(BlendMode.DISABLED);
-    ctx.drawImage(source, false, false, false, sourceOf(region));
+    ctx.drawImage(source, false, sourceOf(region));
   });
 }
 
@@ -197,7 +197,7 @@ export function copyThrough(
   const covered = { ...covering, x: covering.x - alphaX, y: covering.y - alphaY };
   buffer.__paint((ctx) => {
     ctx.setTransform(1, 0, 0, 1, covered.x, covered.y).blendMode(BlendMode.ALPHA);
-    ctx.drawImage(alpha, false, false, false, sourceOf(covering));
+    ctx.drawImage(alpha, false, sourceOf(covering));
   });
   copyRegion(target, buffer, { ...covered, dx: x + dx, dy: y + dy }, isBlended);
   buffer.dispose();
@@ -218,7 +218,7 @@ export function applyFilter(target: BitmapData, source: BitmapData, region: Regi
   drawInto(target, null, BlendMode.NORMAL_1, covered, (ctx) => {
     const result = filter.__apply(ctx, buffer, true);
     ctx.fill(target.__ownColor(0)).setTransform(1, 0, 0, 1, bounds.x, bounds.y);
-    ctx.drawImage(result, false, false, false);
+    ctx.drawImage(result, false);
     result.dispose();
   });
   buffer.dispose();

@@ -214,8 +214,8 @@ testOnBothVersions('applyFilter draws the whole result of a filter, also where i
     __boundsDraw: (rect: Rectangle) => echo.__bounds(rect),
     __apply(ctx: Context2D, source: BitmapData) {
       const result = bitmaps.popBuffer(source.__usedWidth, source.__usedHeight, true);
-      ctx.saveAndReset().setRenderToBitmapData(result).drawImage(source, false, false, false);
-      ctx.translate(2, 0).drawImage(source, false, false, false);
+      ctx.saveAndReset().setRenderToBitmapData(result).drawImage(source, false);
+      ctx.translate(2, 0).drawImage(source, false);
       ctx.restore();
       return result;
     },

@@ -74,7 +74,7 @@ export class BitmapFilter {
       this.__setup(ctx, source, matrix, rect);
       // not created earlier: if `__setup` threw an error, the bitmap would never be freed
       const result = emptyLike(source, pooled);
-      ctx.setRenderToBitmapData(result).drawImage(source, false, this.__isSmooth(), true);
+      ctx.setRenderToBitmapData(result).drawImage(source, this.__isSmooth());
       return result;
     } finally {
       ctx.restore(); // needed even after an error, because the caller may continue to draw

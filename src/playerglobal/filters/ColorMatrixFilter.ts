@@ -48,7 +48,7 @@ export class ColorMatrixFilter extends BitmapFilter {
       constants[16 + row] = (matrix[5 * row + 4] ?? 0) / 255;
     }
     setFragmentShader(ctx, PROGRAM);
-    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
+    ctx.device.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
   }
   static {
     define(this, 'flash.filters::ColorMatrixFilter');

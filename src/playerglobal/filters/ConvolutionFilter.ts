@@ -143,8 +143,8 @@ export class ConvolutionFilter extends BitmapFilter {
     constants.set([(left - x) / width, (top - y) / height, (right + x) / width, (bottom + y) / height], 12);
     const weights = Array.from({ length: columns * rows }, (_, i) => toNumber(matrix?.[i]) || 0);
     setFragmentShader(ctx, programFor(columns, rows, this.clamp, preserveAlpha));
-    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
-    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 4, weights);
+    ctx.device.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
+    ctx.device.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 4, weights);
   }
   static {
     define(this, 'flash.filters::ConvolutionFilter');

@@ -121,7 +121,7 @@ export class DisplacementMapFilter extends BitmapFilter {
     constants.set([0.5 / width, 0.5 / height, 0.5 / mapTexture.__width, 0.5 / mapTexture.__height], 20);
     setFragmentShader(ctx, programs.get(this.mode ?? '') ?? WRAP);
     ctx.setSampler1BitmapData(map);
-    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
+    ctx.device.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
   }
   static {
     define(this, 'flash.filters::DisplacementMapFilter');

@@ -31,7 +31,7 @@ export class GradientBevelFilter extends GradientGlowFilter {
     const { __offsetX: x, __offsetY: y } = this;
     const bands = this.__drawBand(ctx, source, x, y, LOWER_HALF);
     const lit = this.__drawBand(ctx, source, -x, -y, UPPER_HALF);
-    ctx.saveAndReset().blendMode(BlendMode.XOR).setRenderToBitmapData(bands).drawImage(lit, false, false, false);
+    ctx.saveAndReset().blendMode(BlendMode.XOR).setRenderToBitmapData(bands).drawImage(lit, false);
     ctx.restore();
     lit.dispose();
     return composite(ctx, bands, pooled, source, inner, this.knockout);

@@ -99,7 +99,7 @@ export class GradientGlowFilter extends DropShadowFilter implements Sided {
     const result = emptyLike(source);
     ctx.saveAndReset();
     setStops(ctx, colors, alphas, ratios, range);
-    ctx.setRenderToBitmapData(result).drawImage(shadow, false, false, true);
+    ctx.setRenderToBitmapData(result).drawImage(shadow, false);
     ctx.restore();
     shadow.dispose();
     return result;
@@ -127,5 +127,5 @@ function setStops(
     values[4 * count + i] = place;
   });
   setFragmentShader(ctx, programFor(count));
-  ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, values);
+  ctx.device.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, values);
 }

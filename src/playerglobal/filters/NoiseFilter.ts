@@ -64,7 +64,7 @@ export class NoiseFilter extends BitmapFilter {
     for (let i = 0; i < 4; i++) constants[4 + i] = (channels >> i) & 1;
     if (!this.transparent) constants[7] = 0;
     setFragmentShader(ctx, PROGRAM);
-    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
+    ctx.device.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
   }
   static {
     define(this, 'flash.filters::NoiseFilter');

@@ -63,7 +63,7 @@ export class ShaderFilter extends BitmapFilter {
       constants.set(numbers, FLOATS_PER_REGISTER * (MAX_INPUTS + i));
     });
     setFragmentShader(ctx, data.__fragmentShaderGLSL());
-    ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
+    ctx.device.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
   }
   static {
     define(this, 'flash.filters::ShaderFilter');

@@ -98,8 +98,8 @@ function setPass(
   constants[8] = color === null ? 0 : 1;
   constants[9] = shadow?.inner ? 1 : 0;
   constants[10] = shadow ? finite(shadow.alpha) : 1;
-  ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
-  ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PAIRS, pairs);
+  ctx.device.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, 0, constants);
+  ctx.device.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PAIRS, pairs);
 }
 
 /**
@@ -129,7 +129,7 @@ function setPicture(
   compositing[4] = from.__width / to.__width;
   compositing[5] = from.__height / to.__height;
   ctx.setSampler1BitmapData(picture ?? source);
-  ctx.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PICTURE, compositing);
+  ctx.device.setProgramConstantsFromVector(WContext3DProgramType.FRAGMENT, PICTURE, compositing);
 }
 /** Stores the red, green and blue values of a colour as numbers from 0 to 1. */
 export function setColorConstant(to: Float32Array, at: int, color: uint): void {
@@ -167,12 +167,12 @@ export function blur(
     setPicture(ctx, source, null, false, false);
     ctx.clipRectSeparate(0, 0, source.__usedWidth, source.__usedHeight);
     if (shadow && program) ctx.translate(shadow.__offsetX, shadow.__offsetY);
-    ctx.setRenderToBitmapData(last).drawImage(source, false, true, true);
+    ctx.setRenderToBitmapData(last).drawImage(source, true);
     ctx.resetTransform();
   }
   setPass(ctx, last, isVertical ? y : x, isVertical, quality, shadow);
   setPicture(ctx, last, picture, inner, knockout);
-  ctx.setRenderToBitmapData(result).drawImage(last, false, true, true);
+  ctx.setRenderToBitmapData(result).drawImage(last, true);
   ctx.restore();
   if (last !== source) last.dispose();
   return result;
@@ -225,6 +225,6 @@ export function drawSilhouette(
   silhouette.alphaMultiplier = alpha;
   ctx.saveAndReset().clipRectSeparate(0, 0, target.__usedWidth, target.__usedHeight);
   ctx.translate(x, y).setColorTransform(silhouette).blendMode(blendMode);
-  ctx.setRenderToBitmapData(target).drawImage(source, false, true, false);
+  ctx.setRenderToBitmapData(target).drawImage(source, true);
   ctx.restore();
 }

@@ -11,7 +11,7 @@ const programCache = new WeakMap<WContext3D, Map<string, WProgram3D>>();
  * there is already a program for this code, that one is returned.
  */
 export function prepareFragmentShader(ctx: Context2D, text: string, vertexText = SINGLE_VERTEX): WProgram3D {
-  const device = ctx.context();
+  const { device } = ctx;
   const programs = programCache.get(device) ?? new Map<string, WProgram3D>();
   const known = programs.get(text);
   if (known) return known;

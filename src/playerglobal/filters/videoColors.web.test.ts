@@ -21,7 +21,7 @@ function colored(filter: BitmapFilter, bytes: readonly Pixel[]): Pixel[] {
     .setRenderToBitmapData(target)
     .colorTransform(new ColorTransform(0, 0, 0, 0));
   filter.__setup(ctx, frame);
-  ctx.drawImage(frame, false, false, true);
+  ctx.drawImage(frame, false);
   ctx.restore();
   const pixels = target.__getPixels();
   return bytes.map((_, i) => [...pixels.subarray(4 * i, 4 * i + 4)]);

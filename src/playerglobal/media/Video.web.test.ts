@@ -34,7 +34,7 @@ const frame = (now: Planes, before?: Planes) => vp6Frame(SIDE, SIDE, now, before
 let stage: FakeStage;
 const ctx = new WebGLContext2D(document.createElement('canvas'));
 ctx.configureBackBuffer(SIZE, SIZE);
-ctx.batchLevel(1);
+ctx.atlas.level = 1;
 async function start(codecId: number, data: readonly (Uint8Array | null)[]): Promise<MovieClip> {
   await startCodec();
   stage = FakeStage.start();

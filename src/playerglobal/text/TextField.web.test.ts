@@ -220,10 +220,10 @@ test('a field with any `autoSize` is drawn into a bitmap from its own corner, al
 });
 
 test('letters are also drawn if the renderer uses no batches', () => {
-  screen.ctx.batchLevel(0);
+  screen.ctx.atlas.level = 0;
   emptyStage().addChild(fieldOf('I', FONTS.title.name, 400)); // such a large letter has a texture of its own
   screen.draw();
-  screen.ctx.batchLevel(1);
+  screen.ctx.atlas.level = 1;
   assert.ok(screen.read().some((value) => !value));
 });
 

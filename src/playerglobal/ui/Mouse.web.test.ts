@@ -5,7 +5,7 @@ import { startCodec } from '../native/codec/startCodec';
 import { Mouse } from './Mouse';
 import { MouseCursorData } from './MouseCursorData';
 import '../native/display/SystemBitmapData';
-import '../native/renderer/WebGLContext2D';
+import '../native/renderer/stageContexts';
 
 const shown = () => document.body.style.cursor;
 

@@ -1,11 +1,10 @@
 // Bitmaps and a drawing context that draw on canvases of the page, for tests that read pixels.
 
 import type { BitmapData } from '../../../src/playerglobal/display/BitmapData';
-import type { ColorTransform } from '../../../src/playerglobal/geom/ColorTransform';
 import { Rectangle } from '../../../src/playerglobal/geom/Rectangle';
-import type { Context2D } from '../../../src/playerglobal/native/renderer/Context2D';
 import { CanvasRenderer } from '../../../src/playerglobal/native/renderer/canvas/CanvasRenderer';
-import type { BitmapDrawRegion } from '../../../src/playerglobal/native/renderer/WebGLContext2D';
+import { type BitmapDrawRegion, SimpleShapes } from '../../../src/playerglobal/native/renderer/SimpleShapes';
+import type { WebGLContext2D } from '../../../src/playerglobal/native/renderer/WebGLContext2D';
 import { FakeBitmap } from './bitmap';
 import { RecordingContext2D } from './context2d';
 
@@ -47,42 +46,50 @@ export class CanvasBitmap extends FakeBitmap {
   }
 }
 
+class CanvasShapes extends SimpleShapes {
+  private readonly pixel = { _bitmapData: new CanvasBitmap(16, 16), _region: new Rectangle(8, 8, 1, 1) };
+  constructor(private readonly context: CanvasContext2D) {
+    super(context);
+  }
+  override get white(): BitmapDrawRegion {
+    return this.pixel;
+  }
+  override drawLines(points: readonly number[], width: number, color = 0): void {
+    const ctx = this.context.begin(true);
+    ctx.strokeStyle = `#${color.toString(16).padStart(6, '0')}`;
+    ctx.lineWidth = width;
+    ctx.lineCap = ctx.lineJoin = 'round';
+    ctx.beginPath();
+    for (let i = 0; i < points.length; i += 2) ctx.lineTo(points[i] as number, points[i + 1] as number);
+    ctx.stroke();
+  }
+}
 export class CanvasContext2D extends RecordingContext2D {
   readonly canvas = canvas(this.width, this.height);
-  private color: ColorTransform | null = null;
-  private readonly whiteRegion = { _bitmapData: new CanvasBitmap(16, 16), _region: new Rectangle(8, 8, 1, 1) };
+  override readonly shapes = new CanvasShapes(this);
   constructor(
     readonly width: number,
     readonly height: number,
   ) {
     super();
   }
-  override restore(): this {
-    this.color = null;
-    return super.restore();
-  }
-  override colorTransform(c: ColorTransform): this {
-    this.color = c;
-    return this;
-  }
-  override simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
-    return this.whiteRegion;
-  }
-  private begin(smoothing: boolean): CanvasRenderingContext2D {
+  /** Applies the current matrix and alpha to the canvas. */
+  begin(smoothing: boolean): CanvasRenderingContext2D {
     const { a, b, c, d, tx, ty } = this.getTransform();
     this.canvas.setTransform(a, b, c, d, tx, ty);
     this.canvas.imageSmoothingEnabled = smoothing;
-    this.canvas.globalAlpha = this.color?.alphaMultiplier ?? 1;
+    this.canvas.globalAlpha = this.__colorTransform.alphaMultiplier;
     return this.canvas;
   }
-  override drawImage(...[bitmap, , smoothing, , region]: Parameters<Context2D['drawImage']>): void {
+  override drawImage(...[bitmap, smoothing, region]: Parameters<WebGLContext2D['drawImage']>): boolean {
     const ctx = this.begin(smoothing);
     const { x, y, width, height } = region ?? (bitmap as CanvasBitmap).rect;
-    ctx.fillStyle = `#${(this.color?.color ?? 0).toString(16).padStart(6, '0')}`;
-    if (bitmap === this.whiteRegion._bitmapData) ctx.fillRect(0, 0, 1, 1);
+    ctx.fillStyle = `#${this.__colorTransform.color.toString(16).padStart(6, '0')}`;
+    if (bitmap === this.shapes.white._bitmapData) ctx.fillRect(0, 0, 1, 1);
     else ctx.drawImage((bitmap as CanvasBitmap).canvas.canvas, x, y, width, height, 0, 0, width, height);
+    return false;
   }
-  override drawRepeat(...[bitmap, , smoothing, tile, fill]: Parameters<Context2D['drawRepeat']>): CanvasBitmap {
+  override drawRepeat(...[bitmap, smoothing, tile, fill]: Parameters<WebGLContext2D['drawRepeat']>): void {
     const ctx = this.begin(smoothing);
     const source = bitmap as CanvasBitmap;
     const pattern = ctx.createPattern(source.canvas.canvas, 'repeat') as CanvasPattern;
@@ -90,15 +97,5 @@ export class CanvasContext2D extends RecordingContext2D {
     pattern.setTransform(new DOMMatrix([tile.a / w, tile.b / w, tile.c / h, tile.d / h, tile.tx, tile.ty]));
     ctx.fillStyle = pattern;
     ctx.fillRect(fill.tx, fill.ty, fill.a, fill.d);
-    return source;
-  }
-  override drawLines(...[points, width, color = 0]: Parameters<Context2D['drawLines']>): void {
-    const ctx = this.begin(true);
-    ctx.strokeStyle = `#${color.toString(16).padStart(6, '0')}`;
-    ctx.lineWidth = width;
-    ctx.lineCap = ctx.lineJoin = 'round';
-    ctx.beginPath();
-    for (let i = 0; i < points.length; i += 2) ctx.lineTo(points[i] as number, points[i + 1] as number);
-    ctx.stroke();
   }
 }

@@ -1,257 +1,101 @@
 // A drawing context that draws nothing. It logs its calls, and the current matrix for each call that would draw.
 
 import type { ColorTransform } from '../../../src/playerglobal/geom/ColorTransform';
-import { Matrix } from '../../../src/playerglobal/geom/Matrix';
 import { Rectangle } from '../../../src/playerglobal/geom/Rectangle';
 import type { BitmapStore } from '../../../src/playerglobal/native/bitmap/BitmapStore';
-import type { Context2D } from '../../../src/playerglobal/native/renderer/Context2D';
-import { DrawnBranch, Where } from '../../../src/playerglobal/native/renderer/DrawnBranches';
-import type { BitmapDrawRegion } from '../../../src/playerglobal/native/renderer/WebGLContext2D';
-import type { WContext3D } from '../../../src/playerglobal/native/renderer3D/WContext3D';
-import type { WTexture } from '../../../src/playerglobal/native/renderer3D/WTexture';
+import { DrawnBranch, DrawnBranches, Where } from '../../../src/playerglobal/native/renderer/DrawnBranches';
+import { type BitmapDrawRegion, SimpleShapes } from '../../../src/playerglobal/native/renderer/SimpleShapes';
+import { WebGLContext2D } from '../../../src/playerglobal/native/renderer/WebGLContext2D';
 import { FakeBitmap } from './bitmap';
 import { NullDevice } from './device';
 
-export class RecordingContext2D implements Context2D {
+/** All quads of the last frame can be repeated, but not moved. */
+class RecordedBranches extends DrawnBranches {
+  constructor(private readonly ctx: RecordingContext2D) {
+    super(ctx, ctx.atlas, ctx.batch);
+  }
+  override repeat(first: DrawnBranch | null, last: DrawnBranch | null): boolean {
+    if (first && last) this.ctx.log.push('repeat');
+    return first !== null && last !== null;
+  }
+  override move(): Where {
+    return Where.GONE;
+  }
+  override shift(): Where {
+    return Where.GONE;
+  }
+  override end(): DrawnBranch | null {
+    return Object.assign(new DrawnBranch(), { end: 1 }); // a branch that consists of one quad
+  }
+}
+class RecordedShapes extends SimpleShapes {
+  private readonly pixel = { _bitmapData: new FakeBitmap(16, 16), _region: new Rectangle(8, 8, 1, 1) };
+  constructor(private readonly context: RecordingContext2D) {
+    super(context);
+  }
+  override get white(): BitmapDrawRegion {
+    return this.pixel;
+  }
+  override drawLines(points: readonly number[], width: number): void {
+    this.context.drawn('drawLines', ...points, width);
+  }
+}
+
+export class RecordingContext2D extends WebGLContext2D {
   readonly log: string[] = [];
-  readonly contextScope = new Rectangle(0, 0, 640, 480);
-  contextScopeEnabled = true;
-  private readonly matrix = new Matrix();
-  private readonly states: Matrix[] = [];
-  private readonly scopes: boolean[] = [];
-  private target: BitmapStore | null = null;
-  private readonly white = { _bitmapData: new FakeBitmap(16, 16), _region: new Rectangle(8, 8, 1, 1) };
-  constructor(readonly device: WContext3D = new NullDevice().asDevice) {}
+  override readonly branches = new RecordedBranches(this);
+  override readonly shapes: SimpleShapes = new RecordedShapes(this);
+  constructor(device = new NullDevice().asDevice) {
+    super({ width: 0, height: 0 } as HTMLCanvasElement, device);
+    this.atlas.level = 0;
+    this.configureBackBuffer(640, 480);
+  }
 
   private note(name: string, ...args: (number | boolean)[]): this {
     this.log.push(args.length ? `${name}(${args.join(' ')})` : name);
     return this;
   }
-  private drawn(name: string, ...args: (number | boolean)[]): void {
-    const { a, b, c, d, tx, ty } = this.matrix;
+  drawn(name: string, ...args: (number | boolean)[]): void {
+    const { a, b, c, d, tx, ty } = this.getTransform();
     this.note(name, ...args);
     this.log.push(`  at ${[a, b, c, d, tx, ty].join(' ')}`);
   }
-  save(): this {
-    this.states.push(this.matrix.clone());
-    return this.note('save');
+  override save(): this {
+    return super.save().note('save');
   }
-  restore(): this {
-    this.matrix.__copyFrom(this.states.pop() ?? new Matrix());
-    return this.note('restore');
+  override restore(): this {
+    return super.restore().note('restore');
   }
-  saveAndReset(): this {
-    this.save().setRenderToBitmapData(null);
-    return this.resetTransform();
+  override colorTransform(c: ColorTransform): this {
+    return super.colorTransform(c).note('colorTransform', c.alphaMultiplier);
   }
-  reset(): this {
-    this.states.length = 0;
-    this.scopes.length = 0;
-    this.contextScopeEnabled = true;
-    return this.setRenderToBitmapData(null).resetTransform();
+  override setColorTransform(c: ColorTransform): this {
+    return super.setColorTransform(c).note('setColorTransform', c.alphaMultiplier);
   }
-  saveTransform(): this {
-    return this.save();
+  override blendMode(mode: number): this {
+    return super.blendMode(mode).note('blendMode', mode);
   }
-  restoreTransform(): this {
-    return this.restore();
+  override clipRectSeparate(x: number, y: number, width: number, height: number): this {
+    return super.clipRectSeparate(x, y, width, height).note('clip', x, y, width, height);
   }
-  disableScope(): this {
-    this.scopes.push(this.contextScopeEnabled);
-    this.contextScopeEnabled = false;
-    return this;
+  override setRenderToBitmapData(bitmap: BitmapStore | null): this {
+    return bitmap === this.__target ? this : super.setRenderToBitmapData(bitmap).note('target', bitmap?._uid ?? -1);
   }
-  restoreScope(): this {
-    this.contextScopeEnabled = this.scopes.pop() ?? true;
-    return this;
-  }
-  getTransform(): Matrix {
-    return this.matrix;
-  }
-  setTransform(a: number, b: number, c: number, d: number, tx: number, ty: number): this {
-    this.matrix.__setTo(a, b, c, d, tx, ty);
-    return this;
-  }
-  setTransformFromMatrix(m: Matrix): this {
-    this.matrix.__copyFrom(m);
-    return this;
-  }
-  resetTransform(): this {
-    this.matrix.__identity();
-    return this;
-  }
-  translate(dx: number, dy: number): this {
-    this.matrix.__translate(dx, dy);
-    return this;
-  }
-  rotate(angle: number): this {
-    this.matrix.__rotate(angle);
-    return this;
-  }
-  scale(sx: number, sy: number): this {
-    this.matrix.__scale(sx, sy);
-    return this;
-  }
-  transform(m: Matrix): this {
-    this.matrix.__concat(m);
-    return this;
-  }
-  modelTransform(m: Matrix): this {
-    return this.setTransformFromMatrix(new Matrix().__copyFrom(m).__concat(this.matrix));
-  }
-  colorTransform(c: ColorTransform): this {
-    return this.note('colorTransform', c.alphaMultiplier);
-  }
-  setColorTransform(c: ColorTransform): this {
-    return this.note('setColorTransform', c.alphaMultiplier);
-  }
-  blendMode(mode: number): this {
-    return this.note('blendMode', mode);
-  }
-  clipRect(r: Rectangle): this {
-    return this.clipRectSeparate(r.x, r.y, r.width, r.height);
-  }
-  clipRectSeparate(x: number, y: number, width: number, height: number): this {
-    return this.note('clip', x, y, width, height);
-  }
-  setRenderToBitmapData(bitmap: BitmapStore | null): this {
-    if (bitmap === this.target) return this;
-    this.target = bitmap;
-    return this.note('target', bitmap?._uid ?? -1);
-  }
-  clear(): this {
-    return this.note('clear');
-  }
-  fill(argb: number): this {
+  override fill(argb: number): this {
     return this.note('fill', argb);
   }
-  clearRect(r: Rectangle): this {
-    return this.clearRectSeparate(r.x, r.y, r.width, r.height);
-  }
-  clearRectSeparate(x: number, y: number, width: number, height: number): this {
-    return this.note('clearRect', x, y, width, height);
-  }
-  fillRect(r: Rectangle, argb: number): this {
-    return this.fillRectSeparate(r.x, r.y, r.width, r.height, argb);
-  }
-  fillRectSeparate(x: number, y: number, width: number, height: number, argb: number): this {
+  override fillRectSeparate(x: number, y: number, width: number, height: number, argb: number): this {
     return this.note('fillRect', x, y, width, height, argb);
   }
-  drawImage(...[bitmap, , smoothing]: Parameters<Context2D['drawImage']>): void {
+  override drawImage(...[bitmap, smoothing]: Parameters<WebGLContext2D['drawImage']>): boolean {
     this.drawn('drawImage', bitmap._uid, smoothing);
+    return false;
   }
-  drawRepeat(...[bitmap]: Parameters<Context2D['drawRepeat']>): BitmapStore {
+  override drawRepeat(...[bitmap]: Parameters<WebGLContext2D['drawRepeat']>): void {
     this.drawn('drawRepeat', bitmap._uid);
-    return bitmap;
   }
-  drawClamp(bitmap: BitmapStore): BitmapStore {
-    this.drawn('drawClamp', bitmap._uid);
-    return bitmap;
-  }
-  drawRect(x: number, y: number, width: number, height: number, color = 0): void {
-    this.drawn('drawRect', x, y, width, height, color);
-  }
-  drawFrame(x: number, y: number, width: number, height: number, color = 0): void {
-    this.drawn('drawFrame', x, y, width, height, color);
-  }
-  drawLine(x1: number, y1: number, x2: number, y2: number, thickness: number): void {
-    this.drawn('drawLine', x1, y1, x2, y2, thickness);
-  }
-  drawLines(points: readonly number[], width: number): void {
-    this.drawn('drawLines', ...points, width);
-  }
-  drawCircle(x: number, y: number, radius: number, color = 0): void {
-    this.drawn('drawCircle', x, y, radius, color);
-  }
-  repeatBranches(first: DrawnBranch | null, last: DrawnBranch | null): boolean {
-    if (first && last) this.note('repeat');
-    return first !== null && last !== null;
-  }
-  movePictures(): Where {
-    return Where.GONE;
-  }
-  shiftBranches(): Where {
-    return Where.GONE;
-  }
-  canMovePictures(): boolean {
-    return true;
-  }
-  standAlone(): void {}
-  startBranch(): void {}
-  endBranch(): DrawnBranch | null {
-    return Object.assign(new DrawnBranch(), { end: 1 }); // a branch that consists of one quad
-  }
-  simpleWhiteBitmapDrawRegion(): BitmapDrawRegion {
-    return this.white;
-  }
-  simpleCircleBitmapDrawRegion(): BitmapDrawRegion {
-    return this.white;
-  }
-  addImageToAtlas(): boolean {
-    return false;
-  }
-  drawInAtlas(): boolean {
-    return false;
-  }
-  drawFromAtlas(): void {}
-  prepareImage(bitmap: BitmapStore): void {
-    bitmap.__getTexture();
-  }
-  updateImageInAtlas(): void {}
-  ownBitmaps() {
-    return { backBuffer: null, atlas: null };
-  }
-  largestInAtlas(): number {
-    return 0;
-  }
-  setProgram(): void {}
-  setSampler1BitmapData(): void {}
-  setSampler2BitmapData(): void {}
-  setProgramConstantsFromVector(): void {}
-  setProgramConstantsFromMatrix(): void {}
-  batchStart(): void {
-    this.note('batchStart');
-  }
-  batchStop(): void {
-    this.note('batchStop');
-  }
-  batchLevel(): void {}
-  enter(needBackBuffer: boolean): void {
-    this.note('enter', needBackBuffer);
-  }
-  present(): void {
-    this.note('present');
-  }
-  dirty(): boolean {
-    return false;
-  }
-  configureBackBuffer(width: number, height: number): void {
-    this.contextScope.__setTo(0, 0, width, height);
-  }
-  frameNumber(): void {}
-  frameRate(): void {}
-  flush(): void {}
-  finish(): void {}
-  context(): WContext3D {
-    return this.device;
-  }
-  maxTextureWidth(): number {
-    return this.device.maxTextureWidth;
-  }
-  maxTextureHeight(): number {
-    return this.device.maxTextureHeight;
-  }
-  createTexture(...a: Parameters<WContext3D['createTexture']>): WTexture {
-    return this.device.createTexture(...a);
-  }
-  popTextureFromCache(...a: Parameters<WContext3D['popTextureFromCache']>): WTexture | null {
-    return this.device.popTextureFromCache(...a);
-  }
-  pushTextureToCache(texture: WTexture): boolean {
-    return this.device.pushTextureToCache(texture);
-  }
-  updatePixelsAtBitmapData(): void {}
-  fetchPixels(): null {
-    return null;
+  override configureBackBuffer(width: number, height: number): void {
+    Object.assign(this.__canvas, { width, height });
+    super.configureBackBuffer(width, height);
   }
 }

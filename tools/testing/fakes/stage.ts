@@ -57,7 +57,7 @@ export class FakeStage extends DisplayObjectContainer {
   drawFrame(ctx: Context2D): void {
     const { __internal: o } = this;
     const before = scope.__setPublicScope(false);
-    ctx.frameNumber(++current.frame);
+    ctx.device.setFrameNumber(++current.frame);
     ctx.batchStart();
     ctx.reset();
     markChangedBitmaps();

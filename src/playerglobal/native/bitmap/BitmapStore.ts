@@ -123,8 +123,8 @@ export abstract class BitmapStore {
   constructor(width: int, height: int, transparent: boolean) {
     const ctx = current.ctx ?? context.get?.(0) ?? null;
     this._ctx = ctx;
-    this._width = Math.min(width, ctx?.maxTextureWidth() ?? width);
-    this._height = Math.min(height, ctx?.maxTextureHeight() ?? height);
+    this._width = Math.min(width, ctx?.device.maxTextureWidth ?? width);
+    this._height = Math.min(height, ctx?.device.maxTextureHeight ?? height);
     this._transparent = transparent;
   }
   /** The width of the picture. A bitmap from a pool may be wider than the picture that it holds. */
@@ -333,8 +333,8 @@ export abstract class BitmapStore {
     const width = this.__textureSide(this._width);
     const height = this.__textureSide(this._height);
     const size = [width, height, WContext3DTextureFormat.BGRA, true] as const;
-    const recycled = whole ? null : ctx.popTextureFromCache(...size);
-    const texture = recycled ?? ctx.createTexture(...size);
+    const recycled = whole ? null : ctx.device.popTextureFromCache(...size);
+    const texture = recycled ?? ctx.device.createTexture(...size);
     this._texture = texture;
     if (recycled) this.clearRecycled();
     else if (!whole) texture.init();
@@ -343,7 +343,7 @@ export abstract class BitmapStore {
     else if (this._encoded) this.decode(texture, this._encoded);
     else if (this.isOnlyInAtlas) {
       this.isOnlyInAtlas = false;
-      this.__prepare((ctx) => ctx.drawFromAtlas(this));
+      this.__prepare((ctx) => ctx.atlas.drawRasterised(ctx, this));
     }
     return texture;
   }
@@ -371,13 +371,9 @@ export abstract class BitmapStore {
   __disposeTexture(): void {
     const texture = this._texture;
     if (!texture) return;
-    if (!this._ctx?.pushTextureToCache(texture)) texture.dispose();
+    if (!this._ctx?.device.pushTextureToCache(texture)) texture.dispose();
     this._texture = null;
     this._disposedInFrame = current.frame;
-  }
-  /** Returns true if there is a texture or one can be created, which is so until the bitmap is disposed. */
-  __hasTexture(): boolean {
-    return !this._invalid;
   }
   /**
    * Called when the texture wasn't used for `limit` frames or more. `SystemBitmapData` overrides this method to release
@@ -499,7 +495,7 @@ export abstract class BitmapStore {
    * picture.
    */
   __forgetPicture(): void {
-    if (this._texture) this._ctx?.flush();
+    if (this._texture) this._ctx?.batch.flush();
     this.__forgetSources();
   }
   __forgetSources(): void {
@@ -560,7 +556,7 @@ export abstract class BitmapStore {
    */
   __fromGraphicsInAtlas(graphics: Drawing, matrix: Matrix, asMask: boolean): boolean {
     this.__forgetPicture();
-    const isDrawn = this._ctx?.drawInAtlas(this, (pen, x, y) =>
+    const isDrawn = this._ctx?.atlas.rasterise(this, (pen, x, y) =>
       CanvasRenderer.renderGraphicsAt(pen, graphics, matrix, asMask, x, y, this._width, this._height),
     );
     if (!isDrawn) return false;
@@ -584,7 +580,7 @@ export abstract class BitmapStore {
     else if (color === 0) return target;
     else if (element) target.__fromElement(element);
     else if (encoded) target.__fromEncoded(encoded, from._encodedAlpha);
-    else if (!from._dirtyTexture) target.__paint((ctx) => ctx.drawImage(from, false, false, false));
+    else if (!from._dirtyTexture) target.__paint((ctx) => ctx.drawImage(from, false));
     else if (from._dirtyPixels) throw new ASError('Texture and pixels are both stale.');
     else target.__fromPixels(from.__allocPixels(), from._width, from._height);
     return target;

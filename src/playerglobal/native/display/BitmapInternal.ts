@@ -6,7 +6,7 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
 import type { Where } from '../renderer/DrawnBranches';
-import type { PicturePlace } from '../renderer/QuadBatch';
+import type { PicturePlace } from '../renderer/QuadStore';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
 import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, Drawable, Scope } from './flags';
@@ -63,7 +63,7 @@ export class BitmapInternal extends DisplayObjectInternal {
     if (picture) {
       showsBitmaps(this);
       if (!(this.__drawable & (Drawable.VISITED | Drawable.CONTENT))) this.__updateDrawable(Drawable.CONTENT);
-      if (!flags && this.__drawable & Drawable.CONTENT) ctx.prepareImage(picture);
+      if (!flags && this.__drawable & Drawable.CONTENT) ctx.atlas.prepare(picture);
       else if (flags === Scope.CACHE_RENDERING && this.__drawable & Drawable.CONTENT) picture.__getTexture();
     }
     if (this.__hasChangedBitmaps()) this.__noteChange(Dirty.CONTENT);
@@ -80,10 +80,10 @@ export class BitmapInternal extends DisplayObjectInternal {
   protected override drawContent(ctx: Context2D): void {
     const picture = this.getPicture();
     const { _smoothing, _region } = this.__external;
-    if (picture) ctx.drawImage(picture, false, _smoothing, false, _region, place);
+    if (picture) ctx.drawImage(picture, _smoothing, _region, place);
   }
   override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null): Where {
-    return ctx.movePictures(this.__drawnBranch, places, world, color, this.__external._smoothing);
+    return ctx.branches.move(this.__drawnBranch, places, world, color, this.__external._smoothing);
   }
   override __drawsOffscreen(ctx: Context2D): boolean {
     return !this._cacheNeed && (this.getPicture()?.__isInAtlas() ?? false) && this.__isNear(ctx);

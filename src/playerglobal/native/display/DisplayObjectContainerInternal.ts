@@ -116,7 +116,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   }
   override __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
     if (!this._contentCache) return super.__moveQuads(ctx, world, color, smoothing);
-    return ctx.movePictures(this.__drawnBranch, this._contentCache._parts, world, color, smoothing);
+    return ctx.branches.move(this.__drawnBranch, this._contentCache._parts, world, color, smoothing);
   }
   override __drawsOffscreen(ctx: Context2D): boolean {
     if (this._cacheNeed) return false;

@@ -212,7 +212,7 @@ export class DisplayObjectInternal extends DisplayLook {
    */
   __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
     const raster = this._graphics && getDrawnCache(this._graphics, this, world);
-    return raster ? ctx.movePictures(this.__drawnBranch, raster._parts, world, color, smoothing) : Where.GONE;
+    return raster ? ctx.branches.move(this.__drawnBranch, raster._parts, world, color, smoothing) : Where.GONE;
   }
   /**
    * Returns true if the object is drawn even though it is outside the canvas, so that it has quads that a shift can
@@ -301,7 +301,7 @@ export class DisplayObjectInternal extends DisplayLook {
       if (isDrawn) {
         const world = this.__getWorldTransform();
         graphics.__getCache(this, world)?.draw(this, ctx, world, smoothing);
-      } else ctx.standAlone(); // an ancestor's move may bring the drawing into view, so shifting old quads isn't enough
+      } else ctx.branches.standAlone(); // an ancestor's move may bring the drawing into view: a shift isn't enough
     }
     graphics._dirty = false;
   }

@@ -178,7 +178,7 @@ export class LastPicture extends Reach {
     if (this.isAnyMarked) this.updateMarked(ctx, flags, asMask, hasModeChanged, hasMoved);
   }
   private purposeOf(ctx: Context2D, flags: int, asMask: boolean): int {
-    const isInBitmap = !ctx.canMovePictures();
+    const isInBitmap = ctx.__target !== null;
     const isInMask = !ctx.contextScopeEnabled;
     return (isInBitmap || isInMask ? Purpose.NO_FRAME : 0) | (asMask ? Purpose.AS_MASK : 0) | (flags << PURPOSE_BITS);
   }
@@ -374,7 +374,7 @@ export class LastPicture extends Reach {
     const { marks, container } = this;
     let first = from;
     while (first < last && !((marks[first] as int) & Mark.QUADS)) first++;
-    const where = ctx.shiftBranches(this.quadsOf(first), this.quadsOf(last), dx, dy);
+    const where = ctx.branches.shift(this.quadsOf(first), this.quadsOf(last), dx, dy);
     if (where === Where.SEEN) container.__noteDrawable(Drawable.CONTENT);
     const shiftBits = where === Where.GONE ? Mark.UPDATE : where === Where.SEEN ? SHIFT_BITS : Mark.SHIFTED;
     for (let i = first; i <= last; i++) if ((marks[i] as int) & Mark.QUADS) this.mark(i, shiftBits);
@@ -413,7 +413,7 @@ export class LastPicture extends Reach {
         this.reuseQuads(runStart, i - 1, ctx, smoothing);
         this.drawChild(i, ctx, smoothing);
         runStart = i + 1;
-      } else if (mark & Mark.ALONE) ctx.standAlone();
+      } else if (mark & Mark.ALONE) ctx.branches.standAlone();
     }
     this.reuseQuads(runStart, marks.length - 1, ctx, smoothing);
   }
@@ -427,7 +427,7 @@ export class LastPicture extends Reach {
     let last = to;
     while (first <= last && !((marks[first] as int) & Mark.QUADS)) first++;
     while (first < last && !((marks[last] as int) & Mark.QUADS)) last--;
-    if (first > last || ctx.repeatBranches(this.quadsOf(first), this.quadsOf(last))) return;
+    if (first > last || ctx.branches.repeat(this.quadsOf(first), this.quadsOf(last))) return;
     for (let i = first; i <= last; i++) this.drawChild(i, ctx, smoothing);
   }
   private drawChild(index: int, ctx: Context2D, smoothing: boolean): void {
@@ -438,7 +438,7 @@ export class LastPicture extends Reach {
     let mark: int = branch && branch.end > branch.start ? Mark.QUADS : 0;
     if (isDrawn && !branch) mark = Mark.DRAW; // its quads can't be reused, so it is drawn in each frame
     if (mayShow && (!isDrawn || !branch || branch.standsAlone)) mark |= Mark.ALONE;
-    if (mark & Mark.ALONE) ctx.standAlone();
+    if (mark & Mark.ALONE) ctx.branches.standAlone();
     if (mark & Mark.DRAW) this.isAnyMarked = true;
     this.marks[index] = ((this.marks[index] as int) & (Mark.UPDATE | SHIFT_BITS)) | mark;
   }
@@ -453,19 +453,19 @@ export class LastPicture extends Reach {
     if (!child.__isShown && (child.__distance || !(mayShow && child.__drawsOffscreen(ctx)))) {
       if (!child.__distance) child.__markUndrawn();
       if (!child.__drawnBranch) return false;
-      ctx.startBranch(true);
+      ctx.branches.start(true);
       // an ancestor's move may bring the child into view, so shifting old quads isn't enough then
-      if (mayShow) ctx.standAlone();
-      child.__drawnBranch = ctx.endBranch(child.__drawnBranch);
+      if (mayShow) ctx.branches.standAlone();
+      child.__drawnBranch = ctx.branches.end(child.__drawnBranch);
       return child.__drawnBranch !== null;
     }
-    ctx.startBranch(!wasShown || (child._dirty & Dirty.COLOR) !== 0);
+    ctx.branches.start(!wasShown || (child._dirty & Dirty.COLOR) !== 0);
     ctx.save();
     child.__updateContext(ctx);
     child.__draw(ctx, smoothing);
     child.__setDirty0();
     ctx.restore();
-    child.__drawnBranch = ctx.endBranch(child.__drawnBranch);
+    child.__drawnBranch = ctx.branches.end(child.__drawnBranch);
     return true;
   }
   /**

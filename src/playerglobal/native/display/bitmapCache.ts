@@ -133,7 +133,7 @@ export class BitmapCache {
     const world = o.__getWorldTransform();
     ctx.setTransform(a, b, c, d, tx + world.tx, ty + world.ty);
     if (o.__blendShader) ctx.setProgram(o.__blendShader.__blendProgram(ctx));
-    ctx.drawImage(bitmap, false, smoothing || isInMotion(o), !!o.__blendShader);
+    ctx.drawImage(bitmap, smoothing || isInMotion(o));
   }
   dispose(): void {
     this.object._cache = null;

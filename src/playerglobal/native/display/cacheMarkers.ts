@@ -15,7 +15,7 @@ export const MARKS_OF_DRAWING: Marks = { tint: new ColorTransform(1, 1, 1, 0.3, 
 export function addDebugMarkers({ tint, corner }: Marks, bitmap: BitmapStore): void {
   const { _width: width, _height: height } = bitmap;
   bitmap.__paint((ctx) => {
-    ctx.setColorTransform(tint).drawRect(0, 0, width, height);
+    ctx.setColorTransform(tint).shapes.drawRect(0, 0, width, height);
     ctx.fillRectSeparate(0, 0, SQUARE, SQUARE, corner);
     ctx.fillRectSeparate(width - SQUARE, height - SQUARE, SQUARE, SQUARE, corner);
   });

@@ -27,7 +27,7 @@ import { BitmapKind } from '../renderer/bitmaps';
 import { MovieClip } from '../symbols/MovieClip';
 import { Dirty } from './flags';
 import { clearUnusedCaches } from './idleCaches';
-import '../renderer/WebGLContext2D';
+import '../renderer/stageContexts';
 import './SystemBitmapData';
 
 const SIZE = 100;

@@ -86,7 +86,7 @@ export class ContentCache extends CacheDisplayObject {
     o.__unionFilterBounds(margins.__identity(), 2);
     if (!margins.__isIdentical()) area.__appendRect(margins).__inflateCeil(1, 1);
     area.__inflateCeil(1, 1);
-    if (area.width > ctx.maxTextureWidth() || area.height > ctx.maxTextureHeight()) return null;
+    if (area.width > ctx.device.maxTextureWidth || area.height > ctx.device.maxTextureHeight) return null;
 
     const old = o._contentCache?.leave(o, true) ?? null;
     const bitmap = reuseBitmap(old, BitmapKind.DISPLAY, area.width, area.height) as BitmapData;

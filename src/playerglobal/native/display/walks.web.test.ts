@@ -14,6 +14,7 @@ import { TextField } from '../../text/TextField';
 import { TextFormat } from '../../text/TextFormat';
 import dejaVu from '../codec/fixtures/DejaVu.ttf';
 import { startCodec } from '../codec/startCodec';
+import { DrawnBranches } from '../renderer/DrawnBranches';
 import { WebGLContext2D } from '../renderer/WebGLContext2D';
 import { addFont } from '../text/loadFonts';
 import { Random } from '../utils/Random';
@@ -189,19 +190,18 @@ test('after random changes, reused quads look like newly drawn ones', async () =
   await startCodec();
   addFont('device|regular::Segoe UI', dejaVu);
   let [repeated, shifted] = [0, 0];
-  const { repeatBranches, shiftBranches } = WebGLContext2D.prototype;
-  const repeat: typeof repeatBranches = (first, last) => {
-    const done = repeatBranches.call(screen.ctx, first, last);
+  const { branches } = screen.ctx;
+  const { repeat, shift } = DrawnBranches.prototype;
+  branches.repeat = (first, last) => {
+    const done = repeat.call(branches, first, last);
     if (done) repeated++;
     return done;
   };
-  screen.ctx.repeatBranches = repeat;
-  const shift: typeof shiftBranches = (...branches) => {
-    const where = shiftBranches.apply(screen.ctx, branches);
+  branches.shift = (...args) => {
+    const where = shift.apply(branches, args);
     if (where > 0) shifted++;
     return where;
   };
-  screen.ctx.shiftBranches = shift;
   playScene(7, 60);
   playScene(44, 40);
   playScene(48, 13);
@@ -440,7 +440,7 @@ test('quads are reused for objects that move, turn or fade, and for neighbours o
       if (i > 4)
         screen.ctx.drawImage = (...image) => {
           drawn.push(name);
-          WebGLContext2D.prototype.drawImage.apply(screen.ctx, image);
+          return WebGLContext2D.prototype.drawImage.apply(screen.ctx, image);
         };
       screen.draw();
     }
@@ -537,18 +537,19 @@ test('in a scrolling container, neither unchanged objects nor bitmaps that only 
   });
   /** The number of objects that were updated one by one, for each frame. */
   const updates: number[] = [];
+  const { branches } = screen.ctx;
   for (let frame = 0; frame < 12; frame++) {
     layer.x = 1.5 * frame;
     for (const [i, bitmap] of bitmaps.slice(0, 5).entries()) bitmap.y = 3 * frame + 5 * i;
     let count = 0;
-    screen.ctx.movePictures = (...picture) => {
+    branches.move = (...picture) => {
       count++;
-      return WebGLContext2D.prototype.movePictures.apply(screen.ctx, picture);
+      return DrawnBranches.prototype.move.apply(branches, picture);
     };
     screen.draw();
     updates.push(count);
   }
-  Reflect.deleteProperty(screen.ctx, 'movePictures');
+  Reflect.deleteProperty(branches, 'move');
   assert.ok(updates[2]);
   assert.deepEqual(updates.slice(-4), [0, 0, 0, 0]);
   checkRest('afterwards');

@@ -89,7 +89,7 @@ export class VideoDecoder {
     this.picture.__paint((ctx) => {
       ctx.blendMode(BlendMode.DISABLED);
       codec.colors.__setup(ctx, frame);
-      ctx.drawImage(frame, false, false, true);
+      ctx.drawImage(frame, false);
     });
     return true;
   }

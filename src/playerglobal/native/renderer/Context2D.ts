@@ -1,18 +1,11 @@
 import type { int } from '../../../kernel/asc';
 import type { WebGLContext2D } from './WebGLContext2D';
 
-/** The public members of `WebGLContext2D`: all whose names don't begin with `__`. */
-export type Context2D = {
-  [K in keyof WebGLContext2D as K extends `__${string}` ? never : K]: WebGLContext2D[K] extends (
-    ...args: infer A
-  ) => WebGLContext2D
-    ? (...args: A) => Context2D
-    : WebGLContext2D[K];
-};
+export type Context2D = WebGLContext2D;
 
 /**
- * `get` returns the context of a stage's canvas and makes it the current one (`current.ctx`). The renderer sets this
- * function, or a test that runs without the renderer.
+ * `get` returns the context of a stage's canvas and makes it the current one (`current.ctx`). `stageContexts.ts` sets
+ * this function, or a test that runs without the renderer.
  */
 export const context: { get: ((index: int) => Context2D) | null } = { get: null };
 /**

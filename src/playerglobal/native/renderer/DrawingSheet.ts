@@ -40,7 +40,7 @@ export class DrawingSheet {
   get y(): int {
     return this.page * HEIGHT + this.top;
   }
-  /** Finds a place for the next drawing. Returns false if the sheet is full and has to be emptied with `take`. */
+  /** Finds a place for the next drawing. Returns false if the sheet is full, until `__getTexture` empties it. */
   findRoom(width: int, height: int): boolean {
     if (this.left + width > WIDTH) {
       this.left = 0;
@@ -68,7 +68,7 @@ export class DrawingSheet {
     this.page++;
   }
   /** Returns the texture with all drawings, and empties the sheet. */
-  take(): WTexture {
+  __getTexture(): WTexture {
     if (this.usedHeight) this.uploadPage();
     this.page = 0;
     return this.texture;

@@ -14,8 +14,8 @@ const CORNER = new Matrix();
 function startContext(): WebGLContext2D {
   const ctx = new WebGLContext2D(document.createElement('canvas'));
   ctx.configureBackBuffer(SIDE, SIDE);
-  ctx.batchLevel(1);
-  ctx.frameNumber(++current.frame);
+  ctx.atlas.level = 1;
+  ctx.device.setFrameNumber(++current.frame);
   current.ctx = ctx;
   return ctx;
 }
@@ -81,7 +81,7 @@ testOnBothVersions('a drawing can be replaced in the atlas, and its place is reu
   const ctx = startContext();
   const screen: Record<string, string> = {};
   const show = (name: string, raster: SystemBitmapData): void => {
-    ctx.drawImage(raster, false, false, false);
+    ctx.drawImage(raster, false);
     const shot = new SystemBitmapData(BitmapKind.DISPLAY, SIDE, SIDE, true, 0);
     ctx.updatePixelsAtBitmapData(shot);
     screen[name] = shot
@@ -102,7 +102,7 @@ testOnBothVersions('a drawing can be replaced in the atlas, and its place is reu
   raster.__fromGraphicsInAtlas(square(0xffff00), CORNER, false);
   raster.dispose();
   other.fillRect(other.rect, 0xff00ffff);
-  ctx.addImageToAtlas(other, false); // takes the place of the disposed raster
+  ctx.atlas.add(other, false); // takes the place of the disposed raster
   show('cyan', other);
   ctx.batchStop();
   assert.deepEqual(screen, { red: '100', blue: '001', cyan: '011' });
@@ -119,10 +119,10 @@ testOnBothVersions('the border around a drawing in the atlas shows nothing of ea
   const drawn = [SIDE, 40].map((side) => {
     const raster = newRaster(side, side);
     raster.__fromGraphicsInAtlas(square(0xff0000, side), CORNER, false);
-    ctx.flush();
+    ctx.batch.flush();
     return raster;
   });
   const { _posX = 0, _posY = 0 } = drawn[1]?._atlasEntry ?? {};
-  const column = [3, 42, 43, 45].map((y) => (ctx.ownBitmaps().atlas as BitmapData).getPixel32(_posX + 20, _posY + y));
+  const column = [3, 42, 43, 45].map((y) => (ctx.atlas.bitmap as BitmapData).getPixel32(_posX + 20, _posY + y));
   assert.deepEqual(column, [0xffff0000, 0xffff0000, 0, 0]);
 });

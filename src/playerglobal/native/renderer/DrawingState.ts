@@ -5,6 +5,7 @@ import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
+import { readsTarget } from './blending';
 
 class State {
   readonly matrix = new Matrix();
@@ -13,8 +14,9 @@ class State {
   blendMode: int = BlendMode.NORMAL_1;
   target: BitmapStore | null = null;
   program: WProgram3D | null = null;
-  samp1BD: BitmapStore | null = null;
-  samp2BD: BitmapStore | null = null;
+  sampler1: BitmapStore | null = null;
+  sampler2: BitmapStore | null = null;
+  isBatching = false;
 }
 
 const sMatrix = new Matrix();
@@ -22,19 +24,22 @@ const sMatrix = new Matrix();
 /**
  * The state that each draw uses, such as matrix, colour and target. Methods that return the context can be chained.
  */
-export abstract class DrawingState {
+export class DrawingState {
   readonly contextScope = new Rectangle(); // the area of the current target; objects outside of it are culled
   contextScopeEnabled = true; // false: culling is disabled
   readonly __matrix = new Matrix();
   readonly __colorTransform = new ColorTransform();
   readonly __clipRect = new Rectangle();
   __blendMode: int = BlendMode.NORMAL_1;
-  __renderToBitmapData: BitmapStore | null = null;
+  /** The bitmap that is drawn into. Null: the screen. */
+  __target: BitmapStore | null = null;
   /** The bitmap that the frame is drawn into, or null for the screen. */
   __frameTarget: BitmapStore | null = null;
   __program: WProgram3D | null = null;
-  __samp1BD: BitmapStore | null = null;
-  __samp2BD: BitmapStore | null = null;
+  __sampler1: BitmapStore | null = null;
+  __sampler2: BitmapStore | null = null;
+  /** True if pictures may be drawn from the atlas, and wait in a batch for that. This is so during frames. */
+  __isBatching = false;
   private readonly states: State[] = [];
   private depth: int = 0;
   private readonly scopes: boolean[] = [];
@@ -46,10 +51,11 @@ export abstract class DrawingState {
     state.color.__copyFrom(this.__colorTransform);
     state.clip.__copyFrom(this.__clipRect);
     state.blendMode = this.__blendMode;
-    state.target = this.__renderToBitmapData;
+    state.target = this.__target;
     state.program = this.__program;
-    state.samp1BD = this.__samp1BD;
-    state.samp2BD = this.__samp2BD;
+    state.sampler1 = this.__sampler1;
+    state.sampler2 = this.__sampler2;
+    state.isBatching = this.__isBatching;
     return this;
   }
   restore(): this {
@@ -58,10 +64,11 @@ export abstract class DrawingState {
     this.__clipRect.__copyFrom(state.clip);
     this.__blendMode = state.blendMode;
     this.__program = state.program;
-    this.__samp1BD = state.samp1BD;
-    this.__samp2BD = state.samp2BD;
+    this.__sampler1 = state.sampler1;
+    this.__sampler2 = state.sampler2;
+    this.__isBatching = state.isBatching;
     this.setRenderToBitmapData(state.target);
-    state.target = state.samp1BD = state.samp2BD = null;
+    state.target = state.sampler1 = state.sampler2 = null;
     state.program = null;
     return this;
   }
@@ -81,7 +88,7 @@ export abstract class DrawingState {
     this.__colorTransform.__identity();
     this.__clipRect.__identity();
     this.__blendMode = BlendMode.NORMAL_1;
-    this.__program = this.__samp1BD = this.__samp2BD = null;
+    this.__program = this.__sampler1 = this.__sampler2 = null;
     return this.setRenderToBitmapData(null);
   }
   /** Saves only the matrix, until `restoreTransform`. */
@@ -181,39 +188,56 @@ export abstract class DrawingState {
     this.__clipRect.__setTo(x, y, width, height);
     return this;
   }
+  /**
+   * Returns true if the current blend mode needs a copy of the target's pixels. On the screen, such modes act like the
+   * normal one. They also do so if a custom program draws the picture, except for `SHADER`.
+   */
+  __readsTarget(): boolean {
+    const { __blendMode: mode } = this;
+    if (mode <= BlendMode.LAYER || !this.__target) return false;
+    return this.__program ? mode === BlendMode.SHADER : readsTarget(mode);
+  }
+  /**
+   * Returns the blend mode to use on the target. This is the current one, except that `ALPHA` and `ERASE` are replaced
+   * on opaque bitmaps: by variants that don't change the bitmap's alpha.
+   */
+  __getTargetBlendMode(): int {
+    const { __blendMode: mode, __target: target } = this;
+    if (!target || target._transparent) return mode;
+    if (mode === BlendMode.ALPHA) return BlendMode.ALPHA_RGB;
+    return mode === BlendMode.ERASE ? BlendMode.ERASE_RGB : mode;
+  }
 
   // The target: the bitmap or screen that is drawn into
   /** Sets the bitmap that is drawn into. Null: the screen. */
   setRenderToBitmapData(bitmap: BitmapStore | null): this {
-    if (bitmap === this.__renderToBitmapData) return this;
-    this.leaveTarget(this.__renderToBitmapData);
-    this.__renderToBitmapData = bitmap;
+    if (bitmap === this.__target) return this;
+    this.__target = bitmap;
     this.__updateDestinationSize();
     bitmap?.__update();
     return this;
   }
   __updateDestinationSize(): void {
-    const bitmap = this.__renderToBitmapData;
+    const bitmap = this.__target;
     this.contextScope.width = bitmap ? bitmap.__usedWidth : this.__canvas.width;
     this.contextScope.height = bitmap ? bitmap.__usedHeight : this.__canvas.height;
   }
-  /** Called before the target changes. */
-  protected abstract leaveTarget(target: BitmapStore | null): void;
-  /** Returns true while drawing the frame itself, false while drawing into other bitmaps. */
+  /** Returns true while the frame itself is drawn, false while other bitmaps are drawn into. */
   __isFrame(): boolean {
-    return this.__renderToBitmapData === this.__frameTarget;
+    return this.__target === this.__frameTarget;
   }
 
   // Custom GPU programs
+  /** Sets the program with which `drawImage` draws. Null: the usual ones. */
   setProgram(program: WProgram3D | null): void {
     this.__program = program;
   }
   /** Sets the bitmap that custom programs read as sampler `fs1`. */
   setSampler1BitmapData(bitmap: BitmapStore | null): void {
-    this.__samp1BD = bitmap;
+    this.__sampler1 = bitmap;
   }
   /** Sets the bitmap that custom programs read as sampler `fs2`. */
   setSampler2BitmapData(bitmap: BitmapStore | null): void {
-    this.__samp2BD = bitmap;
+    this.__sampler2 = bitmap;
   }
 }

@@ -1,5 +1,10 @@
 import type { int } from '../../../kernel/asc';
-import type { QuadBatch, QuadStore } from './QuadBatch';
+import type { ColorTransform } from '../../geom/ColorTransform';
+import type { Matrix } from '../../geom/Matrix';
+import type { DrawingState } from './DrawingState';
+import type { PictureAtlas } from './PictureAtlas';
+import type { QuadBatch } from './QuadBatch';
+import type { PicturePart, PicturePlace, QuadStore } from './QuadStore';
 
 /** Where an object's quads of the last frame are, after they were moved with it instead of being drawn again. */
 export const Where = {
@@ -44,77 +49,135 @@ export class DrawnBranch {
 const MAX_EMPTY_QUADS = 64;
 
 /**
- * Keeps track of which branches can reuse their quads of the last frame. Those quads must be in a single batch, and at
- * the same position in it.
+ * Reuses quads of the last frame, for whole branches of the display tree. The quads of a branch must be in a single
+ * batch, and at the same position in it.
  */
 export class DrawnBranches {
-  /** The number of draws and clears so far that didn't go through a batch. */
-  unbatchedDraws: int = 0;
   /** How many quads of the object that is being drawn, without its children, can be moved with it later. */
-  movableQuads: int = 0;
+  private movableQuads: int = 0;
   /**
    * Counts everything so far that needs more than a shift of its quads when an ancestor moves, such as objects that may
    * come into view. Branches that contain any of it get `standsAlone`.
    */
-  unshiftable: int = 0;
+  private unshiftable: int = 0;
   /** The number of open branches that must be drawn anew. No quads can be reused within them. */
   private redrawDepth: int = 0;
   /**
-   * A stack with six numbers for each open branch: 1 if it must be drawn anew, else 0, and the values of `quads.batch`,
-   * `quads.count`, `unbatchedDraws`, `movableQuads` and `unshiftable` when it was opened.
+   * A stack with six numbers for each open branch: 1 if it must be drawn anew, else 0, and the values of `batch.index`,
+   * `batch.count`, `batch.interruptions`, `movableQuads` and `unshiftable` when it was opened.
    */
   private readonly open: int[] = [];
-  constructor(private readonly quads: QuadBatch) {}
+  constructor(
+    private readonly state: DrawingState,
+    private readonly atlas: PictureAtlas,
+    private readonly batch: QuadBatch,
+  ) {}
 
   startFrame(): void {
     this.redrawDepth = this.movableQuads = this.open.length = 0;
-    this.quads.startFrame();
   }
-  endFrame(): void {
-    this.quads.endFrame();
+
+  // Before a frame: updating quads of the last frame whose objects have only moved or changed their colour
+  /**
+   * Moves the quads that an object itself (without children) drew in the last frame. `parts`: everything that the
+   * object drew, in the same order. `color`: its new colour transform, or null if that is unchanged. Returns where the
+   * quads are then.
+   */
+  move(
+    branch: DrawnBranch | null,
+    parts: readonly PicturePart[],
+    world: Matrix,
+    color: ColorTransform | null,
+    smoothing: boolean,
+  ): Where {
+    if (!branch || this.state.__target) return Where.GONE;
+    const store = this.batch.find(branch);
+    const { start, movableQuads } = branch;
+    let quad = start;
+    for (let i = 0; i < parts.length; i++) {
+      const part = parts[i] as PicturePart;
+      if (part.hasAlpha && store?.places[++quad] !== part) return Where.GONE;
+    }
+    if (quad !== start + movableQuads) return Where.GONE;
+    branch.movedInStore = store;
+    let where: Where = Where.BESIDE;
+    for (; store && quad > start; quad--) {
+      if (store.move(quad, world, smoothing, this.state.contextScope)) where = Where.SEEN;
+      if (color) store.repaint(quad, color);
+    }
+    return where;
   }
   /**
-   * Returns true if these branches can be repeated now: the next quad would have the same position in the same batch as
-   * their first quad had in the last frame.
+   * Shifts the quads that neighbouring branches, from `first` to `last`, drew in the last frame, by pixels of the
+   * target. Returns whether any of them is on the canvas then.
    */
-  isInPlace(first: DrawnBranch, last: DrawnBranch): boolean {
-    const { batch, count } = this.quads;
-    return !this.redrawDepth && batch >= 0 && first.batch === batch && last.batch === batch && first.start === count;
+  shift(first: DrawnBranch | null, last: DrawnBranch | null, dx: number, dy: number): Where {
+    if (!first || !last || this.state.__target) return Where.GONE;
+    const store = this.batch.find(first);
+    if (!store || (first !== last && this.batch.find(last) !== store)) return Where.GONE;
+    return store.shift(first.start + 1, last.end, dx, dy, this.state.contextScope) ? Where.SEEN : Where.BESIDE;
   }
+
+  // During a frame
+  /**
+   * Draws neighbouring branches, from `first` to `last`, by adding their quads of the last frame to the current batch.
+   * Returns false if the quads are lost, or if the state of the batch doesn't suit them: then the caller has to draw the
+   * objects.
+   */
+  repeat(first: DrawnBranch | null, last: DrawnBranch | null): boolean {
+    const { state, batch, atlas } = this;
+    if (!first || !last || !atlas.bitmap || !state.__isBatching || !state.__isFrame() || this.redrawDepth) return false;
+    // the next quad must have the same position in the same batch as the first one of the branches had
+    const { index, count } = batch;
+    if (index < 0 || first.batch !== index || last.batch !== index || first.start !== count) return false;
+    return batch.repeat(atlas.bitmap, state.__target, last.end);
+  }
+  /**
+   * Begins a branch: an object with its descendants, which are drawn next. Call this before `save`. `mustRedraw`: true
+   * if none of their quads of the last frame may be reused, because the object was hidden or had other colours.
+   */
   start(mustRedraw: boolean): void {
-    this.open.push(
-      mustRedraw ? 1 : 0,
-      this.quads.batch,
-      this.quads.count,
-      this.unbatchedDraws,
-      this.movableQuads,
-      this.unshiftable,
-    );
+    const { batch } = this;
+    const isRedrawn = mustRedraw || !this.state.__isFrame() ? 1 : 0;
+    this.open.push(isRedrawn, batch.index, batch.count, batch.interruptions, this.movableQuads, this.unshiftable);
     this.movableQuads = 0;
-    if (mustRedraw) this.redrawDepth++;
+    this.redrawDepth += isRedrawn;
+  }
+  /** Called for each quad that is drawn. `place`: see `drawImage`. */
+  noteQuad(place: PicturePlace | null): void {
+    if (place) this.movableQuads++;
+    if (!place?.canBeShifted) this.unshiftable++;
   }
   /**
-   * Closes the innermost branch and returns its quads. `old`: what this method returned for it in the last frame.
-   * `isFrame`: false while drawing into other bitmaps. Returns null if the next frame can't reuse the quads.
+   * Called while an object is drawn for which `shift` isn't enough when an ancestor moves. Sets `standsAlone` for it
+   * and for all ancestors.
    */
-  end(old: DrawnBranch | null, isFrame: boolean): DrawnBranch | null {
-    const { open, quads, movableQuads } = this;
+  standAlone(): void {
+    this.unshiftable++;
+  }
+  /**
+   * Closes the innermost branch and returns its quads. Call this after `restore`. `old`: what this method returned for
+   * the branch in the last frame. Returns null if the next frame can't reuse the quads.
+   */
+  end(old: DrawnBranch | null): DrawnBranch | null {
+    const { open, batch, movableQuads } = this;
     const unshiftable = open.pop();
     this.movableQuads = open.pop() as int;
-    const unbatchedDraws = open.pop();
+    const interruptions = open.pop();
     const start = open.pop() as int;
-    const batch = open.pop();
+    const index = open.pop();
     this.redrawDepth -= open.pop() as int;
-    if (!isFrame || quads.batch < 0 || batch !== quads.batch || unbatchedDraws !== this.unbatchedDraws) return null;
-    const used = quads.count - start;
+    if (!this.state.__isFrame() || batch.index < 0 || index !== batch.index || interruptions !== batch.interruptions)
+      return null;
+    const used = batch.count - start;
     const unused = old ? old.end - old.start - used : 0;
-    if (quads.count && unused <= MAX_EMPTY_QUADS) quads.reserve(unused);
+    if (batch.count && unused <= MAX_EMPTY_QUADS) batch.reserve(unused);
     const branch = old ?? new DrawnBranch();
     branch.isEmpty = used === 0;
-    branch.batch = batch;
+    branch.batch = index;
     branch.start = start;
-    branch.end = quads.count;
-    branch.stamp = quads.store.stamps[start + 1] as int;
+    branch.end = batch.count;
+    branch.stamp = batch.store.stamps[start + 1] as int;
     branch.movableQuads = movableQuads;
     branch.movedInStore = null;
     branch.standsAlone = unshiftable !== this.unshiftable;

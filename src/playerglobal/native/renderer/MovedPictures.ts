@@ -2,7 +2,7 @@ import type { int } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
 import { type DrawnBranch, Where } from './DrawnBranches';
-import type { QuadStore } from './QuadBatch';
+import type { QuadStore } from './QuadStore';
 
 const place = new Matrix();
 const IDENTITY = new Matrix();

@@ -2,282 +2,36 @@ import type { int } from '../../../kernel/asc';
 import type { ColorTransform } from '../../geom/ColorTransform';
 import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
-import { current } from '../now';
-import { WContext3DBufferUsage, WContext3DVertexBufferFormat } from '../renderer3D/enumerations';
+import { debugFlags } from '../now';
+import { WContext3DProgramType } from '../renderer3D/enumerations';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WIndexBuffer3D } from '../renderer3D/WIndexBuffer3D';
-import type { WVertexBuffer3D } from '../renderer3D/WVertexBuffer3D';
-import { DynamicAtlasEntry, REFRESH_INTERVAL } from './atlas/DynamicAtlasEntry';
-import { multiplier } from './color';
+import type { WTexture } from '../renderer3D/WTexture';
+import { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
+import { isColored } from './color';
 import type { DrawnBranch } from './DrawnBranches';
+import { countShownQuads } from './debugViews';
+import { bindBlendMode, bindTarget, bindTexture, setConstant } from './deviceState';
+import { Fragment, type Programs, Vertex } from './programs';
+import { MAX_QUADS, type PicturePlace, QuadStore } from './QuadStore';
 
-/** Floats per vertex: x and y in pixels of the target. */
-const POSITION_FLOATS = 2;
-/** Floats per vertex: u and v in texels, smoothing, four colour multipliers and four colour offsets. */
-const SHADING_FLOATS = 11;
 /** A quad consists of two triangles. These are the indices of their corners among the four corners of the quad. */
 const CORNERS = [0, 2, 1, 0, 3, 2];
 const INDICES_PER_QUAD = CORNERS.length;
-/** The largest number of quads in a batch, because their four vertices have 16-bit indices. */
-const MAX_QUADS = 65536 / 4;
-/** Uploads are rounded up to multiples of this many quads, so that a few typed array views are enough for all sizes. */
-const QUADS_PER_STEP = 64;
 /** The number of batches per frame whose quads are kept for the next frame. */
 const MAX_KEPT_BATCHES = 64;
 
-/** A part of the picture that a display object itself shows, without its children. */
-export interface PicturePart {
-  /** False if this part of the object's picture is invisible, such as a fill with alpha 0. It has no quad then. */
-  readonly hasAlpha: boolean;
-}
-/**
- * Describes how a picture is placed in its display object. Only pictures drawn with a `PicturePlace` can be moved
- * later.
- */
-export interface PicturePlace extends PicturePart {
-  /** Maps pixels of the drawn region to the space of the object. */
-  readonly toObject: Matrix;
-  /** The colour transform of the picture, which is applied before that of the object. */
-  readonly colorTransform: ColorTransform | null;
-  /** Returns true if the picture should be smoothed. `smoothing`: true if the object requests smoothing in any case. */
-  isSmooth(world: Matrix, smoothing: boolean): boolean;
-  /**
-   * False if the picture shows only the currently visible part of the object, so that moving the object reveals gaps.
-   */
-  readonly canBeShifted: boolean;
-}
-
-/** A group of vertex attributes for all quads of a batch, on the CPU and on the GPU. */
-class VertexData {
-  values: Float32Array;
-  /** True if the values on the GPU are outdated. */
-  isChanged = true;
-  private readonly views: Float32Array[] = [];
-  readonly buffer: WVertexBuffer3D;
-  constructor(
-    device: WContext3D,
-    private readonly floats: int,
-  ) {
-    this.values = new Float32Array(QUADS_PER_STEP * 4 * floats);
-    this.buffer = device.createVertexBuffer(4 * MAX_QUADS, floats, WContext3DBufferUsage.DYNAMIC_DRAW);
-    // writes quad 0, the unit square
-    for (const [i, corner] of [0, 0, 1, 0, 1, 1, 0, 1].entries()) this.values[floats * (i >> 1) + (i & 1)] = corner;
-  }
-  makeRoom(quads: int): void {
-    if (quads * 4 * this.floats <= this.values.length) return;
-    const larger = new Float32Array(Math.min(2 * this.values.length, MAX_QUADS * 4 * this.floats));
-    larger.set(this.values);
-    this.values = larger;
-    this.views.length = 0;
-  }
-  /**
-   * Uploads `count` quads of the batch, and quad 0, which is for draws outside of batches. Their total is rounded up to
-   * a multiple of `QUADS_PER_STEP`.
-   */
-  upload(count: int): void {
-    if (!this.isChanged) return;
-    this.isChanged = false;
-    const step = Math.ceil((1 + count) / QUADS_PER_STEP);
-    this.views[step] ??= this.values.subarray(0, step * QUADS_PER_STEP * 4 * this.floats);
-    this.buffer.uploadFromTypedArray(this.views[step] as Float32Array);
-  }
-}
-
-/** The quads of one batch, which the next frame can reuse. Quad 0 is the unit square, for draws outside of batches. */
-export class QuadStore {
-  /** The positions of the corners. They are separate from `shading`, which has to be uploaded less often. */
-  readonly positions: VertexData;
-  /** Texture coordinates, smoothing and colour transforms. */
-  readonly shading: VertexData;
-  /** For each quad: the atlas entry of its picture. Null for empty quads. */
-  readonly entries: (DynamicAtlasEntry | null)[] = [];
-  /**
-   * For each quad: the owner of its atlas entry when it was drawn. If the entry has a new owner, the quad is outdated.
-   */
-  readonly owners: unknown[] = [];
-  /**
-   * For each quad: how its picture is placed in its object, so that the quad can follow the object when it moves. Null:
-   * the object must be drawn again instead.
-   */
-  readonly places: (PicturePlace | null)[] = [null];
-  /** For each quad: the width and height of its picture in texels. */
-  readonly sizes: number[] = [0, 0];
-  readonly smoothed: boolean[] = [];
-  /** For each quad: a unique number, by which a `DrawnBranch` checks that its quads are still there. */
-  readonly stamps: int[] = [];
-  /**
-   * The value of `DynamicAtlasEntry.__evictions`, the number of pictures removed from atlases, when the batch began. As
-   * long as that number is the same, all pictures of the batch are still in the atlas.
-   */
-  evictions: int = -1;
-  /** The last frame in which all pictures of the batch were marked as used. */
-  usedInFrame: int = -1;
-  /** How many of the quads were drawn in the last frame. Those after them are older and can't be reused. */
-  drawnCount: int = 0;
-  blendMode: int = BlendMode.NORMAL_1;
-  readonly clip = new Rectangle();
-  isColored = false;
-  constructor(device: WContext3D) {
-    this.positions = new VertexData(device, POSITION_FLOATS);
-    this.shading = new VertexData(device, SHADING_FLOATS);
-  }
-  /** Sets the corners of a quad. The matrix maps the unit square to pixels of the target. */
-  setCorners(quad: int, a: number, b: number, c: number, d: number, tx: number, ty: number): void {
-    const { values } = this.positions;
-    this.positions.isChanged = true;
-    const i = 4 * POSITION_FLOATS * quad;
-    values[i] = tx;
-    values[i + 1] = ty;
-    values[i + 2] = tx + a;
-    values[i + 3] = ty + b;
-    values[i + 4] = tx + a + c;
-    values[i + 5] = ty + b + d;
-    values[i + 6] = tx + c;
-    values[i + 7] = ty + d;
-  }
-  private setSmoothing(quad: int, isSmooth: boolean): void {
-    if (this.smoothed[quad] === isSmooth) return;
-    const { values } = this.shading;
-    this.shading.isChanged = true;
-    this.smoothed[quad] = isSmooth;
-    const start = 4 * SHADING_FLOATS * quad + 2;
-    for (let corner = 0; corner < 4; corner++) values[start + SHADING_FLOATS * corner] = isSmooth ? 1 : 0;
-  }
-  /**
-   * Sets the colour transform of a quad. The GPU program divides premultiplied colours by their alpha before it applies
-   * the transform.
-   */
-  setColor(quad: int, c: ColorTransform): void {
-    const { values } = this.shading;
-    this.shading.isChanged = true;
-    const redMultiplier = multiplier(c.redMultiplier);
-    const greenMultiplier = multiplier(c.greenMultiplier);
-    const blueMultiplier = multiplier(c.blueMultiplier);
-    const alphaMultiplier = multiplier(c.alphaMultiplier);
-    const redOffset = c.redOffset / 255;
-    const greenOffset = c.greenOffset / 255;
-    const blueOffset = c.blueOffset / 255;
-    const alphaOffset = c.alphaOffset / 255;
-    const end = 4 * SHADING_FLOATS * (quad + 1);
-    for (let i = end - 4 * SHADING_FLOATS; i < end; i += SHADING_FLOATS) {
-      values[i + 3] = redMultiplier;
-      values[i + 4] = greenMultiplier;
-      values[i + 5] = blueMultiplier;
-      values[i + 6] = alphaMultiplier;
-      values[i + 7] = redOffset;
-      values[i + 8] = greenOffset;
-      values[i + 9] = blueOffset;
-      values[i + 10] = alphaOffset;
-    }
-  }
-  /** Moves a quad to where its object is now, with the world matrix `world`. Returns true if that is on the canvas. */
-  move(quad: int, world: Matrix, smoothing: boolean, canvas: Rectangle): boolean {
-    const place = this.places[quad] as PicturePlace;
-    const { a: wa, b: wb, c: wc, d: wd } = world;
-    const { a: oa, b: ob, c: oc, d: od, tx: ox, ty: oy } = place.toObject;
-    const width = this.sizes[2 * quad] as number;
-    const height = this.sizes[2 * quad + 1] as number;
-    const a = (oa * wa + ob * wc) * width;
-    const b = (oa * wb + ob * wd) * width;
-    const c = (oc * wa + od * wc) * height;
-    const d = (oc * wb + od * wd) * height;
-    const tx = ox * wa + oy * wc + world.tx;
-    const ty = ox * wb + oy * wd + world.ty;
-    this.setSmoothing(quad, place.isSmooth(world, smoothing));
-    return this.moveTo(quad, a, b, c, d, tx, ty, canvas);
-  }
-  /**
-   * Like `move`, for an object that shows a single bitmap. The first matrix maps the bitmap's pixels to the object's
-   * container, `world` is the world matrix of this container.
-   */
-  movePicture(quad: int, { a, b, c, d, tx, ty }: Matrix, world: Matrix, canvas: Rectangle): boolean {
-    const { a: wa, b: wb, c: wc, d: wd } = world;
-    const width = this.sizes[2 * quad] as number;
-    const height = this.sizes[2 * quad + 1] as number;
-    return this.moveTo(
-      quad,
-      (a * wa + b * wc) * width,
-      (a * wb + b * wd) * width,
-      (c * wa + d * wc) * height,
-      (c * wb + d * wd) * height,
-      tx * wa + ty * wc + world.tx,
-      tx * wb + ty * wd + world.ty,
-      canvas,
-    );
-  }
-  private moveTo(
-    quad: int,
-    a: number,
-    b: number,
-    c: number,
-    d: number,
-    x: number,
-    y: number,
-    canvas: Rectangle,
-  ): boolean {
-    this.setCorners(quad, a, b, c, d, x, y);
-    return (x > 0 && y > 0 && x < canvas.width && y < canvas.height) || this.isOnCanvas(canvas, quad);
-  }
-  /** Shifts quads by pixels of the target. Returns true if any of them is on the canvas then. */
-  shift(first: int, last: int, dx: number, dy: number, canvas: Rectangle): boolean {
-    const { values } = this.positions;
-    this.positions.isChanged = true;
-    const end = 4 * POSITION_FLOATS * (last + 1);
-    for (let i = 4 * POSITION_FLOATS * first; i < end; i += POSITION_FLOATS) {
-      values[i] = (values[i] as number) + dx;
-      values[i + 1] = (values[i + 1] as number) + dy;
-    }
-    for (let quad = first; quad <= last; quad++) if (this.isOnCanvas(canvas, quad)) return true;
-    return false;
-  }
-  isOnCanvas({ width, height }: Rectangle, quad: int): boolean {
-    const { values } = this.positions;
-    const start = 4 * POSITION_FLOATS * quad;
-    let left = Infinity;
-    let top = Infinity;
-    let right = -Infinity;
-    let bottom = -Infinity;
-    for (let i = start; i < start + 4 * POSITION_FLOATS; i += POSITION_FLOATS) {
-      const x = values[i] as number;
-      const y = values[i + 1] as number;
-      left = Math.min(left, x);
-      top = Math.min(top, y);
-      right = Math.max(right, x);
-      bottom = Math.max(bottom, y);
-    }
-    return left < width && top < height && right > 0 && bottom > 0 && left < right;
-  }
-  private isRefreshDue(): boolean {
-    return current.frame - this.usedInFrame >= REFRESH_INTERVAL;
-  }
-  /**
-   * Called when the batch is drawn, so all of its pictures are in the atlas. `evictions`: how many pictures had been
-   * removed from atlases when the batch began. As long as that number stays the same, none of its pictures is missing.
-   */
-  recordAtlasState(evictions: int): void {
-    this.evictions = evictions;
-    if (this.isRefreshDue()) this.usedInFrame = current.frame;
-  }
-  /**
-   * Marks the pictures of the quads from `start` + 1 to `end` as used. Returns false if one of them has lost its place
-   * in the atlas.
-   */
-  refreshPictures(start: int, end: int): boolean {
-    if (this.evictions === DynamicAtlasEntry.__evictions && !this.isRefreshDue()) return true;
-    for (let i = start + 1; i <= end; i++) {
-      const entry = this.entries[i];
-      const owner = this.owners[i];
-      if (entry && !entry.verify(owner)) return false;
-      entry?.refresh(owner);
-    }
-    return true;
-  }
+/** Where the pictures of a batch come from: the atlas, or the sheet from which new drawings are copied there. */
+interface PictureSource {
+  __getTexture(): WTexture | null;
 }
 
 /**
- * Collects quads, to draw many of them with one call. Keeps the quads of each frame, so that the next frame can reuse
- * them.
+ * Collects quads, to draw many of them with one call. They wait until a quad needs another target, blend mode or clip
+ * rectangle, or until something else has to be drawn, cleared or read. The quads of each frame are kept, so that the
+ * next frame can reuse them.
  */
 export class QuadBatch {
   /** The number of quads that wait to be drawn. */
@@ -286,105 +40,122 @@ export class QuadBatch {
    * The index of the current batch in the frame. -1: the next frame can't reuse its quads, because it doesn't belong to
    * a frame or the frame has too many batches.
    */
-  batch: int = -1;
+  index: int = -1;
   /** The store of the current batch. After the first `count` quads, it still contains those of the last frame. */
   store: QuadStore;
+  /** How often something was drawn or cleared so far without a batch. */
+  interruptions: int = 0;
+  // statistics of the current frame
+  quadsDrawn: int = 0;
+  batchesDrawn: int = 0;
+  singlesDrawn: int = 0;
+  // what all quads of the current batch share
+  private source: PictureSource | null = null;
+  private target: BitmapStore | null = null;
+  private blendMode: int = BlendMode.NORMAL_1;
+  private readonly clip = new Rectangle();
+  /** True if any quad of the current batch has a colour transform. */
+  private isColored = false;
   /** The store for batches whose quads aren't kept for the next frame. */
   private readonly temporaryStore: QuadStore;
   /** The stores that keep a frame's quads for the next frame, by the index of their batch in the frame. */
   private readonly keptStores: QuadStore[] = [];
   /** The unique number of the newest quad (see `QuadStore.stamps`). */
-  lastStamp: int = 0;
+  private lastStamp: int = 0;
   /**
    * The value of `DynamicAtlasEntry.__evictions` when the current batch began. It is copied to `store.evictions` only
    * when the batch is drawn, because `refreshPictures` still needs the store's value from the last frame.
    */
   private evictions: int = 0;
   private readonly indexBuffer: WIndexBuffer3D;
-  constructor(private readonly device: WContext3D) {
+  constructor(
+    private readonly device: WContext3D,
+    private readonly programs: Programs,
+  ) {
     this.store = this.temporaryStore = new QuadStore(device);
     this.indexBuffer = device.createIndexBuffer(INDICES_PER_QUAD * MAX_QUADS);
     const indices = new Uint16Array(INDICES_PER_QUAD * MAX_QUADS);
     for (let i = 0, vertex = 0; i < indices.length; vertex += 4)
       for (const corner of CORNERS) indices[i++] = vertex + corner;
     this.indexBuffer.uploadFromTypedArray(indices);
-    this.upload();
+    this.store.upload(device, 0, 0);
   }
+  startCounting(): void {
+    this.quadsDrawn = this.batchesDrawn = this.singlesDrawn = 0;
+  }
+  /** From here on until `endFrame`, the quads of all batches are kept for the next frame. */
   startFrame(): void {
+    this.flush();
     this.selectStore(0);
   }
   endFrame(): void {
-    for (let i = this.batch; i >= 0 && i < this.keptStores.length; i++)
+    this.flush();
+    for (let i = this.index; i >= 0 && i < this.keptStores.length; i++)
       (this.keptStores[i] as QuadStore).drawnCount = 0;
     this.selectStore(-1);
   }
-  private selectStore(batch: int): void {
-    this.batch = batch < MAX_KEPT_BATCHES ? batch : -1;
+  private selectStore(index: int): void {
+    this.index = index < MAX_KEPT_BATCHES ? index : -1;
     this.evictions = DynamicAtlasEntry.__evictions;
-    if (this.batch < 0) this.store = this.temporaryStore;
+    if (this.index < 0) this.store = this.temporaryStore;
     else {
-      this.keptStores[this.batch] ??= new QuadStore(this.device);
-      this.store = this.keptStores[this.batch] as QuadStore;
+      this.keptStores[this.index] ??= new QuadStore(this.device);
+      this.store = this.keptStores[this.index] as QuadStore;
     }
   }
-  get isFull(): boolean {
-    return this.count === MAX_QUADS - 1;
+
+  // collecting quads
+
+  /** Must be called before each `add`. Draws the waiting quads first if theirs has another target, mode or clip. */
+  open(source: PictureSource, target: BitmapStore | null, blendMode: int, clip: Rectangle): void {
+    if (this.count && this.count < MAX_QUADS - 1 && this.isFor(source, target, blendMode, clip)) return;
+    this.flush();
+    this.source = source;
+    this.target = target;
+    this.blendMode = blendMode;
+    this.clip.__copyFrom(clip);
+  }
+  private isFor(source: PictureSource, target: BitmapStore | null, blendMode: int, clip: Rectangle): boolean {
+    const isSame = this.source === source && this.target === target && this.blendMode === blendMode;
+    return isSame && this.clip.__equals(clip);
   }
   /**
-   * Adds a quad. `m` maps the unit square to pixels of the target. `u`, `v`, `width` and `height` are texels of the
-   * atlas.
+   * Adds a quad. `m` maps the unit square to pixels of the target. `region` is the part of the source that it shows, in
+   * texels. `entry`: the place of its picture in the atlas.
    */
   add(
     m: Matrix,
-    u: number,
-    v: number,
-    width: number,
-    height: number,
-    c: ColorTransform,
+    region: Rectangle,
+    color: ColorTransform,
     smoothing: boolean,
     entry: DynamicAtlasEntry,
     place: PicturePlace | null,
   ): void {
-    const { store } = this;
-    const quad = this.append(entry, place);
-    store.sizes[2 * quad] = width;
-    store.sizes[2 * quad + 1] = height;
-    store.smoothed[quad] = smoothing;
-    store.setCorners(quad, m.a, m.b, m.c, m.d, m.tx, m.ty);
-    const { values } = store.shading;
-    for (let corner = 0; corner < 4; corner++) {
-      const i = SHADING_FLOATS * (4 * quad + corner);
-      values[i] = u + (corner === 1 || corner === 2 ? width : 0);
-      values[i + 1] = v + (corner > 1 ? height : 0);
-      values[i + 2] = smoothing ? 1 : 0;
-    }
-    store.setColor(quad, c);
+    this.isColored ||= isColored(color);
+    this.store.write(this.append(entry, place), m, region, color, smoothing);
   }
   private append(entry: DynamicAtlasEntry | null, place: PicturePlace | null): int {
-    const { store } = this;
-    store.positions.makeRoom(this.count + 2);
-    store.shading.makeRoom(this.count + 2);
-    const quad = ++this.count;
-    store.entries[quad] = entry;
-    store.owners[quad] = entry?._userData;
-    store.places[quad] = place;
     this.lastStamp = (this.lastStamp + 1) | 0;
-    store.stamps[quad] = this.lastStamp;
-    return quad;
+    this.store.claim(++this.count, this.lastStamp, entry, place);
+    return this.count;
   }
   /** Adds quads of size 0, as room for quads of later frames. */
   reserve(quads: int): void {
-    for (let i = 0; i < quads && !this.isFull; i++) this.store.setCorners(this.append(null, null), 0, 0, 0, 0, 0, 0);
+    for (let i = 0; i < quads && this.count < MAX_QUADS - 1; i++)
+      this.store.setCorners(this.append(null, null), 0, 0, 0, 0, 0, 0);
   }
   /**
-   * Moves only the bottom right corner of the newest quad, so that the quad needn't be a parallelogram. `x`, `y`: the
-   * corner's new place, in pixels of the target.
+   * Adds the quads up to number `end` that the store still contains from the last frame. Returns false if the waiting
+   * quads have another target, mode or clip, or if a picture has lost its place in the atlas.
    */
-  moveBottomRight(x: number, y: number): void {
-    const { values } = this.store.positions;
-    const corner = POSITION_FLOATS * (4 * this.count + 2);
-    values[corner] = x;
-    values[corner + 1] = y;
+  repeat(source: PictureSource, target: BitmapStore | null, end: int): boolean {
+    const { store, count } = this;
+    if (!count) this.open(source, target, store.blendMode, store.clip);
+    else if (!this.isFor(source, target, store.blendMode, store.clip)) return false;
+    if (!store.refreshPictures(count, end)) return false;
+    this.isColored ||= store.isColored;
+    this.count = end;
+    return true;
   }
   /**
    * Returns the store that still contains the quads of a branch from the last frame. Returns null if the quads were
@@ -395,26 +166,57 @@ export class QuadBatch {
     if (store?.stamps[start + 1] !== stamp || end > store.drawnCount) return null;
     return store.entries[start + 1] && store.clip.isEmpty() ? store : null;
   }
-  /** Uploads the waiting quads and begins the next batch. `draw` then draws the uploaded quads. */
-  upload(): void {
-    const { device } = this;
-    const { positions, shading } = this.store;
-    this.store.recordAtlasState(this.evictions);
-    this.store.drawnCount = this.count;
-    positions.upload(this.count);
-    shading.upload(this.count);
-    const { FLOAT_2, FLOAT_3, FLOAT_4 } = WContext3DVertexBufferFormat;
-    device.setVertexBufferAt(0, positions.buffer, 0, FLOAT_2);
-    device.setVertexBufferAt(1, shading.buffer, 0, FLOAT_3);
-    device.setVertexBufferAt(2, shading.buffer, 3, FLOAT_4);
-    device.setVertexBufferAt(3, shading.buffer, 7, FLOAT_4);
+
+  // drawing
+
+  /** Draws the waiting quads. Must be called before the pixels of any target are read. */
+  flush(): void {
+    const { device, store, count, clip } = this;
+    if (!count) return;
+    store.blendMode = this.blendMode;
+    store.clip.__copyFrom(clip);
+    store.isColored = this.isColored;
+    store.upload(device, count, this.evictions);
+    // The batch is closed first, because binding the target may clear its texture, which calls this method again.
     this.count = 0;
-    if (this.batch >= 0) this.selectStore(this.batch + 1);
+    this.isColored = false;
+    if (this.index >= 0) this.selectStore(this.index + 1);
+    const texture = this.source?.__getTexture();
+    if (!texture || !bindTarget(device, this.target, clip)) return;
+    bindBlendMode(device, store.blendMode);
+    device.setProgram(this.programs.forBatch(store.isColored));
+    setConstant(
+      device,
+      WContext3DProgramType.VERTEX,
+      Vertex.TARGET_SCALE,
+      2 / device.targetWidth,
+      2 / device.targetHeight,
+    );
+    setConstant(
+      device,
+      WContext3DProgramType.FRAGMENT,
+      Fragment.ATLAS_SCALE,
+      1 / texture.__width,
+      1 / texture.__height,
+    );
+    bindTexture(device, 0, texture, true);
+    this.draw(1, count);
+    this.batchesDrawn++;
   }
-  draw(quads: int): void {
-    this.device.drawTriangles(this.indexBuffer, INDICES_PER_QUAD * Uint16Array.BYTES_PER_ELEMENT, 2 * quads);
+  /** Must be called before something is drawn or cleared without the batch. Draws the waiting quads. */
+  interrupt(): void {
+    this.flush();
+    this.interruptions++;
   }
-  drawUnitSquare(): void {
-    this.device.drawTriangles(this.indexBuffer, 0, 2);
+  /** Draws the unit square with the current state of the device. */
+  drawSingle(): void {
+    this.draw(0, 1);
+    this.singlesDrawn++;
+  }
+  private draw(first: int, count: int): void {
+    const shown = debugFlags.renderDebug ? countShownQuads(this, count) : count;
+    this.quadsDrawn += count;
+    const firstIndex = INDICES_PER_QUAD * Uint16Array.BYTES_PER_ELEMENT * first;
+    if (shown) this.device.drawTriangles(this.indexBuffer, firstIndex, 2 * shown);
   }
 }

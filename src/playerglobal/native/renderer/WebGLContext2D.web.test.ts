@@ -30,8 +30,8 @@ function contextOf(version: 1 | 2): WebGLContext2D {
   const ctx = contexts.get(version) ?? new WebGLContext2D(document.createElement('canvas'));
   contexts.set(version, ctx);
   ctx.configureBackBuffer(SIZE, SIZE);
-  ctx.batchLevel(1);
-  ctx.frameNumber(++current.frame);
+  ctx.atlas.level = 1;
+  ctx.device.setFrameNumber(++current.frame);
   ctx.resetTransform();
   current.ctx = ctx;
   return ctx;
@@ -59,7 +59,7 @@ function inFrame(ctx: Context2D, draw: () => void): number[] {
     },
   };
   current.stage = { __stats } as unknown as Stage;
-  ctx.frameNumber(++current.frame);
+  ctx.device.setFrameNumber(++current.frame);
   ctx.batchStart();
   draw();
   ctx.batchStop();
@@ -87,7 +87,7 @@ testOnBothVersions('pictures with different smoothing and colours share one batc
     for (let i = 0; i < 90; i++) {
       ctx.setTransform(1, 0, 0, 1, (i % 30) * 2, Math.trunc(i / 30) * 2);
       ctx.setColorTransform(i === 89 ? half : new ColorTransform());
-      ctx.drawImage(pictures[i % 3] as Picture, false, i % 2 === 0, false);
+      ctx.drawImage(pictures[i % 3] as Picture, i % 2 === 0);
     }
     ctx.restore();
   };
@@ -101,7 +101,7 @@ testOnBothVersions('pictures with different smoothing and colours share one batc
   // after a picture has changed, it is drawn outside of batches at first
   const [first] = pictures as [Picture];
   first.fillRect(first.rect, GREEN);
-  const drawFirst = () => ctx.drawImage(first, false, false, false);
+  const drawFirst = () => ctx.drawImage(first, false);
   assert.deepEqual(
     [inFrame(ctx, drawFirst), inFrame(ctx, drawFirst)[1], inFrame(ctx, drawFirst)],
     [[1, 0, 1], 1, [1, 1, 0]],
@@ -112,7 +112,7 @@ testOnBothVersions('a batch holds 16383 quads', (version) => {
   const ctx = contextOf(version);
   const picture = new Picture(1, 1, true, RED);
   const draw = (count: number) => () => {
-    for (let i = 0; i < count; i++) ctx.drawImage(picture, false, false, false);
+    for (let i = 0; i < count; i++) ctx.drawImage(picture, false);
   };
   inFrame(ctx, draw(1));
   inFrame(ctx, draw(1));
@@ -125,7 +125,7 @@ testOnBothVersions('a batch and a single draw give the same pixels', (version) =
   const picture = new Picture(8, 8);
   for (const [i, color] of [RED, GREEN, BLUE, 0x80ffff00].entries())
     picture.fillRect(new Rectangle((i & 1) * 4, (i >> 1) * 4, 4, 4), color);
-  assert.ok(ctx.addImageToAtlas(picture, false));
+  assert.ok(ctx.atlas.add(picture, false));
   const colors = {
     plain: new ColorTransform(),
     tinted: new ColorTransform(0.5, 0.25, 1, 0.5, 40, 0, 0, 0),
@@ -138,7 +138,7 @@ testOnBothVersions('a batch and a single draw give the same pixels', (version) =
           const target = new Picture(SIZE, SIZE);
           const draw = () => {
             ctx.save().setRenderToBitmapData(target).setColorTransform(color).setTransform(3, 1, -1, 3, 20.3, 5.2);
-            ctx.drawImage(picture, false, smoothing, false, region);
+            ctx.drawImage(picture, smoothing, region);
             ctx.restore();
           };
           if (batches) assert.deepEqual(inFrame(ctx, draw), [1, 1, 0]);
@@ -155,7 +155,7 @@ testOnBothVersions('without smoothing, pictures show whole pixel columns and no 
   const ctx = contextOf(version);
   const picture = new Picture(10, 10, true, RED);
   for (let x = 0; x < 10; x += 2) picture.fillRect(new Rectangle(x, 0, 1, 10), GREEN);
-  assert.ok(ctx.addImageToAtlas(picture, false));
+  assert.ok(ctx.atlas.add(picture, false));
   for (const paint of [(draw: () => void) => inFrame(ctx, draw), (draw: () => void) => draw()])
     for (const scale of [1, 1.003, 2.5])
       for (const turn of [0, 0.2])
@@ -166,7 +166,7 @@ testOnBothVersions('without smoothing, pictures show whole pixel columns and no 
             for (let i = 0; i < 9; i++) {
               ctx.setTransform(1, 0, 0, 1, 10 * (i % 3) - 15, 10 * Math.trunc(i / 3) - 15);
               ctx.scale(scale, scale).rotate(turn).translate(place, place);
-              ctx.drawImage(picture, false, false, false);
+              ctx.drawImage(picture, false);
             }
             ctx.restore();
           });
@@ -186,7 +186,7 @@ testOnBothVersions('without smoothing, an enlarged region shows none of the pixe
   for (let place = 2; place < 3; place += 1 / 32) {
     const target = new Picture(SIZE, SIZE);
     ctx.save().setRenderToBitmapData(target).setTransform(20, 0, 0, 20, place, place);
-    ctx.drawImage(picture, false, false, false, piece);
+    ctx.drawImage(picture, false, piece);
     ctx.restore();
     const colors = new Set(new Uint32Array(target.pixels().buffer));
     assert.deepEqual(colors, new Set([0, 0xff0000ff]), `at ${place}`); // ABGR
@@ -213,7 +213,7 @@ testOnBothVersions('blend modes follow the compositing formulas', (version) => {
     const target = new Picture(16, 16, transparent, below);
     const picture = new Picture(4, 4, true, above);
     ctx.save().setRenderToBitmapData(target).blendMode(mode).translate(5.3, 6);
-    ctx.drawImage(picture, false, false, false);
+    ctx.drawImage(picture, false);
     ctx.restore();
     return target.pixel(7, 8);
   };
@@ -255,8 +255,8 @@ testOnBothVersions('`drawRepeat` and `drawClamp` work if a picture fills only a 
   const tile = new Matrix(6, 0, 0, 6, 2, 0);
   for (const smoothing of [false, true]) {
     target.__clean();
-    ctx.drawRepeat(picture, false, smoothing, tile, new Matrix(24, 0, 0, 6, 0, 0));
-    ctx.drawClamp(picture, false, smoothing, tile, new Matrix(24, 0, 0, 6, 0, 20));
+    ctx.drawRepeat(picture, smoothing, tile, new Matrix(24, 0, 0, 6, 0, 0));
+    ctx.drawClamp(picture, smoothing, tile, new Matrix(24, 0, 0, 6, 0, 20));
     const row = (y: number) => Array.from({ length: 24 }, (_, x) => target.pixel(10 + x, y));
     if (!smoothing) {
       const colors = (pattern: string) => [...pattern].map((c) => (c === 'r' ? red : green));
@@ -279,10 +279,10 @@ testOnBothVersions('a clip rectangle is in pixels of the target, and replaces th
   const frames = () => {
     for (const target of [a, b]) {
       ctx.save().setRenderToBitmapData(target).clear().clipRectSeparate(0, 0, 5, 5).clipRectSeparate(4, 2, 10, 5);
-      ctx.drawImage(picture, false, false, false);
+      ctx.drawImage(picture, false);
       ctx.translate(30, 0).clipRectSeparate(30, 0, 20, 20); // cuts off a part of the second picture only
-      ctx.drawImage(picture, false, false, false);
-      ctx.translate(10, 10).drawImage(picture, false, false, false);
+      ctx.drawImage(picture, false);
+      ctx.translate(10, 10).drawImage(picture, false);
       ctx.restore();
     }
   };
@@ -315,13 +315,13 @@ testOnBothVersions('nothing that is drawn into a disposed bitmap appears on the 
   const ctx = contextOf(version);
   const target = new Picture(SIZE, SIZE);
   const picture = new Picture(20, 20, true, RED);
-  ctx.addImageToAtlas(picture, false);
+  ctx.atlas.add(picture, false);
   ctx.clear();
   inFrame(ctx, () => {
-    ctx.save().setRenderToBitmapData(target).drawImage(picture, false, false, false);
+    ctx.save().setRenderToBitmapData(target).drawImage(picture, false);
     target.dispose();
-    ctx.flush();
-    ctx.drawRepeat(picture, false, false, new Matrix(), new Matrix(20, 0, 0, 20));
+    ctx.batch.flush();
+    ctx.drawRepeat(picture, false, new Matrix(), new Matrix(20, 0, 0, 20));
     ctx.fill(BLUE).restore();
   });
   assert.deepEqual(onScreen(ctx, [5, 5], [40, 40]), [none, none]);
@@ -332,11 +332,11 @@ testOnBothVersions('rectangles, frames, lines and discs share one batch', (versi
   const target = new Picture(SIZE, SIZE);
   const draw = () => {
     ctx.save().setRenderToBitmapData(target).clear();
-    ctx.drawRect(1, 1, 4, 3, 0xff0000);
-    ctx.drawFrame(10, 0, 10, 8, 0x00ff00, 2, 1);
-    ctx.drawLine(10, 20, 50, 20, 4, 0x0000ff, true, true);
-    ctx.drawLine(5, 30, 5, 40, 0.2, 0x0000ff);
-    ctx.drawCircle(40, 45, 10, 0xff0000);
+    ctx.shapes.drawRect(1, 1, 4, 3, 0xff0000);
+    ctx.shapes.drawFrame(10, 0, 10, 8, 0x00ff00, 2, 1);
+    ctx.shapes.drawLine(10, 20, 50, 20, 4, 0x0000ff, true, true);
+    ctx.shapes.drawLine(5, 30, 5, 40, 0.2, 0x0000ff);
+    ctx.shapes.drawCircle(40, 45, 10, 0xff0000);
     ctx.restore();
   };
   inFrame(ctx, draw);
@@ -370,7 +370,7 @@ testOnBothVersions('a half-transparent line is not darker at its corners, in a f
       .setRenderToBitmapData(target)
       .clear()
       .colorTransform(new ColorTransform(1, 1, 1, 0.5));
-    ctx.drawLines(points, 8, 0x0000ff);
+    ctx.shapes.drawLines(points, 8, 0x0000ff);
     ctx.restore();
   };
   const half: Color = [0, 0, 128, 128];
@@ -419,9 +419,10 @@ testOnBothVersions('successive lines in a bitmap take one draw call', (version) 
   const target = new Picture(SIZE, SIZE);
   const drawn = callsOf(() => {
     ctx.save().setRenderToBitmapData(target);
-    for (let x = 10; x < 50; x += 10) ctx.drawLines([x, 10, x, 50], 4, 0xff0000);
-    ctx.drawLines([5, 30, 55, 30], 4, 0x0000ff);
+    for (let x = 10; x < 50; x += 10) ctx.shapes.drawLines([x, 10, x, 50], 4, 0xff0000);
+    ctx.shapes.drawLines([5, 30, 55, 30], 4, 0x0000ff);
     ctx.restore();
+    ctx.batch.flush();
   });
   assert.equal(drawn.drawElements, 1);
   assert.deepEqual([target.pixel(40, 20), target.pixel(40, 30)], [red, blue]);
@@ -434,7 +435,7 @@ testOnBothVersions('a frame with a blend mode that reads the target is drawn int
   const show = (needBackBuffer: boolean) => {
     ctx.batchStart();
     ctx.enter(needBackBuffer);
-    ctx.save().fill(0xffff8000).blendMode(BlendMode.MULTIPLY).translate(10, 30).drawImage(picture, false, false, false);
+    ctx.save().fill(0xffff8000).blendMode(BlendMode.MULTIPLY).translate(10, 30).drawImage(picture, false);
     ctx.restore();
     ctx.batchStop();
     assert.equal(ctx.dirty(), !needBackBuffer);
@@ -475,15 +476,15 @@ testOnBothVersions('a repeated frame allocates almost no memory and makes no red
   const pictures = Array.from({ length: 50 }, (_, i) => new Picture(10, 10, true, 0xff000000 + i));
   const large = new Picture(400, 20, true, RED);
   const draw = () => {
-    ctx.frameNumber(++current.frame);
+    ctx.device.setFrameNumber(++current.frame);
     ctx.batchStart();
     ctx.enter(false);
-    ctx.save().fill(GREEN).drawImage(large, false, true, false);
+    ctx.save().fill(GREEN).drawImage(large, true);
     for (let i = 0; i < 1000; i++) {
       ctx
         .save()
         .translate(i % 60, i % 50)
-        .drawImage(pictures[i % 50] as Picture, false, (i & 1) === 0, false);
+        .drawImage(pictures[i % 50] as Picture, (i & 1) === 0);
       ctx.restore();
     }
     ctx.restore();
@@ -515,13 +516,13 @@ testOnBothVersions('a repeated frame allocates almost no memory and makes no red
 test('the atlas grows when it is full, and keeps its pictures', () => {
   const ctx = new WebGLContext2D(document.createElement('canvas'));
   ctx.configureBackBuffer(SIZE, SIZE);
-  ctx.batchLevel(2);
+  ctx.atlas.level = 2;
   current.ctx = ctx;
   const pictures = Array.from({ length: 8 }, (_, i) => new Picture(700, 700, true, [RED, GREEN, BLUE][i % 3]));
   const draw = () => {
     for (const [i, picture] of pictures.entries()) {
       ctx.setTransform(1 / 700, 0, 0, 1 / 700, i, 0);
-      ctx.drawImage(picture, false, false, false);
+      ctx.drawImage(picture, false);
     }
   };
   for (let frame = 0; frame < 2; frame++) inFrame(ctx, draw);
@@ -537,11 +538,11 @@ test('the debug views show the atlas, or a frame up to one of its draws', () => 
   const ctx = contextOf(2);
   const pictures = [RED, GREEN, BLUE].map((color) => new Picture(10, 10, true, color));
   const show = (): number[][] => {
-    ctx.frameNumber(++current.frame);
+    ctx.device.setFrameNumber(++current.frame);
     ctx.batchStart();
     ctx.enter(false);
     ctx.save().fill(0);
-    for (const picture of pictures) ctx.translate(12, 0).drawImage(picture, false, false, false);
+    for (const picture of pictures) ctx.translate(12, 0).drawImage(picture, false);
     ctx.restore();
     ctx.batchStop();
     ctx.present();

@@ -1,7 +1,7 @@
 import type { int } from '../../../kernel/asc';
-import { debugFlags as flags } from '../now';
-import type { DynamicAtlas } from './atlas/DynamicAtlas';
-import type { WGLRender2D } from './WGLRender2D';
+import { current, debugFlags as flags } from '../now';
+import type { QuadBatch } from './QuadBatch';
+import type { WebGLContext2D } from './WebGLContext2D';
 
 /** How far an arrow key moves the view of the atlas, in pixels. */
 const STEP = 10;
@@ -12,34 +12,27 @@ const DOWN = 40;
 const NUMPAD_ADD = 107;
 const NUMPAD_SUBTRACT = 109;
 
-let isDrawingAtlas = false;
-
 /**
- * Returns true if a debug view hides the current draw. The views show the atlas instead of the frame, or the frame only
- * up to a certain draw or batch.
+ * Called before quads are drawn while a debug view is on. Returns how many of them it shows: it may show the frame only
+ * up to a certain quad or batch.
  */
-export function hidesDraw(ctx: WGLRender2D): boolean {
-  if (!ctx.__isFrame()) return false; // drawing into a bitmap, which must be complete because later frames show it, too
-  const atlas = ctx.__atlas;
-  if (flags.renderAtlas && atlas) {
-    if (isDrawingAtlas) return false;
-    if (ctx.__drawImageCount === 0) drawAtlas(atlas, ctx);
-    return true;
-  }
-  if (flags.renderDraw) return flags.renderDrawCnt <= ctx.__drawImageCount;
-  return flags.renderBatch && flags.renderBatchCnt < ctx.__drawBatchCount;
+export function countShownQuads({ quadsDrawn, batchesDrawn }: QuadBatch, quads: int): int {
+  const { ctx } = current;
+  const frame = ctx?.__frameTarget?._texture ?? null;
+  // other bitmaps must be complete, because later frames show them, too
+  if (ctx?.device.getRenderToTexture() !== frame) return quads;
+  if (flags.renderDraw) return Math.max(0, Math.min(flags.renderDrawCnt - quadsDrawn, quads));
+  return flags.renderBatch && flags.renderBatchCnt < batchesDrawn ? 0 : quads;
 }
-
-function drawAtlas(atlas: DynamicAtlas, ctx: WGLRender2D): void {
-  isDrawingAtlas = true;
-  ctx.saveAndReset().setRenderToBitmapData(ctx.__frameTarget);
-  if (ctx.__frameTarget) ctx.clear();
-  flags.renderAtlasScale ||= ctx.contextScope.height / atlas._wh;
-  ctx.translate(flags.renderAtlasX, flags.renderAtlasY);
-  ctx.getTransform().a = ctx.getTransform().d = flags.renderAtlasScale;
-  ctx.__drawSingleImage(atlas._sysBitmapData, false, false, false);
+/** Covers the screen with the atlas if that debug view is on. */
+export function showAtlas(ctx: WebGLContext2D): void {
+  const { bitmap } = ctx.atlas;
+  if (!flags.renderAtlas || !bitmap) return;
+  ctx.saveAndReset().clear();
+  flags.renderAtlasScale ||= ctx.contextScope.height / bitmap._height;
+  const { renderAtlasScale: scale, renderAtlasX, renderAtlasY } = flags;
+  ctx.setTransform(scale, 0, 0, scale, renderAtlasX, renderAtlasY).single.draw(bitmap, false);
   ctx.restore();
-  isDrawingAtlas = false;
 }
 
 /** Called for each key that is pressed while a debug view is on. */

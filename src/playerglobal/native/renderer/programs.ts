@@ -51,7 +51,7 @@ void main() {
 }`;
 
 /**
- * How `drawSingleImage` fills the area around the picture. `PLAIN`: not at all, `REPEAT`: with copies of the picture,
+ * How `SingleDraw` fills the area around the picture. `PLAIN`: not at all, `REPEAT`: with copies of the picture,
  * `CLAMP`: with its edge pixels.
  */
 export const Lookup = { PLAIN: 0, REPEAT: 1, CLAMP: 2 } as const;

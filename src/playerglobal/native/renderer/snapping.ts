@@ -1,22 +1,5 @@
 import type { Matrix } from '../../geom/Matrix';
 
-const fraction = (v: number): number => v - Math.trunc(v);
-
-/**
- * Rounds to a whole pixel. For compatibility, the limit isn't .5: positive numbers are rounded up from a fraction of .4
- * on, negative ones down from .65 on. So 2.5 becomes 3, but -2.5 becomes -2.
- */
-function snapped(v: number): number {
-  const f = fraction(v);
-  if (f >= 0.4) return Math.trunc(v) + 1;
-  return f <= -0.65 ? Math.trunc(v) - 1 : Math.trunc(v);
-}
-/** Rounds the translation to whole pixels. */
-export function snapTransform(m: Matrix): void {
-  m.tx = snapped(m.tx);
-  m.ty = snapped(m.ty);
-}
-
 /**
  * Added to texture coordinates, in texels, if a picture isn't smoothed. Exactly between two texels, rounding errors
  * would otherwise decide which of them shows.

@@ -151,8 +151,8 @@ export class StageFrames {
     timelineObjects.__callAll(enter);
     current.frame++;
     const ctx = this.stage.__getCtx();
-    ctx.frameNumber(current.frame);
-    ctx.frameRate(this.__pacer._frameRate);
+    ctx.device.setFrameNumber(current.frame);
+    ctx.device.setFrameRate(this.__pacer._frameRate);
     this.__broadcastEvent(Event.ENTER_FRAME);
   }
   __frameExit(): void {

@@ -11,7 +11,7 @@ import { Point } from '../../geom/Point';
 import { Capabilities } from '../../system/Capabilities';
 import { getCachedObjects } from '../display/idleCaches';
 import { current } from '../now';
-import '../renderer/WebGLContext2D';
+import '../renderer/stageContexts';
 
 /**
  * Imitates Firefox: when the page is notified that the screen has turned, existing media queries still have their old

@@ -49,7 +49,7 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
   }
   override initBitmapData(): void {
     this._sysBitmapData = new SystemBitmapData(BitmapKind.CPP_BUFFER, this._wh, this._wh, true, 0);
-    current.ctx?.addImageToAtlas(this._sysBitmapData, true);
+    current.ctx?.atlas.add(this._sysBitmapData, true);
   }
   get bitmap(): SystemBitmapData {
     return this._sysBitmapData as SystemBitmapData;
@@ -75,7 +75,7 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
   /** Copies the changed area into the renderer's atlas, which batches letters with other pictures. */
   copyChanges(): void {
     if (this.changed.isEmpty()) return;
-    current.ctx?.updateImageInAtlas(this.bitmap, this.changed);
+    current.ctx?.atlas.update(this.bitmap, this.changed);
     this.changed.__identity();
   }
   static {
@@ -98,7 +98,7 @@ function schemeFor(index: int, cell: int): [side: int, blocks: int, cells: int[]
  * larger glyph would need its own draw call.
  */
 function largestSide(): int {
-  const largest = current.ctx?.largestInAtlas() || SIDE; // `largestInAtlas` returns 0 if the renderer has no atlas
+  const largest = current.ctx?.atlas.getLargestPicture() || SIDE; // 0: the renderer has no atlas
   let side = SIDE;
   while (side > largest) side /= 2;
   return side;

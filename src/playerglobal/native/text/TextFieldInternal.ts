@@ -107,7 +107,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const isChanging = this.isChanging(isSmooth);
     this.drawnAt.__copyFrom(world);
     this.anchor(lines[_scrollV - 1] as TextLine, world);
-    if (field._background) ctx.drawRect(0, 0, _width, _height, field._backgroundColor, isSmooth);
+    if (field._background) ctx.shapes.drawRect(0, 0, _width, _height, field._backgroundColor, isSmooth);
     this.isPixelAligned = !(field._background || field._border || input.isCaretVisible);
     for (let i = _scrollV - 1; i < lines.length; i++) {
       const line = lines[i] as TextLine;
@@ -117,10 +117,19 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     if (input.isCaretVisible && !field.selectedText && this.__isKeyboardFocused()) {
       const { x, y, height } = input.getCaretBox();
       const onPixel = (Math.round(x / pixelX + world.tx) - world.tx) * pixelX;
-      ctx.drawRect(onPixel, y, pixelX, height, field._defaultTextFormat.color, isSmooth);
+      ctx.shapes.drawRect(onPixel, y, pixelX, height, field._defaultTextFormat.color, isSmooth);
     }
     if (field._border)
-      ctx.drawFrame(0, 0, _width, _height, field._borderColor, pixelX, 1 / world.__getAbsoluteScaleY(), isSmooth);
+      ctx.shapes.drawFrame(
+        0,
+        0,
+        _width,
+        _height,
+        field._borderColor,
+        pixelX,
+        1 / world.__getAbsoluteScaleY(),
+        isSmooth,
+      );
   }
   /**
    * Makes `view` round the positions of letters to whole pixels, counted from the start of a line. The gaps between the
@@ -189,7 +198,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     const isClipped = this.clipsLines();
     const left = isClipped ? Math.max(x, 0) : x;
     const right = isClipped ? Math.min(x + width, this.__external._width - GUTTER) : x + width;
-    if (right > left) ctx.drawRect(left, y, right - left, height, color, smooth);
+    if (right > left) ctx.shapes.drawRect(left, y, right - left, height, color, smooth);
   }
   /** Returns true if long lines are clipped at the field's edges. This isn't done for rotated or mirrored text. */
   private clipsLines(): boolean {
@@ -213,7 +222,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
       return Where.GONE;
     const dx = Math.round(world.tx + this.anchorX) - Math.round(drawn.tx + this.anchorX);
     const dy = Math.round(world.ty + this.anchorY) - Math.round(drawn.ty + this.anchorY);
-    const where = ctx.shiftBranches(branch, branch, dx, dy);
+    const where = ctx.branches.shift(branch, branch, dx, dy);
     if (where !== Where.GONE) drawn.__copyFrom(world);
     return where;
   }

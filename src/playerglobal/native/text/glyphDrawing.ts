@@ -153,7 +153,7 @@ export class GlyphView {
       scale._height + 2 * margin,
     );
     ctx.setTransform(toA, toB, toC, toD, startX + cutLeft * toA, startY + cutLeft * toB);
-    ctx.drawImage(atlas.bitmap, false, !this.isPixelAligned, false, region, null, cell);
+    ctx.drawImage(atlas.bitmap, !this.isPixelAligned, region, null, cell);
   }
 }
 const view = new GlyphView();

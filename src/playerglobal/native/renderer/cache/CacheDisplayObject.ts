@@ -197,7 +197,7 @@ export class CacheDisplayObject {
   static calcQualityScale(width: number, height: number): number {
     const { QUALITY_SCALE: lowest, QUALITY_SIZE_FROM: from } = CacheDisplayObject;
     const size = Math.max(width, height, 1);
-    const largest = (current.ctx?.maxTextureWidth() ?? 4096) / 2;
+    const largest = (current.ctx?.device.maxTextureWidth ?? 4096) / 2;
     const loss = size > from ? Math.min(1, (size - from) / from) : 0;
     const scale = (1 - loss * (1 - lowest)) * Math.min(1, largest / size);
     return Math.floor(20 * scale) / 20 || scale;

@@ -7,7 +7,7 @@ import type { BitmapStore } from '../../bitmap/BitmapStore';
 import type { Context2D } from '../Context2D';
 import { CanvasRenderer } from '../canvas/CanvasRenderer';
 import type { Drawing } from '../commands';
-import type { PicturePlace } from '../QuadBatch';
+import type { PicturePlace } from '../QuadStore';
 import { CacheDisplayObjectPart, type Sliceable } from './CacheDisplayObjectPart';
 
 const point = new Point();
@@ -103,9 +103,9 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     const smooth = this.isSmooth(world, smoothing);
     if (!this.repeat) {
       ctx.setTransformFromMatrix(this.toObject).transform(world);
-      const isThicker = this.mayFade && !ctx.canMovePictures() && thicken(ctx);
-      const place = isThicker ? null : this; // null: can't be moved later, as `movePictures` would make it thin again
-      ctx.drawImage(bitmap, false, smooth, false, this.region, place);
+      const isThicker = this.mayFade && ctx.__target !== null && thicken(ctx);
+      const place = isThicker ? null : this; // null: can't be moved later, as `branches.move` would make it thin again
+      ctx.drawImage(bitmap, smooth, this.region, place);
       return;
     }
     const { x, y, width, height } = this.cacheBounds;
@@ -114,7 +114,6 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
     ctx.setTransformFromMatrix(world);
     ctx.drawRepeat(
       bitmap,
-      false,
       smooth,
       tile.__setTo(a * w, b * w, c * h, d * h, tx, ty),
       area.__setTo(width, 0, 0, height, x, y),

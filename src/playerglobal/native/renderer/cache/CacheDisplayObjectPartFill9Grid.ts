@@ -97,7 +97,7 @@ export class CacheDisplayObjectPartFill9Grid extends CacheDisplayObjectPartFill 
     cell.__setTo(left + dx, top + dy, right - left - 2 * dx, bottom - top - 2 * dy);
     const matrix = ctx.getTransform().__setTo(width / cell.width, 0, 0, height / cell.height, x, y);
     matrix.__concat(this.toObject).__concat(world);
-    ctx.drawImage(bitmap, false, smoothing, false, cell);
+    ctx.drawImage(bitmap, smoothing, cell);
   }
   static {
     define(this, 'flash.__native.display::CacheDisplayObjectPartFill9Grid', { plain: true });

@@ -30,8 +30,8 @@ export class CacheDisplayObjectPartStroke extends CacheDisplayObjectPart {
   override draw(_object: Sliceable, ctx: Context2D, world: Matrix): void {
     const pen = squeezedPen(this.thickness, world);
     ctx.setTransformFromMatrix(pen ?? world);
-    if (pen) ctx.drawLines(convertPoints(this.points, world, pen), 1, this.color);
-    else ctx.drawLines(this.points, lineWidth(this.thickness, world), this.color);
+    if (pen) ctx.shapes.drawLines(convertPoints(this.points, world, pen), 1, this.color);
+    else ctx.shapes.drawLines(this.points, lineWidth(this.thickness, world), this.color);
   }
   override hitTest(x: number, y: number, world: Matrix): boolean {
     world.__transformInversePointInPlace(point.__setTo(x, y));

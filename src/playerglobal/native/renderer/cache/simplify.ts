@@ -178,7 +178,7 @@ function paint(
   }
   if (list[fillAt] === Command.BEGIN_GRADIENT_FILL && !asMask)
     return paintGradient(part, list.slice(fillAt + 1, fillAt + 9) as Gradient) ? marked(part) : null;
-  const white = current.ctx?.simpleWhiteBitmapDrawRegion();
+  const white = current.ctx?.shapes.white;
   if (!white) return null;
   const color = new ColorTransform();
   color.color = asMask ? 0 : (list[fillAt + 1] as uint);

@@ -1,0 +1,161 @@
+import type { int } from '../../../kernel/asc';
+import type { ColorTransform } from '../../geom/ColorTransform';
+import type { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { WContext3DProgramType, WContext3DTextureFormat } from '../renderer3D/enumerations';
+import type { WContext3D } from '../renderer3D/WContext3D';
+import type { WTexture } from '../renderer3D/WTexture';
+import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
+import { bitmaps } from './bitmaps';
+import { isColored, multiplier } from './color';
+import type { DrawingState } from './DrawingState';
+import { bindBlendMode, bindTarget, bindTexture, setConstant, setMatrixConstant } from './deviceState';
+import { areaOf, clamp, clipOf, quadOf } from './placement';
+import { Fragment, Lookup, type Programs, Vertex } from './programs';
+import type { QuadBatch } from './QuadBatch';
+import { TEXEL_OFFSET } from './snapping';
+
+const { VERTEX, FRAGMENT } = WContext3DProgramType;
+const bounds = new Rectangle();
+
+/**
+ * Draws single pictures at once, each with a draw call of its own. Only these can use custom programs or blend modes
+ * that read the target, and repeat a picture.
+ */
+export class SingleDraw {
+  /** A copy of the target's pixels, for blend modes that need a GPU program. */
+  private backdrop: WTexture | null = null;
+  constructor(
+    private readonly state: DrawingState,
+    private readonly device: WContext3D,
+    private readonly programs: Programs,
+    private readonly batch: QuadBatch,
+  ) {}
+
+  /**
+   * Draws a bitmap, or a region of it in bitmap pixels. `lookup`: what fills the area around the picture. For `PLAIN`,
+   * which draws only the picture, `tile` is null, and the current matrix maps bitmap pixels to the target. In the other
+   * cases, that matrix maps the unit square to the area to fill, and `tile` maps the unit square to coordinates in the
+   * picture, from 0 to 1.
+   */
+  draw(
+    bitmap: BitmapStore,
+    smoothing: boolean,
+    region: Rectangle | null = null,
+    lookup: Lookup = Lookup.PLAIN,
+    tile: Matrix | null = null,
+  ): void {
+    const { state, device, programs } = this;
+    this.batch.interrupt();
+    // updates the textures before the target is bound, because an update may draw into a texture
+    const texture = bitmap.__getTexture();
+    const texture1 = state.__sampler1?.__getTexture();
+    const texture2 = state.__sampler2?.__getTexture();
+    const area = areaOf(bitmap, region);
+    if (!texture || !bindTarget(device, state.__target, clipOf(state, area))) return;
+    if (texture === device.getRenderToTexture()) {
+      this.drawCopy(bitmap, smoothing, area, lookup, tile);
+      return;
+    }
+    state.__target?.__painted();
+    const quad = quadOf(state, tile ? 1 : area.width, tile ? 1 : area.height, !smoothing);
+    const program = tile ? null : state.__program;
+    const readsTarget = state.__readsTarget();
+    const color = state.__colorTransform;
+    const isTransformed = isColored(color);
+    if (program) device.setProgram(program);
+    else device.setProgram(readsTarget ? programs.forBlend(lookup) : programs.forSingle(lookup, isTransformed));
+    bindBlendMode(device, readsTarget ? BlendMode.DISABLED : state.__getTargetBlendMode());
+    bindTexture(device, 0, texture, smoothing);
+    if (readsTarget) bindTexture(device, 1, this.copyBackdrop(quad), smoothing);
+    else if (texture1) bindTexture(device, 1, texture1, smoothing);
+    if (texture2) bindTexture(device, 2, texture2, smoothing);
+    const { a, b, c, d, tx, ty } = quad;
+    const toX = 2 / device.targetWidth;
+    const toY = -2 / device.targetHeight;
+    setMatrixConstant(device, VERTEX, Vertex.POSITION, a * toX, b * toY, c * toX, d * toY, tx * toX - 1, ty * toY + 1);
+    if (tile) this.setTile(texture, area, smoothing, tile);
+    else if (program) this.setRegion(VERTEX, Vertex.UV, texture, area);
+    else this.setTexels(texture, area, smoothing, bitmap);
+    if (readsTarget && !program) setConstant(device, FRAGMENT, Fragment.MODE, state.__blendMode);
+    if (isTransformed || (readsTarget && !program)) this.setColor(color);
+    this.batch.drawSingle();
+  }
+  /** Draws a bitmap into itself. WebGL can't draw a texture into itself, so a copy of the area is drawn. */
+  private drawCopy(
+    bitmap: BitmapStore,
+    smoothing: boolean,
+    area: Rectangle,
+    lookup: Lookup,
+    tile: Matrix | null,
+  ): void {
+    const { x, y, width, height } = area.clone().__toPixels();
+    const piece = area.clone().__offset(-x, -y);
+    const copy = bitmaps.popBuffer(width, height, bitmap._transparent);
+    copy.__paint((ctx) => ctx.translate(-x, -y).drawImage(bitmap, false));
+    this.draw(copy, smoothing, piece, lookup, tile);
+    copy.dispose();
+  }
+  /** Copies the target's pixels under a quad to a texture. `m` maps the unit square to the quad. */
+  private copyBackdrop(m: Matrix): WTexture {
+    const { device } = this;
+    const { x, y, width, height } = bounds.__setTo(0, 0, 1, 1).__transform(bounds, m);
+    const left = clamp(Math.floor(x) - 1, 0, device.targetWidth - 1);
+    const top = clamp(Math.floor(y) - 1, 0, device.targetHeight - 1);
+    const right = clamp(Math.ceil(x + width) + 1, left + 1, device.targetWidth);
+    const bottom = clamp(Math.ceil(y + height) + 1, top + 1, device.targetHeight);
+    let { backdrop } = this;
+    if (!backdrop || backdrop.__width < right - left || backdrop.__height < bottom - top) {
+      const size = getNextPowerOfTwo(Math.max(right - left, bottom - top, backdrop?.__width ?? 0));
+      backdrop?.dispose();
+      backdrop = device.createTexture(size, size, WContext3DTextureFormat.BGRA, false);
+      this.backdrop = backdrop;
+    }
+    backdrop.copyFromTarget(left, top, right - left, bottom - top);
+    const toU = 1 / backdrop.__width;
+    const toV = 1 / backdrop.__height;
+    const { a, b, c, d, tx, ty } = m;
+    const backdropX = (tx - left) * toU;
+    setMatrixConstant(device, VERTEX, Vertex.BACKDROP, a * toU, b * toV, c * toU, d * toV, backdropX, (ty - top) * toV);
+    return backdrop;
+  }
+
+  // The constants by which the GPU programs find the pixels of the picture. It may fill only a part of its texture.
+  private setTile(texture: WTexture, area: Rectangle, smoothing: boolean, { a, b, c, d, tx, ty }: Matrix): void {
+    const { width, height } = area;
+    const offset = smoothing ? 0 : TEXEL_OFFSET;
+    setMatrixConstant(this.device, VERTEX, Vertex.UV, a, b, c, d, tx + offset / width, ty + offset / height);
+    this.setRegion(FRAGMENT, Fragment.SOURCE, texture, area);
+    setConstant(this.device, FRAGMENT, Fragment.HALF_TEXEL, 0.5 / width, 0.5 / height);
+  }
+  private setTexels(texture: WTexture, area: Rectangle, smoothing: boolean, bitmap: BitmapStore): void {
+    const { device } = this;
+    const { x, y, width, height } = area;
+    const offset = smoothing ? 0 : TEXEL_OFFSET;
+    setMatrixConstant(device, VERTEX, Vertex.UV, width, 0, 0, height, x + offset, y + offset);
+    // Without this limit, `TEXEL_OFFSET` could make the last row or column show pixels next to the region.
+    const right = smoothing ? bitmap.__usedWidth : Math.ceil(x + width);
+    const bottom = smoothing ? bitmap.__usedHeight : Math.ceil(y + height);
+    setConstant(device, FRAGMENT, Fragment.SOURCE, right - 0.5, bottom - 0.5);
+    setConstant(device, FRAGMENT, Fragment.HALF_TEXEL, 1 / texture.__width, 1 / texture.__height, smoothing ? 1 : 0);
+  }
+  private setRegion(
+    type: WContext3DProgramType,
+    register: int,
+    { __width, __height }: WTexture,
+    { x, y, width, height }: Rectangle,
+  ): void {
+    const { device } = this;
+    setMatrixConstant(device, type, register, width / __width, 0, 0, height / __height, x / __width, y / __height);
+  }
+  private setColor(color: ColorTransform): void {
+    const { device } = this;
+    const { redMultiplier: r, greenMultiplier: g, blueMultiplier: b, alphaMultiplier: a } = color;
+    setConstant(device, FRAGMENT, Fragment.MULTIPLIER, multiplier(r), multiplier(g), multiplier(b), multiplier(a));
+    const { redOffset, greenOffset, blueOffset, alphaOffset } = color;
+    const [red, green, blue] = [redOffset / 255, greenOffset / 255, blueOffset / 255];
+    setConstant(device, FRAGMENT, Fragment.OFFSET, red, green, blue, alphaOffset / 255);
+  }
+}

@@ -1,0 +1,48 @@
+// Computes where the next picture is drawn. The returned objects are reused, so that drawing allocates no memory.
+
+import { Matrix } from '../../geom/Matrix';
+import { Rectangle } from '../../geom/Rectangle';
+import type { BitmapStore } from '../bitmap/BitmapStore';
+import type { DrawingState } from './DrawingState';
+import { alignTransform } from './snapping';
+
+export const NO_CLIP = new Rectangle();
+const area = new Rectangle();
+const quad = new Matrix();
+export const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(v, max));
+
+/** Returns the area of the bitmap to draw, in bitmap pixels: the region, limited to the bitmap, or the whole bitmap. */
+export function areaOf({ __usedWidth: width, __usedHeight: height }: BitmapStore, region: Rectangle | null): Rectangle {
+  if (!region) return area.__setTo(0, 0, width, height);
+  const x = clamp(region.x, 0, width);
+  const y = clamp(region.y, 0, height);
+  const right = clamp(region.x + Math.max(region.width, 0), 0, width);
+  const bottom = clamp(region.y + Math.max(region.height, 0), 0, height);
+  return area.__setTo(x, y, right - x, bottom - y);
+}
+/**
+ * Returns the clip rectangle for a picture of this size, or `NO_CLIP` if it has no effect, so that the picture can
+ * share a batch with unclipped ones.
+ */
+export function clipOf({ __clipRect: clip, __matrix: m }: DrawingState, { width, height }: Rectangle): Rectangle {
+  if (clip.isEmpty()) return NO_CLIP;
+  if (m.a !== 1 || m.b !== 0 || m.c !== 0 || m.d !== 1) return clip;
+  const x = Math.max(m.tx, 0);
+  const y = Math.max(m.ty, 0);
+  // These edges aren't limited to the size of the target, because a picture that extends beyond it must stay clipped:
+  // the target's texture may be larger, and filters would read what is drawn there.
+  const right = m.tx + width;
+  const bottom = m.ty + height;
+  const isWhole = clip.x === x && clip.y === y && clip.width === right - x && clip.height === bottom - y;
+  return isWhole ? NO_CLIP : clip;
+}
+/**
+ * Returns the matrix that maps the unit square to pixels of the target. `width`, `height`: the size of the picture, in
+ * the units of the current matrix. `isAligned`: moves the corners away from pixel centres, as is necessary without
+ * smoothing.
+ */
+export function quadOf({ __matrix: m }: DrawingState, width: number, height: number, isAligned: boolean): Matrix {
+  quad.__setTo(m.a * width, m.b * width, m.c * height, m.d * height, m.tx, m.ty);
+  if (isAligned) alignTransform(quad);
+  return quad;
+}
