@@ -1,26 +1,18 @@
 // Checks that the film has everything that the game needs, and that its pictures can be stored in a film file.
 import { type FilmSymbol, film, frameNumber, type Standing, standing } from './format';
+import type { Path } from './kit/draw';
 import { box } from './measure';
 import { type RequiredChild, type Requirement, required } from './required';
 
-const TAGS = new Set(['defs', 'g', 'path', 'linearGradient', 'radialGradient', 'stop']);
-const OUTLINE = /^(M[-\d. ]+([LQ][-\d. ]+|Z(?=M|$))*)*$/;
-
 /** Returns the reason why a picture can't be stored in a film file, or '' if it can. */
-function pictureFault(svg: string): string {
-  const find = (pattern: RegExp, isFault: (found: string) => boolean) =>
-    [...svg.matchAll(pattern)].map(([, found = '']) => found).find(isFault);
-  const tag = find(/<([a-zA-Z]+)/g, (name) => !TAGS.has(name));
-  if (tag) return `element ${tag}`;
-  const outline = find(/ d="([^"]*)"/g, (d) => /NaN|undefined|Infinity/.test(d) || !OUTLINE.test(d));
-  if (outline) return `path ${outline.slice(0, 50)}`;
-  const gradient = find(/url\(#(\w+)\)/g, (id) => !svg.includes(`id="${id}"`));
-  if (gradient) return `gradient made outside of the kit: ${gradient}`;
-  if (svg.includes('stroke="url(')) return 'a line with a gradient';
-  if (find(/<(?:linear|radial)Gradient[^>]*>(.*?)<\/(?:linear|radial)Gradient>/g, (g) => g.split('<stop').length > 16))
-    return 'more than 15 gradient stops';
-  const transform = find(/<g [^>]*?transform="([^"]*)"/g, (t) => !/^matrix\([-\d.e, ]+\)$/.test(t));
-  return transform ? `transform ${transform}` : '';
+function pictureFault(paths: readonly Path[]): string {
+  for (const { d, fill, a, w = 0, matrix } of paths) {
+    const { stops = [], ...position } = typeof fill === 'object' && fill ? fill : {};
+    const numbers = [d.flat(2), a, w, matrix, Object.values(position)].flat();
+    if (!numbers.every(Number.isFinite)) return 'a number is missing or infinite';
+    if (stops.length > 15) return 'more than 15 gradient stops';
+  }
+  return '';
 }
 
 type Say = (text: string) => void;
@@ -111,7 +103,7 @@ function unitFaults(): string[] {
 /** Returns one line for each fault: the file, the symbol and what is wrong with it. */
 export function faults(): string[] {
   const found = new Set<string>();
-  const pictures = new Map(Object.entries(film.pictures).map(([id, svg]) => [id, pictureFault(svg)]));
+  const pictures = new Map(Object.entries(film.pictures).map(([id, paths]) => [id, pictureFault(paths)]));
   // For each clip made by `sprite`, the first symbol that uses it. Faults of the clip are reported under this name.
   const users = new Map<string, string>();
   for (const { name, layers } of Object.values(film.symbols))

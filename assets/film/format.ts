@@ -2,13 +2,11 @@
 // checks, the previews and the program that writes the film's file read only this data.
 
 import type { FONTS } from './fonts';
-import { type Colour, definitions, n2, type Svg } from './kit/draw';
-import { plain } from './plain';
+import { type Colour, n2, type Path, type Picture, path, pathsOf, rect } from './kit/draw';
+import { type Matrix, ONE, type Placing, place } from './matrix';
 
 // ---------- types of the film's data ----------
 
-/** An affine transformation, in the order of SVG's `matrix()`. */
-export type Matrix = readonly [a: number, b: number, c: number, d: number, x: number, y: number];
 /** The factors by which red, green and blue are multiplied, from 0 to 1. */
 export type Tint = readonly [red: number, green: number, blue: number];
 /** A range of frames, including both. Frames count from 1. */
@@ -74,8 +72,8 @@ export interface FilmSymbol {
   cells?: boolean;
 }
 export interface Film {
-  /** SVG text by id. Each picture contains the gradients that it uses. Equal pictures are stored once. */
-  pictures: Record<string, Svg>;
+  /** The paths of each picture by its id. Equal pictures are stored once. */
+  pictures: Record<string, readonly Path[]>;
   symbols: Record<string, FilmSymbol>;
 }
 export const film: Film = { pictures: {}, symbols: {} };
@@ -91,46 +89,27 @@ export async function otherFilm(draw: () => unknown): Promise<Film> {
 
 // ---------- storing pictures ----------
 
-const hash = (text: string): string => {
-  let a = 5381;
-  let b = 52711;
-  for (let i = 0; i < text.length; i++) {
-    const code = text.charCodeAt(i);
-    a = (Math.imul(a, 33) ^ code) >>> 0;
-    b = (Math.imul(b, 31) + code) >>> 0;
-  }
-  return a.toString(36) + b.toString(36);
-};
 const fail = (message: string): never => {
   throw new Error(message);
 };
-const known = new Map<Svg, string>();
-function picture(content: Svg | undefined): string | null {
-  if (content === '') return null; // the layer shows nothing on this frame
-  if (typeof content !== 'string') return fail(`a picture must be SVG text, not ${typeof content}`);
-  let id = known.get(content);
-  if (!id || !film.pictures[id]) {
-    id = `p${hash(content)}`;
-    const shown = plain(content);
-    known.set(content, id);
-    known.set(shown, id);
-    const gradients = definitions(content);
-    film.pictures[id] = (gradients && `<defs>${gradients}</defs>`) + shown;
-  }
+/** Returns the id of equal content, or creates one. `ids` has the known ids by their content as JSON. */
+function idOf(content: unknown, ids: Map<string, string>, prefix: string): string {
+  const key = JSON.stringify(content);
+  const id = ids.get(key) ?? `${prefix}${ids.size}`;
+  ids.set(key, id);
+  return id;
+}
+const pictureIds = new Map<string, string>();
+function picture(content: Picture | undefined): string | null {
+  if (!content) return fail('a picture is missing');
+  const paths = pathsOf(content);
+  if (!paths.length) return null; // the layer shows nothing on this frame
+  const id = idOf(paths, pictureIds, 'p');
+  film.pictures[id] ??= paths;
   return id;
 }
 
 // ---------- positions, movements and other values that change from frame to frame ----------
-
-/** Returns the matrix that scales by `sx` and `sy`, then rotates by `turn` degrees, then moves to (x, y). */
-export function place(x = 0, y = 0, turn = 0, sx = 1, sy = sx): Matrix {
-  const c = Math.cos((turn * Math.PI) / 180);
-  const s = Math.sin((turn * Math.PI) / 180);
-  const to4 = (value: number) => +value.toFixed(4);
-  return [to4(c * sx), to4(s * sx), to4(-s * sy), to4(c * sy), to4(x), to4(y)];
-}
-/** The parameters of `place`. */
-export type Placing = readonly [x?: number, y?: number, turn?: number, sx?: number, sy?: number];
 
 /** Returns the value for a frame, which is frame `i` (0 to n - 1) of the `n` frames in its span. */
 type FrameFunction<T> = (frame: number, i: number, n: number) => T;
@@ -191,12 +170,10 @@ export interface LayerOptions {
   tint?: ByFrame<Tint>;
   fresh?: boolean;
 }
-/**
- * SVG text for each frame. Undefined stands for a drawing that is missing by mistake: `symbol` throws an error then.
- */
-type Picture = ByFrame<Svg | undefined>;
+/** A picture for each frame. Undefined stands for one that is missing by mistake: `symbol` throws an error then. */
+type Art = ByFrame<Picture | undefined>;
 export interface LayerSpec extends LayerOptions {
-  art?: Picture;
+  art?: Art;
   clip?: string;
   text?: Text;
 }
@@ -213,9 +190,9 @@ export const during = (on: string | number, ...layers: Layers): LayerSpec[] =>
  * Returns a layer that shows a picture, or a different one on each frame. A picture with a name becomes a clip of its
  * own, because the game can only access clips.
  */
-export function art(picture: Picture, options: LayerOptions = {}): LayerSpec {
+export function art(picture: Art, options: LayerOptions = {}): LayerSpec {
   if (!options.name) return { art: picture, ...options };
-  if (typeof picture === 'string') return clip(sprite({ layers: [{ art: picture }] }), options);
+  if (Array.isArray(picture)) return clip(sprite({ layers: [{ art: picture }] }), options);
   return fail(`${options.name}: a named child with several pictures must be a sprite with frames of its own`);
 }
 /**
@@ -246,10 +223,7 @@ export function text(first: string | number, options: TextOptions = {}): LayerSp
 }
 /** Returns a layer with a transparent area that the game measures, such as "tilemask" or "collectHitArea". */
 export const zone = (name: string, x: number, y: number, w: number, h: number, options: LayerOptions = {}): LayerSpec =>
-  art(`<path d="M${x} ${y}L${x + w} ${y}L${x + w} ${y + h}L${x} ${y + h}Z" fill="#ff00ff" opacity="0"/>`, {
-    ...options,
-    name,
-  });
+  art(path(rect(x, y, w, h), '#ff00ff', { a: 0 }), { ...options, name });
 /** Returns a layer with an invisible clip whose position the game reads, such as "shootPoint" or "smoke1". */
 export const point = (name: string, x: number, y: number, options: LayerOptions = {}): LayerSpec =>
   zone(name, -1, -1, 2, 2, { ...options, at: place(x, y) });
@@ -335,7 +309,7 @@ function build(name: string, spec: SymbolSpec): Omit<FilmSymbol, 'name'> {
       ...(child ? { name: child } : {}),
       ...(art !== undefined ? { art: changes(art, where, labels, picture) } : clip ? { clip } : { text }),
       ...(at ? { at: changes(at, where, labels, same<Matrix>) } : {}),
-      ...(alpha !== undefined ? { alpha: changes(alpha, where, labels, (value: number) => +n2(value)) } : {}),
+      ...(alpha !== undefined ? { alpha: changes(alpha, where, labels, n2) } : {}),
       ...(tint ? { tint: changes(tint, where, labels, same<Tint>) } : {}),
       ...(fresh ? { fresh } : {}),
     };
@@ -361,13 +335,14 @@ export function symbol(name: string, spec: SymbolSpec): string {
   film.symbols[name] = { name, ...build(name, spec) };
   return name;
 }
+const spriteIds = new Map<string, string>();
 /**
  * Defines a clip without a class, and returns a name for it that can be passed to `clip()`. The clip plays in an
  * endless loop, unless `stops` lists frames on which it must stop. Equal clips are stored once.
  */
 export function sprite(spec: SymbolSpec): string {
   const made = build('', { base: 'sprite', ...spec });
-  const id = `~${hash(JSON.stringify(made))}`;
+  const id = idOf(made, spriteIds, '~');
   film.symbols[id] ??= { name: id, ...made };
   return id;
 }
@@ -382,7 +357,6 @@ function valueOn<T>(frame: number, list: Changes<T> | undefined): T | undefined 
   }
   return value;
 }
-export const ONE: Matrix = [1, 0, 0, 1, 0, 0];
 
 /** The content of a layer on one frame: a picture, a symbol or a text field. */
 export interface Shown {

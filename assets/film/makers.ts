@@ -1,4 +1,5 @@
 // Functions that each define a common kind of symbol, such as buttons or messages. The drawings come from kit/.
+
 import {
   art,
   clip,
@@ -8,8 +9,6 @@ import {
   type LayerSpec,
   type Layers,
   loop,
-  type Matrix,
-  place,
   sprite,
   symbol,
   type TextOptions,
@@ -21,15 +20,16 @@ import {
   INK,
   line,
   type Outline,
+  type Picture,
   type Point,
   path,
   type Ramp,
   rect,
-  type Svg,
   stroke,
 } from './kit/draw';
 import { LAGOON, SIGNAL } from './kit/palette';
 import { button as face } from './kit/ui';
+import { type Matrix, place } from './matrix';
 
 /**
  * Returns a word for a button or a banner as two text fields: a light one, and a dark one behind it, slightly lower.
@@ -51,7 +51,7 @@ export interface ButtonOptions {
   /**
    * Draws the button's face for the state "up", "over" or "down". By default, it is a plate in the colours of `ramp`.
    */
-  draw?: (state: string) => Svg;
+  draw?: (state: string) => Picture;
 }
 /** Minimum height of a button's touch area on the stage. It is 44 pixels on a phone whose screen is 390 pixels high. */
 const THUMB = 54;
@@ -86,14 +86,14 @@ interface StripOptions {
   at?: Matrix;
 }
 /** Defines a clip whose frame n shows picture n, for icons, ranks or tiles. */
-export const strip = (name: string, pictures: readonly Svg[], { more = [], at }: StripOptions = {}) =>
+export const strip = (name: string, pictures: readonly Picture[], { more = [], at }: StripOptions = {}) =>
   symbol(name, {
     frames: pictures.length,
     cells: true,
     layers: [art(Object.fromEntries(pictures.map((picture, i) => [i + 1, picture])), { at }), more],
   });
 /** Defines a clip that plays in an endless loop. `t` goes from 0 to just below 1, because the first frame follows. */
-export const endless = (name: string, frames: number, draw: (t: number, frame: number) => Svg): string =>
+export const endless = (name: string, frames: number, draw: (t: number, frame: number) => Picture): string =>
   symbol(name, { frames, layers: [art(loop(draw))] });
 
 /**
@@ -127,8 +127,8 @@ const bolt = (rnd: Dice, w: number, top: number, bottom: number): Outline => {
 /**
  * Draws sparks around a figure that gets an electric shock. Each `seed` gives other sparks, so change it every frame.
  */
-export const sparks = (seed: number, w = 18, top = -8, bottom = 30): Svg => {
+export const sparks = (seed: number, w = 18, top = -8, bottom = 30): Picture => {
   const rnd = dice(seed);
-  const d = bolt(rnd, w, top, bottom) + bolt(rnd, w, top, bottom);
-  return stroke(d, LAGOON[1], 3.4, 0.6) + stroke(d, '#ffffff', 1.3);
+  const d = [...bolt(rnd, w, top, bottom), ...bolt(rnd, w, top, bottom)];
+  return [stroke(d, LAGOON[1], 3.4, 0.6), stroke(d, '#ffffff', 1.3)];
 };

@@ -1,6 +1,6 @@
 // Draws symbols as SVG from the data in `film`, without the runtime. The result shows what the game must look like.
 import { type FilmSymbol, film, standing, type Text } from './format';
-import type { Svg } from './kit/draw';
+import { svg } from './svg';
 
 export interface Moment {
   /**
@@ -8,7 +8,7 @@ export interface Moment {
    * they are on frame 1.
    */
   age?: number;
-  /** Draws the outlines of the transparent areas that the game measures. */
+  /** Draws the outlines of transparent areas, such as those that the game measures. */
   zones?: boolean;
 }
 
@@ -30,7 +30,7 @@ const ANCHORS = { left: 'start', center: 'middle', right: 'end' };
 /** The distance between the edge of a text field and its text. */
 const PADDING = 2;
 /** Draws a text field. The page must provide fonts with the names "title", "body" and "digits". */
-function field({ first, font, size, colour, align, w, h, lines: wraps }: Text): Svg {
+function field({ first, font, size, colour, align, w, h, lines: wraps }: Text): string {
   pen.font = `${size}px ${font}`;
   const { fontBoundingBoxAscent: up, fontBoundingBoxDescent: down } = pen.measureText('');
   const x = { left: PADDING, center: w / 2, right: w - 2 * PADDING }[align];
@@ -49,8 +49,10 @@ function frameAtAge({ frames, stops = [] }: FilmSymbol, age: number): number {
   return stops.length ? Math.min(1 + age, end, frames) : 1 + (age % frames);
 }
 
+/** How `zones` draws a transparent path. */
+const ZONE = { a: 1, fill: null, line: '#ff00ff', w: 0.7 };
 /** Draws a frame of a symbol. `opacity` is applied to each picture in it and not to the whole, as in the runtime. */
-export function draw(name: string, frame = 1, moment: Moment = {}, opacity = 1): Svg {
+export function draw(name: string, frame = 1, moment: Moment = {}, opacity = 1): string {
   const symbol = film.symbols[name];
   if (!symbol) throw new Error(`there is no symbol ${name}`);
   const { age, zones } = moment;
@@ -60,9 +62,8 @@ export function draw(name: string, frame = 1, moment: Moment = {}, opacity = 1):
       if (shown <= 0) return '';
       let content = '';
       if (art) {
-        content = film.pictures[art] ?? '';
-        if (zones)
-          content = content.replace(/fill="#ff00ff" opacity="0"/g, 'fill="none" stroke="#ff00ff" stroke-width="0.7"');
+        const paths = film.pictures[art] ?? [];
+        content = svg(zones ? paths.map((path) => (path.a ? path : { ...path, ...ZONE })) : paths);
       } else if (text) content = field(text);
       else {
         const inner = film.symbols[clip];

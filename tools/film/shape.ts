@@ -1,8 +1,8 @@
 // Converts a drawing to the shape of a film. Each path has its own group of edges, so that its line is above its fill
 // and below the next path. Films fill paths by the even-odd rule, and the drawings are made for it.
-import type { Matrix } from '../../assets/film/format';
-import type { Svg } from '../../assets/film/kit/draw';
-import { apply, type Path, pathsOf, pictureBox, scaleOf, times } from '../../assets/film/measure';
+import { endOf, type Gradient, type Path } from '../../assets/film/kit/draw';
+import { apply, type Matrix, scaleOf, times } from '../../assets/film/matrix';
+import { pictureBox } from '../../assets/film/measure';
 import type { int, uint } from '../../src/kernel/asc';
 import { FillType, SWFFillStyle } from '../../src/playerglobal/native/format/swf/data/SWFFillStyle';
 import { SWFGradient } from '../../src/playerglobal/native/format/swf/data/SWFGradient';
@@ -22,29 +22,22 @@ import { argb, make, matrixOf, rectangle, TWIPS } from './values';
 /** Half the side of the square on which films define gradients, in pixels. */
 const GRADIENT_SQUARE = 819.2;
 
-const numbers = (tag: string, names: readonly string[]): number[] =>
-  names.map((name) => Number(new RegExp(` ${name}="([^"]*)"`).exec(tag)?.[1]));
-
-/** Returns the gradient `id` of a drawing, transformed by a path's matrix. */
-function gradientFill(picture: Svg, id: string, opacity: number, matrix: Matrix): SWFFillStyle {
-  const [, kind, head = '', stops = ''] =
-    new RegExp(`<(linear|radial)Gradient id="${id}"([^>]*)>(.*?)</`).exec(picture) ?? [];
-  const records = [...stops.matchAll(/<stop offset="([^"]*)" stop-color="([^"]*)"(?: stop-opacity="([^"]*)")?/g)].map(
-    ([, offset, colour = '', own = 1]) =>
-      make(SWFGradientRecord, { ratio: Math.round(Number(offset) * 255), color: argb(colour, opacity * Number(own)) }),
+function gradientFill(gradient: Gradient, opacity: number, matrix: Matrix): SWFFillStyle {
+  const records = gradient.stops.map(([offset, colour, own = 1]) =>
+    make(SWFGradientRecord, { ratio: Math.round(offset * 255), color: argb(colour, opacity * own) }),
   );
-  const gradient = make(SWFGradient, { records });
-  if (kind === 'radial') {
-    const [cx = 0, cy = 0, r = 0] = numbers(head, ['cx', 'cy', 'r']);
+  const fill = { gradient: make(SWFGradient, { records }) };
+  if ('r' in gradient) {
+    const { cx, cy, r } = gradient;
     const scale = r / GRADIENT_SQUARE;
     const gradientMatrix = matrixOf(times(matrix, [scale, 0, 0, scale, cx, cy]));
-    return make(SWFFillStyle, { type: FillType.RADIAL_GRADIENT, gradient, gradientMatrix });
+    return make(SWFFillStyle, { type: FillType.RADIAL_GRADIENT, ...fill, gradientMatrix });
   }
-  const [x1 = 0, y1 = 0, x2 = 0, y2 = 0] = numbers(head, ['x1', 'y1', 'x2', 'y2']);
+  const { x1, y1, x2, y2 } = gradient;
   const a = (x2 - x1) / 2 / GRADIENT_SQUARE;
   const b = (y2 - y1) / 2 / GRADIENT_SQUARE;
   const gradientMatrix = matrixOf(times(matrix, [a, b, -b, a, (x1 + x2) / 2, (y1 + y2) / 2]));
-  return make(SWFFillStyle, { type: FillType.LINEAR_GRADIENT, gradient, gradientMatrix });
+  return make(SWFFillStyle, { type: FillType.LINEAR_GRADIENT, ...fill, gradientMatrix });
 }
 
 /** Fill or line styles without duplicates. Edges refer to them by their numbers, which start at 1. */
@@ -96,50 +89,44 @@ class Pen {
       }),
     );
   }
-  close(): void {
-    if (this.x !== this.start[0] || this.y !== this.start[1]) this.line(...this.start);
-  }
   /** Closes a filled area, but not its line, which may stay open. */
   end(): void {
     if (!this.fillStyle0 || (this.x === this.start[0] && this.y === this.start[1])) return;
     if (this.lineStyle) this.records.push(make(SWFShapeRecordStyleChange, { states: StyleState.LINE }));
-    this.close();
+    this.line(...this.start);
   }
 }
 
-function drawPath({ edges, matrix }: Path, pen: Pen): void {
-  const at = (x = 0, y = 0) => apply(matrix, x, y).map((value) => Math.round(value * TWIPS)) as [int, int];
-  for (const [i, { kind, values }] of edges.entries()) {
-    const [x, y, toX, toY] = values;
-    if (kind === 'M') {
-      if (i) pen.end();
-      pen.move(...at(x, y));
-    } else if (kind === 'L') pen.line(...at(x, y));
-    else if (kind === 'Q') pen.curve(...at(x, y), ...at(toX, toY));
-    else pen.close();
+function drawPath({ d, matrix }: Path, pen: Pen): void {
+  const at = (x: number, y: number) => apply(matrix, x, y).map((value) => Math.round(value * TWIPS)) as [int, int];
+  for (const [start, ...edges] of d) {
+    if (!start) continue;
+    pen.move(...at(...endOf(start)));
+    for (const edge of edges) {
+      const end = at(...endOf(edge));
+      if (edge.length === 4) pen.curve(...at(edge[0], edge[1]), ...end);
+      else pen.line(...end);
+    }
+    pen.end();
   }
-  pen.end();
 }
 
-/** Returns the tag that defines a drawing as a shape of the film. */
-export function shapeOf(picture: Svg): TagDefineShape3 {
+/** Returns the tag that defines a picture as a shape of the film. */
+export function shapeOf(picture: readonly Path[]): TagDefineShape3 {
   const shapes = new SWFShapeWithStyle();
   const { records } = shapes;
   const fills = new Styles(shapes.fillStyles);
   const lines = new Styles(shapes.lineStyles);
-  for (const path of pathsOf(picture)) {
-    const { matrix, fill, opacity, line } = path;
-    const gradient = fill && /^url\(#(.*)\)$/.exec(fill)?.[1];
+  for (const path of picture) {
+    const { matrix, fill, a, line, w = 1 } = path;
     const fillStyle = !fill
       ? 0
-      : gradient
-        ? fills.number(`${fill} ${opacity} ${matrix}`, () => gradientFill(picture, gradient, opacity, matrix))
-        : fills.number(`${fill} ${opacity}`, () => make(SWFFillStyle, { rgb: argb(fill, opacity) }));
-    const width = line ? Math.round(line.width * scaleOf(matrix) * TWIPS) : 0;
+      : typeof fill === 'string'
+        ? fills.number(`${fill} ${a}`, () => make(SWFFillStyle, { rgb: argb(fill, a) }))
+        : fills.number(`${JSON.stringify(fill)} ${a} ${matrix}`, () => gradientFill(fill, a, matrix));
+    const width = Math.round(w * scaleOf(matrix) * TWIPS);
     const lineStyle = line
-      ? lines.number(`${line.colour} ${opacity} ${width}`, () =>
-          make(SWFLineStyle, { width, color: argb(line.colour, opacity) }),
-        )
+      ? lines.number(`${line} ${a} ${width}`, () => make(SWFLineStyle, { width, color: argb(line, a) }))
       : 0;
     if (records.length) records.push(make(SWFShapeRecordStyleChange, { states: StyleState.STYLES }));
     drawPath(path, new Pen(records, fillStyle, lineStyle));

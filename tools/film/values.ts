@@ -1,6 +1,6 @@
 // Converts the colours, matrices and bounds of drawings to the types of the film format.
-import type { Matrix } from '../../assets/film/format';
 import type { Colour } from '../../assets/film/kit/draw';
+import type { Matrix } from '../../assets/film/matrix';
 import type { Bounds } from '../../assets/film/measure';
 import type { uint } from '../../src/kernel/asc';
 import { SWFMatrix } from '../../src/playerglobal/native/format/swf/data/SWFMatrix';

@@ -96,7 +96,7 @@ class FilmWriter implements Cast {
     return text ? this.text(text) : this.symbol(clip ?? '');
   }
   private picture(id: string): uint {
-    return this.define(id, () => shapeOf(this.assets.film.pictures[id] ?? ''));
+    return this.define(id, () => shapeOf(this.assets.film.pictures[id] ?? []));
   }
   private text(text: Text): uint {
     const { first, font, size, colour, align, w, h, lines, input } = text;

@@ -157,7 +157,7 @@ export function stalkerParts(kind: Weapon = 'bolt', near = VENOM, far = DEEP, g 
 /** The whole walking alien. */
 export function stalker(kind: Weapon = 'bolt') {
   const p = stalkerParts(kind);
-  return put(p.legs + put(p.trunk)) + put(p.skull, -0.5, -17) + put(podGun(GLOWS[kind], 0.95), 1, -6);
+  return [put([p.legs, put(p.trunk)]), put(p.skull, -0.5, -17), put(podGun(GLOWS[kind], 0.95), 1, -6)];
 }
 
 /**
@@ -166,8 +166,10 @@ export function stalker(kind: Weapon = 'bolt') {
  */
 export function drifterParts(kind: Weapon = 'bolt') {
   const g = GLOWS[kind],
-    wing = (ramp: Colour, a: number) =>
-      path(leaf(0, 0, 27, 11, 0, 0, 0.62), ramp, { a }) + stroke(leaf(0, 0, 27, 11, 0, 0, 0.62), INK, 1.5);
+    wing = (ramp: Colour, a: number) => [
+      path(leaf(0, 0, 27, 11, 0, 0, 0.62), ramp, { a }),
+      stroke(leaf(0, 0, 27, 11, 0, 0, 0.62), INK, 1.5),
+    ];
   return {
     far: wing(g[0], 0.75),
     near: wing(g[2], 0.88),

@@ -1,11 +1,13 @@
 import {
   around,
   type Colour,
+  closed,
   fuse,
   glow,
   INK,
   leaf,
   limb,
+  line,
   lit,
   oval,
   type Point,
@@ -95,13 +97,10 @@ function lantern(p: Person, free: boolean, cowers: boolean) {
   const { w, h, cloth } = p,
     y = 4 - h,
     paper = oval(0, y, w, h),
-    rib = (k: number) =>
-      stroke(
-        `M${(-w * Math.sqrt(1 - k * k)).toFixed(1)} ${y + h * k}Q0 ${(y + h * (k + 0.26)).toFixed(1)} ${(w * Math.sqrt(1 - k * k)).toFixed(1)} ${y + h * k}`,
-        free ? LANTERN[0] : PAPER[0],
-        1.1,
-        0.75,
-      );
+    rib = (k: number) => {
+      const [x, at] = [w * Math.sqrt(1 - k * k), y + h * k];
+      return stroke(line([-x, at], [0, at + h * 0.26, x, at]), free ? LANTERN[0] : PAPER[0], 1.1, 0.75);
+    };
   const fill = free
     ? glow(0, y, w * 1.1, [
         [0, '#ffffff'],
@@ -111,10 +110,12 @@ function lantern(p: Person, free: boolean, cowers: boolean) {
     : lit(paper, PAPER, 0.26, 0.74);
   const eyes = [-4, 4.6].map((x) =>
     free
-      ? stroke(`M${x - 2} ${y + 2}Q${x} ${y - 2.4} ${x + 2} ${y + 2}`, INK, 1.8)
-      : path(oval(x, y + 1.6, 2, cowers ? 1 : 3), INK) +
-        path(oval(x + 0.6, y + 0.5, 0.8, cowers ? 0.1 : 1), '#ffffff') +
-        stroke(`M${x - 2.6 * Math.sign(x)} ${y - 3.6}L${x + 2 * Math.sign(x)} ${y - 2.2}`, INK, 1.3),
+      ? stroke(line([x - 2, y + 2], [x, y - 2.4, x + 2, y + 2]), INK, 1.8)
+      : [
+          path(oval(x, y + 1.6, 2, cowers ? 1 : 3), INK),
+          path(oval(x + 0.6, y + 0.5, 0.8, cowers ? 0.1 : 1), '#ffffff'),
+          stroke(line([x - 2.6 * Math.sign(x), y - 3.6], [x + 2 * Math.sign(x), y - 2.2]), INK, 1.3),
+        ],
   );
   return fuse([
     ...behindHead(p, y),
@@ -137,8 +138,8 @@ function lantern(p: Person, free: boolean, cowers: boolean) {
     ...beforeHead(p, y),
     ...eyes,
     free
-      ? path(`M-2 ${y + 4}Q0.3 ${y + 8.4} 2.8 ${y + 4}Z`, '#a0342e')
-      : stroke(`M-1.2 ${y + 6.4}Q0.4 ${y + 5} 2 ${y + 6.4}`, INK, 1.2),
+      ? path(closed([-2, y + 4], [0.3, y + 8.4, 2.8, y + 4]), '#a0342e')
+      : stroke(line([-1.2, y + 6.4], [0.4, y + 5, 2, y + 6.4]), INK, 1.2),
   ]);
 }
 /**
@@ -199,9 +200,10 @@ export function captiveParts(who = 0, state = 'held') {
     size: p.size,
     low,
     halo: halo(p.w * 2.2, free ? 0.95 : 0.4),
-    head:
-      lantern(p, free, low > 0) +
-      (low ? fuse([-1, 1].map((s) => solid(oval(s * p.w * 0.82, 1 - p.h * 0.5, 3), PAPER))) : ''),
+    head: [
+      lantern(p, free, low > 0),
+      low ? fuse([-1, 1].map((s) => solid(oval(s * p.w * 0.82, 1 - p.h * 0.5, 3), PAPER))) : [],
+    ],
     body: fuse([
       solid(rect(-6, 15, 5, 5, 1.4), PAPER),
       solid(rect(1, 15, 5, 5, 1.4), PAPER),
@@ -223,10 +225,10 @@ export function captiveParts(who = 0, state = 'held') {
 /** Draws a whole captive. */
 export function captive(who = 0, state = 'held') {
   const p = captiveParts(who, state);
-  return (
-    put(p.halo + p.body + put(p.head, 0, p.low), 0, 20 * (1 - p.size), 0, p.size) +
-    (state === 'free' ? '' : put(bonds()))
-  );
+  return [
+    put([p.halo, p.body, put(p.head, 0, p.low)], 0, 20 * (1 - p.size), 0, p.size),
+    state === 'free' ? [] : put(bonds()),
+  ];
 }
 
 /** The alien vines that hold a captive. They are thin enough to leave the face and the robe visible. */

@@ -1,10 +1,15 @@
-// Drawing functions. They return SVG text that consists of <g transform="matrix(…)"> and <path> elements. Paths use
-// only absolute M, L, Q and Z, which correspond directly to the edges of a film's shapes.
+// Drawing functions. They return pictures as data: lists of paths. Outlines consist of lines and quadratic curves, which
+// correspond directly to the edges of a film's shapes.
+import { type Matrix, ONE, place, radians, times } from '../matrix';
 
-/** SVG text: groups and paths. */
-export type Svg = string;
-/** The data of a path: absolute M, L, Q and Z. */
-export type Outline = string;
+export type Spot = readonly [x: number, y: number];
+/** A straight line to (x, y), or a quadratic curve with the control point (cx, cy). */
+export type Edge = Spot | readonly [cx: number, cy: number, x: number, y: number];
+/** Edges that follow each other. The first one is only the starting point. */
+export type Contour = readonly Edge[];
+/** One or several contours. `[...a, ...b]` joins outlines. Where contours overlap, there is a hole. */
+export type Outline = readonly Contour[];
+/** A colour like "#1c1433". */
 export type Colour = string;
 /** The colours of one material, from dark to light. */
 export type Ramp = readonly [shade: Colour, body: Colour, light: Colour];
@@ -12,14 +17,17 @@ export type Ramp = readonly [shade: Colour, body: Colour, light: Colour];
 export type Point = readonly [x: number, y: number, radius?: number];
 /** A colour in a gradient. `offset` is its position, from 0 to 1. */
 export type Stop = readonly [offset: number, colour: Colour, opacity?: number];
+/** A linear gradient from (x1, y1) to (x2, y2), or a radial one around (cx, cy). */
+export type Gradient = { stops: readonly Stop[] } & (
+  | { x1: number; y1: number; x2: number; y2: number }
+  | { cx: number; cy: number; r: number }
+);
 
-/** Formats a number with at most two decimals. */
-export const n2 = (value: number): string => String(+value.toFixed(2));
+/** Rounds a number to two decimals. */
+export const n2 = (value: number): number => +value.toFixed(2);
 /** Reads rows of numbers, such as points, from text like "12 5, 20 15". */
 export const numbers = <T extends readonly (number | undefined)[] = Point>(text: string): T[] =>
   text.split(', ').map((row) => row.split(' ').map(Number) as unknown as T);
-const pt = ([x, y]: Point): string => `${n2(x)} ${n2(y)}`;
-const radians = (degrees: number): number => (degrees * Math.PI) / 180;
 
 export interface Dice {
   /** Returns a random number from 0 to 1. */
@@ -51,23 +59,36 @@ export function dice(seed: number): Dice {
 
 /** Returns the item at `i`. An index just beyond one end of the list continues at the other. */
 export const around = <T>(list: readonly T[], i: number): T => list[(i + list.length) % list.length] as T;
-const middle = (a: Point, b: Point): Point => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2];
+const middle = (a: Point, b: Point): Spot => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2];
 const distance = (a: Point, b: Point): number => Math.hypot(b[0] - a[0], b[1] - a[1]) || 1;
 
-/** A polygon with rounded corners. `r` is their radius, unless a point has its own. */
-export function poly(points: readonly Point[], r = 0): Outline {
-  const corners = points.map((p, i) => {
-    const radius = p[2] ?? r;
-    if (!radius) return pt(p);
-    const towards = (q: Point): Point => {
-      const length = distance(p, q);
-      const k = Math.min(radius, length / 2) / length;
-      return [p[0] + (q[0] - p[0]) * k, p[1] + (q[1] - p[1]) * k];
-    };
-    return `${pt(towards(around(points, i - 1)))}Q${pt(p)} ${pt(towards(around(points, i + 1)))}`;
-  });
-  return `M${corners.join('L')}Z`;
+const rounded = (edge: Edge | Point): Edge =>
+  edge.length === 4 ? [n2(edge[0]), n2(edge[1]), n2(edge[2]), n2(edge[3])] : [n2(edge[0]), n2(edge[1])];
+/** Returns the point to which an edge leads. */
+export const endOf = (edge: Edge): Spot => (edge.length === 4 ? [edge[2], edge[3]] : edge);
+/** An open outline through these edges, as in `line([0, 0], [5, -9, 10, 0])`. */
+export const line = (...edges: readonly (Edge | Point)[]): Outline => [edges.map(rounded)];
+/** Like `line`, but leads back to the starting point. */
+export function closed(...edges: readonly (Edge | Point)[]): Outline {
+  const contour = edges.map(rounded);
+  const [x, y] = endOf(around(contour, 0));
+  const [endX, endY] = endOf(around(contour, -1));
+  return [x === endX && y === endY ? contour : [...contour, [x, y]]];
 }
+/** A polygon with rounded corners. `r` is their radius, unless a point has its own. */
+export const poly = (points: readonly Point[], r = 0): Outline =>
+  closed(
+    ...points.flatMap((p, i): Edge[] => {
+      const [x, y, radius = r] = p;
+      if (!radius) return [[x, y]];
+      const towards = (q: Point): Spot => {
+        const length = distance(p, q);
+        const k = Math.min(radius, length / 2) / length;
+        return [x + (q[0] - x) * k, y + (q[1] - y) * k];
+      };
+      return [towards(around(points, i - 1)), [x, y, ...towards(around(points, i + 1))]];
+    }),
+  );
 export const rect = (x: number, y: number, w: number, h: number, r = 0): Outline =>
   poly(
     [
@@ -81,16 +102,17 @@ export const rect = (x: number, y: number, w: number, h: number, r = 0): Outline
 
 /** A closed shape without corners, for everything organic. It bends towards the points, but doesn't reach them. */
 export function soft(points: readonly Point[]): Outline {
-  const after = (i: number) => pt(middle(around(points, i), around(points, i + 1)));
-  return `M${after(-1)}${points.map((p, i) => `Q${pt(p)} ${after(i)}`).join('')}Z`;
+  const after = (i: number) => middle(around(points, i), around(points, i + 1));
+  return closed(after(-1), ...points.map(([x, y], i): Edge => [x, y, ...after(i)]));
 }
 
 export function oval(cx: number, cy: number, rx: number, ry = rx): Outline {
   const k = 1 / Math.cos(Math.PI / 8);
-  const at = (angle: number, m: number) => pt([cx + rx * m * Math.cos(angle), cy + ry * m * Math.sin(angle)]);
-  let d = `M${at(0, 1)}`;
-  for (let i = 0; i < 8; i++) d += `Q${at(((i + 0.5) * Math.PI) / 4, k)} ${at(((i + 1) * Math.PI) / 4, 1)}`;
-  return `${d}Z`;
+  const at = (eighths: number, m: number) => {
+    const angle = (eighths * Math.PI) / 4;
+    return [cx + rx * m * Math.cos(angle), cy + ry * m * Math.sin(angle)] as const;
+  };
+  return closed(at(0, 1), ...Array.from({ length: 8 }, (_, i): Edge => [...at(i + 0.5, k), ...at(i + 1, 1)]));
 }
 
 /** Returns points on a smooth line through the given ones. Two given points are connected in `steps` steps. */
@@ -117,13 +139,13 @@ export function spine(points: readonly Point[], steps = 6): Point[] {
 
 /** An open, smooth line for strokes. It passes through the first and last point, and near the others. */
 export function curve(points: readonly Point[]): Outline {
-  const [first, ...rest] = points as [Point, ...Point[]];
-  let d = `M${pt(first)}`;
-  for (let i = 0; i < rest.length - 1; i++) {
-    const [p, next] = rest.slice(i, i + 2) as [Point, Point];
-    d += `Q${pt(p)} ${pt(i === rest.length - 2 ? next : middle(p, next))}`;
-  }
-  return d;
+  const [[x, y], ...rest] = points as [Point, ...Point[]];
+  const edges = rest.slice(1).map((next, i): Edge => {
+    const p = rest[i] as Point;
+    const [toX, toY] = i === rest.length - 2 ? next : middle(p, next);
+    return [p[0], p[1], toX, toY];
+  });
+  return line([x, y], ...edges);
 }
 
 /**
@@ -171,8 +193,9 @@ export function curl(cx: number, cy: number, r: number, from: number, turns: num
 export function leaf(x: number, y: number, len: number, wide: number, angle: number, bend = 0, fat = 0.4): Outline {
   const c = Math.cos(radians(angle));
   const s = Math.sin(radians(angle));
-  const at = (u: number, v: number) => pt([x + u * c - v * s, y + u * s + v * c]);
-  return `M${at(0, 0)}Q${at(len * fat, bend - wide)} ${at(len, 0)}Q${at(len * fat, bend + wide)} ${at(0, 0)}Z`;
+  const at = (u: number, v: number) => [x + u * c - v * s, y + u * s + v * c] as const;
+  const tip = at(len, 0);
+  return closed([x, y], [...at(len * fat, bend - wide), ...tip], [...at(len * fat, bend + wide), x, y]);
 }
 
 /**
@@ -194,45 +217,32 @@ export function scallop(
     const m = rnd.in(0.9, 1.06);
     return [cx + Math.cos(angle) * rx * m, cy + Math.sin(angle) * ry * m];
   });
-  const bump = (a: Point, b: Point) => {
+  const bump = (a: Point, b: Point): Edge => {
     const length = distance(a, b);
     const k = puff * 2;
     const [x, y] = middle(a, b);
-    return `Q${pt([x + ((b[1] - a[1]) / length) * length * k, y - ((b[0] - a[0]) / length) * length * k])} ${pt(b)}`;
+    return [x + ((b[1] - a[1]) / length) * length * k, y - ((b[0] - a[0]) / length) * length * k, b[0], b[1]];
   };
-  return `M${pt(around(valleys, 0))}${valleys.map((a, i) => bump(a, around(valleys, i + 1))).join('')}Z`;
+  const [x, y] = around(valleys, 0);
+  return closed([x, y], ...valleys.map((a, i) => bump(a, around(valleys, i + 1))));
 }
 
+/** Returns the outline with `change` applied to all of its points. */
+export const reshape = (d: Outline, change: (x: number, y: number) => Spot): Outline =>
+  d.map((contour) =>
+    contour.map((edge) =>
+      rounded(edge.length === 4 ? [...change(edge[0], edge[1]), ...change(edge[2], edge[3])] : change(...edge)),
+    ),
+  );
 /** Returns the outline scaled, then rotated by `turn` degrees, then moved by (x, y). */
 export function move(d: Outline, x = 0, y = 0, turn = 0, sx = 1, sy = sx): Outline {
   const c = Math.cos(radians(turn));
   const s = Math.sin(radians(turn));
-  return d.replace(/(-?[\d.]+) (-?[\d.]+)/g, (_, a: string, b: string) =>
-    pt([x + +a * sx * c - +b * sy * s, y + +a * sx * s + +b * sy * c]),
-  );
-}
-/** An edge of an outline. "M" only moves to the starting point. */
-export interface Edge {
-  kind: 'M' | 'L' | 'Q' | 'Z';
-  /** The coordinates of the end point. In curves ("Q"), those of the control point come first. */
-  values: readonly number[];
-}
-/** The number of coordinates of each kind of edge. */
-const VALUES = { M: 2, L: 2, Q: 4, Z: 0 } as const;
-export function edgesOf(d: Outline): Edge[] {
-  const edges: Edge[] = [];
-  for (const [, letter, numbers = ''] of d.matchAll(/([MLQZ])([^MLQZ]*)/g)) {
-    const kind = letter as Edge['kind'];
-    const values = (numbers.match(/-?[\d.]+/g) ?? []).map(Number);
-    const count = VALUES[kind] || 1;
-    for (let i = 0; i < Math.max(values.length, 1); i += count)
-      edges.push({ kind, values: values.slice(i, i + count) });
-  }
-  return edges;
+  return reshape(d, (a, b) => [x + a * sx * c - b * sy * s, y + a * sx * s + b * sy * c]);
 }
 /** Returns the left (x), top (y), right (r) and bottom (b) edge of an outline, including its control points. */
 export function box(d: Outline): { x: number; y: number; r: number; b: number } {
-  const values = (d.match(/-?[\d.]+/g) ?? []).map(Number);
+  const values = d.flat(2);
   const xs = values.filter((_, i) => i % 2 === 0);
   const ys = values.filter((_, i) => i % 2);
   return { x: Math.min(...xs), y: Math.min(...ys), r: Math.max(...xs), b: Math.max(...ys) };
@@ -253,33 +263,35 @@ export const tinge = ([shade, body, light]: Ramp, colour: Colour, t: number): Ra
   mix(light, colour, t),
 ];
 
-/** The elements of all gradients, by id. */
-const gradients = new Map<string, Svg>();
-function gradient(tag: 'linearGradient' | 'radialGradient', at: string, stops: readonly Stop[]): Colour {
-  let last = 0; // offsets must ascend and end at 1
-  const lines = stops.map(([offset, colour, opacity = 1]) => {
+/** Rounds the numbers of a gradient's stops. Offsets must ascend and end at 1. */
+function ascending(stops: readonly Stop[]): Stop[] {
+  let last = 0;
+  return stops.map(([offset, colour, opacity = 1]) => {
     last = Math.max(last, Math.min(1, offset));
-    return `<stop offset="${n2(last)}" stop-color="${colour}"${opacity < 1 ? ` stop-opacity="${n2(opacity)}"` : ''}/>`;
+    return [n2(last), colour, n2(opacity)];
   });
-  const body = `${at} gradientUnits="userSpaceOnUse">${lines.join('')}</${tag}>`;
-  let hash = 5381;
-  for (const char of tag + body) hash = ((hash * 33) ^ char.charCodeAt(0)) >>> 0;
-  const id = `g${hash.toString(36)}`;
-  gradients.set(id, `<${tag} id="${id}" ${body}`);
-  return `url(#${id})`;
 }
 /** Returns a linear gradient from (x1, y1) to (x2, y2), to be used like a colour. */
-export const fade = (x1: number, y1: number, x2: number, y2: number, stops: readonly Stop[]): Colour =>
-  gradient('linearGradient', `x1="${n2(x1)}" y1="${n2(y1)}" x2="${n2(x2)}" y2="${n2(y2)}"`, stops);
+export const fade = (x1: number, y1: number, x2: number, y2: number, stops: readonly Stop[]): Gradient => ({
+  x1: n2(x1),
+  y1: n2(y1),
+  x2: n2(x2),
+  y2: n2(y2),
+  stops: ascending(stops),
+});
 /** Returns a radial gradient around (cx, cy), to be used like a colour. */
-export const glow = (cx: number, cy: number, r: number, stops: readonly Stop[]): Colour =>
-  gradient('radialGradient', `cx="${n2(cx)}" cy="${n2(cy)}" r="${n2(r)}"`, stops);
+export const glow = (cx: number, cy: number, r: number, stops: readonly Stop[]): Gradient => ({
+  cx: n2(cx),
+  cy: n2(cy),
+  r: n2(r),
+  stops: ascending(stops),
+});
 
 /**
  * Returns a gradient that lights a shape from above: light down to `from`, then the body colour, and shade below `to`.
  * Both positions are between 0 (top of the shape) and 1 (bottom).
  */
-export function lit(d: Outline, [shade, base, light]: Ramp, from = 0.3, to = 0.72): Colour {
+export function lit(d: Outline, [shade, base, light]: Ramp, from = 0.3, to = 0.72): Gradient {
   const { y, b } = box(d);
   const e = 0.6 / Math.max(4, b - y);
   return fade(0, y, 0, b, [
@@ -292,7 +304,7 @@ export function lit(d: Outline, [shade, base, light]: Ramp, from = 0.3, to = 0.7
   ]);
 }
 /** Returns a gradient that lights a round shape from above. Its centre is (cx, cy) and its radius is `r`. */
-export function round(cx: number, cy: number, r: number, [shade, base, light]: Ramp): Colour {
+export function round(cx: number, cy: number, r: number, [shade, base, light]: Ramp): Gradient {
   return glow(cx, cy - r * 0.45, r * 1.55, [
     [0, light],
     [0.34, light],
@@ -303,38 +315,53 @@ export function round(cx: number, cy: number, r: number, [shade, base, light]: R
   ]);
 }
 
+export type Fill = Colour | Gradient;
 /** `a` is the opacity, `line` the colour of the outline and `w` its width. */
 export interface Look {
   a?: number;
   line?: Colour;
   w?: number;
 }
-export const path = (d: Outline, fill?: Colour | null, { a = 1, line, w = 1 }: Look = {}): Svg => {
-  const fade = a < 1 ? ` opacity="${n2(a)}"` : '';
-  const edge = line ? ` stroke="${line}" stroke-width="${n2(w)}" stroke-linecap="round" stroke-linejoin="round"` : '';
-  return `<path d="${d}" fill="${fill ?? 'none'}"${fade}${edge}/>`;
-};
-export const stroke = (d: Outline, colour: Colour, w: number, a = 1): Svg => path(d, 'none', { a, line: colour, w });
-export const line = (...points: Point[]): Outline => `M${points.map(pt).join('L')}`;
-
-/** The colour of outlines. */
-export const INK: Colour = '#1c1433';
 /** A part of a figure. `fuse` draws one ink outline around all parts together. */
 export interface Shape extends Look {
   d: Outline;
-  fill: Colour;
+  /** Null: only the line is drawn. */
+  fill: Fill | null;
 }
-/** The parts (`Shape`) and details (`Svg`) of a figure, in drawing order. Only the parts get an ink outline. */
-export type Items = readonly (Shape | Svg | false | null | undefined)[];
+/** An area or line of a picture. `matrix` transforms its outline, its gradient and the width of its line. */
+export interface Path extends Shape {
+  a: number;
+  matrix: Matrix;
+}
+/** Paths from bottom to top. A picture can contain others, so `[a, b]` shows `b` in front of `a`. */
+export type Picture = readonly (Path | Picture | false | null | undefined)[];
+/** Returns all paths of a picture and of those that it contains. */
+export const pathsOf = (picture: Picture): Path[] =>
+  picture.flatMap((item) => (!item ? [] : 'd' in item ? item : pathsOf(item)));
 
-/** Draws only the ink outline around all items of the type `Shape`. SVG texts are ignored. */
-export const inked = (items: Items, w = 1.6): Svg =>
-  path(items.map((item) => (item && typeof item === 'object' ? item.d : '')).join(''), INK, { line: INK, w: w * 2 });
+export const path = (d: Outline, fill?: Fill | null, { a = 1, line, w = 1 }: Look = {}): Picture => [
+  { d, fill: fill ?? null, ...(line && { line, w: n2(w) }), a: n2(a), matrix: ONE },
+];
+/** Draws several outlines. They may overlap; the contours of a single path would leave a hole there. */
+export const paths = (outlines: readonly Outline[], fill?: Fill | null, look?: Look): Picture =>
+  outlines.map((d) => path(d, fill, look));
+export const stroke = (d: Outline, colour: Colour, w: number, a = 1): Picture => path(d, null, { a, line: colour, w });
+
+/** The colour of outlines. */
+export const INK: Colour = '#1c1433';
+/** The parts (`Shape`) and details (`Picture`) of a figure, in drawing order. Only the parts get an ink outline. */
+export type Items = readonly (Shape | Picture | false | null | undefined)[];
+/** Returns true for a part that `fuse` surrounds with an ink outline. Finished paths have a matrix. */
+export const isPart = (item: Items[number]): item is Shape => Boolean(item && 'd' in item && !('matrix' in item));
+
+/** Draws only the ink outline around all items of the type `Shape`. Details are ignored. */
+export const inked = (items: Items, w = 1.6): Picture =>
+  items.map((item) => isPart(item) && path(item.d, INK, { line: INK, w: w * 2 }));
 /** Draws the parts and details without the ink outline. */
-export const painted = (items: Items): Svg =>
-  items.map((item) => (item && typeof item === 'object' ? path(item.d, item.fill, item) : item || '')).join('');
+export const painted = (items: Items): Picture =>
+  items.map((item) => (isPart(item) ? path(item.d, item.fill, item) : item));
 /** Draws one ink outline around all parts together, then the parts and details in their order. */
-export const fuse = (items: Items, w = 1.6): Svg => inked(items, w) + painted(items);
+export const fuse = (items: Items, w = 1.6): Picture => [inked(items, w), painted(items)];
 /**
  * Returns a part of a figure that is lit from above. It is light above `from` and shaded below `to`. Both are between 0
  * (top of the part) and 1 (bottom).
@@ -350,16 +377,8 @@ export const edged = (d: Outline, ramp: Ramp, from?: number, to?: number): Shape
   w: 1.1,
 });
 
-/** Returns a drawing scaled, then rotated by `turn` degrees, then moved by (x, y). `a` is its opacity. */
-export function put(content: Svg, x = 0, y = 0, turn = 0, sx = 1, sy = sx, a = 1): Svg {
-  const c = Math.cos(radians(turn));
-  const s = Math.sin(radians(turn));
-  const matrix = [c * sx, s * sx, -s * sy, c * sy, x, y].map((value) => +value.toFixed(4)).join(' ');
-  return `<g transform="matrix(${matrix})"${a < 1 ? ` opacity="${n2(a)}"` : ''}>${content}</g>`;
-}
-
-/** Returns the elements of all gradients that a drawing uses. */
-export function definitions(content: Svg): Svg {
-  const used = new Set([...content.matchAll(/url\(#(\w+)\)/g)].map(([, id]) => id as string));
-  return [...used].map((id) => gradients.get(id)).join('');
+/** Returns a picture scaled, then rotated by `turn` degrees, then moved by (x, y). `a` is its opacity. */
+export function put(content: Picture, x = 0, y = 0, turn = 0, sx = 1, sy = sx, a = 1): Picture {
+  const matrix = place(x, y, turn, sx, sy);
+  return pathsOf(content).map((path) => ({ ...path, a: +(path.a * a).toFixed(3), matrix: times(matrix, path.matrix) }));
 }

@@ -2,7 +2,9 @@
 // wide phones.
 import {
   type Colour,
+  closed,
   dice,
+  type Edge,
   fade,
   fuse,
   glow,
@@ -11,10 +13,12 @@ import {
   line,
   lit,
   mix,
-  n2,
+  numbers,
+  type Outline,
   oval,
   type Point,
   path,
+  paths,
   poly,
   put,
   type Ramp,
@@ -35,15 +39,16 @@ const DARK_GLASS = '#0e3040';
  */
 export function slab(w: number, h: number, { a = 0.86, edge = ENAMEL[0] } = {}) {
   const cut = Math.min(8, h * 0.3);
-  return (
-    path(plate(0, 0, w, h, cut), DARK_GLASS, { a }) +
-    path(plate(0.7, 0.7, w - 1.4, h - 1.4, cut - 0.4), 'none', { line: edge, w: 1.4, a: 0.75 })
-  );
+  return [
+    path(plate(0, 0, w, h, cut), DARK_GLASS, { a }),
+    stroke(plate(0.7, 0.7, w - 1.4, h - 1.4, cut - 0.4), edge, 1.4, 0.75),
+  ];
 }
 /** A recessed screen inside a panel. */
-export const screen = (w: number, h: number) =>
-  path(plate(0, 0, w, h, 9), '#08202e', { a: 0.72 }) +
-  path(plate(0, 0, w, h, 9), 'none', { line: '#3b7f8c', w: 1.4, a: 0.7 });
+export const screen = (w: number, h: number) => [
+  path(plate(0, 0, w, h, 9), '#08202e', { a: 0.72 }),
+  stroke(plate(0, 0, w, h, 9), '#3b7f8c', 1.4, 0.7),
+];
 
 // ---------- signs in the strip below the battle, about 20 x 20 around the origin ----------
 export const alienSign = () =>
@@ -79,21 +84,20 @@ export const lanternSign = (state: number) => {
     dull: Ramp = lost ? ['#6f5468', '#9b7f88', '#b79d9c'] : PAPER;
   const eye = (x: number) =>
     free
-      ? stroke(`M${x - 1.9} 2.4Q${x} -1.4 ${x + 1.9} 2.4`, INK, 1.6)
+      ? stroke(line([x - 1.9, 2.4], [x, -1.4, x + 1.9, 2.4]), INK, 1.6)
       : lost
-        ? stroke(line([x - 1.7, -0.6], [x + 1.7, 2.8]) + line([x + 1.7, -0.6], [x - 1.7, 2.8]), INK, 1.5)
+        ? stroke([...line([x - 1.7, -0.6], [x + 1.7, 2.8]), ...line([x + 1.7, -0.6], [x - 1.7, 2.8])], INK, 1.5)
         : path(oval(x, 1.4, 1.5, 2.1), INK);
-  return (
-    (free
-      ? path(
-          oval(0, 1, 15),
-          glow(0, 1, 15, [
-            [0, LANTERN[2], 0.9],
-            [0.5, LANTERN[1], 0.5],
-            [1, LANTERN[1], 0],
-          ]),
-        )
-      : '') +
+  return [
+    free &&
+      path(
+        oval(0, 1, 15),
+        glow(0, 1, 15, [
+          [0, LANTERN[2], 0.9],
+          [0.5, LANTERN[1], 0.5],
+          [1, LANTERN[1], 0],
+        ]),
+      ),
     fuse(
       [
         solid(rect(-3.6, -9.6, 7.2, 4, 1.2), free ? SIGNAL : GEAR),
@@ -112,22 +116,20 @@ export const lanternSign = (state: number) => {
         eye(3.2),
       ],
       1.5,
-    )
-  );
+    ),
+  ];
 };
 
 // ---------- marks and arrows in the battle, pictures of keys and of the mouse ----------
 /** Draws a line with a dark edge on both sides. */
-const lined = (d: string, colour: string, w: number) => stroke(d, INK, w + 2.6, 0.9) + stroke(d, colour, w);
+const lined = (d: Outline, colour: Colour, w: number) => [stroke(d, INK, w + 2.6, 0.9), stroke(d, colour, w)];
 /** Returns four lines of length `l` that lead outwards from a circle with radius `r`: right, down, left and up. */
 const ticks = (r: number, l: number) =>
-  [0, 90, 180, 270]
-    .map((a) => {
-      const c = Math.cos(a / 57.2958),
-        s = Math.sin(a / 57.2958);
-      return line([c * r, s * r], [c * (r + l), s * (r + l)]);
-    })
-    .join('');
+  [0, 90, 180, 270].flatMap((a) => {
+    const c = Math.cos(a / 57.2958),
+      s = Math.sin(a / 57.2958);
+    return line([c * r, s * r], [c * (r + l), s * (r + l)]);
+  });
 /** The sign for several kills in a row: a burst with leaves, 150 x 50 around the origin. */
 export const burst = () => {
   const r = dice(6),
@@ -139,7 +141,7 @@ export const burst = () => {
           return [Math.cos(a) * 76 * q * k, Math.sin(a) * 27 * q * k, 1];
         }),
       );
-  return (
+  return [
     fuse(
       [
         ...(
@@ -153,11 +155,14 @@ export const burst = () => {
         { d: star(1), fill: SIGNAL[1] },
       ],
       2,
-    ) + path(star(0.86), SIGNAL[0], { a: 0.55 })
-  );
+    ),
+    path(star(0.86), SIGNAL[0], { a: 0.55 }),
+  ];
 };
-export const crosshair = (r: number) =>
-  lined(oval(0, 0, r) + ticks(r - 3.4, 7.4), LANTERN[2], 1.8) + path(oval(0, 0, 1.9), SIGNAL[1], { line: INK, w: 1 });
+export const crosshair = (r: number) => [
+  lined([...oval(0, 0, r), ...ticks(r - 3.4, 7.4)], LANTERN[2], 1.8),
+  path(oval(0, 0, 1.9), SIGNAL[1], { line: INK, w: 1 }),
+];
 /** Draws marks at the corners of a rectangle that is 2 * `w` wide and 2 * `h` high. */
 export const brackets = (w: number, h: number) =>
   lined(
@@ -168,9 +173,7 @@ export const brackets = (w: number, h: number) =>
         [-1, -1],
         [1, -1],
       ] as const
-    )
-      .map(([x, y]) => line([x * w, y * (h - 6)], [x * w, y * h], [x * (w - 6), y * h]))
-      .join(''),
+    ).flatMap(([x, y]) => line([x * w, y * (h - 6)], [x * w, y * h], [x * (w - 6), y * h])),
     SPRIG[2],
     2.2,
   );
@@ -236,7 +239,7 @@ export const mouse = () =>
         ]),
         SIGNAL[1],
       ),
-      stroke(line([0, -13], [0, -1]) + line([-9.4, -0.6], [9.4, -0.6]), INK, 1.4),
+      stroke([...line([0, -13], [0, -1]), ...line([-9.4, -0.6], [9.4, -0.6])], INK, 1.4),
     ],
     1.8,
   );
@@ -369,8 +372,8 @@ export const lostHelmet = () => {
       [37, -8, 10],
       [4, -8, 10],
     ]);
-  return (
-    path(oval(0, 1, 62, 6), INK, { a: 0.35 }) +
+  return [
+    path(oval(0, 1, 62, 6), INK, { a: 0.35 }),
     put(
       fuse(
         [
@@ -388,7 +391,7 @@ export const lostHelmet = () => {
             SIGNAL[1],
           ),
           { d: glass, fill: GEAR[0], line: INK, w: 1.5 },
-          stroke(line([12, -32], [17, -23], [13, -18], [20, -8]) + line([17, -23], [27, -26]), '#9fb6c8', 1.5),
+          stroke([...line([12, -32], [17, -23], [13, -18], [20, -8]), ...line([17, -23], [27, -26])], '#9fb6c8', 1.5),
           { d: oval(-14, -16, 8), fill: SIGNAL[0] },
           path(oval(-14, -17.4, 5.6), SIGNAL[1]),
         ],
@@ -397,16 +400,16 @@ export const lostHelmet = () => {
       0,
       -1,
       -16,
-    ) +
+    ),
     fuse(
       Array.from({ length: 9 }, (_, i) => solid(leaf(-54 + i * 13.4, 3, r.in(13, 24), 6, -90 + r.in(-28, 28)), MOSS)),
       1.4,
-    )
-  );
+    ),
+  ];
 };
 
 /** A burning candle, one for each fallen soldier. Its foot is at y 0. */
-export const candle = () =>
+export const candle = () => [
   path(
     oval(0, -19, 19),
     glow(0, -19, 19, [
@@ -414,7 +417,7 @@ export const candle = () =>
       [0.4, LANTERN[1], 0.35],
       [1, LANTERN[1], 0],
     ]),
-  ) +
+  ),
   fuse(
     [
       solid(rect(-8, -3, 16, 4, 1.6), GEAR),
@@ -433,10 +436,11 @@ export const candle = () =>
       ),
     ],
     1.6,
-  );
+  ),
+];
 /** A heart, shown beside the remaining health. */
 export const heart = (colour: string) =>
-  path('M0 5.4Q-7 0 -5.6 -3.6Q-3 -6.4 0 -2.8Q3 -6.4 5.6 -3.6Q7 0 0 5.4Z', colour);
+  path(closed(...numbers('0 5.4, -7 0 -5.6 -3.6, -3 -6.4 0 -2.8, 3 -6.4 5.6 -3.6, 7 0 0 5.4')), colour);
 /** A plate in the colours of dusk, for pages about fallen soldiers. */
 export const evening = (w: number, h: number, cut: number, a = 1) =>
   path(
@@ -450,22 +454,17 @@ export const evening = (w: number, h: number, cut: number, a = 1) =>
 
 // ---------- skies, plants and other backgrounds, most of which the game stretches to the screen's width ----------
 /** Returns the upper edge of a row of `n` round tree crowns, from (0, y) to (w, y). They are about `rise` high. */
-const crowns = (w: number, y: number, rise: number, n: number, seed: number) => {
+const crowns = (w: number, y: number, rise: number, n: number, seed: number): Edge[] => {
   const r = dice(seed),
     size = Array.from({ length: n }, () => r.in(0.55, 1.3)),
     all = size.reduce((a, b) => a + b);
   let x = 0;
-  return (
-    `M0 ${y}` +
-    size
-      .map((v, i) => {
-        const b = i === n - 1 ? w : x + (v / all) * w,
-          d = `Q${n2((x + b) / 2)} ${n2(y - rise * v * r.in(1.2, 1.9))} ${n2(b)} ${y}`;
-        x = b;
-        return d;
-      })
-      .join('')
-  );
+  const edges = size.map((v, i): Edge => {
+    const a = x;
+    x = i === n - 1 ? w : a + (v / all) * w;
+    return [(a + x) / 2, y - rise * v * r.in(1.2, 1.9), x, y];
+  });
+  return [[0, y], ...edges];
 };
 /**
  * Draws distant wooded hills from x 0 to `w`: a row of tree crowns, and a lighter row in front of it, which gives
@@ -480,34 +479,37 @@ export const hills = (
   colour: string,
   low: string,
   floor = 480,
-) =>
+) => [
   path(
-    `${crowns(w, y, rise, n, seed)}L${w} ${floor}L0 ${floor}Z`,
+    closed(...crowns(w, y, rise, n, seed), [w, floor], [0, floor]),
     fade(0, y - rise, 0, y + 110, [
       [0, colour],
       [1, low],
     ]),
-  ) +
+  ),
   path(
-    `${crowns(w, y + rise * 1.1, rise * 0.8, n - 3, seed + 9)}L${w} ${n2(y + rise * 2.4)}L0 ${n2(y + rise * 2.4)}Z`,
+    closed(...crowns(w, y + rise * 1.1, rise * 0.8, n - 3, seed + 9), [w, y + rise * 2.4], [0, y + rise * 2.4]),
     fade(0, y, 0, y + rise * 2.4, [
       [0, mix(colour, AIR.glow, 0.22), 0.7],
       [1, mix(colour, AIR.glow, 0.22), 0],
     ]),
-  );
+  ),
+];
 /** A row of `n` pointed leaves. It is a solid area from y `from` to `to`, and the leaves reach up to `len` further. */
 function curtain(w: number, from: number, to: number, len: number, n: number, seed: number, colour: Colour) {
   const r = dice(seed),
     s = w / n,
     dir = Math.sign(to - from);
-  let d = `M0 ${from}L0 ${to}`;
-  for (let i = 0; i < n; i++) {
+  const tips = Array.from({ length: n }, (_, i): Edge[] => {
     const x = i * s,
       l = len * r.in(0.55, 1) * dir,
       lean = r.in(-0.16, 0.16) * s;
-    d += `Q${n2(x + s * 0.04)} ${n2(to + l * 0.62)} ${n2(x + s * 0.5 + lean)} ${n2(to + l)}Q${n2(x + s * 0.96)} ${n2(to + l * 0.62)} ${n2(x + s)} ${to}`;
-  }
-  return path(`${d}L${w} ${from}Z`, colour);
+    return [
+      [x + s * 0.04, to + l * 0.62, x + s * 0.5 + lean, to + l],
+      [x + s * 0.96, to + l * 0.62, x + s, to],
+    ];
+  });
+  return path(closed([0, from], [0, to], ...tips.flat(), [w, from]), colour);
 }
 /**
  * A solid area from y `from` to `to`, with `n` large leaves along the edge at `to`. Nothing is outside of x 0 to `w`.
@@ -516,9 +518,9 @@ function leaves(w: number, from: number, to: number, len: number, n: number, see
   const r = dice(seed),
     dir = Math.sign(to - from),
     step = w / n,
-    all = [],
-    half = [],
-    ribs = [];
+    all: Outline[] = [],
+    half: Outline[] = [],
+    ribs: Outline[] = [];
   for (let i = 0; i < n; i++) {
     const l = len * r.in(0.8, 1.15),
       edge = i === 0 || i === n - 1,
@@ -527,17 +529,18 @@ function leaves(w: number, from: number, to: number, len: number, n: number, see
       sn = Math.cos(a / 57.3) * dir,
       v = step * (edge ? 0.94 : 1.25);
     const at = (u: number, q: number) =>
-      `${n2((i + 0.5) * step + u * c - q * sn)} ${n2(to - dir * l * 0.42 + u * sn + q * c)}`;
-    all.push(`M${at(0, 0)}Q${at(l * 0.4, -v)} ${at(l, 0)}Q${at(l * 0.4, v)} ${at(0, 0)}Z`);
-    half.push(`M${at(0, 0)}Q${at(l * 0.4, v * dir)} ${at(l, 0)}Z`);
-    ribs.push(`M${at(l * 0.1, 0)}L${at(l * 0.92, 0)}`);
+      [(i + 0.5) * step + u * c - q * sn, to - dir * l * 0.42 + u * sn + q * c] as const;
+    const [foot, tip] = [at(0, 0), at(l, 0)];
+    all.push(closed(foot, [...at(l * 0.4, -v), ...tip], [...at(l * 0.4, v), ...foot]));
+    half.push(closed(foot, [...at(l * 0.4, v * dir), ...tip]));
+    ribs.push(line(at(l * 0.1, 0), at(l * 0.92, 0)));
   }
-  return (
-    path(rect(0, Math.min(from, to), w, Math.abs(to - from)), shade) +
-    path(all.join(''), shade) +
-    path(half.join(''), base) +
-    stroke(ribs.join(''), rib, 1.6)
-  );
+  return [
+    path(rect(0, Math.min(from, to), w, Math.abs(to - from)), shade),
+    paths(all, shade),
+    path(half.flat(), base),
+    stroke(ribs.flat(), rib, 1.6),
+  ];
 }
 /**
  * Half of a curtain of leaves that closes between two screens: the leaves hang from above if `dir` is 1 and grow from
@@ -553,15 +556,13 @@ export const foliage = (dir: number) => {
       [136, 112, 9, 9, ['#0f3448', '#174a58', '#2f7f76']],
       [80, 118, 8, 2, ['#0b2036', '#10344a', '#1f5a64']],
     ] as const
-  )
-    .map(([to, len, n, seed, ramp]) => leaves(640, y(-6), y(to), len, n, seed + k, ramp))
-    .join('');
+  ).map(([to, len, n, seed, ramp]) => leaves(640, y(-6), y(to), len, n, seed + k, ramp));
 };
 /**
  * The strip below the battle, 640 wide. It consists of rectangles of one colour. The renderer needs no bitmap for them,
  * however far a phone stretches them.
  */
-export const strip = () =>
+export const strip = () => [
   (
     [
       [447, 2, INK],
@@ -570,9 +571,9 @@ export const strip = () =>
       [452.8, 9, '#15414f'],
       [461.8, FLOOR - 461.8, '#0f3342'],
     ] as const
-  )
-    .map(([y, h, colour]) => path(rect(0, y, 640, h), colour))
-    .join('') + depths('#0b2735', 0, 640);
+  ).map(([y, h, colour]) => path(rect(0, y, 640, h), colour)),
+  depths('#0b2735', 0, 640),
+];
 /** A soft shadow behind a page, for the whole width of a phone's screen. It fades out at the top and bottom. */
 export const band = (w: number, h: number) =>
   path(
@@ -585,7 +586,7 @@ export const band = (w: number, h: number) =>
     ]),
   );
 /** Grass with earth below it. */
-export const turf = (w: number) =>
+export const turf = (w: number) => [
   path(
     rect(0, 4, w, 116),
     fade(0, 4, 0, 120, [
@@ -593,52 +594,47 @@ export const turf = (w: number) =>
       [0.3, EARTH[1]],
       [1, EARTH[0]],
     ]),
-  ) +
-  curtain(w, 0, 8, 9, 22, 3, MOSS[0]) +
-  curtain(w, 0, 6, 7, 18, 5, MOSS[1]) +
-  path(rect(0, 0, w, 3), MOSS[2]);
+  ),
+  curtain(w, 0, 8, 9, 22, 3, MOSS[0]),
+  curtain(w, 0, 6, 7, 18, 5, MOSS[1]),
+  path(rect(0, 0, w, 3), MOSS[2]),
+];
 /** Large dark leaves at both sides of a screen, and grass along its bottom. It reaches from x -330 to 970. */
 export const thicket = () => {
   const r = dice(12),
     grass = (y: number, l: number, n: number, colour: Colour, seed: number) => {
       const q = dice(seed);
-      return path(
-        `M-330 ${FLOOR}L-330 ${y}` +
-          Array.from({ length: n }, (_, i) => {
-            const s = 1300 / n,
-              x = -330 + i * s,
-              h = l * q.in(0.5, 1.1),
-              b = q.in(-0.3, 0.3) * s;
-            return `Q${n2(x + s * 0.34)} ${n2(y - h * 0.4)} ${n2(x + s * 0.5 + b)} ${n2(y - h)}Q${n2(x + s * 0.72)} ${n2(y - h * 0.3)} ${n2(x + s)} ${y}`;
-          }).join('') +
-          `L970 ${FLOOR}Z`,
-        colour,
-      );
+      const blades = Array.from({ length: n }, (_, i): Edge[] => {
+        const s = 1300 / n,
+          x = -330 + i * s,
+          h = l * q.in(0.5, 1.1),
+          b = q.in(-0.3, 0.3) * s;
+        return [
+          [x + s * 0.34, y - h * 0.4, x + s * 0.5 + b, y - h],
+          [x + s * 0.72, y - h * 0.3, x + s, y],
+        ];
+      });
+      return path(closed([-330, FLOOR], [-330, y], ...blades.flat(), [970, FLOOR]), colour);
     };
   const clump = (x: number, k: number, list: readonly (readonly [angle: number, size: number])[]) => {
-    const all = [],
-      half = [],
-      ribs = [];
+    const all: Outline[] = [],
+      half: Outline[] = [],
+      ribs: Outline[] = [];
     for (const [deg, l] of list) {
       const t = deg / 57.3,
         len = 150 * l * k * r.in(0.94, 1.06),
         c = Math.cos(t),
         sn = Math.sin(t),
         v = 27 * k,
-        bx = x + c * 34 * k,
-        tx = bx + c * len,
-        ty = 494 + sn * len + Math.abs(c) * len * 0.42,
-        mx = bx + c * len * 0.5,
-        my = 494 + sn * len * 0.62,
-        s = c < 0 ? -1 : 1;
-      const q = (d: number) => `Q${n2(mx - sn * d * s)} ${n2(my + c * d * s)} ${n2(tx)} ${n2(ty)}`,
-        back = (d: number) => `Q${n2(mx - sn * d * s)} ${n2(my + c * d * s)} ${n2(bx)} 494Z`;
-      all.push(s > 0 ? `M${n2(bx)} 494${q(-v)}${back(v)}` : `M${n2(bx)} 494${q(v)}${back(-v)}`);
-      // all leaves must run in the same direction, or there would be holes where they overlap
-      half.push(s > 0 ? `M${n2(bx)} 494${q(-v)}${back(0)}` : `M${n2(bx)} 494${q(0)}${back(-v)}`);
-      ribs.push(`M${n2(bx)} 494${q(0)}`);
+        foot = [x + c * 34 * k, 494] as const,
+        tip = [foot[0] + c * len, 494 + sn * len + Math.abs(c) * len * 0.42] as const;
+      /** A point beside the middle of the leaf. */
+      const beside = (d: number) => [foot[0] + c * len * 0.5 - sn * d, 494 + sn * len * 0.62 + c * d] as const;
+      all.push(closed(foot, [...beside(-v), ...tip], [...beside(v), ...foot]));
+      half.push(closed(foot, [...beside(c < 0 ? 0 : -v), ...tip], [...beside(c < 0 ? v : 0), ...foot]));
+      ribs.push(line(foot, [...beside(0), ...tip]));
     }
-    return path(all.join(''), '#0a1a33') + path(half.join(''), '#11384a') + stroke(ribs.join(''), '#2b7a70', 1.6);
+    return [paths(all, '#0a1a33'), paths(half, '#11384a'), stroke(ribs.flat(), '#2b7a70', 1.6)];
   };
   const fan = [
     [-82, 1.05],
@@ -649,18 +645,18 @@ export const thicket = () => {
     [-166, 0.9],
     [-12, 0.85],
   ] as const;
-  return (
-    grass(444, 30, 46, '#15495a', 5) +
-    clump(-196, 1.35, fan) +
-    clump(836, 1.35, fan) +
-    clump(-58, 0.8, fan) +
-    clump(698, 0.8, fan) +
-    grass(454, 26, 38, '#0d2a3e', 8) +
-    grass(466, 20, 52, '#0a1a33', 3)
-  );
+  return [
+    grass(444, 30, 46, '#15495a', 5),
+    clump(-196, 1.35, fan),
+    clump(836, 1.35, fan),
+    clump(-58, 0.8, fan),
+    clump(698, 0.8, fan),
+    grass(454, 26, 38, '#0d2a3e', 8),
+    grass(466, 20, 52, '#0a1a33', 3),
+  ];
 };
 /** The sky of a battle, 640 x 480 around its centre. The game stretches it to the size of the screen. */
-export const battleSky = () =>
+export const battleSky = () => [
   path(
     rect(-320, -240, 640, 480),
     fade(0, -240, 0, 200, [
@@ -669,7 +665,7 @@ export const battleSky = () =>
       [0.8, '#d8e6b4'],
       [1, AIR.glow],
     ]),
-  ) +
+  ),
   path(
     rect(-320, -240, 640, 480),
     glow(-20, 30, 300, [
@@ -677,44 +673,41 @@ export const battleSky = () =>
       [0.25, AIR.glow, 0.6],
       [1, AIR.glow, 0],
     ]),
-  ) +
-  path(
-    (
-      [
-        [-290, -118, 190, 9],
-        [-240, -106, 230, 7],
-        [60, -160, 210, 9],
-        [20, -149, 170, 6],
-        [120, -84, 150, 6],
-      ] as const
-    )
-      .map(([x, y, l, h]) => leaf(x, y, l, h, 0, 0, 0.6))
-      .join(''),
-    '#eef8de',
-    { a: 0.28 },
-  ) +
-  // hills that are only visible at low quality, when the game leaves out the scrolling scenery in front of them
-  put(hills(640, 306, 16, 21, 4, '#a9d3b0', '#cfe6b6') + hills(640, 348, 18, 15, 7, '#86bfa4', '#a8d0a8'), -320, -240);
+  ),
+  (
+    [
+      [-290, -118, 190, 9],
+      [-240, -106, 230, 7],
+      [60, -160, 210, 9],
+      [20, -149, 170, 6],
+      [120, -84, 150, 6],
+    ] as const
+  ).map(([x, y, l, h]) => path(leaf(x, y, l, h, 0, 0, 0.6), '#eef8de', { a: 0.28 })),
+  put([hills(640, 306, 16, 21, 4, '#a9d3b0', '#cfe6b6'), hills(640, 348, 18, 15, 7, '#86bfa4', '#a8d0a8')], -320, -240),
+];
 /** The picture that is shown after a defeat, 252 x 230: hills at night, lanterns, and a helmet in front. */
 export const lostNight = () => {
-  const lantern = (x: number, y: number, k: number) =>
-    stroke(line([x, 0], [x, y]), '#2b2149', 2) +
+  const lantern = (x: number, y: number, k: number) => [
+    stroke(line([x, 0], [x, y]), '#2b2149', 2),
     put(
-      path(
-        oval(0, 0, 22),
-        glow(0, 0, 22, [
-          [0, LANTERN[1], 0.6],
-          [1, LANTERN[1], 0],
-        ]),
-      ) +
-        path(oval(0, 0, 7, 6.4), mix(PAPER[1], LANTERN[1], 0.5)) +
+      [
+        path(
+          oval(0, 0, 22),
+          glow(0, 0, 22, [
+            [0, LANTERN[1], 0.6],
+            [1, LANTERN[1], 0],
+          ]),
+        ),
+        path(oval(0, 0, 7, 6.4), mix(PAPER[1], LANTERN[1], 0.5)),
         path(rect(-3, -8.6, 6, 3, 1), '#2b2149'),
+      ],
       x,
       y,
       0,
       k,
-    );
-  return (
+    ),
+  ];
+  return [
     path(
       rect(0, 0, 252, 230),
       fade(0, 0, 0, 200, [
@@ -722,35 +715,35 @@ export const lostNight = () => {
         [0.55, '#5a4a86'],
         [1, '#c9837e'],
       ]),
-    ) +
-    moon(196, 46, 17) +
-    hills(252, 150, 12, 8, 3, '#5b5a92', '#7d6a92', 230) +
-    hills(252, 178, 13, 6, 5, '#33457a', '#27335f', 230) +
-    lantern(34, 74, 1.1) +
-    lantern(72, 44, 0.8) +
-    lantern(136, 62, 0.9) +
+    ),
+    moon(196, 46, 17),
+    hills(252, 150, 12, 8, 3, '#5b5a92', '#7d6a92', 230),
+    hills(252, 178, 13, 6, 5, '#33457a', '#27335f', 230),
+    lantern(34, 74, 1.1),
+    lantern(72, 44, 0.8),
+    lantern(136, 62, 0.9),
     path(
       rect(0, 196, 252, 34),
       fade(0, 196, 0, 230, [
         [0, '#1d3a55'],
         [1, '#10233c'],
       ]),
-    ) +
-    put(lostHelmet(), 126, 214, 0, 1.5) +
-    path(rect(0, 0, 252, 230), 'none', { line: ENAMEL[1], w: 3 })
-  );
+    ),
+    put(lostHelmet(), 126, 214, 0, 1.5),
+    stroke(rect(0, 0, 252, 230), ENAMEL[1], 3),
+  ];
 };
 /** A moon with a ring. Don't use it in clips that the game stretches, because it would become an oval there. */
 export const moon = (x: number, y: number, r: number) => {
   const ring = (h: number) =>
     stroke(
-      `M${x - r * 1.7} ${y + r * 0.5}Q${x - r * 0.2} ${n2(y + r * h)} ${x + r * 1.7} ${y - r * 0.5}`,
+      line([x - r * 1.7, y + r * 0.5], [x - r * 0.2, y + r * h, x + r * 1.7, y - r * 0.5]),
       '#fff4cf',
       r * 0.1,
       h > 0 ? 0.6 : 0.3,
     );
-  return (
-    ring(-0.55) +
+  return [
+    ring(-0.55),
     path(
       oval(x, y, r),
       fade(x, y - r, x, y + r, [
@@ -758,9 +751,9 @@ export const moon = (x: number, y: number, r: number) => {
         [0.5, '#ffdca8', 0.45],
         [1, '#ffd08a', 0.05],
       ]),
-    ) +
-    ring(0.55)
-  );
+    ),
+    ring(0.55),
+  ];
 };
 /** The evening sky while a mission loads, 780 x 480. Hills are in `duskyHills`, because the game stretches the sky. */
 export const dusk = () =>
@@ -774,10 +767,11 @@ export const dusk = () =>
     ]),
   );
 /** The hills in front of the evening sky while a mission loads, from x 0 to `w`. */
-export const duskyHills = (w: number) =>
-  hills(w, 300, 18, Math.round(w / 46), 3, '#4d8f92', '#7fae9c') +
-  hills(w, 344, 22, Math.round(w / 60), 8, '#2d6f7c', '#3f8580') +
-  hills(w, 396, 20, Math.round(w / 71), 5, '#174a5d', '#0d2a3e');
+export const duskyHills = (w: number) => [
+  hills(w, 300, 18, Math.round(w / 46), 3, '#4d8f92', '#7fae9c'),
+  hills(w, 344, 22, Math.round(w / 60), 8, '#2d6f7c', '#3f8580'),
+  hills(w, 396, 20, Math.round(w / 71), 5, '#174a5d', '#0d2a3e'),
+];
 /** A morning sky, 640 x 480. */
 export const dawn = () =>
   path(

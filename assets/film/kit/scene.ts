@@ -1,22 +1,26 @@
 import {
   around,
   type Colour,
+  closed,
   curl,
   curve,
   type Dice,
   dice,
+  type Edge,
   fade,
   glow,
   INK,
   leaf,
   limb,
+  line,
   lit,
   mix,
   move,
-  n2,
   oval,
+  type Picture,
   type Point,
   path,
+  paths,
   poly,
   type Ramp,
   rect,
@@ -75,7 +79,7 @@ export function sky({
           return [px + Math.cos(a) * pr * 1.75, py + Math.sin(a) * pr * 0.34 + Math.cos(a) * pr * -0.5];
         }),
       );
-  return (
+  return [
     path(
       rect(LEFT, 0, WIDE, down),
       fade(0, 0, 0, 400, [
@@ -84,7 +88,7 @@ export function sky({
         [0.74, low],
         [1, AIR.glow],
       ]),
-    ) +
+    ),
     path(
       rect(sx - shine, shineTop, 2 * shine, Math.min(sy + shine, down) - shineTop),
       glow(sx, sy, shine, [
@@ -92,8 +96,8 @@ export function sky({
         [0.22, AIR.glow, 0.7],
         [1, AIR.dawn, 0],
       ]),
-    ) +
-    stroke(ring(1), '#fff4cf', 5, 0.35) +
+    ),
+    stroke(ring(1), '#fff4cf', 5, 0.35),
     path(
       oval(px, py, pr),
       fade(px, py - pr, px, py + pr, [
@@ -101,9 +105,9 @@ export function sky({
         [0.5, '#ffdca8', 0.5],
         [1, '#ffd08a', 0.05],
       ]),
-    ) +
-    stroke(ring(0), '#fff4cf', 5, 0.6)
-  );
+    ),
+    stroke(ring(0), '#fff4cf', 5, 0.6),
+  ];
 }
 export const mist = (y: number, h: number, a: number) =>
   path(
@@ -133,19 +137,12 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
   const [start] = p as [Point, ...Point[]];
   p.push([RIGHT, start[1]]);
   const bumps = p.slice(1).map((b, i) => [p[i] as Point, b] as const);
-  const top = (dy: number, k: number) =>
-    'M' +
-    n2(start[0]) +
-    ' ' +
-    n2(start[1] + dy) +
-    bumps
-      .map(([a, b]) => {
-        const w = b[0] - a[0];
-        return `Q${n2((a[0] + b[0]) / 2)} ${n2((a[1] + b[1]) / 2 - w * k + dy)} ${n2(b[0])} ${n2(b[1] + dy)}`;
-      })
-      .join('');
-  let s = path(
-    `${top(0, 0.85)}L${RIGHT} ${down}L${LEFT} ${down}Z`,
+  const tops = bumps.map(([a, b]): Edge => {
+    const w = b[0] - a[0];
+    return [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2 - w * 0.85, b[0], b[1]];
+  });
+  const trees = path(
+    closed([start[0], start[1]], ...tops, [RIGHT, down], [LEFT, down]),
     fade(0, y - rise, 0, y + rise + 110, [
       [0, base],
       [0.5, mix(base, shade, 0.5)],
@@ -153,19 +150,13 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
     ]),
   );
   // two of three tree crowns get a lighter patch on top
-  s += path(
-    bumps
-      .map(([a, b], i) => {
-        const w = b[0] - a[0],
-          cx = (a[0] + b[0]) / 2,
-          cy = (a[1] + b[1]) / 2 - w * 0.2;
-        return i % 3 === 2 ? '' : scallop(cx, cy + w * 0.08, w * 0.34, w * 0.2, 6, rnd, 0.3);
-      })
-      .join(''),
-    light,
-    { a: 0.55 },
-  );
-  return s;
+  const patches = bumps.flatMap(([a, b], i) => {
+    const w = b[0] - a[0],
+      cx = (a[0] + b[0]) / 2,
+      cy = (a[1] + b[1]) / 2 - w * 0.2;
+    return i % 3 === 2 ? [] : scallop(cx, cy + w * 0.08, w * 0.34, w * 0.2, 6, rnd, 0.3);
+  });
+  return [trees, path(patches, light, { a: 0.55 })];
 }
 
 /** A tree crown shaped like an umbrella, with moss hanging below it. */
@@ -180,26 +171,27 @@ function crown(cx: number, cy: number, rx: number, ry: number, [shade, base, lig
         cy + dy + Math.sin(a) * ry * k * (i > 0 && i < n ? rnd.in(0.92, 1.08) : 1),
       ];
     };
-    let p = at(0),
-      d = `M${n2(p[0])} ${n2(p[1])}`;
+    let p = at(0);
+    const edges: Edge[] = [[p[0], p[1]]];
     for (let i = 1; i <= n; i++) {
       const q = at(i),
         w = q[0] - p[0],
         h = q[1] - p[1];
-      d += `Q${n2((p[0] + q[0]) / 2 + h * 0.5)} ${n2((p[1] + q[1]) / 2 - w * 0.5)} ${n2(q[0])} ${n2(q[1])}`;
+      edges.push([(p[0] + q[0]) / 2 + h * 0.5, (p[1] + q[1]) / 2 - w * 0.5, q[0], q[1]]);
       p = q;
     }
     for (let i = m, st = (2 * rx * k) / m; i > 0; i--) {
       const x = cx + ox - rx * k + i * st;
-      d += `Q${n2(x - st * 0.2)} ${n2(p[1] + drop * rnd.in(0.6, 1.7))} ${n2(x - st * 0.5)} ${n2(p[1] + drop * 0.22)}Q${n2(x - st * 0.7)} ${n2(p[1] + drop * rnd.in(0.3, 0.9))} ${n2(x - st)} ${n2(p[1])}`;
+      edges.push([x - st * 0.2, p[1] + drop * rnd.in(0.6, 1.7), x - st * 0.5, p[1] + drop * 0.22]);
+      edges.push([x - st * 0.7, p[1] + drop * rnd.in(0.3, 0.9), x - st, p[1]]);
     }
-    return `${d}Z`;
+    return closed(...edges);
   };
-  return (
-    path(dome(1, 0, ry * 0.62), shade) +
-    path(dome(0.95, -ry * 0.12, ry * 0.3), base) +
-    path(dome(0.62, -ry * 0.46, ry * 0.2, -rx * 0.12), light, { a: 0.85 })
-  );
+  return [
+    path(dome(1, 0, ry * 0.62), shade),
+    path(dome(0.95, -ry * 0.12, ry * 0.3), base),
+    path(dome(0.62, -ry * 0.46, ry * 0.2, -rx * 0.12), light, { a: 0.85 }),
+  ];
 }
 
 /**
@@ -239,14 +231,16 @@ export function tree(
       }),
       widths.map((width) => width * (to - from)),
     );
-  let trunk = path(
-    limb([[x - w * 2.8, base + 6], [x - w * 0.8, base - h * 0.1], at(0.34)], [w * 0.5, w, w * 0.6]) +
+  const buttresses = paths(
+    [
+      limb([[x - w * 2.8, base + 6], [x - w * 0.8, base - h * 0.1], at(0.34)], [w * 0.5, w, w * 0.6]),
       limb([[x + w * 3, base + 6], [x + w * 0.9, base - h * 0.12], at(0.34)], [w * 0.5, w, w * 0.6]),
+    ],
     bark[0],
   );
-  trunk += path(strip(-0.5, 0.5), bark[1]) + path(strip(-0.5, -0.2), bark[2]) + path(strip(0.2, 0.5), bark[0]);
-  let branches = '',
-    leaves = '';
+  const trunk = [path(strip(-0.5, 0.5), bark[1]), path(strip(-0.5, -0.2), bark[2]), path(strip(0.2, 0.5), bark[0])];
+  const branches: Picture[] = [],
+    leaves: Picture[] = [];
   for (const [u, dx, r] of pads) {
     const [ax, ay] = at(u - 0.14),
       rx = h * r * wide,
@@ -254,36 +248,39 @@ export function tree(
       cx = at(u)[0] + dx * h,
       cy = at(u)[1];
     if (dx * dx > 0.01)
-      branches += path(
-        limb(
-          [
-            [ax, ay + w * 0.5],
-            [ax + dx * h * 0.3, ay - w * 0.1],
-            [ax + dx * h * 0.7, cy + ry * 0.7],
-            [cx, cy - ry * 0.2],
-          ],
-          [w * 1.1, w * 0.62, w * 0.46, w * 0.3],
+      branches.push(
+        path(
+          limb(
+            [
+              [ax, ay + w * 0.5],
+              [ax + dx * h * 0.3, ay - w * 0.1],
+              [ax + dx * h * 0.7, cy + ry * 0.7],
+              [cx, cy - ry * 0.2],
+            ],
+            [w * 1.1, w * 0.62, w * 0.46, w * 0.3],
+          ),
+          bark[0],
         ),
-        bark[0],
       );
     for (let i = 0; i < fruit; i++) {
       const fx = cx + rnd.in(-0.7, 0.7) * rx,
         fy = cy + ry * rnd.in(0.9, 1.5),
         q = h * 0.014;
-      leaves +=
-        stroke(`M${n2(fx)} ${n2(cy)}L${n2(fx)} ${n2(fy)}`, bark[0], 1.2) +
+      leaves.push(
+        stroke(line([fx, cy], [fx, fy]), bark[0], 1.2),
         path(
           oval(fx, fy, q * 4),
           glow(fx, fy, q * 4, [
             [0, LANTERN[1], 0.7],
             [1, LANTERN[1], 0],
           ]),
-        ) +
-        path(oval(fx, fy, q, q * 1.2), LANTERN[2]);
+        ),
+        path(oval(fx, fy, q, q * 1.2), LANTERN[2]),
+      );
     }
-    leaves += crown(cx, cy, rx, ry, t, rnd);
+    leaves.push(crown(cx, cy, rx, ry, t, rnd));
   }
-  return branches + trunk + leaves;
+  return [branches, buttresses, trunk, leaves];
 }
 /** Single giant trees that rise above a distant canopy. */
 export const grove = (
@@ -291,10 +288,7 @@ export const grove = (
   base: number,
   far: number,
   seed: number,
-) =>
-  list
-    .map(([x, h], i) => tree(x, base, h, far, seed + i * 7, { wide: 1.1, lean: (i % 2 ? -1 : 1) * h * 0.08 }))
-    .join('');
+) => list.map(([x, h], i) => tree(x, base, h, far, seed + i * 7, { wide: 1.1, lean: (i % 2 ? -1 : 1) * h * 0.08 }));
 
 /** A giant fern whose tip is rolled up, to the right if `dir` is 1 and to the left if it is -1. */
 export function curler(x: number, base: number, h: number, dir: number, far: number) {
@@ -318,13 +312,13 @@ export function curler(x: number, base: number, h: number, dir: number, far: num
       leaf(px, y, h * (0.16 - u * 0.07), h * 0.045, dir > 0 ? -14 - u * 16 : 194 + u * 16, h * 0.02),
     );
   }
-  return (
-    path(frill.join(''), t[0]) +
+  return [
+    path(frill.flat(), t[0]),
     path(
       limb(pts, [w * 1.5, w * 1.25, w * 1.2, w * 1.1, w, w * 0.8, w * 0.5], 4),
       lit(rect(x - r, top - r, r, h), [t[0], t[1], t[2]], 0.2, 0.5),
-    )
-  );
+    ),
+  ];
 }
 
 /** The landmark that many screens show: a stone tower whose top winds into a curl, with a light in it. */
@@ -355,7 +349,7 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
       len = Math.hypot(b[0] - a[0], b[1] - a[1]) || 1,
       nx = (-(b[1] - a[1]) / len) * w,
       ny = ((b[0] - a[0]) / len) * w;
-    joints.push(`M${n2(px - nx)} ${n2(py - ny)}L${n2(px + nx)} ${n2(py + ny)}`);
+    joints.push(line([px - nx, py - ny], [px + nx, py + ny]));
   }
   const steps = [0, 1, 2].map((i) =>
     solid(
@@ -370,8 +364,8 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
       w = h * rnd.in(0.03, 0.06);
     return crown(px - dir * w, py - h * 0.045, w * 1.5, w * 0.7, tone(far * 0.8), rnd);
   });
-  return (
-    path(d, light) +
+  return [
+    path(d, light),
     path(
       move(d, x * 0.012, h * 0.012, 0, 0.988, 1),
       fade(0, base - h, 0, base, [
@@ -379,8 +373,8 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
         [0.6, mix(body, shade, 0.5)],
         [1, shade],
       ]),
-    ) +
-    stroke(joints.join(''), mix(shade, INK, 0.2), Math.max(1, h * 0.009), 0.8) +
+    ),
+    stroke(joints.flat(), mix(shade, INK, 0.2), Math.max(1, h * 0.009), 0.8),
     path(
       oval(cx, cy, r * 0.9),
       glow(cx, cy, r * 0.9, [
@@ -388,10 +382,10 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
         [0.3, LANTERN[1], 0.5],
         [1, LANTERN[1], 0],
       ]),
-    ) +
-    steps.map((q) => path(q.d, q.fill)).join('') +
-    moss.join('')
-  );
+    ),
+    steps.map((q) => path(q.d, q.fill)),
+    moss,
+  ];
 }
 
 /** A palm frond: leaflets on both sides of a bending rib. */
@@ -415,30 +409,24 @@ function frond(x: number, y: number, len: number, angle: number, droop: number, 
     py += (Math.sin(a / 57.3) * len) / n;
     a += droop / n;
   }
-  return path(down.join(''), shade) + path(up.join(''), base) + path(limb(pts, [len * 0.035, len * 0.02, 1], 1), light);
+  return [paths(down, shade), paths(up, base), path(limb(pts, [len * 0.035, len * 0.02, 1], 1), light)];
 }
 /** A broad leaf with one lighter half. */
 function blade(x: number, y: number, len: number, wide: number, angle: number, [shade, base, light]: Ramp, bend = 0) {
   const d = leaf(x, y, len, wide, angle, bend, 0.46),
     c = Math.cos(angle / 57.3),
     s = Math.sin(angle / 57.3),
-    at = (u: number, v: number) => `${n2(x + u * c - v * s)} ${n2(y + u * s + v * c)}`,
+    at = (u: number, v: number) => [x + u * c - v * s, y + u * s + v * c] as const,
     side = c >= 0 ? -1 : 1;
-  const veins = [0.25, 0.4, 0.55, 0.7]
-    .map(
-      (u) =>
-        `M${at(len * u, bend * 0.5)}L${at(len * (u + 0.13), bend * 0.5 + side * wide * 0.36 * Math.sin(Math.PI * u))}`,
-    )
-    .join('');
-  return (
-    path(d, shade) +
-    path(
-      `M${at(0, 0)}Q${at(len * 0.46, bend + side * wide)} ${at(len, 0)}Q${at(len * 0.46, bend)} ${at(0, 0)}Z`,
-      base,
-    ) +
-    stroke(`M${at(0, 0)}Q${at(len * 0.46, bend)} ${at(len * 0.97, 0)}`, light, Math.max(1.2, len * 0.014)) +
-    stroke(veins, shade, 1.4, 0.8)
+  const veins = [0.25, 0.4, 0.55, 0.7].flatMap((u) =>
+    line(at(len * u, bend * 0.5), at(len * (u + 0.13), bend * 0.5 + side * wide * 0.36 * Math.sin(Math.PI * u))),
   );
+  return [
+    path(d, shade),
+    path(closed([x, y], [...at(len * 0.46, bend + side * wide), ...at(len, 0)], [...at(len * 0.46, bend), x, y]), base),
+    stroke(line([x, y], [...at(len * 0.46, bend), ...at(len * 0.97, 0)]), light, Math.max(1.2, len * 0.014)),
+    stroke(veins, shade, 1.4, 0.8),
+  ];
 }
 
 /** Dark plants in the foreground: large leaves to the left and right of the stage, and grass along its bottom. */
@@ -446,20 +434,15 @@ export function frame(seed = 2, { floor = 452 } = {}) {
   const rnd = dice(seed),
     dark: Ramp = [AIR.night, '#123f4c', '#2f7f6a'],
     deep: Ramp = ['#0a1730', '#0d2a3e', '#1c5a5a'];
-  let s = path(
-    `M${LEFT} ${FLOOR}L${LEFT} ${floor - 6}` +
-      Array.from(
-        { length: 32 },
-        (_, i) =>
-          `Q${LEFT + i * 40 + 20} ${n2(floor - rnd.in(12, 26))} ${LEFT + i * 40 + 40} ${n2(floor + rnd.in(-4, 8))}`,
-      ).join('') +
-      `L${RIGHT} ${FLOOR}Z`,
-    deep[1],
-  );
+  const ground = Array.from({ length: 32 }, (_, i): Edge => {
+    const x = LEFT + i * 40;
+    return [x + 20, floor - rnd.in(12, 26), x + 40, floor + rnd.in(-4, 8)];
+  });
+  const grass: Picture[] = [path(closed([LEFT, FLOOR], [LEFT, floor - 6], ...ground, [RIGHT, FLOOR]), deep[1])];
   for (let x = LEFT; x < RIGHT; x += rnd.in(26, 58)) {
     const a = rnd.in(-112, -68),
       l = rnd.in(22, 44);
-    s +=
+    grass.push(
       rnd() < 0.16
         ? path(
             limb(
@@ -469,82 +452,78 @@ export function frame(seed = 2, { floor = 452 } = {}) {
             ),
             deep[2],
           )
-        : blade(x, floor + 8, l, l * 0.34, a, deep) + blade(x + 4, floor + 8, l * 0.8, l * 0.3, a + 38, dark);
+        : [blade(x, floor + 8, l, l * 0.34, a, deep), blade(x + 4, floor + 8, l * 0.8, l * 0.3, a + 38, dark)],
+    );
   }
-  const clump = (x: number, y: number, dir: number, k: number) => {
-    let c = '';
-    for (const [a, l] of [
-      [-86, 1.05],
-      [-58, 1.2],
-      [-30, 1.1],
-      [-8, 0.8],
-    ] as const)
-      c +=
-        k > 0.9 && a === -58
-          ? frond(x, y, 150 * l * k, dir > 0 ? a : 180 - a, dir * 46, deep, 12)
-          : blade(x, y, 128 * l * k, 34 * k, dir > 0 ? a : 180 - a, a < -40 ? deep : dark, dir * 8);
-    return c;
-  };
-  s +=
-    clump(-250, 492, 1, 1.35) +
-    clump(915, 492, -1, 1.35) +
-    clump(-70, 500, -1, 1) +
-    clump(716, 500, 1, 1) +
-    clump(-62, 506, 1, 0.72) +
-    clump(706, 506, -1, 0.72);
-  return s;
+  const clump = (x: number, y: number, dir: number, k: number): Picture =>
+    (
+      [
+        [-86, 1.05],
+        [-58, 1.2],
+        [-30, 1.1],
+        [-8, 0.8],
+      ] as const
+    ).map(([a, l]) =>
+      k > 0.9 && a === -58
+        ? frond(x, y, 150 * l * k, dir > 0 ? a : 180 - a, dir * 46, deep, 12)
+        : blade(x, y, 128 * l * k, 34 * k, dir > 0 ? a : 180 - a, a < -40 ? deep : dark, dir * 8),
+    );
+  return [
+    grass,
+    clump(-250, 492, 1, 1.35),
+    clump(915, 492, -1, 1.35),
+    clump(-70, 500, -1, 1),
+    clump(716, 500, 1, 1),
+    clump(-62, 506, 1, 0.72),
+    clump(706, 506, -1, 0.72),
+  ];
 }
 /** Creepers that hang down from the top edge. Each ends in a curl. */
 export function hanging(list: readonly (readonly [x: number, length: number, lean: number])[]) {
   const t: Ramp = ['#0d2a3e', '#15505a', '#3c9468'];
-  return list
-    .map(([x, len, bend]) => {
-      const dir = bend < 0 ? -1 : 1,
-        pts = [
-          [x, -8],
-          [x + bend * 0.7, len * 0.4],
-          [x + bend * 0.2, len * 0.75],
-          ...curl(x + bend * 0.2 + dir * 8, len, 8, dir > 0 ? 180 : 0, -dir * 1.2, 0.25),
-        ] as const;
-      return (
-        [0.16, 0.34, 0.5, 0.66]
-          .map((u, i) => {
-            const a = i % 2 ? 50 : 130;
-            return blade(x + bend * Math.sin(u * 3) * 0.8, len * u, 36 - i * 4, 15 - i, a, t);
-          })
-          .join('') + path(limb(pts, [6, 5, 4, 3.4, 2.6, 1.4], 4), t[1])
-      );
-    })
-    .join('');
+  return list.map(([x, len, bend]) => {
+    const dir = bend < 0 ? -1 : 1,
+      pts = [
+        [x, -8],
+        [x + bend * 0.7, len * 0.4],
+        [x + bend * 0.2, len * 0.75],
+        ...curl(x + bend * 0.2 + dir * 8, len, 8, dir > 0 ? 180 : 0, -dir * 1.2, 0.25),
+      ] as const;
+    return [
+      [0.16, 0.34, 0.5, 0.66].map((u, i) => {
+        const a = i % 2 ? 50 : 130;
+        return blade(x + bend * Math.sin(u * 3) * 0.8, len * u, 36 - i * 4, 15 - i, a, t);
+      }),
+      path(limb(pts, [6, 5, 4, 3.4, 2.6, 1.4], 4), t[1]),
+    ];
+  });
 }
 /** Parallel shafts of light. */
 export const rays = (list: readonly (readonly [x: number, width: number, opacity: number])[]) =>
-  list
-    .map(([x, w, a]) =>
-      path(
-        poly([
-          [x, -10],
-          [x + w, -10],
-          [x + w * 1.7 - 190, 440],
-          [x - 210, 440],
-        ]),
-        fade(0, 0, 0, 440, [
-          [0, '#fffbe0', a],
-          [0.5, '#fffbe0', a * 0.7],
-          [1, '#fffbe0', 0],
-        ]),
-      ),
-    )
-    .join('');
+  list.map(([x, w, a]) =>
+    path(
+      poly([
+        [x, -10],
+        [x + w, -10],
+        [x + w * 1.7 - 190, 440],
+        [x - 210, 440],
+      ]),
+      fade(0, 0, 0, 440, [
+        [0, '#fffbe0', a],
+        [0.5, '#fffbe0', a * 0.7],
+        [1, '#fffbe0', 0],
+      ]),
+    ),
+  );
 
 /** A ledge of rock from `x0` to `x1`, covered with turf, on which figures stand. */
 export function shelf(x0: number, x1: number, y: number, seed = 4) {
   const rnd = dice(seed),
-    edge = [];
-  for (let x = x1; x > x0; x -= 22)
-    edge.push(
-      `Q${n2(x - 6)} ${n2(y + rnd.in(18, 34))} ${n2(x - 11)} ${n2(y + 10)}Q${n2(x - 16)} ${n2(y + rnd.in(12, 22))} ${n2(x - 22)} ${n2(y + 9)}`,
-    );
+    hem: Edge[] = [];
+  for (let x = x1; x > x0; x -= 22) {
+    hem.push([x - 6, y + rnd.in(18, 34), x - 11, y + 10]);
+    hem.push([x - 16, y + rnd.in(12, 22), x - 22, y + 9]);
+  }
   const rock = poly([
     [x0, y + 4],
     [x1, y + 4, 8],
@@ -553,7 +532,7 @@ export function shelf(x0: number, x1: number, y: number, seed = 4) {
     [x1 - 40, y + 200],
     [x0, y + 200],
   ]);
-  let s = path(
+  const cliff = path(
     rock,
     fade(0, y, 0, y + 110, [
       [0, EARTH[2]],
@@ -562,11 +541,11 @@ export function shelf(x0: number, x1: number, y: number, seed = 4) {
     ]),
     { line: INK, w: 2.4 },
   );
-  for (let i = 0; i < (x1 - x0) / 34; i++) {
+  const stones = Array.from({ length: Math.ceil((x1 - x0) / 34) }, () => {
     const x = rnd.in(x0 + 10, x1 - 60),
       v = y + rnd.in(36, 74),
       w = rnd.in(9, 20);
-    s += path(
+    return path(
       poly([
         [x - w, v, 4],
         [x - w * 0.3, v - w * 0.5, 4],
@@ -577,15 +556,15 @@ export function shelf(x0: number, x1: number, y: number, seed = 4) {
       rnd() < 0.5 ? EARTH[2] : EARTH[0],
       { a: 0.8 },
     );
-  }
-  const d = `M${n2(x1 + 3)} ${y + 8}${edge.join('')}`;
-  return (
-    s +
-    path(
-      `${d}L${n2(x0 - 12)} ${y - 3}L${n2(x1 - 4)} ${y - 3}Q${n2(x1 + 5)} ${y - 2} ${n2(x1 + 3)} ${y + 8}Z`,
-      MOSS[1],
-      { line: INK, w: 2.4 },
-    ) +
+  });
+  const corner = [x1 + 3, y + 8] as const;
+  return [
+    cliff,
+    stones,
+    path(closed(corner, ...hem, [x0 - 12, y - 3], [x1 - 4, y - 3], [x1 + 5, y - 2, ...corner]), MOSS[1], {
+      line: INK,
+      w: 2.4,
+    }),
     path(
       poly([
         [x0 - 8, y - 2.2],
@@ -594,24 +573,21 @@ export function shelf(x0: number, x1: number, y: number, seed = 4) {
         [x0 - 8, y + 4],
       ]),
       MOSS[2],
-    )
-  );
+    ),
+  ];
 }
 
 /** The glowing eyes of aliens in the dark. Each alien has three, from large to small. */
 export const watchers = (list: readonly (readonly [x: number, y: number, size: number])[], g = SAP) =>
-  list
-    .map(
-      ([x, y, r]) =>
-        path(
-          oval(x, y, r * 3.4),
-          glow(x, y, r * 3.4, [
-            [0, g[1], 0.4],
-            [1, g[1], 0],
-          ]),
-        ) +
-        path(oval(x, y, r, r * 0.8), g[1]) +
-        path(oval(x + r * 1.9, y - r * 0.5, r * 0.66, r * 0.54), g[1]) +
-        path(oval(x + r * 3.2, y - r * 0.7, r * 0.42, r * 0.36), g[1]),
-    )
-    .join('');
+  list.map(([x, y, r]) => [
+    path(
+      oval(x, y, r * 3.4),
+      glow(x, y, r * 3.4, [
+        [0, g[1], 0.4],
+        [1, g[1], 0],
+      ]),
+    ),
+    path(oval(x, y, r, r * 0.8), g[1]),
+    path(oval(x + r * 1.9, y - r * 0.5, r * 0.66, r * 0.54), g[1]),
+    path(oval(x + r * 3.2, y - r * 0.7, r * 0.42, r * 0.36), g[1]),
+  ]);

@@ -4,11 +4,13 @@ import {
   type Items,
   leaf,
   limb,
+  line,
   lit,
   mix,
   move,
   type Outline,
   oval,
+  type Picture,
   type Point,
   path,
   poly,
@@ -16,7 +18,6 @@ import {
   type Ramp,
   rect,
   round,
-  type Svg,
   solid,
   stroke,
   tinge,
@@ -289,7 +290,7 @@ export const HELMET = {
   ],
 } satisfies Record<string, Point[]>;
 /** Draws a head with its helmet. If `off` is true, the visor is dark. `sway` rotates the leaves on it, in degrees. */
-export function head({ accent, crest }: Crew, { off = false, sway = 0 } = {}): Svg {
+export function head({ accent, crest }: Crew, { off = false, sway = 0 } = {}): Picture {
   const [under, over] = CRESTS[crest]?.(accent) ?? [[], []];
   const shell = poly(HELMET.shell);
   const glass = poly(HELMET.glass);
@@ -460,7 +461,7 @@ function leg(x: number, bend: number, lift: number, ramp: Ramp) {
 }
 
 /** The jet pack, a part of its own. The game tilts it around 0, 0. */
-export const jet = ({ accent }: Pick<Soldier, 'accent'>): Svg =>
+export const jet = ({ accent }: Pick<Soldier, 'accent'>): Picture =>
   fuse([
     solid(
       poly([
@@ -563,7 +564,7 @@ export function torso({ accent, pack: kind }: Soldier, { bare = false, breath = 
  * A soldier without head, arms and gun. `step` is the position of the legs during a stride, from -1 to 1. `breath` (0
  * to 1) lifts the chest. `spread` moves the feet apart.
  */
-export function body(soldier: Soldier, { step = 0, breath = 0, spread = 1.2 } = {}): Svg {
+export function body(soldier: Soldier, { step = 0, breath = 0, spread = 1.2 } = {}): Picture {
   const ramp = trousers(soldier);
   return fuse([
     ...pack(soldier.pack, soldier.accent),
@@ -584,7 +585,7 @@ interface Gun {
   /** True if the gun is drawn behind the helmet, which keeps the face visible at any angle. */
   under?: boolean;
   /** Draws the gun. The hands on it are left out if `held` is false. */
-  draw(accent: Ramp, held?: boolean): Svg;
+  draw(accent: Ramp, held?: boolean): Picture;
 }
 export const GUNS: Readonly<Record<GunKind, Gun>> = {
   laser: {
@@ -759,7 +760,7 @@ export const GUNS: Readonly<Record<GunKind, Gun>> = {
           0.3,
           0.7,
         ),
-        stroke('M24.6 -4.6L27.6 -1L24.4 0.6L27.4 5', ARC[2], 1.6),
+        stroke(line([24.6, -4.6], [27.6, -1], [24.4, 0.6], [27.4, 5]), ARC[2], 1.6),
         ...(held ? [...glove(5, 8), ...glove(14, 10)] : []),
       ]),
   },
@@ -875,7 +876,7 @@ export const GUNS: Readonly<Record<GunKind, Gun>> = {
         path(rect(2, -6.6, 25, 3.4), a[1]),
         path(rect(2, 7.4, 25, 3.4), a[1]),
         { d: oval(14.6, 1.6, 7.6), fill: ENAMEL[2], line: INK, w: 1.4 },
-        stroke('M14.6 1.6L14.6 -3.4M14.6 1.6L18 4', INK, 1.8),
+        stroke([...line([14.6, 1.6], [14.6, -3.4]), ...line([14.6, 1.6], [18, 4])], INK, 1.8),
         ...(held ? [...glove(2, 8), ...glove(25, 11)] : []),
       ]),
   },
@@ -883,8 +884,8 @@ export const GUNS: Readonly<Record<GunKind, Gun>> = {
     tip: [26, 2],
     draw: (_a, held = true) =>
       fuse([
-        stroke('M-4 2L34 2', INK, 4.8),
-        stroke('M-4 2L34 2', METAL[2], 1.8),
+        stroke(line([-4, 2], [34, 2]), INK, 4.8),
+        stroke(line([-4, 2], [34, 2]), METAL[2], 1.8),
         solid(
           poly([
             [8, -2.4, 1],
@@ -935,8 +936,10 @@ export const farArm = () =>
     ),
   ]);
 /** The tube from the pack of a soldier to his gun. */
-export const tube = (accent: Ramp) =>
-  stroke('M0 0Q-3 12 6 12Q12 12 14 6', INK, 4.4) + stroke('M0 0Q-3 12 6 12Q12 12 14 6', accent[1], 2);
+export const tube = (accent: Ramp) => [
+  stroke(line([0, 0], [-3, 12, 6, 12], [12, 12, 14, 6]), INK, 4.4),
+  stroke(line([0, 0], [-3, 12, 6, 12], [12, 12, 14, 6]), accent[1], 2),
+];
 
 type Place = readonly [x: number, y: number, turn: number];
 /** The position and rotation of each part that the game rotates. */
@@ -966,17 +969,14 @@ export function soldier(kind: SoldierKind, pose = 'idle', t = 0, angle = 0) {
   const k = SOLDIERS[kind],
     gun = GUNS[k.gun],
     wave = Math.sin(t * 2 * Math.PI);
-  const build = (p: Stance, b?: { step?: number; breath?: number; spread?: number }, h = {}) =>
-    [
-      p.backarm && put(farArm(), ...p.backarm),
-      put(body(k, b)),
-      !gun.under && put(head(k, h), ...p.head),
-      p.gun && put(gun.draw(k.accent), ...p.gun),
-      gun.under && put(head(k, h), ...p.head),
-      put(arm(k.accent), ...p.gunarm),
-    ]
-      .filter(Boolean)
-      .join('');
+  const build = (p: Stance, b?: { step?: number; breath?: number; spread?: number }, h = {}) => [
+    p.backarm && put(farArm(), ...p.backarm),
+    put(body(k, b)),
+    !gun.under && put(head(k, h), ...p.head),
+    p.gun && put(gun.draw(k.accent), ...p.gun),
+    gun.under && put(head(k, h), ...p.head),
+    put(arm(k.accent), ...p.gunarm),
+  ];
   if (pose === 'aim') return build(aimed(angle), { spread: 1.8 });
   if (pose === 'move')
     return build(

@@ -7,15 +7,16 @@ import {
   move,
   type Outline,
   oval,
+  type Picture,
   type Point,
   path,
   poly,
   put,
   type Ramp,
   rect,
-  type Svg,
   soft,
   solid,
+  stroke,
 } from './draw';
 import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from './palette';
 import { glyph, type Icon } from './ui';
@@ -28,11 +29,11 @@ export interface Style {
   /** The ending of the symbol names in this style, such as "Transparent". */
   readonly suffix: string;
   /** A button or knob in the colours of `ramp`. */
-  button(d: Outline, ramp: Ramp, mood: Mood): Svg;
+  button(d: Outline, ramp: Ramp, mood: Mood): Picture;
   /** The area around a knob, in which it moves. */
-  well(d: Outline, mood: Mood): Svg;
+  well(d: Outline, mood: Mood): Picture;
   /** A picture on a button or knob. */
-  sign(content: Svg, mood: Mood): Svg;
+  sign(content: Picture, mood: Mood): Picture;
 }
 
 /** The opacity of the area around a glass knob: of its shadow, of its inside and of its edge. */
@@ -48,24 +49,26 @@ export const GLASS: Style = {
     const line = { up: ENAMEL[1], down: LANTERN[2], off: GEAR[2] }[mood];
     const fill = mood === 'down' ? LANTERN[1] : mood === 'off' ? GEAR[0] : ramp[1];
     const a = { up: 0.62, down: 0.9, off: 0.15 }[mood];
-    return (
-      path(d, INK, { a: mood === 'off' ? 0.1 : 0.35, line: INK, w: 6 }) + path(d, fill, { a }) + edge(d, line, mood)
-    );
+    return [
+      path(d, INK, { a: mood === 'off' ? 0.1 : 0.35, line: INK, w: 6 }),
+      path(d, fill, { a }),
+      edge(d, line, mood),
+    ];
   },
   /** The area around the knob is nearly transparent until players touch it, so that soldiers behind it stay visible. */
   well: (d, mood) => {
     const line = { up: ENAMEL[1], down: LANTERN[1], off: GEAR[2] }[mood];
     const [shade, glass, rim] = WELL[mood];
-    return (
-      path(d, 'none', { a: shade, line: INK, w: 7 }) +
-      path(d, '#0e3040', { a: glass }) +
-      path(d, 'none', { a: rim, line, w: mood === 'down' ? 4.5 : 3 })
-    );
+    return [
+      stroke(d, INK, 7, shade),
+      path(d, '#0e3040', { a: glass }),
+      stroke(d, line, mood === 'down' ? 4.5 : 3, rim),
+    ];
   },
   sign: (content, mood) => put(content, 0, 0, 0, 1, 1, mood === 'off' ? 0.3 : 1),
 };
-const edge = (d: Outline, line: string, mood: Mood): Svg =>
-  path(d, 'none', { a: mood === 'off' ? 0.35 : 0.95, line, w: mood === 'down' ? 4.5 : 3 });
+const edge = (d: Outline, line: string, mood: Mood): Picture =>
+  stroke(d, line, mood === 'down' ? 4.5 : 3, mood === 'off' ? 0.35 : 0.95);
 
 /** The height of a plate's thick lower edge. A pressed plate moves down by as much. */
 const LIP = 5;
@@ -79,10 +82,10 @@ export const PLATE: Style = {
   },
   well: (d, mood) => {
     const rim = mood === 'down' ? LANTERN : GEAR;
-    return (
-      fuse([{ d, fill: lit(d, rim, 0.1, 0.9) }], 2.4) +
-      path(d, '#0e3040', { a: 0.85, line: mix(rim[0], INK, 0.4), w: 3 })
-    );
+    return [
+      fuse([{ d, fill: lit(d, rim, 0.1, 0.9) }], 2.4),
+      path(d, '#0e3040', { a: 0.85, line: mix(rim[0], INK, 0.4), w: 3 }),
+    ];
   },
   sign: (content, mood) => put(content, 0, mood === 'down' ? LIP : 0, 0, 1, 1, mood === 'off' ? 0.6 : 1),
 };
@@ -96,9 +99,9 @@ export const ARROW = poly([
   [-11, 7, 2],
 ]);
 /** Fills shapes with one colour and draws an ink line around all of them. */
-export const inked = (d: Outline | readonly Outline[], fill = ENAMEL[2]): Svg =>
+export const inked = (shapes: readonly Outline[], fill = ENAMEL[2]): Picture =>
   fuse(
-    [d].flat().map((one) => ({ d: one, fill })),
+    shapes.map((d) => ({ d, fill })),
     2,
   );
 /** Returns the point of a circle at an angle. 0 degrees is up, and angles increase clockwise. */
@@ -107,7 +110,8 @@ const around = (r: number, degrees: number): Point => {
   return [Math.cos(angle) * r, Math.sin(angle) * r];
 };
 /** An arrow that points outwards, on a ring with radius `r`. */
-export const pointer = (r: number, turn: number, size = 1): Svg => put(inked(ARROW), ...around(r, turn), turn, size);
+export const pointer = (r: number, turn: number, size = 1): Picture =>
+  put(inked([ARROW]), ...around(r, turn), turn, size);
 /** A bent arrow with a head at both ends. It follows a ring with radius `r` between two angles in degrees. */
 function bent(r: number, from: number, to: number, size = 1): Outline {
   const steps = Array.from({ length: 9 }, (_, i) => from + ((to - from) * i) / 8);
@@ -120,11 +124,12 @@ function bent(r: number, from: number, to: number, size = 1): Outline {
   return poly([...edge(1), ...head(to, 1), ...edge(-1).reverse(), ...head(from, -1)]);
 }
 /** The marks of the aiming stick. They show that the thumb turns the aim by moving around the ring. */
-export const dial = (r: number): Svg => {
+export const dial = (r: number): Picture => {
   const size = r / 90;
-  return (
-    inked([bent(r * 0.79, 38, 142, size), bent(r * 0.79, 218, 322, size)]) + put(sign('aim', 0.95 * size), 0, -r * 0.79)
-  );
+  return [
+    inked([bent(r * 0.79, 38, 142, size), bent(r * 0.79, 218, 322, size)]),
+    put(sign('aim', 0.95 * size), 0, -r * 0.79),
+  ];
 };
 const BOOT = poly([
   [-9, -13, 2],
@@ -142,12 +147,16 @@ const EYE = [
     [0, 13],
   ]),
 ] as const;
-export const eye = (): Svg =>
-  inked(EYE) + path(oval(0, 0, 6.4), LAGOON[0]) + path(oval(0, 0, 3), INK) + path(oval(-2, -2.4, 1.7), ENAMEL[2]);
-export const boot = (): Svg => inked(BOOT) + path(rect(-9, 6.5, 22, 4.5, 1.5), SIGNAL[1]);
-export const sign = (icon: Icon, size: number): Svg => put(glyph(icon), 0, 0, 0, size);
+export const eye = (): Picture => [
+  inked(EYE),
+  path(oval(0, 0, 6.4), LAGOON[0]),
+  path(oval(0, 0, 3), INK),
+  path(oval(-2, -2.4, 1.7), ENAMEL[2]),
+];
+export const boot = (): Picture => [inked([BOOT]), path(rect(-9, 6.5, 22, 4.5, 1.5), SIGNAL[1])];
+export const sign = (icon: Icon, size: number): Picture => put(glyph(icon), 0, 0, 0, size);
 /** The sign for firing: a muzzle flash. */
-export const burst = (): Svg => {
+export const burst = (): Picture => {
   const star = (r: number, inner: number): Outline =>
     poly(
       Array.from({ length: 16 }, (_, i): Point => {
@@ -156,10 +165,10 @@ export const burst = (): Svg => {
         return [Math.cos(angle) * reach, Math.sin(angle) * reach, 1];
       }),
     );
-  return inked(star(38, 17), LANTERN[1]) + path(star(22, 10), ENAMEL[2]);
+  return [inked([star(38, 17)], LANTERN[1]), path(star(22, 10), ENAMEL[2])];
 };
 /** The sign for switching to the next soldier: a helmet and an arrow. */
-export const nextSoldier = (): Svg => sign('helmet', 1.7) + put(inked(move(ARROW, 0, 0, 90)), 25, 15, 0, 0.85);
+export const nextSoldier = (): Picture => [sign('helmet', 1.7), put(inked([move(ARROW, 0, 0, 90)]), 25, 15, 0, 0.85)];
 
 // ---------- small pictures of the controls for guides and hints, around the origin ----------
 
@@ -177,15 +186,17 @@ const KINDS = {
  * Draws a stick with the radius `r` as it appears in a battle, but on a dark background. The last parameter is the
  * position of its knob, where 1 is the edge of the stick.
  */
-export function likeness(kind: keyof typeof KINDS, r: number, [dx, dy]: Point = [0, 0]): Svg {
+export function likeness(kind: keyof typeof KINDS, r: number, [dx, dy]: Point = [0, 0]): Picture {
   const { r: size, ramp, picture, turns } = KINDS[kind];
-  const marks = turns ? dial(size) : SIDES.map((side) => pointer(size * 0.79, side, size / 90)).join('');
-  const knob = GLASS.button(oval(0, 0, size * 0.42 - 3), ramp, 'up') + put(picture(), 0, 0, 0, size / 82);
+  const marks = turns ? dial(size) : SIDES.map((side) => pointer(size * 0.79, side, size / 90));
+  const knob = [GLASS.button(oval(0, 0, size * 0.42 - 3), ramp, 'up'), put(picture(), 0, 0, 0, size / 82)];
   return put(
-    path(oval(0, 0, size - 4), '#0e3040', { a: 0.5, line: INK, w: 7 }) +
-      path(oval(0, 0, size - 4), 'none', { line: ENAMEL[1], w: 3.4 }) +
-      marks +
+    [
+      path(oval(0, 0, size - 4), '#0e3040', { a: 0.5, line: INK, w: 7 }),
+      stroke(oval(0, 0, size - 4), ENAMEL[1], 3.4),
+      marks,
       put(knob, dx * size, dy * size),
+    ],
     0,
     0,
     0,
@@ -193,5 +204,5 @@ export function likeness(kind: keyof typeof KINDS, r: number, [dx, dy]: Point = 
   );
 }
 /** Draws the button that switches to the next soldier, with the radius `r`. */
-export const switchLikeness = (r: number): Svg =>
-  put(GLASS.button(oval(0, 0, 41), MOSS, 'up') + put(nextSoldier(), -7, -2), 0, 0, 0, r / 45);
+export const switchLikeness = (r: number): Picture =>
+  put([GLASS.button(oval(0, 0, 41), MOSS, 'up'), put(nextSoldier(), -7, -2)], 0, 0, 0, r / 45);

@@ -5,7 +5,9 @@ import {
   fuse,
   INK,
   leaf,
+  line,
   mix,
+  type Picture,
   path,
   poly,
   type Ramp,
@@ -127,52 +129,42 @@ export function blast(t: number, { size = 34, seed = 5 } = {}) {
   });
   const leaves = Array.from({ length: 8 }, (_, i) => ({ a: i * 0.8 + rnd(), v: rnd.in(0.9, 1.35), s: rnd.in(8, 12) }));
   if (t < 0.14)
-    return (
-      path(star(8, size * 1.1, size * 0.5, 0.3), HOT[1]) +
-      path(star(8, size * 0.9, size * 0.42, 0.3), HOT[2]) +
-      path(star(8, size * 0.6, size * 0.36, 0.3), HOT[3])
-    );
+    return [
+      path(star(8, size * 1.1, size * 0.5, 0.3), HOT[1]),
+      path(star(8, size * 0.9, size * 0.42, 0.3), HOT[2]),
+      path(star(8, size * 0.6, size * 0.36, 0.3), HOT[3]),
+    ];
   const layer = (k: number, dy: number, colour: Colour, keep: (puff: Puff) => boolean = () => true) =>
-    path(
-      puffs
-        .filter(keep)
-        .map((p) => {
-          const left = Math.max(0, Math.min(1, 1.12 - Math.max(0, t - 0.42 - p.late * 0.5) * 2.1)),
-            r = size * p.r * (0.75 + grow * 0.35) * left * k;
-          return r < 1
-            ? ''
-            : scallop(
-                size * p.x * (0.35 + grow * 0.62),
-                size * (p.y * (0.35 + grow * 0.55) - Math.max(0, t - 0.35) * (0.7 + p.late)) + dy * r,
-                r,
-                r * 0.94,
-                7,
-                dice(p.seed),
-                0.26,
-              );
-        })
-        .join(''),
-      colour,
-    );
+    puffs.filter(keep).map((p): Picture => {
+      const left = Math.max(0, Math.min(1, 1.12 - Math.max(0, t - 0.42 - p.late * 0.5) * 2.1)),
+        r = size * p.r * (0.75 + grow * 0.35) * left * k;
+      if (r < 1) return [];
+      const y = size * (p.y * (0.35 + grow * 0.55) - Math.max(0, t - 0.35) * (0.7 + p.late)) + dy * r;
+      return path(scallop(size * p.x * (0.35 + grow * 0.62), y, r, r * 0.94, 7, dice(p.seed), 0.26), colour);
+    });
   const fire = t < 0.46,
     c: Heat = fire ? [mix(HOT[0], INK, 0.5), HOT[0], HOT[1], HOT[2]] : [INK, smoke[0], smoke[1], smoke[2]];
-  let out =
-    layer(1.14, 0, c[0]) +
-    layer(1, 0, c[1]) +
-    layer(0.86, -0.14, c[2]) +
-    layer(fire ? 0.62 : 0.5, -0.34, c[3], (p) => fire || p.y < 0.3);
+  const clouds: Picture[] = [
+    layer(1.14, 0, c[0]),
+    layer(1, 0, c[1]),
+    layer(0.86, -0.14, c[2]),
+    layer(fire ? 0.62 : 0.5, -0.34, c[3], (p) => fire || p.y < 0.3),
+  ];
   if (fire)
-    out += path(
-      scallop(0, -size * t * 0.2, size * (0.62 - t * 0.5), size * (0.52 - t * 0.45), 8, dice(seed + 3), 0.3),
-      HOT[3],
+    clouds.push(
+      path(
+        scallop(0, -size * t * 0.2, size * (0.62 - t * 0.5), size * (0.52 - t * 0.45), 8, dice(seed + 3), 0.3),
+        HOT[3],
+      ),
     );
   else if (t < 0.66)
-    out +=
-      layer(0.5, 0.3, HOT[1], (p) => p.y > 0 && p.late < 0.25) +
-      layer(0.28, 0.6, HOT[2], (p) => p.y > 0 && p.late < 0.25);
-  for (const l of leaves) {
+    clouds.push(
+      layer(0.5, 0.3, HOT[1], (p) => p.y > 0 && p.late < 0.25),
+      layer(0.28, 0.6, HOT[2], (p) => p.y > 0 && p.late < 0.25),
+    );
+  const flying = leaves.map((l) => {
     const d = size * (0.55 + l.v * grow * 0.75);
-    out += path(
+    return path(
       leaf(
         Math.cos(l.a) * d,
         Math.sin(l.a) * d * 0.8 + t * t * size * 0.7,
@@ -183,8 +175,8 @@ export function blast(t: number, { size = 34, seed = 5 } = {}) {
       SPRIG[l.s > 10 ? 2 : 1],
       { line: INK, w: 1.1 },
     );
-  }
-  return out;
+  });
+  return [clouds, flying];
 }
 
 /**
@@ -193,15 +185,17 @@ export function blast(t: number, { size = 34, seed = 5 } = {}) {
 export function dropship({ legs = true, jets = true } = {}) {
   const flame = (x: number) =>
     jets
-      ? path(leaf(x, -34, 34, 12, 90, 0, 0.3), SIGNAL[1], { a: 0.9 }) +
-        path(leaf(x, -34, 22, 7, 90, 0, 0.3), LANTERN[2])
-      : '';
-  return (
-    flame(-30) +
-    flame(112) +
+      ? [
+          path(leaf(x, -34, 34, 12, 90, 0, 0.3), SIGNAL[1], { a: 0.9 }),
+          path(leaf(x, -34, 22, 7, 90, 0, 0.3), LANTERN[2]),
+        ]
+      : [];
+  return [
+    flame(-30),
+    flame(112),
     fuse(
       [
-        stroke('M-8 -96Q-16 -112 -10 -124', INK, 2.4),
+        stroke(line([-8, -96], [-16, -112, -10, -124]), INK, 2.4),
         solid(leaf(-10, -121, 15, 7, -150), SPRIG),
         solid(leaf(-10, -121, 16, 8, -100), SPRIG),
         legs &&
@@ -320,6 +314,6 @@ export function dropship({ legs = true, jets = true } = {}) {
         path(rect(12, -41.4, 64, 2.4, 1), LANTERN[1]),
       ],
       2.2,
-    )
-  );
+    ),
+  ];
 }

@@ -1,6 +1,23 @@
 import { type PathCommand, parse } from 'opentype.js';
 import { FONTS } from '../fonts';
-import { box, curl, fade, fuse, INK, leaf, limb, move, n2, type Outline, path, put, type Svg, solid } from './draw';
+import {
+  box,
+  closed,
+  curl,
+  type Edge,
+  fade,
+  fuse,
+  INK,
+  leaf,
+  limb,
+  move,
+  type Outline,
+  type Picture,
+  path,
+  paths,
+  put,
+  solid,
+} from './draw';
 import { ENAMEL, LANTERN, MOSS, SIGNAL, SPRIG } from './palette';
 
 const font = parse(FONTS.title.file.slice().buffer);
@@ -8,13 +25,14 @@ const font = parse(FONTS.title.file.slice().buffer);
 /** Returns the width of a word in the title font at a font size. */
 export const wide = (word: string, size = 1): number => font.getAdvanceWidth(word, size);
 
-const outline = (commands: readonly PathCommand[]): Outline =>
-  commands
-    .map((c) => {
-      if (c.type === 'Z') return 'Z';
-      return `${c.type}${c.type === 'Q' ? `${n2(c.x1)} ${n2(c.y1)} ` : ''}${n2(c.x)} ${n2(c.y)}`;
-    })
-    .join('');
+function outline(commands: readonly PathCommand[]): Outline {
+  const contours: Edge[][] = [];
+  for (const c of commands) {
+    if (c.type === 'M') contours.push([]);
+    if (c.type !== 'Z') contours.at(-1)?.push(c.type === 'Q' ? [c.x1, c.y1, c.x, c.y] : [c.x, c.y]);
+  }
+  return contours.flatMap((edges) => closed(...edges));
+}
 /** Returns the outlines of a word's letters, centred on x 0. The word is bent: its ends are lower by `arch`. */
 function letters(word: string, size: number, arch = 0): Outline[] {
   let end = 0;
@@ -35,17 +53,17 @@ function letters(word: string, size: number, arch = 0): Outline[] {
  * Draws a word as a logo, such as the game's name: letters that are white above and golden below, with a thick lower
  * edge and a green sprig.
  */
-export function title(word: string, size = 84): Svg {
+export function title(word: string, size = 84): Picture {
   const l = letters(word, size, 10),
-    d = l.join(''),
+    d = l.flat(),
     b = box(d),
     lip = size * 0.1;
   const low = move(d, 0, lip),
     h = b.b - b.y;
-  return (
-    path(move(d, 0, lip * 1.5) + d, INK, { line: INK, w: size * 0.2 }) +
-    path(low + d, SIGNAL[0], { line: SIGNAL[0], w: size * 0.075 }) +
-    path(d, SIGNAL[1], { line: SIGNAL[1], w: size * 0.075 }) +
+  return [
+    paths([move(d, 0, lip * 1.5), d], INK, { line: INK, w: size * 0.2 }),
+    paths([low, d], SIGNAL[0], { line: SIGNAL[0], w: size * 0.075 }),
+    path(d, SIGNAL[1], { line: SIGNAL[1], w: size * 0.075 }),
     path(
       d,
       fade(0, b.y, 0, b.b, [
@@ -55,7 +73,7 @@ export function title(word: string, size = 84): Svg {
         [0.78, LANTERN[1]],
         [1, LANTERN[0]],
       ]),
-    ) +
+    ),
     put(
       fuse(
         [
@@ -69,6 +87,6 @@ export function title(word: string, size = 84): Svg {
       b.y + h * 0.1,
       0,
       size / 92,
-    )
-  );
+    ),
+  ];
 }

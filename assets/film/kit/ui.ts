@@ -1,4 +1,5 @@
 import {
+  closed,
   curl,
   fade,
   fuse,
@@ -7,17 +8,20 @@ import {
   limb,
   mix,
   move,
+  numbers,
   type Outline,
   oval,
+  type Picture,
   type Point,
   path,
+  paths,
   poly,
   put,
   type Ramp,
   rect,
-  type Svg,
   soft,
   solid,
+  stroke,
   tinge,
 } from './draw';
 import { ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from './palette';
@@ -35,8 +39,10 @@ export const plate = (x: number, y: number, w: number, h: number, cut: number) =
     [x + cut, y + h, 2],
     [x, y + h - cut, 2],
   ]);
-const bolt = (x: number, y: number, r = 1.9) =>
-  path(oval(x, y + 0.7, r), INK, { a: 0.5 }) + path(oval(x, y, r), ENAMEL[2], { a: 0.9 });
+const bolt = (x: number, y: number, r = 1.9) => [
+  path(oval(x, y + 0.7, r), INK, { a: 0.5 }),
+  path(oval(x, y, r), ENAMEL[2], { a: 0.9 }),
+];
 
 /**
  * Replaces GEAR on buttons below the pointer. Other colours are mixed with yellow there, which would turn GEAR grey.
@@ -48,13 +54,13 @@ interface ButtonLook {
   /** "up", "over" (the pointer is over the button) or "down" (pressed). */
   state?: string;
   ramp?: Ramp;
-  icon?: Icon | '';
+  icon?: Icon;
 }
 /**
  * Draws a button without its word. It has the same outline in all states, so that the area that reacts to the pointer
  * never changes. The origin is the top left corner.
  */
-export function button(w: number, h: number, { state = 'up', ramp = SIGNAL, icon = '' }: ButtonLook = {}): Svg {
+export function button(w: number, h: number, { state = 'up', ramp = SIGNAL, icon }: ButtonLook = {}): Picture {
   const c = Math.min(12, h * 0.28),
     lip = Math.max(3, h * 0.1),
     sink = state === 'down' ? lip : 0;
@@ -69,8 +75,8 @@ export function button(w: number, h: number, { state = 'up', ramp = SIGNAL, icon
         ? [ramp[0], mix(ramp[1], ramp[0], 0.45), ramp[1]]
         : ramp;
   const face = plate(0, sink, w, h - lip, c);
-  return (
-    (state === 'over' ? path(plate(-3, -3, w + 6, h + 6, c + 1), 'none', { line: LANTERN[2], w: 2.4 }) : '') +
+  return [
+    state === 'over' && stroke(plate(-3, -3, w + 6, h + 6, c + 1), LANTERN[2], 2.4),
     fuse(
       [
         { d: plate(0, lip, w, h - lip, c), fill: mix(ramp[0], INK, 0.35) },
@@ -87,24 +93,14 @@ export function button(w: number, h: number, { state = 'up', ramp = SIGNAL, icon
             [1, r[0]],
           ]),
         },
-        h > 43 && w > 125 && bolt(8, 8 + sink) + bolt(w - 8, h - lip - 8 + sink),
+        h > 43 && w > 125 && [bolt(8, 8 + sink), bolt(w - 8, h - lip - 8 + sink)],
         icon && put(glyph(icon), w / 2, (h - lip) / 2 + sink, 0, Math.min(w, h) / 40),
       ],
       2,
-    )
-  );
+    ),
+  ];
 }
 
-/** A round hole in a sign. Its outline runs counterclockwise, unlike that of the sign. */
-const hole = (cx: number, cy: number, r: number) => oval(cx, cy, -r, r);
-/** A rectangular hole in a sign. Its outline runs counterclockwise, unlike that of the sign. */
-const slot = (x: number, y: number, w: number, h: number) =>
-  poly([
-    [x, y],
-    [x, y + h],
-    [x + w, y + h],
-    [x + w, y],
-  ]);
 const person = (x: number, y: number, k = 1) => [
   oval(x, y - 6 * k, 4 * k),
   poly([
@@ -147,21 +143,22 @@ const cross = (r: number) =>
     [-r, -r],
   ]);
 /** An icon that shows a soldier's helmet. */
-export const HELMET =
-  poly([
+export const HELMET = [
+  ...poly([
     [-11, 8, 2],
     [-12, -6, 8],
     [-3, -12, 8],
     [7, -11, 7],
     [12, -4, 3],
     [11, 8, 3],
-  ]) +
-  poly([
+  ]),
+  ...poly([
     [0, -5, 2],
     [2, 3, 2],
     [12, 3, 1],
     [12.4, -4, 1],
-  ]);
+  ]),
+];
 /** The tray below the arrow in the signs for saving and loading. */
 const TRAY = poly([
   [-11, 5, 1],
@@ -184,33 +181,37 @@ export type Icon = keyof typeof GLYPHS;
  * several.
  */
 const GLYPHS = {
-  play: () =>
+  play: () => [
     poly([
       [-7, -10, 2],
       [11, 0, 2],
       [-7, 10, 2],
     ]),
-  pause: () => rect(-8, -9, 6, 18, 1.5) + rect(2, -9, 6, 18, 1.5),
-  sound: () =>
-    poly([
-      [-10, -4],
-      [-5, -4],
-      [1, -10, 1],
-      [1, 10, 1],
-      [-5, 4],
-      [-10, 4],
-    ]) +
-    limb(
-      [
-        [5, -6],
-        [8, 0],
-        [5, 6],
-      ],
-      [2, 3.4, 2],
-    ),
-  music: () =>
-    oval(-5, 7, 4, 3.4) +
-    oval(7, 5, 4, 3.4) +
+  ],
+  pause: () => [rect(-8, -9, 6, 18, 1.5), rect(2, -9, 6, 18, 1.5)],
+  sound: () => [
+    [
+      ...poly([
+        [-10, -4],
+        [-5, -4],
+        [1, -10, 1],
+        [1, 10, 1],
+        [-5, 4],
+        [-10, 4],
+      ]),
+      ...limb(
+        [
+          [5, -6],
+          [8, 0],
+          [5, 6],
+        ],
+        [2, 3.4, 2],
+      ),
+    ],
+  ],
+  music: () => [
+    oval(-5, 7, 4, 3.4),
+    oval(7, 5, 4, 3.4),
     poly([
       [-3.6, -7],
       [10.6, -10],
@@ -221,18 +222,17 @@ const GLYPHS = {
       [-1, 7],
       [-3.6, 7],
     ]),
-  options: () =>
-    [0, 60, 120]
-      .map((a) => {
-        const c = Math.cos(a / 57.3),
-          s = Math.sin(a / 57.3),
-          q = (x: number, y: number): Point => [x * c - y * s, x * s + y * c];
-        return (
-          poly([q(-11, -3), q(-4, -3), q(-4, 3), q(-11, 3)], 1) + poly([q(4, -3), q(11, -3), q(11, 3), q(4, 3)], 1)
-        );
-      })
-      .join('') + oval(0, 0, 6.6),
-  retreat: () =>
+  ],
+  options: () => [
+    ...[0, 60, 120].flatMap((a) => {
+      const c = Math.cos(a / 57.3),
+        s = Math.sin(a / 57.3),
+        q = (x: number, y: number): Point => [x * c - y * s, x * s + y * c];
+      return [poly([q(-11, -3), q(-4, -3), q(-4, 3), q(-11, 3)], 1), poly([q(4, -3), q(11, -3), q(11, 3), q(4, 3)], 1)];
+    }),
+    oval(0, 0, 6.6),
+  ],
+  retreat: () => [
     poly([
       [-11, 0, 1],
       [0, -10, 1],
@@ -242,14 +242,18 @@ const GLYPHS = {
       [0, 4],
       [0, 10, 1],
     ]),
-  group: () =>
-    oval(0, -5, 4.4) +
-    rect(-5, 0, 10, 9, 3) +
-    oval(-9, -1, 3) +
-    rect(-12, 3, 6, 6, 2) +
-    oval(9, -1, 3) +
-    rect(6, 3, 6, 6, 2),
-  strike: () =>
+  ],
+  group: () => [
+    [
+      ...oval(0, -5, 4.4),
+      ...rect(-5, 0, 10, 9, 3),
+      ...oval(-9, -1, 3),
+      ...rect(-12, 3, 6, 6, 2),
+      ...oval(9, -1, 3),
+      ...rect(6, 3, 6, 6, 2),
+    ],
+  ],
+  strike: () => [
     poly([
       [0, -13, 2],
       [2.8, -5],
@@ -268,13 +272,25 @@ const GLYPHS = {
       [-12, 3, 1],
       [-2.8, -5],
     ]),
-  napalm: () =>
-    'M0 13Q-10 13 -10 4Q-10 -2 -6.6 -6Q-6 -2 -3.4 -1.6Q-4.4 -9 3 -14Q2.4 -8 5.4 -4Q6.8 -5.4 6.6 -8.4Q10.4 -3 10.4 3Q10.4 13 0 13Z' +
-    'M0.4 10.6Q5 10.6 5 6.4Q5 3 1.6 -0.6Q1.2 2.6 -1 3.4Q-2.4 2.8 -2.6 1Q-4.6 3.6 -4.6 6.4Q-4.6 10.6 0.4 10.6Z',
-  medic: () => cross(3.4),
-  next: () => arrow(0, 0),
-  back: () => arrow(0, 0, 1, 180),
-  up: () => arrow(0, 0, 1, -90),
+  ],
+  napalm: () => [
+    [
+      ...closed(
+        ...numbers(
+          '0 13, -10 13 -10 4, -10 -2 -6.6 -6, -6 -2 -3.4 -1.6, -4.4 -9 3 -14, 2.4 -8 5.4 -4, 6.8 -5.4 6.6 -8.4, 10.4 -3 10.4 3, 10.4 13 0 13',
+        ),
+      ),
+      ...closed(
+        ...numbers(
+          '0.4 10.6, 5 10.6 5 6.4, 5 3 1.6 -0.6, 1.2 2.6 -1 3.4, -2.4 2.8 -2.6 1, -4.6 3.6 -4.6 6.4, -4.6 10.6 0.4 10.6',
+        ),
+      ),
+    ],
+  ],
+  medic: () => [cross(3.4)],
+  next: () => [arrow(0, 0)],
+  back: () => [arrow(0, 0, 1, 180)],
+  up: () => [arrow(0, 0, 1, -90)],
   help: () => [
     limb(
       [
@@ -291,9 +307,9 @@ const GLYPHS = {
     ),
     oval(0, 9.6, 2.9),
   ],
-  plus: () => cross(3),
-  no: () => move(cross(3), 0, 0, 45),
-  yes: () =>
+  plus: () => [cross(3)],
+  no: () => [move(cross(3), 0, 0, 45)],
+  yes: () => [
     poly([
       [-11, 1, 1],
       [-7, -4, 1],
@@ -302,16 +318,20 @@ const GLYPHS = {
       [11, -5, 1],
       [-2.4, 9, 1],
     ]),
-  helmet: () => HELMET,
+  ],
+  helmet: () => [HELMET],
   sell: () => [
-    poly([
-      [-12, -3, 2],
-      [-4, -10, 2],
-      [11, -10, 2],
-      [11, 9, 2],
-      [-4, 9, 2],
-      [-12, 3, 2],
-    ]) + hole(-5.4, -0.4, 2.4),
+    [
+      ...poly([
+        [-12, -3, 2],
+        [-4, -10, 2],
+        [11, -10, 2],
+        [11, 9, 2],
+        [-4, 9, 2],
+        [-12, 3, 2],
+      ]),
+      ...oval(-5.4, -0.4, 2.4),
+    ],
   ],
   rename: () => [
     poly([
@@ -333,16 +353,18 @@ const GLYPHS = {
     ]),
   ],
   brief: () => [
-    poly([
-      [-9, -12, 2],
-      [4, -12, 1],
-      [9.4, -6.6, 1],
-      [9.4, 12, 2],
-      [-9, 12, 2],
-    ]) +
-      slot(-5.4, -4, 11, 2.4) +
-      slot(-5.4, 0.6, 11, 2.4) +
-      slot(-5.4, 5.2, 7, 2.4),
+    [
+      ...poly([
+        [-9, -12, 2],
+        [4, -12, 1],
+        [9.4, -6.6, 1],
+        [9.4, 12, 2],
+        [-9, 12, 2],
+      ]),
+      ...rect(-5.4, -4, 11, 2.4),
+      ...rect(-5.4, 0.6, 11, 2.4),
+      ...rect(-5.4, 5.2, 7, 2.4),
+    ],
   ],
   candle: () => [
     soft([
@@ -400,22 +422,24 @@ const GLYPHS = {
   save: () => [arrow(0, -3, 0.86, 90), TRAY],
   load: () => [arrow(0, -4, 0.86, -90), TRAY],
   games: () => [
-    poly([
-      [-8, -7, 4],
-      [8, -7, 4],
-      [13, 7, 4],
-      [8, 9, 3],
-      [4, 4],
-      [-4, 4],
-      [-8, 9, 3],
-      [-13, 7, 4],
-    ]) +
-      slot(-7.6, -3.6, 2, 5.6) +
-      hole(5, -2.6, 1.6) +
-      hole(8, 0.6, 1.6),
+    [
+      ...poly([
+        [-8, -7, 4],
+        [8, -7, 4],
+        [13, 7, 4],
+        [8, 9, 3],
+        [4, 4],
+        [-4, 4],
+        [-8, 9, 3],
+        [-13, 7, 4],
+      ]),
+      ...rect(-7.6, -3.6, 2, 5.6),
+      ...oval(5, -2.6, 1.6),
+      ...oval(8, 0.6, 1.6),
+    ],
   ],
   leaf: () => [leaf(-1, 11, 23, 13, -50, 0, 0.5), leaf(-2, 10, 17, 10, -130, 0, 0.5)],
-  friends: () =>
+  friends: () => [
     soft([
       [0, 13],
       [-13, 2],
@@ -426,19 +450,22 @@ const GLYPHS = {
       [12, -10],
       [13, 2],
     ]),
+  ],
   news: () => [
-    poly([
-      [-12, -10, 4],
-      [12, -10, 4],
-      [12, 5, 4],
-      [1, 5],
-      [-6, 12, 1],
-      [-5.4, 5],
-      [-12, 5, 4],
-    ]) +
-      hole(-5.4, -2.4, 1.7) +
-      hole(0, -2.4, 1.7) +
-      hole(5.4, -2.4, 1.7),
+    [
+      ...poly([
+        [-12, -10, 4],
+        [12, -10, 4],
+        [12, 5, 4],
+        [1, 5],
+        [-6, 12, 1],
+        [-5.4, 5],
+        [-12, 5, 4],
+      ]),
+      ...oval(-5.4, -2.4, 1.7),
+      ...oval(0, -2.4, 1.7),
+      ...oval(5.4, -2.4, 1.7),
+    ],
   ],
   book: () =>
     [-1, 1].map((k) =>
@@ -493,7 +520,7 @@ const GLYPHS = {
   deployAll: () => [arrow(-6.4, -3.4, 0.74, 90), arrow(6.4, -3.4, 0.74, 90), rect(-12, 8.6, 24, 3.6, 1.6)],
   lift: () => [arrow(0, -2.4, 0.9, -90), rect(-11, 8.6, 22, 3.6, 1.6)],
   aim: () => [
-    oval(0, 0, 8.6) + hole(0, 0, 5.4),
+    [...oval(0, 0, 8.6), ...oval(0, 0, 5.4)],
     oval(0, 0, 2.4),
     ...[0, 90, 180, 270].map((a) => move(rect(7.4, -1.5, 5.4, 3, 1), 0, 0, a)),
   ],
@@ -510,32 +537,37 @@ const GLYPHS = {
       [7.4, 6.6, 1],
     ]),
   ],
-  teleport: () => limb(curl(0, 0, 11.4, 100, -1.7, 0.12), [2, 4, 4.2, 4.2, 3.4, 3], 2),
+  teleport: () => [limb(curl(0, 0, 11.4, 100, -1.7, 0.12), [2, 4, 4.2, 4.2, 3.4, 3], 2)],
   ship: () => [
-    poly([
-      [-13, 2, 2],
-      [-9, -7, 4],
-      [4, -8, 4],
-      [13, 1, 2],
-      [11, 4.4, 2],
-      [-12, 5, 2],
-    ]) +
-      poly([
+    [
+      ...poly([
+        [-13, 2, 2],
+        [-9, -7, 4],
+        [4, -8, 4],
+        [13, 1, 2],
+        [11, 4.4, 2],
+        [-12, 5, 2],
+      ]),
+      ...poly([
         [3, -4.6, 1],
         [3, -0.4, 1],
         [8.6, -0.4, 1],
         [5.4, -4.6, 1],
       ]),
+    ],
     rect(-9, 7, 3.4, 5, 1),
     rect(5, 7, 3.4, 5, 1),
   ],
   lock: () => [
-    poly([
-      [-9, -1, 2],
-      [9, -1, 2],
-      [9, 11, 3],
-      [-9, 11, 3],
-    ]) + hole(0, 4.6, 2.2),
+    [
+      ...poly([
+        [-9, -1, 2],
+        [9, -1, 2],
+        [9, 11, 3],
+        [-9, 11, 3],
+      ]),
+      ...oval(0, 4.6, 2.2),
+    ],
     limb(
       [
         [-5.4, 0],
@@ -602,7 +634,7 @@ const GLYPHS = {
     ),
   ],
   clock: () => [
-    oval(0, 0, 11.4) + hole(0, 0, 8),
+    [...oval(0, 0, 11.4), ...oval(0, 0, 8)],
     poly([
       [-1.4, -6.4, 1],
       [1.4, -6.4, 1],
@@ -612,21 +644,21 @@ const GLYPHS = {
       [-1.4, 1, 1],
     ]),
   ],
-} satisfies Record<string, () => Outline | Outline[]>;
+} satisfies Record<string, () => Outline[]>;
 /** Draws a sign in one colour, with a dark edge below it. */
 export const glyph = (name: Icon, colour = ENAMEL[2]) => {
-  const d = [GLYPHS[name]()].flat();
-  return (
-    put(d.map((v) => path(v, INK)).join(''), 0, 1.8, 0, 1, 1, 0.55) +
-    d.map((v) => path(v, colour)).join('') +
-    (name === 'options' ? path(oval(0, 0, 2.6), INK, { a: 0.6 }) : '')
-  );
+  const d = GLYPHS[name]();
+  return [
+    put(paths(d, INK), 0, 1.8, 0, 1, 1, 0.55),
+    paths(d, colour),
+    name === 'options' && path(oval(0, 0, 2.6), INK, { a: 0.6 }),
+  ];
 };
 
 /** A panel of dark glass in an enamel frame, with a coloured tab for the heading and vines on two corners. */
 export function panel(w: number, h: number, { tab = 0.5, ramp = SIGNAL, vines = true } = {}) {
   const t = w * tab;
-  return (
+  return [
     fuse(
       [
         {
@@ -650,8 +682,8 @@ export function panel(w: number, h: number, { tab = 0.5, ramp = SIGNAL, vines = 
         bolt(w - 11, h - 11, 2.4),
       ],
       2.2,
-    ) +
-    (tab
+    ),
+    tab
       ? put(
           fuse(
             [
@@ -672,9 +704,9 @@ export function panel(w: number, h: number, { tab = 0.5, ramp = SIGNAL, vines = 
           (w - t) / 2,
           -13,
         )
-      : '') +
-    (vines ? put(vine(w * 0.2), w + 1, 20, 0, -1, 1) + put(vine(w * 0.13), 2, h - 18, 0, 1, -1) : '')
-  );
+      : [],
+    vines && [put(vine(w * 0.2), w + 1, 20, 0, -1, 1), put(vine(w * 0.13), 2, h - 18, 0, 1, -1)],
+  ];
 }
 /** A creeper that hangs on a corner of a panel or a sign. */
 export function vine(len: number) {

@@ -1,10 +1,13 @@
 import {
+  closed,
   edged,
   fuse,
   INK,
+  line,
   lit,
   move,
   oval,
+  type Picture,
   path,
   poly,
   put,
@@ -12,7 +15,6 @@ import {
   rect,
   round,
   type Shape,
-  type Svg,
   solid,
   stroke,
   tinge,
@@ -52,15 +54,14 @@ export const axles = ({ wheels, long }: Tank) =>
     wheels > 2 ? 5 : 9,
   ]);
 /** A wheel with its centre at 0, 0. Its spokes show that it turns. */
-export const roller = (r: number): Svg =>
-  [
-    path(oval(0, 0, r + 0.7), GEAR[1], { line: INK, w: 1.6 }),
-    path(oval(0, 0, r * 0.66), INK),
-    path(oval(0, 0, r * 0.5), ENAMEL[1]),
-    stroke(`M${-r * 0.5} 0L${r * 0.5} 0M0 ${-r * 0.5}L0 ${r * 0.5}`, GEAR[1], r * 0.2),
-  ].join('');
+export const roller = (r: number): Picture => [
+  path(oval(0, 0, r + 0.7), GEAR[1], { line: INK, w: 1.6 }),
+  path(oval(0, 0, r * 0.66), INK),
+  path(oval(0, 0, r * 0.5), ENAMEL[1]),
+  stroke([...line([-r * 0.5, 0], [r * 0.5, 0]), ...line([0, -r * 0.5], [0, r * 0.5])], GEAR[1], r * 0.2),
+];
 /** An antenna with two leaves. Its foot is at 0, 0. */
-export const mast = () => fuse([stroke('M0 0Q-5 -12 -4 -25', INK, 2), ...sprig(-3, -23, 0.9)]);
+export const mast = () => fuse([stroke(line([0, 0], [-5, -12, -4, -25]), INK, 2), ...sprig(-3, -23, 0.9)]);
 
 /**
  * The body of a tank with its tracks. `bare` leaves out the wheels and the antenna, for clips in which these are moving
@@ -86,7 +87,7 @@ export function hull({ accent, wheels, long }: Tank, { bare = false } = {}) {
     [l + 4, 20, 7],
   ]);
   return fuse([
-    ...(bare ? [] : [stroke(`M${l + 5} -8Q${l - 1} -22 ${l + 1} -34`, INK, 2), ...sprig(l + 2, -32, 0.9)]),
+    ...(bare ? [] : [stroke(line([l + 5, -8], [l - 1, -22, l + 1, -34]), INK, 2), ...sprig(l + 2, -32, 0.9)]),
     solid(shell, ENAMEL, 0.3, 0.7),
     path(
       poly([
@@ -202,13 +203,13 @@ export const coil = (accent: Ramp) =>
 /** The laser buggy without its wheels. `back` is drawn behind the driver, `front` in front of him. */
 export const buggy = (accent: Ramp) => ({
   back: fuse([
-    stroke('M-24 -4L-17 -26L8 -27', INK, 5.6),
-    stroke('M-24 -4L-17 -26L8 -27', accent[1], 2.6),
+    stroke(line([-24, -4], [-17, -26], [8, -27]), INK, 5.6),
+    stroke(line([-24, -4], [-17, -26], [8, -27]), accent[1], 2.6),
     solid(rect(-29, -9, 12, 11, 2), GEAR),
   ]),
   front: fuse([
-    stroke('M8 -27L19 -5', INK, 5.6),
-    stroke('M8 -27L19 -5', accent[1], 2.6),
+    stroke(line([8, -27], [19, -5]), INK, 5.6),
+    stroke(line([8, -27], [19, -5]), accent[1], 2.6),
     solid(
       poly([
         [-30, 0, 3],
@@ -237,15 +238,15 @@ export const buggy = (accent: Ramp) => ({
   ]),
 });
 /** A van with an open cab. `sign` is drawn on its side, such as a cross for medics. */
-export const truck = (accent: Ramp, sign?: Shape | Svg) =>
+export const truck = (accent: Ramp, sign?: Shape | Picture) => [
   fuse([
-    stroke('M-27 -24L-27 -34', INK, 2),
+    stroke(line([-27, -24], [-27, -34]), INK, 2),
     ...sprig(-27, -32, 0.9),
     solid(rect(-31, -26, 38, 35, 4), ENAMEL, 0.16, 0.76),
     path(rect(-31, 1, 38, 4), accent[1]),
     sign,
-  ]) +
-  put(head({ accent, crest: 'band' }), 16, -5, 0, 0.84) +
+  ]),
+  put(head({ accent, crest: 'band' }), 16, -5, 0, 0.84),
   fuse([
     solid(
       poly([
@@ -262,12 +263,13 @@ export const truck = (accent: Ramp, sign?: Shape | Svg) =>
     path(rect(4, 1, 28, 4), accent[1]),
     { d: oval(29.6, -0.4, 2.4), fill: VISOR[2] },
     ...[-20, 18].flatMap((x) => wheel(x, 11.6, 8.2)),
-  ]);
+  ]),
+];
 /** The mechanic's tow truck with its crane. */
-export const tow = (accent: Ramp) =>
+export const tow = (accent: Ramp) => [
   fuse([
-    stroke('M-30 -33L-30 -18Q-30 -12 -25 -13', INK, 5),
-    stroke('M-30 -33L-30 -18Q-30 -12 -25 -13', GEAR[2], 2),
+    stroke(line([-30, -33], [-30, -18], [-30, -12, -25, -13]), INK, 5),
+    stroke(line([-30, -33], [-30, -18], [-30, -12, -25, -13]), GEAR[2], 2),
     solid(
       poly([
         [-33, -37, 1],
@@ -279,8 +281,8 @@ export const tow = (accent: Ramp) =>
       0.3,
       0.8,
     ),
-  ]) +
-  put(head({ accent, crest: 'muffs' }), 10, -5, 0, 0.88) +
+  ]),
+  put(head({ accent, crest: 'muffs' }), 10, -5, 0, 0.88),
   fuse([
     solid(
       poly([
@@ -299,12 +301,13 @@ export const tow = (accent: Ramp) =>
     path(rect(-32, 1.4, 63, 3.6), accent[1]),
     { d: oval(28, -1, 2.6), fill: VISOR[2] },
     ...[-19, 17].flatMap((x) => wheel(x, 11, 9)),
-  ]);
+  ]),
+];
 /** A warhead standing on its cradle. */
 export const warhead = (accent: Ramp) =>
   fuse([
-    stroke('M-14 -2L-19 18M14 -2L19 18', INK, 5.4),
-    stroke('M-14 -2L-19 18M14 -2L19 18', GEAR[1], 2.4),
+    stroke([...line([-14, -2], [-19, 18]), ...line([14, -2], [19, 18])], INK, 5.4),
+    stroke([...line([-14, -2], [-19, 18]), ...line([14, -2], [19, 18])], GEAR[1], 2.4),
     solid(
       poly([
         [-10, 4],
@@ -341,13 +344,13 @@ export const warhead = (accent: Ramp) =>
     ...sprig(-10, -32, 1),
     path(rect(-14.8, -2, 29.6, 4), GEAR[0]),
     { d: oval(0, -15, 8), fill: GEAR[0] },
-    ...[0, 1, 2].map((i) => path(move('M0 0L-3.4 -6.4L3.4 -6.4Z', 0, -15, 60 + i * 120), LANTERN[1])),
+    ...[0, 1, 2].map((i) => path(move(closed([0, 0], [-3.4, -6.4], [3.4, -6.4]), 0, -15, 60 + i * 120), LANTERN[1])),
     path(oval(0, -15, 1.6), GEAR[0]),
   ]);
 /** The airlift's balloon. */
-export const balloon = (accent: Ramp) =>
+export const balloon = (accent: Ramp) => [
   fuse([
-    stroke('M-12 7L-18 -20M12 7L18 -20', INK, 2),
+    stroke([...line([-12, 7], [-18, -20]), ...line([12, 7], [18, -20])], INK, 2),
     ...sprig(-8, -61, 1),
     { d: oval(0, -38, 24, 23), fill: round(0, -38, 24, ENAMEL) },
     path(
@@ -372,8 +375,8 @@ export const balloon = (accent: Ramp) =>
       ]),
       accent[2],
     ),
-  ]) +
-  put(head({ accent, crest: 'band' }), 0, 7, 0, 0.8) +
+  ]),
+  put(head({ accent, crest: 'band' }), 0, 7, 0, 0.8),
   fuse([
     solid(
       poly([
@@ -387,9 +390,10 @@ export const balloon = (accent: Ramp) =>
       0.8,
     ),
     path(rect(-13, 10, 26, 2.8), accent[1]),
-  ]);
+  ]),
+];
 /** The air strike's bomber with its load under the wing. */
-export const plane = (accent: Ramp) =>
+export const plane = (accent: Ramp) => [
   fuse([
     solid(
       poly([
@@ -409,8 +413,8 @@ export const plane = (accent: Ramp) =>
       ]),
       accent,
     ),
-  ]) +
-  put(head({ accent, crest: 'muffs' }), -2, -6, 0, 0.84) +
+  ]),
+  put(head({ accent, crest: 'muffs' }), -2, -6, 0, 0.84),
   fuse([
     solid(
       poly([
@@ -489,7 +493,8 @@ export const plane = (accent: Ramp) =>
       0.3,
       0.7,
     ),
-  ]);
+  ]),
+];
 
 // ---------- helicopters, aircraft and the flying loudspeaker ----------
 interface Copter {
@@ -565,7 +570,7 @@ export const copter = ({ accent, pods }: Copter) => ({
       ]),
       GEAR,
     ),
-    stroke('M-10 9L-14 18M10 9L14 18', INK, 4),
+    stroke([...line([-10, 9], [-14, 18]), ...line([10, 9], [14, 18])], INK, 4),
     solid(rect(-22, 16.4, 46, 3.6, 1.8), GEAR),
   ]),
   front: fuse([
@@ -611,7 +616,7 @@ export const copter = ({ accent, pods }: Copter) => ({
 /** The transport helicopter without its two rotors. It has a door in its long belly. */
 export const ferry = (accent: Ramp) =>
   fuse([
-    stroke('M-20 10L-20 18M22 10L22 18', INK, 4),
+    stroke([...line([-20, 10], [-20, 18]), ...line([22, 10], [22, 18])], INK, 4),
     solid(rect(-28, 16.4, 16, 3.6, 1.8), GEAR),
     solid(rect(14, 16.4, 16, 3.6, 1.8), GEAR),
     solid(
@@ -767,7 +772,7 @@ export const dart = (accent: Ramp) => ({
 interface Turret {
   /** The point where shots start. */
   tip: readonly [x: number, y: number];
-  draw(accent: Ramp): Svg;
+  draw(accent: Ramp): Picture;
 }
 export const TURRETS: Readonly<Record<'gatling' | 'rockets', Turret>> = {
   gatling: {
@@ -903,7 +908,7 @@ export const horn = (accent: Ramp, open = 0, heat = 0) => {
 export function tank(kind: TankKind, aim = 0) {
   const k = TANKS[kind],
     crew = { accent: k.accent, crest: 'band' };
-  return put(head(crew), -15, -9, 0, 0.95) + put(hull(k)) + put(cannon(k), 11, -10, aim);
+  return [put(head(crew), -15, -9, 0, 0.95), put(hull(k)), put(cannon(k), 11, -10, aim)];
 }
 
 /**
@@ -1073,14 +1078,14 @@ export function mechPieces(accent = SIGNAL) {
 /** Draws the whole mech, an armoured machine that a soldier wears. Its soles are at y 32, and it is about 70 high. */
 export function mech(accent: Ramp) {
   const p = mechPieces(accent);
-  return (
-    put(p.jet, -21, -9) +
-    put(p.fist, 20, -6, -28) +
-    put(fuse(p.farLeg), 11, 2) +
-    put(fuse(p.leg), -9, 2) +
-    p.pod +
-    put(p.head, 3, -11, 0, 0.98) +
-    p.front +
-    put(p.gun, -9, -4)
-  );
+  return [
+    put(p.jet, -21, -9),
+    put(p.fist, 20, -6, -28),
+    put(fuse(p.farLeg), 11, 2),
+    put(fuse(p.leg), -9, 2),
+    p.pod,
+    put(p.head, 3, -11, 0, 0.98),
+    p.front,
+    put(p.gun, -9, -4),
+  ];
 }

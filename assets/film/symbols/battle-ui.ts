@@ -2,6 +2,7 @@
 // and parts that are as wide as the screen. During a fight, only the bottom strip, the minimap and a few signs are
 // visible. Sound, music, options and help are on the pause page. screens.ts adds `battleScreen` to the root timeline.
 // All pages are drawn in stage coordinates (640 x 480).
+
 import {
   art,
   clip,
@@ -12,7 +13,6 @@ import {
   type LayerSpec,
   type Layers,
   loop,
-  place,
   sprite,
   swing,
   symbol,
@@ -21,7 +21,23 @@ import {
 } from '../format';
 import { stalker } from '../kit/alien';
 import { captive } from '../kit/captive';
-import { fuse, glow, INK, line, move, oval, path, poly, put, type Ramp, rect, type Svg, stroke } from '../kit/draw';
+import {
+  closed,
+  fuse,
+  glow,
+  INK,
+  line,
+  move,
+  oval,
+  type Picture,
+  path,
+  paths,
+  poly,
+  put,
+  type Ramp,
+  rect,
+  stroke,
+} from '../kit/draw';
 import * as hud from '../kit/hud';
 import { AIR, ENAMEL, GEAR, LAGOON, LANTERN, MOSS, SIGNAL, SPRIG } from '../kit/palette';
 import { depths, EVERYWHERE, monument, tree } from '../kit/scene';
@@ -30,6 +46,7 @@ import { likeness, switchLikeness } from '../kit/stick';
 import { dropship, gem } from '../kit/thing';
 import { button as face, type Icon, panel } from '../kit/ui';
 import { message, word } from '../makers';
+import { place } from '../matrix';
 import { block, cracks } from './blocks-kit';
 
 const LIGHT = '#fffbf0',
@@ -86,7 +103,7 @@ symbol('helpScreenContent_2692', {
         172,
         [
           art(soldier('rifle', 'aim', 0, -14), { at: place(52, 64, 0, 1.6) }),
-          art(block('stone', { seed: 3, open: 'TRBL' }) + cracks(3, 4), { at: place(142, 94, 0, 1.05) }),
+          art([block('stone', { seed: 3, open: 'TRBL' }), cracks(3, 4)], { at: place(142, 94, 0, 1.05) }),
         ],
         'Shoot the walls. What has cracked will fall.',
       ),
@@ -194,7 +211,7 @@ const glory = sprite({
   layers: [
     art(
       path(
-        Array.from({ length: 12 }, (_, i) => move('M0 0L-10 -80L10 -80Z', 0, 0, i * 30)).join(''),
+        Array.from({ length: 12 }, (_, i) => move(closed([0, 0], [-10, -80], [10, -80]), 0, 0, i * 30)).flat(),
         glow(0, 0, 78, [
           [0, LANTERN[1], 0.9],
           [0.45, LANTERN[1], 0.55],
@@ -207,14 +224,16 @@ const glory = sprite({
 });
 const title = (x: number, y: number, w: number, first: string) => word(first, x, y, w, 20);
 /** A page of a notebook, 318 x 262 pixels, on which the mission's report is typed. */
-const sheet =
+const sheet = [
   fuse(
     [
       { d: hud.plate(0, 0, 318, 262, 14), fill: ENAMEL[1] },
-      path([...Array(9)].map((_, i) => oval(10, 20 + i * 28, 3)).join(''), '#0e3040'),
+      [...Array(9)].map((_, i) => path(oval(10, 20 + i * 28, 3), '#0e3040')),
     ],
     2,
-  ) + stroke(line([20, 6], [20, 256]), SIGNAL[1], 1.2, 0.5);
+  ),
+  stroke(line([20, 6], [20, 256]), SIGNAL[1], 1.2, 0.5),
+];
 /**
  * The stamp on the mission's report. Frame 1 is shown while the report is being typed, and says how to skip the typing.
  * From frame 2 on, the stamp lands on the finished report.
@@ -227,10 +246,10 @@ const stamp = sprite({
     clip(
       sprite({
         layers: [
-          art(
-            path(hud.plate(-58, -24, 116, 48, 8), 'none', { line: SIGNAL[0], w: 4 }) +
-              path(hud.plate(-52, -18, 104, 36, 5), 'none', { line: SIGNAL[0], w: 1.6 }),
-          ),
+          art([
+            stroke(hud.plate(-58, -24, 116, 48, 8), SIGNAL[0], 4),
+            stroke(hud.plate(-52, -18, 104, 36, 5), SIGNAL[0], 1.6),
+          ]),
           text('CLEAR', { font: 'title', size: 29, colour: SIGNAL[0], align: 'center', w: 116, at: place(-58, -20) }),
         ],
       }),
@@ -430,9 +449,10 @@ symbol('ingamePanel', {
 });
 
 // ---------- buttons for orders to the squad, such as "follow me"; a golden ring marks the current order ----------
-const activeRing =
-  path(hud.plate(1, 1, 33, 33, 9), 'none', { line: LANTERN[1], w: 3.2 }) +
-  path(hud.plate(2.8, 2.8, 29.4, 29.4, 8), 'none', { line: '#fff6bd', w: 1, a: 0.8 });
+const activeRing = [
+  stroke(hud.plate(1, 1, 33, 33, 9), LANTERN[1], 3.2),
+  stroke(hud.plate(2.8, 2.8, 29.4, 29.4, 8), '#fff6bd', 1, 0.8),
+];
 const dimmed: Tint = [0.74, 0.82, 0.88]; // for all orders except the current one
 for (const [name, button, at] of [
   ['ungroupArmyButtonStates_3162', 'ungroupButton', hud.ORDERS.ungroup],
@@ -491,19 +511,21 @@ symbol('newCivIcon_hud_3161', {
 });
 const map = sprite({
   layers: [
-    art(
-      path(hud.plate(-26, 6, 30, 33, 7), INK) +
-        path(hud.plate(-24.4, 7.6, 28, 29.8, 6), GEAR[0]) +
-        path(hud.plate(-5, -5, 190, 50, 9), INK) +
-        path(hud.plate(-3.4, -3.4, 186.8, 46.8, 8), ENAMEL[0]) +
-        path(hud.plate(-1.6, -1.6, 183.2, 43.2, 7), '#4f898c'),
-    ),
+    art([
+      path(hud.plate(-26, 6, 30, 33, 7), INK),
+      path(hud.plate(-24.4, 7.6, 28, 29.8, 6), GEAR[0]),
+      path(hud.plate(-5, -5, 190, 50, 9), INK),
+      path(hud.plate(-3.4, -3.4, 186.8, 46.8, 8), ENAMEL[0]),
+      path(hud.plate(-1.6, -1.6, 183.2, 43.2, 7), '#4f898c'),
+    ]),
     clip(blank, { name: 'dynamicObjects' }),
     // Marks the visible area on the minimap. The mark's upper part is transparent, because it can reach above the map.
     art(
-      path(rect(0, 0, 48, 37.5), '#ffffff', { a: 0 }) +
-        path(rect(0, 7.5, 48, 30), LIGHT, { a: 0.16 }) +
-        path(rect(0, 7.5, 1.2, 30) + rect(46.8, 7.5, 1.2, 30), LIGHT, { a: 0.95 }),
+      [
+        path(rect(0, 0, 48, 37.5), '#ffffff', { a: 0 }),
+        path(rect(0, 7.5, 48, 30), LIGHT, { a: 0.16 }),
+        paths([rect(0, 7.5, 1.2, 30), rect(46.8, 7.5, 1.2, 30)], LIGHT, { a: 0.95 }),
+      ],
       { name: 'displayArea' },
     ),
   ],
@@ -512,7 +534,7 @@ const health = sprite({
   layers: [
     art(path(hud.plate(-1.6, -1.6, 75.2, 8.2, 3), INK)),
     art(path(rect(0, 0, 72, 5, 1), '#37566a')),
-    art(path(rect(0, 0, 72, 5, 1), SPRIG[1]) + path(rect(0, 0, 72, 1.8, 0.8), SPRIG[2]), { name: 'barfill' }),
+    art([path(rect(0, 0, 72, 5, 1), SPRIG[1]), path(rect(0, 0, 72, 1.8, 0.8), SPRIG[2])], { name: 'barfill' }),
   ],
 });
 /** Name and health of a soldier. The origin is the point above the soldier's head. */
@@ -539,7 +561,7 @@ const FLIGHT = 16;
 const cursor = sprite({
   frames: 2,
   stops: [1],
-  layers: [art({ 1: hud.crosshair(9), 2: hud.brackets(15, 17) + put(hud.pointer(), 0, -12, 0, 0.62) })],
+  layers: [art({ 1: hud.crosshair(9), 2: [hud.brackets(15, 17), put(hud.pointer(), 0, -12, 0, 0.62)] })],
 });
 /**
  * The aiming marks on phones. They lie over the selected soldier and turn with the right stick; 0 degrees is straight
@@ -621,10 +643,11 @@ symbol('INSTRUCTIONS_1808', {
 // ---------- signs that lead to a soldier or to the ship outside of the view; the battle turns their arrow ----------
 const soldierFace = put(head(SOLDIERS.rifle), 0, 9, 0, 0.92);
 const shipFace = put(dropship({ legs: false, jets: false }), -10, 17, 0, 0.235);
-const badge = (face: Svg) =>
-  path(oval(0, 0, 25), '#0e3040', { a: 0.9, line: INK, w: 5 }) +
-  path(oval(0, 0, 25), 'none', { line: LANTERN[1], w: 2.6 }) +
-  face;
+const badge = (face: Picture) => [
+  path(oval(0, 0, 25), '#0e3040', { a: 0.9, line: INK, w: 5 }),
+  stroke(oval(0, 0, 25), LANTERN[1], 2.6),
+  face,
+];
 const beckoning = sprite({
   frames: 24,
   layers: [art(hud.pointer(), { at: loop((t) => place(42 + swing(t, 4), 0, -90, 1.25)) })],
@@ -676,7 +699,7 @@ const turning = sprite({
   frames: 96,
   layers: [
     art(likeness('aim', DIAL), { at: place(36, 31) }),
-    art(path(oval(0, 0, 13), 'none', { line: LANTERN[1], w: 3 }), {
+    art(stroke(oval(0, 0, 13), LANTERN[1], 3), {
       at: loop((t) => place(36, 31, 0, 0.6 + 4 * Math.max(0, t - 0.82))),
       alpha: loop((t) => (t > 0.82 ? 1 - (t - 0.82) * 5 : 0)),
     }),
@@ -691,8 +714,7 @@ const turning = sprite({
       { at: place(92, 34, 0, 0.8) },
     ),
     art(
-      [24, 31, 38].map((y) => path(oval(0, -y, 1.9), LANTERN[2], { line: INK, w: 1 })).join('') +
-        put(hud.crosshair(7), 0, -47),
+      [[24, 31, 38].map((y) => path(oval(0, -y, 1.9), LANTERN[2], { line: INK, w: 1 })), put(hud.crosshair(7), 0, -47)],
       { at: loop((t) => place(90, 44, shownAim(t), 0.9)) },
     ),
   ],
@@ -708,7 +730,7 @@ const WASD = sprite({
 const held = art(captive(0, 'held'), { at: place(32, 30, 0, 1) });
 const steelPlate = art(block('hull', { open: 'TRBL' }), { at: place(34, 31) });
 const call = art(face(38, 38, { ramp: MOSS, icon: 'teleport' }), { at: place(14, 12) });
-const wayTo = (face: Svg) => [art(badge(face), { at: place(36, 31, 0, 0.9) })];
+const wayTo = (face: Picture) => [art(badge(face), { at: place(36, 31, 0, 0.9) })];
 const yourSoldier = [
   art(soldier('rifle', 'aim', 0, -14), { at: place(34, 34, 0, 0.84) }),
   art(hud.pointer(), { at: place(34, 10, 0, 0.6) }),
@@ -758,12 +780,14 @@ const hints = sprite({
 });
 
 // ---------- messages ----------
-const notice = (icon: Icon | { svg: Svg }, first: string, ramp = MOSS, w = 300) => [
+const notice = (icon: Icon | Picture, first: string, ramp = MOSS, w = 300) => [
   art(
-    hud.slab(w, 38, { a: 0.8 }) +
-      (typeof icon === 'string'
+    [
+      hud.slab(w, 38, { a: 0.8 }),
+      typeof icon === 'string'
         ? put(face(34, 34, { ramp, icon }), 5, 2)
-        : put(face(34, 34, { ramp }), 5, 2) + put(icon.svg, 22, 17.6, 0, 1.1)),
+        : [put(face(34, 34, { ramp }), 5, 2), put(icon, 22, 17.6, 0, 1.1)],
+    ],
     { at: place(-w / 2, -19) },
   ),
   text(first, { font: 'title', size: 19, colour: LIGHT, align: 'center', w: w - 54, at: place(-w / 2 + 44, -15) }),
@@ -773,7 +797,7 @@ symbol('AREACLEARMESS_3142', {
   cells: true,
   layers: (
     [
-      [{ svg: hud.lanternSign(2) }, 'FREE THE LANTERN PEOPLE', SIGNAL],
+      [hud.lanternSign(2), 'FREE THE LANTERN PEOPLE', SIGNAL],
       ['ungroup', 'HOLD YOUR GROUND'],
       ['group', 'FOLLOW ME'],
       ['aim', 'FOLLOW AND FIRE', SIGNAL],
@@ -829,7 +853,7 @@ const farewell = sprite({
     clip(
       sprite({
         layers: [
-          art(hud.evening(172, 44, 10, 0.84) + put(hud.candle(), 17, 37, 0, 0.94)),
+          art([hud.evening(172, 44, 10, 0.84), put(hud.candle(), 17, 37, 0, 0.94)]),
           clip('uniticons_memorial_3107', { name: 'icon', at: place(52, 20, 0, 0.74) }),
           text('Pvt. Carl', { name: 'unitName', size: 18, colour: LIGHT, w: 98, at: place(74, -1) }),
           text('has fallen', { size: 16, colour: '#c3cdf0', w: 98, at: place(74, 18) }),
@@ -922,7 +946,8 @@ symbol('airstrikePopup_3183', {
 });
 
 // ---------- parts that are as wide as the screen: the game's screenWide.ts stretches their named child ----------
-const wide = (name: string, child: string, picture: Svg) => symbol(name, { layers: [art(picture, { name: child })] });
+const wide = (name: string, child: string, picture: Picture) =>
+  symbol(name, { layers: [art(picture, { name: child })] });
 // required.json demands the next four symbols, but no screen shows them.
 wide('Symbol1582_37', 'tr', hud.foliage(1));
 symbol('Symbol38_3034', { layers: [art(hud.foliage(-1), { name: 'tr2', at: place(32, 0) })] });
@@ -936,30 +961,29 @@ symbol('Symbol6234_2941', {
 symbol('Symbol6378_2939', { layers: [art(hud.turf(660), { name: 'ground', at: place(30.75, 0) })] });
 
 wide('Symbol6809_3178', 'panel', hud.strip());
-const chevrons =
-  path(rect(0, 0, 655, 34), '#0b2735', { a: 0.55 }) +
-  [60, 96, 132, 490, 526, 562]
-    .map((x) =>
-      path(
-        poly([
-          [x + 18, 6],
-          [x + 26, 6],
-          [x + 12, 17],
-          [x + 26, 28],
-          [x + 18, 28],
-          [x + 4, 17],
-        ]),
-        GOLD,
-        { a: 0.85 },
-      ),
-    )
-    .join('');
+const chevrons = [
+  path(rect(0, 0, 655, 34), '#0b2735', { a: 0.55 }),
+  [60, 96, 132, 490, 526, 562].map((x) =>
+    path(
+      poly([
+        [x + 18, 6],
+        [x + 26, 6],
+        [x + 12, 17],
+        [x + 26, 28],
+        [x + 18, 28],
+        [x + 4, 17],
+      ]),
+      GOLD,
+      { a: 0.85 },
+    ),
+  ),
+];
 symbol('Symbol6760_3155', { layers: [art(chevrons, { name: 'arr1', at: place(-323, 0) })] });
 for (const name of ['Symbol5535_2625', 'Symbol5553_2635', 'Symbol5575_2642'])
   symbol(name, { layers: [art(hud.band(780, 500), { name: 'bg_slot', at: place(-389.1, 0) })] });
 // Links to more games. required.json demands these symbols, but no screen shows them.
-const sticker = (name: string, picture: string) =>
-  symbol(name, { layers: [art(path(oval(0, 0, 34), '#134152', { line: ENAMEL[1], w: 3 }) + picture)] });
+const sticker = (name: string, picture: Picture) =>
+  symbol(name, { layers: [art([path(oval(0, 0, 34), '#134152', { line: ENAMEL[1], w: 3 }), picture])] });
 sticker('Symbol10_3042', put(hud.glyph('games', ENAMEL[2]), 0, 0, 0, 1.8));
 sticker('Symbol5_3043', hud.moon(0, 0, 16));
 sticker('Symbol6_3039', put(dropship({ jets: false }), -17, 22, 0, 0.4));
@@ -995,13 +1019,11 @@ const working = sprite({
   layers: [
     art(
       loop((t) =>
-        [0, 1, 2, 3]
-          .map((i) =>
-            path(oval(i * 16, 0, 4 + 2.4 * Math.max(0, Math.sin((t * 2 - i * 0.14) * Math.PI * 2))), LANTERN[1], {
-              a: 0.9,
-            }),
-          )
-          .join(''),
+        [0, 1, 2, 3].map((i) =>
+          path(oval(i * 16, 0, 4 + 2.4 * Math.max(0, Math.sin((t * 2 - i * 0.14) * Math.PI * 2))), LANTERN[1], {
+            a: 0.9,
+          }),
+        ),
       ),
     ),
   ],
@@ -1078,18 +1100,20 @@ symbol('Symbol6904_3211', {
     clip(
       sprite({
         layers: [
-          art(
-            path(hud.plate(-9, -9, 440, 112, 12), INK) +
-              path(hud.plate(-7, -7, 436, 108, 11), ENAMEL[1]) +
-              path(hud.plate(-3, -3, 428, 100, 9), '#9fcdb6', { line: ENAMEL[0], w: 1.6 }) +
-              stroke(
-                [47, 94, 141, 188, 234, 281, 328, 375].map((x) => line([x, 0], [x, 94])).join('') +
-                  [23, 47, 70].map((y) => line([0, y], [422, y])).join(''),
-                '#5f9d93',
-                1,
-                0.3,
-              ),
-          ),
+          art([
+            path(hud.plate(-9, -9, 440, 112, 12), INK),
+            path(hud.plate(-7, -7, 436, 108, 11), ENAMEL[1]),
+            path(hud.plate(-3, -3, 428, 100, 9), '#9fcdb6', { line: ENAMEL[0], w: 1.6 }),
+            stroke(
+              [
+                ...[47, 94, 141, 188, 234, 281, 328, 375].flatMap((x) => line([x, 0], [x, 94])),
+                ...[23, 47, 70].flatMap((y) => line([0, y], [422, y])),
+              ],
+              '#5f9d93',
+              1,
+              0.3,
+            ),
+          ]),
           clip(blank, { name: 'dynamicObjects' }),
         ],
       }),

@@ -2,18 +2,24 @@
 // and signs behind and in front of the fight.
 import {
   type Colour,
+  type Contour,
+  closed,
   curl,
   curve,
   dice,
+  type Edge,
   INK,
   type Look,
   leaf,
   limb,
+  line,
   mix,
-  n2,
+  numbers,
   oval,
+  type Picture,
   type Point,
   path,
+  paths,
   poly,
   put,
   type Ramp,
@@ -41,31 +47,38 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
     ['B', [right, bottom], [left, bottom], [0, 1]],
     ['L', [left, bottom], [left, top], [-1, 0]],
   ] as const;
-  let d = `M${n2(left)} ${n2(top)}`,
-    ink = '';
+  const edges: Edge[] = [[left, top]],
+    ink: Contour[] = [];
   for (const [side, a, b, out] of sides) {
     if (!has(side)) {
-      d += `L${n2(b[0])} ${n2(b[1])}`;
+      edges.push(b);
       continue;
     }
     const n = 3;
-    let edge = `M${n2(a[0])} ${n2(a[1])}`,
-      p: Point = a;
+    const bumps: Edge[] = [];
+    let p: Point = a;
     for (let k = 1; k <= n; k++) {
       const t = k / n,
         inn = k < n ? r.in(0, 1.6) : 0,
         next: Point = [a[0] + (b[0] - a[0]) * t - out[0] * inn, a[1] + (b[1] - a[1]) * t - out[1] * inn],
         g = r.in(6.4, 8.4);
-      const step = `Q${n2((p[0] + next[0]) / 2 + out[0] * g)} ${n2((p[1] + next[1]) / 2 + out[1] * g)} ${n2(next[0])} ${n2(next[1])}`;
-      d += step;
-      edge += step;
+      bumps.push([(p[0] + next[0]) / 2 + out[0] * g, (p[1] + next[1]) / 2 + out[1] * g, next[0], next[1]]);
       p = next;
     }
-    ink += edge;
+    edges.push(...bumps);
+    ink.push(...line(a, ...bumps));
   }
   // three cushions of leaves in each tile, each with a lit top and a dark foot
   const cushion = (x: number, y: number, w: number, h: number) =>
-    `M${n2(x - w)} ${n2(y)}Q${n2(x - w * 1.05)} ${n2(y - h * 0.9)} ${n2(x - w * 0.42)} ${n2(y - h * 0.8)}Q${n2(x - w * 0.1)} ${n2(y - h * 1.5)} ${n2(x + w * 0.36)} ${n2(y - h * 0.86)}Q${n2(x + w * 1.05)} ${n2(y - h * 0.95)} ${n2(x + w)} ${n2(y)}Q${n2(x + w * 0.5)} ${n2(y + h * 0.36)} ${n2(x + w * 0.3)} ${n2(y - h * 0.06)}Q${n2(x)} ${n2(y + h * 0.42)} ${n2(x - w * 0.34)} ${n2(y - h * 0.04)}Q${n2(x - w * 0.6)} ${n2(y + h * 0.34)} ${n2(x - w)} ${n2(y)}Z`;
+    closed(
+      [x - w, y],
+      [x - w * 1.05, y - h * 0.9, x - w * 0.42, y - h * 0.8],
+      [x - w * 0.1, y - h * 1.5, x + w * 0.36, y - h * 0.86],
+      [x + w * 1.05, y - h * 0.95, x + w, y],
+      [x + w * 0.5, y + h * 0.36, x + w * 0.3, y - h * 0.06],
+      [x, y + h * 0.42, x - w * 0.34, y - h * 0.04],
+      [x - w * 0.6, y + h * 0.34, x - w, y],
+    );
   const spots = (
     [
       [-8, -5, 8.6, 7],
@@ -73,33 +86,40 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
       [-7, 14, 8, 6.4],
     ] as const
   ).map(([x, y, w, h]) => [x + r.in(-1.6, 1.6), y + r.in(-1.6, 1.6), w * r.in(0.9, 1.08), h] as const);
-  return (
-    path(`${d}Z`, LEAVES[1]) +
-    path(spots.map(([x, y, w, h]) => cushion(x, y + 2.6, w * 1.04, h)).join(''), LEAVES[0]) +
-    path(spots.map((p) => cushion(...p)).join(''), mix(LEAVES[1], LEAVES[2], 0.36)) +
-    path(spots.map(([x, y, w, h]) => leaf(x - w * 0.5, y - h * 0.62, w * 1.1, 3, -4)).join(''), LEAVES[2]) +
-    (has('T') ? path([-9, 1, 10].map((x) => oval(x + r.in(-1, 1), -14.4, 5, 2.4)).join(''), LEAVES[2]) : '') +
-    (ink ? stroke(ink, INK, 1.8) : '') +
-    (fruit
-      ? stroke('M2 4L2 9', INK, 1.2) +
-        path(oval(2, 13, 4.2, 4.8), LANTERN[1], inked()) +
-        path(oval(1.4, 11.6, 1.8, 1.5), LANTERN[2])
-      : '')
-  );
+  return [
+    path(closed(...edges), LEAVES[1]),
+    spots.map(([x, y, w, h]) => path(cushion(x, y + 2.6, w * 1.04, h), LEAVES[0])),
+    spots.map((p) => path(cushion(...p), mix(LEAVES[1], LEAVES[2], 0.36))),
+    spots.map(([x, y, w, h]) => path(leaf(x - w * 0.5, y - h * 0.62, w * 1.1, 3, -4), LEAVES[2])),
+    has('T') && [-9, 1, 10].map((x) => path(oval(x + r.in(-1, 1), -14.4, 5, 2.4), LEAVES[2])),
+    stroke(ink, INK, 1.8),
+    fruit && [
+      stroke(line([2, 4], [2, 9]), INK, 1.2),
+      path(oval(2, 13, 4.2, 4.8), LANTERN[1], inked()),
+      path(oval(1.4, 11.6, 1.8, 1.5), LANTERN[2]),
+    ],
+  ];
 }
 
 /**
  * A thin platform for units to walk on, from y -20 to -3. `ends` has an L or R for each side on which it ends. `look`
  * is branch, plank, rope, cane or vine.
  */
-export function branch(look: string, ends = '', seed = 1, { extra = '' } = {}) {
+export function branch(look: string, ends = '', seed = 1, { extra = [] as Picture } = {}) {
   const r = dice(seed),
     l = ends.includes('L') ? -17 : -23,
     R = ends.includes('R') ? 17 : 23,
     w = R - l;
   if (look === 'branch') {
     const sprig = (x: number, y: number, a: number, k: number) => leaf(x, y, 12 * k, 6.4 * k, a);
-    const body = `M${l} ${ends.includes('L') ? -16 : -18.6}Q-8 ${n2(-19.6)} 0 -18.4Q8 -17.8 ${R} ${ends.includes('R') ? -16 : -18.6}L${R} ${ends.includes('R') ? -13 : -7}Q8 ${n2(-6 + r.in(-1, 1.4))} 0 -7.4Q-8 ${n2(-8 + r.in(-1, 2))} ${l} ${ends.includes('L') ? -13 : -7}Z`;
+    const body = closed(
+      [l, ends.includes('L') ? -16 : -18.6],
+      [-8, -19.6, 0, -18.4],
+      [8, -17.8, R, ends.includes('R') ? -16 : -18.6],
+      [R, ends.includes('R') ? -13 : -7],
+      [8, -6 + r.in(-1, 1.4), 0, -7.4],
+      [-8, -8 + r.in(-1, 2), l, ends.includes('L') ? -13 : -7],
+    );
     const leaves = (
       [
         [-9, -8, 110],
@@ -108,32 +128,39 @@ export function branch(look: string, ends = '', seed = 1, { extra = '' } = {}) {
       ] as const
     )
       .slice(0, 2 + Math.floor(r() * 2))
-      .map(([x, y, a]) => sprig(x + r.in(-2, 2), y, a + r.in(-14, 14), r.in(0.8, 1.05)))
-      .join('');
+      .map(([x, y, a]) => sprig(x + r.in(-2, 2), y, a + r.in(-14, 14), r.in(0.8, 1.05)));
     const end = (x: number, s: string) =>
       ends.includes(s)
-        ? [178, 128, 80]
-            .map((a) =>
-              path(
-                leaf(x * 0.56, -13.4, a === 80 ? 10 : 11, 6.4, s === 'L' ? a : 180 - a),
-                LEAVES[a === 128 ? 2 : 1],
-                inked(1.3),
-              ),
-            )
-            .join('')
-        : '';
-    return (
-      path(leaves, LEAVES[1], inked(1.3)) +
-      path(body, BARK[1], inked(1.8)) +
-      path(`M${l} -17.6Q-8 -18.6 0 -17.4Q8 -16.8 ${R} -17.6L${R} -15Q8 -14.4 0 -15Q-8 -16 ${l} -15Z`, BARK[2]) +
-      path(leaf(-14, -10, 14, 1.6, 2) + leaf(3, -10.4, 12, 1.5, -3), BARK[0]) +
-      end(l, 'L') +
-      end(R, 'R') +
-      extra
-    );
+        ? [178, 128, 80].map((a) =>
+            path(
+              leaf(x * 0.56, -13.4, a === 80 ? 10 : 11, 6.4, s === 'L' ? a : 180 - a),
+              LEAVES[a === 128 ? 2 : 1],
+              inked(1.3),
+            ),
+          )
+        : [];
+    return [
+      paths(leaves, LEAVES[1], inked(1.3)),
+      path(body, BARK[1], inked(1.8)),
+      path(
+        closed(
+          [l, -17.6],
+          [-8, -18.6, 0, -17.4],
+          [8, -16.8, R, -17.6],
+          [R, -15],
+          [8, -14.4, 0, -15],
+          [-8, -16, l, -15],
+        ),
+        BARK[2],
+      ),
+      paths([leaf(-14, -10, 14, 1.6, 2), leaf(3, -10.4, 12, 1.5, -3)], BARK[0]),
+      end(l, 'L'),
+      end(R, 'R'),
+      extra,
+    ];
   }
   if (look === 'vine')
-    return (
+    return [
       path(
         limb(
           [
@@ -148,7 +175,7 @@ export function branch(look: string, ends = '', seed = 1, { extra = '' } = {}) {
         ),
         MOSS[0],
         inked(1.6),
-      ) +
+      ),
       path(
         limb(
           [
@@ -163,28 +190,28 @@ export function branch(look: string, ends = '', seed = 1, { extra = '' } = {}) {
         ),
         MOSS[1],
         inked(1.6),
-      ) +
-      stroke(`M${l} -17Q-10 -18.6 -3 -15.6M4 -15.6Q10 -18.6 ${R} -17`, MOSS[2], 2) +
-      path(leaf(-4, -7, 10, 5.4, 70) + leaf(9, -6, 9, 5, 110), SPRIG[1], inked(1.2)) +
-      extra
-    );
+      ),
+      stroke([...line([l, -17], [-10, -18.6, -3, -15.6]), ...line([4, -15.6], [10, -18.6, R, -17])], MOSS[2], 2),
+      paths([leaf(-4, -7, 10, 5.4, 70), leaf(9, -6, 9, 5, 110)], SPRIG[1], inked(1.2)),
+      extra,
+    ];
   if (look === 'cane')
-    return (
-      path(boxes([[l, -19, w, 13.6]]), deep(CANE[0]), inked(1.8)) +
+    return [
+      path(boxes([[l, -19, w, 13.6]]), deep(CANE[0]), inked(1.8)),
       path(
         boxes([
           [l, -18.6, w, 6],
           [l, -11.8, w, 5.8],
         ]),
         CANE[1],
-      ) +
+      ),
       path(
         boxes([
           [l, -18.4, w, 2.2],
           [l, -11.4, w, 1.8],
         ]),
         CANE[2],
-      ) +
+      ),
       path(
         boxes([
           [-3 + r.in(-3, 3), -19, 1.6, 6.4],
@@ -192,7 +219,7 @@ export function branch(look: string, ends = '', seed = 1, { extra = '' } = {}) {
           [-14, -12, 1.6, 6],
         ]),
         CANE[0],
-      ) +
+      ),
       path(
         boxes([
           [-11, -19.6, 4, 14.8],
@@ -200,34 +227,31 @@ export function branch(look: string, ends = '', seed = 1, { extra = '' } = {}) {
         ]),
         STRAW[1],
         inked(1),
-      ) +
-      extra
-    );
+      ),
+      extra,
+    ];
   if (look === 'rope') {
     const slats = [-19.4, -11.4, -3.4, 4.6, 12.6].map((x) => [x, -18.8 + r.in(-0.3, 0.3), 6.8, 6.6] as const);
-    return (
-      stroke(`M${l} -9.6Q-10 -7.2 0 -9.6Q10 -7.2 ${R} -9.6`, INK, 4.4) +
-      stroke(`M${l} -9.6Q-10 -7.2 0 -9.6Q10 -7.2 ${R} -9.6`, STRAW[1], 2) +
-      path(boxes(slats), WOOD[1], inked(1.5)) +
-      path(boxes(slats.map(([x, y, a]) => [x + 0.4, y + 0.4, a - 0.8, 2])), WOOD[2]) +
-      path(
-        slats.map(([x]) => `M${x + 2.4} -12.6L${x + 4.4} -12.6L${x + 4.4} -8.4L${x + 2.4} -8.4Z`).join(''),
-        STRAW[1],
-      ) +
-      extra
-    );
+    return [
+      stroke(line([l, -9.6], [-10, -7.2, 0, -9.6], [10, -7.2, R, -9.6]), INK, 4.4),
+      stroke(line([l, -9.6], [-10, -7.2, 0, -9.6], [10, -7.2, R, -9.6]), STRAW[1], 2),
+      path(boxes(slats), WOOD[1], inked(1.5)),
+      path(boxes(slats.map(([x, y, a]) => [x + 0.4, y + 0.4, a - 0.8, 2])), WOOD[2]),
+      slats.map(([x]) => path(closed([x + 2.4, -12.6], [x + 4.4, -12.6], [x + 4.4, -8.4], [x + 2.4, -8.4]), STRAW[1])),
+      extra,
+    ];
   }
-  return (
-    path(boxes([[l + 1, -11, w - 2, 5]]), WOOD[0], inked(1.6)) +
-    path(boxes([[l, -19, w, 7.6]]), WOOD[1], inked(1.8)) +
-    path(boxes([[l, -18.4, w, 2.6]]), WOOD[2]) +
+  return [
+    path(boxes([[l + 1, -11, w - 2, 5]]), WOOD[0], inked(1.6)),
+    path(boxes([[l, -19, w, 7.6]]), WOOD[1], inked(1.8)),
+    path(boxes([[l, -18.4, w, 2.6]]), WOOD[2]),
     path(
       boxes([
         [-7 + r.in(-5, 3), -18.6, 1.4, 7],
         [9 + r.in(-3, 3), -18.6, 1.4, 7],
       ]),
       deep(WOOD[0]),
-    ) +
+    ),
     path(
       boxes([
         [-15, -10.6, 5, 5.4],
@@ -235,89 +259,75 @@ export function branch(look: string, ends = '', seed = 1, { extra = '' } = {}) {
       ]),
       METAL[1],
       inked(1),
-    ) +
-    extra
-  );
+    ),
+    extra,
+  ];
 }
-export const hungLantern = (x = 0) =>
-  stroke(`M${x} -7L${x} -2`, INK, 1.6) +
-  path(oval(x, 4, 13), LANTERN[1], { a: 0.18 }) +
-  path(oval(x, 4, 5, 5.8), LANTERN[1], inked(1.5)) +
-  path(oval(x, 2.4, 2.6, 2), LANTERN[2]) +
-  path(rect(x - 3, -3, 6, 2.4, 1), WOOD[1], inked(1));
+export const hungLantern = (x = 0) => [
+  stroke(line([x, -7], [x, -2]), INK, 1.6),
+  path(oval(x, 4, 13), LANTERN[1], { a: 0.18 }),
+  path(oval(x, 4, 5, 5.8), LANTERN[1], inked(1.5)),
+  path(oval(x, 2.4, 2.6, 2), LANTERN[2]),
+  path(rect(x - 3, -3, 6, 2.4, 1), WOOD[1], inked(1)),
+];
 
 // ---------- creepers, drawn over the block in the same cell ----------
-/** Several leaves. `turn` is the angle in degrees at which a leaf grows: 0 is to the right, 90 down. */
-const leavesAt = (list: readonly (readonly [x: number, y: number, turn: number, size?: number])[], k = 1) =>
-  list.map(([x, y, a, s = 1]) => leaf(x, y, 10 * s * k, 5.6 * s * k, a)).join('');
-const stem = (p: readonly Point[], w = 2.6, c = MOSS[0]) => stroke(curve(p), INK, w + 2) + stroke(curve(p), c, w);
-const flower = (x: number, y: number, k: number, [a, b]: readonly [petals: Colour, heart: Colour]) =>
-  path(
-    [0, 72, 144, 216, 288]
-      .map((t) => oval(x + Math.cos(t / 57.3) * 3 * k, y + Math.sin(t / 57.3) * 3 * k, 2.5 * k))
-      .join(''),
-    a,
-    inked(1.1),
-  ) +
-  path(
-    [0, 72, 144, 216, 288]
-      .map((t) => oval(x + Math.cos(t / 57.3) * 3 * k, y + Math.sin(t / 57.3) * 3 * k, 2 * k))
-      .join(''),
-    a,
-  ) +
-  path(oval(x, y, 2 * k), b);
+/**
+ * Several leaves. Each is given as "x y turn size": the point from which it grows, its angle in degrees (0: right, 90:
+ * down), and optionally its size.
+ */
+const leavesAt = (list: string, colour: Colour, look?: Look) =>
+  numbers<[x: number, y: number, turn: number, size?: number]>(list).map(([x, y, turn, size = 1]) =>
+    path(leaf(x, y, 10 * size, 5.6 * size, turn), colour, look),
+  );
+const stem = (p: readonly Point[], w = 2.6, c = MOSS[0]) => [stroke(curve(p), INK, w + 2), stroke(curve(p), c, w)];
+const flower = (x: number, y: number, k: number, [a, b]: readonly [petals: Colour, heart: Colour]) => [
+  [0, 72, 144, 216, 288].map((t) =>
+    path(oval(x + Math.cos(t / 57.3) * 3 * k, y + Math.sin(t / 57.3) * 3 * k, 2.5 * k), a, inked(1.1)),
+  ),
+  [0, 72, 144, 216, 288].map((t) =>
+    path(oval(x + Math.cos(t / 57.3) * 3 * k, y + Math.sin(t / 57.3) * 3 * k, 2 * k), a),
+  ),
+  path(oval(x, y, 2 * k), b),
+];
 const bloom = ['#ff7fa6', LANTERN[1]] as const,
   star = ['#fff6e0', SIGNAL[1]] as const;
 export const VINES = {
   // ivy that hangs from the top edge
-  hang: () =>
+  hang: () => [
     stem([
       [-8, -21],
       [-11, -8],
       [-5, 2],
       [-9, 11],
-    ]) +
+    ]),
     stem([
       [6, -21],
       [9, -12],
       [5, -3],
-    ]) +
-    path(
-      leavesAt([
-        [-10, -13, 150],
-        [-9, -8, 20],
-        [-7, -1, 160],
-        [-6, 3, 30],
-        [-9, 10, 80, 1.1],
-        [8, -13, 30],
-        [7, -8, 150],
-        [5, -4, 80, 1.1],
-      ]),
+    ]),
+    leavesAt(
+      '-10 -13 150, -9 -8 20, -7 -1 160, -6 3 30, -9 10 80 1.1, 8 -13 30, 7 -8 150, 5 -4 80 1.1',
       SPRIG[1],
       inked(1.2),
     ),
+  ],
   drape: () => {
     // tufts that continue the turf above them, so they have no upper outline
-    const hem = 'M-18 -10Q-15 -1 -12.4 -8Q-8 9 -3.6 -7Q0 1 4 -7Q9 6 12.4 -8Q15.6 -2 18 -10';
-    return (
-      stroke(hem, INK, 2.8) +
-      path(`${hem}L16 -13.6L-16 -13.6Z`, MOSS[1]) +
-      path(
-        leavesAt([
-          [-11, -9, 80, 0.8],
-          [6, -8, 95, 0.8],
-        ]),
-        MOSS[0],
-      )
-    );
+    const hem = numbers<Edge>('-18 -10, -15 -1 -12.4 -8, -8 9 -3.6 -7, 0 1 4 -7, 9 6 12.4 -8, 15.6 -2 18 -10');
+    return [
+      stroke(line(...hem), INK, 2.8),
+      path(closed(...hem, [16, -13.6], [-16, -13.6]), MOSS[1]),
+      leavesAt('-11 -9 80 0.8, 6 -8 95 0.8', MOSS[0]),
+    ];
   },
-  corner: () =>
+  corner: () => [
     stem([
       [-21, -6],
       [-13, -9],
       [-8, -14],
       [-6, -21],
-    ]) +
+    ]),
     stem(
       [
         [-13, -9],
@@ -325,92 +335,51 @@ export const VINES = {
         [0, -9],
       ],
       2,
-    ) +
-    path(
-      leavesAt([
-        [-17, -8, 120],
-        [-12, -10, 60],
-        [-8, -15, 10],
-        [-15, -9, -110, 0.9],
-        [-1, -8, -20, 0.9],
-        [-6, -5, 70],
-      ]),
-      SPRIG[1],
-      inked(1.2),
     ),
-  creep: () =>
+    leavesAt('-17 -8 120, -12 -10 60, -8 -15 10, -15 -9 -110 0.9, -1 -8 -20 0.9, -6 -5 70', SPRIG[1], inked(1.2)),
+  ],
+  creep: () => [
     stem([
       [-21, 12],
       [-8, 9],
       [0, 13],
       [11, 8],
       [21, 12],
-    ]) +
-    path(
-      leavesAt([
-        [-15, 11, -70],
-        [-7, 10, -120],
-        [-2, 12, -60],
-        [6, 10, -110],
-        [13, 9, -50],
-        [2, 12, 70, 0.8],
-        [-11, 10, 80, 0.8],
-      ]),
+    ]),
+    leavesAt(
+      '-15 11 -70, -7 10 -120, -2 12 -60, 6 10 -110, 13 9 -50, 2 12 70 0.8, -11 10 80 0.8',
       SPRIG[1],
       inked(1.2),
     ),
-  wind: () =>
-    stem([[-4, 21], [-9, 10], [2, 2], [8, -7], ...curl(2, -9, 7, 10, -1.3, 0.2)], 3, MOSS[1]) +
-    path(
-      leavesAt([
-        [-7, 12, 170],
-        [-6, 8, 10],
-        [3, 1, 60],
-        [6, -4, -10],
-        [-1, 4, 200],
-      ]),
-      SPRIG[1],
-      inked(1.2),
-    ),
-  flowers: () =>
+  ],
+  wind: () => [
+    stem([[-4, 21], [-9, 10], [2, 2], [8, -7], ...curl(2, -9, 7, 10, -1.3, 0.2)], 3, MOSS[1]),
+    leavesAt('-7 12 170, -6 8 10, 3 1 60, 6 -4 -10, -1 4 200', SPRIG[1], inked(1.2)),
+  ],
+  flowers: () => [
     stem([
       [-21, -14],
       [-10, -11],
       [2, -15],
       [12, -10],
       [21, -14],
-    ]) +
-    path(
-      leavesAt([
-        [-15, -12, 80],
-        [-4, -12, 110],
-        [8, -12, 70],
-        [16, -12, 100, 0.8],
-      ]),
-      SPRIG[1],
-      inked(1.2),
-    ) +
-    flower(-10, -10, 1.2, bloom) +
-    flower(3, -12, 1, bloom) +
+    ]),
+    leavesAt('-15 -12 80, -4 -12 110, 8 -12 70, 16 -12 100 0.8', SPRIG[1], inked(1.2)),
+    flower(-10, -10, 1.2, bloom),
+    flower(3, -12, 1, bloom),
     flower(13, -8, 1.15, bloom),
-  bell: () =>
+  ],
+  bell: () => [
     stem([
       [2, -21],
       [-2, -10],
       [3, -2],
-    ]) +
-    path(
-      leavesAt([
-        [0, -14, 160],
-        [0, -9, 20],
-        [1, -5, 150, 0.8],
-      ]),
-      SPRIG[1],
-      inked(1.2),
-    ) +
-    path('M3 -4Q-5 0 -4 9L-1 7L3 10L7 7L10 9Q11 0 3 -4Z', VENOM[2], inked(1.4)) +
-    path('M3 -4Q-1 -1 -1 4L3 5L5 3Q6 -1 3 -4Z', '#ffc6e4') +
+    ]),
+    leavesAt('0 -14 160, 0 -9 20, 1 -5 150 0.8', SPRIG[1], inked(1.2)),
+    path(closed(...numbers('3 -4, -5 0 -4 9, -1 7, 3 10, 7 7, 10 9, 11 0 3 -4')), VENOM[2], inked(1.4)),
+    path(closed(...numbers('3 -4, -1 -1 -1 4, 3 5, 5 3, 6 -1 3 -4')), '#ffc6e4'),
     path(oval(3, 11, 1.5), LANTERN[1]),
+  ],
   shelf: () =>
     (
       [
@@ -418,25 +387,34 @@ export const VINES = {
         [-4, 0, 0.8],
         [-14, -7, 0.7],
       ] as const
-    )
-      .map(
-        ([x, y, k]) =>
-          path(
-            `M${x - 8 * k} ${y}Q${x - 7 * k} ${y - 8 * k} ${x + 2 * k} ${y - 7 * k}Q${x + 10 * k} ${y - 6 * k} ${x + 10 * k} ${y}Z`,
-            SIGNAL[1],
-            inked(1.4),
-          ) +
-          path(
-            `M${x - 6 * k} ${y - 2.4 * k}Q${x - 4 * k} ${y - 7 * k} ${x + 2 * k} ${y - 6 * k}Q${x + 5 * k} ${y - 6 * k} ${x + 6 * k} ${y - 4 * k}Z`,
-            SIGNAL[2],
-          ) +
-          path(rect(x - 6 * k, y, 14 * k, 2.2, 1), PAPER[2], inked(1)),
-      )
-      .join(''),
-  moss: () =>
-    path('M-17 -2Q-20 -12 -10 -13Q-4 -20 4 -15Q13 -18 15 -9Q20 -2 12 2Q10 10 3 6Q-3 12 -8 5Q-16 7 -17 -2Z', MOSS[1]) +
-    path('M-14 -6Q-14 -12 -8 -11Q-3 -17 4 -13Q11 -15 12 -8Q4 -10 -1 -7Q-8 -9 -14 -6Z', MOSS[2]) +
-    path(oval(-8, 0, 1.6) + oval(4, 1, 1.8) + oval(9, -4, 1.3), MOSS[0]),
+    ).map(([x, y, k]) => [
+      path(
+        closed([x - 8 * k, y], [x - 7 * k, y - 8 * k, x + 2 * k, y - 7 * k], [x + 10 * k, y - 6 * k, x + 10 * k, y]),
+        SIGNAL[1],
+        inked(1.4),
+      ),
+      path(
+        closed(
+          [x - 6 * k, y - 2.4 * k],
+          [x - 4 * k, y - 7 * k, x + 2 * k, y - 6 * k],
+          [x + 5 * k, y - 6 * k, x + 6 * k, y - 4 * k],
+        ),
+        SIGNAL[2],
+      ),
+      path(rect(x - 6 * k, y, 14 * k, 2.2, 1), PAPER[2], inked(1)),
+    ]),
+  moss: () => [
+    path(
+      closed(
+        ...numbers(
+          '-17 -2, -20 -12 -10 -13, -4 -20 4 -15, 13 -18 15 -9, 20 -2 12 2, 10 10 3 6, -3 12 -8 5, -16 7 -17 -2',
+        ),
+      ),
+      MOSS[1],
+    ),
+    path(closed(...numbers('-14 -6, -14 -12 -8 -11, -3 -17 4 -13, 11 -15 12 -8, 4 -10 -1 -7, -8 -9 -14 -6')), MOSS[2]),
+    paths([oval(-8, 0, 1.6), oval(4, 1, 1.8), oval(9, -4, 1.3)], MOSS[0]),
+  ],
   root: () =>
     (
       [
@@ -459,11 +437,12 @@ export const VINES = {
           [2, 9],
         ],
       ] as const
-    )
-      .map((p, i) => stem(p, i === 2 ? 2.4 : 4, BARK[1]) + stroke(curve(p.map(([x, y]) => [x - 0.8, y])), BARK[2], 1.2))
-      .join(''),
-  venom: () =>
-    stem([[-14, 21], [-10, 8], [-3, 3], [0, -6], ...curl(8, -9, 8, 180, 1.2, 0.3)], 3.4, VENOM[1]) +
+    ).map((p, i) => [
+      stem(p, i === 2 ? 2.4 : 4, BARK[1]),
+      stroke(curve(p.map(([x, y]) => [x - 0.8, y])), BARK[2], 1.2),
+    ]),
+  venom: () => [
+    stem([[-14, 21], [-10, 8], [-3, 3], [0, -6], ...curl(8, -9, 8, 180, 1.2, 0.3)], 3.4, VENOM[1]),
     stem(
       [
         [-2, 3],
@@ -472,50 +451,44 @@ export const VINES = {
       ],
       3,
       VENOM[1],
-    ) +
-    path(
-      leavesAt([
-        [-12, 12, -20, 0.8],
-        [-7, 5, -110, 0.8],
-        [8, 6, -60, 0.8],
-      ]),
-      VENOM[2],
-      inked(1.2),
-    ) +
+    ),
+    leavesAt('-12 12 -20 0.8, -7 5 -110 0.8, 8 6 -60 0.8', VENOM[2], inked(1.2)),
     path(oval(14, 14, 3), SAP[1], inked(1.2)),
-  eyes: () =>
-    path('M-16 -21Q-18 -6 -10 -4Q-8 4 -2 0Q4 6 8 -2Q16 -4 15 -21Z', VENOM[0], inked(1.6)) +
-    path('M-13 -21Q-14 -11 -8 -10Q0 -6 8 -10Q13 -12 12 -21Z', VENOM[1]) +
-    path(oval(-6, -8, 3.2, 2.8) + oval(2, -6, 2.3, 2) + oval(8, -9, 1.6, 1.4), SAP[1], inked(1.2)),
-  bigleaf: () =>
-    path(leaf(-4, -16, 33, 15, 60, 2), SPRIG[0], inked(1.5)) +
-    path(leaf(4, -17, 28, 13, 115, -2), SPRIG[1], inked(1.5)) +
-    stroke('M4 -17Q-1 -5 -7 7', SPRIG[2], 1.6) +
-    stroke('M-4 -16Q3 -3 11 10', SPRIG[1], 1.6),
-  paper: () =>
-    stroke('M-21 -16Q0 -8 21 -16', INK, 2) +
+  ],
+  eyes: () => [
+    path(closed(...numbers('-16 -21, -18 -6 -10 -4, -8 4 -2 0, 4 6 8 -2, 16 -4 15 -21')), VENOM[0], inked(1.6)),
+    path(closed([-13, -21], [-14, -11, -8, -10], [0, -6, 8, -10], [13, -12, 12, -21]), VENOM[1]),
+    paths([oval(-6, -8, 3.2, 2.8), oval(2, -6, 2.3, 2), oval(8, -9, 1.6, 1.4)], SAP[1], inked(1.2)),
+  ],
+  bigleaf: () => [
+    path(leaf(-4, -16, 33, 15, 60, 2), SPRIG[0], inked(1.5)),
+    path(leaf(4, -17, 28, 13, 115, -2), SPRIG[1], inked(1.5)),
+    stroke(line([4, -17], [-1, -5, -7, 7]), SPRIG[2], 1.6),
+    stroke(line([-4, -16], [3, -3, 11, 10]), SPRIG[1], 1.6),
+  ],
+  paper: () => [
+    stroke(line([-21, -16], [0, -8, 21, -16]), INK, 2),
     (
       [
         [-13, SIGNAL],
         [-1, LANTERN],
         [11, LAGOON],
       ] as const
-    )
-      .map(
-        ([x, c], i) =>
-          path(
-            poly([
-              [x - 4, -14 + (i === 1 ? 2 : 0.6)],
-              [x + 4, -14 + (i === 1 ? 2 : 0.6)],
-              [x + 4, -3],
-              [x, 1],
-              [x - 4, -3],
-            ]),
-            c[1],
-            inked(1.3),
-          ) + path(rect(x - 3.3, -12.4, 6.6, 2.4), c[2]),
-      )
-      .join(''),
+    ).map(([x, c], i) => [
+      path(
+        poly([
+          [x - 4, -14 + (i === 1 ? 2 : 0.6)],
+          [x + 4, -14 + (i === 1 ? 2 : 0.6)],
+          [x + 4, -3],
+          [x, 1],
+          [x - 4, -3],
+        ]),
+        c[1],
+        inked(1.3),
+      ),
+      path(rect(x - 3.3, -12.4, 6.6, 2.4), c[2]),
+    ]),
+  ],
 };
 
 // ---------- plants and things that stand on the ground (y 20) ----------
@@ -531,26 +504,34 @@ const tuft = (seed: number, n: number, h: number, c: readonly [back: Colour, fro
         -90 + (i - (n - 1) / 2) * 9 + r.in(-12, 12),
       ),
     );
-  return path(b.filter((_, i) => i % 2).join(''), c[0], o) + path(b.filter((_, i) => !(i % 2)).join(''), c[1], o);
+  return [path(b.filter((_, i) => i % 2).flat(), c[0], o), path(b.filter((_, i) => !(i % 2)).flat(), c[1], o)];
 };
-const post = (art: string) =>
-  path(rect(-2.6, -2, 5.2, 24, 1), WOOD[1], inked(1.6)) + path(rect(-1.8, 0, 1.6, 20), WOOD[2]) + art;
-const mushroom = (x: number, k: number, c: Ramp) =>
+const post = (art: Picture): Picture => [
+  path(rect(-2.6, -2, 5.2, 24, 1), WOOD[1], inked(1.6)),
+  path(rect(-1.8, 0, 1.6, 20), WOOD[2]),
+  art,
+];
+const mushroom = (x: number, k: number, c: Ramp) => [
   path(
-    `M${x - 2.4 * k} 21L${x - 1.8 * k} ${20 - 9 * k}L${x + 1.8 * k} ${20 - 9 * k}L${x + 2.4 * k} 21Z`,
+    closed([x - 2.4 * k, 21], [x - 1.8 * k, 20 - 9 * k], [x + 1.8 * k, 20 - 9 * k], [x + 2.4 * k, 21]),
     PAPER[2],
     inked(1.3),
-  ) +
+  ),
   path(
-    `M${x - 7.6 * k} ${20 - 8 * k}Q${x - 7 * k} ${20 - 17 * k} ${x} ${20 - 17 * k}Q${x + 7 * k} ${20 - 17 * k} ${x + 7.6 * k} ${20 - 8 * k}Z`,
+    closed(
+      [x - 7.6 * k, 20 - 8 * k],
+      [x - 7 * k, 20 - 17 * k, x, 20 - 17 * k],
+      [x + 7 * k, 20 - 17 * k, x + 7.6 * k, 20 - 8 * k],
+    ),
     c[1],
     inked(1.5),
-  ) +
+  ),
   path(
-    `M${x - 5 * k} ${20 - 11 * k}Q${x - 4 * k} ${20 - 16 * k} ${x + 2 * k} ${20 - 15.4 * k}L${x + k} ${20 - 12.6 * k}Z`,
+    closed([x - 5 * k, 20 - 11 * k], [x - 4 * k, 20 - 16 * k, x + 2 * k, 20 - 15.4 * k], [x + k, 20 - 12.6 * k]),
     c[2],
-  );
-const pebble = (x: number, y: number, r: number) =>
+  ),
+];
+const pebble = (x: number, y: number, r: number) => [
   path(
     poly(
       [
@@ -564,7 +545,7 @@ const pebble = (x: number, y: number, r: number) =>
     ),
     ROCK[1],
     inked(1.5),
-  ) +
+  ),
   path(
     poly(
       [
@@ -576,10 +557,11 @@ const pebble = (x: number, y: number, r: number) =>
       1,
     ),
     ROCK[2],
-  );
+  ),
+];
 export const PLANTS = {
   arrow: () =>
-    post(
+    post([
       path(
         poly(
           [
@@ -593,31 +575,31 @@ export const PLANTS = {
         ),
         WOOD[2],
         inked(1.8),
-      ) +
-        path(
-          poly([
-            [-17, -3],
-            [10, -3],
-            [8, 1],
-            [-17, 1],
-          ]),
-          WOOD[1],
-        ) +
-        path(
-          poly([
-            [-11, -10],
-            [1, -10],
-            [1, -13.4],
-            [9, -8],
-            [1, -2.6],
-            [1, -6],
-            [-11, -6],
-          ]),
-          INK,
-        ),
-    ),
+      ),
+      path(
+        poly([
+          [-17, -3],
+          [10, -3],
+          [8, 1],
+          [-17, 1],
+        ]),
+        WOOD[1],
+      ),
+      path(
+        poly([
+          [-11, -10],
+          [1, -10],
+          [1, -13.4],
+          [9, -8],
+          [1, -2.6],
+          [1, -6],
+          [-11, -6],
+        ]),
+        INK,
+      ),
+    ]),
   beware: () =>
-    post(
+    post([
       path(
         poly(
           [
@@ -629,47 +611,37 @@ export const PLANTS = {
         ),
         LANTERN[1],
         inked(2),
-      ) +
-        path(
-          poly(
-            [
-              [-17, 3],
-              [-14, -1],
-              [14, -1],
-              [17, 3],
-            ],
-            2,
-          ),
-          LANTERN[0],
-        ) +
-        path(oval(-4, -4.6, 3.2, 3) + oval(3.6, -5.4, 2.3) + oval(8, -4, 1.3), VENOM[0]),
-    ),
-  lamp: () =>
-    path(rect(-2, -6, 4, 28, 1), WOOD[1], inked(1.6)) +
-    path(oval(0, -10, 17), LANTERN[1], { a: 0.16 }) +
-    path(oval(0, -9, 7.6, 8.4), LANTERN[1], inked(1.7)) +
-    path(oval(0, -5, 6, 3.4), LANTERN[0]) +
-    path(oval(-1, -12, 3.6, 2.8), LANTERN[2]) +
-    path(rect(-4, -19.4, 8, 3, 1), WOOD[1], inked(1.3)) +
+      ),
+      path(
+        poly(
+          [
+            [-17, 3],
+            [-14, -1],
+            [14, -1],
+            [17, 3],
+          ],
+          2,
+        ),
+        LANTERN[0],
+      ),
+      paths([oval(-4, -4.6, 3.2, 3), oval(3.6, -5.4, 2.3), oval(8, -4, 1.3)], VENOM[0]),
+    ]),
+  lamp: () => [
+    path(rect(-2, -6, 4, 28, 1), WOOD[1], inked(1.6)),
+    path(oval(0, -10, 17), LANTERN[1], { a: 0.16 }),
+    path(oval(0, -9, 7.6, 8.4), LANTERN[1], inked(1.7)),
+    path(oval(0, -5, 6, 3.4), LANTERN[0]),
+    path(oval(-1, -12, 3.6, 2.8), LANTERN[2]),
+    path(rect(-4, -19.4, 8, 3, 1), WOOD[1], inked(1.3)),
     path(rect(-3, -1.6, 6, 2.6, 1), WOOD[1], inked(1.2)),
-  curler: () =>
-    path(
-      leavesAt([
-        [-6, 14, 205, 1.1],
-        [-5, 8, 210],
-        [-3, 2, 215, 0.9],
-        [-5, 13, -30, 1.1],
-        [-3, 7, -35],
-        [-1, 1, -35, 0.9],
-      ]),
-      SPRIG[0],
-      inked(1.3),
-    ) +
+  ],
+  curler: () => [
+    leavesAt('-6 14 205 1.1, -5 8 210, -3 2 215 0.9, -5 13 -30 1.1, -3 7 -35, -1 1 -35 0.9', SPRIG[0], inked(1.3)),
     path(
       limb([[-7, 22], [-4, 8], [-2, -4], ...curl(6, -8, 9, 180, 1.5, 0.16)], [6, 5, 4.6, 4.4, 4, 3, 1.6], 4),
       SPRIG[1],
       inked(1.6),
-    ) +
+    ),
     stroke(
       curve([
         [-6, 16],
@@ -680,86 +652,74 @@ export const PLANTS = {
       SPRIG[2],
       1.3,
     ),
-  bush: () =>
-    path('M-18 21Q-22 10 -14 8Q-14 -2 -5 0Q0 -8 7 -2Q16 -3 15 7Q22 11 18 21Z', LEAVES[1], inked(1.7)) +
-    path('M-13 8Q-12 1 -5 3Q0 -4 7 1Q12 0 13 6Q5 4 0 7Q-7 4 -13 8Z', LEAVES[2]) +
+  ],
+  bush: () => [
     path(
-      leavesAt([
-        [-9, 17, -120, 0.8],
-        [-8, 17, -60, 0.8],
-        [6, 16, -120, 0.8],
-        [7, 16, -60, 0.8],
-      ]),
-      LEAVES[0],
-    ) +
-    path(oval(-2, 12, 2) + oval(11, 12, 1.7), SIGNAL[1], inked(1)),
-  boulder: () =>
-    pebble(4, 21, 13) + pebble(-11, 21, 7) + path('M-4 11Q0 5 7 7Q12 8 13 12Q8 11 6 14Q2 10 -4 11Z', MOSS[1]),
+      closed(...numbers('-18 21, -22 10 -14 8, -14 -2 -5 0, 0 -8 7 -2, 16 -3 15 7, 22 11 18 21')),
+      LEAVES[1],
+      inked(1.7),
+    ),
+    path(closed(...numbers('-13 8, -12 1 -5 3, 0 -4 7 1, 12 0 13 6, 5 4 0 7, -7 4 -13 8')), LEAVES[2]),
+    leavesAt('-9 17 -120 0.8, -8 17 -60 0.8, 6 16 -120 0.8, 7 16 -60 0.8', LEAVES[0]),
+    paths([oval(-2, 12, 2), oval(11, 12, 1.7)], SIGNAL[1], inked(1)),
+  ],
+  boulder: () => [
+    pebble(4, 21, 13),
+    pebble(-11, 21, 7),
+    path(closed(...numbers('-4 11, 0 5 7 7, 12 8 13 12, 8 11 6 14, 2 10 -4 11')), MOSS[1]),
+  ],
   grass: () => tuft(3, 7, 13, [MOSS[0], MOSS[1]], inked(1.1)),
-  tall: () => tuft(8, 7, 20, [MOSS[0], MOSS[1]], inked(1.1)) + path(leaf(2, 21, 21, 4, -84), MOSS[2], inked(1.1)),
-  broad: () =>
-    path(
-      leavesAt([
-        [0, 21, 190, 1.5],
-        [0, 21, -10, 1.5],
-      ]),
-      SPRIG[0],
-      inked(1.4),
-    ) +
-    path(
-      leavesAt([
-        [-1, 21, 225, 1.7],
-        [1, 21, -45, 1.7],
-      ]),
-      SPRIG[1],
-      inked(1.4),
-    ) +
+  tall: () => [tuft(8, 7, 20, [MOSS[0], MOSS[1]], inked(1.1)), path(leaf(2, 21, 21, 4, -84), MOSS[2], inked(1.1))],
+  broad: () => [
+    leavesAt('0 21 190 1.5, 0 21 -10 1.5', SPRIG[0], inked(1.4)),
+    leavesAt('-1 21 225 1.7, 1 21 -45 1.7', SPRIG[1], inked(1.4)),
     path(leaf(0, 21, 18, 8, -90), SPRIG[2], inked(1.4)),
-  mushrooms: () => mushroom(8, 0.62, LAGOON) + mushroom(-5, 0.95, SIGNAL),
-  pebbles: () => pebble(-10, 21, 6) + pebble(8, 21, 8) + pebble(-1, 21, 3.6),
-  log: () =>
-    path(rect(-18, 9, 31, 12.6, 4), BARK[1], inked(1.7)) +
-    path(rect(-16, 10.4, 26, 2.6, 1), BARK[2]) +
-    path(oval(13, 15.3, 4.4, 6.3), STONE[2], inked(1.7)) +
-    stroke(curve(curl(13, 15.3, 2.8, 0, 1.3, 0.2)), BARK[1], 1.2) +
-    path('M-14 10Q-12 5 -6 7Q-2 5 1 10Q-3 13 -7 11Q-11 14 -14 10Z', MOSS[1], inked(1)),
-  bloom: () =>
-    tuft(5, 5, 11, [MOSS[0], MOSS[1]], inked(1.1)) +
-    stroke('M-7 20L-8 10M6 20L7 7', INK, 3) +
-    stroke('M-7 20L-8 10M6 20L7 7', MOSS[1], 1.4) +
-    flower(-8, 9, 1.2, star) +
+  ],
+  mushrooms: () => [mushroom(8, 0.62, LAGOON), mushroom(-5, 0.95, SIGNAL)],
+  pebbles: () => [pebble(-10, 21, 6), pebble(8, 21, 8), pebble(-1, 21, 3.6)],
+  log: () => [
+    path(rect(-18, 9, 31, 12.6, 4), BARK[1], inked(1.7)),
+    path(rect(-16, 10.4, 26, 2.6, 1), BARK[2]),
+    path(oval(13, 15.3, 4.4, 6.3), STONE[2], inked(1.7)),
+    stroke(curve(curl(13, 15.3, 2.8, 0, 1.3, 0.2)), BARK[1], 1.2),
+    path(closed(...numbers('-14 10, -12 5 -6 7, -2 5 1 10, -3 13 -7 11, -11 14 -14 10')), MOSS[1], inked(1)),
+  ],
+  bloom: () => [
+    tuft(5, 5, 11, [MOSS[0], MOSS[1]], inked(1.1)),
+    stroke([...line([-7, 20], [-8, 10]), ...line([6, 20], [7, 7])], INK, 3),
+    stroke([...line([-7, 20], [-8, 10]), ...line([6, 20], [7, 7])], MOSS[1], 1.4),
+    flower(-8, 9, 1.2, star),
     flower(7, 6, 1.4, bloom),
-  reeds: () =>
-    path(
-      leavesAt(
-        [
-          [-8, 21, -100, 2],
-          [0, 21, -86, 2.2],
-          [8, 21, -78, 1.8],
-        ],
-        1,
-      ),
-      MOSS[1],
-      inked(1.1),
-    ) +
-    stroke('M-3 20L-5 -2M5 20L7 3', INK, 3.2) +
-    stroke('M-3 20L-5 -2M5 20L7 3', MOSS[2], 1.4) +
-    path(rect(-7, -9, 4, 10, 2) + rect(5, -4, 4, 9, 2), BARK[1], inked(1.3)),
+  ],
+  reeds: () => [
+    leavesAt('-8 21 -100 2, 0 21 -86 2.2, 8 21 -78 1.8', MOSS[1], inked(1.1)),
+    stroke([...line([-3, 20], [-5, -2]), ...line([5, 20], [7, 3])], INK, 3.2),
+    stroke([...line([-3, 20], [-5, -2]), ...line([5, 20], [7, 3])], MOSS[2], 1.4),
+    paths([rect(-7, -9, 4, 10, 2), rect(5, -4, 4, 9, 2)], BARK[1], inked(1.3)),
+  ],
   // plants in front of everything: dark, without an outline
-  near1: () =>
-    path(leaf(-20, 23, 44, 10, -58, 3) + leaf(-20, 23, 40, 9, -84, -2), dark[0]) +
-    path(leaf(-20, 23, 40, 10, -30, 4) + leaf(-6, 23, 22, 7, -100), dark[1]) +
-    stroke('M-20 23Q-2 12 12 4', dark[2], 1.2, 0.7),
+  near1: () => [
+    paths([leaf(-20, 23, 44, 10, -58, 3), leaf(-20, 23, 40, 9, -84, -2)], dark[0]),
+    paths([leaf(-20, 23, 40, 10, -30, 4), leaf(-6, 23, 22, 7, -100)], dark[1]),
+    stroke(line([-20, 23], [-2, 12, 12, 4]), dark[2], 1.2, 0.7),
+  ],
   near2: () => put(PLANTS.near1(), 0, 0, 0, -1, 1),
   near3: () => tuft(11, 8, 25, [dark[0], dark[1]]),
-  near4: () =>
+  near4: () => [
     path(
       limb([[-4, 24], [-2, 8], [-1, -2], ...curl(7, -5, 8.4, 180, 1.5, 0.16)], [6, 5, 4.6, 4.4, 4, 3, 1.6], 4),
       dark[1],
-    ) + tuft(4, 6, 15, [dark[0], dark[0]]),
-  near5: () => path('M-21 -21L21 -21L21 -12Q16 2 12 -9Q8 10 3 -7Q-2 3 -6 -9Q-11 14 -15 -8Q-18 -2 -21 -12Z', dark[0]),
-  near6: () =>
-    path(leaf(-14, -22, 38, 10, 62, 3) + leaf(14, -22, 36, 10, 116, -3), dark[0]) +
-    path(leaf(-2, -22, 34, 9, 88, 2) + leaf(-16, -22, 22, 7, 96), dark[1]) +
-    stroke('M-2 -22Q0 -6 -1 8', dark[2], 1.2, 0.7),
+    ),
+    tuft(4, 6, 15, [dark[0], dark[0]]),
+  ],
+  near5: () =>
+    path(
+      closed(...numbers('-21 -21, 21 -21, 21 -12, 16 2 12 -9, 8 10 3 -7, -2 3 -6 -9, -11 14 -15 -8, -18 -2 -21 -12')),
+      dark[0],
+    ),
+  near6: () => [
+    paths([leaf(-14, -22, 38, 10, 62, 3), leaf(14, -22, 36, 10, 116, -3)], dark[0]),
+    paths([leaf(-2, -22, 34, 9, 88, 2), leaf(-16, -22, 22, 7, 96)], dark[1]),
+    stroke(line([-2, -22], [0, -6, -1, 8]), dark[2], 1.2, 0.7),
+  ],
 };

@@ -4,24 +4,29 @@
 import {
   around,
   type Colour,
+  type Contour,
+  closed,
   type Dice,
   dice,
-  edgesOf,
+  type Edge,
+  endOf,
   INK,
   type Look,
   leaf,
   line,
   mix,
-  n2,
+  move,
   type Outline,
   oval,
+  type Picture,
   type Point,
   path,
+  paths,
+  pathsOf,
   poly,
   put,
   type Ramp,
   rect,
-  type Svg,
   stroke,
 } from '../kit/draw';
 import { EARTH, GLASS, LANTERN, METAL, MOSS, SIGNAL, STONE, WOOD } from '../kit/palette';
@@ -43,9 +48,9 @@ const SQUARE: Polygon = [
 const X = -20.4,
   W = 40.8,
   deep = (c: Colour, k = 0.35) => mix(c, INK, k),
-  pts = (p: Polygon) => (p.length > 2 ? `M${p.map(([x, y]) => `${n2(x)} ${n2(y)}`).join('L')}Z` : '');
+  pts = (p: Polygon) => (p.length > 2 ? poly(p) : []);
 export type Box = readonly [x: number, y: number, w: number, h: number];
-const boxes = (list: readonly Box[]): Outline => list.map((box) => rect(...box)).join('');
+const boxes = (list: readonly Box[]): Outline => list.flatMap((box) => rect(...box));
 
 // ---------- outlines ----------
 /** A half-plane: a point is inside if nx * x + ny * y >= d. */
@@ -120,65 +125,55 @@ const region = ({ sides, bends }: Edges, inset = 0): Polygon =>
   );
 
 // ---------- cutting drawings ----------
-/** Returns the parts of an outline as polygons, with straight lines instead of curves. */
-function polygonsOf(d: Outline): Polygon[] {
-  const out: Point[][] = [];
-  for (const { kind, values } of edgesOf(d)) {
-    if (kind === 'Z') continue;
-    if (kind === 'M') out.push([]);
-    const polygon = out.at(-1) ?? [];
-    const [cx = 0, cy = 0, toX = cx, toY = cy] = values;
-    if (kind !== 'Q') {
-      polygon.push([toX, toY]);
-      continue;
-    }
-    const [x, y] = around(polygon, -1),
+/** Returns the points of a contour, with straight lines instead of curves. */
+const pointsOf = (contour: Contour): Polygon =>
+  contour.flatMap((edge, i): Polygon => {
+    const [toX, toY] = endOf(edge);
+    if (edge.length === 2) return [[toX, toY]];
+    const [x, y] = endOf(around(contour, i - 1)),
+      [cx, cy] = edge,
       n = Math.hypot(toX - x, toY - y) > 5 ? 4 : 2;
-    for (let k = 1; k <= n; k++) {
-      const t = k / n,
+    return Array.from({ length: n }, (_, k) => {
+      const t = (k + 1) / n,
         a = (1 - t) ** 2,
         b = 2 * t * (1 - t),
         e = t * t;
-      polygon.push([a * x + b * cx + e * toX, a * y + b * cy + e * toY]);
-    }
-  }
-  return out;
-}
-/** Cuts all paths of a drawing to a convex region. Paths that are completely inside stay unchanged. */
-function trimTo(art: Svg, planes: readonly Plane[]): Svg {
-  const holds = ([x, y]: Point) => planes.every(([nx, ny, d]) => nx * x + ny * y >= d - 0.01);
-  return art.replace(/<path d="([^"]*)"([^>]*)>/g, (all: string, d: Outline, rest: string) => {
-    const points = (d.match(/-?[\d.]+ -?[\d.]+/g) ?? []).map((pair): Point => {
-      const [x = 0, y = 0] = pair.split(' ').map(Number);
-      return [x, y];
+      return [a * x + b * cx + e * toX, a * y + b * cy + e * toY];
     });
-    if (points.every(holds)) return all;
-    if (!/fill="none"/.test(rest)) {
-      const cut = polygonsOf(d)
-        .map((polygon) => pts(planes.reduce<Polygon>((left, plane) => cutBy(left, plane), polygon)))
-        .join('');
-      return cut ? `<path d="${cut}"${rest}>` : '';
+  });
+/** Cuts all paths of a drawing to a convex region. Paths that are completely inside stay unchanged. */
+const trimTo = (art: Picture, planes: readonly Plane[]): Picture =>
+  pathsOf(art).map((path) => {
+    const holds = ([x, y]: Point) => planes.every(([nx, ny, d]) => nx * x + ny * y >= d - 0.01);
+    const isInside = path.d.every((contour) =>
+      contour.every((edge) => holds([edge[0], edge[1]]) && holds(endOf(edge))),
+    );
+    if (isInside) return path;
+    if (path.fill) {
+      const cut = path.d.flatMap((contour) =>
+        pts(planes.reduce<Polygon>((left, plane) => cutBy(left, plane), pointsOf(contour))),
+      );
+      return cut.length > 0 && { ...path, d: cut };
     }
     // a stroke keeps only its points inside the region
-    let out = '';
-    for (const polygon of polygonsOf(d)) {
-      let isOn = false;
-      for (const q of polygon) {
-        const isInside = holds(q);
-        if (isInside) out += `${(isOn ? 'L' : 'M') + n2(q[0])} ${n2(q[1])}`;
-        isOn = isInside;
+    const runs: Edge[][] = [];
+    for (const contour of path.d) {
+      let run: Edge[] = [];
+      for (const [x, y] of pointsOf(contour)) {
+        if (!holds([x, y])) run = [];
+        else if (run.push([x, y]) === 1) runs.push(run);
       }
     }
-    return out.includes('L') ? `<path d="${out}"${rest}>` : '';
+    const d = runs.flatMap((run) => line(...run));
+    return d.some((run) => run.length > 1) && { ...path, d };
   });
-}
 
 // ---------- materials ----------
 const specks = (rnd: Dice, n: number, colour: Colour) =>
-  path(
+  paths(
     Array.from({ length: n }, () =>
       oval(rnd.in(-15, 15), rnd.pick([-9.5, 9.5]) + rnd.in(-2.5, 2.5), rnd.in(0.84, 1.8), 0.9),
-    ).join(''),
+    ),
     colour,
   );
 interface Grain {
@@ -188,7 +183,7 @@ interface Grain {
 /** The eight corners of a boulder, clockwise. */
 type Boulder = readonly [Point, Point, Point, Point, Point, Point, Point, Point];
 /** Draws a material over the whole cell. `open` has the letters of the sides without a neighbour: T, R, B, L. */
-type Texture = (rnd: Dice, open: string, grain: Grain) => Svg;
+type Texture = (rnd: Dice, open: string, grain: Grain) => Picture;
 export type BlockKind =
   'stone' | 'wood' | 'metal' | 'hull' | 'glass' | 'earth' | 'rock' | 'bamboo' | 'thatch' | 'trunk';
 const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
@@ -214,14 +209,14 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
         shade.push([l, y + 14.6, w, 3.7]);
       }
     }
-    return (
-      path(rect(X, X, W, W), deep(STONE[0], 0.3)) +
-      path(boxes(body), STONE[1]) +
-      (own.length ? path(boxes(own), mix(STONE[1], rnd() < 0.5 ? STONE[2] : STONE[0], 0.4)) : '') +
-      path(boxes(shade), STONE[0]) +
-      path(boxes(light), STONE[2]) +
-      specks(rnd, 3, STONE[0])
-    );
+    return [
+      path(rect(X, X, W, W), deep(STONE[0], 0.3)),
+      path(boxes(body), STONE[1]),
+      own.length ? path(boxes(own), mix(STONE[1], rnd() < 0.5 ? STONE[2] : STONE[0], 0.4)) : [],
+      path(boxes(shade), STONE[0]),
+      path(boxes(light), STONE[2]),
+      specks(rnd, 3, STONE[0]),
+    ];
   },
   wood(rnd, open) {
     const dark = deep(WOOD[0]),
@@ -230,16 +225,16 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
       // upright boards; the middle one is a little darker
       const x = rnd.in(-5, 5),
         y = rnd.in(-10, 10);
-      return (
-        path(rect(X, X, W, W), dark) +
+      return [
+        path(rect(X, X, W, W), dark),
         path(
           boxes([
             [X, X, 13.2, W],
             [6.6, X, 14, W],
           ]),
           WOOD[1],
-        ) +
-        path(rect(-6, X, 11.4, W), mix(WOOD[1], WOOD[0], 0.4)) +
+        ),
+        path(rect(-6, X, 11.4, W), mix(WOOD[1], WOOD[0], 0.4)),
         path(
           boxes([
             [-17, X, 2, W],
@@ -248,13 +243,13 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
           ]),
           WOOD[2],
           { a: 0.75 },
-        ) +
-        path(
-          leaf(-12, y - 14, 22, 1.5, 90) + leaf(14, y - 4, 19, 1.5, 90) + leaf(x * 0.5, -y - 9, 17, 1.4, 90),
+        ),
+        paths(
+          [leaf(-12, y - 14, 22, 1.5, 90), leaf(14, y - 4, 19, 1.5, 90), leaf(x * 0.5, -y - 9, 17, 1.4, 90)],
           WOOD[0],
-        ) +
-        path(oval(-11, -16, 1.1) + oval(14, -16, 1.1) + oval(-0.5, -16, 1.1), dark)
-      );
+        ),
+        paths([oval(-11, -16, 1.1), oval(14, -16, 1.1), oval(-0.5, -16, 1.1)], dark),
+      ];
     }
     const rows = [
         [-20, 11.8],
@@ -264,18 +259,16 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
       pick = Math.floor(rnd() * 3),
       [jy, jh] = around(rows, pick),
       jx = rnd.in(-12, 12);
-    return (
-      path(rect(X, X, W, W), dark) +
-      path(boxes(rows.map(([y, h]) => [X, y, W, h])), WOOD[1]) +
-      path(boxes(rows.map(([y]) => [X, y, W, 2.4])), WOOD[2]) +
-      path(boxes(rows.map(([y, h]) => [X, y + h - 2.6, W, 2.6])), WOOD[0]) +
-      path(
-        rows.map(([y], _i) => leaf(rnd.in(-17, -8), y + 6.2, rnd.in(14, 25), 1.5, rnd.in(-2, 2))).join(''),
-        WOOD[0],
-        { a: 0.8 },
-      ) +
-      path(rect(jx, jy, 1.5, jh) + oval(jx - 3, jy + 6, 1) + oval(jx + 4.6, jy + 6, 1), dark)
-    );
+    return [
+      path(rect(X, X, W, W), dark),
+      path(boxes(rows.map(([y, h]) => [X, y, W, h])), WOOD[1]),
+      path(boxes(rows.map(([y]) => [X, y, W, 2.4])), WOOD[2]),
+      path(boxes(rows.map(([y, h]) => [X, y + h - 2.6, W, 2.6])), WOOD[0]),
+      rows.map(([y], _i) =>
+        path(leaf(rnd.in(-17, -8), y + 6.2, rnd.in(14, 25), 1.5, rnd.in(-2, 2)), WOOD[0], { a: 0.8 }),
+      ),
+      paths([rect(jx, jy, 1.5, jh), oval(jx - 3, jy + 6, 1), oval(jx + 4.6, jy + 6, 1)], dark),
+    ];
   },
   metal(rnd, _open, { look = Math.floor(rnd() * 4) }) {
     const dark = deep(METAL[0], 0.3),
@@ -285,50 +278,54 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
         [-15.5, 14],
         [15.5, 14],
       ] as const,
-      spot = (dy: number, r: number) => bolts.map(([x, y]) => oval(x, y + dy, r)).join('');
+      spot = (dy: number, r: number) => bolts.flatMap(([x, y]) => oval(x, y + dy, r));
     const inset = mix(METAL[0], METAL[1], 0.3),
       middles = [
-        () =>
-          path(rect(-11, -9, 22, 18, 2.5), inset) +
-          path(rect(-11, 7, 22, 2, 1), METAL[2]) +
-          path(
-            [-8, -1, 6]
-              .map((x) =>
-                poly([
-                  [x, -6],
-                  [x + 4, -6],
-                  [x + 1, 5],
-                  [x - 3, 5],
-                ]),
-              )
-              .join(''),
-            SIGNAL[1],
+        () => [
+          path(rect(-11, -9, 22, 18, 2.5), inset),
+          path(rect(-11, 7, 22, 2, 1), METAL[2]),
+          [-8, -1, 6].map((x) =>
+            path(
+              poly([
+                [x, -6],
+                [x + 4, -6],
+                [x + 1, 5],
+                [x - 3, 5],
+              ]),
+              SIGNAL[1],
+            ),
           ),
-        () =>
-          path([-7, -2, 3].map((y) => rect(-10, y, 20, 3.2, 1.5)).join(''), dark) +
-          path([-7, -2, 3].map((y) => rect(-9, y + 2.6, 18, 1)).join(''), METAL[2], { a: 0.7 }),
-        () =>
-          path(rect(-11, -9, 22, 18, 2.5), inset) +
-          path(rect(-9.4, -7.4, 18.8, 14, 2), METAL[1]) +
+        ],
+        () => [
+          [-7, -2, 3].map((y) => path(rect(-10, y, 20, 3.2, 1.5), dark)),
+          [-7, -2, 3].map((y) => path(rect(-9, y + 2.6, 18, 1), METAL[2], { a: 0.7 })),
+        ],
+        () => [
+          path(rect(-11, -9, 22, 18, 2.5), inset),
+          path(rect(-9.4, -7.4, 18.8, 14, 2), METAL[1]),
           path(rect(-9.4, -7.4, 18.8, 2.4, 1), METAL[2]),
-        () =>
-          path(rect(X, -8, W, 14), inset) + path(rect(X, 5.4, W, 1.8), METAL[2]) + path(rect(X, -9.2, W, 1.4), dark),
+        ],
+        () => [
+          path(rect(X, -8, W, 14), inset),
+          path(rect(X, 5.4, W, 1.8), METAL[2]),
+          path(rect(X, -9.2, W, 1.4), dark),
+        ],
       ];
-    return (
-      path(rect(X, X, W, W), METAL[1]) +
-      path(rect(X, -20, W, 3), METAL[2]) +
-      path(rect(X, 16.4, W, 4), METAL[0]) +
+    return [
+      path(rect(X, X, W, W), METAL[1]),
+      path(rect(X, -20, W, 3), METAL[2]),
+      path(rect(X, 16.4, W, 4), METAL[0]),
       path(
         boxes([
           [X, X, 1.1, W],
           [19.3, X, 1.1, W],
         ]),
         dark,
-      ) +
-      path(spot(0.8, 1.7), dark) +
-      path(spot(0, 1.3), METAL[2]) +
-      around(middles, look)()
-    );
+      ),
+      path(spot(0.8, 1.7), dark),
+      path(spot(0, 1.3), METAL[2]),
+      around(middles, look)(),
+    ];
   },
   hull(rnd) {
     // tough metal: each block is one thick plate with braces and bolts
@@ -357,9 +354,9 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
         [-13.6, 12],
         [13.6, 12],
       ] as const;
-    return (
-      path(rect(X, X, W, W), dark) +
-      path(poly(cut(-18.6, 18.6, 4)), C[0]) +
+    return [
+      path(rect(X, X, W, W), dark),
+      path(poly(cut(-18.6, 18.6, 4)), C[0]),
       path(
         poly([
           ...cut(-18.6, 18.6, 4).slice(0, 3),
@@ -370,7 +367,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
           [-18.6, -14.6],
         ]),
         C[1],
-      ) +
+      ),
       path(
         poly([
           [-14.6, -18.6],
@@ -379,55 +376,63 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
           [-17, -16],
         ]),
         METAL[2],
-      ) +
-      path(bar(1, 2.4), C[0]) +
-      path(bar(-1, 2.4), C[0]) +
-      path(bar(1, 0), C[2]) +
-      path(bar(-1, 0), C[2]) +
-      path(bolts.map(([x, y]) => oval(x, y + 0.9, 2.7)).join(''), dark) +
-      path(bolts.map(([x, y]) => oval(x, y, 2.2)).join(''), rnd() < 0.3 ? LANTERN[1] : METAL[2])
-    );
+      ),
+      path(bar(1, 2.4), C[0]),
+      path(bar(-1, 2.4), C[0]),
+      path(bar(1, 0), C[2]),
+      path(bar(-1, 0), C[2]),
+      bolts.map(([x, y]) => path(oval(x, y + 0.9, 2.7), dark)),
+      path(
+        bolts.flatMap(([x, y]) => oval(x, y, 2.2)),
+        rnd() < 0.3 ? LANTERN[1] : METAL[2],
+      ),
+    ];
   },
   glass() {
     const ray = (a: number, b: number) =>
-      [a, a - 40]
-        .map((c) => {
-          // the rays repeat every 40 pixels of x + y, so they continue in all neighbouring blocks
-          const cut = (v: number): Point[] =>
-            v <= 0
-              ? [
-                  [-20, v + 20],
-                  [v + 20, -20],
-                ]
-              : [
-                  [v - 20, 20],
-                  [20, v - 20],
-                ];
-          return poly([...cut(c), ...cut(c + b - a).reverse()]);
-        })
-        .join('');
-    return (
-      path(rect(X, X, W, W), GLASS[1], { a: 0.58 }) +
-      path(ray(4, 17), GLASS[2], { a: 0.6 }) +
-      path(ray(22, 26), GLASS[2], { a: 0.6 }) +
-      path(rect(X, -1.8, W, 3.6), METAL[1]) +
-      path(rect(X, -1.8, W, 1.1), METAL[2])
-    );
+      [a, a - 40].flatMap((c) => {
+        // the rays repeat every 40 pixels of x + y, so they continue in all neighbouring blocks
+        const cut = (v: number): Point[] =>
+          v <= 0
+            ? [
+                [-20, v + 20],
+                [v + 20, -20],
+              ]
+            : [
+                [v - 20, 20],
+                [20, v - 20],
+              ];
+        return poly([...cut(c), ...cut(c + b - a).reverse()]);
+      });
+    return [
+      path(rect(X, X, W, W), GLASS[1], { a: 0.58 }),
+      path(ray(4, 17), GLASS[2], { a: 0.6 }),
+      path(ray(22, 26), GLASS[2], { a: 0.6 }),
+      path(rect(X, -1.8, W, 3.6), METAL[1]),
+      path(rect(X, -1.8, W, 1.1), METAL[2]),
+    ];
   },
   earth(rnd) {
     // Layers in the earth, which continue from block to block. blocks-large.ts draws the stones and fossils.
     const seam = (at: number, thick: number, colour: Colour) => {
       const swell = thick + rnd.in(1, 4);
       return path(
-        `M${X} ${at}Q-10 ${at - 3} 0 ${at}Q10 ${at + 3} ${-X} ${at}L${-X} ${at + thick}Q10 ${n2(at + 3 + swell)} 0 ${n2(at + swell)}Q-10 ${n2(at - 3 + swell)} ${X} ${at + thick}Z`,
+        closed(
+          [X, at],
+          [-10, at - 3, 0, at],
+          [10, at + 3, -X, at],
+          [-X, at + thick],
+          [10, at + 3 + swell, 0, at + swell],
+          [-10, at - 3 + swell, X, at + thick],
+        ),
         colour,
       );
     };
-    return (
-      path(rect(X, X, W, W), EARTH[1]) +
-      seam(-12, 5, mix(EARTH[1], EARTH[0], 0.2)) +
-      seam(9, 2, mix(EARTH[1], EARTH[2], 0.16))
-    );
+    return [
+      path(rect(X, X, W, W), EARTH[1]),
+      seam(-12, 5, mix(EARTH[1], EARTH[0], 0.2)),
+      seam(9, 2, mix(EARTH[1], EARTH[2], 0.16)),
+    ];
   },
   rock(chance) {
     // Two rows of boulders, each with a lit top and a dark foot. Those of the lower row continue in the neighbouring
@@ -463,12 +468,12 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
       const [x] = middle(p);
       return poly([p[3], p[4], p[5], p[6], [x - 4, p[6][1] + 1.6], [x + 4, p[3][1] - 1]], 1.4);
     };
-    return (
-      path(rect(X, X, W, W), deep(ROCK[0], 0.3)) +
-      path(all.map((p) => poly(p, 2.4)).join(''), ROCK[1]) +
-      path(all.map(foot).join(''), ROCK[0]) +
-      path(all.map(head).join(''), ROCK[2])
-    );
+    return [
+      path(rect(X, X, W, W), deep(ROCK[0], 0.3)),
+      all.map((p) => path(poly(p, 2.4), ROCK[1])),
+      path(all.flatMap(foot), ROCK[0]),
+      path(all.flatMap(head), ROCK[2]),
+    ];
   },
   bamboo(rnd, open) {
     const dark = deep(CANE[0]),
@@ -476,57 +481,65 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
       four = [0, 1, 2, 3].map((i) => -20 + i * 10),
       r = four.map(() => rnd.in(-14, 14));
     const at = (u: number, v: number, a: number, b: number): Box => (lie ? [v, u, b, a] : [u, v, a, b]);
-    return (
-      path(rect(X, X, W, W), dark) +
-      path(boxes(four.map((u) => at(u + 0.4, X, 9.2, W))), CANE[1]) +
-      path(boxes(four.map((u) => at(u + (lie ? 1 : 3), X, 2.6, W))), CANE[2]) +
-      path(boxes(four.map((u) => at(u + 7, X, 2.6, W))), CANE[0]) +
-      path(boxes(four.map((u, i) => at(u, r[i] ?? 0, 10, 1.7))), dark) +
-      path(boxes(four.map((u, i) => at(u + 0.8, (r[i] ?? 0) + 1.7, 8, 1.5))), CANE[2])
-    );
+    return [
+      path(rect(X, X, W, W), dark),
+      path(boxes(four.map((u) => at(u + 0.4, X, 9.2, W))), CANE[1]),
+      path(boxes(four.map((u) => at(u + (lie ? 1 : 3), X, 2.6, W))), CANE[2]),
+      path(boxes(four.map((u) => at(u + 7, X, 2.6, W))), CANE[0]),
+      path(boxes(four.map((u, i) => at(u, r[i] ?? 0, 10, 1.7))), dark),
+      path(boxes(four.map((u, i) => at(u + 0.8, (r[i] ?? 0) + 1.7, 8, 1.5))), CANE[2]),
+    ];
   },
   thatch(rnd) {
     // two rows of straw bundles, with eight ends in each block
-    const row = (y: number, len: number) =>
-      `M${X} ${y}L${-X} ${y}` +
-      Array.from({ length: 8 }, (_, i) => {
-        const x = 20.4 - i * 5.1,
-          h = y + len;
-        return `L${n2(x)} ${h - 5}Q${n2(x - 1)} ${h + 1} ${n2(x - 2.5)} ${h + ((i * 5) % 4)}Q${n2(x - 4)} ${h + 1} ${n2(x - 5.1)} ${h - 5}`;
-      }).join('') +
-      'Z';
+    const row = (y: number, len: number) => {
+      const h = y + len,
+        ends = Array.from({ length: 8 }, (_, i): Edge[] => {
+          const x = 20.4 - i * 5.1;
+          return [
+            [x, h - 5],
+            [x - 1, h + 1, x - 2.5, h + ((i * 5) % 4)],
+            [x - 4, h + 1, x - 5.1, h - 5],
+          ];
+        });
+      return closed([X, y], [-X, y], ...ends.flat());
+    };
     const strands = (y: number) =>
-      [0, 1, 2, 3, 4, 5, 6].map((i) => leaf(-15.3 + i * 5.1, y + 4 + ((i * 3) % 4), 10, 1, 90)).join('');
-    return (
-      path(rect(X, X, W, W), STRAW[0]) +
-      [0, -20]
-        .map(
-          (y) =>
-            path(row(y, 21.6), deep(STRAW[0], 0.25)) +
-            path(row(y, 19), STRAW[1]) +
-            path(strands(y), STRAW[0]) +
-            path(rect(X, y, W, 3), STRAW[2]),
-        )
-        .join('') +
-      path(leaf(rnd.in(-12, 0), -16, 12, 1.4, 84) + leaf(rnd.in(2, 14), 4, 12, 1.4, 96), STRAW[2])
-    );
+      [0, 1, 2, 3, 4, 5, 6].flatMap((i) => leaf(-15.3 + i * 5.1, y + 4 + ((i * 3) % 4), 10, 1, 90));
+    return [
+      path(rect(X, X, W, W), STRAW[0]),
+      [0, -20].map((y) => [
+        path(row(y, 21.6), deep(STRAW[0], 0.25)),
+        path(row(y, 19), STRAW[1]),
+        path(strands(y), STRAW[0]),
+        path(rect(X, y, W, 3), STRAW[2]),
+      ]),
+      paths([leaf(rnd.in(-12, 0), -16, 12, 1.4, 84), leaf(rnd.in(2, 14), 4, 12, 1.4, 96)], STRAW[2]),
+    ];
   },
   trunk(rnd) {
     const w = (x: number, k: number) =>
-      `M${x} ${X}Q${x + k} -8 ${x} 0Q${x - k} 8 ${x} ${-X}L${x + 2.2} ${-X}Q${x + 2.2 - k} 8 ${x + 2.2} 0Q${x + 2.2 + k} -8 ${x + 2.2} ${X}Z`;
-    return (
-      path(rect(X, X, W, W), BARK[1]) +
-      path(rect(-8, X, 15, W), mix(BARK[1], BARK[2], 0.55)) +
+      closed(
+        [x, X],
+        [x + k, -8, x, 0],
+        [x - k, 8, x, -X],
+        [x + 2.2, -X],
+        [x + 2.2 - k, 8, x + 2.2, 0],
+        [x + 2.2 + k, -8, x + 2.2, X],
+      );
+    return [
+      path(rect(X, X, W, W), BARK[1]),
+      path(rect(-8, X, 15, W), mix(BARK[1], BARK[2], 0.55)),
       path(
         boxes([
           [X, X, 5, W],
           [15.4, X, 5, W],
         ]),
         BARK[0],
-      ) +
-      path(w(-9.4, 1.6) + w(0, -2) + w(8.6, 1.4), deep(BARK[0], 0.25)) +
-      path(leaf(-14, rnd.in(-16, -4), 17, 1.7, 90) + leaf(4.6, rnd.in(-16, 0), 15, 1.6, 90), BARK[0])
-    );
+      ),
+      paths([w(-9.4, 1.6), w(0, -2), w(8.6, 1.4)], deep(BARK[0], 0.25)),
+      paths([leaf(-14, rnd.in(-16, -4), 17, 1.7, 90), leaf(4.6, rnd.in(-16, 0), 15, 1.6, 90)], BARK[0]),
+    ];
   },
 };
 export const isBlockKind = (word: string): word is BlockKind => Object.keys(MATERIAL).includes(word);
@@ -548,8 +561,8 @@ const RAMP: Readonly<Record<BlockKind, Ramp>> = {
  * Turf along the surface y = at + slope * x. It is 10 pixels thick at both edges of the cell, so that it continues on
  * any neighbouring slope. Without `rnd`, its lower edge is always the same.
  */
-function turf(at: number, slope: number, rnd: Dice | null): Svg {
-  const y = (x: number, v: number) => n2(v + at + slope * x),
+function turf(at: number, slope: number, rnd: Dice | null): Picture {
+  const y = (x: number, v: number) => v + at + slope * x,
     lobes = rnd
       ? [8, 8, 8, 8, 8].map(() => [rnd.in(3, 8), rnd.in(1, 4)] as const)
       : ([
@@ -559,29 +572,27 @@ function turf(at: number, slope: number, rnd: Dice | null): Svg {
           [4, 3],
           [6, 2],
         ] as const);
-  let d = `M20.4 ${y(20.4, 10)}`;
-  const hem = [];
-  lobes.forEach(([a, b], i) => {
+  const hem = lobes.flatMap(([a, b], i): Edge[] => {
     const x = 20 - i * 8;
-    d += `Q${x - 1.6} ${y(x - 1.6, 10 + a)} ${x - 4} ${y(x - 4, 10.6)}Q${x - 6} ${y(x - 6, 10 + b)} ${x - 8} ${y(x - 8, 10)}`;
-    hem.push(`${x - 8}`);
+    return [
+      [x - 1.6, y(x - 1.6, 10 + a), x - 4, y(x - 4, 10.6)],
+      [x - 6, y(x - 6, 10 + b), x - 8, y(x - 8, 10)],
+    ];
   });
-  d += `L-20.4 ${y(-20.4, 10)}`;
-  const low = d.replace(/(-?[\d.]+) (-?[\d.]+)/g, (_, a, b) => `${a} ${n2(+b + 2)}`),
-    up = `L-20.4 ${y(-20.4, -1)}L20.4 ${y(20.4, -1)}Z`;
+  const grass = closed([X + W, y(X + W, 10)], ...hem, [X, y(X, 10)], [X, y(X, -1)], [X + W, y(X + W, -1)]);
   const band = (a: number, b: number) =>
     poly([
-      [-20.4, +y(-20.4, a)],
-      [20.4, +y(20.4, a)],
-      [20.4, +y(20.4, b)],
-      [-20.4, +y(-20.4, b)],
+      [X, y(X, a)],
+      [X + W, y(X + W, a)],
+      [X + W, y(X + W, b)],
+      [X, y(X, b)],
     ]);
-  return (
-    path(low + up, deep(EARTH[0], 0.3)) +
-    path(d + up, MOSS[1]) +
-    path(band(7.4, 10), MOSS[0], { a: 0.35 }) +
-    path(band(0, 5), MOSS[2])
-  );
+  return [
+    path(move(grass, 0, 2), deep(EARTH[0], 0.3)),
+    path(grass, MOSS[1]),
+    path(band(7.4, 10), MOSS[0], { a: 0.35 }),
+    path(band(0, 5), MOSS[2]),
+  ];
 }
 function moss(rnd: Dice) {
   // a cushion of moss, which never reaches into the next cell
@@ -589,12 +600,16 @@ function moss(rnd: Dice) {
     x = rnd.in(-17, 17 - w),
     n = Math.round(w / 6),
     st = w / n;
-  let d = `M${n2(x)} -18.4L${n2(x + w)} -18.4`;
+  const edges: Edge[] = [
+    [x, -18.4],
+    [x + w, -18.4],
+  ];
   for (let i = n; i > 0; i--) {
     const v = x + i * st;
-    d += `Q${n2(v)} ${n2(-10 + rnd.in(0, 9))} ${n2(v - st * 0.5)} ${n2(-11 + rnd.in(0, 2))}Q${n2(v - st * 0.8)} -9 ${n2(v - st)} ${i > 1 ? -12 : -18.4}`;
+    edges.push([v, -10 + rnd.in(0, 9), v - st * 0.5, -11 + rnd.in(0, 2)]);
+    edges.push([v - st * 0.8, -9, v - st, i > 1 ? -12 : -18.4]);
   }
-  return path(`${d}Z`, MOSS[1]) + path(rect(x + 0.6, -18.4, w - 1.2, 3.2), MOSS[2]);
+  return [path(closed(...edges), MOSS[1]), path(rect(x + 0.6, -18.4, w - 1.2, 3.2), MOSS[2])];
 }
 
 /**
@@ -615,14 +630,14 @@ export interface BlockOptions extends Grain {
    */
   on?: 'turf' | 'moss' | 'bare' | '';
   /** A drawing that is added in front of the block's texture. */
-  over?: Svg;
+  over?: Picture;
   /** True for blocks behind the fight, which are pale and have no outline. */
   back?: boolean;
 }
 /** Colour of the haze in caves, darker than in the open. */
 export const CAVE = '#3f6a7c';
-export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
-  const { shape = SQUARE, open = '', seed = 1, over = '', back = false, ...more } = options;
+export function block(kind: BlockKind, options: BlockOptions = {}): Picture {
+  const { shape = SQUARE, open = '', seed = 1, over = [], back = false, ...more } = options;
   const { corner = kind === 'rock' ? 7 : 3.2, on = kind === 'earth' ? 'turf' : '', ...grain } = more;
   const rnd = dice(seed),
     all = edges(shape, open, back ? 0 : corner),
@@ -635,51 +650,42 @@ export function block(kind: BlockKind, options: BlockOptions = {}): Svg {
   const band = ([x, y, d]: Plane, a: number, b: number, fill: Colour, o?: Look) =>
       path(pts(cutBy(cutBy(zone, [x, y, d + a]), [-x, -y, -d - b])), fill, o),
     frame = kind === 'glass';
-  let s = trimTo(MATERIAL[kind](rnd, open, grain), inner);
+  const parts = [trimTo(MATERIAL[kind](rnd, open, grain), inner)];
   for (const p of all.sides) {
     const [nx, ny, d] = p,
       up = ny > 0.3,
       down = ny < -0.3;
     if (frame) {
-      s += band(p, 0, 5.6, METAL[1]) + band(p, ink, ink + 1.4, up ? METAL[2] : mix(METAL[1], METAL[2], 0.5));
+      parts.push(band(p, 0, 5.6, METAL[1]), band(p, ink, ink + 1.4, up ? METAL[2] : mix(METAL[1], METAL[2], 0.5)));
       continue;
     }
     if (up && on === 'turf') {
-      s += trimTo(turf(d / ny, -nx / ny, nx ? null : rnd), inner);
+      parts.push(trimTo(turf(d / ny, -nx / ny, nx ? null : rnd), inner));
       continue;
     }
     if (up && kind !== 'rock' && kind !== 'trunk')
-      s += band(p, 0, 7.6, ramp[1]) + band(p, 0, 4.6, ramp[2]) + band(p, 7.6, 9.2, deep(ramp[0]));
-    else if (up) s += band(p, 0, 4.8, ramp[2]);
-    else if (down && kind === 'earth') s += band(p, 0, ink + FLAT_RIM, mix(EARTH[0], EARTH[1], 0.38));
-    else if (down) s += band(p, 0, 6.4, ramp[0], { a: 0.75 });
-    else s += band(p, 0, 4.4, nx > 0 ? ramp[2] : ramp[0], { a: 0.4 });
+      parts.push(band(p, 0, 7.6, ramp[1]), band(p, 0, 4.6, ramp[2]), band(p, 7.6, 9.2, deep(ramp[0])));
+    else if (up) parts.push(band(p, 0, 4.8, ramp[2]));
+    else if (down && kind === 'earth') parts.push(band(p, 0, ink + FLAT_RIM, mix(EARTH[0], EARTH[1], 0.38)));
+    else if (down) parts.push(band(p, 0, 6.4, ramp[0], { a: 0.75 }));
+    else parts.push(band(p, 0, 4.4, nx > 0 ? ramp[2] : ramp[0], { a: 0.4 }));
   }
   if (on === 'moss' || (!on && /T/.test(open) && (kind === 'stone' || kind === 'rock') && rnd() < 0.55))
-    s += trimTo(moss(rnd), inner);
-  const line = back
-    ? ''
-    : frame
-      ? planes.map(([x, y, d]) => path(pts(cutBy(region(all), [-x, -y, -d - ink])), INK)).join('')
-      : planes.length
-        ? path(pts(region(all)), INK)
-        : '';
-  s = (frame ? '' : line) + s + (frame ? line : '') + over;
-  if (!back) return s;
-  return kind === 'earth' ? cool(s, 0.6, CAVE) : cool(s);
+    parts.push(trimTo(moss(rnd), inner));
+  if (back) return kind === 'earth' ? hazy([parts, over], 0.6, CAVE) : hazy([parts, over]);
+  if (frame) return [parts, planes.map(([x, y, d]) => path(pts(cutBy(region(all), [-x, -y, -d - ink])), INK)), over];
+  return [planes.length > 0 && path(pts(region(all)), INK), parts, over];
 }
 /** Makes a wall behind the fight one pixel taller, because the ground in front of it is one pixel lower. */
-export const tall = (wall: Svg): Svg => put(wall, 0, 0.5, 0, 1, 41 / 40);
+export const tall = (wall: Picture): Picture => put(wall, 0, 0.5, 0, 1, 41 / 40);
 /**
  * The earth behind a cave, which becomes darker in four steps away from the light at its edge. `shape` returns the
  * outline of the part that is at least `depth` pixels away from this edge.
  */
-export const daylight = (shape: (depth: number) => Outline): Svg =>
-  [0, 3.4, 9, 15]
-    .map((depth, i) => path(shape(depth), mix(EARTH[2], EARTH[1], [0, 0.55, 0.78, 1][i] as number)))
-    .join('');
+export const daylight = (shape: (depth: number) => Outline): Picture =>
+  [0, 3.4, 9, 15].map((depth, i) => path(shape(depth), mix(EARTH[2], EARTH[1], [0, 0.55, 0.78, 1][i] as number)));
 /** A cell of a cave's back wall. On the sides in `open` (letters T, R, B, L), the wall ends with an uneven, lit rim. */
-export function cave(open: string, seed: number): Svg {
+export function cave(open: string, seed: number): Picture {
   const RIM = 8; // pixels from the cell's centre to the wall's rim; equal in all cells, so that the rim continues
   const swell = seed % 2 ? 10 : -9;
   const shape = (rim: number) => {
@@ -709,14 +715,21 @@ export function cave(open: string, seed: number): Svg {
       }),
     );
   };
-  return cool(
+  return hazy(
     daylight((depth) => shape(RIM - depth)),
     0.6,
     CAVE,
   );
 }
-/** Mixes every colour of a drawing with haze, for things behind the fight. */
-export const cool = (s: string, k = 0.7, air = '#40848a') => s.replace(/#[0-9a-f]{6}/g, (c: string) => mix(c, air, k));
+/** Mixes a colour with haze, for things behind the fight. */
+export const cool = (colour: Colour, k = 0.7, haze = '#40848a'): Colour => mix(colour, haze, k);
+/** Mixes every colour of a drawing with haze, except those of gradients. */
+export const hazy = (art: Picture, k?: number, haze?: Colour): Picture =>
+  pathsOf(art).map(({ fill, line, ...path }) => ({
+    ...path,
+    fill: typeof fill === 'string' ? cool(fill, k, haze) : fill,
+    ...(line && { line: cool(line, k, haze) }),
+  }));
 /** Draws cracks like those that the battle draws on damaged blocks. `count` is the number of cracks, up to three. */
 export function cracks(count: number, seed = 1) {
   const rnd = dice(seed + 77),
@@ -730,11 +743,9 @@ export function cracks(count: number, seed = 1) {
     [-19, at()],
   ]
     .slice(0, count)
-    .map(
-      ([x = 0, y = 0]) =>
-        stroke(line([q(cx + 1), q(cy + 1)], [x + 1, y + 1]), '#888888', 2, 0.5) +
-        stroke(line([q(cx), q(cy)], [x, y]), '#000000', 2, 0.75),
-    )
-    .join('');
+    .map(([x = 0, y = 0]) => [
+      stroke(line([q(cx + 1), q(cy + 1)], [x + 1, y + 1]), '#888888', 2, 0.5),
+      stroke(line([q(cx), q(cy)], [x, y]), '#000000', 2, 0.75),
+    ]);
 }
 export { boxes, deep, edges, region, trimTo, turf };

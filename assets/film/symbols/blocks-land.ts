@@ -2,31 +2,38 @@
 // clips: the far one, with the sky, scrolls at a quarter of the camera's speed, and the near one at half of it. Both
 // have two equal halves of 1280 pixels, which start at x -320. y 0 is the horizon in the far clip, and the foot of the
 // trees in the near one.
-import { art, clip, place, sprite, symbol } from '../format';
+
+import { art, clip, sprite, symbol } from '../format';
 import {
   around,
   type Colour,
+  type Contour,
+  closed,
   curl,
   curve,
   type Dice,
   dice,
+  type Edge,
+  type Fill,
   fade,
   glow,
   leaf,
   limb,
-  n2,
+  line,
   numbers,
   oval,
+  type Picture,
   type Point,
   path,
+  paths,
   poly,
   type Ramp,
   rect,
   type Stop,
-  type Svg,
   stroke,
 } from '../kit/draw';
 import { LANTERN, SAP } from '../kit/palette';
+import { place } from '../matrix';
 
 const W = 1280,
   UP = -900,
@@ -54,7 +61,7 @@ function ridge(
   seed: number,
   colour: string,
   { bump = 40, low = at + 150, end = low, foot, cap, swing = [2, 5] }: Ridge = {},
-): Svg {
+): Picture {
   const r = dice(seed),
     n = Math.round(W / (bump || 80)),
     p = Array.from({ length: n }, (_, i): Point => {
@@ -67,26 +74,33 @@ function ridge(
   const [, start] = around(p, 0);
   p.push([W, start]);
   const k = bump ? 0.8 : 0;
-  let d = `M0 ${n2(start)}`,
-    caps = '';
+  const edges: Edge[] = [[0, start]],
+    caps: Contour[] = [];
   p.slice(1).forEach((b, i) => {
     const a = around(p, i),
       w = b[0] - a[0],
       cx = (a[0] + b[0]) / 2,
       cy = (a[1] + b[1]) / 2 - w * k;
-    d += `Q${n2(cx)} ${n2(cy)} ${n2(b[0])} ${n2(b[1])}`;
+    edges.push([cx, cy, b[0], b[1]]);
     if (cap && i % 3 !== 1)
-      caps += `M${n2(a[0] + w * 0.2)} ${n2(a[1] * 0.8 + b[1] * 0.2 - w * 0.2)}Q${n2(cx)} ${n2(cy + w * 0.08)} ${n2(b[0] - w * 0.2)} ${n2(b[1] * 0.8 + a[1] * 0.2 - w * 0.2)}Q${n2(cx)} ${n2(cy + w * 0.42)} ${n2(a[0] + w * 0.2)} ${n2(a[1] * 0.8 + b[1] * 0.2 - w * 0.2)}Z`;
+      caps.push(
+        ...closed(
+          [a[0] + w * 0.2, a[1] * 0.8 + b[1] * 0.2 - w * 0.2],
+          [cx, cy + w * 0.08, b[0] - w * 0.2, b[1] * 0.8 + a[1] * 0.2 - w * 0.2],
+          [cx, cy + w * 0.42, a[0] + w * 0.2, a[1] * 0.8 + b[1] * 0.2 - w * 0.2],
+        ),
+      );
   });
-  return (
+  return [
     path(
-      `${d}L${W} ${end}L0 ${end}Z`,
+      closed(...edges, [W, end], [0, end]),
       fade(0, at - height, 0, low, [
         [0, colour],
         [1, foot ?? colour],
       ]),
-    ) + (caps && path(caps, cap, { a: 0.6 }))
-  );
+    ),
+    cap ? path(caps, cap, { a: 0.6 }) : [],
+  ];
 }
 const haze = (y: number, h: number, colour: string, a: number) =>
   path(
@@ -97,7 +111,7 @@ const haze = (y: number, h: number, colour: string, a: number) =>
       [1, colour, 0],
     ]),
   );
-const disc = (x: number, y: number, r: number, c: Colour, halo: number, a = 0.6) =>
+const disc = (x: number, y: number, r: number, c: Colour, halo: number, a = 0.6) => [
   path(
     oval(x, y, halo),
     glow(x, y, halo, [
@@ -105,7 +119,9 @@ const disc = (x: number, y: number, r: number, c: Colour, halo: number, a = 0.6)
       [0.35, c, a * 0.45],
       [1, c, 0],
     ]),
-  ) + (r ? path(oval(x, y, r), c) : '');
+  ),
+  r ? path(oval(x, y, r), c) : [],
+];
 const stars = (seed: number, n: number, c = '#fff6d8') => {
   const r = dice(seed);
   return path(
@@ -119,7 +135,7 @@ const stars = (seed: number, n: number, c = '#fff6d8') => {
         [x + s, y],
         [x, y + s],
       ]);
-    }).join(''),
+    }).flat(),
     c,
     { a: 0.8 },
   );
@@ -127,38 +143,45 @@ const stars = (seed: number, n: number, c = '#fff6d8') => {
 type Three = readonly [number, number, number];
 /** Clouds, each given as "x y width". */
 const clouds = (list: string, c: Colour, a = 0.7) =>
-  path(
-    numbers<Three>(list)
-      .map(
-        ([x, y, w]) =>
-          `M${x - w} ${y}Q${x - w * 0.7} ${y - w * 0.16} ${x - w * 0.3} ${y - w * 0.12}Q${x} ${n2(y - w * 0.3)} ${n2(x + w * 0.36)} ${n2(y - w * 0.1)}Q${n2(x + w * 0.8)} ${n2(y - w * 0.12)} ${x + w} ${y}Z`,
-      )
-      .join(''),
-    c,
-    { a },
+  numbers<Three>(list).map(([x, y, w]) =>
+    path(
+      closed(
+        [x - w, y],
+        [x - w * 0.7, y - w * 0.16, x - w * 0.3, y - w * 0.12],
+        [x, y - w * 0.3, x + w * 0.36, y - w * 0.1],
+        [x + w * 0.8, y - w * 0.12, x + w, y],
+      ),
+      c,
+      { a },
+    ),
   );
 /** A tree crown that is shaped like an umbrella, with moss hanging from it. */
-function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]: Ramp, r: Dice): Svg {
+function pad(x: number, y: number, rx: number, ry: number, [shade, base, light]: Ramp, r: Dice): Picture {
   const n = Math.max(3, Math.round(rx / 17)),
     st = (2 * rx) / n;
-  let top = `M${n2(x - rx)} ${n2(y)}`,
-    cap = '';
+  const top: Edge[] = [[x - rx, y]],
+    low: Edge[] = [];
   for (let i = 0; i < n; i++) {
     const u = Math.sin((Math.PI * (i + 0.5)) / n),
       v = Math.sin((Math.PI * (i + 1)) / n);
-    top += `Q${n2(x - rx + (i + 0.5) * st)} ${n2(y - ry * u - st * 0.5)} ${n2(x - rx + (i + 1) * st)} ${n2(y - ry * v * 0.86)}`;
+    top.push([x - rx + (i + 0.5) * st, y - ry * u - st * 0.5, x - rx + (i + 1) * st, y - ry * v * 0.86]);
   }
-  let low = '';
   for (let i = n; i > 0; i--) {
     const b = x - rx + i * st;
-    low += `Q${n2(b - st * 0.25)} ${n2(y + ry * r.in(0.5, 1.1))} ${n2(b - st * 0.5)} ${n2(y + ry * 0.2)}Q${n2(b - st * 0.8)} ${n2(y + ry * r.in(0.3, 0.7))} ${n2(b - st)} ${n2(y)}`;
+    low.push([b - st * 0.25, y + ry * r.in(0.5, 1.1), b - st * 0.5, y + ry * 0.2]);
+    low.push([b - st * 0.8, y + ry * r.in(0.3, 0.7), b - st, y]);
   }
-  cap = `M${n2(x - rx * 0.62)} ${n2(y - ry * 0.5)}Q${n2(x - rx * 0.3)} ${n2(y - ry * 1.15)} ${n2(x + rx * 0.05)} ${n2(y - ry * 1.05)}Q${n2(x + rx * 0.3)} ${n2(y - ry * 1.1)} ${n2(x + rx * 0.5)} ${n2(y - ry * 0.62)}Q${n2(x)} ${n2(y - ry * 0.3)} ${n2(x - rx * 0.62)} ${n2(y - ry * 0.5)}Z`;
-  return (
-    path(`${top + low}Z`, shade) +
-    path(`${top}Q${n2(x)} ${n2(y + ry * 0.36)} ${n2(x - rx)} ${n2(y)}Z`, base) +
-    path(cap, light, { a: 0.85 })
+  const cap = closed(
+    [x - rx * 0.62, y - ry * 0.5],
+    [x - rx * 0.3, y - ry * 1.15, x + rx * 0.05, y - ry * 1.05],
+    [x + rx * 0.3, y - ry * 1.1, x + rx * 0.5, y - ry * 0.62],
+    [x, y - ry * 0.3, x - rx * 0.62, y - ry * 0.5],
   );
+  return [
+    path(closed(...top, ...low), shade),
+    path(closed(...top, [x, y + ry * 0.36, x - rx, y]), base),
+    path(cap, light, { a: 0.85 }),
+  ];
 }
 /** A giant forest tree. `fruit` is the number of lanterns that hang from each part of its crown. */
 function giant(
@@ -181,33 +204,39 @@ function giant(
     w = h * 0.07,
     side = seed % 2 ? 1 : -1,
     at = (u: number): Point => [x + side * h * 0.06 * u * u, y - h * u];
-  let s = path(
-    limb([[x - w * 2.2, y + 8], [x - w * 0.6, y - h * 0.12], at(0.4)], [w * 0.5, w, w * 0.6], 3) +
-      limb([[x + w * 2.4, y + 8], [x + w * 0.7, y - h * 0.13], at(0.4)], [w * 0.5, w, w * 0.6], 3) +
+  const trunk = paths(
+    [
+      limb([[x - w * 2.2, y + 8], [x - w * 0.6, y - h * 0.12], at(0.4)], [w * 0.5, w, w * 0.6], 3),
+      limb([[x + w * 2.4, y + 8], [x + w * 0.7, y - h * 0.13], at(0.4)], [w * 0.5, w, w * 0.6], 3),
       limb([[x, y + 8], at(0.3), at(0.65), at(0.95)], [w * 2.2, w * 1.3, w, w * 0.7], 3),
+    ],
     bark,
   );
+  const parts = [trunk];
   for (const [u, dx, k] of pads) {
     const cx = at(u)[0] + side * dx * h,
       cy = at(u)[1];
     if (dx)
-      s += path(
-        limb([at(u - 0.13), [(at(u)[0] + cx) / 2, cy + h * 0.05], [cx, cy - 2]], [w * 0.8, w * 0.5, w * 0.4], 3),
-        bark,
+      parts.push(
+        path(
+          limb([at(u - 0.13), [(at(u)[0] + cx) / 2, cy + h * 0.05], [cx, cy - 2]], [w * 0.8, w * 0.5, w * 0.4], 3),
+          bark,
+        ),
       );
     for (let i = 0; i < fruit; i++) {
       const fx = cx + r.in(-0.7, 0.7) * k * h,
         fy = cy + h * r.in(0.07, 0.14);
-      s +=
-        stroke(`M${n2(fx)} ${n2(cy)}L${n2(fx)} ${n2(fy)}`, bark, 1.2) +
-        path(oval(fx, fy, 8), LANTERN[1], { a: 0.28 }) +
-        path(oval(fx, fy, 3, 3.6), LANTERN[2]);
+      parts.push(
+        stroke(line([fx, cy], [fx, fy]), bark, 1.2),
+        path(oval(fx, fy, 8), LANTERN[1], { a: 0.28 }),
+        path(oval(fx, fy, 3, 3.6), LANTERN[2]),
+      );
     }
-    s += pad(cx, cy, k * h, k * h * 0.42, ramp, r);
+    parts.push(pad(cx, cy, k * h, k * h * 0.42, ramp, r));
   }
-  return s;
+  return parts;
 }
-const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]: Ramp) =>
+const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]: Ramp) => [
   path(
     [0.16, 0.3, 0.44, 0.58]
       .flatMap((u) => [
@@ -220,9 +249,9 @@ const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]
         ),
         leaf(x - dir * h * (0.08 - u * 0.1), y - h * u, h * (0.2 - u * 0.14), h * 0.06, dir > 0 ? -24 : 204),
       ])
-      .join(''),
+      .flat(),
     shade,
-  ) +
+  ),
   path(
     limb(
       [
@@ -234,7 +263,7 @@ const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]
       3,
     ),
     base,
-  ) +
+  ),
   stroke(
     curve([
       [x - dir * h * 0.08, y - h * 0.1],
@@ -244,7 +273,8 @@ const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]
     light,
     h * 0.014,
     0.7,
-  );
+  ),
+];
 /** An ancient tower whose top winds into a curl. With `broken`, it ends before the curl. */
 function tower(
   x: number,
@@ -253,7 +283,7 @@ function tower(
   dir: number,
   [shade, base, light]: Ramp,
   { broken = 0, lamp }: { broken?: number; lamp?: Colour } = {},
-): Svg {
+): Picture {
   const r = h * 0.23,
     cx = x + dir * r * 0.9,
     cy = y - h + r,
@@ -262,16 +292,14 @@ function tower(
       [x - dir * h * 0.1, y - h * 0.32],
       ...curl(cx, cy, r, dir > 0 ? 180 : 0, dir * (broken ? 0.32 : 1.25), broken ? 0.85 : 0.3),
     ] as const,
-    w = [0.23, 0.17, 0.14, 0.12, 0.1, 0.08, 0.06].map((k) => k * h);
-  const joints = [0.1, 0.22, 0.34, 0.46, 0.58]
-    .map((u) => {
-      const c = x - dir * h * (u < 0.32 ? 0.13 - u * 0.094 : 0.1 - (u - 0.32) * 0.171),
-        k = h * (0.076 - u * 0.05);
-      return `M${n2(c - k)} ${n2(y - h * u)}L${n2(c + k)} ${n2(y - h * u)}`;
-    })
-    .join('');
-  return (
-    path(limb(pts, w, 3), base) +
+    w = [0.23, 0.17, 0.14, 0.12, 0.1, 0.07, 0.05].map((k) => k * h);
+  const joints = [0.1, 0.22, 0.34, 0.46, 0.58].flatMap((u) => {
+    const c = x - dir * h * (u < 0.32 ? 0.13 - u * 0.094 : 0.1 - (u - 0.32) * 0.171),
+      k = h * (0.076 - u * 0.05);
+    return line([c - k, y - h * u], [c + k, y - h * u]);
+  });
+  return [
+    path(limb(pts, w, 3), base),
     path(
       limb(
         pts.map(([a, b]): Point => [a - dir * h * 0.03, b - h * 0.008]),
@@ -280,10 +308,10 @@ function tower(
       ),
       light,
       { a: 0.5 },
-    ) +
-    stroke(joints, shade, Math.max(1, h * 0.012), 0.4) +
-    (lamp ? disc(cx, cy, r * 0.24, lamp, r * 1.1, 0.8) : '')
-  );
+    ),
+    stroke(joints, shade, Math.max(1, h * 0.012), 0.4),
+    lamp ? disc(cx, cy, r * 0.24, lamp, r * 1.1, 0.8) : [],
+  ];
 }
 /** A table mountain: flat top, broken flanks, layers of stone. */
 const mesa = (x: number, y: number, w: number, h: number, [shade, base, light]: Ramp, seed: number) => {
@@ -303,14 +331,14 @@ const mesa = (x: number, y: number, w: number, h: number, [shade, base, light]: 
       [x + w * 0.45, y - h * 0.4],
       [x + w / 2, y + 20],
     ] as const;
-  return (
+  return [
     path(
       poly(d, 4),
       fade(0, t, 0, y + 10, [
         [0, base],
         [1, shade],
       ]),
-    ) +
+    ),
     path(
       poly(
         [
@@ -322,51 +350,65 @@ const mesa = (x: number, y: number, w: number, h: number, [shade, base, light]: 
         2,
       ),
       light,
-    ) +
-    path(
-      [0.26, 0.6]
-        .map((u) =>
-          poly([
-            [x - a * 0.95, t + h * u],
-            [x + b * r.in(0.1, 0.6), t + h * u + 2],
-            [x - a * 0.95, t + h * u + h * 0.035 + 2],
-          ]),
-        )
-        .join(''),
-      shade,
-      { a: 0.7 },
-    )
-  );
+    ),
+    [0.26, 0.6].map((u) =>
+      path(
+        poly([
+          [x - a * 0.95, t + h * u],
+          [x + b * r.in(0.1, 0.6), t + h * u + 2],
+          [x - a * 0.95, t + h * u + h * 0.035 + 2],
+        ]),
+        shade,
+        { a: 0.7 },
+      ),
+    ),
+  ];
 };
 const mushroom = (x: number, y: number, h: number, [shade, base, light]: Ramp, spot: Colour) => {
   const w = h * 0.42,
     t = y - h;
-  return (
+  return [
     path(
-      `M${n2(x - h * 0.06)} ${n2(y + 6)}Q${n2(x - h * 0.02)} ${n2(y - h * 0.5)} ${n2(x - h * 0.05)} ${n2(t + h * 0.2)}L${n2(x + h * 0.05)} ${n2(t + h * 0.2)}Q${n2(x + h * 0.03)} ${n2(y - h * 0.5)} ${n2(x + h * 0.08)} ${n2(y + 6)}Z`,
+      closed(
+        [x - h * 0.06, y + 6],
+        [x - h * 0.02, y - h * 0.5, x - h * 0.05, t + h * 0.2],
+        [x + h * 0.05, t + h * 0.2],
+        [x + h * 0.03, y - h * 0.5, x + h * 0.08, y + 6],
+      ),
       shade,
-    ) +
-    path(oval(x, t + h * 0.26, w * 1.15, h * 0.22), spot, { a: 0.16 }) +
+    ),
+    path(oval(x, t + h * 0.26, w * 1.15, h * 0.22), spot, { a: 0.16 }),
     path(
-      `M${n2(x - w)} ${n2(t + h * 0.26)}Q${n2(x - w * 0.9)} ${n2(t - h * 0.04)} ${n2(x)} ${n2(t)}Q${n2(x + w * 0.9)} ${n2(t - h * 0.04)} ${n2(x + w)} ${n2(t + h * 0.26)}Q${n2(x)} ${n2(t + h * 0.16)} ${n2(x - w)} ${n2(t + h * 0.26)}Z`,
+      closed(
+        [x - w, t + h * 0.26],
+        [x - w * 0.9, t - h * 0.04, x, t],
+        [x + w * 0.9, t - h * 0.04, x + w, t + h * 0.26],
+        [x, t + h * 0.16, x - w, t + h * 0.26],
+      ),
       base,
-    ) +
+    ),
     path(
-      `M${n2(x - w * 0.7)} ${n2(t + h * 0.12)}Q${n2(x - w * 0.4)} ${n2(t + h * 0.01)} ${n2(x + w * 0.2)} ${n2(t + h * 0.03)}Q${n2(x - w * 0.2)} ${n2(t + h * 0.08)} ${n2(x - w * 0.7)} ${n2(t + h * 0.12)}Z`,
+      closed(
+        [x - w * 0.7, t + h * 0.12],
+        [x - w * 0.4, t + h * 0.01, x + w * 0.2, t + h * 0.03],
+        [x - w * 0.2, t + h * 0.08, x - w * 0.7, t + h * 0.12],
+      ),
       light,
-    ) +
-    path(
-      oval(x - w * 0.5, t + h * 0.19, h * 0.024) +
-        oval(x + w * 0.1, t + h * 0.13, h * 0.034) +
+    ),
+    paths(
+      [
+        oval(x - w * 0.5, t + h * 0.19, h * 0.024),
+        oval(x + w * 0.1, t + h * 0.13, h * 0.034),
         oval(x + w * 0.55, t + h * 0.18, h * 0.022),
+      ],
       spot,
-    )
-  );
+    ),
+  ];
 };
 const pillar = (x: number, y: number, w: number, h: number, [shade, base, light]: Ramp, seed: number, green: Ramp) => {
   const r = dice(seed),
     t = y - h;
-  return (
+  return [
     path(
       poly(
         [
@@ -385,7 +427,7 @@ const pillar = (x: number, y: number, w: number, h: number, [shade, base, light]
         [0, base],
         [1, shade],
       ]),
-    ) +
+    ),
     path(
       poly(
         [
@@ -398,24 +440,25 @@ const pillar = (x: number, y: number, w: number, h: number, [shade, base, light]
       ),
       light,
       { a: 0.5 },
-    ) +
-    pad(x - w * 0.02, t + 7, w * 0.56, w * 0.24, green, r)
-  );
+    ),
+    pad(x - w * 0.02, t + 7, w * 0.56, w * 0.24, green, r),
+  ];
 };
 /** A dead tree. */
 const snag = (x: number, y: number, h: number, c: Colour, seed: number) => {
   const s = seed % 2 ? 1 : -1;
-  return path(
-    limb(
-      [
-        [x, y + 6],
-        [x + s * h * 0.05, y - h * 0.4],
-        [x - s * h * 0.02, y - h * 0.7],
-        ...curl(x + s * h * 0.1, y - h * 0.84, h * 0.12, s > 0 ? 180 : 0, s * 1.1, 0.3),
-      ],
-      [h * 0.11, h * 0.07, h * 0.05, h * 0.035, h * 0.014],
-      3,
-    ) +
+  return paths(
+    [
+      limb(
+        [
+          [x, y + 6],
+          [x + s * h * 0.05, y - h * 0.4],
+          [x - s * h * 0.02, y - h * 0.7],
+          ...curl(x + s * h * 0.1, y - h * 0.84, h * 0.12, s > 0 ? 180 : 0, s * 1.1, 0.3),
+        ],
+        [h * 0.11, h * 0.07, h * 0.05, h * 0.035, h * 0.014],
+        3,
+      ),
       limb(
         [
           [x + s * h * 0.03, y - h * 0.42],
@@ -425,31 +468,30 @@ const snag = (x: number, y: number, h: number, c: Colour, seed: number) => {
         [h * 0.05, h * 0.03, 1],
         3,
       ),
+    ],
     c,
   );
 };
 /** A tower that aliens have grown: it curls to one side and has glowing windows. */
-const horn = (x: number, y: number, h: number, side: number, colour: Colour, glow: Colour) =>
+const horn = (x: number, y: number, h: number, side: number, colour: Colour, glow: Colour) => [
   path(
     limb(
       [
         [x - side * h * 0.2, y],
         [x, -h * 0.4],
         [x + side * h * 0.06, -h * 0.78],
-        ...curl(x + side * h * 0.22, -h * 0.9, h * 0.15, side > 0 ? 190 : -10, side * 1.2, 0.25),
+        ...curl(x + side * h * 0.22, -h * 0.9, h * 0.15, side > 0 ? 190 : -10, side * 0.8, 0.35),
       ],
-      [0.4, 0.2, 0.14, 0.09, 0.03].map((wide) => wide * h),
+      [0.4, 0.2, 0.15, 0.1, 0.03].map((wide) => wide * h),
       3,
     ),
     colour,
-  ) +
-  path(
-    [0.1, 0.28, 0.46].map((u, i) => oval(x + side * h * (i * 0.03 - 0.02), -h * u, h * 0.05, h * 0.036)).join(''),
-    glow,
-  );
+  ),
+  [0.1, 0.28, 0.46].map((u, i) => path(oval(x + side * h * (i * 0.03 - 0.02), -h * u, h * 0.05, h * 0.036), glow)),
+];
 /** A stream of lava down a mountain: a glowing edge and a bright core. */
-const lava = (line: string, widths: readonly number[]) =>
-  path(limb(numbers(line), widths, 4), '#f08a4c') +
+const lava = (line: string, widths: readonly number[]) => [
+  path(limb(numbers(line), widths, 4), '#f08a4c'),
   path(
     limb(
       numbers(line),
@@ -457,18 +499,19 @@ const lava = (line: string, widths: readonly number[]) =>
       4,
     ),
     '#ffc878',
-  );
+  ),
+];
 /** The y where the sky's gradient begins; above it, the sky has its first colour. */
 const SKY = -420;
 const sky = (stops: readonly Stop[]) => fade(0, SKY, 0, 120, stops);
 interface Land {
   name: string;
   sky: readonly [Stop, ...Stop[]];
-  far: () => Svg;
+  far: () => Picture;
   /** The haze between distant things and the hills. */
   haze: Parameters<typeof haze>;
-  hills: (foot: Colour) => Svg;
-  near: (foot: Colour) => Svg;
+  hills: (foot: Colour) => Picture;
+  near: (foot: Colour) => Picture;
   /** Colours of the plain ground that continues below the drawings `hills` and `near`. */
   ground: readonly [hills: Colour, near: Colour];
 }
@@ -483,25 +526,27 @@ const LANDS: readonly Land[] = [
       [0.78, '#ffdf9c'],
       [1, '#fff3c4'],
     ],
-    far: () =>
-      disc(700, -30, 0, '#fffbe0', 330, 0.95) +
-      disc(1010, -236, 40, '#ffeec4', 60, 0.2) +
-      stroke('M936 -212Q980 -214 1020 -234Q1060 -256 1086 -262', '#fff4cf', 4, 0.6) +
-      clouds('240 -170 90, 520 -240 60, 860 -130 70', '#fff6d6', 0.4) +
-      ridge(14, -16, 2, '#a8d6b4', { bump: 26, end: HIDDEN, foot: '#c8e4bc' }) +
-      tower(420, 6, 170, 1, ['#7fae9a', '#b4c9a4', '#e8dcb4'], { lamp: '#fff2b0' }) +
-      ridge(12, 14, 5, '#86c4ac', { bump: 32, end: HIDDEN, foot: '#b6dcb6', cap: '#b4dcae' }) +
-      giant(150, 40, 170, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 3) +
-      giant(820, 40, 150, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 4) +
+    far: () => [
+      disc(700, -30, 0, '#fffbe0', 330, 0.95),
+      disc(1010, -236, 40, '#ffeec4', 60, 0.2),
+      stroke(line([936, -212], [980, -214, 1020, -234], [1060, -256, 1086, -262]), '#fff4cf', 4, 0.6),
+      clouds('240 -170 90, 520 -240 60, 860 -130 70', '#fff6d6', 0.4),
+      ridge(14, -16, 2, '#a8d6b4', { bump: 26, end: HIDDEN, foot: '#c8e4bc' }),
+      tower(420, 6, 170, 1, ['#7fae9a', '#b4c9a4', '#e8dcb4'], { lamp: '#fff2b0' }),
+      ridge(12, 14, 5, '#86c4ac', { bump: 32, end: HIDDEN, foot: '#b6dcb6', cap: '#b4dcae' }),
+      giant(150, 40, 170, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 3),
+      giant(820, 40, 150, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 4),
       giant(1130, 40, 190, ['#5fa999', '#7cbfa4', '#aad6a4'], '#7aa894', 5),
+    ],
     haze: [-30, 110, '#fff3c4', 0.5],
     hills: (foot) => ridge(12, 48, 9, '#6bb39f', { bump: 40, foot, cap: '#96cfa0' }),
-    near: (foot) =>
-      giant(250, 20, 250, ['#37857f', '#4c9d8c', '#84c494'], '#5b8f82', 7, { fruit: 1 }) +
-      fern(560, 16, 120, 1, ['#3f8f86', '#52a48e', '#9ad29a']) +
-      giant(930, 20, 230, ['#37857f', '#4c9d8c', '#84c494'], '#5b8f82', 8, { fruit: 1 }) +
-      fern(1120, 16, 95, -1, ['#3f8f86', '#52a48e', '#9ad29a']) +
+    near: (foot) => [
+      giant(250, 20, 250, ['#37857f', '#4c9d8c', '#84c494'], '#5b8f82', 7, { fruit: 1 }),
+      fern(560, 16, 120, 1, ['#3f8f86', '#52a48e', '#9ad29a']),
+      giant(930, 20, 230, ['#37857f', '#4c9d8c', '#84c494'], '#5b8f82', 8, { fruit: 1 }),
+      fern(1120, 16, 95, -1, ['#3f8f86', '#52a48e', '#9ad29a']),
       ridge(8, 6, 13, '#4a9a8c', { bump: 42, foot, cap: '#78bf94', low: 90 }),
+    ],
     ground: ['#9ad0b0', '#2f7b7c'],
   },
   {
@@ -512,34 +557,34 @@ const LANDS: readonly Land[] = [
       [0.72, '#f58d62'],
       [1, '#ffd68a'],
     ],
-    far: () =>
-      disc(430, -34, 58, '#fff0b4', 300, 0.8) +
-      clouds('180 -220 120, 760 -180 150, 1100 -262 90, 560 -120 90, 960 -96 110', '#ffb07c', 0.5) +
-      mesa(250, 20, 250, 120, ['#e0916c', '#c2748a', '#ffc48e'], 2) +
-      mesa(720, 20, 330, 170, ['#e0916c', '#bb6c88', '#ffc48e'], 5) +
+    far: () => [
+      disc(430, -34, 58, '#fff0b4', 300, 0.8),
+      clouds('180 -220 120, 760 -180 150, 1100 -262 90, 560 -120 90, 960 -96 110', '#ffb07c', 0.5),
+      mesa(250, 20, 250, 120, ['#e0916c', '#c2748a', '#ffc48e'], 2),
+      mesa(720, 20, 330, 170, ['#e0916c', '#bb6c88', '#ffc48e'], 5),
       mesa(1110, 20, 230, 100, ['#e0916c', '#c2748a', '#ffc48e'], 7),
+    ],
     haze: [-40, 110, '#ffd68a', 0.6],
-    hills: (foot) =>
-      ridge(10, 26, 3, '#c87a70', { bump: 0, end: HIDDEN, foot: '#e7a176' }) +
-      path(
-        limb([[452, 44], ...curl(520, 14, 62, 180, 0.5, 1), [588, 44]], [40, 24, 18, 16, 18, 24, 40], 3),
-        '#b86a78',
-      ) +
-      giant(960, 44, 110, ['#9a5a72', '#b46a74', '#e89a7a'], '#8f5468', 3, { pads: [[0.94, 0, 0.42]] }) +
+    hills: (foot) => [
+      ridge(10, 26, 3, '#c87a70', { bump: 0, end: HIDDEN, foot: '#e7a176' }),
+      path(limb([[452, 44], ...curl(520, 14, 62, 180, 0.5, 1), [588, 44]], [40, 24, 18, 16, 18, 24, 40], 3), '#b86a78'),
+      giant(960, 44, 110, ['#9a5a72', '#b46a74', '#e89a7a'], '#8f5468', 3, { pads: [[0.94, 0, 0.42]] }),
       ridge(12, 50, 8, '#b3676e', { bump: 0, foot }),
-    near: (foot) =>
-      mesa(180, 20, 300, 130, ['#b06a68', '#a45e66', '#e39c7a'], 9) +
+    ],
+    near: (foot) => [
+      mesa(180, 20, 300, 130, ['#b06a68', '#a45e66', '#e39c7a'], 9),
       giant(560, 18, 190, ['#8f5058', '#a86260', '#de906e'], '#8a4e58', 5, {
         pads: [
           [0.72, 0.24, 0.22],
           [0.96, 0, 0.36],
         ],
-      }) +
-      path(limb([[728, 40], ...curl(830, 4, 92, 180, 0.5, 1), [932, 40]], [60, 34, 26, 22, 26, 34, 60], 3), '#9c5864') +
-      path(limb(curl(830, 2, 100, 205, 0.36, 1), [3, 7, 3], 3), '#de906e', { a: 0.8 }) +
-      fern(1060, 16, 110, -1, ['#8f5058', '#a86260', '#de906e']) +
-      fern(1110, 16, 70, 1, ['#8f5058', '#a86260', '#de906e']) +
+      }),
+      path(limb([[728, 40], ...curl(830, 4, 92, 180, 0.5, 1), [932, 40]], [60, 34, 26, 22, 26, 34, 60], 3), '#9c5864'),
+      path(limb(curl(830, 2, 100, 205, 0.36, 1), [3, 7, 3], 3), '#de906e', { a: 0.8 }),
+      fern(1060, 16, 110, -1, ['#8f5058', '#a86260', '#de906e']),
+      fern(1110, 16, 70, 1, ['#8f5058', '#a86260', '#de906e']),
       ridge(10, 8, 4, '#95525f', { bump: 0, foot, low: 90 }),
+    ],
     ground: ['#d08a70', '#6e3c58'],
   },
   {
@@ -550,32 +595,29 @@ const LANDS: readonly Land[] = [
       [0.78, '#2f7a8c'],
       [1, '#6cc0a8'],
     ],
-    far: () =>
-      stars(4, 70) +
-      disc(880, -210, 62, '#dff3e0', 170, 0.5) +
-      path(oval(862, -222, 12) + oval(900, -190, 17) + oval(868, -180, 7), '#b9dcd0') +
-      disc(240, -276, 17, '#ffc9a0', 50, 0.4) +
-      ridge(14, -12, 6, '#3d8c94', { bump: 24, end: HIDDEN, foot: '#64b3a4' }) +
-      mushroom(330, 24, 150, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8') +
-      mushroom(410, 24, 90, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8') +
-      mushroom(1060, 24, 170, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8') +
+    far: () => [
+      stars(4, 70),
+      disc(880, -210, 62, '#dff3e0', 170, 0.5),
+      paths([oval(862, -222, 12), oval(900, -190, 17), oval(868, -180, 7)], '#b9dcd0'),
+      disc(240, -276, 17, '#ffc9a0', 50, 0.4),
+      ridge(14, -12, 6, '#3d8c94', { bump: 24, end: HIDDEN, foot: '#64b3a4' }),
+      mushroom(330, 24, 150, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8'),
+      mushroom(410, 24, 90, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8'),
+      mushroom(1060, 24, 170, ['#2c6a80', '#3a7f90', '#7cc8b0'], '#b8ffd8'),
       giant(690, 34, 140, ['#245a74', '#2f6e84', '#5aa69c'], '#2a5f74', 5, { fruit: 2 }),
+    ],
     haze: [-20, 100, '#a8f0cc', 0.4],
     hills: (foot) => ridge(10, 44, 9, '#2f7484', { bump: 36, foot, cap: '#4c9a98' }),
-    near: (foot) =>
-      mushroom(210, 16, 210, ['#2a5a74', '#37748c', '#63b8b4'], '#c8ffe0') +
-      mushroom(300, 16, 110, ['#2a5a74', '#3a62a0', '#92b8ea'], '#e6f4ff') +
-      giant(640, 18, 230, ['#24546e', '#2f6a84', '#3f8a90'], '#2a5c74', 6, { fruit: 2 }) +
-      mushroom(960, 16, 160, ['#2a5a74', '#3a62a0', '#92b8ea'], '#e6f4ff') +
-      mushroom(1040, 16, 90, ['#2a5a74', '#37748c', '#63b8b4'], '#c8ffe0') +
-      fern(1160, 16, 100, -1, ['#2a5a74', '#37748c', '#5aa8a8']) +
-      ridge(8, 8, 3, '#2a6076', { bump: 38, foot, cap: '#3d8490', low: 90 }) +
-      path(
-        numbers('110 -30, 420 -70, 540 -20, 780 -60, 880 -24, 1120 -90')
-          .map(([x, y]) => oval(x, y, 2.4))
-          .join(''),
-        SAP[1],
-      ),
+    near: (foot) => [
+      mushroom(210, 16, 210, ['#2a5a74', '#37748c', '#63b8b4'], '#c8ffe0'),
+      mushroom(300, 16, 110, ['#2a5a74', '#3a62a0', '#92b8ea'], '#e6f4ff'),
+      giant(640, 18, 230, ['#24546e', '#2f6a84', '#3f8a90'], '#2a5c74', 6, { fruit: 2 }),
+      mushroom(960, 16, 160, ['#2a5a74', '#3a62a0', '#92b8ea'], '#e6f4ff'),
+      mushroom(1040, 16, 90, ['#2a5a74', '#37748c', '#63b8b4'], '#c8ffe0'),
+      fern(1160, 16, 100, -1, ['#2a5a74', '#37748c', '#5aa8a8']),
+      ridge(8, 8, 3, '#2a6076', { bump: 38, foot, cap: '#3d8490', low: 90 }),
+      numbers('110 -30, 420 -70, 540 -20, 780 -60, 880 -24, 1120 -90').map(([x, y]) => path(oval(x, y, 2.4), SAP[1])),
+    ],
     ground: ['#54a39a', '#183c58'],
   },
   {
@@ -586,33 +628,41 @@ const LANDS: readonly Land[] = [
       [0.74, '#c8553f'],
       [1, '#ffb45c'],
     ],
-    far: () =>
-      clouds('200 -250 170, 560 -210 210, 980 -260 190, 1090 -170 130, 330 -150 130', '#4a2744', 0.75) +
-      disc(640, -130, 0, '#ffd27a', 220, 0.7) +
+    far: () => [
+      clouds('200 -250 170, 560 -210 210, 980 -260 190, 1090 -170 130, 330 -150 130', '#4a2744', 0.75),
+      disc(640, -130, 0, '#ffd27a', 220, 0.7),
       path(
         poly(numbers('340 30, 470 -50, 575 -150, 606 -142, 646 -152, 700 -144, 800 -44, 950 30'), 8),
         fade(0, -150, 0, 20, [
           [0, '#7c3a4c'],
           [1, '#c26a50'],
         ]),
-      ) +
-      lava('640 -144, 628 -108, 652 -70, 634 -32, 644 22', [30, 18, 20, 12, 14]) +
-      lava('668 -143, 686 -112, 712 -78, 718 -40', [14, 9, 8, 1]) +
-      path('M586 -147Q616 -156 646 -152Q676 -152 696 -144Q640 -128 586 -147Z', '#ffc878') +
-      clouds('640 -168 70, 676 -196 100, 730 -230 130', '#7a4054', 0.9) +
-      tower(180, 30, 150, 1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }) +
+      ),
+      lava('640 -144, 628 -108, 652 -70, 634 -32, 644 22', [30, 18, 20, 12, 14]),
+      lava('668 -143, 686 -112, 712 -78, 718 -40', [14, 9, 8, 1]),
+      path(closed([586, -147], [616, -156, 646, -152], [676, -152, 696, -144], [640, -128, 586, -147]), '#ffc878'),
+      clouds('640 -168 70, 676 -196 100, 730 -230 130', '#7a4054', 0.9),
+      tower(180, 30, 150, 1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }),
       tower(1080, 30, 120, -1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }),
+    ],
     haze: [-30, 110, '#ffb45c', 0.5],
     hills: (foot) => ridge(14, 36, 7, '#a04c4c', { bump: 0, foot, swing: [3, 8] }),
-    near: (foot) =>
-      tower(250, 20, 230, 1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }) +
-      snag(480, 16, 170, '#86454c', 3) +
-      path(poly(numbers('690 26, 716 -70, 760 -104, 790 -88, 838 26'), 4), '#8c484e') +
-      path(poly(numbers('722 -64, 760 -100, 786 -85, 772 -74, 752 -84'), 2), '#cc7a58') +
-      snag(930, 16, 130, '#86454c', 4) +
-      tower(1110, 20, 170, -1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }) +
-      ridge(12, 8, 5, '#7e3d48', { bump: 0, foot, swing: [4, 9], low: 90 }) +
-      path('M380 14L420 22L410 30L470 44L462 52L400 38L408 28ZM860 16L896 26L884 36L930 52L916 54L868 38Z', '#ff9a4a'),
+    near: (foot) => [
+      tower(250, 20, 230, 1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }),
+      snag(480, 16, 170, '#86454c', 3),
+      path(poly(numbers('690 26, 716 -70, 760 -104, 790 -88, 838 26'), 4), '#8c484e'),
+      path(poly(numbers('722 -64, 760 -100, 786 -85, 772 -74, 752 -84'), 2), '#cc7a58'),
+      snag(930, 16, 130, '#86454c', 4),
+      tower(1110, 20, 170, -1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }),
+      ridge(12, 8, 5, '#7e3d48', { bump: 0, foot, swing: [4, 9], low: 90 }),
+      paths(
+        [
+          closed(...numbers('380 14, 420 22, 410 30, 470 44, 462 52, 400 38, 408 28')),
+          closed(...numbers('860 16, 896 26, 884 36, 930 52, 916 54, 868 38')),
+        ],
+        '#ff9a4a',
+      ),
+    ],
     ground: ['#d07a50', '#4c2440'],
   },
   {
@@ -623,22 +673,22 @@ const LANDS: readonly Land[] = [
       [0.8, '#e4f6dc'],
       [1, '#fbffe6'],
     ],
-    far: () =>
-      disc(520, -300, 26, '#ffffff', 170, 0.7) +
-      clouds('260 -200 120, 700 -240 90, 1050 -190 130', '#ffffff', 0.7) +
-      numbers<Three>('130 60 190, 330 46 130, 610 70 220, 780 44 120, 1010 64 200, 1160 42 110')
-        .map(([x, w, h], i) =>
-          pillar(x, 30, w, h, ['#c8e8d8', '#a6cfc8', '#dff0dc'], i + 2, ['#8cc4ac', '#a2d2b0', '#cfe8b8']),
-        )
-        .join(''),
+    far: () => [
+      disc(520, -300, 26, '#ffffff', 170, 0.7),
+      clouds('260 -200 120, 700 -240 90, 1050 -190 130', '#ffffff', 0.7),
+      numbers<Three>('130 60 190, 330 46 130, 610 70 220, 780 44 120, 1010 64 200, 1160 42 110').map(([x, w, h], i) =>
+        pillar(x, 30, w, h, ['#c8e8d8', '#a6cfc8', '#dff0dc'], i + 2, ['#8cc4ac', '#a2d2b0', '#cfe8b8']),
+      ),
+    ],
     haze: [-70, 130, '#fbffe6', 0.8],
     hills: (foot) => ridge(12, 40, 4, '#a6d8c0', { bump: 34, foot, cap: '#c8e8b8' }),
-    near: (foot) =>
-      pillar(200, 20, 110, 250, ['#8cc4b8', '#7db0b0', '#c0dcc4'], 3, ['#56a08c', '#6fb692', '#b0d896']) +
-      giant(520, 18, 170, ['#56a08c', '#6fb692', '#b0d896'], '#7ba89c', 4) +
-      pillar(860, 20, 86, 200, ['#8cc4b8', '#7db0b0', '#c0dcc4'], 8, ['#56a08c', '#6fb692', '#b0d896']) +
-      fern(1040, 16, 110, 1, ['#56a08c', '#6fb692', '#b0d896']) +
+    near: (foot) => [
+      pillar(200, 20, 110, 250, ['#8cc4b8', '#7db0b0', '#c0dcc4'], 3, ['#56a08c', '#6fb692', '#b0d896']),
+      giant(520, 18, 170, ['#56a08c', '#6fb692', '#b0d896'], '#7ba89c', 4),
+      pillar(860, 20, 86, 200, ['#8cc4b8', '#7db0b0', '#c0dcc4'], 8, ['#56a08c', '#6fb692', '#b0d896']),
+      fern(1040, 16, 110, 1, ['#56a08c', '#6fb692', '#b0d896']),
       ridge(8, 8, 11, '#68b096', { bump: 40, foot, cap: '#9ad09c', low: 90 }),
+    ],
     ground: ['#cbeacb', '#46948a'],
   },
   {
@@ -649,23 +699,25 @@ const LANDS: readonly Land[] = [
       [0.75, '#6fa36a'],
       [1, '#e6ee9c'],
     ],
-    far: () =>
-      stars(9, 30, '#e0ffd0') +
-      disc(300, -60, 0, '#eaffa0', 260, 0.7) +
-      disc(960, -230, 34, '#c6f53e', 110, 0.45) +
-      clouds('640 -220 130, 180 -250 90', '#2b5f5c', 0.7) +
-      numbers<Three>('180 160 1, 470 110 -1, 760 200 1, 1120 150 -1')
-        .map(([x, h, side]) => horn(x, 40, h, side, '#7f9a8e', '#dcf58a'))
-        .join(''),
+    far: () => [
+      stars(9, 30, '#e0ffd0'),
+      disc(300, -60, 0, '#eaffa0', 260, 0.7),
+      disc(960, -230, 34, '#c6f53e', 110, 0.45),
+      clouds('640 -220 130, 180 -250 90', '#2b5f5c', 0.7),
+      numbers<Three>('180 160 1, 470 110 -1, 760 200 1, 1120 150 -1').map(([x, h, side]) =>
+        horn(x, 40, h, side, '#7f9a8e', '#dcf58a'),
+      ),
+    ],
     haze: [-30, 110, '#e4f09c', 0.5],
     hills: (foot) => ridge(14, 36, 7, '#5c8f78', { bump: 30, foot, cap: '#86b488' }),
-    near: (foot) =>
-      numbers<Three>('230 250 1, 640 170 -1, 980 230 -1')
-        .map(([x, h, side]) => horn(x, 24, h, side, '#4a6670', '#c6f53e'))
-        .join('') +
-      snag(450, 16, 110, '#3f5a66', 5) +
-      fern(1180, 16, 90, -1, ['#355662', '#4a6670', '#7fae94']) +
+    near: (foot) => [
+      numbers<Three>('230 250 1, 640 170 -1, 980 230 -1').map(([x, h, side]) =>
+        horn(x, 24, h, side, '#4a6670', '#c6f53e'),
+      ),
+      snag(450, 16, 110, '#3f5a66', 5),
+      fern(1180, 16, 90, -1, ['#355662', '#4a6670', '#7fae94']),
       ridge(8, 8, 12, '#3a6468', { bump: 36, foot, cap: '#5a8c7c', low: 90 }),
+    ],
     ground: ['#a9c48c', '#1f4350'],
   },
 ];
@@ -677,7 +729,7 @@ const twice = (half: string, on: number) => [
   clip(half, { on, at: place(-320, 0, 0, 1281 / 1280, 1) }),
 ];
 /** A plain band across the whole width of the clip, on frame `on`. `from` and `to` are its upper and lower y. */
-const band = (from: number, to: number, colour: Colour, on: number) =>
+const band = (from: number, to: number, colour: Fill, on: number) =>
   art(path(rect(-320, from, 2 * W, to - from), colour), { on });
 symbol('ParallaxFG2', {
   frames: LANDS.length,

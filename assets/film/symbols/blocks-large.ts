@@ -3,7 +3,7 @@
 // with a pattern: the blocks on which the game may put the picture, row by row. The battle's largePictures.ts explains
 // the letters. The second word only names the picture.
 import { isDrawn, LETTERS } from '../../../src/game/buildingDestructor/largePictures';
-import { dice, INK, mix, move, numbers, type Point, path, poly, rect, type Svg } from '../kit/draw';
+import { dice, INK, mix, move, numbers, type Picture, type Point, path, pathsOf, poly, rect } from '../kit/draw';
 import { EARTH, STONE } from '../kit/palette';
 import {
   bed,
@@ -27,7 +27,7 @@ import {
   vein,
   WALL,
 } from './blocks-buried';
-import { type BlockOptions, block, CAVE, CELL, cool, daylight, tall, trimTo, turf } from './blocks-kit';
+import { type BlockOptions, block, CAVE, CELL, cool, daylight, hazy, tall, trimTo, turf } from './blocks-kit';
 import { BODY } from './blocks-table';
 
 /** Width and height of a cell. */
@@ -43,15 +43,15 @@ interface Cell {
    */
   height: number;
   /** Draws what is behind the large picture, such as earth. */
-  back?: (seed: number) => Svg;
+  back?: (seed: number) => Picture;
   /** Draws what covers the large picture, such as turf. */
-  front?: (seed: number) => Svg;
+  front?: (seed: number) => Picture;
 }
 const earth =
   (options: BlockOptions = {}) =>
-  (seed: number): Svg =>
+  (seed: number): Picture =>
     block('earth', { seed, ...options });
-const sod = (seed: number): Svg => trimTo(turf(-HALF, 0, dice(seed)), [...CELL, [0, 1, 1.8 - HALF]]);
+const sod = (seed: number): Picture => trimTo(turf(-HALF, 0, dice(seed)), [...CELL, [0, 1, 1.8 - HALF]]);
 const GROUND: Cell = { height: SIDE, back: earth() };
 const ROOF: Cell = { height: SIDE + 14 };
 const ROCK: Cell = { height: SIDE + 1, back: (seed) => tall(earth({ back: true, on: 'bare' })(seed)) };
@@ -73,17 +73,17 @@ const CELLS: Readonly<Record<string, Cell | undefined>> = {
 interface Large {
   /** The blocks that the picture needs by row, and a name. "TT/EE roots": two cells of turf above two of earth. */
   label: string;
-  cells: readonly { picture: Svg; height: number }[];
+  cells: readonly { picture: Picture; height: number }[];
 }
-const shifted = (art: Svg, x: number, y: number): Svg =>
-  art.replace(/ d="([^"]*)"/g, (_, d: string) => ` d="${move(d, x, y)}"`);
+const shifted = (art: Picture, x: number, y: number): Picture =>
+  pathsOf(art).map((path) => ({ ...path, d: move(path.d, x, y) }));
 /** Random seed for the ground around the pictures. It changes with each cell, so that no two cells look alike. */
 let seed = 500;
 /**
  * Cuts a drawing into cells. `label` begins with a pattern that has a letter for each cell, row by row, such as
  * "TT/EE". The origin of `art` is the upper left corner of the first cell.
  */
-function large(label: string, art: Svg): Large {
+function large(label: string, art: Picture): Large {
   const rows = (label.split(' ')[0] ?? '').split('/');
   const cells = rows.flatMap((row, y) =>
     [...row].flatMap((letter, x) => {
@@ -98,7 +98,7 @@ function large(label: string, art: Svg): Large {
         [0, 1, edge],
         [0, -1, edge - height + SIDE],
       ]);
-      return { height, picture: (back?.(seed) ?? '') + part + (front?.(seed) ?? '') };
+      return { height, picture: [back?.(seed) ?? [], part, front?.(seed) ?? []] };
     }),
   );
   return { label, cells };
@@ -106,14 +106,14 @@ function large(label: string, art: Svg): Large {
 
 // ---------- roofs of caves ----------
 /** The roof of a cave with hanging rocks. `line` has the points of its lower edge, from left to right. */
-const roof = (label: string, line: string, more: Svg = ''): Large => {
+const roof = (label: string, line: string, more: Picture = []): Large => {
   const width = SIDE * label.indexOf(' ');
-  return large(label, more + underside([[0, 0], ...numbers(line), [width, 0]], 0, label.length));
+  return large(label, [more, underside([[0, 0], ...numbers(line), [width, 0]], 0, label.length)]);
 };
 /** The roof of a cave below flat earth. */
-const flatRoof = (label: string, line: string, more: Svg = ''): Large => {
+const flatRoof = (label: string, line: string, more: Picture = []): Large => {
   const width = SIDE * label.indexOf(' ');
-  return large(label, more + underside([[0, SIDE], ...numbers(line), [width, SIDE]], HALF, label.length));
+  return large(label, [more, underside([[0, SIDE], ...numbers(line), [width, SIDE]], HALF, label.length)]);
 };
 
 // ---------- ruined walls ----------
@@ -124,17 +124,18 @@ const [L, R] = [-HALF - BLEED, HALF + BLEED];
 function ruinedWall(label: string, upper: Course | null, lower: Course): Large {
   const wall = block('stone', { seed: label.charCodeAt(label.length - 1) * 7, back: true, on: 'bare' });
   const [dark, light] = [cool(mix(STONE[0], INK, 0.3)), cool(STONE[2])];
-  const course = ([from, to]: Course, top: number, isTop: boolean): Svg =>
+  const course = ([from, to]: Course, top: number, isTop: boolean): Picture => [
     trimTo(wall, [
       [1, 0, from],
       [-1, 0, -to],
       [0, 1, top],
       [0, -1, -top - HALF],
-    ]) +
-    (from > L ? path(rect(from - 0.4, top, 2.4, 18.4), dark) : '') +
-    (to < R ? path(rect(to - 2, top, 2.4, 18.4), dark) : '') +
-    (isTop ? path(rect(from, top, to - from, 3), light) : '');
-  const picture = tall((upper ? course(upper, -HALF, false) : '') + course(lower, 0, !upper));
+    ]),
+    from > L && path(rect(from - 0.4, top, 2.4, 18.4), dark),
+    to < R && path(rect(to - 2, top, 2.4, 18.4), dark),
+    isTop && path(rect(from, top, to - from, 3), light),
+  ];
+  const picture = tall([upper ? course(upper, -HALF, false) : [], course(lower, 0, !upper)]);
   return { label, cells: [{ picture, height: SIDE + 1 }] };
 }
 /**
@@ -145,14 +146,14 @@ function wallFoot(label: string, list: string): Large {
   const [shade, body, light] = STONE.map((colour, i) => mix(cool(colour), WALL, 0.3 - i * 0.05));
   const hewnStones = numbers<[from: number, to: number, deep: number]>(list).map(([from, to, deep]) => {
     const [x, w] = [from + 0.8, to - from - 1.6];
-    return (
-      path(rect(x, SIDE - 1, w, deep + 3, 3), IN_CAVE[0]) +
-      path(rect(x, SIDE - 1, w, deep + 0.6, 3), shade) +
-      path(rect(x, SIDE - 1, w, deep - 3, 2), body) +
-      path(rect(x, SIDE - 0.4, w, 2.6), light)
-    );
+    return [
+      path(rect(x, SIDE - 1, w, deep + 3, 3), IN_CAVE[0]),
+      path(rect(x, SIDE - 1, w, deep + 0.6, 3), shade),
+      path(rect(x, SIDE - 1, w, deep - 3, 2), body),
+      path(rect(x, SIDE - 0.4, w, 2.6), light),
+    ];
   });
-  return large(label, path(rect(-1, SIDE - 1, SIDE * label.indexOf('/') + 2, 5), IN_CAVE[0]) + hewnStones.join(''));
+  return large(label, [path(rect(-1, SIDE - 1, SIDE * label.indexOf('/') + 2, 5), IN_CAVE[0]), hewnStones]);
 }
 /**
  * A cell of a cave's back wall that lacks a piece at one corner, because the wall ends around that corner. `x` is 1 for
@@ -172,7 +173,7 @@ function innerCorner(label: string, x: number, y: number): Large {
         ] as Point[]
       ).map(([a, b, round]): Point => [x * a, y * b, round]),
     );
-  const picture = cool(
+  const picture = hazy(
     daylight((depth) => shape(8 - depth)),
     0.6,
     CAVE,
@@ -238,40 +239,40 @@ export const LARGE: readonly Large[] = [
   ruinedWall('M a', null, [L, 5]),
   ruinedWall('M b', [L, -8], [L, 12]),
 
-  large('.N alone', ''),
+  large('.N alone', []),
   large('YZ grass', tufts('16 24 12, 64 24 13')),
   large('YZ grass-2', tufts('18 22 13, 57 17 9')),
   large('Y grass', tufts('18 22 12')),
   large('Z grass', tufts('23 23 12')),
-  large('TTT/EEE stones', buried(21, '42 38 26 18, 84 52 17 13, 104 28 7') + roots('76 26 6')),
+  large('TTT/EEE stones', [buried(21, '42 38 26 18, 84 52 17 13, 104 28 7'), roots('76 26 6')]),
   large('TT/EE roots', roots('24 54 14, 52 36 -9')),
   large('TTT/EEE roots', roots('20 38 -7, 56 62 18, 92 44 12')),
-  large('TT/EE stone', buried(22, '44 46 20 16, 16 34 7') + roots('14 22 -3, 66 40 7')),
+  large('TT/EE stone', [buried(22, '44 46 20 16, 16 34 7'), roots('14 22 -3, 66 40 7')]),
   large('T/E root', roots('20 50 6')),
   large('TT bulbs', buried(23, '22 29 8 6, 58 30 6 5')),
 
   large('EEE/EEE boulders', buried(11, '40 34 29 23, 88 46 22 19, 58 67 11 8, 101 19 8, 12 62 6')),
   large('EEEE/EEEE bones rare', bones()),
   large('EE/EE boulder', buried(12, '38 40 28 22, 69 62 8, 14 69 5, 66 14 6')),
-  large(
-    'EEEEE/EEEEE beds',
-    bed(4, 24, 190, 15, SAND, 5) + bed(30, 30, 120, 6, mix(SAND, EARTH[2], 0.4), 3) + bed(14, 56, 150, 13, CLAY, -4),
-  ),
+  large('EEEEE/EEEEE beds', [
+    bed(4, 24, 190, 15, SAND, 5),
+    bed(30, 30, 120, 6, mix(SAND, EARTH[2], 0.4), 3),
+    bed(14, 56, 150, 13, CLAY, -4),
+  ]),
   large('EEE/EEE slabs', buried(13, '46 26 36 13, 76 52 32 12, 26 58 14 9, 104 24 9')),
   large('EE/EE shell rare', shell(40, 40, 25)),
-  large(
-    'EEEE riverbed rare',
-    bed(6, 26, 150, 10, CLAY, 2) +
-      buried(15, '24 22 8, 43 25 10 7, 62 21 7, 80 24 11 8, 101 22 8, 119 25 9 6, 136 22 6'),
-  ),
+  large('EEEE riverbed rare', [
+    bed(6, 26, 150, 10, CLAY, 2),
+    buried(15, '24 22 8, 43 25 10 7, 62 21 7, 80 24 11 8, 101 22 8, 119 25 9 6, 136 22 6'),
+  ]),
   large('EE/EE carving rare', carving(40, 39, 29)),
-  large('EEEE/EEEE clay', bed(6, 34, 146, 24, CLAY, 6) + bed(34, 22, 90, 7, SAND, 2) + buried(17, '112 42 12 9')),
-  large('EEE/EEE geode rare', geode(3, 60, 40, 42, 25) + buried(16, '11 20 6, 108 68 7')),
+  large('EEEE/EEEE clay', [bed(6, 34, 146, 24, CLAY, 6), bed(34, 22, 90, 7, SAND, 2), buried(17, '112 42 12 9')]),
+  large('EEE/EEE geode rare', [geode(3, 60, 40, 42, 25), buried(16, '11 20 6, 108 68 7')]),
   large('EEE/EEE loose', buried(51, '28 22 13 10, 92 30 18 14, 56 56 21 14, 20 62 7, 106 66 8')),
   large('EE/EE/EE column', buried(52, '42 28 26 20, 34 74 22 17, 60 100 10 8')),
   large('EE pair', buried(14, '27 20 17 13, 58 22 12 10')),
-  large('EEE sand', bed(5, 20, 110, 13, SAND, 3) + buried(18, '78 21 6')),
-  large('S clay', bed(4, 17, 32, 5, CLAY, 1) + bed(12, 26, 22, 4, CLAY)),
+  large('EEE sand', [bed(5, 20, 110, 13, SAND, 3), buried(18, '78 21 6')]),
+  large('S clay', [bed(4, 17, 32, 5, CLAY, 1), bed(12, 26, 22, 4, CLAY)]),
   large('P a', buried(41, '15 16 8 6, 28 27 4.6')),
   large('P b', buried(42, '26 22 9 7')),
   large('P c', buried(43, '12 28 5, 20 12 4, 29 23 6.4')),
@@ -283,16 +284,17 @@ export const LARGE: readonly Large[] = [
 
   large('CCCC/CCCC boulders', hewn(32, '44 42 41 37, 113 26 30 23, 120 64 36 14')),
   large('CCC/CCC boulders', hewn(31, '44 30 42 27, 101 46 18 32, 44 69 36 10')),
-  large('CCC/CCC mushrooms', hewn(38, '58 60 44 14, 98 25 20 17') + glowing(46, 38, 34, '34 40 9, 52 34 12, 65 44 7')),
+  large('CCC/CCC mushrooms', [hewn(38, '58 60 44 14, 98 25 20 17'), glowing(46, 38, 34, '34 40 9, 52 34 12, 65 44 7')]),
   large('CC/CC boulder', hewn(33, '40 40 38 36')),
   large('CCCC/CCCC slabs', hewn(35, '54 21 52 18, 134 28 24 25, 40 60 38 17, 110 66 30 12')),
   large('CC/CC/CC tall', hewn(36, '38 42 36 39, 48 100 31 17, 9 102 7 14')),
-  large('CC/CC crystals', hewn(37, '46 22 30 16') + druse(40, 62, 1)),
+  large('CC/CC crystals', [hewn(37, '46 22 30 16'), druse(40, 62, 1)]),
   large('CCC ledge', hewn(34, '42 20 40 18, 101 21 17 15')),
-  large(
-    'CCC/CC vein',
-    vein('6 12, 30 26, 52 22, 74 50, 76 76') + vein('52 22, 76 14, 92 20, 108 12, 116 18') + hewn(39, '24 56 18 15'),
-  ),
+  large('CCC/CC vein', [
+    vein('6 12, 30 26, 52 22, 74 50, 76 76'),
+    vein('52 22, 76 14, 92 20, 108 12, 116 18'),
+    hewn(39, '24 56 18 15'),
+  ]),
   large('CC stone', hewn(40, '36 20 34 18')),
   large('X vein', vein('4 8, 15 15, 24 23, 35 26')),
   large('X stone', hewn(45, '20 21 14 9')),

@@ -1,8 +1,29 @@
 // Moving parts of tiles: bubbles, steam, flames, torches, and the surfaces of pools. The surfaces are drawn in front of
 // the figures, whose feet seem to sink in.
-import { art, clip, loop, place, sprite, symbol } from '../format';
-import { curve, dice, fade, INK, leaf, mix, n2, oval, path, poly, type Ramp, rect, stroke } from '../kit/draw';
+
+import { art, clip, loop, sprite, symbol } from '../format';
+import {
+  closed,
+  curve,
+  dice,
+  type Edge,
+  fade,
+  INK,
+  leaf,
+  line,
+  mix,
+  n2,
+  numbers,
+  oval,
+  path,
+  paths,
+  poly,
+  type Ramp,
+  rect,
+  stroke,
+} from '../kit/draw';
 import { LANTERN, METAL, MOSS, SIGNAL, SPRIG, WOOD } from '../kit/palette';
+import { place } from '../matrix';
 import { levelOf, POOL } from './blocks-pool-colours';
 
 /**
@@ -17,16 +38,16 @@ type Beat = readonly [times: number, start: number, size: number];
 function flame(t: number, w: number, h: number, beats: readonly Beat[], sway = 2) {
   const n = beats.length,
     st = (w * 2) / n;
-  let d = `M${n2(-w)} 0`;
+  const edges: Edge[] = [[-w, 0]];
   beats.forEach(([k, f, size], i) => {
     const a = 2 * Math.PI * (t * k + f),
       x = -w + (i + 0.5) * st,
       top = -h * size * (0.86 + 0.14 * Math.sin(a)),
       tip = x + Math.cos(a) * sway,
       valley = i < n - 1 ? -h * 0.26 : 0;
-    d += `Q${n2(x - st * 0.62)} ${n2(top * 0.45)} ${n2(tip)} ${n2(top)}Q${n2(x + st * 0.5)} ${n2(top * 0.5)} ${n2(-w + (i + 1) * st)} ${n2(valley)}`;
+    edges.push([x - st * 0.62, top * 0.45, tip, top], [x + st * 0.5, top * 0.5, -w + (i + 1) * st, valley]);
   });
-  return `${d}Q${n2(w * 0.8)} ${n2(h * 0.14)} 0 ${n2(h * 0.16)}Q${n2(-w * 0.8)} ${n2(h * 0.14)} ${n2(-w)} 0Z`;
+  return closed(...edges, [w * 0.8, h * 0.14, 0, h * 0.16], [-w * 0.8, h * 0.14, -w, 0]);
 }
 const FIRE: readonly Beat[] = [
   [1, 0, 0.62],
@@ -34,11 +55,12 @@ const FIRE: readonly Beat[] = [
   [1, 0.55, 0.78],
   [2, 0.8, 0.52],
 ];
-const fire = (t: number, w: number, h: number) =>
-  path(flame(t, w, h, FIRE, w * 0.14), SIGNAL[0], { line: mix(SIGNAL[0], INK, 0.6), w: 1.4 }) +
-  path(flame((t + 0.08) % 1, w * 0.82, h * 0.8, FIRE, w * 0.12), SIGNAL[1]) +
-  path(flame((t + 0.16) % 1, w * 0.56, h * 0.58, FIRE.slice(1), w * 0.1), LANTERN[1]) +
-  path(flame((t + 0.2) % 1, w * 0.3, h * 0.32, FIRE.slice(1, 3), 1), LANTERN[2]);
+const fire = (t: number, w: number, h: number) => [
+  path(flame(t, w, h, FIRE, w * 0.14), SIGNAL[0], { line: mix(SIGNAL[0], INK, 0.6), w: 1.4 }),
+  path(flame((t + 0.08) % 1, w * 0.82, h * 0.8, FIRE, w * 0.12), SIGNAL[1]),
+  path(flame((t + 0.16) % 1, w * 0.56, h * 0.58, FIRE.slice(1), w * 0.1), LANTERN[1]),
+  path(flame((t + 0.2) % 1, w * 0.3, h * 0.32, FIRE.slice(1, 3), 1), LANTERN[2]),
+];
 const sparks = sprite({
   frames: 20,
   layers: [0, 1, 2].map((i) =>
@@ -77,8 +99,10 @@ symbol('FireAnim', {
 const bubble = (c: Ramp) => [
   // a bubble swells, bursts and throws two drops
   art(
-    path('M-6 0Q-6 -8 0 -8Q6 -8 6 0Z', c[1], { line: mix(c[0], INK, 0.3), w: 1 }) +
-      path('M-3.6 -3Q-3 -6 0.6 -6Q-1.4 -4.6 -1.6 -2.6Z', c[2]),
+    [
+      path(closed([-6, 0], [-6, -8, 0, -8], [6, -8, 6, 0]), c[1], { line: mix(c[0], INK, 0.3), w: 1 }),
+      path(closed([-3.6, -3], [-3, -6, 0.6, -6], [-1.4, -4.6, -1.6, -2.6]), c[2]),
+    ],
     {
       on: '2-46',
       at: (_f, i, n) => {
@@ -87,7 +111,7 @@ const bubble = (c: Ramp) => [
       },
     },
   ),
-  art(stroke('M-7 -1Q0 -4 7 -1', c[2], 1.8), {
+  art(stroke(line([-7, -1], [0, -4, 7, -1]), c[2], 1.8), {
     on: '47-54',
     at: (_f, i) => place(0, 0, 0, 1 + i * 0.12, 1 - i * 0.1),
     alpha: (_f, i) => 1 - i / 8,
@@ -108,10 +132,13 @@ symbol('bubble1lavaanimcopy2_2597', {
   frames: 61,
   layers: [
     art(
-      path('M-7 0Q-7 -3 0 -3Q7 -3 7 0Q5 2.4 1 2.4L0 0.4L-2 2.4Q-6 2.2 -7 0Z', MOSS[1], {
-        line: mix(MOSS[0], INK, 0.5),
-        w: 1,
-      }) + stroke('M-4.6 -1Q0 -2.4 4 -1.2', MOSS[2], 1),
+      [
+        path(closed(...numbers('-7 0, -7 -3 0 -3, 7 -3 7 0, 5 2.4 1 2.4, 0 0.4, -2 2.4, -6 2.2 -7 0')), MOSS[1], {
+          line: mix(MOSS[0], INK, 0.5),
+          w: 1,
+        }),
+        stroke(line([-4.6, -1], [0, -2.4, 4, -1.2]), MOSS[2], 1),
+      ],
       {
         at: (f) => {
           const r = dice(f);
@@ -152,12 +179,14 @@ symbol('steamanimcopy2_2599', {
 // The flame of a torch. The game jumps between its frames at random, so each must look right after any other.
 symbol('jungleunits107_2752', {
   frames: 16,
-  layers: [art(loop((t) => path(oval(0, -6, 13 + 1.5 * Math.sin(t * 25)), LANTERN[1], { a: 0.2 }) + fire(t, 6.4, 19)))],
+  layers: [
+    art(loop((t) => [path(oval(0, -6, 13 + 1.5 * Math.sin(t * 25)), LANTERN[1], { a: 0.2 }), fire(t, 6.4, 19)])),
+  ],
 });
 symbol('TorchAnim', {
   frames: 2,
   layers: [
-    art(
+    art([
       path(
         poly(
           [
@@ -170,8 +199,9 @@ symbol('TorchAnim', {
         ),
         WOOD[1],
         { line: INK, w: 1.6 },
-      ) + path(rect(-5, -3, 10, 5, 1.4), METAL[1], { line: INK, w: 1.5 }),
-    ),
+      ),
+      path(rect(-5, -3, 10, 5, 1.4), METAL[1], { line: INK, w: 1.5 }),
+    ]),
     clip('jungleunits107_2752', { at: place(0, -4) }),
   ],
 });
@@ -180,11 +210,13 @@ symbol('tretileset40_2906', {
   frames: 30,
   layers: [
     art(
-      stroke('M0 0L0 13', INK, 1.8) +
-        path(oval(0, 18, 13), LANTERN[1], { a: 0.2 }) +
-        path(oval(0, 18, 5, 5.8), LANTERN[1], { line: INK, w: 1.4 }) +
-        path(oval(-0.6, 16.2, 2.4, 2), LANTERN[2]) +
-        path(leaf(0, 12.6, 8, 4.4, 20) + leaf(0, 12.6, 8, 4.4, 160), SPRIG[1], { line: INK, w: 1 }),
+      [
+        stroke(line([0, 0], [0, 13]), INK, 1.8),
+        path(oval(0, 18, 13), LANTERN[1], { a: 0.2 }),
+        path(oval(0, 18, 5, 5.8), LANTERN[1], { line: INK, w: 1.4 }),
+        path(oval(-0.6, 16.2, 2.4, 2), LANTERN[2]),
+        paths([leaf(0, 12.6, 8, 4.4, 20), leaf(0, 12.6, 8, 4.4, 160)], SPRIG[1], { line: INK, w: 1 }),
+      ],
       { at: loop((t) => place(0, 0, Math.sin(t * 2 * Math.PI) * 9)) },
     ),
   ],
@@ -227,14 +259,13 @@ function surface(name: string, what: keyof typeof POOL, options: Surface = {}) {
       art(
         loop((t) => {
           const y = (x: number) =>
-              n2(
-                y0 +
-                  high *
-                    (Math.sin(2 * Math.PI * t) * Math.sin(((x + 20) * Math.PI) / 20) +
-                      Math.cos(2 * Math.PI * t) * 0.5 * Math.sin(((x + 20) * Math.PI) / 10)),
-              ),
-            d = curve(xs.map((x) => [x, +y(x)]));
-          return path(`${d}L${side} ${n2(y0 + 4.2)}L${-side} ${n2(y0 + 4.2)}Z`, c[1]) + stroke(d, c[2], 2.4);
+              y0 +
+              high *
+                (Math.sin(2 * Math.PI * t) * Math.sin(((x + 20) * Math.PI) / 20) +
+                  Math.cos(2 * Math.PI * t) * 0.5 * Math.sin(((x + 20) * Math.PI) / 10)),
+            surface = curve(xs.map((x) => [x, n2(y(x))]));
+          const water = closed(...surface.flat(), [side, y0 + 4.2], [-side, y0 + 4.2]);
+          return [path(water, c[1]), stroke(surface, c[2], 2.4)];
         }),
       ),
       more.map(([n, x, y, k = 1]) => clip(n, { at: place(x, y0 + y, 0, k) })),

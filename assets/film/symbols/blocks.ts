@@ -2,30 +2,36 @@
 // blocks-legend.ts says what the ids show, and the battle's table of blocks has their outlines. Related files:
 // blocks-kit.ts (materials), blocks-grown.ts (plants), blocks-pools.ts (liquids), blocks-land.ts (landscapes).
 
-import { art, clip, place, symbol, zone } from '../format';
+import { art, clip, symbol, zone } from '../format';
 import {
   around,
   type Colour,
+  closed,
   curl,
   curve,
+  type Edge,
   fade,
   INK,
   leaf,
+  line,
   mix,
-  n2,
+  numbers,
+  type Outline,
   oval,
+  type Picture,
   type Point,
   path,
+  paths,
   poly,
   put,
   type Ramp,
   rect,
-  type Svg,
   stroke,
 } from '../kit/draw';
 import { EARTH, GEMS, GLASS, LANTERN, METAL, MOSS, PAPER, SIGNAL, SPRIG, STONE, VENOM, WOOD } from '../kit/palette';
 import { gem } from '../kit/thing';
 import { strip } from '../makers';
+import { place } from '../matrix';
 import './blocks-pools';
 import './blocks-land';
 import { branch, crown, hungLantern, PLANTS, VINES } from './blocks-grown';
@@ -38,8 +44,8 @@ import {
   CANE,
   CELL,
   cave,
-  cool,
   deep,
+  hazy,
   ROCK,
   STRAW,
   tall,
@@ -53,9 +59,10 @@ import { ALLBGBLOCKS, ALLBLOCKS, ALLFRONTBLOCKS, BODY } from './blocks-table';
 
 const ink = (w = 1.4) => ({ line: INK, w });
 const holds = (open: string | undefined) => (open === '-' || open === undefined ? '' : open);
-const swirl = (c: readonly [ink: Colour, light: Colour], x = 0, y = 1, r = 11) =>
-  stroke(curve(curl(x, y, r, -60, 1.7, 0.12)), c[0], 3.4) +
-  stroke(curve(curl(x, y + 1.3, r, -60, 1.7, 0.12)), c[1], 1.2);
+const swirl = (c: readonly [ink: Colour, light: Colour], x = 0, y = 1, r = 11) => [
+  stroke(curve(curl(x, y, r, -60, 1.7, 0.12)), c[0], 3.4),
+  stroke(curve(curl(x, y + 1.3, r, -60, 1.7, 0.12)), c[1], 1.2),
+];
 const OUTLINE: Readonly<Record<string, readonly Point[] | undefined>> = {
   rises: BODY.TOUGHBLOCKANGLE1,
   falls: BODY.TOUGHBLOCKANGLE2,
@@ -73,11 +80,11 @@ const depth = (what: Pool, isDeep: boolean) => {
     const shades = [0.2, 0.5].map((part, i): [number, Colour] => [i, mix(c[0], INK, part)]);
     return path(rect(-20.4, -20.4, 40.8, 41.4), fade(0, -20, 0, 20, shades));
   }
-  return (
-    path(rect(-20.4, top - 2, 40.8, 24 - top), c[1]) +
-    path(rect(-20.4, top + 10, 40.8, 12 - top), mix(c[0], c[1], 0.5)) +
-    path(rect(-20.4, 12, 40.8, 9), c[0])
-  );
+  return [
+    path(rect(-20.4, top - 2, 40.8, 24 - top), c[1]),
+    path(rect(-20.4, top + 10, 40.8, 12 - top), mix(c[0], c[1], 0.5)),
+    path(rect(-20.4, 12, 40.8, 9), c[0]),
+  ];
 };
 
 interface Cell {
@@ -90,7 +97,7 @@ interface Cell {
   /** The number of tiles with the same material and a lower id. It selects a variant, such as a gem's colour. */
   n: number;
 }
-const MAKE: Record<string, (cell: Cell) => Svg> = {
+const MAKE: Record<string, (cell: Cell) => Picture> = {
   turf: ({ open: o, seed }) => block('earth', { open: holds(o), seed }),
   earth: ({ open: o, seed }) => block('earth', { open: holds(o), seed, corner: 0 }),
   bank: ({ word: w, seed }) => {
@@ -100,12 +107,12 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
       // The left edge of a strip on the shore, which is wet or glows. The strip reaches from a to b, in pixels from the
       // cell's centre towards the pool.
       x = (a: number, b: number) => Math.min(k * a, k * b);
-    return (
-      block('earth', { open: 'T', seed }) +
-      path(rect(x(20.4, 12), -10, 8.4, 30.4), c[0], { a: 0.5 }) +
-      path(rect(x(20.4, 16), -12, 4.4, 32.4), c[1], { a: 0.75 }) +
-      path(rect(x(20.4, 18.8), -14, 1.6, 34.4), what === 'lava' ? c[2] : mix(c[1], c[2], 0.5))
-    );
+    return [
+      block('earth', { open: 'T', seed }),
+      path(rect(x(20.4, 12), -10, 8.4, 30.4), c[0], { a: 0.5 }),
+      path(rect(x(20.4, 16), -12, 4.4, 32.4), c[1], { a: 0.75 }),
+      path(rect(x(20.4, 18.8), -14, 1.6, 34.4), what === 'lava' ? c[2] : mix(c[1], c[2], 0.5)),
+    ];
   },
   slope: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
   under: ({ open: of, word: open, seed }) => {
@@ -129,7 +136,7 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
         [-20.4, line],
       ].map(([x = 0, y = 0]): Point => [x, at + slope * x + y]),
     );
-    return block('earth', { open, seed }) + trimTo(turf(at, slope, null) + path(edge, INK), CELL);
+    return [block('earth', { open, seed }), trimTo([turf(at, slope, null), path(edge, INK)], CELL)];
   },
   ceiling: ({ seed, kind }) => block('earth', { shape: BODY[kind], seed, corner: 0 }),
   rock: ({ open: o, seed }) =>
@@ -140,32 +147,34 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
     const g = around(GEMS, n),
       tip = OUTLINE[o],
       [x, y] = o === 'rises' ? [8, 7.6] : o === 'falls' ? [-8, 7.6] : [0, 1];
-    return (
-      tile({ open: o, word: '', seed, kind, n }, w) +
+    return [
+      tile({ open: o, word: '', seed, kind, n }, w),
       put(
-        path(
-          poly(
-            [
-              [-13, -3],
-              [-8, -12],
-              [7, -13],
-              [13, -4],
-              [9, 8],
-              [0, 12],
-              [-9, 8],
-            ],
-            2,
+        [
+          path(
+            poly(
+              [
+                [-13, -3],
+                [-8, -12],
+                [7, -13],
+                [13, -4],
+                [9, 8],
+                [0, 12],
+                [-9, 8],
+              ],
+              2,
+            ),
+            deep(ROCK[0], 0.55),
           ),
-          deep(ROCK[0], 0.55),
-        ) +
-          path(oval(0, -1, 11), g[1], { a: 0.3 }) +
+          path(oval(0, -1, 11), g[1], { a: 0.3 }),
           put(gem(n % 5, 0.35), 0, -0.6, 0, 0.94),
+        ],
         x,
         y,
         0,
         tip ? 0.74 : 1,
-      )
-    );
+      ),
+    ];
   },
   stone: ({ open: o, word: w, seed }) =>
     block('stone', {
@@ -176,38 +185,43 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
         w === 'curl'
           ? swirl([deep(STONE[0], 0.3), STONE[2]])
           : w === 'niche'
-            ? path('M-9 14L-9 -4Q-9 -13 0 -13Q9 -13 9 -4L9 14Z', deep(STONE[0], 0.55)) +
-              path(oval(0, 4, 9), LANTERN[1], { a: 0.35 }) +
-              path(oval(0, 5, 4.8, 5.6), LANTERN[1], ink(1.3)) +
-              path(oval(0, 3.4, 2.4, 2), LANTERN[2])
+            ? [
+                path(closed(...numbers('-9 14, -9 -4, -9 -13 0 -13, 9 -13 9 -4, 9 14')), deep(STONE[0], 0.55)),
+                path(oval(0, 4, 9), LANTERN[1], { a: 0.35 }),
+                path(oval(0, 5, 4.8, 5.6), LANTERN[1], ink(1.3)),
+                path(oval(0, 3.4, 2.4, 2), LANTERN[2]),
+              ]
             : w === 'pillar'
-              ? path(rect(-18.2, -20.4, 36.4, 40.8), STONE[1]) +
-                path(
-                  boxes([
-                    [-18.2, -20.4, 3.4, 40.8],
-                    [-8.6, -20.4, 3.4, 40.8],
-                    [5.2, -20.4, 3.4, 40.8],
-                    [14.8, -20.4, 3.4, 40.8],
-                  ]),
-                  STONE[0],
-                ) +
-                path(
-                  boxes([
-                    [-13.4, -20.4, 2.8, 40.8],
-                    [-1.6, -20.4, 3.2, 40.8],
-                    [10.6, -20.4, 2.8, 40.8],
-                  ]),
-                  STONE[2],
-                ) +
-                path(rect(-18.2, 17.6, 36.4, 2), deep(STONE[0], 0.3))
-              : '',
+              ? [
+                  path(rect(-18.2, -20.4, 36.4, 40.8), STONE[1]),
+                  path(
+                    boxes([
+                      [-18.2, -20.4, 3.4, 40.8],
+                      [-8.6, -20.4, 3.4, 40.8],
+                      [5.2, -20.4, 3.4, 40.8],
+                      [14.8, -20.4, 3.4, 40.8],
+                    ]),
+                    STONE[0],
+                  ),
+                  path(
+                    boxes([
+                      [-13.4, -20.4, 2.8, 40.8],
+                      [-1.6, -20.4, 3.2, 40.8],
+                      [10.6, -20.4, 2.8, 40.8],
+                    ]),
+                    STONE[2],
+                  ),
+                  path(rect(-18.2, 17.6, 36.4, 2), deep(STONE[0], 0.3)),
+                ]
+              : [],
     }),
-  wheel: () =>
-    path(oval(0, 0, 19, 19), STONE[1], ink(2)) +
-    path(oval(0, -1, 16, 15.6), STONE[2]) +
-    path(oval(0, 0.6, 15, 14.8), STONE[1]) +
+  wheel: () => [
+    path(oval(0, 0, 19, 19), STONE[1], ink(2)),
+    path(oval(0, -1, 16, 15.6), STONE[2]),
+    path(oval(0, 0.6, 15, 14.8), STONE[1]),
     swirl([deep(STONE[0], 0.3), STONE[2]], 0, 0, 11),
-  urn: () =>
+  ],
+  urn: () => [
     path(
       poly([
         [-11, -19, 2],
@@ -221,7 +235,7 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
       ]),
       SIGNAL[1],
       ink(2),
-    ) +
+    ),
     path(
       poly(
         [
@@ -233,7 +247,7 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
         3,
       ),
       SIGNAL[2],
-    ) +
+    ),
     path(
       poly([
         [-16.4, 0],
@@ -242,26 +256,25 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
         [-15, 7],
       ]),
       PAPER[2],
-    ) +
-    path(
-      [-11, -3.6, 3.8, 11]
-        .map((x) =>
-          poly([
-            [x - 3, 6],
-            [x, 1.4],
-            [x + 3, 6],
-          ]),
-        )
-        .join(''),
-      SIGNAL[0],
-    ) +
+    ),
+    [-11, -3.6, 3.8, 11].map((x) =>
+      path(
+        poly([
+          [x - 3, 6],
+          [x, 1.4],
+          [x + 3, 6],
+        ]),
+        SIGNAL[0],
+      ),
+    ),
     path(rect(-9.6, -18, 19.2, 2.6, 1), SIGNAL[2]),
+  ],
   crate: ({ seed }) =>
     block('wood', {
       open: 'TRBL',
       seed,
       on: 'bare',
-      over:
+      over: [
         path(
           boxes([
             [-18, -18, 6, 36],
@@ -269,7 +282,7 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
           ]),
           WOOD[2],
           ink(1.2),
-        ) +
+        ),
         path(
           poly([
             [-12, -12],
@@ -279,15 +292,16 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
           ]),
           WOOD[2],
           ink(1.2),
-        ) +
-        path(oval(-15, -14.6, 1.1) + oval(15, -14.6, 1.1) + oval(-15, 14.6, 1.1) + oval(15, 14.6, 1.1), INK),
+        ),
+        paths([oval(-15, -14.6, 1.1), oval(15, -14.6, 1.1), oval(-15, 14.6, 1.1), oval(15, 14.6, 1.1)], INK),
+      ],
     }),
   door: ({ seed }) =>
     block('wood', {
       open: 'LR',
       seed,
       on: 'bare',
-      over:
+      over: [
         path(
           boxes([
             [-18, -13, 36, 5],
@@ -295,7 +309,9 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
           ]),
           METAL[1],
           ink(1.2),
-        ) + path(oval(10, 0, 3), LANTERN[1], ink(1.3)),
+        ),
+        path(oval(10, 0, 3), LANTERN[1], ink(1.3)),
+      ],
     }),
   trunk: ({ open: o, word: w, seed }) =>
     block('trunk', {
@@ -303,31 +319,42 @@ const MAKE: Record<string, (cell: Cell) => Svg> = {
       seed,
       over:
         w === 'foot'
-          ? path('M-21 21L-21 -4Q-13 2 -12 21ZM21 21L21 -4Q13 2 12 21Z', BARK[1], ink(1.3)) +
-            path('M-8 21Q-6 5 0 4Q6 5 8 21Z', mix(BARK[1], BARK[2], 0.4), ink(1.3)) +
-            path('M-21 21L-21 15Q-15 11 -11 16Q-6 13 -2 17Q4 12 9 16Q15 11 21 15L21 21Z', MOSS[1], ink(1.3))
-          : '',
+          ? [
+              paths(
+                [closed([-21, 21], [-21, -4], [-13, 2, -12, 21]), closed([21, 21], [21, -4], [13, 2, 12, 21])],
+                BARK[1],
+                ink(1.3),
+              ),
+              path(closed([-8, 21], [-6, 5, 0, 4], [6, 5, 8, 21]), mix(BARK[1], BARK[2], 0.4), ink(1.3)),
+              path(
+                closed(...numbers('-21 21, -21 15, -15 11 -11 16, -6 13 -2 17, 4 12 9 16, 15 11 21 15, 21 21')),
+                MOSS[1],
+                ink(1.3),
+              ),
+            ]
+          : [],
     }),
   crown: ({ open: o, word: w, seed }) => crown(holds(o), seed, { fruit: w === 'fruit' }),
-  nothing: () => `<path d="M-20 -20L20 -20L20 20L-20 20Z" fill="#ff00ff" opacity="0"/>`,
+  nothing: () => path(rect(-20, -20, 40, 40), '#ff00ff', { a: 0 }),
 };
-type Drawings = Readonly<Record<string, () => Svg>>;
-const from = (drawings: Drawings, name: string): Svg => {
+type Drawings = Readonly<Record<string, () => Picture>>;
+const from = (drawings: Drawings, name: string): Picture => {
   const draw = drawings[name];
   if (!draw) throw new Error(`there is no drawing ${name}`);
   return draw();
 };
 const thin = {
   lantern: () => hungLantern(3),
-  moss: () =>
-    path('M-12 -19Q-13 -10 -8 -12Q-4 -5 0 -11Q5 -7 7 -12Q11 -12 10 -19Z', MOSS[1], ink(1.2)) +
+  moss: () => [
+    path(closed(...numbers('-12 -19, -13 -10 -8 -12, -4 -5 0 -11, 5 -7 7 -12, 11 -12 10 -19')), MOSS[1], ink(1.2)),
     path(rect(-11, -18.6, 20, 3), MOSS[2]),
-  flower: () => path('M3 -7Q-4 -4 -3 5L0 3L3 6L6 3L9 5Q10 -4 3 -7Z', VENOM[2], ink(1.3)),
+  ],
+  flower: () => path(closed(...numbers('3 -7, -4 -4 -3 5, 0 3, 3 6, 6 3, 9 5, 10 -4 3 -7')), VENOM[2], ink(1.3)),
 };
 for (const k of ['branch', 'rope', 'plank', 'cane', 'vine'])
-  MAKE[k] = ({ open, word, seed }) => branch(k, holds(open), seed, { extra: word && from(thin, word) });
+  MAKE[k] = ({ open, word, seed }) => branch(k, holds(open), seed, { extra: word ? from(thin, word) : [] });
 for (const pool of Object.keys(POOL) as Pool[]) MAKE[pool] = ({ open }) => depth(pool, open === '-');
-const tile = (cell: Cell, what: string): Svg => {
+const tile = (cell: Cell, what: string): Picture => {
   const draw = MAKE[what];
   const { open, seed, n } = cell;
   return draw
@@ -336,7 +363,11 @@ const tile = (cell: Cell, what: string): Svg => {
 };
 
 const spare = path(rect(-20.4, -20.4, 40.8, 40.8), EARTH[1]); // for ids that no level uses
-const pictures = (table: readonly string[], legend: Legend, draw: (entry: Entry, id: number, kind: string) => Svg) =>
+const pictures = (
+  table: readonly string[],
+  legend: Legend,
+  draw: (entry: Entry, id: number, kind: string) => Picture,
+) =>
   table.map((kind, i) => {
     const entry = legend[i + 1];
     return entry ? draw(entry, i + 1, kind) : spare;
@@ -355,70 +386,81 @@ strip(
 // ---------- the map's back layer: walls behind the units ----------
 const light = '#ffe9a8',
   frame = '#4d7f80',
-  glowing = (d: string, c = light) => path(d, c) + path(d, 'none', { line: frame, w: 2.2 });
+  glowing = (d: Outline, c = light) => [path(d, c), stroke(d, frame, 2.2)];
 /** Details on the walls of the back layer, by their word in blocks-legend.ts. */
 const BEHIND = {
-  window: () =>
-    glowing('M-9 12L-9 -5Q-9 -14 0 -14Q9 -14 9 -5L9 12Z', '#8fb8a0') +
-    stroke('M0 -13L0 12M-9 -1L9 -1', frame, 2) +
+  window: () => [
+    glowing(closed(...numbers('-9 12, -9 -5, -9 -14 0 -14, 9 -14 9 -5, 9 12')), '#8fb8a0'),
+    stroke([...line([0, -13], [0, 12]), ...line([-9, -1], [9, -1])], frame, 2),
     path(rect(-11, 11.4, 22, 2.6, 1), '#79a59c'),
+  ],
   curl: () => swirl([frame, '#74a49c']),
-  lamp: () => path(oval(0, -2, 15), light, { a: 0.16 }) + glowing(rect(-9, -6, 18, 7, 2)),
-  pipe: () =>
-    path(boxes([[-20.4, -4, 40.8, 9]]), '#3d7482') +
-    path(boxes([[-20.4, -3, 40.8, 2.4]]), '#7fb2ac') +
+  lamp: () => [path(oval(0, -2, 15), light, { a: 0.16 }), glowing(rect(-9, -6, 18, 7, 2))],
+  pipe: () => [
+    path(boxes([[-20.4, -4, 40.8, 9]]), '#3d7482'),
+    path(boxes([[-20.4, -3, 40.8, 2.4]]), '#7fb2ac'),
     path(boxes([[-6, -6, 6, 13]]), '#2b5c6c'),
-  ladder: () =>
+  ],
+  ladder: () => [
     path(
       boxes([
         [-11, -20.4, 4, 40.8],
         [7, -20.4, 4, 40.8],
       ]),
       '#8a8a70',
-    ) + path(boxes([-17, -7, 3, 13].map((y) => [-11, y, 22, 3.4])), '#b3ab82'),
+    ),
+    path(boxes([-17, -7, 3, 13].map((y) => [-11, y, 22, 3.4])), '#b3ab82'),
+  ],
 };
 /** Things without a wall behind them, so that the landscape is visible. */
 const ALONE = {
-  trellis: () =>
-    stroke('M-16 -21L-16 21M0 -21L0 21M16 -21L16 21M-21 -12L21 -12M-21 8L21 8', '#4f8478', 3) +
-    path(
-      (
-        [
-          [-10, -8, 40],
-          [4, 2, 150],
-          [10, -14, 60],
-          [-6, 12, -30],
-        ] as const
-      )
-        .map(([x, y, a]) => leaf(x, y, 13, 7, a))
-        .join(''),
-      '#3f9478',
+  trellis: () => [
+    stroke(
+      [
+        ...line([-16, -21], [-16, 21]),
+        ...line([0, -21], [0, 21]),
+        ...line([16, -21], [16, 21]),
+        ...line([-21, -12], [21, -12]),
+        ...line([-21, 8], [21, 8]),
+      ],
+      '#4f8478',
+      3,
     ),
-  lantern: () =>
-    stroke('M0 -21L0 -8', '#2b5c6c', 2) +
-    path(oval(0, 0, 18), light, { a: 0.18 }) +
-    path(oval(0, 0, 8, 9), '#ffd870') +
-    path(oval(-1, -3, 4, 3.4), '#fff6cf') +
-    path(rect(-5, -10, 10, 3, 1) + rect(-4, 8, 8, 2.6, 1), '#2b5c6c'),
-  fern: () => cool(put(PLANTS.curler(), 0, 0, 0, -1, 1), 0.45, '#3a7f80'),
-  garland: () => cool(VINES.paper(), 0.3),
-  growth: () => cool(VINES.venom(), 0.42),
-  leaves: () => cool(VINES.drape(), 0.4, '#2f7a74'),
-  pipes: () =>
+    (
+      [
+        [-10, -8, 40],
+        [4, 2, 150],
+        [10, -14, 60],
+        [-6, 12, -30],
+      ] as const
+    ).map(([x, y, a]) => path(leaf(x, y, 13, 7, a), '#3f9478')),
+  ],
+  lantern: () => [
+    stroke(line([0, -21], [0, -8]), '#2b5c6c', 2),
+    path(oval(0, 0, 18), light, { a: 0.18 }),
+    path(oval(0, 0, 8, 9), '#ffd870'),
+    path(oval(-1, -3, 4, 3.4), '#fff6cf'),
+    paths([rect(-5, -10, 10, 3, 1), rect(-4, 8, 8, 2.6, 1)], '#2b5c6c'),
+  ],
+  fern: () => hazy(put(PLANTS.curler(), 0, 0, 0, -1, 1), 0.45, '#3a7f80'),
+  garland: () => hazy(VINES.paper(), 0.3),
+  growth: () => hazy(VINES.venom(), 0.42),
+  leaves: () => hazy(VINES.drape(), 0.4, '#2f7a74'),
+  pipes: () => [
     path(
       boxes([
         [-14, -20.4, 10, 40.8],
         [4, -20.4, 7, 40.8],
       ]),
       '#3d7482',
-    ) +
+    ),
     path(
       boxes([
         [-12, -20.4, 2.6, 40.8],
         [5.4, -20.4, 2, 40.8],
       ]),
       '#7fb2ac',
-    ) +
+    ),
     path(
       boxes([
         [-15.4, -3, 12.8, 5],
@@ -426,18 +468,20 @@ const ALONE = {
       ]),
       '#2b5c6c',
     ),
-  'rope-ladder': () =>
-    stroke('M-8 -21L-8 21M8 -21L8 21', '#c2a86a', 2.2) +
+  ],
+  'rope-ladder': () => [
+    stroke([...line([-8, -21], [-8, 21]), ...line([8, -21], [8, 21])], '#c2a86a', 2.2),
     path(boxes([-17, -7, 3, 13].map((y) => [-10, y, 20, 3.6])), '#9a7a5c'),
+  ],
 };
 const lastOf = (legend: Legend): number => Math.max(...Object.keys(legend).map(Number));
 const walls = pictures(ALLBGBLOCKS.slice(0, lastOf(BACK)), BACK, ([what, open, word], id) => {
   if (what in ALONE) return from(ALONE, what);
-  if (what === 'crown') return cool(crown('', id), 0.55);
+  if (what === 'crown') return hazy(crown('', id), 0.55);
   if (what === 'cave') return tall(cave(holds(open), id * 5 + 1));
   const look = what === 'metal' ? { look: (id % 3) + 1 } : {};
   const wall = block(what as BlockKind, { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
-  return tall(wall) + (word && word in BEHIND ? from(BEHIND, word) : '');
+  return [tall(wall), word && word in BEHIND ? from(BEHIND, word) : []];
 });
 /** The cells of large pictures. Each has a frame after those of the walls. */
 const cells = LARGE.flatMap((large) => large.cells);
@@ -459,155 +503,161 @@ symbol('BgLayerTiles', {
 });
 
 // ---------- the map's front layer: walls and plants in front of the units ----------
-const bars = (c: Ramp, list: readonly Box[]) =>
-  path(boxes(list), c[1], ink(1.5)) +
-  path(boxes(list.map(([x, y, w, h]): Box => (w > h ? [x, y + 0.6, w, h * 0.34] : [x + 0.6, y, w * 0.34, h]))), c[2]);
+const bars = (c: Ramp, list: readonly Box[]) => [
+  path(boxes(list), c[1], ink(1.5)),
+  path(boxes(list.map(([x, y, w, h]): Box => (w > h ? [x, y + 0.6, w, h * 0.34] : [x + 0.6, y, w * 0.34, h]))), c[2]),
+];
 /** Walls and curtains in front of a room. They have gaps, so that nobody behind them is completely hidden. */
 const COVER = {
-  bamboo: () =>
+  bamboo: () => [
     bars(CANE, [
       [-17, -22, 5, 44],
       [-2.5, -22, 5, 44],
       [12, -22, 5, 44],
-    ]) +
+    ]),
     bars(CANE, [
       [-22, -13, 44, 4.6],
       [-22, 8, 44, 4.6],
     ]),
-  wood: () =>
+  ],
+  wood: () => [
     bars(WOOD, [
       [-18, -22, 8, 44],
       [-4, -22, 8, 44],
       [10, -22, 8, 44],
-    ]) + bars(WOOD, [[-22, -3, 44, 6]]),
-  metal: () =>
+    ]),
+    bars(WOOD, [[-22, -3, 44, 6]]),
+  ],
+  metal: () => [
     bars(
       METAL,
       [-16, -8, 0, 8, 16].map((x) => [x - 1.6, -22, 3.4, 44]),
-    ) +
+    ),
     bars(METAL, [
       [-22, -19, 44, 5],
       [-22, 14, 44, 5],
     ]),
-  stone: () =>
+  ],
+  stone: () => [
     bars(STONE, [
       [-22, -20, 44, 8],
       [-22, 12, 44, 9],
       [-20, -12, 8, 24],
       [12, -12, 8, 24],
-    ]) +
-    path(
-      poly([
-        [-12, -12],
-        [-4, -12],
-        [-12, -4],
-      ]) +
+    ]),
+    paths(
+      [
+        poly([
+          [-12, -12],
+          [-4, -12],
+          [-12, -4],
+        ]),
         poly([
           [12, -12],
           [4, -12],
           [12, -4],
         ]),
+      ],
       STONE[1],
       ink(1.2),
     ),
-  glass: () =>
-    path(rect(-20.4, -20.4, 40.8, 40.8), GLASS[1], { a: 0.42 }) +
-    path(
-      poly([
-        [-20, 4],
-        [4, -20],
-        [13, -20],
-        [-20, 13],
-      ]) +
+  ],
+  glass: () => [
+    path(rect(-20.4, -20.4, 40.8, 40.8), GLASS[1], { a: 0.42 }),
+    paths(
+      [
+        poly([
+          [-20, 4],
+          [4, -20],
+          [13, -20],
+          [-20, 13],
+        ]),
         poly([
           [-16, 20],
           [20, -16],
           [20, -11],
           [-11, 20],
         ]),
+      ],
       GLASS[2],
       { a: 0.5 },
-    ) +
+    ),
     bars(METAL, [
       [-22, -20, 44, 4],
       [-22, 16, 44, 4],
     ]),
-  vines: () =>
-    [-15, -5, 6, 15]
-      .map(
-        (x, i) =>
-          stroke(
-            curve([
-              [x, -21],
-              [x + 2, -6],
-              [x - 2, 8],
-              [x, 21],
-            ]),
-            INK,
-            4,
-          ) +
-          stroke(
-            curve([
-              [x, -21],
-              [x + 2, -6],
-              [x - 2, 8],
-              [x, 21],
-            ]),
-            MOSS[i % 2 ? 1 : 0],
-            2.2,
-          ),
-      )
-      .join('') +
-    path(
-      (
-        [
-          [-15, -12, 20],
-          [-5, -2, 160],
-          [6, -14, 30],
-          [15, 0, 160],
-          [-14, 8, 150],
-          [5, 9, 20],
-          [-4, 14, 40],
-        ] as const
-      )
-        .map(([x, y, a]) => leaf(x, y, 10, 5.6, a))
-        .join(''),
-      SPRIG[1],
-      ink(1.2),
-    ),
+  ],
+  vines: () => [
+    [-15, -5, 6, 15].map((x, i) => [
+      stroke(
+        curve([
+          [x, -21],
+          [x + 2, -6],
+          [x - 2, 8],
+          [x, 21],
+        ]),
+        INK,
+        4,
+      ),
+      stroke(
+        curve([
+          [x, -21],
+          [x + 2, -6],
+          [x - 2, 8],
+          [x, 21],
+        ]),
+        MOSS[i % 2 ? 1 : 0],
+        2.2,
+      ),
+    ]),
+    (
+      [
+        [-15, -12, 20],
+        [-5, -2, 160],
+        [6, -14, 30],
+        [15, 0, 160],
+        [-14, 8, 150],
+        [5, 9, 20],
+        [-4, 14, 40],
+      ] as const
+    ).map(([x, y, a]) => path(leaf(x, y, 10, 5.6, a), SPRIG[1], ink(1.2))),
+  ],
   cloth: () =>
-    [-13.6, 0, 13.6]
-      .map(
-        (x, i) =>
-          path(
-            `M${x - 6.8} -21L${x + 6.8} -21L${x + 6} 14L${x} 19L${x - 6} 14Z`,
-            i % 2 ? PAPER[2] : SIGNAL[1],
-            ink(1.6),
-          ) + path(`M${x - 5} -21L${x - 1.6} -21L${x - 2} 13L${x - 4.6} 12Z`, i % 2 ? '#fffbf0' : SIGNAL[2]),
-      )
-      .join(''),
+    [-13.6, 0, 13.6].map((x, i) => [
+      path(
+        closed([x - 6.8, -21], [x + 6.8, -21], [x + 6, 14], [x, 19], [x - 6, 14]),
+        i % 2 ? PAPER[2] : SIGNAL[1],
+        ink(1.6),
+      ),
+      path(closed([x - 5, -21], [x - 1.6, -21], [x - 2, 13], [x - 4.6, 12]), i % 2 ? '#fffbf0' : SIGNAL[2]),
+    ]),
   beads: () =>
     [GEMS[0], GEMS[2], GEMS[1], GEMS[2], GEMS[0]]
       .map((gem, i) => [i * 8 - 16, gem, i] as const)
-      .map(
-        ([x, gem, i]) =>
-          stroke(`M${x} -21L${x} 19`, INK, 1.4) +
-          path([-15, -5, 5, 15].map((y) => oval(x, y + (i % 2) * 4, 3)).join(''), gem[1], ink(1.2)),
-      )
-      .join(''),
-  thatch: () =>
+      .map(([x, gem, i]) => [
+        stroke(line([x, -21], [x, 19]), INK, 1.4),
+        [-15, -5, 5, 15].map((y) => path(oval(x, y + (i % 2) * 4, 3), gem[1], ink(1.2))),
+      ]),
+  thatch: () => [
     path(
-      'M-21 -21L21 -21L21 2' +
-        Array.from({ length: 8 }, (_, i) => {
+      closed(
+        [-21, -21],
+        [21, -21],
+        [21, 2],
+        ...[0, 1, 2, 3, 4, 5, 6, 7].flatMap((i): Edge[] => {
           const x = 21 - i * 5.25;
-          return `Q${n2(x - 1)} ${12 + ((i * 5) % 6)} ${n2(x - 2.6)} ${10 + ((i * 5) % 6)}L${n2(x - 5.25)} 2`;
-        }).join('') +
-        'Z',
+          return [
+            [x - 1, 12 + ((i * 5) % 6), x - 2.6, 10 + ((i * 5) % 6)],
+            [x - 5.25, 2],
+          ];
+        }),
+      ),
       STRAW[1],
       ink(1.5),
-    ) +
-    path([-17, -12, -6, -1, 4, 10, 15].map((x, i) => leaf(x, -18 + (i % 3) * 3, 20, 1.6, 90)).join(''), STRAW[0]) +
+    ),
+    [-17, -12, -6, -1, 4, 10, 15].map((x, i) => path(leaf(x, -18 + (i % 3) * 3, 20, 1.6, 90), STRAW[0])),
     path(rect(-21, -19, 42, 3.4), STRAW[2]),
+  ],
 };
 /** The ends of the names of the creepers' symbols, in the order of `VINES`. */
 const NUMBERS = [
@@ -633,7 +683,7 @@ const LAST_FRONT = lastOf(FRONT);
 strip(
   'FrontLayerTiles',
   pictures(ALLFRONTBLOCKS, FRONT, ([what, which = '']) =>
-    what === 'vine' ? '' : from(what === 'plant' ? PLANTS : COVER, which),
+    what === 'vine' ? [] : from(what === 'plant' ? PLANTS : COVER, which),
   ),
   {
     more: [

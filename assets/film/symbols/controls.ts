@@ -1,7 +1,8 @@
 // The on-screen controls, for a screen of 1024 x 538. Their frames: at rest, pressed, disabled. Most controls exist in
 // two styles. Those with "Transparent" in their names lie over the game: they are clear glass with an outline, so that
 // they and the game below stay visible.
-import { art, clip, during, type LayerSpec, place, sprite, symbol, text } from '../format';
+
+import { art, clip, during, type LayerSpec, sprite, symbol, text } from '../format';
 import {
   fade,
   fuse,
@@ -11,6 +12,7 @@ import {
   move,
   type Outline,
   oval,
+  type Picture,
   type Point,
   path,
   poly,
@@ -18,7 +20,6 @@ import {
   type Ramp,
   rect,
   round,
-  type Svg,
   soft,
   solid,
 } from '../kit/draw';
@@ -39,11 +40,12 @@ import {
   type Style,
   sign,
 } from '../kit/stick';
+import { place } from '../matrix';
 
-const byMood = (draw: (mood: Mood) => Svg): Record<string, Svg> =>
+const byMood = (draw: (mood: Mood) => Picture): Record<string, Picture> =>
   Object.fromEntries(MOODS.map((mood, i) => [i + 1, draw(mood)]));
 /** A part with a frame for each mood: at rest, pressed, disabled. The controls' code selects the frame. */
-const part = (draw: (mood: Mood) => Svg, ...more: LayerSpec[]): string =>
+const part = (draw: (mood: Mood) => Picture, ...more: LayerSpec[]): string =>
   sprite({ frames: MOODS.length, layers: [art(byMood(draw)), ...more] });
 
 // ---------- sticks ----------
@@ -55,7 +57,7 @@ interface Stick {
    * The sign on the knob. Sticks that can be on either side of the screen have two: `leftHand` and `rightHand`. The
    * class `DevStick` shows the one for the stick's side.
    */
-  readonly signs: Readonly<Record<string, Svg>> | Svg;
+  readonly signs: readonly LayerSpec[];
   /** Signs on the base, around the knob. */
   readonly marks: readonly LayerSpec[];
 }
@@ -71,9 +73,7 @@ const hands = (r: number): LayerSpec[] => [
 ];
 function stick(name: string, style: Style, { r, knob, signs, marks }: Stick): void {
   const cap = r * 0.42;
-  const told =
-    typeof signs === 'string' ? [art(signs)] : Object.entries(signs).map(([side, svg]) => art(svg, { name: side }));
-  const shown = told.map((layer) => ({ ...layer, at: place(cap, cap, 0, r / 82) }));
+  const shown = signs.map((layer) => ({ ...layer, at: place(cap, cap, 0, r / 82) }));
   symbol(name, {
     layers: [
       clip(
@@ -91,17 +91,20 @@ function stick(name: string, style: Style, { r, knob, signs, marks }: Stick): vo
   });
 }
 /** Signs on the knob: a boot for the left stick, which walks, and a shot for the right one, which fires at a tap. */
-const HANDS = { leftHand: put(boot(), -1, 0, 0, 1.15), rightHand: put(burst(), 0, 0, 0, 0.62) };
+const HANDS = [
+  art(put(boot(), -1, 0, 0, 1.15), { name: 'leftHand' }),
+  art(put(burst(), 0, 0, 0, 0.62), { name: 'rightHand' }),
+];
 
 // ---------- buttons ----------
 
-const centred = (content: Svg, x: number, y = x): Svg => put(content, x, y);
-const whole = (name: string, draw: (mood: Mood) => Svg, ...more: LayerSpec[]): string =>
+const centred = (content: Picture, x: number, y = x): Picture => put(content, x, y);
+const whole = (name: string, draw: (mood: Mood) => Picture, ...more: LayerSpec[]): string =>
   symbol(name, { frames: MOODS.length, layers: [art(byMood(draw)), ...more] });
 
 /** Draws a button's sign above the button, because the thumb hides what it presses. */
-const raised = (content: Svg, r: number): Svg =>
-  put(GLASS.button(oval(0, 0, 30), ENAMEL, 'up') + put(content, 0, 0, 0, 0.8), r, -34);
+const raised = (content: Picture, r: number): Picture =>
+  put([GLASS.button(oval(0, 0, 30), ENAMEL, 'up'), put(content, 0, 0, 0, 0.8)], r, -34);
 
 /** Font sizes for a key's name on a button, for 1 to 5 letters. Each size is a frame of `label`. */
 const SIZES = [44, 34, 26, 20, 17];
@@ -116,10 +119,11 @@ const labelled = sprite({ layers: [clip(label, { name: 'mcTF' })] });
 // ---------- wheel and pedals ----------
 
 const spoke = (turn: number): Outline => move(rect(-7, 12, 14, 62, 2), 0, 0, turn);
-const ring = (r: number, inner: number): Outline => oval(0, 0, r) + oval(0, 0, -inner, inner);
-const wheel = (style: Style, mood: Mood): Svg =>
-  [ring(88, 66), spoke(90), spoke(-90), spoke(0), oval(0, 0, 20)].map((d) => style.button(d, GEAR, mood)).join('') +
-  path(rect(-8, -87, 16, 20, 3), SIGNAL[1], { line: INK, w: 2 });
+const ring = (r: number, inner: number): Outline => [...oval(0, 0, r), ...oval(0, 0, inner)];
+const wheel = (style: Style, mood: Mood): Picture => [
+  [ring(88, 66), spoke(90), spoke(-90), spoke(0), oval(0, 0, 20)].map((d) => style.button(d, GEAR, mood)),
+  path(rect(-8, -87, 16, 20, 3), SIGNAL[1], { line: INK, w: 2 }),
+];
 
 const tread = (w: number, h: number): Outline =>
   poly([
@@ -128,8 +132,8 @@ const tread = (w: number, h: number): Outline =>
     [w - 4, h - 8, 12],
     [4, h - 8, 12],
   ]);
-const ridges = (w: number, rows: readonly number[], mood: Mood): Svg =>
-  rows.map((y) => path(rect(w * 0.24, y, w * 0.52, 7, 3), INK, { a: mood === 'off' ? 0.15 : 0.45 })).join('');
+const ridges = (w: number, rows: readonly number[], mood: Mood): Picture =>
+  rows.map((y) => path(rect(w * 0.24, y, w * 0.52, 7, 3), INK, { a: mood === 'off' ? 0.15 : 0.45 }));
 
 const GAS = 116;
 const BRAKE = 100;
@@ -139,19 +143,19 @@ const NEEDLE = poly([
   [-7, 4, 4],
 ]);
 const LIGHTS = 5;
-const light = (i: number): Svg =>
+const light = (i: number): Picture =>
   path(rect(-22, 22 - i * 13, 44, 9, 2), mix(SPRIG[1], SIGNAL[1], i / LIGHTS), { line: INK, w: 1.5 });
 function pedals(style: Style): void {
   const { suffix } = style;
   const isGlass = style === GLASS;
-  whole(
-    `DeveloperPedalBrakeControl${suffix}`,
-    (mood) => style.button(tread(BRAKE, BRAKE), SIGNAL, mood) + style.sign(ridges(BRAKE, [26, 44, 62], mood), mood),
-  );
-  const needle = part((mood) => (isGlass ? style.sign(inked(NEEDLE), mood) : ''));
+  whole(`DeveloperPedalBrakeControl${suffix}`, (mood) => [
+    style.button(tread(BRAKE, BRAKE), SIGNAL, mood),
+    style.sign(ridges(BRAKE, [26, 44, 62], mood), mood),
+  ]);
+  const needle = part((mood) => (isGlass ? style.sign(inked([NEEDLE]), mood) : []));
   const lights = sprite({
     frames: 2,
-    layers: [art(''), Array.from({ length: LIGHTS }, (_, i) => during(2, art(light(i), { name: `seg${i + 1}` })))],
+    layers: [art([]), Array.from({ length: LIGHTS }, (_, i) => during(2, art(light(i), { name: `seg${i + 1}` })))],
   });
   symbol(`DeveloperPedalGasControl${suffix}`, {
     layers: [
@@ -179,15 +183,15 @@ const arrowKey = (style: Style, turn: number): string => {
     ARROW_SIDE / 2,
     ARROW_SIDE / 2,
   );
-  return part(
-    (mood) =>
-      style.button(d, GEAR, mood) + style.sign(centred(put(inked(ARROW), 0, 0, turn, 1.4), ARROW_SIDE / 2), mood),
-  );
+  return part((mood) => [
+    style.button(d, GEAR, mood),
+    style.sign(centred(put(inked([ARROW]), 0, 0, turn, 1.4), ARROW_SIDE / 2), mood),
+  ]);
 };
 for (const style of [GLASS, PLATE]) {
   const { suffix } = style;
   stick(`DeveloperJoysticControl${suffix}`, style, { r: 90, knob: GEAR, signs: HANDS, marks: hands(90) });
-  stick(`DeveloperCameraControl${suffix}`, style, { r: 70, knob: LAGOON, signs: eye(), marks: arrows(70) });
+  stick(`DeveloperCameraControl${suffix}`, style, { r: 70, knob: LAGOON, signs: [art(eye())], marks: arrows(70) });
   pedals(style);
   const far = 190 - ARROW_SIDE;
   const places = {
@@ -213,18 +217,16 @@ for (const style of [GLASS, PLATE]) {
       ),
     ],
   });
-  whole(
-    `DeveloperShooterFireControl${suffix}`,
-    (mood) => style.button(oval(55, 55, 51), SIGNAL, mood) + style.sign(centred(burst(), 55), mood),
-  );
+  whole(`DeveloperShooterFireControl${suffix}`, (mood) => [
+    style.button(oval(55, 55, 51), SIGNAL, mood),
+    style.sign(centred(burst(), 55), mood),
+  ]);
 }
-whole(
-  'DeveloperButtonsControlTransparent',
-  (mood) =>
-    GLASS.button(oval(45, 45, 41), MOSS, mood) +
-    GLASS.sign(centred(nextSoldier(), 38, 43), mood) +
-    (mood === 'down' ? raised(nextSoldier(), 45) : ''),
-);
+whole('DeveloperButtonsControlTransparent', (mood) => [
+  GLASS.button(oval(45, 45, 41), MOSS, mood),
+  GLASS.sign(centred(nextSoldier(), 38, 43), mood),
+  mood === 'down' && raised(nextSoldier(), 45),
+]);
 whole(
   'DeveloperButtonsControl',
   (mood) => PLATE.button(oval(45, 43, 40), MOSS, mood),
@@ -232,15 +234,17 @@ whole(
 );
 stick('DeveloperJoysticControl2', PLATE, { r: 90, knob: SIGNAL, signs: HANDS, marks: hands(90) });
 
-const start = (style: Style, ramp: Ramp) => (mood: Mood) =>
-  style.button(oval(30, 28, 26), ramp, mood) + style.sign(centred(sign('play', 1.3), 30, 28), mood);
+const start = (style: Style, ramp: Ramp) => (mood: Mood) => [
+  style.button(oval(30, 28, 26), ramp, mood),
+  style.sign(centred(sign('play', 1.3), 30, 28), mood),
+];
 symbol('DeveloperSystemButton', { frames: 3, stops: [1, 2], layers: [art(byMood(start(PLATE, SIGNAL)))] });
 whole('DeveloperSystemButton1', start(PLATE, LAGOON));
 whole('DeveloperSystemButtonTransparent', start(GLASS, SIGNAL));
 
 // ---------- the bands beside the game ----------
 
-const band = (w: number, h: number): Svg =>
+const band = (w: number, h: number): Picture =>
   path(
     // It starts left of x 0, because the game stretches the leftmost column of pixels, which must be opaque.
     rect(-4, 0, w + 8, h),
@@ -252,13 +256,13 @@ const band = (w: number, h: number): Svg =>
   );
 symbol('Developer_left_BG', { layers: [art(band(200, 538))] });
 symbol('Developer_down_bg', { layers: [art(band(200, 60))] });
-const line = (colour: string): Svg => path(rect(0, 0, 4, 4), colour);
+const line = (colour: string): Picture => path(rect(0, 0, 4, 4), colour);
 symbol('Developer_hor_line', { layers: [art(line(ENAMEL[0]))] });
 symbol('Developer_ver_line', { layers: [art(line(ENAMEL[0]))] });
 symbol('Developer_ver_line_2', { layers: [art(line(INK))] });
 
 /** The green sprig that all soldiers wear. */
-const sprig = (): Svg => {
+const sprig = (): Picture => {
   const stalk: Point[] = [
     [0, 26],
     [-2, 6],
@@ -289,8 +293,10 @@ const sprig = (): Svg => {
     2.4,
   );
 };
-const badge = (): Svg =>
-  fuse([{ d: oval(60, 60, 52), fill: round(60, 60, 52, GEAR) }], 3) + put(sprig(), 60, 62, 0, 1.2);
+const badge = (): Picture => [
+  fuse([{ d: oval(60, 60, 52), fill: round(60, 60, 52, GEAR) }], 3),
+  put(sprig(), 60, 62, 0, 1.2),
+];
 symbol('logo_qlm1', { layers: [art(put(sprig(), 40, 36))] });
 symbol('logo_qlm', {
   layers: [

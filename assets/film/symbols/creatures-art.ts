@@ -11,17 +11,19 @@ import {
   INK,
   leaf,
   limb,
+  line,
   mix,
   move,
   oval,
+  type Picture,
   type Point,
   path,
+  paths,
   poly,
   put,
   type Ramp,
   rect,
   round,
-  type Svg,
   soft,
   solid,
   stroke,
@@ -35,22 +37,19 @@ const tooth = (x: number, y: number, len: number, angle: number) => ({
   fill: '#fff0d8',
 });
 /** Draws closed eyelids. */
-export const shut = (eyes: readonly (readonly [x: number, y: number, r: number])[], ink: number): Svg =>
-  eyes
-    .map(
-      ([x, y, r]) =>
-        path(oval(x, y, r * 1.3), VENOM[1], { line: INK, w: ink }) +
-        stroke(
-          curve([
-            [x - r, y + 1],
-            [x, y + r * 0.7],
-            [x + r, y + 1],
-          ]),
-          INK,
-          ink + 0.4,
-        ),
-    )
-    .join('');
+export const shut = (eyes: readonly (readonly [x: number, y: number, r: number])[], ink: number): Picture =>
+  eyes.map(([x, y, r]) => [
+    path(oval(x, y, r * 1.3), VENOM[1], { line: INK, w: ink }),
+    stroke(
+      curve([
+        [x - r, y + 1],
+        [x, y + r * 0.7],
+        [x + r, y + 1],
+      ]),
+      INK,
+      ink + 0.4,
+    ),
+  ]);
 const glowing = (cx: number, cy: number, rx: number, ry: number, g: Ramp) => [
   { d: oval(cx, cy, rx, ry), fill: DEEP[0] },
   path(oval(cx, cy, rx * 0.8, ry * 0.8), g[0]),
@@ -366,27 +365,30 @@ export const egg = (kind: Weapon) => {
       2,
     ),
     /** The embryo inside the egg: a shadow on the egg's bright window, centred on 0, 0. */
-    embryo:
-      path(
-        limb(
-          [
-            [-2, -5],
-            [-9, 2],
-            [-7, 10],
-            [1, 13],
-            [8, 10],
-            [7, 5],
-          ],
-          [10, 11, 9, 7, 4.4, 1],
-        ) +
-          oval(2.6, -5.4, 8.6, 7.8) +
-          leaf(8, -3, 9, 5, 34, -1) +
+    embryo: [
+      paths(
+        [
+          limb(
+            [
+              [-2, -5],
+              [-9, 2],
+              [-7, 10],
+              [1, 13],
+              [8, 10],
+              [7, 5],
+            ],
+            [10, 11, 9, 7, 4.4, 1],
+          ),
+          oval(2.6, -5.4, 8.6, 7.8),
+          leaf(8, -3, 9, 5, 34, -1),
           leaf(-7, -1, 12, 6, 214, 2),
+        ],
         mix(g[0], DEEP[0], 0.78),
-      ) +
-      path(oval(5, -6, 3.6), g[2]) +
-      path(oval(6, -5.6, 1.5), DEEP[0]) +
-      path(oval(-0.6, -8.6, 1.7) + oval(-4.4, -7.6, 1.1), g[2]),
+      ),
+      path(oval(5, -6, 3.6), g[2]),
+      path(oval(6, -5.6, 1.5), DEEP[0]),
+      paths([oval(-0.6, -8.6, 1.7), oval(-4.4, -7.6, 1.1)], g[2]),
+    ],
     shine: path(
       soft([
         [-21, -84],
@@ -657,7 +659,7 @@ export const worm = {
         ),
         PALE,
       ),
-      { d: oval(0, 0, 27, 19), fill: 'none' },
+      { d: oval(0, 0, 27, 19), fill: null },
       solid(oval(0, 0, 27, 19), VENOM, 0.3, 0.7),
       path(
         soft([
@@ -948,14 +950,14 @@ export const spire = {
     ],
     2,
   ),
-  eye:
+  eye: [
     fuse([
       { d: oval(2, -2, 18, 17), fill: INK },
       path(oval(2, -2, 15, 14), G3[0]),
       path(oval(4, -2, 11, 11), G3[1]),
       path(oval(7, -3, 4.4, 8), INK),
       path(oval(2, -8, 3), '#ffffff'),
-    ]) +
+    ]),
     path(
       poly([
         [-22, -22, 3],
@@ -969,6 +971,7 @@ export const spire = {
       DEEP[0],
       { line: INK, w: 1.6 },
     ),
+  ],
   lid: fuse(
     [
       solid(oval(2, -2, 18, 17), VENOM, 0.3, 0.9),
@@ -1097,8 +1100,10 @@ const wax = stalkerParts('bolt', PAPER, tinge(PAPER, STONE[0], 0.4), [STONE[0], 
 /** Props of the lantern people's villages, 40 x 40 each, in the order of their object ids. */
 export const props = [
   // object id 45: a wax figure of an enemy foot soldier
-  fuse([solid(rect(-17, 14, 34, 6, 1.6), STONE)]) +
-    put(wax.legs + wax.trunk + put(wax.skull, -0.5, -17), 0, -2.6, 0, -0.9, 0.9),
+  [
+    fuse([solid(rect(-17, 14, 34, 6, 1.6), STONE)]),
+    put([wax.legs, wax.trunk, put(wax.skull, -0.5, -17)], 0, -2.6, 0, -0.9, 0.9),
+  ],
   // object id 46: oil jars
   fuse([
     solid(
@@ -1152,7 +1157,7 @@ export const props = [
       0.26,
       0.8,
     ),
-    stroke('M-15 8Q0 11 15 8M-14 14Q0 17 14 14', WOOD[0], 1.8),
+    stroke([...line([-15, 8], [0, 11, 15, 8]), ...line([-14, 14], [0, 17, 14, 14])], WOOD[0], 1.8),
     solid(rect(-19, -1, 38, 5, 2.2), [WOOD[0], '#b8794a', '#e6b074']),
   ]),
   // object id 48: a stone lantern that still burns
@@ -1211,7 +1216,7 @@ export const props = [
       0.8,
     ),
     stroke(curve(curl(0, -5, 9, 90, 1.6, 0.12)), STONE[0], 3),
-    stroke('M-7 11L7 11', STONE[0], 2.6),
+    stroke(line([-7, 11], [7, 11]), STONE[0], 2.6),
     solid(
       soft([
         [-17, 21],

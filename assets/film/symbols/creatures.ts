@@ -12,9 +12,6 @@ import {
   type LayerSpec,
   type Layers,
   loop,
-  type Matrix,
-  type Placing,
-  place,
   point,
   type SymbolSpec,
   sprite,
@@ -27,6 +24,7 @@ import { DEEP, drifterParts, GLOWS, podGun, scuttlerParts, stalkerParts, type We
 import { bonds, captiveParts } from '../kit/captive';
 import {
   around,
+  closed,
   curve,
   dice,
   fade,
@@ -36,12 +34,12 @@ import {
   leaf,
   limb,
   oval,
+  type Picture,
   path,
   poly,
   put,
   type Ramp,
   rect,
-  type Svg,
   scallop,
   soft,
   solid,
@@ -50,7 +48,7 @@ import {
 import { LANTERN, SIGNAL, SPRIG, VENOM } from '../kit/palette';
 import { gem } from '../kit/thing';
 import { message, sparks } from '../makers';
-import { times } from '../measure';
+import { type Matrix, type Placing, place, times } from '../matrix';
 import * as A from './creatures-art';
 
 const TAU = 2 * Math.PI,
@@ -63,14 +61,14 @@ const attach = (outer: Matrix, inner: Matrix): Matrix =>
   times(outer, inner).map((value) => +value.toFixed(4)) as unknown as Matrix;
 type Motion = (t: number, frame: number) => Matrix;
 /** A layer with one drawing that `move` shifts, turns and stretches during the loop. */
-const piece = (picture: Svg, move: Motion, o: LayerOptions = {}) =>
+const piece = (picture: Picture, move: Motion, o: LayerOptions = {}) =>
   art(picture, { at: (f, i, n) => move(i / n, f), ...o });
 const rig = (frames: number, layers: Layers, o: SymbolSpec = {}) => sprite({ frames, layers, ...o });
 
 // ---------- effects that all creatures share: lightning, splashes, wreckage ----------
 const ZAP = rig(6, [art(loop((t) => sparks(1 + t * 6, 14, -38, 18)))]);
 const STUNNED: Tint = [0.4, 0.5, 1];
-const struck = (picture: Svg, size = 1, dy = 0) =>
+const struck = (picture: Picture, size = 1, dy = 0) =>
   rig(6, [
     art(picture, { tint: loop((t) => (t < 0.5 ? STUNNED : [1, 1, 1])), at: loop((t) => place(wave(t, 2), 0)) }),
     clip(ZAP, { at: place(0, dy, 0, size) }),
@@ -82,19 +80,25 @@ const star = (n: number, a: number, b: number) =>
       Math.sin((i * Math.PI) / n + 0.3) * (i % 2 ? b : a),
     ]),
   );
-const flash = (c: Ramp) =>
-  path(star(8, 30, 14), c[0], { line: INK, w: 1.6 }) + path(star(8, 24, 11), c[1]) + path(star(8, 15, 8), c[2]);
+const flash = (c: Ramp) => [
+  path(star(8, 30, 14), c[0], { line: INK, w: 1.6 }),
+  path(star(8, 24, 11), c[1]),
+  path(star(8, 15, 8), c[2]),
+];
 const tear = (ramp: Ramp) => fuse([solid(leaf(-7, 0, 15, 7, 0, 0, 0.34), ramp)], 1.3),
   cloud = (r: number, y: number) => scallop(0, y, r * 0.92, r * 0.8, 7, dice(4), 0.33),
-  puff =
-    path(cloud(8.6, 0), '#3a2450') + path(cloud(7.4, -0.4), '#6f4d7c') + path(oval(-0.6, -2.8, 4.4, 3.2), '#b394ae');
+  puff = [
+    path(cloud(8.6, 0), '#3a2450'),
+    path(cloud(7.4, -0.4), '#6f4d7c'),
+    path(oval(-0.6, -2.8, 4.4, 3.2), '#b394ae'),
+  ];
 const sprigLeaf = fuse([solid(leaf(-6, 0, 13, 6, 0), SPRIG)], 1.2);
 /**
  * The burst of sap, smoke and leaves when an alien dies: 16 frames, the last one empty. There is one for each glow
  * colour, shared by all aliens.
  */
 const splash = (g: Ramp) => {
-  const out = (i: number, n: number, reach: number, drawn: Svg, grow: number, spin: boolean) =>
+  const out = (i: number, n: number, reach: number, drawn: Picture, grow: number, spin: boolean) =>
     art(drawn, {
       on: `${2 + (Math.floor(i) % 2)}-15`,
       at: (f) => {
@@ -135,7 +139,7 @@ const SPLASH = { bolt: splash(GLOWS.bolt), bomb: splash(GLOWS.bomb), arc: splash
  * and the y of the ground.
  */
 type Thrown = readonly [
-  picture: Svg,
+  picture: Picture,
   x: number,
   y: number,
   speedX: number,
@@ -203,7 +207,7 @@ interface Pod {
   /** The symbol's name; without one, the gun becomes an unnamed sprite. */
   name?: string;
   point?: readonly [x: number, y: number];
-  draw?: (glow: Ramp, size: number) => Svg;
+  draw?: (glow: Ramp, size: number) => Picture;
 }
 /** Creates an alien's gun, with a label `fire` and the point where its shots start. */
 function pod(kind: Weapon, { size = 0.95, by = 1, name, point: [px, py] = [20, 1], draw = podGun }: Pod = {}): string {
@@ -214,8 +218,10 @@ function pod(kind: Weapon, { size = 0.95, by = 1, name, point: [px, py] = [20, 1
       labels: { fire: 2 },
       layers: [
         art(
-          path(leaf(px * k, py * k, 22 * k, 11 * k, 0), g[2], { line: g[1], w: 2 * k }) +
+          [
+            path(leaf(px * k, py * k, 22 * k, 11 * k, 0), g[2], { line: g[1], w: 2 * k }),
             path(leaf((px - 2) * k, py * k, 11 * k, 15 * k, 0), g[1]),
+          ],
           { on: '2-4', at: (_f) => place(0, 0), alpha: (f) => 1.3 - f * 0.15 },
         ),
         art(draw(g, k), {
@@ -267,7 +273,7 @@ for (const [name, kind] of [
   ['standardalien3_2056', 'arc'],
 ] as const) {
   const p = stalkerParts(kind),
-    still = p.legs + p.trunk + put(p.skull, -0.5, -17),
+    still = [p.legs, p.trunk, put(p.skull, -0.5, -17)],
     zap = kind === 'arc';
   const stand = rig(40, [
     art(p.legs),
@@ -280,7 +286,7 @@ for (const [name, kind] of [
       normal: stand,
       shock: struck(still),
       dead: wreck(kind, [
-        [p.legs + p.trunk, 0, 0, -1.5, -3.4, -10, 10],
+        [[p.legs, p.trunk], 0, 0, -1.5, -3.4, -10, 10],
         [podGun(GLOWS[kind], 0.95), 1, -6, 3.2, -5, 24, 15],
         [p.skull, 0, -17, -0.8, -7, -19, 10],
       ]),
@@ -303,7 +309,7 @@ const HOVER = { bolt: '', bomb: '', arc: '' };
     zap = kind === 'arc',
     bob = (t: number) => wave(t) * 1.6,
     beat = (t: number) => Math.cos(t * TAU * 5);
-  const still = put(p.far, 0, -8, -62, 0.93) + put(p.far, -7, -8, -122) + p.body + put(p.near, -3, -8, -92);
+  const still = [put(p.far, 0, -8, -62, 0.93), put(p.far, -7, -8, -122), p.body, put(p.near, -3, -8, -92)];
   HOVER[kind] = rig(30, [
     piece(p.far, (t) => place(0, -8 + bob(t), -60 + beat(t) * 26, 0.93)),
     piece(p.far, (t) => place(-7, -8 + bob(t), -124 - beat(t) * 26)),
@@ -370,7 +376,7 @@ symbol('whiterifleman_turn_1875', {
     claws((t) => WIDE + wave(t, 1, 1) * 3),
     art(s.lip),
   ]);
-  const still = s.gunner + put(s.claw, 10, 15, WIDE) + put(s.claw, -10, 15, -WIDE, -1, 1) + s.lip;
+  const still = [s.gunner, put(s.claw, 10, 15, WIDE), put(s.claw, -10, 15, -WIDE, -1, 1), s.lip];
   dying(
     end,
     13,
@@ -394,7 +400,7 @@ symbol('whiterifleman_turn_1875', {
 // ---------- scuttlers, object ids 11 to 14, and the nests that hatch them ----------
 const bug = (kind: 'bolt' | 'bomb') => {
   const p = scuttlerParts(kind),
-    legs = (xs: number[], leg: Svg, by: number) =>
+    legs = (xs: number[], leg: Picture, by: number) =>
       xs.map((x, i) =>
         piece(leg, (t) => place(x, 9 - Math.max(0, wave(t, 1, i * 2.1 + by + 1.6)) * 2, wave(t, 1, i * 2.1 + by) * 15)),
       );
@@ -423,8 +429,7 @@ const bug = (kind: 'bolt' | 'bomb') => {
   return {
     ...p,
     walk,
-    still:
-      [-4, 5, 14].map((x) => put(p.far, x, 9)).join('') + p.body + [-9, 1, 11].map((x) => put(p.near, x, 9)).join(''),
+    still: [[-4, 5, 14].map((x) => put(p.far, x, 9)), p.body, [-9, 1, 11].map((x) => put(p.near, x, 9))],
   };
 };
 const BUG = { bolt: bug('bolt'), bomb: bug('bomb') };
@@ -448,7 +453,7 @@ const leap = (kind: keyof typeof BUG) => {
     piece(p.near, (_t, f) => attach(base(f), place(12, 8, -f * 22))),
   ].flat();
 };
-const bugPieces = (p: { body: Svg; near: Svg }): Thrown[] => [
+const bugPieces = (p: { body: Picture; near: Picture }): Thrown[] => [
   [p.body, 0, 0, 0.5, -4.6, 15],
   [p.near, -9, 9, -3.4, -4, -29],
   [p.near, 1, 9, 1, -5, 34],
@@ -550,7 +555,7 @@ const hatching = (
           return place(-12.6 * (1 - k), 5 * (1 - k), 0, k);
         }),
       ]),
-      shock: struck(n.hive + n.door, 0.9, 4),
+      shock: struck([n.hive, n.door], 0.9, 4),
       dead: end,
     },
     clip(spawn, { name: 'bugspawn', on: 'idle normal' }),
@@ -589,7 +594,7 @@ const hatching = (
     'plantalien1_2063',
     {
       normal: rig(48, [piece(root, (t) => place(0, 0, 0, 1 + wave(t) * 0.03, 1))]),
-      shock: struck(root + put(head, 0, -13)),
+      shock: struck([root, put(head, 0, -13)]),
       dead: 'plantaliendie_2067',
     },
     clip(gun, { name: 'badgun', on: 'normal shock', at: place(0, -13) }),
@@ -605,7 +610,7 @@ const hatching = (
   ] as const
 ).forEach(([name, kind, spawn, end]) => {
   const e = A.egg(kind),
-    still = e.shell + e.window + put(e.embryo, 0, -68, 0, 1.5) + e.shine;
+    still = [e.shell, e.window, put(e.embryo, 0, -68, 0, 1.5), e.shine];
   const pulse = (frames: number, k: number) =>
     rig(frames, [
       art(e.shell),
@@ -644,7 +649,7 @@ const hatching = (
     labels: { idle: 1, normal: 2, shock: 3, dead: 4 },
     layers: [
       clip(pulse(48, 1), { name: 'spawnerbit', on: 'idle normal' }),
-      clip(struck(still + e.claws, 2.2, -50), { on: 'shock' }),
+      clip(struck([still, e.claws], 2.2, -50), { on: 'shock' }),
       art(e.claws, { on: 'idle normal' }),
       clip(spawn, { name: 'bugspawn', on: 'idle normal' }),
       clip(end ?? inner, { on: 'dead' }),
@@ -718,7 +723,7 @@ interface Bite {
         },
         { on: '2-' },
       ),
-      art(path(star(7, 26, 12), GLOWS.bomb[1]) + path(star(7, 16, 8), GLOWS.bomb[2]), {
+      art([path(star(7, 26, 12), GLOWS.bomb[1]), path(star(7, 16, 8), GLOWS.bomb[2])], {
         on: '2-4',
         at: (f) => place(60, 0, f * 20, 1.5 - f * 0.25),
       }),
@@ -957,10 +962,11 @@ interface Rearing {
       { stops: [28] },
     ),
   );
-  const still =
-    RINGS.map(([x, y, s], i) => put(w.ring, x, y, (i - 2) * 3, s)).join('') +
-    w.soil +
-    put(put(w.throat, 0, 2) + put(w.jaw, 0, 12, 14) + put(w.skull, 0, -6, -12), 26, -106);
+  const still = [
+    RINGS.map(([x, y, s], i) => put(w.ring, x, y, (i - 2) * 3, s)),
+    w.soil,
+    put([put(w.throat, 0, 2), put(w.jaw, 0, 12, 14), put(w.skull, 0, -6, -12)], 26, -106),
+  ];
   states('bigWormBaddie_2228', {
     idle: clip('bigwormwaiting_2229', { name: 'popup' }),
     normal: clip('bigwormattack_2247', { name: 'bossAttack' }),
@@ -1023,12 +1029,13 @@ interface Rearing {
       piece(s.eye, (t) => place(wave(t, 1, 1.4) * (hot ? 1.6 : 0.8), -61 + wave(t, 1, 2) * 0.8)),
       clip(orb(hot ? 1.25 : 1, hot), { at: place(0, -152) }),
     ]);
-  const still =
-    s.root +
-    COILS.map(([y, k]) => put(coil, 0, y, 0, k)).join('') +
-    put(s.face + s.eye, 0, -61) +
-    put(s.crown, 0, -147) +
-    put(s.orb, 0, -152);
+  const still = [
+    s.root,
+    COILS.map(([y, k]) => put(coil, 0, y, 0, k)),
+    put([s.face, s.eye], 0, -61),
+    put(s.crown, 0, -147),
+    put(s.orb, 0, -152),
+  ];
   dying(
     'teslaboss_die_2259',
     30,
@@ -1045,7 +1052,7 @@ interface Rearing {
           }),
         ),
         art(s.root, { alpha: (f) => 1 - progress(f, 20, 28) }),
-        art(s.face + s.lid, {
+        art([s.face, s.lid], {
           at: (f) => {
             const d = progress(f, 4, 16, ease.in);
             return place(10 * d, -61 + 62 * d, 26 * d);
@@ -1066,7 +1073,7 @@ interface Rearing {
     ),
   );
   states('teslaboss_2256', {
-    idle: rig(60, [...tower(0.4), art(s.eye + s.lid, { at: place(0, -61) }), art(s.dark, { at: place(0, -152) })]),
+    idle: rig(60, [...tower(0.4), art([s.eye, s.lid], { at: place(0, -61) }), art(s.dark, { at: place(0, -152) })]),
     normal: [clip(awake(false)), clip(lid, { at: place(0, -61) })],
     shock: struck(still, 2.8, -60),
     zapping: awake(true),
@@ -1182,7 +1189,7 @@ const PROPS = A.props.map((p) =>
 
 // ---------- captives, object ids 33 to 44 ----------
 const vines = bonds(),
-  beam =
+  beam = [
     path(
       poly([
         [-20, 20],
@@ -1195,7 +1202,9 @@ const vines = bonds(),
         [0.4, LANTERN[2], 0.5],
         [1, '#ffffff', 0.9],
       ]),
-    ) + path(oval(0, 19, 24, 5), LANTERN[2], { a: 0.9 });
+    ),
+    path(oval(0, 19, 24, 5), LANTERN[2], { a: 0.9 }),
+  ];
 const perch = fuse(
   [
     solid(
@@ -1316,7 +1325,7 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
   const held = rig(60, [
     ...behind,
     ...each((p) => [
-      art(p.held.halo + p.held.body, { at: p.root }),
+      art([p.held.halo, p.held.body], { at: p.root }),
       piece(p.held.head, (t) => attach(p.root, place(0, 0, wave(t, 1, p.i * 2) * 4, 1, 1 + wave(t, 2, p.i) * 0.012))),
       piece(vines, (t) =>
         attach(
@@ -1326,7 +1335,7 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
       ),
     ]),
   ]);
-  const fear = (p: Captive) => p.cower.halo + p.cower.body + put(p.cower.head, 0, p.cower.low),
+  const fear = (p: Captive) => [p.cower.halo, p.cower.body, put(p.cower.head, 0, p.cower.low)],
     cower = rig(8, [
       ...behind,
       ...each((p) => [
@@ -1404,7 +1413,7 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
         at: (f: number) => place(0, 0, 0, 1 + f * 0.03, 1 - f * 0.04),
       })),
       ...each((p) => [
-        art(p.free.halo + p.free.body, {
+        art([p.free.halo, p.free.body], {
           at: (f) => attach(p.root, joy(f, p.i)),
           alpha: (f) => 1 - progress(f, 32, 38),
         }),
@@ -1427,10 +1436,13 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
       normal: held,
       cower,
       shock: struck(
-        (isPair ? perch : '') +
-          all
-            .map((p) => put(fear(p), p.x, p.y + 20 - 20 * p.s, 0, p.s) + put(vines, p.x, p.y + 20 - 20 * p.k, 0, p.k))
-            .join(''),
+        [
+          isPair && perch,
+          all.map((p) => [
+            put(fear(p), p.x, p.y + 20 - 20 * p.s, 0, p.s),
+            put(vines, p.x, p.y + 20 - 20 * p.k, 0, p.k),
+          ]),
+        ],
         0.8,
         -2,
       ),
@@ -1525,7 +1537,7 @@ const aim = fuse(
     ],
     2,
   ),
-  ring = stroke(oval(0, 0, 17), INK, 6) + stroke(oval(0, 0, 17), LANTERN[1], 3);
+  ring = [stroke(oval(0, 0, 17), INK, 6), stroke(oval(0, 0, 17), LANTERN[1], 3)];
 const hint = (name: string, turn: number) =>
   symbol(name, {
     frames: 60,
@@ -1683,11 +1695,17 @@ const side = (id: number) => FragileBlockConfig.ALLFRAGILEBLOCKS[id - 1]?.direct
  */
 const health = sprite({
   layers: [
-    art(path(rect(-3.6, -35, 7.2, 36, 2.4), INK) + path(rect(-1.8, -33, 3.6, 32, 1), '#4a3a5e')),
-    art(path('M-1.8 0L1.8 0L1.8 -32L-1.8 -32Z', '#7fe04f') + path('M-1.8 0L-0.6 0L-0.6 -32L-1.8 -32Z', '#d4ff9a'), {
-      name: 'fill',
-      at: place(0, -1),
-    }),
+    art([path(rect(-3.6, -35, 7.2, 36, 2.4), INK), path(rect(-1.8, -33, 3.6, 32, 1), '#4a3a5e')]),
+    art(
+      [
+        path(closed([-1.8, 0], [1.8, 0], [1.8, -32], [-1.8, -32]), '#7fe04f'),
+        path(closed([-1.8, 0], [-0.6, 0], [-0.6, -32], [-1.8, -32]), '#d4ff9a'),
+      ],
+      {
+        name: 'fill',
+        at: place(0, -1),
+      },
+    ),
   ],
 });
 /** Returns the distance in pixels between an object's health bar and its origin. */

@@ -1,5 +1,6 @@
 // Effects and moving things of the battle: explosions, smoke, the ship, airlifts and pointers. Also the curtain between
 // screens.
+
 import {
   art,
   clip,
@@ -8,7 +9,6 @@ import {
   film,
   glide,
   loop,
-  place,
   point,
   type SymbolSpec,
   sprite,
@@ -19,6 +19,7 @@ import {
 import {
   around,
   type Colour,
+  closed,
   curl,
   curve,
   type Dice,
@@ -30,14 +31,15 @@ import {
   line,
   mix,
   oval,
+  type Picture,
   type Point,
   path,
+  paths,
   poly,
   put,
   type Ramp,
   rect,
   type Shape,
-  type Svg,
   scallop,
   solid,
   stroke,
@@ -59,6 +61,7 @@ import {
   WOOD,
 } from '../kit/palette';
 import { dropship, gem } from '../kit/thing';
+import { place } from '../matrix';
 import { PLANTS } from './blocks-grown';
 
 const ink = (w = 1.4) => ({ line: INK, w }),
@@ -75,8 +78,7 @@ const ink = (w = 1.4) => ({ line: INK, w }),
  * An invisible square around 0, 0. It makes the first frame of a particle the largest one. The game uses the size of
  * that frame for the pictures of all frames.
  */
-const bounds = (r: number) =>
-  art(`<path d="M${-r} ${-r}L${r} ${-r}L${r} ${r}L${-r} ${r}Z" fill="#ff00ff" opacity="0"/>`);
+const bounds = (r: number) => art(path(rect(-r, -r, 2 * r, 2 * r), '#ff00ff', { a: 0 }));
 
 // ---------- explosion: the game shows it at twice this size ----------
 const SMOKE: Ramp = ['#3a2450', '#6f4d7c', '#b394ae'],
@@ -98,34 +100,22 @@ const PUFFS = puffs(5, 9);
 function burst(t: number) {
   const size = 18;
   if (t < 0.04)
-    return (
-      path(star(7, size * 1.15, size * 0.5, 0.3), SIGNAL[1], ink(0.9)) +
-      path(star(7, size * 0.9, size * 0.44, 0.3), LANTERN[1]) +
-      path(star(7, size * 0.62, size * 0.36, 0.3), LANTERN[2])
-    );
+    return [
+      path(star(7, size * 1.15, size * 0.5, 0.3), SIGNAL[1], ink(0.9)),
+      path(star(7, size * 0.9, size * 0.44, 0.3), LANTERN[1]),
+      path(star(7, size * 0.62, size * 0.36, 0.3), LANTERN[2]),
+    ];
   const grow = 1 - (1 - Math.min(1, t * 2)) ** 6,
     hot = t < 0.42,
     dying = t > 0.3,
-    layer = (k: number, dy: number, colour: Colour, keep: (puff: (typeof PUFFS)[number]) => boolean = () => true) => {
-      const d = PUFFS.filter(keep)
-        .map((p) => {
-          const left = clamp(1.15 - Math.max(0, t - 0.4 - p.late * 0.5) * 2.2),
-            r = size * p.r * (0.7 + grow * 0.42) * left * k;
-          return r < 0.7
-            ? ''
-            : scallop(
-                size * p.x * (0.3 + grow * 0.7),
-                size * (p.y * (0.3 + grow * 0.62) - Math.max(0, t - 0.3) * (0.8 + p.late)) + dy * r,
-                r,
-                r * 0.94,
-                6,
-                dice(p.seed),
-                0.27,
-              );
-        })
-        .join('');
-      return d && path(d, colour);
-    };
+    layer = (k: number, dy: number, colour: Colour, keep: (puff: (typeof PUFFS)[number]) => boolean = () => true) =>
+      PUFFS.filter(keep).map((p): Picture => {
+        const left = clamp(1.15 - Math.max(0, t - 0.4 - p.late * 0.5) * 2.2),
+          r = size * p.r * (0.7 + grow * 0.42) * left * k;
+        if (r < 0.7) return [];
+        const y = size * (p.y * (0.3 + grow * 0.62) - Math.max(0, t - 0.3) * (0.8 + p.late)) + dy * r;
+        return path(scallop(size * p.x * (0.3 + grow * 0.7), y, r, r * 0.94, 6, dice(p.seed), 0.27), colour);
+      });
   const c: readonly [Colour, Colour, Colour, Colour] = !hot
     ? [INK, ...SMOKE]
     : dying
@@ -133,24 +123,28 @@ function burst(t: number) {
       : [mix(SIGNAL[0], INK, 0.55), SIGNAL[0], SIGNAL[1], LANTERN[1]];
   return (
     // the flash at the beginning
-    (t < 0.1 ? path(star(9, size * 1.62, size * 0.8, 0.2), LANTERN[2], { a: 0.85 }) : '') +
-    layer(1.15, 0, c[0]) +
-    layer(1, 0, c[1]) +
-    layer(0.84, -0.16, c[2]) +
-    layer(hot ? 0.58 : 0.46, -0.36, c[3], (p) => hot || p.y < 0.3) +
-    (hot
-      ? path(
-          scallop(0, -size * t * 0.3, size * (0.64 - t * 0.7), size * (0.54 - t * 0.6), 7, dice(3), 0.3),
-          dying ? LANTERN[1] : LANTERN[2],
-        )
-      : t < 0.62
-        ? layer(0.5, 0.3, SIGNAL[1], (p) => p.y > 0 && p.late < 0.24) +
-          layer(0.26, 0.6, LANTERN[1], (p) => p.y > 0 && p.late < 0.24)
-        : '')
+    [
+      t < 0.1 && path(star(9, size * 1.62, size * 0.8, 0.2), LANTERN[2], { a: 0.85 }),
+      layer(1.15, 0, c[0]),
+      layer(1, 0, c[1]),
+      layer(0.84, -0.16, c[2]),
+      layer(hot ? 0.58 : 0.46, -0.36, c[3], (p) => hot || p.y < 0.3),
+      hot
+        ? path(
+            scallop(0, -size * t * 0.3, size * (0.64 - t * 0.7), size * (0.54 - t * 0.6), 7, dice(3), 0.3),
+            dying ? LANTERN[1] : LANTERN[2],
+          )
+        : t < 0.62
+          ? [
+              layer(0.5, 0.3, SIGNAL[1], (p) => p.y > 0 && p.late < 0.24),
+              layer(0.26, 0.6, LANTERN[1], (p) => p.y > 0 && p.late < 0.24),
+            ]
+          : [],
+    ]
   );
 }
 /** Creates a clip with 24 random pictures of debris. The game picks one of them for each explosion. */
-const randomPictures = (draw: (rnd: Dice) => Svg) =>
+const randomPictures = (draw: (rnd: Dice) => Picture) =>
   sprite({
     frames: 24,
     cells: true,
@@ -163,7 +157,7 @@ const flying = randomPictures((r) => {
       m = r.in(12, 22);
     return leaf(Math.cos(a) * m, Math.sin(a) * m * 0.85 - 2, r.in(4, 6.5), r.in(2.4, 3.4), a * 57 + r.in(-70, 70));
   });
-  return path(l.slice(0, 4).join(''), SPRIG[2], ink(0.7)) + path(l.slice(4).join(''), SPRIG[1], ink(0.7));
+  return [path(l.slice(0, 4).flat(), SPRIG[2], ink(0.7)), path(l.slice(4).flat(), SPRIG[1], ink(0.7))];
 });
 const chips = randomPictures((r) => {
   const l = Array.from({ length: 6 }, () => {
@@ -179,7 +173,7 @@ const chips = randomPictures((r) => {
       [x + s * 0.4, y + s * 0.8],
     ]);
   });
-  return path(l.slice(0, 3).join(''), STONE[1], ink(0.7)) + path(l.slice(3).join(''), WOOD[1], ink(0.7));
+  return [paths(l.slice(0, 3), STONE[1], ink(0.7)), paths(l.slice(3), WOOD[1], ink(0.7))];
 });
 const outward = (from: number, to: number, fallBy: number) => (_f: number, i: number, n: number) => {
   const u = i / (n - 1),
@@ -197,7 +191,7 @@ symbol('ExplosionAnim', {
 });
 
 // ---------- particles: the game shows every second frame, and never the last one ----------
-const core = sprite({ layers: [art(path(oval(0, 0, 9), LANTERN[1]) + path(oval(0, -1, 5.4), LANTERN[2]))] });
+const core = sprite({ layers: [art([path(oval(0, 0, 9), LANTERN[1]), path(oval(0, -1, 5.4), LANTERN[2])])] });
 symbol('FireballAnim', {
   frames: 8,
   layers: [
@@ -206,10 +200,10 @@ symbol('FireballAnim', {
       const u = (f - 1) / 7,
         r = 17 * (1 - u * 0.55),
         c = u < 0.5 ? [mix(SIGNAL[0], INK, 0.4), SIGNAL[1]] : [INK, SMOKE[1]];
-      return (
-        path(scallop(0, -u * 5, r, r, 7, dice(f), 0.28), c[0]) +
-        path(scallop(0, -u * 5 - 1, r * 0.84, r * 0.82, 7, dice(f), 0.28), c[1])
-      );
+      return [
+        path(scallop(0, -u * 5, r, r, 7, dice(f), 0.28), c[0]),
+        path(scallop(0, -u * 5 - 1, r * 0.84, r * 0.82, 7, dice(f), 0.28), c[1]),
+      ];
     }),
     clip(core, { name: 'exp1', at: (f) => place(0, -f * 0.4, 0, Math.max(0.05, 1.2 - f * 0.17)) }),
   ],
@@ -230,20 +224,15 @@ const puff = (
 ) => {
   const one = ([shade, light]: Shades) => {
     const r = dice(seed);
-    return (
-      path(
-        lumps.map(([x, y, k]) => scallop(x * size, y * size, k * size, k * size * 0.92, 7, r, 0.27)).join(''),
-        shade,
-      ) +
-      path(
-        lumps
-          .map(([x, y, k]) =>
-            scallop(x * size - size * 0.04, y * size - k * size * 0.16, k * size * 0.76, k * size * 0.66, 6, r, 0.27),
-          )
-          .join(''),
-        light,
-      )
-    );
+    return [
+      lumps.map(([x, y, k]) => path(scallop(x * size, y * size, k * size, k * size * 0.92, 7, r, 0.27), shade)),
+      lumps.map(([x, y, k]) =>
+        path(
+          scallop(x * size - size * 0.04, y * size - k * size * 0.16, k * size * 0.76, k * size * 0.66, 6, r, 0.27),
+          light,
+        ),
+      ),
+    ];
   };
   const age = (f: number) => (f - 1) / (frames - 1);
   const looks = colours.map(([until, shades]) => [until, one(shades)] as const);
@@ -304,23 +293,24 @@ symbol('RubbleParticles', {
   layers: [
     bounds(3.4),
     art((f) => {
-      if (f === 11) return '';
+      if (f === 11) return [];
       const r = dice(f * 5),
         s = r.in(1.3, 2.3),
         c = around([STONE, STONE, WOOD, METAL, STONE, SPRIG, WOOD, STONE, MOSS, PAPER], f - 1);
       return f === 6 || f === 9
         ? path(leaf(-2, 0.6, 4.6, 2.4, r.in(-50, 50)), c[1], ink(0.45))
-        : path(
-            poly([
-              [-s, s * 0.5],
-              [-s * 0.5, -s * 0.8],
-              [s * 0.7, -s * 0.7],
-              [s, s * 0.3],
-              [s * 0.1, s * 0.9],
-            ]),
-            c[1],
-            ink(0.5),
-          ) +
+        : [
+            path(
+              poly([
+                [-s, s * 0.5],
+                [-s * 0.5, -s * 0.8],
+                [s * 0.7, -s * 0.7],
+                [s, s * 0.3],
+                [s * 0.1, s * 0.9],
+              ]),
+              c[1],
+              ink(0.5),
+            ),
             path(
               poly([
                 [-s * 0.5, -s * 0.6],
@@ -329,7 +319,8 @@ symbol('RubbleParticles', {
                 [-s * 0.6, 0],
               ]),
               c[2],
-            );
+            ),
+          ];
     }),
   ],
 });
@@ -342,7 +333,7 @@ symbol('HurricaneParticle', {
   layers: [
     bounds(12),
     art(
-      stroke(curve(curl(0, 0, 10, 0, 0.7, 0.5)), '#f4fff0', 1.6) + path(leaf(6, -5, 7, 3.6, 120), SPRIG[1], ink(0.6)),
+      [stroke(curve(curl(0, 0, 10, 0, 0.7, 0.5)), '#f4fff0', 1.6), path(leaf(6, -5, 7, 3.6, 120), SPRIG[1], ink(0.6))],
       { at: loop((t) => place(0, 0, t * 360, 1, 0.5)) },
     ),
   ],
@@ -350,7 +341,7 @@ symbol('HurricaneParticle', {
 symbol('AntiGravParticle', {
   frames: 11,
   layers: [0, 1, 2].map((i) =>
-    art(path(oval(0, 0, 14, 4.6), 'none', { line: [VISOR[2], '#c9fff2', VISOR[2]][i], w: 2.4 }), {
+    art(stroke(oval(0, 0, 14, 4.6), i === 1 ? '#c9fff2' : VISOR[2], 2.4), {
       at: (f) => {
         const u = clamp((f - 1 - i * 1.6) / 7);
         return place(0, 12 - u * 34, 0, 0.5 + u * 0.6);
@@ -374,7 +365,7 @@ symbol('glassBreakWeb', {
         [1, 2, 3, 4].map((f) => [
           f,
           f === 1
-            ? '<path d="M-20 -20L20 -20L20 20L-20 20Z" fill="#ffffff" opacity="0"/>'
+            ? path(rect(-20, -20, 40, 40), '#ffffff', { a: 0 })
             : (
                 [
                   [-4, -3],
@@ -391,14 +382,15 @@ symbol('glassBreakWeb', {
                       return [x + Math.cos(a) * m, y + Math.sin(a) * m];
                     });
                   return stroke(
-                    s.map((p) => line([x, y], p)).join('') +
-                      line(...s.slice(0, 3).map(([a, b]): Point => [x + (a - x) * 0.55, y + (b - y) * 0.55])) +
-                      line(...s.slice(3, 6).map(([a, b]): Point => [x + (a - x) * 0.4, y + (b - y) * 0.4])),
+                    [
+                      ...s.flatMap((p) => line([x, y], p)),
+                      ...line(...s.slice(0, 3).map(([a, b]): Point => [x + (a - x) * 0.55, y + (b - y) * 0.55])),
+                      ...line(...s.slice(3, 6).map(([a, b]): Point => [x + (a - x) * 0.4, y + (b - y) * 0.4])),
+                    ],
                     '#ffffff',
                     1.3,
                   );
-                })
-                .join(''),
+                }),
         ]),
       ),
     ),
@@ -407,21 +399,21 @@ symbol('glassBreakWeb', {
 
 // ---------- the ship that brings the units ----------
 /** The drop ship's pilot. Only his helmet is visible. */
-const pilot =
-  path('M79 -64.4Q77 -79 87 -79.4Q97 -79 97 -64.4Z', ENAMEL[1], ink(1.5)) +
-  path('M80.4 -73Q82 -78.6 87 -78.6Q93 -78.6 95.4 -73Z', SIGNAL[1]) +
-  path(rect(87, -73, 11, 6.4, 2.4), VISOR[0], ink(1)) +
-  path(rect(91.6, -72, 2.4, 4.4, 0.8), VISOR[2]);
-const hull = sprite({ layers: [art(dropship({ legs: false, jets: false }) + pilot)] });
+const pilot = [
+  path(closed([79, -64.4], [77, -79, 87, -79.4], [97, -79, 97, -64.4]), ENAMEL[1], ink(1.5)),
+  path(closed([80.4, -73], [82, -78.6, 87, -78.6], [93, -78.6, 95.4, -73]), SIGNAL[1]),
+  path(rect(87, -73, 11, 6.4, 2.4), VISOR[0], ink(1)),
+  path(rect(91.6, -72, 2.4, 4.4, 0.8), VISOR[2]),
+];
+const hull = sprite({ layers: [art([dropship({ legs: false, jets: false }), pilot])] });
 const jet = sprite({
   frames: 6,
   layers: [
     art(
-      loop(
-        (t) =>
-          path(leaf(0, 0, 44 + 8 * Math.sin(t * 6.28), 15, 90, 0, 0.28), SIGNAL[1], { a: 0.92 }) +
-          path(leaf(0, 0, 28 + 5 * Math.cos(t * 6.28), 9, 90, 0, 0.28), LANTERN[2]),
-      ),
+      loop((t) => [
+        path(leaf(0, 0, 44 + 8 * Math.sin(t * 6.28), 15, 90, 0, 0.28), SIGNAL[1], { a: 0.92 }),
+        path(leaf(0, 0, 28 + 5 * Math.cos(t * 6.28), 9, 90, 0, 0.28), LANTERN[2]),
+      ]),
     ),
   ],
 });
@@ -453,23 +445,21 @@ const base = sprite({
             ]),
             SIGNAL[1],
           ),
-          path(
-            [10, 30, 50]
-              .map((x) =>
-                poly(
-                  [
-                    [x, -17],
-                    [x + 12, -17],
-                    [x + 10, -5],
-                    [x - 2, -5],
-                  ],
-                  1,
-                ),
-              )
-              .join(''),
-            mix(GEAR[0], INK, 0.5),
+          [10, 30, 50].map((x) =>
+            path(
+              poly(
+                [
+                  [x, -17],
+                  [x + 12, -17],
+                  [x + 10, -5],
+                  [x - 2, -5],
+                ],
+                1,
+              ),
+              mix(GEAR[0], INK, 0.5),
+            ),
           ),
-          path([10, 30, 50].map((x) => rect(x + 1, -16, 9, 2)).join(''), GEAR[2]),
+          [10, 30, 50].map((x) => path(rect(x + 1, -16, 9, 2), GEAR[2])),
         ],
         2,
       ),
@@ -489,19 +479,20 @@ const ramp = sprite({
             ]),
             fill: mix(GEAR[0], INK, 0.3),
           },
-          path(
-            poly([
-              [6, 40],
-              [6, 10],
-              [11, 12],
-              [11, 40],
-            ]) +
+          paths(
+            [
+              poly([
+                [6, 40],
+                [6, 10],
+                [11, 12],
+                [11, 40],
+              ]),
               poly([
                 [34, 40],
                 [34, 23],
                 [39, 25],
                 [39, 40],
-              ]) +
+              ]),
               poly([
                 [11, 36],
                 [34, 25],
@@ -509,6 +500,7 @@ const ramp = sprite({
                 [15, 40],
                 [11, 40],
               ]),
+            ],
             GEAR[1],
           ),
           {
@@ -524,18 +516,16 @@ const ramp = sprite({
             ),
             fill: GEAR[2],
           },
-          path(
-            [6, 22, 38, 54]
-              .map((x) =>
-                poly([
-                  [x, 3.4 + x * 0.464],
-                  [x + 7, 6.6 + x * 0.464],
-                  [x + 4, 9.2 + x * 0.464],
-                  [x - 3, 6 + x * 0.464],
-                ]),
-              )
-              .join(''),
-            LANTERN[1],
+          [6, 22, 38, 54].map((x) =>
+            path(
+              poly([
+                [x, 3.4 + x * 0.464],
+                [x + 7, 6.6 + x * 0.464],
+                [x + 4, 9.2 + x * 0.464],
+                [x - 3, 6 + x * 0.464],
+              ]),
+              LANTERN[1],
+            ),
           ),
         ],
         1.8,
@@ -547,10 +537,7 @@ const folded = sprite({
   layers: [
     art(
       fuse(
-        [
-          solid(rect(-4, -58, 7, 60, 2), GEAR),
-          path([-52, -38, -20].map((y) => rect(-2.6, y, 4.2, 8, 1)).join(''), LANTERN[1]),
-        ],
+        [solid(rect(-4, -58, 7, 60, 2), GEAR), [-52, -38, -20].map((y) => path(rect(-2.6, y, 4.2, 8, 1), LANTERN[1]))],
         1.8,
       ),
     ),
@@ -605,9 +592,11 @@ symbol('DropShip', {
 });
 
 // ---------- a helicopter lifts a unit out of the battle; a unit boards a transport ----------
-const hook = art(
-  stroke('M0 18L0 58', INK, 3) + stroke('M0 18L0 58', LANTERN[1], 1.2) + path(rect(-4, 56, 8, 5, 2), SIGNAL[1], ink()),
-);
+const hook = art([
+  stroke(line([0, 18], [0, 58]), INK, 3),
+  stroke(line([0, 18], [0, 58]), LANTERN[1], 1.2),
+  path(rect(-4, 56, 8, 5, 2), SIGNAL[1], ink()),
+]);
 const chopper = sprite({
   frames: 2,
   labels: { on: 1, off: 2 },
@@ -668,7 +657,7 @@ symbol('LoadUpAnim', {
 /**
  * An arrow that contains a sign. Its origin is its tip, so the sign stays visible when the tip is at the screen's edge.
  */
-const wedge = (c: Ramp, sign: Shape | Svg) =>
+const wedge = (c: Ramp, sign: Shape | Picture) =>
   fuse(
     [
       solid(
@@ -692,8 +681,8 @@ symbol('ReelPointer', {
   stops: [1],
   layers: [
     art({
-      1: wedge(VENOM, path(oval(-27, 0, 3.4) + oval(-21, 0, 2.5) + oval(-16.6, 0, 1.6), SAP[1])),
-      2: wedge(LANTERN, path(oval(-23, 0, 5.6), LANTERN[2]) + path(oval(-23, 0, 2.4), SIGNAL[1])),
+      1: wedge(VENOM, paths([oval(-27, 0, 3.4), oval(-21, 0, 2.5), oval(-16.6, 0, 1.6)], SAP[1])),
+      2: wedge(LANTERN, [path(oval(-23, 0, 5.6), LANTERN[2]), path(oval(-23, 0, 2.4), SIGNAL[1])]),
     }),
   ],
 });
@@ -723,7 +712,7 @@ symbol('EnterArrows', {
   })),
 });
 const mark = (c: Ramp) => [
-  art(path(oval(0, 0, 8), c[1], { a: 0.35 }) + path(oval(0, 0, 4.4), c[1], ink(1.4)) + path(oval(-0.6, -1, 1.7), c[2])),
+  art([path(oval(0, 0, 8), c[1], { a: 0.35 }), path(oval(0, 0, 4.4), c[1], ink(1.4)), path(oval(-0.6, -1, 1.7), c[2])]),
 ];
 symbol('GreenMapHilight', { layers: mark(SPRIG) });
 symbol('RedMapHilight', { layers: mark(['#9c1f3a', '#ff4a4a', '#ffc0a0']) });
@@ -779,15 +768,17 @@ const LEAF_ROWS = (
   ] as const
 ).map(([body, rib]) => ({
   body,
-  leaf:
-    path(leaf(0, 0, LONG, LONG * 0.42, 0, 0, 0.4), body, ink(2.8)) + stroke(line([20, 0], [LONG * 0.86, 0]), rib, 3),
+  leaf: [
+    path(leaf(0, 0, LONG, LONG * 0.42, 0, 0, 0.4), body, ink(2.8)),
+    stroke(line([20, 0], [LONG * 0.86, 0]), rib, 3),
+  ],
 }));
-const CURL =
+const CURL = [
   path(
     limb([[-190, 84], [-90, 42], [-24, 30], ...curl(8, 0, 30, 90, -1.3, 0.2)], [24, 19, 16, 14, 10, 5], 4),
     SPRIG[1],
     ink(2.8),
-  ) +
+  ),
   stroke(
     curve([
       [-80, 34],
@@ -797,14 +788,15 @@ const CURL =
     ]),
     SPRIG[2],
     3.4,
-  );
+  ),
+];
 /**
  * Half of the curtain: the left one (`dir` 1) or the right one (-1). Its rows of leaves overlap like roof tiles. x 0 is
  * its inner edge; the tips of the first row reach a little further.
  */
 const side = (dir: number, seed: number) => {
   const r = dice(seed);
-  const piece = (drawing: string, x: number, y: number, turn = 0, size = 1) => ({
+  const piece = (drawing: Picture, x: number, y: number, turn = 0, size = 1) => ({
     drawing,
     at: [dir * x, y, dir * turn, dir * size, size] as const,
   });
@@ -815,12 +807,12 @@ const side = (dir: number, seed: number) => {
     return [...all.filter((_, i) => i % 2 === 0), ...all.filter((_, i) => i % 2)];
   });
   const pieces = [
-    piece(path(rect(-720, -30, 700, HIGH + 30), LEAF_ROWS[5]?.body ?? ''), 0, 0),
+    piece(path(rect(-720, -30, 700, HIGH + 30), LEAF_ROWS[5]?.body), 0, 0),
     ...front,
     ...[0, 1, 2].map((i) => piece(CURL, 0, 66 + i * 170)),
     ...others.flat(),
   ];
-  const whole = pieces.map(({ drawing, at }) => put(drawing, ...at)).join('');
+  const whole = pieces.map(({ drawing, at }) => put(drawing, ...at));
   return sprite({
     frames: 2, // with one frame, the renderer could cache the clip as a single picture, as large as the screen
     stops: [1],
@@ -888,11 +880,11 @@ createIfMissing('VersionControlClip', {
   labels: { checkPrompt: 5, checking: 10, noNewVersion: 15, oldButChecked: 20, newVersionFound: 26 },
   layers: [
     art({
-      1: '',
+      1: [],
       checkPrompt: put(note(236, 78), 0, -88),
       checking: put(note(236, 32), 0, -42),
       noNewVersion: put(note(236, 32), 0, -42),
-      oldButChecked: '',
+      oldButChecked: [],
       newVersionFound: put(note(236, 78), 0, -88),
     }),
     Object.entries(asks).map(([l, t]) =>
@@ -911,7 +903,7 @@ createIfMissing('newsLetterClip', {
   labels: { off: 1, form: 2, thanks: 3 },
   layers: [
     clip('tamselNewsButton', { on: 'off' }),
-    art({ off: '', form: note(260, 190) + box(56) + box(104), thanks: note(260, 80) }),
+    art({ off: [], form: [note(260, 190), box(56), box(104)], thanks: note(260, 80) }),
     text('News by letter', { on: 'form', font: 'title', size: 20, w: 190, at: place(14, 8) }),
     text('Name', { on: 'form', size: 14, w: 100, at: place(14, 36) }),
     text('E-mail', { on: 'form', size: 14, w: 100, at: place(14, 84) }),

@@ -1,7 +1,9 @@
 // Parts of the army screen: unit cells, ranks, medals, the shop and its popups, the memorial. screens.ts places them.
-import { art, clip, during, type LayerOptions, type Layers, loop, place, sprite, symbol, text } from '../format';
+
+import { art, clip, during, type LayerOptions, type Layers, loop, sprite, symbol, text } from '../format';
 import {
   around,
+  closed,
   curl,
   curve,
   fade,
@@ -9,7 +11,9 @@ import {
   INK,
   leaf,
   limb,
+  line,
   mix,
+  numbers,
   oval,
   path,
   poly,
@@ -24,6 +28,7 @@ import { head, SOLDIERS } from '../kit/soldier';
 import { gem } from '../kit/thing';
 import { glyph, HELMET, type Icon, plate, button as plateOf } from '../kit/ui';
 import { holder, message, strip, word } from '../makers';
+import { place } from '../matrix';
 import { AQUA, board, body, card, digits, GOLD, glass, lines, moved, portrait, sign, veil } from './screens-common';
 import { missions } from './screens-missions';
 
@@ -140,11 +145,8 @@ export function medal(n: number) {
             ),
             m[2],
           )
-        : path(
-            (n === 1 ? [-90] : [-30, -90, -150])
-              .map((a) => leaf(0, n === 1 ? 9.8 : 7.4, n === 1 ? 11.4 : 7.6, n === 1 ? 6.4 : 4.2, a, 0, 0.5))
-              .join(''),
-            m[2],
+        : (n === 1 ? [-90] : [-30, -90, -150]).map((a) =>
+            path(leaf(0, n === 1 ? 9.8 : 7.4, n === 1 ? 11.4 : 7.6, n === 1 ? 6.4 : 4.2, a, 0, 0.5), m[2]),
           ),
     ],
     1.8,
@@ -199,7 +201,7 @@ for (const [name, kind] of [
 // ---------- the unit cell, 104 x 98: name, figure, rank, health, promotion ----------
 const W = 104,
   H = 98;
-const cellBack =
+const cellBack = [
   fuse(
     [
       {
@@ -214,33 +216,36 @@ const cellBack =
       },
     ],
     2,
-  ) + path(oval(27, 70, 22, 4), '#061d2c', { a: 0.55 });
-const vacantBack =
-  path(plate(0, 0, W, H, 11), '#0e3040', { a: 0.3 }) +
-  path(plate(1, 1, W - 2, H - 2, 10), 'none', { line: '#6fb3ae', w: 1.6, a: 0.4 });
+  ),
+  path(oval(27, 70, 22, 4), '#061d2c', { a: 0.55 }),
+];
+const vacantBack = [
+  path(plate(0, 0, W, H, 11), '#0e3040', { a: 0.3 }),
+  stroke(plate(1, 1, W - 2, H - 2, 10), '#6fb3ae', 1.6, 0.4),
+];
 /**
  * The picture of a vacant place on the army screen, where a tap hires a unit. It is drawn below the unit cells, which
  * cover it.
  */
 export const freePlace = sprite({
   layers: [
-    art(
-      put(path(HELMET, '#6fb3ae', { a: 0.75 }), W / 2 - 10, H / 2 - 8, 0, 1.5) +
-        put(glyph('plus', '#b9dcd6'), W / 2 + 24, H / 2 - 10, 0, 0.8),
-    ),
+    art([
+      put(path(HELMET, '#6fb3ae', { a: 0.75 }), W / 2 - 10, H / 2 - 8, 0, 1.5),
+      put(glyph('plus', '#b9dcd6'), W / 2 + 24, H / 2 - 10, 0, 0.8),
+    ]),
     body('Hire', 0, H / 2 + 14, W, { align: 'center', colour: '#b9dcd6' }),
   ],
 });
-const rim = (c: string, w = 3.4) => path(plate(0, 0, W, H, 11), 'none', { line: c, w });
+const rim = (c: string, w = 3.4) => stroke(plate(0, 0, W, H, 11), c, w);
 symbol('selectedBoxcopy2_2631', { layers: [art(rim(LANTERN[2]))] });
 symbol('selectedBoxcopy_2633', {
   labels: { off: 1, on: 2 },
-  layers: [art(rim(INK, 7) + rim(LANTERN[1], 3.6), { on: 'on' }), clip('unitSlot_button', { name: 'selectButton' })],
+  layers: [art([rim(INK, 7), rim(LANTERN[1], 3.6)], { on: 'on' }), clip('unitSlot_button', { name: 'selectButton' })],
 });
 symbol('unavailableBox_2634', {
   labels: { off: 1, on: 2 },
   layers: [
-    art(path(plate(0, 0, W, H, 11), '#0d1f3a', { a: 0.66 }) + sign('lock', 80, 38, 0.9, '#9cc4bc'), { on: 'on' }),
+    art([path(plate(0, 0, W, H, 11), '#0d1f3a', { a: 0.66 }), sign('lock', 80, 38, 0.9, '#9cc4bc')], { on: 'on' }),
   ],
 });
 const top = path(plate(0, 12, 48, 24, 6), '#0e3040', { a: 0.7 });
@@ -301,9 +306,7 @@ const gone = sprite({
   cells: true,
   layers: during(
     2,
-    art(
-      evening(W, H, 11) + path(plate(0, 0, W, H, 11), 'none', { line: INK, w: 2 }) + put(candle(), W / 2, 66, 0, 1.3),
-    ),
+    art([evening(W, H, 11), stroke(plate(0, 0, W, H, 11), INK, 2), put(candle(), W / 2, 66, 0, 1.3)]),
     text('Pvt. Carl', { name: 'unitName', size: 17, colour: '#fffbf0', align: 'center', w: 108, at: place(-2, -2) }),
     text('is gone', { size: 17, colour: '#c3cdf0', align: 'center', w: W, at: place(0, 71) }),
   ),
@@ -347,7 +350,7 @@ const seat = path(plate(0, 0, 104, 44, 11), '#0e3040', { a: 0.5 });
 symbol('fallenheroscontainer_3095', {
   labels: { off: 1, on: 2 },
   layers: [
-    art(seat + put(glyph('candle', '#6fb3ae'), 52, 20, 0, 0.9, 0.9, 0.55), { on: 'off' }),
+    art([seat, put(glyph('candle', '#6fb3ae'), 52, 20, 0, 0.9, 0.9, 0.55)], { on: 'off' }),
     clip('fallenHerosButton', { on: 'on' }),
   ],
 });
@@ -368,8 +371,11 @@ holder('submitscore_button_2627', [clip('submitbutton_actual')], { first: 'on' }
 holder('prevMemContainer_3100', [clip('prevMemButton')]);
 holder('nextMemContainer_3102', [clip('nextMemButton')]);
 
-const stockBack = (icon: Icon, ramp: Ramp) =>
-  card(148, 50, { a: 0.7 }) + path(plate(5, 5, 40, 40, 6), mix(ramp[1], '#0e3040', 0.3)) + sign(icon, 25, 24, 1.05);
+const stockBack = (icon: Icon, ramp: Ramp) => [
+  card(148, 50, { a: 0.7 }),
+  path(plate(5, 5, 40, 40, 6), mix(ramp[1], '#0e3040', 0.3)),
+  sign(icon, 25, 24, 1.05),
+];
 /**
  * Shows how many airstrikes or medics the player has in stock (`numberAvailable`), with a button called `name` that
  * buys one more.
@@ -422,9 +428,9 @@ symbol('Page_3110', {
             ]),
             '#b9987c',
           ),
-          path([0, 1, 2, 3, 4, 5, 6, 7].map((i) => oval(7, 18 + i * 24, 2.6)).join(''), '#0e3040'),
+          [0, 1, 2, 3, 4, 5, 6, 7].map((i) => path(oval(7, 18 + i * 24, 2.6), '#0e3040')),
           stroke(
-            [0, 1, 2].map((i) => `M16 ${193 + i * 3.4}L${200 - i * 60} ${193 + i * 3.4}`).join(''),
+            [0, 1, 2].flatMap((i) => line([16, 193 + i * 3.4], [200 - i * 60, 193 + i * 3.4])),
             '#b9987c',
             1.2,
           ),
@@ -438,10 +444,10 @@ symbol('Page_3110', {
 symbol('buyaunit_button_container_3120', { layers: [clip('buy_a_unit_button')] });
 const shopX = (i: number) => 37 + (i % 5) * 114,
   shopY = (i: number) => 92 + Math.floor(i / 5) * 156;
-const shelf = HIRE.map(
-  (_, i) =>
-    put(card(110, 150), shopX(i), shopY(i)) + path(oval(shopX(i) + 55, shopY(i) + 70, 30, 5), '#061d2c', { a: 0.7 }),
-).join('');
+const shelf = HIRE.map((_, i) => [
+  put(card(110, 150), shopX(i), shopY(i)),
+  path(oval(shopX(i) + 55, shopY(i) + 70, 30, 5), '#061d2c', { a: 0.7 }),
+]);
 const shop = [
   board('HIRE', 20, 40, 600, 376),
   art(shelf),
@@ -475,7 +481,7 @@ symbol('renamer_box_3111', {
   layers: [
     board('NAMES', 40, 56, 560, 356),
     text('Tap a name to write a new one.', { name: 'input', size: 18, align: 'center', w: 560, at: place(40, 78) }),
-    art(Array.from({ length: 12 }, (_, i) => put(card(254, 39, { a: 0.7, cut: 7 }), nameX(i), nameY(i))).join('')),
+    art(Array.from({ length: 12 }, (_, i) => put(card(254, 39, { a: 0.7, cut: 7 }), nameX(i), nameY(i)))),
     Array.from({ length: 12 }, (_, i) => [
       digits(undefined, i + 1, nameX(i) + 2, nameY(i) + 8, 32, { size: 16, align: 'center', colour: '#7fc4bd' }),
       text('', {
@@ -497,9 +503,11 @@ const offer = (label: string, icon: Icon, ramp: Ramp, what: string, name: string
   board(label, 120, 120, 400, 214),
   art(
     put(
-      path(plate(0, 0, 88, 88, 13), mix(ramp[1], '#0e3040', 0.25)) +
-        path(plate(0, 0, 88, 88, 13), 'none', { line: ramp[2], w: 2, a: 0.7 }) +
+      [
+        path(plate(0, 0, 88, 88, 13), mix(ramp[1], '#0e3040', 0.25)),
+        stroke(plate(0, 0, 88, 88, 13), ramp[2], 2, 0.7),
         sign(icon, 44, 43, 2.3),
+      ],
       144,
       154,
     ),
@@ -530,7 +538,7 @@ symbol('setup_popup_3109', {
       clip('Page_3110', { at: place(78, 96, -2, 0.98) }),
       clip(pic, { name: 'missionPic', at: place(90, 99, 0, 0.98) }),
       lines('', 306, 100, 256, 200, { name: 'briefing', size: 19, colour: '#fffbf0' }),
-      art(put(card(250, 58), 306, 312) + put(card(206, 58), 84, 312)),
+      art([put(card(250, 58), 306, 312), put(card(206, 58), 84, 312)]),
       clip('medals_1283', { name: 'medal', at: place(114, 340, 0, 1.25) }),
       body('Best score', 142, 316, 130, { colour: '#9ad6cf', size: 16 }),
       digits('levelScore', '0', 142, 336, 130, { size: 22 }),
@@ -564,19 +572,19 @@ symbol('setup_popup_3109', {
     during(
       'notEnoughCash',
       board('NOT NOW', 130, 130, 380, 190),
-      art(
-        put(gem(2, 0.3), 184, 214, -14, 2.1) +
-          path(
-            poly([
-              [160, 238, 1],
-              [206, 186, 1],
-              [211, 191, 1],
-              [165, 243, 1],
-            ]),
-            SIGNAL[1],
-            { line: INK, w: 2 },
-          ),
-      ),
+      art([
+        put(gem(2, 0.3), 184, 214, -14, 2.1),
+        path(
+          poly([
+            [160, 238, 1],
+            [206, 186, 1],
+            [211, 191, 1],
+            [165, 243, 1],
+          ]),
+          SIGNAL[1],
+          { line: INK, w: 2 },
+        ),
+      ]),
       lines('You need more cash. Gems and medals bring it.', 230, 184, 250, 76, { name: 'reason', size: 20 }),
       clip('buyButton_big_button', { at: place(255, 290) }),
     ),
@@ -586,7 +594,7 @@ symbol('setup_popup_3109', {
 message(
   'specialincmess_3085',
   [
-    art(
+    art([
       fuse(
         [
           {
@@ -602,8 +610,9 @@ message(
           },
         ],
         2.4,
-      ) + sign('yes', -100, -1, 1.15),
-    ),
+      ),
+      sign('yes', -100, -1, 1.15),
+    ]),
     word('IN YOUR STOCK', -76, -15, 196, 23),
   ],
   { frames: 44 },
@@ -612,7 +621,7 @@ message(
 // ---------- the memorial: pages with four fallen soldiers each ----------
 symbol('unitInfo_memorial_3106', {
   layers: [
-    art(
+    art([
       fuse(
         [
           {
@@ -631,16 +640,19 @@ symbol('unitInfo_memorial_3106', {
               [1, EVENING[0]],
             ]),
           },
-          stroke('M3 34Q4 14 20 9Q44 2.4 64 2.4Q84 2.4 108 9Q124 14 125 34', '#a9b8de', 2.4, 0.8),
+          stroke(line(...numbers('3 34, 4 14 20 9, 44 2.4 64 2.4, 84 2.4 108 9, 124 14 125 34')), '#a9b8de', 2.4, 0.8),
           stroke(curve(curl(64, 60, 40, -70, 1.7, 0.16)), EVENING[0], 6, 0.4),
-          path('M38 4Q64 -1 88 3.4Q90 13 83 9Q78 19 71 10Q65 17 59 9Q52 20 46 10Q39 13 38 4Z', MOSS[1]),
-          path('M38 4Q64 -1 88 3.4Q64 4 38 4Z', MOSS[2], { line: MOSS[2], w: 1.6 }),
+          path(
+            closed(...numbers('38 4, 64 -1 88 3.4, 90 13 83 9, 78 19 71 10, 65 17 59 9, 52 20 46 10, 39 13 38 4')),
+            MOSS[1],
+          ),
+          path(closed([38, 4], [64, -1, 88, 3.4], [64, 4, 38, 4]), MOSS[2], { line: MOSS[2], w: 1.6 }),
         ],
         2,
-      ) +
-        path(oval(64, 98, 34, 5), INK, { a: 0.4 }) +
-        put(heart('#a9b3dc'), 17, 25.6, 0, 0.8),
-    ),
+      ),
+      path(oval(64, 98, 34, 5), INK, { a: 0.4 }),
+      put(heart('#a9b3dc'), 17, 25.6, 0, 0.8),
+    ]),
     clip('uniticons_memorial_3107', { name: 'icon', at: place(64, 66, 0, 1.3) }),
     clip('rankClipcopy4_3108', { name: 'rank', at: place(108, 30, 0, 0.8) }),
     text('Pvt. Carl', { name: 'unitName', size: 16, colour: '#fffbf0', align: 'center', w: 128, at: place(0, 104) }),

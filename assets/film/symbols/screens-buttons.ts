@@ -1,13 +1,15 @@
 // The game's buttons, one row each: name, word, width, height, colours, sign. SIGNAL marks the main action, LAGOON the
 // second one, MOSS the army's orders, and GEAR all others. Buttons of equal size and colours share the picture of their
 // plate, because signs and words are separate layers.
-import { art, clip, place, sprite, text } from '../format';
-import { INK, path, poly, put, rect } from '../kit/draw';
+
+import { art, clip, sprite, text } from '../format';
+import { INK, path, poly, put, rect, stroke } from '../kit/draw';
 import { ORDERS } from '../kit/hud';
 import { GEAR, LAGOON, LANTERN, MOSS, SIGNAL } from '../kit/palette';
 import { wide } from '../kit/title';
 import { glyph, type Icon, plate, button as plateOf } from '../kit/ui';
 import { type ButtonOptions, button, word } from '../makers';
+import { place } from '../matrix';
 
 interface FaceOptions extends Omit<ButtonOptions, 'ramp'> {
   iconAt?: readonly [x: number, y: number];
@@ -51,13 +53,17 @@ const rows = (list: readonly Parameters<typeof face>[]) => {
 /** The face of a button that is invisible at rest and lights up when the pointer is on it. */
 const hidden =
   (w: number, h: number, cut = 10) =>
-  (state: string) =>
-    path(rect(0, 0, w, h), '#0e3040', { a: 0.01 }) +
-    (state === 'up'
-      ? ''
-      : path(plate(1, 1, w - 2, h - 2, cut), state === 'over' ? '#fff6bd' : INK, {
-          a: state === 'over' ? 0.16 : 0.34,
-        }) + path(plate(0, 0, w, h, cut + 1), 'none', { line: LANTERN[state === 'over' ? 2 : 1], w: 2.6 }));
+  (state: string) => [
+    path(rect(0, 0, w, h), '#0e3040', { a: 0.01 }),
+    state === 'up'
+      ? []
+      : [
+          path(plate(1, 1, w - 2, h - 2, cut), state === 'over' ? '#fff6bd' : INK, {
+            a: state === 'over' ? 0.16 : 0.34,
+          }),
+          stroke(plate(0, 0, w, h, cut + 1), LANTERN[state === 'over' ? 2 : 1], 2.6),
+        ],
+  ];
 
 // ---------- title, menus, pages ----------
 rows([
@@ -99,8 +105,10 @@ for (const icon of ['sound', 'music'] as const)
   face(`${icon}Button`, '', 38, 38, GEAR, icon, { more: [clip(struck, { name: 'onOffDisplay' })] });
 
 // ---------- links: the sponsor's and the studio's pages ----------
-const logo = (w: number, h: number) => () =>
-  plateOf(w, h, { ramp: GEAR }) + put(glyph('games'), w / 2, h * 0.45, 0, h / 44);
+const logo = (w: number, h: number) => () => [
+  plateOf(w, h, { ramp: GEAR }),
+  put(glyph('games'), w / 2, h * 0.45, 0, h / 44),
+];
 rows([
   ['vardelIconBig', 'MORE GAMES', 150, 44, GEAR, 'games'],
   ['vardelIconBig_notext', '', 56, 44, GEAR, 'games'],

@@ -1,12 +1,14 @@
 // The screen where players choose a mission. A path winds from the near jungle up to a tower. Each stop on it has a
 // window with a picture of its mission.
+
 import { count } from 'missions';
-import { art, clip, loop, place, sprite, swing, symbol, text } from '../format';
-import { fade, fuse, INK, type Point, path, poly, put, type Ramp, solid } from '../kit/draw';
+import { art, clip, loop, sprite, swing, symbol, text } from '../format';
+import { fade, fuse, INK, type Picture, type Point, path, poly, put, type Ramp, solid, stroke } from '../kit/draw';
 import { ENAMEL, LANTERN, SIGNAL } from '../kit/palette';
 import { depths } from '../kit/scene';
 import { journey } from '../kit/screens';
 import { glyph, plate } from '../kit/ui';
+import { place } from '../matrix';
 import { medal } from './screens-army';
 import { heading } from './screens-common';
 import { places } from './screens-missions';
@@ -27,14 +29,6 @@ const around = ([x, y]: Point) => place(x - (W / 2) * SCALE, y - (H / 2) * SCALE
 // ---------- the button of a mission: the game sets its number, shows the medal and locks it ----------
 /** An enamel frame from the edge of the picture to `w` pixels outside of it. */
 const frame = ([shade, body, light]: Ramp, w = 4) => {
-  const inner = poly([
-    [0, 0, 2],
-    [0, H - 9, 2],
-    [9, H, 2],
-    [W, H, 2],
-    [W, 9, 2],
-    [W - 9, 0, 2],
-  ]); // drawn in the opposite direction, so it becomes a hole
   const enamel = fade(0, -w, 0, H + w, [
     [0, light],
     [0.1, light],
@@ -43,23 +37,24 @@ const frame = ([shade, body, light]: Ramp, w = 4) => {
     [0.91, shade],
     [1, shade],
   ]);
-  return path(plate(-w, -w, W + 2 * w, H + 2 * w, 9 + w * 0.6) + inner, enamel, { line: INK, w: 2.2 });
+  return path([...plate(-w, -w, W + 2 * w, H + 2 * w, 9 + w * 0.6), ...plate(0, 0, W, H, 9)], enamel, {
+    line: INK,
+    w: 2.2,
+  });
 };
 /** The pane over a mission's picture. It also receives the clicks. */
 const glass = (colour: string, a: number) => path(plate(0, 0, W, H, 9), colour, { a });
-const FACES: Readonly<Record<string, string>> = {
-  up: glass('#ffffff', 0.02) + frame(ENAMEL, 4.6),
-  over:
-    glass('#fff6bd', 0.22) +
-    path(plate(-6.4, -6.4, W + 12.8, H + 12.8, 13), 'none', { line: LANTERN[2], w: 6 }) +
-    frame(LANTERN),
-  down: glass(INK, 0.4) + frame([ENAMEL[0], ENAMEL[0], ENAMEL[1]]),
-  locked:
-    glass('#0e3040', 0.54) +
-    frame(['#1d3f55', '#2f6674', '#4f8f94']) +
+const FACES: Readonly<Record<string, Picture>> = {
+  up: [glass('#ffffff', 0.02), frame(ENAMEL, 4.6)],
+  over: [glass('#fff6bd', 0.22), stroke(plate(-6.4, -6.4, W + 12.8, H + 12.8, 13), LANTERN[2], 6), frame(LANTERN)],
+  down: [glass(INK, 0.4), frame([ENAMEL[0], ENAMEL[0], ENAMEL[1]])],
+  locked: [
+    glass('#0e3040', 0.54),
+    frame(['#1d3f55', '#2f6674', '#4f8f94']),
     put(glyph('lock', '#cfe6d8'), W / 2, H / 2 + 1, 0, 0.92),
+  ],
 };
-const ring = path(plate(-6, -6, W + 12, H + 12, 13), 'none', { line: LANTERN[1], w: 3 });
+const ring = stroke(plate(-6, -6, W + 12, H + 12, 13), LANTERN[1], 3);
 const pointer = fuse(
   [
     solid(
@@ -97,7 +92,7 @@ const prize = sprite({
   cells: true,
   layers: [
     clip(calling, { on: 1 }),
-    art({ 1: '', 2: medal(1), 3: medal(2), 4: medal(3) }, { at: place(W - 3, 4, 0, 0.86) }),
+    art({ 1: [], 2: medal(1), 3: medal(2), 4: medal(3) }, { at: place(W - 3, 4, 0, 0.86) }),
   ],
 });
 symbol('levelSelectButton_alien', {
@@ -105,7 +100,7 @@ symbol('levelSelectButton_alien', {
   layers: [
     art(FACES),
     clip(prize, { name: 'medal', on: 'up over down' }),
-    art(path(plate(-9, -11, 31, 23, 6), '#0e3040', { line: INK, w: 4 }) + path(plate(-9, -11, 31, 23, 6), '#0e3040')),
+    art([path(plate(-9, -11, 31, 23, 6), '#0e3040', { line: INK, w: 4 }), path(plate(-9, -11, 31, 23, 6), '#0e3040')]),
     text('20', {
       name: 'levelName',
       font: 'digits',

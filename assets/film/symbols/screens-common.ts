@@ -1,4 +1,5 @@
 // Drawings that the front end and the army screens share: text, panels, and pictures of symbols from other files.
+
 import {
   art,
   clip,
@@ -6,21 +7,19 @@ import {
   frameNumber,
   type LayerOptions,
   type LayerSpec,
-  type Matrix,
-  ONE,
-  place,
   sprite,
   standing,
   type TextOptions,
   text,
 } from '../format';
-import { path, put } from '../kit/draw';
+import { path, put, stroke } from '../kit/draw';
 import { ENAMEL } from '../kit/palette';
 import { EVERYWHERE } from '../kit/scene';
 import { wide } from '../kit/title';
 import { glyph, type Icon, panel, plate } from '../kit/ui';
 import { word } from '../makers';
-import { box, times } from '../measure';
+import { type Matrix, ONE, place, times } from '../matrix';
+import { box } from '../measure';
 
 export const GOLD = '#ffd24a',
   AQUA = '#8df5e6';
@@ -64,9 +63,10 @@ export function board(label: string, x: number, y: number, w: number, h: number)
 /** Darkens and covers everything behind a popup, on the widest phones too. */
 export const veil = (a = 0.72) => path(EVERYWHERE, '#0b2233', { a });
 /** A dark card inside a panel. */
-export const card = (w: number, h: number, { cut = 9, a = 0.5 } = {}) =>
-  path(plate(0, 0, w, h, cut), '#061d2c', { a }) +
-  path(plate(0, 0, w, h, cut), 'none', { line: '#4d97a0', w: 1.4, a: 0.55 });
+export const card = (w: number, h: number, { cut = 9, a = 0.5 } = {}) => [
+  path(plate(0, 0, w, h, cut), '#061d2c', { a }),
+  stroke(plate(0, 0, w, h, cut), '#4d97a0', 1.4, 0.55),
+];
 export const sign = (name: Icon, x: number, y: number, k = 1, colour = ENAMEL[2]) =>
   put(glyph(name, colour), x, y, 0, k);
 
@@ -82,8 +82,8 @@ function likeness(name: string, label: string | number, matrix: Matrix, alpha: n
     const a = alpha * shown.alpha;
     if (a <= 0.02 || shown.text) return [];
     if (shown.clip) return likeness(shown.clip, 1, at, a);
-    const picture = film.pictures[shown.art ?? '']?.replace(/^<defs>.*?<\/defs>/s, '') ?? '';
-    const isZone = picture.includes('opacity="0"') && picture.match(/<path/g)?.length === 1;
+    const picture = film.pictures[shown.art ?? ''] ?? [];
+    const isZone = picture.every(({ a }) => !a);
     return isZone ? [] : art(picture, { at, ...(a < 1 ? { alpha: a } : {}) });
   });
 }

@@ -1,19 +1,6 @@
 // The front end: loader, splash, title, save slots, options, notices and the end screen.
-import {
-  art,
-  clip,
-  during,
-  ease,
-  fall,
-  glide,
-  type LayerSpec,
-  loop,
-  place,
-  sprite,
-  swing,
-  symbol,
-  text,
-} from '../format';
+
+import { art, clip, during, ease, fall, glide, type LayerSpec, loop, sprite, swing, symbol, text } from '../format';
 import { captive, captiveParts } from '../kit/captive';
 import {
   around,
@@ -25,13 +12,14 @@ import {
   glow,
   leaf,
   limb,
+  line,
   oval,
+  type Picture,
   path,
   poly,
   put,
   type Ramp,
   rect,
-  type Svg,
   solid,
   stroke,
 } from '../kit/draw';
@@ -44,6 +32,7 @@ import { title } from '../kit/title';
 import { plate, button as plateOf, vine } from '../kit/ui';
 import { tank } from '../kit/vehicle';
 import { word } from '../makers';
+import { place } from '../matrix';
 import { AQUA, board, body, digits, GOLD, glass, heading, lines, sign, veil } from './screens-common';
 
 // ---------- moving figures for the large scenes: a few pictures in changing places ----------
@@ -103,7 +92,7 @@ const hopper = (who: number, { frames = 40, wait = 0 } = {}) => {
     ],
   });
 };
-const breathing = (picture: Svg, frames: number) =>
+const breathing = (picture: Picture, frames: number) =>
   sprite({
     frames,
     layers: [
@@ -118,7 +107,7 @@ const breathing = (picture: Svg, frames: number) =>
 /** Pollen and sparks that drift upwards in a loop. */
 const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number, number, number]) => {
   const r = dice(seed),
-    dot =
+    dot = [
       path(
         oval(0, 0, 7),
         glow(0, 0, 7, [
@@ -126,7 +115,9 @@ const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number, numbe
           [0.3, LANTERN[2], 0.4],
           [1, LANTERN[2], 0],
         ]),
-      ) + path(oval(0, 0, 1.5), '#ffffff');
+      ),
+      path(oval(0, 0, 1.5), '#ffffff'),
+    ];
   return sprite({
     frames: 120,
     layers: Array.from({ length: n }, () => {
@@ -175,9 +166,7 @@ const inner = path(
   ]),
 );
 const barBack = fuse([{ d: plate(0, 0, 300, 28, 9), fill: '#0b2a3a' }], 2.4),
-  barRim =
-    path(plate(4, 3, 292, 22, 7), 'none', { line: '#0b2a3a', w: 6 }) +
-    path(plate(0, 0, 300, 28, 9), 'none', { line: '#6fb3ae', w: 1.6, a: 0.8 });
+  barRim = [stroke(plate(4, 3, 292, 22, 7), '#0b2a3a', 6), stroke(plate(0, 0, 300, 28, 9), '#6fb3ae', 1.6, 0.8)];
 /** The loading bar: frame n shows n percent; on the last frame a button replaces the bar. */
 symbol('STARLOADdfgdfgdfgggdfgfddgf_2', {
   frames: 100,
@@ -215,12 +204,15 @@ const ship = sprite({
 const jets = sprite({
   frames: 6,
   layers: [-30, 112].map((x, i) =>
-    art(path(leaf(0, 0, 34, 12, 90, 0, 0.3), SIGNAL[1], { a: 0.9 }) + path(leaf(0, 0, 22, 7, 90, 0, 0.3), LANTERN[2]), {
-      at: loop((t) => place(x, -36, 0, 1, 1 + swing(t, 0.22, i * 0.4))),
-    }),
+    art(
+      [path(leaf(0, 0, 34, 12, 90, 0, 0.3), SIGNAL[1], { a: 0.9 }), path(leaf(0, 0, 22, 7, 90, 0, 0.3), LANTERN[2])],
+      {
+        at: loop((t) => place(x, -36, 0, 1, 1 + swing(t, 0.22, i * 0.4))),
+      },
+    ),
   ),
 });
-const floating = (picture: Svg, frames: number, turn: number, phase: number) =>
+const floating = (picture: Picture, frames: number, turn: number, phase: number) =>
   sprite({
     frames,
     layers: [
@@ -245,12 +237,13 @@ export const loadingScreen = [
 // ---------- splash and intro ----------
 // The timeline still has both, but the game skips them. So they share one small scene: a curl opens, and a sprig grows
 // out of it.
-const furl = (t: number) =>
-  stroke(curve(curl(0, 0, 46, 90, 1.5 * t + 0.15, 0.24)), MOSS[0], 15) +
-  stroke(curve(curl(0, 0, 46, 90, 1.5 * t + 0.15, 0.24)), MOSS[1], 10) +
-  stroke(curve(curl(0, -2, 46, 90, 1.5 * t + 0.15, 0.24)), MOSS[2], 2.4);
+const furl = (t: number) => [
+  stroke(curve(curl(0, 0, 46, 90, 1.5 * t + 0.15, 0.24)), MOSS[0], 15),
+  stroke(curve(curl(0, 0, 46, 90, 1.5 * t + 0.15, 0.24)), MOSS[1], 10),
+  stroke(curve(curl(0, -2, 46, 90, 1.5 * t + 0.15, 0.24)), MOSS[2], 2.4),
+];
 const rib = (a: number, n: number) =>
-  stroke(`M0 0L${Math.cos(a / 57.3) * n} ${Math.sin(a / 57.3) * n}`, SPRIG[0], 1.6, 0.7);
+  stroke(line([0, 0], [Math.cos(a / 57.3) * n, Math.sin(a / 57.3) * n]), SPRIG[0], 1.6, 0.7);
 const sprout = fuse(
   [
     solid(
@@ -430,11 +423,11 @@ symbol('titlescreenClip_2924', {
 symbol('empty_slot_message_3053', {
   frames: 2,
   layers: [
-    art(path(rect(6, 0, 156, 90), '#123c4c') + put(sprout, 84, 42, 0, 0.8), { on: '2' }),
+    art([path(rect(6, 0, 156, 90), '#123c4c'), put(sprout, 84, 42, 0, 0.8)], { on: '2' }),
     word('NEW STORY', 0, 56, 168, 21, { on: '2', colour: SPRIG[2] }),
   ],
 });
-const rowOf = (name: string, icon: Svg, y: number, first: string, colour: string) => [
+const rowOf = (name: string, icon: Picture, y: number, first: string, colour: string) => [
   art(icon, { at: place(28, y + 14) }),
   digits(name, first, 48, y, 114, { size: 20, colour }),
 ];
@@ -515,7 +508,7 @@ symbol('saveSlotPopup_3051', {
 symbol('mediumpanelback_OPTIONS_3055', {
   layers: [glass(0, 0, 440, 296, { tab: 0.36 }), heading('OPTIONS', 141, -12.6, 158, 21)],
 });
-const chosen = path(plate(-4, -4, 112, 52, 14), 'none', { line: LANTERN[1], w: 4 });
+const chosen = stroke(plate(-4, -4, 112, 52, 14), LANTERN[1], 4);
 symbol('qualityButtons_3056', {
   layers: [
     clip('lowQButt', { name: 'low' }),
@@ -568,7 +561,7 @@ const slide = (layers: LayerSpec[], x: number, y: number) =>
   sprite({ frames: 8, stops: [8], layers: [clip(sprite({ layers }), { at: glide([x, y + 40], [x, y], ease.back) })] });
 const saved = slide(
   [
-    art(note(170, 40, MOSS) + sign('yes', 22, 20, 0.9)),
+    art([note(170, 40, MOSS), sign('yes', 22, 20, 0.9)]),
     body('Game saved', 52, 8, 116, { size: 19, colour: '#fffbf0' }),
   ],
   236,
@@ -576,7 +569,7 @@ const saved = slide(
 );
 const unsaved = sprite({
   layers: [
-    art(note(330, 56, SIGNAL) + sign('no', 22, 28, 0.9)),
+    art([note(330, 56, SIGNAL), sign('no', 22, 28, 0.9)]),
     lines('', 52, 6, 184, 48, { name: 'reason', size: 17, colour: '#fffbf0' }),
     clip('OKSOErrorButton', { at: place(238, 8) }),
   ],

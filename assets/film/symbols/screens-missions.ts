@@ -1,11 +1,13 @@
 // Pictures for the briefings, 190 x 186 pixels: one of five landscapes, captives, and the mission's main enemy, as
 // creatures.ts draws it. The line `picture` in a mission's map (assets/levels/maps/) says what its picture shows.
+
 import { pictures } from 'missions';
-import { art, clip, during, type LayerSpec, place, sprite } from '../format';
+import { art, clip, during, type LayerSpec, sprite } from '../format';
 import { captive } from '../kit/captive';
 import {
   around,
   type Colour,
+  closed,
   curl,
   fade,
   glow,
@@ -13,14 +15,16 @@ import {
   limb,
   mix,
   oval,
+  type Picture,
   path,
   poly,
   type Ramp,
   rect,
-  type Svg,
+  stroke,
 } from '../kit/draw';
 import { ENAMEL } from '../kit/palette';
 import { plate } from '../kit/ui';
+import { place } from '../matrix';
 import { type BlockKind, block, isBlockKind } from './blocks-kit';
 import { moved, portrait } from './screens-common';
 
@@ -36,9 +40,9 @@ interface Mood {
   sun?: Colour;
 }
 /** A landscape: sky, sun, two hills, a curled tower, and the ground. */
-function landscape({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Svg {
+function landscape({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Picture {
   const tower = limb([[34, 150], [38, 100], [44, 70], ...curl(66, 66, 24, 190, 1.1, 0.3)], [22, 18, 15, 11, 7, 4], 2);
-  return (
+  return [
     path(
       rect(0, 0, W, H),
       fade(0, 0, 0, H, [
@@ -46,7 +50,7 @@ function landscape({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Svg {
         [0.75, low],
         [1, low],
       ]),
-    ) +
+    ),
     path(
       oval(116, 86, 62),
       glow(116, 86, 62, [
@@ -54,7 +58,7 @@ function landscape({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Svg {
         [0.4, sun, 0.35],
         [1, sun, 0],
       ]),
-    ) +
+    ),
     path(
       poly([
         [0, 104],
@@ -68,8 +72,8 @@ function landscape({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Svg {
       ]),
       far,
       { a: 0.6 },
-    ) +
-    path(tower, far) +
+    ),
+    path(tower, far),
     path(
       poly([
         [0, 128],
@@ -81,11 +85,11 @@ function landscape({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Svg {
         [0, 186],
       ]),
       near,
-    ) +
-    path(rect(0, GROUND, W, H - GROUND), earth[0]) +
-    path(rect(0, GROUND, W, 6), earth[1]) +
-    path(rect(0, GROUND, W, 2), earth[2])
-  );
+    ),
+    path(rect(0, GROUND, W, H - GROUND), earth[0]),
+    path(rect(0, GROUND, W, 6), earth[1]),
+    path(rect(0, GROUND, W, 2), earth[2]),
+  ];
 }
 /** The colours of the landscapes, by the first word of the line `picture` in a mission's map. */
 const MOOD: Readonly<Record<string, Mood | undefined>> = {
@@ -123,27 +127,28 @@ const MOOD: Readonly<Record<string, Mood | undefined>> = {
     sun: '#b8f0e0',
   },
 };
-const edge =
-  path(
+const edge = [
+  stroke(
     poly([
       [0, 0],
       [W, 0],
       [W, H],
       [0, H],
     ]),
-    'none',
-    { line: INK, w: 8 },
-  ) +
-  path(
+    INK,
+    8,
+  ),
+  stroke(
     poly([
       [0, 0],
       [W, 0],
       [W, H],
       [0, H],
     ]),
-    'none',
-    { line: ENAMEL[1], w: 4.6 },
-  );
+    ENAMEL[1],
+    4.6,
+  ),
+];
 
 /** Width of a block in the pictures. The blocks are those of the battle, drawn smaller. */
 const T = 28,
@@ -201,22 +206,20 @@ const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined
   perch: (b) => ({
     art: [
       art(
-        [0, 2]
-          .map((c) =>
-            path(
-              limb(
-                [
-                  [18 + c * T, GROUND],
-                  [18 + c * T + 2, GROUND - T],
-                  [18 + c * T, GROUND - 2 * T],
-                ],
-                [6, 5, 6],
-              ),
-              '#5c2a36',
-              { line: INK, w: 1.6 },
+        [0, 2].map((c) =>
+          path(
+            limb(
+              [
+                [18 + c * T, GROUND],
+                [18 + c * T + 2, GROUND - T],
+                [18 + c * T, GROUND - 2 * T],
+              ],
+              [6, 5, 6],
             ),
-          )
-          .join(''),
+            '#5c2a36',
+            { line: INK, w: 1.6 },
+          ),
+        ),
       ),
       brick(b, 0, 2, 'TBL'),
       brick(b, 1, 2, 'TB'),
@@ -304,7 +307,7 @@ export const places = (w: number, h: number) =>
     const ground = h - 9,
       x = 14 + ((i * 7) % 5) * 3,
       k = 0.44; // scale of the buildings
-    const land =
+    const land = [
       path(
         plate(0, 0, w, h, 9),
         fade(0, 0, 0, h, [
@@ -312,15 +315,22 @@ export const places = (w: number, h: number) =>
           [0.72, low],
           [1, low],
         ]),
-      ) +
-      path(oval(w * 0.62, h * 0.46, 17), sun, { a: 0.55 }) +
+      ),
+      path(oval(w * 0.62, h * 0.46, 17), sun, { a: 0.55 }),
       path(
-        `M0 ${ground - 12}Q${x} ${ground - 25} ${x + 22} ${ground - 12}Q${w - 22} ${ground - 24} ${w} ${ground - 13}L${w} ${ground}L0 ${ground}Z`,
+        closed(
+          [0, ground - 12],
+          [x, ground - 25, x + 22, ground - 12],
+          [w - 22, ground - 24, w, ground - 13],
+          [w, ground],
+          [0, ground],
+        ),
         mix(far, near, 0.4),
-      ) +
-      path(`M0 ${ground}L${w} ${ground}L${w} ${h}L9 ${h}Z`, earth[0]) +
-      path(rect(0, ground, w, 4), earth[1]) +
-      path(rect(0, ground, w, 1.4), earth[2]);
+      ),
+      path(closed([0, ground], [w, ground], [w, h], [9, h]), earth[0]),
+      path(rect(0, ground, w, 4), earth[1]),
+      path(rect(0, ground, w, 1.4), earth[2]),
+    ];
     const [column, row] = house.at.reduce((lowest, place) => (place[1] < lowest[1] ? place : lowest));
     const enemy = portrait(name, 'normal', w * 0.55, ground - 5, { most: 1.3, flip: flip(name) });
     return sprite({

@@ -1,12 +1,14 @@
 // The root timeline, with a range of frames for each screen. The parts of the screens are in the files screens-*.ts,
 // those of the battle in battle-ui.ts.
-import { art, clip, during, place, symbol, text } from '../format';
+
+import { art, clip, during, symbol, text } from '../format';
 import { path, put } from '../kit/draw';
 import { AIR, LAGOON, SIGNAL } from '../kit/palette';
 import { EVERYWHERE } from '../kit/scene';
 import { menuBack, menuFront } from '../kit/screens';
 import { gem } from '../kit/thing';
 import { title } from '../kit/title';
+import { place } from '../matrix';
 import { battleScreen } from './battle-ui';
 import './screens-buttons';
 import { LEAVES } from './effects';
@@ -39,9 +41,9 @@ const levelSetUp = [
   art(path(EVERYWHERE, '#0b2a3a', { a: 0.4 })),
   clip('selectAnotherLevel_button', { at: place(X, 14) }),
   heading('YOUR ARMY', 134, 14, 200, 30),
-  art(put(card(122, 42, { a: 0.62 }), 336, 14) + sign('cup', 354, 35, 0.7)),
+  art([put(card(122, 42, { a: 0.62 }), 336, 14), sign('cup', 354, 35, 0.7)]),
   digits('totalScore', '0', 370, 22, 86, { size: 18 }),
-  art(put(card(148, 42, { a: 0.62 }), RIGHT, 14) + put(gem(2, 0.3), RIGHT + 20, 36, 0, 0.95)),
+  art([put(card(148, 42, { a: 0.62 }), RIGHT, 14), put(gem(2, 0.3), RIGHT + 20, 36, 0, 0.95)]),
   digits('totalFunds', '$1000', RIGHT + 36, 19, 108, { size: 22, colour: GOLD }),
   CELLS.map((at) => clip(freePlace, { at })),
   CELLS.map((at, i) => clip('unitInfo_new_2629', { name: `t${i + 1}`, at })),

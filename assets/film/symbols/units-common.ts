@@ -1,13 +1,28 @@
 // Clips and functions that all units share: the teleport beam, the electric shock, the glint on a visor, and how a
 // picture is measured.
-import { art, clip, ease, fall, glide, loop, type Matrix, place, sprite, symbol } from '../format';
-import { type Colour, fade, fuse, leaf, oval, path, poly, type Svg, solid, stroke } from '../kit/draw';
+
+import { art, clip, ease, fall, glide, loop, sprite, symbol } from '../format';
+import {
+  type Colour,
+  type Fill,
+  fade,
+  fuse,
+  leaf,
+  oval,
+  type Picture,
+  path,
+  pathsOf,
+  poly,
+  solid,
+  stroke,
+} from '../kit/draw';
 import { SPRIG, VISOR } from '../kit/palette';
 import { sparks } from '../makers';
+import { type Matrix, place } from '../matrix';
 import { type Bounds, pictureBox } from '../measure';
 
 /** A column of light with its foot on y 32, narrower at the top. */
-const column = (w: number, fill: Colour) =>
+const column = (w: number, fill: Fill) =>
   path(
     poly([
       [-w * 0.5, -74],
@@ -23,7 +38,7 @@ const light = (colour: Colour, a: number) =>
     [0.4, colour, a * 0.7],
     [1, colour, a],
   ]);
-const halo = stroke(oval(0, 0, 20, 5.4), VISOR[2], 3.4) + stroke(oval(0, 0, 20, 5.4), '#ffffff', 1.2);
+const halo = [stroke(oval(0, 0, 20, 5.4), VISOR[2], 3.4), stroke(oval(0, 0, 20, 5.4), '#ffffff', 1.2)];
 const LEAF = fuse([solid(leaf(-5, 0, 10, 5.4, 0), SPRIG)], 1.2);
 /** Returns 0 outside of frames a to b, and between them a value that rises to 1 and falls again. */
 const riseAndFall = (f: number, a: number, b: number) =>
@@ -56,7 +71,7 @@ symbol('teleporteffect_751', {
  * A unit that teleports. It disappears within 25 frames and reappears from frame 26 on; the battle moves it in between.
  * `foot` is the y of its soles, `wide` stretches the beam.
  */
-export const teleport = (name: string | undefined, figure: Svg, { wide = 1, foot = 32 } = {}) => {
+export const teleport = (name: string | undefined, figure: Picture, { wide = 1, foot = 32 } = {}) => {
   const at = place(0, foot - 32, 0, wide, 1);
   const spec = {
     frames: 51,
@@ -71,7 +86,7 @@ export const teleport = (name: string | undefined, figure: Svg, { wide = 1, foot
 };
 const jolt = [1, 2, 3].map((n) => sparks(n)); // all units share these three pictures
 /** A unit that a tesla weapon has hit. It trembles and flashes blue in a loop of six frames. */
-export const shocked = (figure: Svg, { wide = 1, at = place(0, 0, 0, wide, 1) } = {}) =>
+export const shocked = (figure: Picture, { wide = 1, at = place(0, 0, 0, wide, 1) } = {}) =>
   sprite({
     frames: 6,
     layers: [
@@ -84,7 +99,7 @@ export const shocked = (figure: Svg, { wide = 1, at = place(0, 0, 0, wide, 1) } 
   });
 
 /** A light that crosses a visor at the start of each loop. */
-export const glint = (t: number): Svg =>
+export const glint = (t: number): Picture =>
   t < 0.12
     ? path(
         poly([
@@ -96,9 +111,10 @@ export const glint = (t: number): Svg =>
         '#ffffff',
         { a: 0.9 },
       )
-    : '';
+    : [];
 
 /** Returns the left, top, right and bottom of a picture that a matrix has transformed. */
-export const extent = (picture: Svg, matrix: Matrix): Bounds => pictureBox(picture, matrix) ?? [0, 0, 0, 0];
+export const extent = (picture: Picture, matrix: Matrix): Bounds =>
+  pictureBox(pathsOf(picture), matrix) ?? [0, 0, 0, 0];
 /** Returns the lowest y of a transformed picture. With it, wrecks and fallen soldiers lie exactly on the ground. */
-export const lowest = (picture: Svg, matrix: Matrix): number => extent(picture, matrix)[3];
+export const lowest = (picture: Picture, matrix: Matrix): number => extent(picture, matrix)[3];

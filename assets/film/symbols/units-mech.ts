@@ -1,23 +1,12 @@
 // Unit type 26, the mech. It is one set of pieces, which key poses move: it stands, walks, jumps, strikes in three
 // ways, stomps and dies.
-import {
-  art,
-  between,
-  clip,
-  type Ease,
-  ease,
-  type Placing,
-  place,
-  point,
-  sprite,
-  swing,
-  symbol,
-  zone,
-} from '../format';
-import { dice, leaf, path, poly, scallop } from '../kit/draw';
+
+import { art, between, clip, type Ease, ease, point, sprite, swing, symbol, zone } from '../format';
+import { closed, dice, leaf, type Outline, path, poly, scallop } from '../kit/draw';
 import { ENAMEL, SIGNAL, SPRIG } from '../kit/palette';
 import { mech, mechPieces } from '../kit/vehicle';
 import { endless } from '../makers';
+import { type Placing, place } from '../matrix';
 import { glint, shocked, teleport } from './units-common';
 import { about, puppet, times } from './units-rig';
 import { boom, jetFlame, smoke } from './units-vehicles';
@@ -163,8 +152,10 @@ const wave = (w: number, a: number) =>
     ]),
     ENAMEL[a],
   );
-const cloud =
-  path(scallop(0, 0, 9, 7, 8, dice(3), 0.3), ENAMEL[0]) + path(scallop(-1, -2, 6, 4.6, 7, dice(9), 0.3), ENAMEL[1]);
+const cloud = [
+  path(scallop(0, 0, 9, 7, 8, dice(3), 0.3), ENAMEL[0]),
+  path(scallop(-1, -2, 6, 4.6, 7, dice(9), 0.3), ENAMEL[1]),
+];
 const dust = (from: number) =>
   [-1, 1].flatMap((s) =>
     [0, 1].map((k) =>
@@ -210,7 +201,7 @@ symbol('mechsuitgroundpound_1107', {
   ],
 });
 
-const swoosh = (d: string) => path(d, '#ffffff', { a: 0.75 });
+const swoosh = (d: Outline) => path(d, '#ffffff', { a: 0.75 });
 symbol('mechsuitstandfight_1058', {
   frames: 177,
   labels: { attack1: 1, attack2: 33, attack3: 52, stompattack: 141, pounddown: 155 },
@@ -256,9 +247,9 @@ symbol('mechsuitstandfight_1058', {
         [177, {}],
       ]),
     ),
-    art(swoosh('M30 -34Q58 -30 66 -12Q54 -22 30 -22Z'), { on: '8-10' }),
-    art(swoosh('M20 34Q62 20 46 -38Q50 10 16 26Z'), { on: '39-41' }),
-    art(swoosh('M10 -76Q66 -64 60 14Q48 -44 8 -62Z'), { on: '74-76' }),
+    art(swoosh(closed([30, -34], [58, -30, 66, -12], [54, -22, 30, -22])), { on: '8-10' }),
+    art(swoosh(closed([20, 34], [62, 20, 46, -38], [50, 10, 16, 26])), { on: '39-41' }),
+    art(swoosh(closed([10, -76], [66, -64, 60, 14], [48, -44, 8, -62])), { on: '74-76' }),
     art(wave(52, 2), {
       on: '76-81',
       at: (f) => place(18, 0, 0, 0.5 + (f - 76) * 0.13, 1),

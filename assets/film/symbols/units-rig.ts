@@ -1,9 +1,10 @@
 // The jointed soldier: each piece is drawn once and moved by matrices, so a walk or a fall needs no further pictures.
-import { art, clip, ease, fall, type LayerSpec, loop, type Matrix, ONE, place, sprite, swing } from '../format';
-import { fuse, type Items, inked, leaf, painted, path, poly, put, type Svg, solid } from '../kit/draw';
+
+import { art, clip, ease, fall, type LayerSpec, loop, sprite, swing } from '../format';
+import { fuse, type Items, inked, isPart, leaf, type Picture, painted, path, poly, put, solid } from '../kit/draw';
 import { LANTERN, SPRIG } from '../kit/palette';
 import { arm, farArm, farHip, GUNS, head, hip, SOLDIERS, type SoldierKind, torso, trousers } from '../kit/soldier';
-import { times as multiply } from '../measure';
+import { type Matrix, times as multiply, ONE, place } from '../matrix';
 import { lowest } from './units-common';
 
 /** Returns the matrix that applies `n` first, then `m`. It is rounded, because short numbers keep the film small. */
@@ -17,7 +18,7 @@ export const about = (x: number, y: number, turn = 0, sx = 1, sy = sx, dx = 0, d
 type Joints = Readonly<Record<string, Matrix>>;
 type Pose = (t: number, frame: number) => Joints;
 /** The content of a joint: a drawing, shapes that share an outline with their neighbours, or a clip. */
-type Piece = Svg | Items | LayerSpec | false | undefined;
+type Piece = Items | LayerSpec | false | undefined;
 
 /**
  * Returns the layers of a moving figure. `pieces` are its parts by joint, bottom first. The figure moves in a loop;
@@ -48,13 +49,13 @@ export function puppet(
   for (const [joint, piece] of Object.entries(pieces)) {
     if (!piece) continue;
     const options = { at: at(joint), on };
-    if (Array.isArray(piece)) {
+    if (Array.isArray(piece) && piece.some(isPart)) {
       inks.push(art(inked(piece), options));
       paints.push(art(painted(piece), options));
       continue;
     }
     endGroup();
-    out.push(typeof piece === 'string' ? art(piece, options) : { ...(piece as LayerSpec), ...options });
+    out.push(Array.isArray(piece) ? art(piece, options) : { ...(piece as LayerSpec), ...options });
   }
   endGroup();
   return out;
@@ -208,12 +209,11 @@ export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): 
   const { head: face, ...live } = pieces(kind, { withGun: false, far: true, bare: !!loose });
   const off = head(k, { off: true });
   const leafing = fuse([solid(leaf(-5, 0, 10, 5, 0, 0, 0.5), SPRIG)], 1.2);
-  const drawn = (piece: Svg | Items): Svg => (typeof piece === 'string' ? piece : fuse(piece));
   const end = tumble(99);
   const depths = [
-    lowest(drawn(live.trunk), times(end.all, end.trunk)),
-    lowest(drawn(off), times(end.all, end.head)),
-    lowest(drawn(live.leg), times(end.all, end.leg)),
+    lowest(fuse(live.trunk), times(end.all, end.trunk)),
+    lowest(off, times(end.all, end.head)),
+    lowest(fuse(live.leg), times(end.all, end.leg)),
   ];
   const lift = FLOOR - Math.max(...depths);
   const gunLift = FLOOR - lowest(gun, place(0, 0, 8));
@@ -243,21 +243,24 @@ export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): 
 }
 
 /** A muzzle flash that points to the right from 0, 0. */
-export const flash = (size: number): Svg =>
+export const flash = (size: number): Picture =>
   put(
-    path(
-      poly([
-        [0, -3],
-        [9, -7],
-        [8, -2.6],
-        [20, 0],
-        [8, 2.6],
-        [9, 7],
-        [0, 3],
-      ]),
-      LANTERN[1],
-      { line: LANTERN[0], w: 1.4 },
-    ) + path(leaf(0, 0, 13, 4, 0), '#ffffff'),
+    [
+      path(
+        poly([
+          [0, -3],
+          [9, -7],
+          [8, -2.6],
+          [20, 0],
+          [8, 2.6],
+          [9, 7],
+          [0, 3],
+        ]),
+        LANTERN[1],
+        { line: LANTERN[0], w: 1.4 },
+      ),
+      path(leaf(0, 0, 13, 4, 0), '#ffffff'),
+    ],
     0,
     0,
     0,

@@ -2,7 +2,7 @@
 // that are named `ammo` in it have three frames, one for each rank of the shooter: the higher the rank, the longer and
 // brighter is the shot, and the more marks it has.
 
-import { art, clip, loop, place, sprite, swing, symbol } from '../format';
+import { art, clip, loop, sprite, swing, symbol } from '../format';
 import { GLOWS } from '../kit/alien';
 import {
   around,
@@ -15,23 +15,24 @@ import {
   line,
   move,
   oval,
+  type Picture,
   type Point,
   path,
   poly,
   type Ramp,
   rect,
   round,
-  type Svg,
   solid,
   stroke,
 } from '../kit/draw';
 import { ENAMEL, GEAR, LANTERN, MOSS, SAP, SIGNAL, VENOM } from '../kit/palette';
 import { ARC } from '../kit/soldier';
+import { place } from '../matrix';
 import { times } from './units-rig';
 
 /** Returns the variant for a shooter's rank. Ranks count from 0. */
 type ByRank<T> = (rank: number) => T;
-const ranked = (name: string, draw: ByRank<Svg>, behind?: ByRank<string>) =>
+const ranked = (name: string, draw: ByRank<Picture>, behind?: ByRank<string>) =>
   symbol(name, {
     frames: 3,
     cells: true,
@@ -43,8 +44,10 @@ const lick = (len: number, wide: number) =>
     frames: 6,
     layers: [
       art(
-        path(leaf(0, 0, len, wide, 180, 0, 0.3), SIGNAL[1], { line: SIGNAL[0], w: 1.2 }) +
+        [
+          path(leaf(0, 0, len, wide, 180, 0, 0.3), SIGNAL[1], { line: SIGNAL[0], w: 1.2 }),
           path(leaf(0, 0, len * 0.6, wide * 0.55, 180, 0, 0.3), LANTERN[2]),
+        ],
         { at: (f) => place(0, 0, [3, -4, 2, -2, 4, -3][f - 1], [1, 0.78, 1.14, 0.88, 1.2, 0.84][f - 1], 1) },
       ),
     ],
@@ -54,7 +57,7 @@ interface Light {
   body: Colour;
 }
 /** A bolt of light: a drop with a white core and its tip at the back. */
-const bolt = (len: number, wide: number, { rim, body }: Light) =>
+const bolt = (len: number, wide: number, { rim, body }: Light) => [
   path(
     poly([
       [-len, 0],
@@ -66,7 +69,7 @@ const bolt = (len: number, wide: number, { rim, body }: Light) =>
     ]),
     body,
     { line: rim, w: 1.6 },
-  ) +
+  ),
   path(
     poly([
       [-len * 0.7, 0],
@@ -77,7 +80,8 @@ const bolt = (len: number, wide: number, { rim, body }: Light) =>
       [-len * 0.1, wide * 0.5, 1],
     ]),
     '#ffffff',
-  );
+  ),
+];
 
 /**
  * The trail of a bolt of light. The bolt flies some 55 pixels a frame and would look like separate
@@ -89,17 +93,19 @@ const streak = (len: number, wide: number, { body }: Light) =>
     stops: [3],
     layers: [
       art(
-        path(leaf(0, 0, len, wide * 1.5, 180, 0, 0.12), body, { a: 0.45 }) +
+        [
+          path(leaf(0, 0, len, wide * 1.5, 180, 0, 0.12), body, { a: 0.45 }),
           path(leaf(0, 0, len * 0.8, wide * 0.6, 180, 0, 0.12), '#ffffff', { a: 0.8 }),
+        ],
         { at: (f) => place(0, 0, 0, [0.02, 0.6, 1][f - 1], 1) },
       ),
     ],
   });
 
 // ammunition 1: a bullet
-const bullet =
-  path(leaf(4, 0, 34, 6, 180, 0, 0.1), SIGNAL[1], { a: 0.5 }) +
-  path(leaf(4, 0, 25, 4, 180, 0, 0.1), LANTERN[2]) +
+const bullet = [
+  path(leaf(4, 0, 34, 6, 180, 0, 0.1), SIGNAL[1], { a: 0.5 }),
+  path(leaf(4, 0, 25, 4, 180, 0, 0.1), LANTERN[2]),
   fuse(
     [
       solid(
@@ -114,7 +120,8 @@ const bullet =
       ),
     ],
     1.4,
-  );
+  ),
+];
 // ammunition 2: a tesla grenade, an orb between two clamps, with one more ring for each rank
 const crackle = (r: number) =>
   sprite({
@@ -122,17 +129,15 @@ const crackle = (r: number) =>
     layers: [
       art((f) => {
         const n = dice(((f - 1) >> 1) + 3),
-          bits = [0, 1, 2]
-            .map((i) => {
-              const a = i * 2.1 + n.in(0, 2);
-              return line(
-                [Math.cos(a) * r, Math.sin(a) * r],
-                [Math.cos(a + 0.3) * (r + 4), Math.sin(a + 0.3) * (r + 4)],
-                [Math.cos(a) * (r + 8), Math.sin(a) * (r + 8)],
-              );
-            })
-            .join('');
-        return stroke(bits, ARC[1], 3) + stroke(bits, '#ffffff', 1.2);
+          bits = [0, 1, 2].flatMap((i) => {
+            const a = i * 2.1 + n.in(0, 2);
+            return line(
+              [Math.cos(a) * r, Math.sin(a) * r],
+              [Math.cos(a + 0.3) * (r + 4), Math.sin(a + 0.3) * (r + 4)],
+              [Math.cos(a) * (r + 8), Math.sin(a) * (r + 8)],
+            );
+          });
+        return [stroke(bits, ARC[1], 3), stroke(bits, '#ffffff', 1.2)];
       }),
     ],
   });
@@ -197,7 +202,7 @@ ranked(
     { d: oval(0, 1.4, 6.2), fill: ENAMEL[2], line: INK, w: 1.4 },
     solid(rect(-4, -12, 8, 4.6, 1), SIGNAL),
   ]);
-  const lamp = path(oval(0, -11, 5), LANTERN[2], { a: 0.6 }) + path(oval(0, -11, 2.8), '#ffffff'),
+  const lamp = [path(oval(0, -11, 5), LANTERN[2], { a: 0.6 }), path(oval(0, -11, 2.8), '#ffffff')],
     swell = (f: number) => (f < 84 ? 1 : 1 + ((f - 84) / 16) * 0.22 + (f % 2 ? 0.05 : 0));
   const blink = (f: number) => {
     const u = f / 100;
@@ -207,7 +212,9 @@ ranked(
     frames: 100,
     layers: [
       art(box, { at: (f) => place(0, 0, 0, swell(f)), tint: { 1: [1, 1, 1], 86: [1, 0.72, 0.6] } }),
-      art(stroke('M0 0L0 -4.6', INK, 1.8), { at: (f) => times(place(0, 0, 0, swell(f)), place(0, 1.4, f * 3.6)) }),
+      art(stroke(line([0, 0], [0, -4.6]), INK, 1.8), {
+        at: (f) => times(place(0, 0, 0, swell(f)), place(0, 1.4, f * 3.6)),
+      }),
       art(lamp, { alpha: blink, at: (f) => place(0, 0, 0, swell(f)) }),
     ],
   });
@@ -254,17 +261,17 @@ const WARM: readonly Light[] = [
 ];
 ranked('lasertypes1_57', (n) => {
   const light = around(COOL, n);
-  return bolt(18 + n * 5, 4 + n * 0.5, light) + (n === 2 ? stroke(oval(-6, 0, 2, 6.4), light.body, 1.6) : '');
+  return [bolt(18 + n * 5, 4 + n * 0.5, light), n === 2 && stroke(oval(-6, 0, 2, 6.4), light.body, 1.6)];
 });
 ranked(
   'biglasertypes_61',
   (n) => {
     const light = around(WARM, n);
-    return (
-      bolt(17 + n * 5, 4.2 + n * 0.6, light) +
-      (n ? stroke(oval(-4, 0, 2.2, 7), light.body, 1.8) : '') +
-      (n === 2 ? stroke(oval(-12, 0, 1.8, 5.4), light.body, 1.6) : '')
-    );
+    return [
+      bolt(17 + n * 5, 4.2 + n * 0.6, light),
+      n > 0 && stroke(oval(-4, 0, 2.2, 7), light.body, 1.8),
+      n === 2 && stroke(oval(-12, 0, 1.8, 5.4), light.body, 1.6),
+    ];
   },
   (n) => streak(62 + 6 * n, 6 + n, around(WARM, n)),
 );
@@ -326,9 +333,11 @@ const tongues = (n: number) => {
     frames: 8,
     layers: [
       art(
-        [ball, ...d].map((p) => path(p, SIGNAL[0], { line: SIGNAL[0], w: 2.6 })).join('') +
-          [ball, ...d].map((p) => path(p, SIGNAL[1])).join('') +
-          d.map((p) => path(move(p, 0, 0, 0, 0.72), SIGNAL[2])).join(''),
+        [
+          [ball, ...d].map((p) => path(p, SIGNAL[0], { line: SIGNAL[0], w: 2.6 })),
+          [ball, ...d].map((p) => path(p, SIGNAL[1])),
+          d.map((p) => path(move(p, 0, 0, 0, 0.72), SIGNAL[2])),
+        ],
         { at: loop((t) => place(0, 0, t * 180, 1 + swing(t, 0.06))) },
       ),
     ],
@@ -336,7 +345,7 @@ const tongues = (n: number) => {
 };
 ranked(
   'firebombtypes_69',
-  (n) => path(oval(0, 0, 5.6 + n), LANTERN[1]) + path(oval(0, -0.6, 3.2 + n * 0.8), n === 2 ? '#ffffff' : LANTERN[2]),
+  (n) => [path(oval(0, 0, 5.6 + n), LANTERN[1]), path(oval(0, -0.6, 3.2 + n * 0.8), n === 2 ? '#ffffff' : LANTERN[2])],
   tongues,
 );
 // ammunition 11: an iron ball
@@ -356,7 +365,7 @@ ranked(
 const seed = sprite({
   frames: 12,
   layers: [
-    art(path(oval(0, 0, 13), VENOM[2], { a: 0.45 }) + path(oval(0, 0, 10.8), VENOM[2]), {
+    art([path(oval(0, 0, 13), VENOM[2], { a: 0.45 }), path(oval(0, 0, 10.8), VENOM[2])], {
       at: loop((t) => place(0, 0, 0, 1 + swing(t, 0.2))),
     }),
     art(fuse([{ d: oval(0, 0, 6.6), fill: round(0, 0, 6.6, SAP) }, path(oval(-1.2, -2, 2.4), '#ffffff')], 1.8)),
@@ -380,7 +389,7 @@ const pod = sprite({
           VENOM,
         ),
         { d: oval(0, 0, 7), fill: round(0, 0, 7, VENOM) },
-        stroke('M-5.6 0.4Q-2 3 0 0.4Q2.4 -2 5.8 0.6', GLOWS.bomb[1], 2.4),
+        stroke(line([-5.6, 0.4], [-2, 3, 0, 0.4], [2.4, -2, 5.8, 0.6]), GLOWS.bomb[1], 2.4),
         path(oval(-2.4, -3.2, 1.6), GLOWS.bomb[2]),
       ]),
       { at: loop((t) => place(0, 0, t * 360)) },
@@ -393,32 +402,34 @@ symbol('jumpattackflashanim_79', {
     art(
       (f) =>
         f === 4
-          ? ''
-          : path(
-              limb(
-                [
-                  [-10, 11],
-                  [4, 8],
-                  [10, -2],
-                  [4, -13],
-                ],
-                [0.8, 7 - f, 8 - f * 2, 0.8],
+          ? []
+          : [
+              path(
+                limb(
+                  [
+                    [-10, 11],
+                    [4, 8],
+                    [10, -2],
+                    [4, -13],
+                  ],
+                  [0.8, 7 - f, 8 - f * 2, 0.8],
+                ),
+                VENOM[2],
+                { line: VENOM[0], w: 1.4 },
               ),
-              VENOM[2],
-              { line: VENOM[0], w: 1.4 },
-            ) +
-            path(
-              limb(
-                [
-                  [-7, 9],
-                  [4, 6.4],
-                  [8, -2],
-                  [4, -9],
-                ],
-                [0.4, 2.4, 2, 0.4],
+              path(
+                limb(
+                  [
+                    [-7, 9],
+                    [4, 6.4],
+                    [8, -2],
+                    [4, -9],
+                  ],
+                  [0.4, 2.4, 2, 0.4],
+                ),
+                '#ffffff',
               ),
-              '#ffffff',
-            ),
+            ],
       { at: (f) => place(f * 2 - 2, 0, f * 16 - 16, 0.8 + f * 0.16) },
     ),
   ],
@@ -429,7 +440,7 @@ const hatch = sprite({
     art(
       fuse([
         ...[-1, 1].flatMap((s) =>
-          [-4, 1, 6].map((x) => stroke(`M${x} ${s * 3}Q${x - 2} ${s * 8} ${x - 5} ${s * 8.4}`, VENOM[0], 2.2)),
+          [-4, 1, 6].map((x) => stroke(line([x, s * 3], [x - 2, s * 8, x - 5, s * 8.4]), VENOM[0], 2.2)),
         ),
         { d: oval(0, 0, 8, 6), fill: round(0, 0, 8, VENOM) },
         path(oval(4.4, -1.6, 2.3), GLOWS.bomb[1]),
@@ -453,7 +464,7 @@ const muzzle = (size: number, step: number, [edge, body, heart]: Ramp) => {
         return [Math.cos(a) * r * k * (i ? 1 : 1.3), Math.sin(a) * r * k];
       }),
     );
-  const burst = path(star(1), body, { line: edge, w: 2 }) + path(star(0.62), heart);
+  const burst = [path(star(1), body, { line: edge, w: 2 }), path(star(0.62), heart)];
   return sprite({
     frames: 4,
     stops: [4],
@@ -467,7 +478,7 @@ const muzzle = (size: number, step: number, [edge, body, heart]: Ramp) => {
   });
 };
 const COLD: Ramp = ['#14748c', '#7ff7e8', '#ffffff'],
-  still = (svg: Svg) => sprite({ layers: [art(svg)] });
+  still = (picture: Picture) => sprite({ layers: [art(picture)] });
 symbol('AllAmmo', {
   frames: 15,
   cells: true,

@@ -1,5 +1,6 @@
 // Vehicles and flying units. Their bodies are a few still pictures; wheels, rotors, masts and flames are small looping
 // clips.
+
 import {
   art,
   clip,
@@ -9,8 +10,6 @@ import {
   type LayerSpec,
   type Layers,
   loop,
-  type Matrix,
-  place,
   point,
   sprite,
   swing,
@@ -24,13 +23,13 @@ import {
   leaf,
   line,
   oval,
+  type Picture,
   type Point,
   path,
   poly,
   put,
   type Ramp,
   rect,
-  type Svg,
   scallop,
   solid,
   stroke,
@@ -65,6 +64,7 @@ import {
   warhead,
 } from '../kit/vehicle';
 import { endless } from '../makers';
+import { type Matrix, place } from '../matrix';
 import { extent, glint, lowest, shocked, teleport } from './units-common';
 import { flash, times } from './units-rig';
 
@@ -92,14 +92,18 @@ export const jetFlame = sprite({
   frames: 6,
   layers: [
     art(
-      path(leaf(0, 0, 20, 8, 90, 0, 0.3), SIGNAL[1], { line: SIGNAL[0], w: 1 }) +
+      [
+        path(leaf(0, 0, 20, 8, 90, 0, 0.3), SIGNAL[1], { line: SIGNAL[0], w: 1 }),
         path(leaf(0, 0, 12, 4.6, 90, 0, 0.3), LANTERN[2]),
+      ],
       { at: loop((t) => place(0, 0, swing(t, 4), 1, [1, 0.8, 1.1, 0.86, 1.16, 0.9][Math.round(t * 6) % 6])) },
     ),
   ],
 });
-const puff =
-  path(scallop(0, 0, 7, 6.4, 7, dice(4), 0.3), '#4c3a60') + path(scallop(-1, -1.6, 4.6, 4, 6, dice(5), 0.3), '#83698e');
+const puff = [
+  path(scallop(0, 0, 7, 6.4, 7, dice(4), 0.3), '#4c3a60'),
+  path(scallop(-1, -1.6, 4.6, 4, 6, dice(5), 0.3), '#83698e'),
+];
 /** Smoke that rises from a wreck in a loop: three puffs of one picture. */
 export const smoke = sprite({
   frames: 36,
@@ -119,7 +123,7 @@ export const smoke = sprite({
 export const boom = sprite({
   frames: 14,
   stops: [14],
-  layers: [art((f) => (f > 13 ? '' : blast((f - 1) / 13, { size: 30, seed: 6 })))],
+  layers: [art((f) => (f > 13 ? [] : blast((f - 1) / 13, { size: 30, seed: 6 })))],
 });
 const zaps = [1, 2, 3].map((s) => {
   const r = dice(s + 20),
@@ -128,10 +132,10 @@ const zaps = [1, 2, 3].map((s) => {
       for (let i = 1; i < 4; i++) p.push([Math.cos(a) * i * 5 + r.in(-3, 3), Math.sin(a) * i * 5 + r.in(-3, 3)]);
       return line(...p);
     };
-  const d = [r.in(-3, -2), r.in(-1.6, -0.6), r.in(0, 0.8)].map(bolt).join('');
-  return stroke(d, ARC[1], 3, 0.7) + stroke(d, '#ffffff', 1.2);
+  const d = [r.in(-3, -2), r.in(-1.6, -0.6), r.in(0, 0.8)].flatMap(bolt);
+  return [stroke(d, ARC[1], 3, 0.7), stroke(d, '#ffffff', 1.2)];
 });
-const arcs = sprite({ frames: 18, layers: [art((f) => (f % 9 < 6 ? zaps[f % 3] : ''))] });
+const arcs = sprite({ frames: 18, layers: [art((f) => (f % 9 < 6 ? zaps[f % 3] : []))] });
 
 /** A turret's muzzle flash. When it reaches frame 5, the game sends the turret back to frame 1. */
 symbol('rocketfighter_fire_872', {
@@ -140,7 +144,7 @@ symbol('rocketfighter_fire_872', {
     art(flash(1), { on: '1-4', at: (f) => place(0, 0, 0, [0.8, 1.25, 1, 0.6][f - 1], [1.1, 1, 0.8, 0.5][f - 1]) }),
   ],
 });
-function turret(name: string, kind: keyof typeof TURRETS, accent: Ramp): Svg {
+function turret(name: string, kind: keyof typeof TURRETS, accent: Ramp): Picture {
   const t = TURRETS[kind],
     picture = t.draw(accent);
   symbol(name, {
@@ -161,7 +165,7 @@ interface Gun {
   /** The point around which the gun turns. */
   at: readonly [x: number, y: number];
   /** A still picture of the gun, for those states of the vehicle that don't show `clip`, such as `teleport`. */
-  art: Svg;
+  art: Picture;
   /** The symbol of the gun that the battle turns. */
   clip: string;
   /** Alpha of `clip` on idle, move, fire, aiming and die. 0: the clip is hidden; null: it doesn't exist. */
@@ -173,7 +177,7 @@ interface Craft {
   /** Returns the vehicle's layers for idle, move, fire or aiming, which play in a loop. */
   body: (state: string) => Layers;
   gun?: Gun;
-  whole: Svg;
+  whole: Picture;
   wreck: LayerSpec[];
   dead?: string;
   deadFrames?: number;
@@ -191,7 +195,7 @@ function craft(name: string, craft: Craft): string {
   const deadClip = dead
     ? symbol(dead, { frames: deadFrames, layers: wreck })
     : sprite({ frames: deadFrames, stops: [deadFrames], layers: wreck });
-  const still = [whole, gun && put(gun.art, ...gun.at)].join('');
+  const still = [whole, gun && put(gun.art, ...gun.at)];
   const away = teleport(craft.away, still, { wide, foot });
   return symbol(name, {
     frames: 60,
@@ -221,7 +225,7 @@ function craft(name: string, craft: Craft): string {
   });
 }
 interface Wreck {
-  gun?: Svg;
+  gun?: Picture;
   accent?: Ramp;
   drop?: number;
   tilt?: number;
@@ -230,17 +234,17 @@ interface Wreck {
   /** The y of the ground, on which the wreckage comes to rest. */
   low?: number;
   /** A wheel that rolls away from the wreck. */
-  roll?: Svg;
+  roll?: Picture;
 }
 /**
  * Returns the layers of a dying vehicle. It explodes, burns out and keeps smoking. Its gun flies off, and the driver's
  * helmet hops out and stays beside it.
  */
-function wreck(picture: Svg, options: Wreck): LayerSpec[] {
+function wreck(picture: Picture, options: Wreck): LayerSpec[] {
   const { gun, accent = SIGNAL, tilt = -7, helmet = true, size = 1.15, low = 20, roll } = options;
   const k = (f: number, a: number, b: number) => Math.min(1, Math.max(0, (f - a) / (b - a))),
     cap = head({ accent, crest: 'band' }, { off: true }),
-    ground = (svg: Svg, m: Matrix) => low + 1.6 - lowest(svg, m);
+    ground = (picture: Picture, m: Matrix) => low + 1.6 - lowest(picture, m);
   const capY = ground(cap, place(0, 0, -250, 0.9)),
     gunY = gun ? ground(gun, place(0, 0, 364)) : 0;
   const lies = times(place(0, low), times(place(0, 0, tilt, 1, 0.9), place(0, -low))),
@@ -297,7 +301,7 @@ interface Tracked {
   gun?: Pick<Gun, 'seen' | 'rest'> & Partial<Pick<Gun, 'at'>> & { tip: readonly [x: number, y: number] };
   driver?: readonly [x: number, y: number];
   /** The equipment on top of the hull: `still` is a picture, `top` returns layers for each state. */
-  still?: Svg;
+  still?: Picture;
   top?: (state: string) => Layers;
 }
 function tracked(kind: TankKind, o: Tracked) {
@@ -323,20 +327,14 @@ function tracked(kind: TankKind, o: Tracked) {
       axles(k).map(([x, y]) => (go ? clip(turning, { at: place(x, y) }) : art(wheel, { at: place(x, y) }))),
     ];
   };
-  const whole =
-    put(mast(), left + 5, -8) +
-    put(crew(k.accent), driverX, driverY, 0, 0.95) +
-    (o.still ?? '') +
-    hull(k, { bare: true }) +
-    axles(k)
-      .map(([x, y]) => put(wheel, x, y))
-      .join('');
-  const hulk =
-    (o.still ?? '') +
-    shell +
-    axles(k)
-      .map(([x, y]) => put(wheel, x, y))
-      .join('');
+  const whole = [
+    put(mast(), left + 5, -8),
+    put(crew(k.accent), driverX, driverY, 0, 0.95),
+    o.still ?? [],
+    hull(k, { bare: true }),
+    axles(k).map(([x, y]) => put(wheel, x, y)),
+  ];
+  const hulk = [o.still ?? [], shell, axles(k).map(([x, y]) => put(wheel, x, y))];
   const gun = o.gun && {
     name: 'bazooka',
     at: [11, -10] as const,
@@ -385,7 +383,7 @@ tracked('tesla', {
     clip(arcs, { at: place(13, -39, 0, s === 'fire' ? 1.5 : 1) }),
   ],
 });
-endless('blinkanimnew_1357', 70, (t) => (t < 0.1 ? path(oval(0, 0, 4), ARC[2], { a: 1 - t * 9 }) : ''));
+endless('blinkanimnew_1357', 70, (t) => (t < 0.1 ? path(oval(0, 0, 4), ARC[2], { a: 1 - t * 9 }) : []));
 tracked('artillery', {
   state: 'artillery_states_1420',
   dead: 'rocketdie_1430',
@@ -416,19 +414,20 @@ symbol('headarmy1tank2_1449', { layers: [art(crew(LANTERN))] });
       xs.map((x) => (go ? clip(turning, { at: place(x, 10) }) : art(wheel, { at: place(x, 10) }))),
     ];
   };
-  const whole =
-    put(mast(), -25, -6) +
-    parts.back +
-    put(pilot, -5, -6, 0, 0.9) +
-    parts.front +
-    xs.map((x) => put(wheel, x, 10)).join('');
+  const whole = [
+    put(mast(), -25, -6),
+    parts.back,
+    put(pilot, -5, -6, 0, 0.9),
+    parts.front,
+    xs.map((x) => put(wheel, x, 10)),
+  ];
   craft('jeep_states_889', {
     body,
     whole,
     dead: 'jungleunits167_909',
     deadFrames: 61,
     away: 'unit1teleportanimcopy5_918',
-    wreck: wreck(parts.back + parts.front + put(wheel, -19, 10), { gun: cannon(k), accent: LAGOON, roll: wheel }),
+    wreck: wreck([parts.back, parts.front, put(wheel, -19, 10)], { gun: cannon(k), accent: LAGOON, roll: wheel }),
     gun: {
       name: 'bazooka',
       at: [0, -33],
@@ -447,7 +446,7 @@ interface Heli {
   clip: string;
   turret?: keyof typeof TURRETS;
   /** The turret's picture. Set if the symbol `clip` already exists, so that it isn't created again. */
-  picture?: Svg;
+  picture?: Picture;
   dead?: string;
   away?: string;
 }
@@ -469,15 +468,15 @@ function heli(kind: keyof typeof COPTERS, o: Heli) {
       k.pods && clip(wings, { at: times(place(0, 0, lean), place(-8, -38, 0, 0.8)) }),
     ];
   };
-  const rotorArt = put(rotor() + blade() + put(hub(k.accent), 0, 2), -8, -31),
-    whole = p.back + put(pilot, 2, -6, 0, 0.86) + p.front + rotorArt;
+  const rotorArt = put([rotor(), blade(), put(hub(k.accent), 0, 2)], -8, -31),
+    whole = [p.back, put(pilot, 2, -6, 0, 0.86), p.front, rotorArt];
   const picture = o.picture ?? turret(o.clip, o.turret ?? 'gatling', k.accent);
   craft(o.state, {
     body,
     whole,
     dead: o.dead,
     away: o.away,
-    wreck: wreck(p.back + p.front, { gun: put(blade() + hub(k.accent), 0, 0), accent: k.accent, tilt: 16 }),
+    wreck: wreck([p.back, p.front], { gun: put([blade(), hub(k.accent)], 0, 0), accent: k.accent, tilt: 16 }),
     gun: { name: 'choppa', at: [12, 9], art: picture, clip: o.clip, seen: [0, 1, 1, 1, 0] },
   });
 }
@@ -504,12 +503,12 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
   };
   craft('rocketFighter_states_865', {
     body,
-    whole: p.back + put(pilot, -4, -5, 0, 0.86) + p.front,
+    whole: [p.back, put(pilot, -4, -5, 0, 0.86), p.front],
     dead: 'chuptarocketdie_880',
     deadFrames: 55,
     away: 'unit1teleportanimcopy4_888',
     wide: 2.2,
-    wreck: wreck(p.back + p.front, { gun: picture, accent: SIGNAL, tilt: 13 }),
+    wreck: wreck([p.back, p.front], { gun: picture, accent: SIGNAL, tilt: 13 }),
     gun: { name: 'choppa', at: [14, 9], art: picture, clip: 'choppa_rockets_870', seen: [0, 1, 1, 1, null] },
   });
   symbol('rocketship_rockets_879', { layers: [art(small), point('shootPoint', 18, 3)] });
@@ -557,16 +556,14 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
       [-37, -31],
       [20, -27],
     ] as const
-  )
-    .map(([x, y]) => put(rotor(27) + blade(27) + put(hub(LAGOON), 0, 2), x, y))
-    .join('');
+  ).map(([x, y]) => put([rotor(27), blade(27), put(hub(LAGOON), 0, 2)], x, y));
   craft('bombChopter_states_1501', {
     body,
-    whole: hullArt + top + put(gunner, -3, 4, 0, 0.72),
+    whole: [hullArt, top, put(gunner, -3, 4, 0, 0.72)],
     dead: 'chuptagunbombdropdead_1508',
     deadFrames: 62,
     wide: 2.4,
-    wreck: wreck(hullArt, { gun: put(blade(27) + hub(LAGOON)), accent: LAGOON, tilt: 9, size: 1.4 }),
+    wreck: wreck(hullArt, { gun: put([blade(27), hub(LAGOON)]), accent: LAGOON, tilt: 9, size: 1.4 }),
     extra: [
       clip('headarmy1tank2_1519', { name: 'head', on: 'idle move fire aiming', at: place(-3, 4, 0, 0.72) }),
       clip(sprite({ layers: [art(put(gat, 0, 0, 0, 0.8)), point('shootPoint', 21, 2.4)] }), {
@@ -584,7 +581,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
     shut = horn(SIGNAL),
     open = horn(SIGNAL, 1),
     hot = horn(SIGNAL, 1, 1),
-    ring = (r: number, a: number) => path(oval(0, 0, r, r * 1.5), 'none', { a, line: LANTERN[1], w: 2.4 });
+    ring = (r: number, a: number) => stroke(oval(0, 0, r, r * 1.5), LANTERN[1], 2.4, a);
   const wave = ring(9, 1),
     grow = [0, 0.25, 0.55, 0.85, 1.08, 1.12, 1.04, 1, 1, 1].map((o) => horn(SIGNAL, o, o > 0.9 ? 1 : 0));
   symbol('soundblasternowcharged_1001', {
@@ -655,7 +652,7 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
 }
 
 // ---------- unit types 8 and 12 to 16, which players can't own: one picture for all states ----------
-const plain = (figure: Svg, { foot = 20, loopArt }: { foot?: number; loopArt?: string } = {}) =>
+const plain = (figure: Picture, { foot = 20, loopArt }: { foot?: number; loopArt?: string } = {}) =>
   sprite({
     frames: 60,
     labels: LABELS,
@@ -730,13 +727,13 @@ let gunDrone = '';
       solid(rect(6, 5, 14, 4, 1), GEAR),
       solid(rect(18, 3.6, 3, 7, 1), LAGOON),
     ]);
-  const still = put(pilot, 0, -5, 0, 0.86) + pod + [-21, 21].map((x) => put(blade(13) + hub(LAGOON), x, -10)).join('');
+  const still = [put(pilot, 0, -5, 0, 0.86), pod, [-21, 21].map((x) => put([blade(13), hub(LAGOON)], x, -10))];
   gunDrone = plain(still, {
     foot: 16,
     loopArt: sprite({
       frames: 24,
       layers: [
-        art(put(pilot, 0, -5, 0, 0.86) + pod, { at: loop((t) => place(0, hover(t, 0.8))) }),
+        art([put(pilot, 0, -5, 0, 0.86), pod], { at: loop((t) => place(0, hover(t, 0.8))) }),
         [-21, 21].map((x) => clip(fan, { at: place(x, -12) })),
       ],
     }),
@@ -762,7 +759,7 @@ export const OTHERS: Readonly<Record<number, readonly [name: string, soles: numb
       clip(tailProp, { at: place(-42, -20) }),
       art(p.back),
       art(put(crew(SIGNAL), 2, -6, 0, 0.86)),
-      art(p.front + path(oval(-3, 4, 7.8), ENAMEL[2], { line: INK, w: 1.4 }) + put(cross, 2.75, 10.25, 0, 0.5)),
+      art([p.front, path(oval(-3, 4, 7.8), ENAMEL[2], { line: INK, w: 1.4 }), put(cross, 2.75, 10.25, 0, 0.5)]),
       clip(props(32, SIGNAL), { at: place(-8, -31) }),
       clip('choppa_1389', { name: 'choppa', at: place(12, 9) }),
     ],

@@ -1,6 +1,7 @@
 // The player's units. Each type has a state clip, with a label for each state of the unit, such as `idle` and `move`.
 // AllUnitsClip has a frame for each type, which contains that clip. This file draws the soldiers, units-vehicles.ts the
 // vehicles, units-mech.ts the mech, and units-shots.ts the shots.
+
 import { UnitConfig } from '../../../src/game/buildingDestructor/UnitConfig';
 import {
   art,
@@ -9,7 +10,6 @@ import {
   type LayerOptions,
   type Layers,
   loop,
-  place,
   point,
   type SymbolSpec,
   sprite,
@@ -17,10 +17,11 @@ import {
   symbol,
   zone,
 } from '../format';
-import { fuse, leaf, oval, path, poly, rect, solid } from '../kit/draw';
+import { closed, fuse, leaf, oval, path, poly, rect, solid } from '../kit/draw';
 import { LANTERN, SIGNAL } from '../kit/palette';
 import { arm, farArm, GUNS, head, jet, SOLDIERS, type SoldierKind, soldier, tube } from '../kit/soldier';
 import { endless } from '../makers';
+import { place } from '../matrix';
 import { glint, shocked, teleport } from './units-common';
 import { about, breathing, falling, pieces, puppet, run, running, type Stance, type Stride, stand } from './units-rig';
 import { jetFlame, OTHERS } from './units-vehicles';
@@ -290,11 +291,10 @@ symbol('jungleunits86_1619', {
   frames: 41,
   layers: [
     art(
-      loop(
-        (t) =>
-          path(leaf(0, 0, 13 + swing(t * 5, 2), 6, -84 + swing(t * 3, 12)), SIGNAL[1]) +
-          path(leaf(0, 0, 8 + swing(t * 5, 1), 3.4, -88 + swing(t * 3, 12)), LANTERN[2]),
-      ),
+      loop((t) => [
+        path(leaf(0, 0, 13 + swing(t * 5, 2), 6, -84 + swing(t * 3, 12)), SIGNAL[1]),
+        path(leaf(0, 0, 8 + swing(t * 5, 1), 3.4, -88 + swing(t * 3, 12)), LANTERN[2]),
+      ]),
     ),
   ],
 });
@@ -384,7 +384,7 @@ agent('spy', {
     puppet(pieces('spy'), (_t, f) =>
       stand({ lean: hit(f, 0, -9, 12), gun: hit(f, 13, -130, 6), spread: hit(f, 1.2, 1.6, 4) }),
     ),
-    art(path('M14 -24Q44 -16 40 18Q36 -6 12 -16Z', '#ffffff', { a: 0.8 }), { on: '5-6' }),
+    art(path(closed([14, -24], [44, -16, 40, 18], [36, -6, 12, -16]), '#ffffff', { a: 0.8 }), { on: '5-6' }),
   ],
 });
 agent('bomber', {
@@ -479,19 +479,19 @@ symbol('TargetArrowClip', {
     clip(
       sprite({
         layers: [
-          art(
-            path(inner, LANTERN[1]) +
-              path(
-                poly([
-                  [0, -54, 1.5],
-                  [11, -36, 1],
-                  [4.4, -36],
-                  [4.4, 0],
-                  [0, 0],
-                ]),
-                LANTERN[0],
-              ),
-          ),
+          art([
+            path(inner, LANTERN[1]),
+            path(
+              poly([
+                [0, -54, 1.5],
+                [11, -36, 1],
+                [4.4, -36],
+                [4.4, 0],
+                [0, 0],
+              ]),
+              LANTERN[0],
+            ),
+          ]),
         ],
       }),
       { name: 'arrowPowerFill', on: '2', at: place(0, -26) },
