@@ -220,7 +220,7 @@ function solidId(level: Level, kinds: Map<string, GroundKind>, x: number, y: num
   if (c === 'B') return 41 + open;
   if (c === 'W') return looks.includes('tree') ? pick(nearest(TRUNK, open), x, y) : 115 + open;
   if (c === 'T') return nearest<number>(looks.includes('rock') ? ROCK : STEEL, open);
-  if (c === '~' && !(open & 1)) return BlockConfig.DEEPLAVA;
+  if (c === '~' && !(open & 1)) return BlockConfig.ALLBLOCKS.indexOf(BlockConfig.DEEPLAVA) + 1;
   if (c === '=') {
     const part = open & 8 ? (open & 2 ? 3 : 0) : open & 2 ? 2 : 1;
     const deck = looks.includes('tree') ? BRANCHES : looks.includes('ropes') ? ROPES : PLANKS;

@@ -32,23 +32,22 @@ export interface Solid {
  * along which a slope is solid, by their initials: "RB" means right and bottom.
  */
 function solid(name: string, ids: number[], full?: string): Solid {
-  const row = Block.ALLBLOCKS[(ids[0] ?? 0) - 1];
-  if (!row) throw new Error(`No block has the id ${ids[0]}`);
-  const [angle, shape, tough] = [row[Block.BLOCKANGLE], row[Block.SHAPE], row[Block.TOUGH]];
+  const type = Block.ALLBLOCKS[(ids[0] ?? 0) - 1];
+  if (!type) throw new Error(`No block has the id ${ids[0]}`);
   return {
     name,
     ids,
     full,
-    still: !row[Block.DENSITYMULT],
-    flat: angle === 0,
-    burns: row[Block.FLAMMIBLE],
-    thin: shape === Block.BRANCHSHAPE,
-    slope: angle !== 0 && angle !== -1,
-    roof: shape === Block.ROOFBLTR45SHAPE || shape === Block.ROOFTLBR45SHAPE,
-    soft: row[Block.DESTRUCTIBLE] || tough,
-    tough,
-    hurts: row[Block.DANGEROUS],
-    ghost: row[Block.SENSOR],
+    still: !type.density,
+    flat: type.isFloor && !type.slope,
+    burns: type.isFlammable,
+    thin: type.isPlank,
+    slope: type.slope !== 0,
+    roof: type === Block.ROOFBLTRGROUNDBLOCK || type === Block.ROOFTLBRGROUNDBLOCK,
+    soft: type.isDestructible || type.isTough,
+    tough: type.isTough,
+    hurts: type.isLava,
+    ghost: type.isSensor,
   };
 }
 export const SOLID: Readonly<Record<string, Solid>> = {

@@ -1,7 +1,6 @@
 // The ground of a battle as a player sees it, in cells, and the ways that a soldier can take on it.
 
 import { SOLID } from '../../src/game/box2dTiles/layers';
-import { BlockConfig } from '../../src/game/buildingDestructor/BlockConfig';
 import { Battle } from '../../src/game/buildingDestructor/battleState';
 import { Config } from '../../src/game/game/Config';
 
@@ -68,14 +67,11 @@ export class Ground {
           if (this.#isInside(x, y)) this.#risks[y * this.columns + x] = RISK;
         }
     for (const tile of [...Battle.staticObjects, ...Battle.dynamicObjects]) {
-      if (tile.kind !== 'block' || tile.blockLayer !== SOLID || tile.destroyed || tile.broken || tile.isSensorfied)
+      if (tile.kind !== 'block' || tile.blockLayer !== SOLID || tile.destroyed || tile.broken || tile.type.isSensor)
         continue;
-      const { type } = tile;
-      if (type[BlockConfig.SENSOR]) continue;
-      const angle = type[BlockConfig.BLOCKANGLE];
-      const isSlope = angle !== 0 && angle !== -1;
-      const resists = tile.indestructible && !tile.isBridge && !(blasts && tile.isTough);
-      const kind = type[BlockConfig.DANGEROUS] || tile.burning ? DEADLY : isSlope ? SLOPE : resists ? ROCK : SOFT;
+      const { isLava, isTough, slope } = tile.type;
+      const resists = tile.indestructible && !(blasts && isTough);
+      const kind = isLava || tile.burning ? DEADLY : slope ? SLOPE : resists ? ROCK : SOFT;
       const [x, y] = [Math.floor(tile.x / CELL), Math.floor(tile.y / CELL)];
       if (this.#isInside(x, y)) this.#cells[y * this.columns + x] = kind;
     }

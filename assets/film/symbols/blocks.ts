@@ -92,7 +92,7 @@ interface Cell {
   open: string;
   word: string;
   seed: number;
-  /** The name of the tile's row in `BlockConfig`, such as "GROUNDBLOCK". */
+  /** The name of the tile's type in `BlockConfig`, such as "GROUNDBLOCK". */
   kind: string;
   /** The number of tiles with the same material and a lower id. It selects a variant, such as a gem's colour. */
   n: number;

@@ -11,7 +11,7 @@ import {
 import { define, type int } from '../../kernel/asc';
 import { type Bitmap, type BitmapData, MovieClip } from '../../playerglobal/flash';
 import { BlockAnim } from '../buildingDestructor/BlockAnim';
-import { BlockConfig, type BlockRow } from '../buildingDestructor/BlockConfig';
+import { BlockConfig, type BlockType, SQUARE } from '../buildingDestructor/BlockConfig';
 import { battleChance } from '../buildingDestructor/battleChance';
 import { Battle } from '../buildingDestructor/battleState';
 import { ClipPreRenderer, type FrameRecord, showFrame } from '../buildingDestructor/ClipPreRenderer';
@@ -58,6 +58,8 @@ const point = new b2Vec2();
  */
 const isTwisted = (twist: number, degrees: number): boolean => twist > degrees && twist < 90 - degrees;
 
+const isFlat = ({ isFloor, slope }: BlockType): boolean => isFloor && slope === 0;
+
 /**
  * A block of the ground or of a building, in the back, solid or front layer. It can't move until it is freed, for
  * example because its neighbours break. Damage cracks it, and finally breaks it into pieces.
@@ -74,7 +76,7 @@ export class CrackableBlock extends FixedShapeTile {
   static readonly zeroB2Vec2 = new b2Vec2();
 
   declare readonly kind: 'block';
-  type: BlockRow = BlockConfig.GROUNDBLOCK;
+  type: BlockType = BlockConfig.GROUNDBLOCK;
   blockType: int = 0;
   blockLayer: int = 0;
   blockStrength = 1;
@@ -90,28 +92,14 @@ export class CrackableBlock extends FixedShapeTile {
   blockSizePhys = Config.GRIDSIZE / Config.m_physScale;
   halfBlockSizePhys = Config.GRIDSIZE / 2 / Config.m_physScale;
 
-  // set from the block's row in `BlockConfig`; some of these change during a battle
-  isSquare = false;
+  /** True if damage has no effect on the block. Explosions and fire make tough blocks destructible. */
   indestructible = false;
-  isBridge = false;
-  isTough = false;
-  flammible = false;
-  fireSpreader = false;
-  gems: int = 0;
-  isSensorfied = false;
-  isSwampy = false;
-  showCracks = true;
-  completeCracks = true;
   doRandomCrackRotation = true;
 
   // the block's picture, and what is drawn over it
-  hasAnim = false;
-  theAnimType: int = 0;
   animContainer: MovieClip | null = null;
   /** Animation over the block, such as moving lava. Only visible blocks have one. */
   theAnim: MovieClip | null = null;
-  /** True for lava below other lava. Its animation is hidden, because it would show the surface of the lava. */
-  __isDeep = false;
   /** True if the clip given to `init` shows a cached bitmap. Otherwise, `init` renders the clip to a bitmap. */
   preRendered = false;
   /** The picture is drawn this many pixels below the position of the body. */
@@ -144,7 +132,7 @@ export class CrackableBlock extends FixedShapeTile {
 
   /**
    * True from the building of the level until the block is freed. Until then it can't fall, because its body has no
-   * mass and sleeps. Always false for ground and bridges.
+   * mass and sleeps. Always false for ground.
    */
   isStatic = false;
   /** False if the block has cracks or has lost its joints. `update` then frees the block. */
@@ -231,7 +219,7 @@ export class CrackableBlock extends FixedShapeTile {
     const body = world().CreateBody(def);
     this.box2dBody = body;
     const shape = new b2PolygonDef();
-    if (this.isSquare) shape.SetAsBox(this.halfBlockSizePhys, this.halfBlockSizePhys);
+    if (this.__isSquare) shape.SetAsBox(this.halfBlockSizePhys, this.halfBlockSizePhys);
     else {
       const corners = this.pointList ?? [];
       shape.vertexCount = corners.length;
@@ -306,7 +294,7 @@ export class CrackableBlock extends FixedShapeTile {
       if (firstFrame) return;
     }
     this.firstFrame = false;
-    if (this.burning || this.fireClip || this.type === BlockConfig.LAVAMIDBLOCK) burn(this);
+    if (this.burning || this.fireClip || this.type.isLava) burn(this);
   }
   __updateGround(): void {
     const { clip } = this;
@@ -321,7 +309,7 @@ export class CrackableBlock extends FixedShapeTile {
       this.needsRemoving = false;
     }
     if (view.hasMoved) this.__cull(clip, this.initialClipX, this.initialClipY);
-    if (this.hasAnim && this.onScreen && !this.theAnim && this.animContainer) this.__showAnim(this.animContainer);
+    if (this.animContainer && this.onScreen && !this.theAnim) this.__showAnim(this.animContainer);
     if (this.burning && this.blockLayer === SOLID) lightObjects(this);
     if (!this.surroundCheckDone) this.checkSurroundingBlocks();
   }
@@ -344,10 +332,8 @@ export class CrackableBlock extends FixedShapeTile {
     else this.container?.addChild(clip);
   }
   __showAnim(container: MovieClip): void {
-    const anim = CrackableBlock.getAnAnim(this.theAnimType);
-    if (!anim) return;
+    const anim = CrackableBlock.getAnAnim(this.type.animation as string);
     this.theAnim = anim;
-    anim.visible = !this.__isDeep;
     anim.x = this.initialClipX;
     anim.y = this.initialClipY + this.yOff;
     container.addChild(anim);
@@ -356,8 +342,8 @@ export class CrackableBlock extends FixedShapeTile {
     this.theAnim?.parent?.removeChild(this.theAnim);
     this.theAnim = null;
   }
-  static getAnAnim(kind: int): MovieClip | null {
-    return BlockAnim.__take(CrackableBlock.blockAnims, kind);
+  static getAnAnim(symbol: string): MovieClip {
+    return BlockAnim.__take(CrackableBlock.blockAnims, symbol);
   }
   static cleanUpBlockAnims(): void {
     for (const anim of CrackableBlock.blockAnims) anim.cleanUp();
@@ -504,16 +490,19 @@ export class CrackableBlock extends FixedShapeTile {
     while (body?.m_jointList) world().DestroyJoint(body.m_jointList.joint);
   }
 
+  get __isSquare(): boolean {
+    return this.type.outline === SQUARE;
+  }
   saveMassData(): void {
     const body = this.box2dBody;
-    if (!this.isSquare || !body) return;
+    if (!this.__isSquare || !body) return;
     this.savedMassData = new b2MassData();
     this.savedMassData.mass = body.GetMass();
     this.savedMassData.center.SetV(body.GetLocalCenter());
     this.savedMassData.I = body.GetInertia();
   }
   staticize(): void {
-    if (this.isBridge || this.isStatic) return;
+    if (this.isStatic) return;
     this.isStatic = true;
     this.box2dBody?.SetMass(CrackableBlock.noMass);
     this.box2dBody?.PutToSleep();
@@ -521,12 +510,12 @@ export class CrackableBlock extends FixedShapeTile {
   /** Frees the block: from now on it can move and fall. */
   unstaticize(): void {
     const body = this.box2dBody;
-    if (this.isBridge || !body) return;
+    if (!body) return;
     if (this.isStatic && !this.broken && !this.destroyed) {
       this.isStatic = false;
       blockGrid.release(this);
       this.createStaticJoints();
-      if (this.isSquare && this.savedMassData) body.SetMass(this.savedMassData);
+      if (this.__isSquare && this.savedMassData) body.SetMass(this.savedMassData);
       else body.SetMassFromShapes();
       this.unstaticStableiseTime = STEADYING;
       this.setStablePos();
@@ -575,16 +564,14 @@ export class CrackableBlock extends FixedShapeTile {
 
   /**
    * Joins the block to a neighbour while the level is built. `direct` is false if they touch only at a corner.
-   * `bridgeJoin` is true if one of them belongs to a bridge, whose joints can bend.
    */
-  attachToBlock(other: CrackableBlock, direct = false, bridgeJoin = false): void {
+  attachToBlock(other: CrackableBlock, direct = false): void {
     const { box2dBody: body, type } = this;
     const { box2dBody: otherBody, type: otherType } = other;
-    const { BRANCHBLOCK, FLAMMIBLE, BLOCKANGLE } = BlockConfig;
     if (!body || !otherBody) return;
-    if ((type === BRANCHBLOCK || otherType === BRANCHBLOCK) && this.y !== other.y) return;
-    if (type[FLAMMIBLE] && !(direct && otherType[BLOCKANGLE] === 0)) return;
-    if (otherType[FLAMMIBLE] && !(direct && type[BLOCKANGLE] === 0)) return;
+    if ((type.isPlank || otherType.isPlank) && this.y !== other.y) return;
+    if (type.isFlammable && !(direct && isFlat(otherType))) return;
+    if (otherType.isFlammable && !(direct && isFlat(type))) return;
     if (!this.shapeDensity && !other.shapeDensity) return;
     if (!other.shapeDensity && other.y - this.y > 10) {
       if (direct) this.savedMassData = CrackableBlock.noMass; // a corner alone doesn't carry the block
@@ -597,22 +584,16 @@ export class CrackableBlock extends FixedShapeTile {
     if (body.IsConnected(otherBody) || this.inStaticJoints(otherBody)) return;
 
     const def = new b2RevoluteJointDef();
-    const anchor = body.GetWorldCenter().Copy();
-    if (this.isBridge) anchor.x = (anchor.x + otherBody.GetWorldCenter().x) / 2;
-    def.Initialize(body, otherBody, anchor);
+    def.Initialize(body, otherBody, body.GetWorldCenter());
     def.enableLimit = true;
-    if (this.isBridge && bridgeJoin) {
-      def.lowerAngle = -0.3;
-      def.upperAngle = 0.3;
-    }
     if (direct) def.userData = KEEP;
-    if (!this.isBridge && other.isStatic && !this.isWarpTile && !other.isWarpTile) {
+    if (other.isStatic && !this.isWarpTile && !other.isWarpTile) {
       this.staticJoints.push(def);
       other.rememberStaticJoint(def);
       return;
     }
     world().CreateJoint(def);
-    if (direct && !bridgeJoin) otherBody.PutToSleep();
+    if (direct) otherBody.PutToSleep();
   }
   /** Returns true if the blocks touch at a corner and both are joined to the same third block. */
   checkDiagonalJoint(other: CrackableBlock): boolean {
@@ -637,7 +618,7 @@ export class CrackableBlock extends FixedShapeTile {
     this.needsRemoving = SIDES.every(([dx, dy], side) => {
       point.Set(x + (dx * BESIDE) / Config.m_physScale, y + (dy * BESIDE) / Config.m_physScale);
       const other = testForBlock_layer_grid(point, this.blockLayer);
-      return atEdge[side] || (other?.staticBody && !other.isSensorfied);
+      return atEdge[side] || (other?.staticBody && !other.type.isSensor);
     });
   }
 
@@ -645,7 +626,7 @@ export class CrackableBlock extends FixedShapeTile {
 
   setOnFire(inLava = false): void {
     if (!this.shapeDensity) return;
-    if (this.flammible) this.burning = FIRE;
+    if (this.type.isFlammable) this.burning = FIRE;
     else if (!this.burning) this.burning = SHORT_FIRE;
     this.inLava = inLava;
   }
@@ -654,10 +635,9 @@ export class CrackableBlock extends FixedShapeTile {
   preGenerateCracks(): void {
     if (this.preGeneratedCracks) return;
     this.preGeneratedCracks = true;
-    const isBranch = this.blockLayer === SOLID && this.type[BlockConfig.SHAPE] === BlockConfig.BRANCHSHAPE;
     const x = 6 * battleChance.random() - 3;
     const y = 6 * battleChance.random() - 3;
-    this.crackMiddle.Set(x, isBranch ? -12 : this.isBridge ? y - 10 : y);
+    this.crackMiddle.Set(x, this.type.isPlank ? -12 : y);
     // `pointList` has four points for each side of the block, clockwise from the top left corner. One crack ends at the
     // top, one on the right and one on the left, each at one of the three points between two corners.
     const last = (this.pointList?.length ?? 0) - 1;
@@ -677,7 +657,7 @@ export class CrackableBlock extends FixedShapeTile {
     if (this.cracks < MOST_CRACKS) {
       if (spread) spreadCracks(this, amount);
       if (this.weardown > this.actualBlockStrength) crack(this);
-      if (this.showCracks) drawLastCrack(this);
+      if (this.type.showsCracks) drawLastCrack(this);
     } else if (!this.queuedToBreak) {
       this.queuedToBreak = true;
       CrackableBlock.blockBreakCue.push(this);

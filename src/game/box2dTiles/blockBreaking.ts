@@ -50,7 +50,7 @@ export function drawLastCrack(block: CrackableBlock): void {
   }
   const end = { x: edge.x * Config.m_physScale, y: edge.y * Config.m_physScale };
   const data = block.cracksBitmap.bitmapData;
-  if (data) drawCrack(data, picture.scale, block.crackMiddle, end, block.completeCracks);
+  if (data) drawCrack(data, picture.scale, block.crackMiddle, end, !block.type.hasShortCracks);
 }
 
 /** Replaces a block by three pieces, which are cut along its cracks. */
@@ -91,7 +91,7 @@ export function breakApart(block: CrackableBlock): void {
   block.destroy();
   block.broken = true;
   block.destroyed = false;
-  if (block.gems) createGems(block.gems, block.x, block.y + block.yOff);
+  if (block.type.gems) createGems(block.type.gems, block.x, block.y + block.yOff);
   if (clip) block.cracksBitmap?.bitmapData?.dispose();
   block.cracksBitmap = null;
 }

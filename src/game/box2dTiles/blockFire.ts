@@ -1,6 +1,5 @@
 // Burns blocks. Fire damages a block, and spreads to its neighbours and to objects that touch it.
 import { ColorTransform, type MovieClip } from '../../playerglobal/flash';
-import { BlockConfig } from '../buildingDestructor/BlockConfig';
 import { battleChance } from '../buildingDestructor/battleChance';
 import { addSmokeUp } from '../buildingDestructor/effects';
 import { make } from '../symbols/make';
@@ -20,7 +19,7 @@ export function lightObjects(block: CrackableBlock): void {
   }
 }
 export function burn(block: CrackableBlock): void {
-  if (block.type === BlockConfig.LAVAMIDBLOCK) {
+  if (block.type.isLava) {
     block.burning = FIRE;
     return;
   }
@@ -30,13 +29,13 @@ export function burn(block: CrackableBlock): void {
     block.fireClip = null;
     return;
   }
-  if (!block.inLava && !(block.flammible && !block.indestructible && block.burning <= 1)) block.burning--;
+  if (!block.inLava && !(block.type.isFlammable && !block.indestructible && block.burning <= 1)) block.burning--;
   showFire(block, clip);
-  if (block.cracks > 1 || (block.cracks && block.fireSpreader)) {
+  if (block.cracks > 1) {
     if (block.isStatic) block.unstaticize();
     else spreadFire(block);
   } else if (block.cracks) block.unstaticize();
-  if (block.isTough || block.isBridge) block.indestructible = false;
+  if (block.type.isTough) block.indestructible = false;
   block.addCrack(0.02);
   darken(block);
   addSmokeUp(clip.x, clip.y - 15);

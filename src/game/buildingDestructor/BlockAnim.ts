@@ -1,22 +1,11 @@
-import { define, type int } from '../../kernel/asc';
+import { define } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
 import { make } from '../symbols/make';
-import { BlockConfig } from './BlockConfig';
-
-const SYMBOLS: Readonly<Record<int, string>> = {
-  [BlockConfig.SWAMPANIM]: 'SwampAnim',
-  [BlockConfig.LAVAANIM]: 'LavaAnim',
-  [BlockConfig.TORCHANIM]: 'TorchAnim',
-  [BlockConfig.WATERANIM]: 'WaterAnim',
-  [BlockConfig.SWAMPANIM2]: 'SwampAnim2',
-  [BlockConfig.SWAMPANIM3]: 'SwampAnim3',
-  [BlockConfig.SWAMPANIM4]: 'SwampAnim4',
-};
 
 /** An animation over a block, such as moving lava. It is in use only while the block is in view. */
 export class BlockAnim {
-  /** The kind of animation, one of the `…ANIM` values of `BlockConfig`. */
-  animType: int = 0;
+  /** The name of the symbol that `animClip` shows. */
+  symbol = '';
   animClip: MovieClip | null = null;
 
   onScreen(): boolean {
@@ -26,19 +15,16 @@ export class BlockAnim {
     this.animClip?.parent?.removeChild(this.animClip);
     this.animClip = null;
   }
-  /**
-   * Returns a clip that shows this type of animation: an unused one from the pool, or a new one. Returns null if there
-   * is no such animation.
-   */
-  static __take(pool: BlockAnim[], type: int): MovieClip | null {
-    const idle = pool.find((anim) => anim.animType === type && !anim.onScreen());
-    const symbol = SYMBOLS[type];
-    if (idle || !symbol) return idle?.animClip ?? null;
+  /** Returns a clip that shows the symbol: an unused one from the pool, or a new one. */
+  static __take(pool: BlockAnim[], symbol: string): MovieClip {
+    const idle = pool.find((anim) => anim.symbol === symbol && !anim.onScreen());
+    if (idle?.animClip) return idle.animClip;
     const anim = new BlockAnim();
-    anim.animType = type;
-    anim.animClip = make(symbol);
+    const clip = make<MovieClip>(symbol);
+    anim.symbol = symbol;
+    anim.animClip = clip;
     pool.push(anim);
-    return anim.animClip;
+    return clip;
   }
   static {
     define(this, 'com.brindlewick.buildingDestructor::BlockAnim');

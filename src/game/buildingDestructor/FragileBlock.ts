@@ -12,7 +12,6 @@ import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
 import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
-import { BlockConfig } from './BlockConfig';
 import { battleChance } from './battleChance';
 import { Battle } from './battleState';
 import { addSmokeUp } from './effects';
@@ -336,11 +335,11 @@ export class FragileBlock extends FixedShapeTile {
    * or slows the object down.
    */
   __applyGround({ type: ground }: CrackableBlock): boolean {
-    if (ground[BlockConfig.DANGEROUS]) {
+    if (ground.isLava) {
       if (this.__isAlive) this.blockHealth--;
       return true;
     }
-    this.inSwamp = ground[BlockConfig.SWAMPTILE] && this.type.movement === 'drives';
+    this.inSwamp = ground.isSwamp && this.type.movement === 'drives';
     return this.inSwamp;
   }
   __checkFall(clip: ObjectClip): void {

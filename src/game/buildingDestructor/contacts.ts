@@ -4,12 +4,10 @@ import type { int } from '../../kernel/asc';
 import { tileOf } from '../box2dTiles/basicTile';
 import { ContactDetector, type ContactRecord } from '../box2dTiles/ContactDetector';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
-import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
 import { Config } from '../game/Config';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { BlockConfig } from './BlockConfig';
 import { Battle } from './battleState';
 import type { CannonBall } from './CannonBall';
 import { addRubbleParticles } from './effects';
@@ -108,7 +106,6 @@ function applyHit(ball: CannonBall, other: Tile, kind: int, at: b2Vec2): void {
  */
 function shootBlock(ball: CannonBall, block: CrackableBlock, at: b2Vec2): void {
   hide(ball);
-  if (block.isBridge) block.indestructible = false;
   block.addCrack(ball.power);
   for (const spreads of [true, false, false]) {
     block.crackedThisFrame = false;
@@ -141,8 +138,7 @@ function touchObjects(object1: FragileBlock, object2: FragileBlock): void {
   const live = object1.blockHealth > 0 ? object1 : object2;
   if (live.type.class === 'explosive') live.applyDamage(100);
 }
-const isLava = ({ blockLayer, type }: CrackableBlock): boolean =>
-  blockLayer === SOLID && type === BlockConfig.LAVAMIDBLOCK;
+const isLava = ({ type }: CrackableBlock): boolean => type.isLava;
 function touchBlocks(block1: CrackableBlock, block2: CrackableBlock, speed: number): void {
   if (isLava(block1)) block2.setOnFire(true);
   else if (isLava(block2)) block1.setOnFire(true);

@@ -66,7 +66,7 @@ export function addExplosiveForce_block(source: Tile, power: number): void {
 }
 export const addExplosiveForce = (ball: CannonBall): void => addExplosiveForce_block(ball, ball.power);
 function hitBlock(block: CrackableBlock, source: Tile, power: number, isFire: boolean): void {
-  if (block.isBridge || block.isTough) block.indestructible = false;
+  if (block.type.isTough) block.indestructible = false;
   if (block.indestructible || block.destroyed) return;
   block.lastExpHit = source;
   if (block.broken) return;

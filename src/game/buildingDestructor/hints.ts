@@ -95,7 +95,8 @@ const HINTS: readonly Hint[] = [
 
 /** Called when a shot has hit a block. If bullets can't break the block, the player gets a hint. */
 export function noteHit(ball: CannonBall, block: CrackableBlock): void {
-  if (ball.friendly && !ball.type.isExplosive && block.indestructible && block.isTough) Battle.hasHitToughBlock = true;
+  if (ball.friendly && !ball.type.isExplosive && block.indestructible && block.type.isTough)
+    Battle.hasHitToughBlock = true;
 }
 
 /** Chooses the hint and shows it. Called once a frame. */

@@ -9,7 +9,7 @@ import { BACK, FRONT, OBJECTS, SOLID } from '../box2dTiles/layers';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import { make } from '../symbols/make';
-import { BlockConfig, type BlockRow } from './BlockConfig';
+import { BlockConfig, type BlockType } from './BlockConfig';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { Battle } from './battleState';
 import { ClipPreRenderer, type FrameRecord } from './ClipPreRenderer';
@@ -26,8 +26,6 @@ const HALF = CELL / 2;
 const LAYERS = [BACK, SOLID, OBJECTS, FRONT];
 /** Solid blocks with ids up to this one form the surface of the ground. */
 const LAST_GROUND_LINE = 4;
-/** Ids of blocks whose cracks end just before the block's edge. */
-const SHORT_CRACKS = [160, 161];
 
 /** Offsets from a block to its neighbours, in cells, in the order in which the block is joined to them. */
 const AROUND = [
@@ -39,11 +37,6 @@ const AROUND = [
   [-1, 1],
   [-1, 0],
   [-1, -1],
-] as const;
-/** Offsets from a bridge's block to the neighbours that it is joined to, in cells. */
-const BESIDE_BRIDGE = [
-  [1, 0],
-  [-1, 0],
 ] as const;
 
 /** The level that is being built. */
@@ -131,31 +124,23 @@ function* build(battle: BuildingDestructorMain): Generator<void> {
 function containersOf(
   battle: BuildingDestructorMain,
   layer: int,
-  id: int,
-  row: BlockRow,
+  { density, isSecondary, isFloor, isBehindUnits }: BlockType,
 ): [block: MovieClip | null, pieces: MovieClip | null] {
-  const isSecondary = row[BlockConfig.SECONDARYLAYER];
-  const isMassive = row[BlockConfig.DENSITYMULT] > 0;
   const { frontChunksContainer } = Battle;
-  if (layer === BACK)
-    return [isMassive ? battle.backAnimLayer : battle.bgTilesContainer, battle.frontChunksContainer_bg];
+  if (layer === BACK) return [density ? battle.backAnimLayer : battle.bgTilesContainer, battle.frontChunksContainer_bg];
   if (layer === SOLID) {
-    const near = isMassive ? battle.backTilesContainer : battle.backTilesContainerBehind;
-    const far = isMassive ? battle.backTilesContainerBehind : battle.groundTilesContainer;
-    const isFill = row[BlockConfig.BLOCKANGLE] === -1;
-    return [isSecondary ? (isFill ? battle.backTilesContainerBehind2 : far) : near, battle.frontChunksContainer_back];
+    const ground = isFloor ? battle.groundTilesContainer : battle.backTilesContainerBehind2;
+    const building = density ? battle.backTilesContainer : battle.backTilesContainerBehind;
+    return [isSecondary ? ground : building, battle.frontChunksContainer_back];
   }
-  const isFrontmost = isSecondary && ((id >= 19 && id <= 24) || id >= 30);
-  if (isFrontmost) return [frontChunksContainer, frontChunksContainer];
-  if (BlockConfig.FRONTBLOCKPRECEDENCE.has(id)) return [battle.front_frontTilesContainer, frontChunksContainer];
-  return [isSecondary ? frontChunksContainer : battle.frontTilesContainer, frontChunksContainer];
+  if (isSecondary) return [frontChunksContainer, frontChunksContainer];
+  return [isBehindUnits ? battle.front_frontTilesContainer : battle.frontTilesContainer, frontChunksContainer];
 }
-function setFilter(block: CrackableBlock, layer: int, row: BlockRow): void {
-  const isStill = row[BlockConfig.DENSITYMULT] === 0;
-  const solidCategory = isStill ? Filter.STATICBLOCKSCAT : Filter.SOLIDBLOCKCAT;
+function setFilter(block: CrackableBlock, layer: int, type: BlockType): void {
+  const solidCategory = type.density ? Filter.SOLIDBLOCKCAT : Filter.STATICBLOCKSCAT;
   const category = { [BACK]: Filter.BACKLAYERBLOCKSCAT, [FRONT]: Filter.FRONTLAYERBLOCKSCAT }[layer] ?? solidCategory;
   block.shapeCollisionFilterCat = category;
-  if (row[BlockConfig.SENSOR]) {
+  if (type.isSensor) {
     block.shapeGroupIndex = Filter.FRIENDLYUNITNOCOLGROUP;
     block.shapeCollisionFilterMask =
       Filter.GOODBULLETSMASK &
@@ -166,47 +151,31 @@ function setFilter(block: CrackableBlock, layer: int, row: BlockRow): void {
     return;
   }
   block.shapeGroupIndex = 1;
-  const touchesAll = layer === SOLID && isStill && row[BlockConfig.CONNECT];
+  const touchesAll = layer === SOLID && !type.density && type.isJoined;
   block.shapeCollisionFilterMask = touchesAll
     ? Filter.ALLMASK
     : Filter.FRONTLAYERBLOCKSMASK & Filter.BACKLAYERBLOCKSMASK;
 }
 function makeBlock(battle: BuildingDestructorMain, layer: int, id: int, column: int, row: int): void {
-  const kind = BlockConfig.ALLBLOCKLAYERS[layer]?.[id - 1];
+  const type = BlockConfig.ALLBLOCKLAYERS[layer]?.[id - 1];
   if (layer === SOLID && id <= LAST_GROUND_LINE && Battle.groundLevelY === Number.POSITIVE_INFINITY)
     Battle.groundLevelY = CELL * row;
-  if (!kind || id > (ClipPreRenderer.originalClipsArray[layer]?.totalFrames ?? Number.POSITIVE_INFINITY)) return;
-  const density = BlockConfig.STANDARDDENSITY * kind[BlockConfig.DENSITYMULT];
-  const animation = kind[BlockConfig.ANIMTYPE];
+  if (!type || id > (ClipPreRenderer.originalClipsArray[layer]?.totalFrames ?? Number.POSITIVE_INFINITY)) return;
+  const { density } = type;
   const block = new CrackableBlock();
-  block.type = kind;
+  block.type = type;
   block.blockLayer = layer;
-  block.isSensorfied = kind[BlockConfig.SENSOR];
-  block.completeCracks = !SHORT_CRACKS.includes(id);
-  block.fireSpreader = kind[BlockConfig.FIRESPREADER];
-  block.flammible = kind[BlockConfig.FLAMMIBLE];
-  block.gems = kind[BlockConfig.GEMCOUNT];
-  block.showCracks = kind[BlockConfig.DOCRACKS];
-  block.isBridge = kind[BlockConfig.BRIDGE];
-  block.isTough = kind[BlockConfig.TOUGH];
-  block.indestructible = !kind[BlockConfig.DESTRUCTIBLE];
-  block.isSquare = kind[BlockConfig.SHAPE] === BlockConfig.SQUARESHAPE;
-  block.doRandomCrackRotation = layer !== SOLID || (!block.isBridge && block.showCracks);
-  setFilter(block, layer, kind);
-  [block.container, block.frontChunksContainer] = containersOf(battle, layer, id, kind);
-  if (animation !== BlockConfig.NOANIM && layer !== FRONT) {
-    block.hasAnim = true;
-    block.theAnimType = animation;
-    block.animContainer = layer === BACK ? battle.backAnimLayer : battle.frontAnimLayer;
-    block.isSwampy = animation === BlockConfig.SWAMPANIM;
-    block.__isDeep = layer === SOLID && id === BlockConfig.DEEPLAVA;
-  }
-  const isSensor = kind === BlockConfig.TURNBLOCK;
-  block.initBlock(id, kind[BlockConfig.STRENGTH], CELL, density, 1, 0.1, layer === SOLID && !density, isSensor);
-  block.createPointList(BlockConfig.ALLPOINTLISTS[kind[BlockConfig.SHAPE]] ?? []);
+  block.indestructible = !type.isDestructible;
+  block.doRandomCrackRotation = layer !== SOLID || type.showsCracks;
+  setFilter(block, layer, type);
+  [block.container, block.frontChunksContainer] = containersOf(battle, layer, type);
+  if (type.animation) block.animContainer = layer === BACK ? battle.backAnimLayer : battle.frontAnimLayer;
+  const isSensor = layer === SOLID && type.isSensor;
+  block.initBlock(id, type.strength, CELL, density, 1, 0.1, layer === SOLID && !density, isSensor);
+  block.createPointList(type.outline);
   block.create();
-  const isBreakable = !block.indestructible || block.isBridge || block.isTough;
-  if (isBreakable) block.createPointList(BlockConfig.ALLCRACKLISTS[kind[BlockConfig.SHAPE]] ?? []);
+  const isBreakable = type.isDestructible || type.isTough;
+  if (isBreakable) block.createPointList(type.crackEnds);
   block.preRendered = true;
   block.yOff = { [SOLID]: 1, [FRONT]: 2 }[layer] ?? 0;
   block.staticBody = !density;
@@ -217,8 +186,8 @@ function makeBlock(battle: BuildingDestructorMain, layer: int, id: int, column: 
   const picture = ClipPreRenderer.getPreRenderedFrame(...frame);
   block.__picture = ClipPreRenderer.__frame(...frame);
   block.init(x, y, block.box2dBody, true, 0, picture);
-  if (block.isSwampy) block.createSquareSensor();
-  if (density && !block.isBridge && block.box2dBody) {
+  if (type.isDeepSwamp) block.createSquareSensor();
+  if (density && block.box2dBody) {
     block.saveMassData();
     block.staticize();
   }
@@ -300,21 +269,19 @@ function finish(battle: BuildingDestructorMain): void {
 
 /** Joins a block to its neighbours. Blocks are still in their original places, so the grid finds them. */
 function joinToNeighbours(block: CrackableBlock): void {
-  const { type, blockLayer: layer, isBridge } = block;
-  if (!type[BlockConfig.CONNECT] && !isBridge) return;
+  const { type, blockLayer: layer } = block;
+  if (!type.isJoined) return;
   const column = Math.floor(block.initialClipX / CELL);
   const line = Math.floor(block.initialClipY / CELL);
-  const joinsSolid = layer === BACK || (layer === FRONT && type[BlockConfig.JOINOTHERLAYERS]);
   const joinTo = (dx: int, dy: int): void => {
-    const solid = joinsSolid ? blockGrid.at(SOLID, column + dx, line + dy) : null;
+    const solid = layer !== SOLID ? blockGrid.at(SOLID, column + dx, line + dy) : null;
     const other = solid ?? blockGrid.at(layer, column + dx, line + dy);
-    if (!other?.box2dBody || other === block || !other.type[BlockConfig.CONNECT]) return;
-    if (other.isBridge && other.initialClipY !== block.initialClipY) return;
-    block.attachToBlock(other, !dx || !dy, isBridge || other.isBridge);
+    if (!other?.box2dBody || other === block || !other.type.isJoined) return;
+    block.attachToBlock(other, !dx || !dy);
   };
-  if (layer !== SOLID && !isBridge) joinTo(0, 0);
-  if (type[BlockConfig.ONLYJOINDIRECTLYBEHIND]) return;
-  for (const [dx, dy] of isBridge ? BESIDE_BRIDGE : AROUND) joinTo(dx, dy);
+  if (layer !== SOLID) joinTo(0, 0);
+  if (type.joinsOnlyBehind) return;
+  for (const [dx, dy] of AROUND) joinTo(dx, dy);
 }
 
 /** Adds an invisible wall that only shots pass through. `x` and `y` are its centre. In pixels. */

@@ -5,7 +5,6 @@ import { Bitmap, BitmapData } from '../../playerglobal/flash';
 import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
 import { Controller } from '../game/Controller';
-import { BlockConfig } from './BlockConfig';
 import { Battle } from './battleState';
 import { isAlive } from './command';
 
@@ -119,5 +118,5 @@ function colourOf(tile: Tile): uint {
   }
   if (tile.kind !== 'block' || tile.broken) return 0;
   if (tile.blockLayer !== SOLID) return SHADE;
-  return tile.type === BlockConfig.TURNBLOCK ? 0 : GROUND;
+  return tile.type.isSensor ? 0 : GROUND;
 }

@@ -2,7 +2,6 @@
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
 import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
-import { BlockConfig } from '../BlockConfig';
 import { battleChance } from '../battleChance';
 import { Battle } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
@@ -75,9 +74,8 @@ export function probeGround(enemy: FragileBlock): void {
   while (enemy.testPoint(probe)) probe.y += 2 / SCALE;
   const block = testForBlock_layer_grid(probe, SOLID);
   if (!block) return;
-  const angle = block.type[BlockConfig.BLOCKANGLE];
-  if (angle === -1) return;
-  enemy.landAngle = angle;
+  if (!block.type.isFloor) return;
+  enemy.landAngle = block.type.slope;
   if (enemy.__state !== 'attack') return;
   enemy.__show('normal');
   enemy.reloadCount = -10;
@@ -145,8 +143,7 @@ function isBlocked(enemy: FragileBlock, body: b2Body): boolean {
   probe.Set(x + (AHEAD * blockDir) / SCALE, y);
   while (enemy.testPoint(probe)) probe.x += (4 * blockDir) / SCALE;
   const block = testForBlock_layer(probe, SOLID);
-  const angle = block?.type[BlockConfig.BLOCKANGLE];
-  if (angle === 0 || angle === -1) return true;
+  if (block?.type.slope === 0) return true;
   if (type.isSolid ? testForBaddie(probe, enemy.spawnedFrom) : block) return true;
   return type.movement === 'drives' && enemy.__state !== 'attack' && isHoleAt(probe);
 }

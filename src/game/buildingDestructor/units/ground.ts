@@ -5,9 +5,7 @@ import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
 import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { BlockConfig } from '../BlockConfig';
 import { testForBlock_layer, testForBlock_layer_grid } from '../pointQueries';
-import { NO_FLOOR } from './movement';
 
 const SCALE = Config.m_physScale;
 // `probeGround` searches for blocks this far below the feet, and this far to the left and right of them, in pixels
@@ -23,9 +21,7 @@ const TOUCH_DISTANCE = 40;
 const probe = new b2Vec2();
 const touching: b2Body[] = [];
 
-const angleOf = ({ type }: CrackableBlock): number => type[BlockConfig.BLOCKANGLE];
-const isSlope = (block: CrackableBlock | null): boolean =>
-  block !== null && angleOf(block) !== 0 && angleOf(block) !== NO_FLOOR;
+const isSlope = (block: CrackableBlock | null): boolean => block !== null && block.type.slope !== 0;
 
 /** Finds the blocks under the feet. For vehicles, also finds the slope of the ground, because they lean with it. */
 export function probeGround(unit: ArmyUnitInPlay, body: b2Body): void {
@@ -36,7 +32,7 @@ export function probeGround(unit: ArmyUnitInPlay, body: b2Body): void {
   unit.bodyUnderFootR = findBeside(unit, BESIDE);
   const { bodyUnderFootL: left, bodyUnderFootR: right } = unit;
   const ground = isSlope(left) ? left : isSlope(right) ? right : unit.bodyUnderFoot;
-  if (ground && angleOf(ground) !== NO_FLOOR) unit.landAngle = angleOf(ground);
+  if (ground?.type.isFloor) unit.landAngle = ground.type.slope;
 }
 /** Moves a point to `distance` pixels below the feet, or further down until it is outside of the unit's body. */
 function setBelowFeet(point: b2Vec2, unit: ArmyUnitInPlay, body: b2Body, distance: number): void {
@@ -63,7 +59,7 @@ export function hasGroundBelow(unit: ArmyUnitInPlay, body: b2Body): boolean {
   for (const at of [x, x - edge, x + edge]) {
     probe.x = at;
     const block = testForBlock_layer(probe, SOLID);
-    if (block && !block.isSensorfied) return true;
+    if (block && !block.type.isSensor) return true;
   }
   return false;
 }
@@ -77,10 +73,10 @@ export function applyContacts(unit: ArmyUnitInPlay, body: b2Body): void {
     const tile = tileOf(touching[i] as b2Body);
     if (tile?.kind !== 'block' || (hasExplosionSensor && !isNear(unit, tile))) continue;
     const { type: ground, blockLayer, burning } = tile;
-    if (burning > 0 || ground[BlockConfig.DANGEROUS]) unit.applyDamage(HAZARD_DAMAGE);
+    if (burning > 0 || ground.isLava) unit.applyDamage(HAZARD_DAMAGE);
     if (blockLayer !== SOLID) continue;
-    if (ground[BlockConfig.SWAMPTILE]) unit.inSwamp = true;
-    if (ground === BlockConfig.WATERBLOCK) unit.inWater = true;
+    if (ground.isSwamp) unit.inSwamp = true;
+    if (ground.isWater) unit.inWater = true;
   }
 }
 const isNear = (unit: ArmyUnitInPlay, { x, y }: CrackableBlock): boolean =>

@@ -58,7 +58,7 @@ export function strike({ __state, clip, container }: ArmyUnitInPlay): void {
   for (const tile of Battle.dynamicObjects) {
     if (Math.abs(tile.x - clip.x) > REACH || Math.abs(tile.y - clip.y) > REACH) continue;
     if (tile.kind === 'block' && fists.intersects(cellOf(tile))) {
-      if (tile.isTough) tile.indestructible = false;
+      if (tile.type.isTough) tile.indestructible = false;
       tile.addCrack(BLOW);
     } else if (tile.kind === 'object' && !tile.isPerson() && !tile.isCollectible())
       if (tile.clip?.parent && fists.intersects(tile.clip.getBounds(container))) tile.applyDamage(BLOW, -clip.scaleX);

@@ -6,7 +6,6 @@ import type { CrackableBlock } from '../../box2dTiles/CrackableBlock';
 import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { BlockConfig } from '../BlockConfig';
 import { Battle } from '../battleState';
 import { addSmoke } from '../effects';
 import { placeOf } from '../objects/clips';
@@ -44,8 +43,6 @@ const JUMP_END = 8;
  * gravity.
  */
 const LIFT = 0.78;
-/** The `BLOCKANGLE` (slope) of blocks that nothing walks on: those inside the ground and in a cave's ceiling. */
-export const NO_FLOOR = -1;
 /** Position of the toes relative to `bottomPoint`, which is just below the middle of the feet. In pixels. */
 const TOES = { ahead: 15, up: 8 } as const;
 // a jet pack's full tank, the fuel that it burns in a frame of use, and the fuel that it regains in any other frame
@@ -68,7 +65,7 @@ function probeFrom(unit: ArmyUnitInPlay, { x, y }: b2Vec2, dx: number, dy: numbe
   return probe;
 }
 /** Returns true if the block stops a unit. Units can move through the invisible blocks at which enemies turn round. */
-const stops = (block: CrackableBlock | null): boolean => block !== null && !block.isSensorfied;
+const stops = (block: CrackableBlock | null): boolean => block !== null && !block.type.isSensor;
 
 // moving left and right
 
@@ -100,8 +97,7 @@ function isUphill({ bodyUnderFoot, bottomPoint, type }: ArmyUnitInPlay, directio
   return rises(bodyUnderFoot, direction) || rises(testForBlock_layer(probe, SOLID), direction);
 }
 function rises(block: CrackableBlock | null, direction: int): boolean {
-  const angle = block?.type[BlockConfig.BLOCKANGLE] ?? 0;
-  return angle * direction < 0 && angle !== NO_FLOOR;
+  return block !== null && block.type.slope * direction < 0;
 }
 
 // moving up and down
@@ -236,16 +232,14 @@ export function testForObstructionsAndHoles(unit: ArmyUnitInPlay, direction: int
   ahead.x += FURTHER * direction;
   if (testUnits && testForUnit(ahead)?.armyUnitStat.grouped) return true;
   const block = testForBlock_layer_grid(ahead, SOLID);
-  const angle = block?.type[BlockConfig.BLOCKANGLE];
-  const isWall = angle === 0 || angle === -1;
+  const isWall = block?.type.slope === 0;
   const isBlocked = isWall || (!unit.type.hovers && !hasGround(ahead, direction));
   if (!isWall && unit.landAngle !== -STEEP * direction) return isBlocked;
-  if (block?.type[BlockConfig.DANGEROUS]) return true;
+  if (block?.type.isLava) return true;
   unit.blockageJumpable = true;
   return isBlocked;
 }
-const isSafe = (block: CrackableBlock | null): boolean =>
-  block !== null && !block.burning && !block.type[BlockConfig.DANGEROUS];
+const isSafe = (block: CrackableBlock | null): boolean => block !== null && !block.burning && !block.type.isLava;
 /**
  * Returns true if there is safe ground ahead. Searches several columns of points for blocks. One column is enough if
  * its lowest block neither burns nor is lava.
