@@ -126,3 +126,16 @@ testOnBothVersions('the border around a drawing in the atlas shows nothing of ea
   const column = [3, 42, 43, 45].map((y) => (ctx.atlas.bitmap as BitmapData).getPixel32(_posX + 20, _posY + y));
   assert.deepEqual(column, [0xffff0000, 0xffff0000, 0, 0]);
 });
+
+testOnBothVersions('a picture can be drawn over a drawing in the atlas', () => {
+  startContext();
+  const raster = newRaster();
+  raster.__fromGraphicsInAtlas(square(0xff0000), CORNER, false);
+  const picture = newRaster(20, 20);
+  picture.fillRect(picture.rect, 0xff0000ff);
+  raster.__paint((ctx) => ctx.translate(30, 30).drawImage(picture, false));
+  assert.deepEqual(
+    [20, 30, 49, 50].map((x) => raster.getPixel(x, 40)),
+    [0xff0000, 0xff, 0xff, 0xff0000],
+  );
+});

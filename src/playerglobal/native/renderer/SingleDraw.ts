@@ -48,18 +48,20 @@ export class SingleDraw {
     tile: Matrix | null = null,
   ): void {
     const { state, device, programs } = this;
+    const target = state.__target;
     this.batch.interrupt();
-    // updates the textures before the target is bound, because an update may draw into a texture
+    // Updates all textures first, because an update may draw something itself. A disposed bitmap has no texture.
     const texture = bitmap.__getTexture();
     const texture1 = state.__sampler1?.__getTexture();
     const texture2 = state.__sampler2?.__getTexture();
+    if (!texture || (target && !target.__getTexture())) return;
     const area = areaOf(bitmap, region);
-    if (!texture || !bindTarget(device, state.__target, clipOf(state, area))) return;
+    bindTarget(device, target, clipOf(state, area));
     if (texture === device.getRenderToTexture()) {
       this.drawCopy(bitmap, smoothing, area, lookup, tile);
       return;
     }
-    state.__target?.__painted();
+    target?.__painted();
     const quad = quadOf(state, tile ? 1 : area.width, tile ? 1 : area.height, !smoothing);
     const program = tile ? null : state.__program;
     const readsTarget = state.__readsTarget();
