@@ -8,7 +8,7 @@ import { current } from '../now';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { DynamicAtlasEntry } from './atlas/DynamicAtlasEntry';
 import { DynamicAtlasFloatScheme } from './atlas/DynamicAtlasFloatScheme';
-import { BitmapKind } from './bitmaps';
+import { BitmapKind, bitmaps } from './bitmaps';
 import { DrawingSheet, type Paint } from './DrawingSheet';
 import { NO_CLIP } from './placement';
 import type { QuadBatch } from './QuadBatch';
@@ -51,17 +51,14 @@ const drawnOnce = (version: int): int => -2 - version;
 export class PictureAtlas {
   /** The size of the atlas: 1 (a quarter of the largest texture width) to 4 (all of it). 0: no atlas, no batches. */
   level: int = HIGH_LEVEL;
-  /** The places of the pictures. Null until the first picture is copied. */
+  /** The bitmap that contains the pictures. Null until the first one is copied. */
+  bitmap: BitmapStore | null = null;
   private places: DynamicAtlasFloatScheme | null = null;
   private sheet: DrawingSheet | null = null;
   constructor(
     private readonly device: WContext3D,
     private readonly batch: QuadBatch,
   ) {}
-  /** The bitmap that contains the pictures. A larger one replaces it when the atlas grows. */
-  get bitmap(): BitmapStore | null {
-    return this.places?._sysBitmapData ?? null;
-  }
 
   /**
    * Returns the place of a bitmap in the atlas, or null if it isn't there. Copies it there if it is drawn unchanged for
@@ -185,16 +182,19 @@ export class PictureAtlas {
     trace(
       `[Render] maxWH: ${maxTextureWidth}, atlasWH: ${side}, fragmetMaxWH: ${largestPicture}, level: ${this.level}`,
     );
-    return new DynamicAtlasFloatScheme(0, Math.min(side, FIRST_SIDE), largestPicture);
+    const places = new DynamicAtlasFloatScheme(Math.min(side, FIRST_SIDE), largestPicture);
+    this.bitmap = bitmaps.create(BitmapKind.DISPLAY, places._width, places._height);
+    return places;
   }
   /** Makes the atlas higher. Returns false if it can't grow, or the picture is too large in any case. */
   private grow(places: DynamicAtlasFloatScheme, width: int, height: int): boolean {
     const side = this.getLargestSide();
-    if (places._wh >= side || Math.max(width, height) > places._maxFragmentWH) return false;
+    if (places._height >= side || Math.max(width, height) > places._maxFragmentWH) return false;
     this.batch.flush();
-    const old = places._sysBitmapData;
     places.grow(side / 8);
-    places._sysBitmapData.__paint((ctx) => ctx.blendMode(BlendMode.DISABLED).single.draw(old, false));
+    const old = this.bitmap as BitmapStore;
+    this.bitmap = bitmaps.create(BitmapKind.DISPLAY, places._width, places._height);
+    this.bitmap.__paint((ctx) => ctx.blendMode(BlendMode.DISABLED).single.draw(old, false));
     old._texture?.dispose(); // the texture isn't cached for reuse, because no other bitmap is as large
     old._texture = null;
     old.dispose();

@@ -6,7 +6,7 @@ import { SystemBitmapData } from '../display/SystemBitmapData';
 import { current } from '../now';
 import { DynamicAtlasFixedScheme } from '../renderer/atlas/DynamicAtlasFixedScheme';
 import { BitmapKind } from '../renderer/bitmaps';
-import { beforeFrame, type Context2D } from '../renderer/Context2D';
+import { beforeFrame } from '../renderer/Context2D';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
 import type { FontGlyphScale } from './FontGlyph';
 
@@ -26,8 +26,6 @@ const MANY_ATLASES = 16;
 const SHORT_LIFE = 8;
 
 export const atlases: FontAtlas[] = [];
-/** The rendering context to which the textures of the atlases belong. */
-let atlasContext: Context2D | null = null;
 /** The glyphs that `renderGlyphs` will rasterise before the next frame. */
 const queue: FontGlyphScale[] = [];
 /** The address of the memory in which glyphs are rasterised, in the codec module's heap. */
@@ -35,31 +33,29 @@ let buffer: uint = 0;
 let bufferSize = 0;
 
 /** A texture with many white glyphs on a transparent background. Its pixels can't be read. */
-export class FontAtlas extends DynamicAtlasFixedScheme {
+export class FontAtlas {
+  readonly bitmap: SystemBitmapData;
+  private readonly cells: DynamicAtlasFixedScheme;
   /** The area that has changed since the last `copyChanges`. */
   private readonly changed = new Rectangle();
+  /** `cell`: the side of the cells, in pixels. The first atlas has cells of all sizes. */
   constructor(
-    index: int,
+    private readonly isFirst: boolean,
     private readonly cell: int,
   ) {
-    super(index, ...schemeFor(index, cell));
-  }
-  protected override get keepFrames(): int {
-    return atlases.length < MANY_ATLASES ? super.keepFrames : SHORT_LIFE;
-  }
-  override initBitmapData(): void {
-    this._sysBitmapData = new SystemBitmapData(BitmapKind.CPP_BUFFER, this._wh, this._wh, true, 0);
-    current.ctx?.atlas.add(this._sysBitmapData, true);
-  }
-  get bitmap(): SystemBitmapData {
-    return this._sysBitmapData as SystemBitmapData;
+    const [side, blocks, cells] = schemeFor(isFirst, cell);
+    this.cells = new DynamicAtlasFixedScheme(side, blocks, cells);
+    this.bitmap = new SystemBitmapData(BitmapKind.CPP_BUFFER, side, side, true, 0);
+    current.ctx?.atlas.add(this.bitmap, true);
   }
   /**
    * Rasterises a glyph into a free cell. `cell`: the smallest cell size that fits the glyph. Returns false if no such
    * cell is free.
    */
   add(glyph: FontGlyphScale, cell: int, width: int, height: int): boolean {
-    const entry = this._index && cell !== this.cell ? null : this.selectPos(cell, cell, glyph, null);
+    if (!this.isFirst && cell !== this.cell) return false;
+    const keepFrames = atlases.length < MANY_ATLASES ? undefined : SHORT_LIFE;
+    const entry = this.cells.selectPos(cell, cell, glyph, null, keepFrames);
     if (!entry) return false;
     const size = width * height * BYTES_PER_PIXEL;
     const { _font, _glyphIndex, a, b, c, d } = glyph;
@@ -69,6 +65,7 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
     this.bitmap.__getTexture()?.fragmentUploadFromCPPMemory(pixels, size, x, y, width, height);
     this.bitmap._version++;
     this.changed.__expand(x, y, width, height);
+    glyph._atlas = this;
     glyph._aEntry = entry;
     return true;
   }
@@ -87,10 +84,10 @@ export class FontAtlas extends DynamicAtlasFixedScheme {
  * its side. The first atlas has cells of all sizes. Each further atlas has cells of one size, or holds a single large
  * glyph.
  */
-function schemeFor(index: int, cell: int): [side: int, blocks: int, cells: int[]] {
+function schemeFor(isFirst: boolean, cell: int): [side: int, blocks: int, cells: int[]] {
   const side = Math.max(Math.min(SIDE, largestSide()), cell);
   const half = side / 2;
-  if (index || cell > half) return [side, 1, [cell > LARGEST_CELL ? 1 : side / cell]];
+  if (!isFirst || cell > half) return [side, 1, [cell > LARGEST_CELL ? 1 : side / cell]];
   return [side, 2, [128, 64, 32, 16].map((size) => Math.max(half / size, 1))];
 }
 /**
@@ -117,14 +114,13 @@ beforeFrame.push(renderGlyphs);
 
 /** Returns the atlas that holds the glyph, or null if it isn't rasterised. */
 export function atlasOf(glyph: FontGlyphScale): FontAtlas | null {
-  const entry = glyph._aEntry;
-  const atlas = entry?.verify(glyph) ? atlases[entry._aIndex] : null;
-  return atlas?._id === entry?._aID ? (atlas ?? null) : null;
+  const { _atlas: atlas, _aEntry: entry } = glyph;
+  return entry?.verify(glyph) && atlas?.bitmap._ctx === current.ctx ? atlas : null;
 }
 /** Called for each glyph that a frame shows. Keeps its cell in use, or queues it for `renderGlyphs`. */
 export function requestGlyph(glyph: FontGlyphScale): void {
   if (glyph.__isQueued) return;
-  if (current.ctx === atlasContext && atlasOf(glyph)) glyph._aEntry?.refresh(glyph);
+  if (atlasOf(glyph)) glyph._aEntry?.refresh(glyph);
   else {
     glyph.__isQueued = true;
     queue.push(glyph);
@@ -133,15 +129,14 @@ export function requestGlyph(glyph: FontGlyphScale): void {
 /** Rasterises the queued glyphs. Runs before each frame, because an upload during the draws would split their batch. */
 export function renderGlyphs(): void {
   if (!queue.length) return;
-  if (current.ctx !== atlasContext) atlases.length = 0;
-  atlasContext = current.ctx;
+  if (atlases[0]?.bitmap._ctx !== current.ctx) atlases.length = 0;
   for (let glyph = queue.pop(); glyph; glyph = queue.pop()) {
     glyph.__isQueued = false;
     const width = glyph._width + 2 * GLYPH_BORDER;
     const height = glyph._height + 2 * GLYPH_BORDER;
     const cell = Math.max(getNextPowerOfTwo(Math.max(width, height)), SMALLEST_CELL);
     if (atlases.some((atlas) => atlas.add(glyph as FontGlyphScale, cell, width, height))) continue;
-    const atlas = new FontAtlas(atlases.length, cell);
+    const atlas = new FontAtlas(!atlases.length, cell);
     atlases.push(atlas);
     atlas.add(glyph, cell, width, height);
   }

@@ -1,10 +1,13 @@
 import { define, type int, type uint } from '../../../kernel/asc';
 import type { DynamicAtlasEntry } from '../renderer/atlas/DynamicAtlasEntry';
+import type { FontAtlas } from './FontAtlas';
 import type { FontInstance } from './FontInstance';
 
 /** A glyph rasterised at one size and angle. */
 export class FontGlyphScale {
-  /** The glyph's cell in an atlas. Another glyph may own it by now: `atlasOf` checks that. */
+  /** The atlas that contains the glyph. It may have removed the glyph by now: `atlasOf` checks that. */
+  _atlas: FontAtlas | null = null;
+  /** The glyph's cell in the atlas. */
   _aEntry: DynamicAtlasEntry | null = null;
   /** True while the glyph waits to be rasterised. */
   __isQueued = false;

@@ -1,21 +1,18 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
-import { FakeBitmap } from '../../../../../tools/testing/fakes/bitmap';
 import { current } from '../../now';
-import { bitmaps } from '../bitmaps';
 import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
 import { DynamicAtlasFixedScheme } from './DynamicAtlasFixedScheme';
 import { DynamicAtlasFloatScheme } from './DynamicAtlasFloatScheme';
 
 beforeEach(() => {
-  bitmaps.create = () => new FakeBitmap(1, 1);
   current.frame = 0;
 });
 const at = (entry: DynamicAtlasEntry | null) => entry && [entry._posX, entry._posY];
 
 test('a picture gets a place in the smallest free rectangle that fits', () => {
-  const atlas = new DynamicAtlasFloatScheme(0, 2048, 384);
+  const atlas = new DynamicAtlasFloatScheme(2048, 384);
   const sizes = [
     [100, 50],
     [100, 50],
@@ -33,7 +30,7 @@ test('a picture gets a place in the smallest free rectangle that fits', () => {
 });
 
 test('when the atlas grows, places stay where they are, and there is room for new ones', () => {
-  const atlas = new DynamicAtlasFloatScheme(0, 100, 100);
+  const atlas = new DynamicAtlasFloatScheme(100, 100);
   const first = atlas.selectPos(100, 100, 'first', null);
   assert.equal(atlas.selectPos(100, 100, 'second', null), null);
   atlas.grow(200);
@@ -42,7 +39,7 @@ test('when the atlas grows, places stay where they are, and there is room for ne
 });
 
 test('places never overlap while pictures are added and removed', () => {
-  const atlas = new DynamicAtlasFloatScheme(0, 512, 300);
+  const atlas = new DynamicAtlasFloatScheme(512, 300);
   const held = new Map<number, { entry: DynamicAtlasEntry; width: number; height: number }>();
   let seed = 1;
   const random = (n: number) => {
@@ -77,7 +74,7 @@ test('places never overlap while pictures are added and removed', () => {
 });
 
 test('an owner keeps a place while using it, and `verify` tells when the place is lost', () => {
-  const atlas = new DynamicAtlasFloatScheme(0, 100, 100);
+  const atlas = new DynamicAtlasFloatScheme(100, 100);
   const first = atlas.selectPos(100, 50, 'first', null) as DynamicAtlasEntry;
   const second = atlas.selectPos(100, 50, 'second', null) as DynamicAtlasEntry;
   second._undel = true;
@@ -96,30 +93,30 @@ test('an owner keeps a place while using it, and `verify` tells when the place i
 });
 
 test('when small places expire, their area can be used for a large one at once', () => {
-  const atlas = new DynamicAtlasFloatScheme(0, 100, 100);
+  const atlas = new DynamicAtlasFloatScheme(100, 100);
   for (let i = 0; i < 16; i++) assert.ok(atlas.selectPos(25, 25, i, null));
   current.frame = 48;
   assert.deepEqual(at(atlas.selectPos(100, 100, 'all', null)), [0, 0]);
 });
 
 test('a group hands out its cells in order, but the last freed cell first', () => {
-  const group = new DynamicAtlasEntryGroup(0, 7, 1, 64, 0, 64, 4);
+  const group = new DynamicAtlasEntryGroup(64, 0, 64, 4);
   const taken = Array.from({ length: 16 }, () => group.selectTargetAtlasEntry() as DynamicAtlasEntry);
   assert.deepEqual(at(taken[5] as DynamicAtlasEntry), [80, 16]);
   assert.equal(group.selectTargetAtlasEntry(), null);
   for (const i of [5, 2]) group.freeAtlasEntry(taken[i] as DynamicAtlasEntry);
-  assert.deepEqual([group.selectTargetAtlasEntry()?._id, group.selectTargetAtlasEntry()?._id], [2, 5]);
+  assert.deepEqual([group.selectTargetAtlasEntry(), group.selectTargetAtlasEntry()], [taken[2], taken[5]]);
   for (const entry of taken) entry._frame = 10;
   (taken[0] as DynamicAtlasEntry)._undel = true;
   group.cleanup(69, 60);
   assert.equal(group.selectTargetAtlasEntry(), null);
   group.cleanup(70, 60);
-  assert.equal(group.selectTargetAtlasEntry()?._id, 15);
+  assert.equal(group.selectTargetAtlasEntry(), taken[15]);
   assert.ok(taken[0]?._used);
 });
 
 test('a fixed scheme gives the smallest cell that fits, and frees idle cells only when none is left', () => {
-  const atlas = new DynamicAtlasFixedScheme(0, 512, 2, [2, 4, 8, 16]);
+  const atlas = new DynamicAtlasFixedScheme(512, 2, [2, 4, 8, 16]);
   const take = (width: number, height: number, owner: unknown = {}) => atlas.selectPos(width, height, owner, null);
   assert.deepEqual([take(16, 16), take(17, 10), take(1, 128), take(129, 1)].map(at), [
     [256, 256],

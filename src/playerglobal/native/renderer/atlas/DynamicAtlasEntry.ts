@@ -1,6 +1,6 @@
 import { define, type int } from '../../../../kernel/asc';
 import { current } from '../../now';
-import type { DynamicAtlasNode } from './DynamicAtlasNode';
+import type { DynamicAtlasEntryGroup } from './DynamicAtlasEntryGroup';
 
 /** As long as a picture is in use, `refresh` must be called for its entry at least once in this many frames. */
 export const REFRESH_INTERVAL = 8;
@@ -12,37 +12,29 @@ export const REFRESH_INTERVAL = 8;
 export class DynamicAtlasEntry {
   /** The number of places freed so far, in all atlases. As long as it doesn't change, every place keeps its owner. */
   static __evictions: int = 0;
-  _aIndex: int = 0; // the `_index` of the atlas
-  _aID: int = 0; // the `_id` of the atlas, which is unique, unlike the index
-  _groupID: int = -1; // the index of the `DynamicAtlasEntryGroup` in the atlas; -1: none
-  _id: int = -1; // the index of this entry in its group
-  _node: DynamicAtlasNode | null = null;
+  /** The block of equal cells that the place belongs to. Null: it isn't a cell. */
+  _group: DynamicAtlasEntryGroup | null = null;
   /** True if the place never expires. */
   _undel = false;
   _used = false;
   _posX: number = 0; // in pixels of the atlas
   _posY: number = 0;
+  _width: number = 0;
+  _height: number = 0;
   _frame: int = -1; // the frame in which it was last used
   _userData: unknown = null; // the owner; null: the place is free
 
-  init(
-    aIndex: int,
-    aID: int,
-    groupID: int,
-    id: int,
-    node: DynamicAtlasNode | null,
-    x: number,
-    y: number,
-  ): DynamicAtlasEntry {
-    this._aIndex = aIndex;
-    this._aID = aID;
-    this._groupID = groupID;
-    this._id = id;
-    this._node = node;
+  /** Sets the area, in pixels of the atlas. */
+  init(x: number, y: number, width: number, height: number): this {
     this._posX = x;
     this._posY = y;
-    this._frame = -1;
-    this.clear();
+    this._width = width;
+    this._height = height;
+    return this;
+  }
+  assign(owner: unknown): this {
+    this._userData = owner;
+    this._frame = current.frame;
     return this;
   }
   clear(): void {

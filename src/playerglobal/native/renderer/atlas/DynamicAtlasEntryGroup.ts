@@ -7,13 +7,15 @@ export class DynamicAtlasEntryGroup {
   readonly _entries: readonly DynamicAtlasEntry[];
   /** The free cells. The last one is used next. */
   private readonly free: DynamicAtlasEntry[];
-  constructor(aIndex: int, aID: int, id: int, x: number, y: number, side: number, cellsPerSide: int) {
+  constructor(x: number, y: number, side: number, cellsPerSide: int) {
     const size = side / cellsPerSide;
     this._entryWH = size;
     this._entries = Array.from({ length: cellsPerSide * cellsPerSide }, (_, i) => {
       const column = i % cellsPerSide;
       const row = (i - column) / cellsPerSide;
-      return new DynamicAtlasEntry().init(aIndex, aID, id, i, null, x + column * size, y + row * size);
+      const entry = new DynamicAtlasEntry().init(x + column * size, y + row * size, size, size);
+      entry._group = this;
+      return entry;
     });
     this.free = [...this._entries].reverse();
   }

@@ -1,8 +1,6 @@
 import { define, type int } from '../../../../kernel/asc';
 import { current } from '../../now';
 import { ObjectPool } from '../../utils/ObjectPool';
-import { BitmapKind, bitmaps } from '../bitmaps';
-import { DynamicAtlas } from './DynamicAtlas';
 import { DynamicAtlasEntry } from './DynamicAtlasEntry';
 import { DynamicAtlasNode } from './DynamicAtlasNode';
 
@@ -24,53 +22,49 @@ const neighbours: DynamicAtlasNode[] = [];
 const areaOf = ({ width, height }: DynamicAtlasNode): number => width * height;
 
 /**
- * An atlas with places of any size, which never move. `free` contains every free rectangle that can't be extended in
+ * Finds places of any size in an atlas. They never move. `free` contains every free rectangle that can't be extended in
  * any direction. These rectangles overlap, and any picture that fits between the places fits into one of them. If there
  * is no room for a picture, places that haven't been used for a while are freed.
  */
-export class DynamicAtlasFloatScheme extends DynamicAtlas {
-  private readonly places = new Set<DynamicAtlasNode>();
+export class DynamicAtlasFloatScheme {
+  private readonly places = new Set<DynamicAtlasEntry>();
   private readonly free: DynamicAtlasNode[] = [];
   _cleanupFrame: int = Number.NEGATIVE_INFINITY;
+  _height: number;
+  /** The atlas is a square at first. `_maxFragmentWH`: the largest width and height of a place, in pixels. */
   constructor(
-    index: int,
-    private readonly width: number,
-    largestEntry: number,
+    readonly _width: number,
+    readonly _maxFragmentWH: number,
   ) {
-    super(index, width, largestEntry);
+    this._height = _width;
     this.findFree();
   }
 
-  /**
-   * Adds `rows` pixels at the bottom. Creates a new, empty bitmap: the caller has to copy the pictures from the old
-   * one.
-   */
+  /** Adds `rows` pixels at the bottom. */
   grow(rows: int): void {
-    this._wh += rows;
-    this._sysBitmapData = bitmaps.create(BitmapKind.DISPLAY, this.width, this._wh);
+    this._height += rows;
     this.findFree();
   }
-
-  override selectPos(
+  /**
+   * Returns a place for a picture of this size, or null if there is no room. `owner`: any value that identifies the
+   * picture. `previous`: the picture's old place, which is reused if it still belongs to this owner and is large
+   * enough.
+   */
+  selectPos(
     width: number,
     height: number,
     owner: unknown,
     previous: DynamicAtlasEntry | null,
   ): DynamicAtlasEntry | null {
     if (Math.max(width, height) > this._maxFragmentWH) return null;
-    if (previous && previous._aID === this._id && previous.verify(owner)) {
-      const node = previous._node;
-      if (node && node.width >= width && node.height >= height) {
-        this.assignPos(owner, previous);
-        return previous;
-      }
-      this.freePos(owner, previous);
-      if (node)
-        return this.selectPos(this._withSpare(width, node.width), this._withSpare(height, node.height), owner, null);
+    if (previous && this.places.has(previous) && previous.verify(owner)) {
+      const { _width, _height } = previous;
+      if (_width >= width && _height >= height) return previous.assign(owner);
+      this.release(previous);
+      return this.selectPos(this._withSpare(width, _width), this._withSpare(height, _height), owner, null);
     }
     const entry = this._insert(width, height) ?? (this._cleanup() ? this._insert(width, height) : null);
-    if (entry) this.assignPos(owner, entry);
-    return entry;
+    return entry?.assign(owner) ?? null;
   }
   /**
    * Returns the width or height of the new place for a picture that has outgrown its old one. It is larger than needed,
@@ -79,19 +73,14 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
   _withSpare(side: number, old: number): number {
     return Math.min(Math.max(side, old) + SPARE, this._maxFragmentWH);
   }
-  override assignPos(owner: unknown, entry: DynamicAtlasEntry): void {
-    entry._userData = owner;
-    entry._frame = current.frame;
-    entry._used = true;
+  /** Frees a place, unless it belongs to another owner by now. */
+  freePos(owner: unknown, entry: DynamicAtlasEntry | null): void {
+    if (entry?.verify(owner) && this.places.has(entry)) this.release(entry);
   }
-  override freePos(owner: unknown, entry: DynamicAtlasEntry | null): void {
-    if (entry?.verify(owner) && entry._node?.data === entry) this.release(entry._node);
-  }
-  private release(place: DynamicAtlasNode): void {
-    entries.release(place.data);
-    place.data = null;
+  private release(place: DynamicAtlasEntry): void {
     this.places.delete(place);
-    this.free.push(place);
+    this.free.push(nodes.get().init(place._posX, place._posY, place._width, place._height));
+    entries.release(place);
   }
 
   /** Creates a place in the smallest free rectangle that fits, so that large ones stay free. */
@@ -100,17 +89,16 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     for (const node of this.free)
       if (node.width >= width && node.height >= height && (!room || areaOf(node) < areaOf(room))) room = node;
     if (!room) return null;
-    const place = nodes.get().init(room.posX, room.posY, width, height);
-    place.data = entries.get().init(this._index, this._id, -1, -1, place, place.posX, place.posY);
+    const place = entries.get().init(room.posX, room.posY, width, height);
     this.places.add(place);
     this.occupy(place);
-    return place.data;
+    return place;
   }
   /** Removes the area of a place from all free rectangles. What is left on each side of it becomes a free rectangle. */
-  private occupy({ posX: left, posY: top, width, height }: DynamicAtlasNode): void {
+  private occupy({ _posX: left, _posY: top, _width, _height }: DynamicAtlasEntry): void {
     const { free } = this;
-    const right = left + width;
-    const bottom = top + height;
+    const right = left + _width;
+    const bottom = top + _height;
     let kept = 0;
     for (const room of free) {
       const { posX: x, posY: y } = room;
@@ -148,8 +136,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
     const keepFrames = KEEP_SECONDS * (stage?._frameRate ?? USUAL_FRAME_RATE);
     if (frame - this._cleanupFrame <= keepFrames) return false;
     this._cleanupFrame = frame;
-    for (const place of this.places)
-      if (place.data && !place.data._undel && place.data._frame <= frame - keepFrames) this.release(place);
+    for (const place of this.places) if (!place._undel && place._frame <= frame - keepFrames) this.release(place);
     this.findFree();
     return true;
   }
@@ -157,7 +144,7 @@ export class DynamicAtlasFloatScheme extends DynamicAtlas {
   private findFree(): void {
     for (const room of this.free) nodes.release(room);
     this.free.length = 0;
-    this.free.push(nodes.get().init(0, 0, this.width, this._wh));
+    this.free.push(nodes.get().init(0, 0, this._width, this._height));
     for (const place of this.places) this.occupy(place);
   }
   static {

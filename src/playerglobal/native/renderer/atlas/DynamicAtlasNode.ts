@@ -1,13 +1,11 @@
 import { define } from '../../../../kernel/asc';
-import type { DynamicAtlasEntry } from './DynamicAtlasEntry';
 
-/** A rectangle of an atlas: the place of an entry, or a free area. */
+/** A free rectangle of an atlas. */
 export class DynamicAtlasNode {
   posX = 0;
   posY = 0;
   width = 0;
   height = 0;
-  data: DynamicAtlasEntry | null = null;
   init(x: number, y: number, width: number, height: number): DynamicAtlasNode {
     this.posX = x;
     this.posY = y;
