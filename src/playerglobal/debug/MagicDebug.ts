@@ -81,7 +81,7 @@ function rasterOf({ _graphics, __external }: DisplayObjectInternal) {
   const graphics = _graphics?._source ?? _graphics;
   const cache = _graphics?._cache ?? _graphics?._suitableCache ?? null;
   const bitmap = firstBitmap(cache);
-  if (!graphics || graphics._combinedBounds.isEmpty() || !bitmap || cache?._simplified || cache?.getSize() !== 1)
+  if (!graphics || graphics._combinedBounds.isEmpty() || !bitmap || cache?._simplified || cache?._parts.length !== 1)
     return [];
   const { width, height } = graphics.__getCombinedRect();
   const entry: Entry = { ...describe(__external), 'vector size': `${width | 0}x${height | 0}` };

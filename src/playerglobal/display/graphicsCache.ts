@@ -78,7 +78,7 @@ export function getDrawnCache(g: Graphics, object: DisplayObjectInternal, world:
   if (!held.__differs(world)) return held.__holdsWhatShows(world) ? held : null;
   const stretch = getStretch(object);
   const quality = getQuality(g, world, stretch);
-  return quality !== 0 && fits(g, held, world, quality, stretch ? 1 : 0) ? held : null;
+  return quality !== 0 && fits(g, held, world, quality, stretch !== null) ? held : null;
 }
 /**
  * Returns a raster of the drawing that suits the object and its matrix `world`: the present one, one of another
@@ -108,13 +108,13 @@ export function getGraphicsCache(
   }
 
   const held = g._cache ?? g._suitableCache;
-  const type = stretch ? 1 : 0;
-  if (held && fits(g, held, world, quality, type)) return held.__use();
+  const isSliced = stretch !== null;
+  if (held && fits(g, held, world, quality, isSliced)) return held.__use();
   if (held?.__end && !g.__isCacheStale && !held.__differs(world)) g.__needsWholeRaster = true;
   if (isShared(g)) {
-    const other = findGraphicsCache(g, world, quality, type);
+    const other = findGraphicsCache(g, world, quality, isSliced);
     const borrowed = other && (other._cache ?? other._suitableCache);
-    const found = borrowed ?? takeGraphicsCache(g, world, quality, type);
+    const found = borrowed ?? takeGraphicsCache(g, world, quality, isSliced);
     if (found) {
       g.__disposeCache(SET_ASIDE);
       if (borrowed) g._suitableCache = found;
@@ -127,16 +127,16 @@ export function getGraphicsCache(
   const old = g.__disposeCache(isShared(g) ? SET_ASIDE : 1);
   g.__isCacheStale = false;
   const source = g._source ?? g;
-  const simple = type === 0 && g._renderingMode !== RenderingMode.QUALITY;
+  const simple = !isSliced && g._renderingMode !== RenderingMode.QUALITY;
   g._cache = simple ? simplify(source, quality, g._maskMode) : null;
   if (g._cache) old?.dispose();
   else {
     const mayClip = !stretch && !g._maskMode && !g.__needsWholeRaster && canBeClipped(object, world);
-    g._cache = rasterise(source, world, quality, stretch !== null, g._maskMode, old, mayClip);
+    g._cache = rasterise(source, world, quality, isSliced, g._maskMode, old, mayClip);
     if (!old) addCachedObject(object);
     if (isShared(g)) mapGraphicsCache(g);
   }
-  g._cache.setTagRatio(g._sourceTagRatio);
+  g._cache._tagRatio = g._sourceTagRatio;
   return g._cache.__use();
 }
 
@@ -145,9 +145,9 @@ export function rasterisePermanently(source: Graphics, kept: Graphics, scale: nu
   source.__consumePendingTag();
   const raster = rasterise(source, new Matrix(scale, 0, 0, scale), 1, false, false, null, false);
   raster.__general = true;
-  raster.setTagRatio(source._sourceTagRatio);
+  raster._tagRatio = source._sourceTagRatio;
   // gives the raster a texture of its own; in the atlas, it would occupy space long before it is first shown
-  raster.getPartAt(0).getCache()?.__getTexture();
+  raster._parts[0]?.cache?.__getTexture();
   kept._cache = raster;
   mapGraphicsCache(kept);
 }
@@ -164,9 +164,9 @@ export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
   if (!source.__getBounds(box.__identity(), world).__intersects(scope) || simplify(source, quality, false)) return;
   if (reserveEarly(source, world, quality)) return;
   const raster = createEmptyRaster(source, world, quality, false, null, true);
-  raster.setTagRatio(source._sourceTagRatio);
+  raster._tagRatio = source._sourceTagRatio;
   if (!paintInAtlas(source, raster, false)) {
-    const { cache, cacheMatrix } = raster.getPartAt(0) as CacheDisplayObjectPartFill;
+    const { cache, cacheMatrix } = raster._parts[0] as CacheDisplayObjectPartFill;
     let isWhole = false;
     try {
       yield* cache?.__fromGraphicsInPieces(source, cacheMatrix) ?? [];
@@ -184,11 +184,11 @@ export function* drawEarly(source: Graphics, world: Matrix): Generator<void> {
  */
 const isShared = (g: Graphics): boolean => g._sourceTag !== null && !g._maskMode;
 
-/** Returns true if the raster is up to date, has this type, and suits this matrix and quality. */
-const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix, quality: number, type: int): boolean =>
+/** Returns true if the raster is up to date, nine-sliced or not, and suits this matrix and quality. */
+const fits = (g: Graphics, cache: CacheDisplayObject, world: Matrix, quality: number, isSliced: boolean): boolean =>
   !g.__isCacheStale &&
-  cache.getTagRatio() === g._sourceTagRatio &&
-  cache.getType() === type &&
+  cache._tagRatio === g._sourceTagRatio &&
+  cache.isSliced === isSliced &&
   cache.isCacheValid(world, quality);
 
 /**
@@ -229,7 +229,7 @@ function rasterise(
   mayClip: boolean,
 ): CacheDisplayObject {
   const raster = createEmptyRaster(g, world, quality, nineSlice, old, mayClip);
-  const { cache, cacheMatrix } = raster.getPartAt(0) as CacheDisplayObjectPartFill;
+  const { cache, cacheMatrix } = raster._parts[0] as CacheDisplayObjectPartFill;
   const revealed = debugFlags.magicDebug ? revealClearFills(g) : null;
   if (!paintInAtlas(revealed ?? g, raster, asMask)) cache?.__fromGraphics(revealed ?? g, cacheMatrix, asMask, true);
   if (debugFlags.graphicsDebug && !revealed && cache) addDebugMarkers(MARKS_OF_DRAWING, cache);
@@ -240,8 +240,8 @@ function rasterise(
  * if the atlas has no room for it.
  */
 function paintInAtlas(g: Graphics, raster: CacheDisplayObject, asMask: boolean): boolean {
-  const { cache, cacheMatrix } = raster.getPartAt(0) as CacheDisplayObjectPartFill;
-  if (raster.getType() || raster.__end || g._bitmapsLength) return false;
+  const { cache, cacheMatrix } = raster._parts[0] as CacheDisplayObjectPartFill;
+  if (raster.isSliced || raster.__end || g._bitmapsLength) return false;
   return cache?.__fromGraphicsInAtlas(g, cacheMatrix, asMask) ?? false;
 }
 /** Creates a raster with the right size and matrix, but with an empty bitmap. `old`: a bitmap to reuse if it fits. */
@@ -269,13 +269,9 @@ function createEmptyRaster(
   matrix.__translate(-bounds.x, -bounds.y);
   const bitmap = reuseBitmap(old, BitmapKind.VECTOR, Math.ceil(bounds.width), Math.ceil(bounds.height));
   const cache = nineSlice ? new CacheDisplayObject9Grid(world, quality) : new CacheDisplayObject(world, quality);
-  const fill = cache.createFill();
-  fill.setCache(bitmap, matrix);
+  const fill = cache.addBitmap(bitmap, matrix);
   cache.__end = end;
-  fill
-    .getCacheTransform()
-    .__translate(bounds.x, bounds.y)
-    .__scale(1 / quality, 1 / quality);
+  fill.cacheTransform.__translate(bounds.x, bounds.y).__scale(1 / quality, 1 / quality);
   if (quality < 1) fill.smoothing = true; // hides the lower resolution
   if (debugFlags.magicDebug && isTooLarge(bitmap)) fill.colorTransform = TOO_LARGE_TINT;
   return cache;

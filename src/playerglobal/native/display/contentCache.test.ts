@@ -46,7 +46,7 @@ function instance(children: number, symbol = 5): Sprite {
   return sprite;
 }
 const rasterOf = ({ __internal: o }: Sprite): BitmapStore | null =>
-  (o._contentCache?.getPartAt(0) as CacheDisplayObjectPartFill | undefined)?.cache ?? null;
+  (o._contentCache?._parts[0] as CacheDisplayObjectPartFill | undefined)?.cache ?? null;
 
 test('a symbol with ten visible children has a content cache, unless it is nine-sliced or too large', () => {
   const withDrawing = instance(9, 2);
@@ -136,7 +136,7 @@ test('the raster of a removed drawing is reused if the same film shape appears a
     stage.validate();
     return shot;
   };
-  const pictureOf = ({ graphics }: Shape) => graphics._cache?.getPartAt(0).getCache() ?? null;
+  const pictureOf = ({ graphics }: Shape) => graphics._cache?._parts[0]?.cache ?? null;
   const end = (shot: Shape, frames: number) => {
     stage.removeChild(shot);
     current.frame += frames;

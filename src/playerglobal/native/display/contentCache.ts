@@ -91,9 +91,8 @@ export class ContentCache extends CacheDisplayObject {
     const old = o._contentCache?.leave(o, true) ?? null;
     const bitmap = reuseBitmap(old, BitmapKind.DISPLAY, area.width, area.height) as BitmapData;
     const cache = new ContentCache(o);
-    const fill = cache.createFill();
-    fill.setCache(bitmap, matrix.__translate(-area.x, -area.y));
-    fill.getCacheTransform().__translate(area.x, area.y);
+    const fill = cache.addBitmap(bitmap, matrix.__translate(-area.x, -area.y));
+    fill.cacheTransform.__translate(area.x, area.y);
     if (withDraw) {
       drawnObject = o;
       bitmap.__drawWithQuality(o.__external, matrix, null, BlendMode.NORMAL_1, null, false, null, false);

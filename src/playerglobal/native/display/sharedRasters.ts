@@ -32,8 +32,8 @@ const fits = (
   ratio: number,
   world: Matrix,
   qualityScale: number,
-  type: int,
-): boolean => cache?.getTagRatio() === ratio && cache.getType() === type && cache.isCacheValid(world, qualityScale);
+  isSliced: boolean,
+): boolean => cache?._tagRatio === ratio && cache.isSliced === isSliced && cache.isCacheValid(world, qualityScale);
 
 /** Lists a drawing with a raster, so that other drawings of the same film shape can borrow the raster. */
 export function mapGraphicsCache(g: Graphics): void {
@@ -43,10 +43,15 @@ export function unmapGraphicsCache(g: Graphics): void {
   removeFrom(drawings, g.__getSourceTag(), g);
 }
 /** Finds a drawing of the same film shape whose raster fits the matrix. */
-export function findGraphicsCache(g: Graphics, world: Matrix, qualityScale: number, type: int): Graphics | null {
+export function findGraphicsCache(
+  g: Graphics,
+  world: Matrix,
+  qualityScale: number,
+  isSliced: boolean,
+): Graphics | null {
   const ratio = g.__getSourceTagRatio();
   for (const other of drawings.get(g.__getSourceTag()) ?? [])
-    if (fits(other._cache ?? other._suitableCache, ratio, world, qualityScale, type)) return other;
+    if (fits(other._cache ?? other._suitableCache, ratio, world, qualityScale, isSliced)) return other;
   return null;
 }
 /** Finds a drawing that borrows the raster, to become its new owner. */
@@ -63,9 +68,10 @@ export function keepGraphicsCache(g: Graphics, raster: CacheDisplayObject): bool
   spares.set(raster, g.__getSourceTag());
   return true;
 }
-function findSpare(g: Graphics, world: Matrix, qualityScale: number, type: int): CacheDisplayObject | null {
+function findSpare(g: Graphics, world: Matrix, qualityScale: number, isSliced: boolean): CacheDisplayObject | null {
   for (const [raster, tag] of spares)
-    if (tag === g.__getSourceTag() && fits(raster, g.__getSourceTagRatio(), world, qualityScale, type)) return raster;
+    if (tag === g.__getSourceTag() && fits(raster, g.__getSourceTagRatio(), world, qualityScale, isSliced))
+      return raster;
   return null;
 }
 /**
@@ -76,9 +82,9 @@ export function takeGraphicsCache(
   g: Graphics,
   world: Matrix,
   qualityScale: number,
-  type: int,
+  isSliced: boolean,
 ): CacheDisplayObject | null {
-  const raster = findSpare(g, world, qualityScale, type);
+  const raster = findSpare(g, world, qualityScale, isSliced);
   if (raster) {
     spares.delete(raster);
     reserved.delete(raster);
@@ -95,8 +101,8 @@ export function keepEarly(g: Graphics, raster: CacheDisplayObject): void {
  * Returns false if there is none.
  */
 export function reserveEarly(g: Graphics, world: Matrix, qualityScale: number): boolean {
-  const other = findGraphicsCache(g, world, qualityScale, 0);
-  const raster = other ? (other._cache ?? other._suitableCache) : findSpare(g, world, qualityScale, 0);
+  const other = findGraphicsCache(g, world, qualityScale, false);
+  const raster = other ? (other._cache ?? other._suitableCache) : findSpare(g, world, qualityScale, false);
   if (raster) reserved.add(raster);
   return raster !== null;
 }
@@ -110,7 +116,6 @@ export function clearSpares(idle: int): void {
     spares.delete(raster);
   }
 }
-export const firstBitmap = (cache: CacheDisplayObject | null): BitmapStore | null =>
-  cache?.getSize() ? cache.getPartAt(0).getCache() : null;
+export const firstBitmap = (cache: CacheDisplayObject | null): BitmapStore | null => cache?._parts[0]?.cache ?? null;
 
 export const bytesOf = (bitmap: BitmapStore | null): number => (bitmap ? 4 * bitmap._width * bitmap._height : 0);

@@ -1,4 +1,4 @@
-import { define, type int } from '../../../../kernel/asc';
+import { define } from '../../../../kernel/asc';
 import { Matrix } from '../../../geom/Matrix';
 import { Rectangle } from '../../../geom/Rectangle';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
@@ -7,7 +7,6 @@ import type { Context2D } from '../Context2D';
 import type { Drawing } from '../commands';
 import type { CacheDisplayObjectPart, Sliceable } from './CacheDisplayObjectPart';
 import { CacheDisplayObjectPartFill } from './CacheDisplayObjectPartFill';
-import { CacheDisplayObjectPartStroke } from './CacheDisplayObjectPartStroke';
 
 const inverse = new Matrix();
 const toRecord = new Matrix();
@@ -50,6 +49,8 @@ export class CacheDisplayObject {
   /** True if the cache suits objects of any scale and rotation. */
   __general: boolean;
   readonly _parts: CacheDisplayObjectPart[] = [];
+  /** True if the bitmap is drawn in nine slices. */
+  readonly isSliced: boolean = false;
   /** The state of the object that the cache shows: the ratio of a morph shape, or the frame of a movie clip. */
   _tagRatio = 0;
   /** True if all parts are plain rectangles and lines. Hit tests then use these shapes instead of pixels. */
@@ -65,37 +66,16 @@ export class CacheDisplayObject {
     this.__general = !world;
     if (world) this._cacheWorldTransform.__copyFrom(world, false);
   }
-  createFill(): CacheDisplayObjectPartFill {
-    return this.__add(new CacheDisplayObjectPartFill(this));
-  }
-  createStroke(): CacheDisplayObjectPartStroke {
-    return this.__add(new CacheDisplayObjectPartStroke(this));
-  }
-  __add<T extends CacheDisplayObjectPart>(part: T): T {
+  /** Adds a part that shows a bitmap and owns it. `matrix`: see `CacheDisplayObjectPartFill.cacheMatrix`. */
+  addBitmap(bitmap: BitmapStore, matrix: Matrix): CacheDisplayObjectPartFill {
+    const part = this.createFill();
+    part.cache = bitmap;
+    part.cacheMatrix.__copyFrom(matrix);
     this._parts.push(part);
     return part;
   }
-  /** Returns the type of the cache. 0: plain, 1: nine-slice. */
-  getType(): int {
-    return 0;
-  }
-  getSize(): int {
-    return this._parts.length;
-  }
-  getPartAt(index: int): CacheDisplayObjectPart {
-    return this._parts[index] as CacheDisplayObjectPart;
-  }
-  getCacheWorldTransform(): Matrix {
-    return this._cacheWorldTransform;
-  }
-  getQualityScale(): number {
-    return this._qualityScale;
-  }
-  getTagRatio(): number {
-    return this._tagRatio;
-  }
-  setTagRatio(value: number): void {
-    this._tagRatio = value;
+  protected createFill(): CacheDisplayObjectPartFill {
+    return new CacheDisplayObjectPartFill(this);
   }
 
   /**
@@ -165,11 +145,11 @@ export class CacheDisplayObject {
   }
 
   __isInAtlas(): boolean {
-    return this._parts.every((part) => part.getCache()?.__isInAtlas());
+    return this._parts.every((part) => part.cache?.__isInAtlas());
   }
   /** Marks the bitmaps of the cache as used in this frame, so that they aren't released. */
   __use(): this {
-    for (const part of this._parts) part.getCache()?.__use();
+    for (const part of this._parts) part.cache?.__use();
     return this;
   }
   /** Removes all parts. `keep`: returns the bitmap of the cache for reuse, instead of disposing of it. */

@@ -173,7 +173,10 @@ test('drawings that quads can not show are rasterised', () => {
   asMask.drawRect(0, 0, 9, 9);
   const mask = asMask.__getCache({} as DisplayObjectInternal, new Matrix(), true);
   const [part] = mask?._parts ?? [];
-  assert.deepEqual([mask?.getSize(), part?.colorTransform?.alphaMultiplier, part?.colorTransform?.color], [1, 1, 0]);
+  assert.deepEqual(
+    [mask?._parts.length, part?.colorTransform?.alphaMultiplier, part?.colorTransform?.color],
+    [1, 1, 0],
+  );
 });
 
 test('a raster has room for curves, pointed corners and lines that become thicker', () => {

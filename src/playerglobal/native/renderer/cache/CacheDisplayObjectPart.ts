@@ -20,10 +20,9 @@ export abstract class CacheDisplayObjectPart {
   colorTransform: ColorTransform | null = null;
   /** False if the part is invisible. It isn't drawn then. */
   hasAlpha = true;
+  /** Null for lines. */
+  cache: BitmapStore | null = null;
   constructor(readonly record: CacheDisplayObject) {}
-  getCache(): BitmapStore | null {
-    return null;
-  }
   abstract draw(object: Sliceable, ctx: Context2D, world: Matrix, smoothing: boolean): void;
   /** Removes the bitmap from the part. Returns it if the part owned it: then the caller has to dispose of it. */
   __releaseBitmap(): BitmapStore | null {

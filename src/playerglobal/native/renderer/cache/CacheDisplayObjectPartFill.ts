@@ -40,12 +40,11 @@ function thicken(ctx: Context2D): boolean {
 
 /** A bitmap, or a region of one, in a cached picture. */
 export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implements PicturePlace {
-  cache: BitmapStore | null = null;
   /** True if the part owns the bitmap and disposes of it. */
   systemTexture = true;
   /** The matrix with which the drawing was rendered into the bitmap. */
   readonly cacheMatrix = new Matrix();
-  /** Maps pixels of the bitmap to the space of the cache. */
+  /** Maps pixels of the bitmap to the space of the cache. It can be changed until the part is first drawn. */
   readonly cacheTransform = new Matrix();
   /** The area of a plain rectangle, in the space of the object. It isn't set for rasterised drawings. */
   readonly cacheBounds = new Rectangle();
@@ -67,25 +66,11 @@ export class CacheDisplayObjectPartFill extends CacheDisplayObjectPart implement
   private objectMatrix: Matrix | null = null;
   private hitTests: int = 0;
 
-  /** Sets the bitmap, which the part then owns. `matrix`: see `cacheMatrix`. */
-  setCache(bitmap: BitmapStore, matrix: Matrix): void {
-    this.cache = bitmap;
-    this.cacheMatrix.__copyFrom(matrix);
-    this.cacheTransform.__identity();
-  }
-  override getCache(): BitmapStore | null {
-    return this.cache;
-  }
   override __releaseBitmap(): BitmapStore | null {
     const bitmap = this.systemTexture ? this.cache : null;
     this.cache = null;
     return bitmap;
   }
-  /** Returns `cacheTransform` itself, not a copy. It can be changed until the part is drawn for the first time. */
-  getCacheTransform(): Matrix {
-    return this.cacheTransform;
-  }
-
   get toObject(): Matrix {
     this.objectMatrix ??= this.record.__toObject(this.cacheTransform.clone());
     return this.objectMatrix;
