@@ -15,6 +15,7 @@ import { ClipPreRenderer } from './buildingDestructor/ClipPreRenderer';
 import { GameState } from './buildingDestructor/GameState';
 import { Gamepad } from './Gamepad';
 import { Controller } from './game/Controller';
+import { campaignIn, playSlot, saveCampaign } from './game/campaigns';
 import { Main } from './game/Main';
 import { Options } from './game/Options';
 import { Key } from './general/Key';
@@ -137,17 +138,17 @@ test('a transition opens the screen that was requested last, even if its own cal
 
 test('a slot is only reset if the player confirms it, and the other slots are kept', async () => {
   showMenu();
-  Controller.selectSlot(0);
+  playSlot(0);
   GameState.cash = 50;
-  Controller.saveSharedObject();
-  Controller.selectSlot(1);
+  saveCampaign();
+  playSlot(1);
   GameState.cash = 70;
-  Controller.saveSharedObject();
-  const cash = (): number[] => [0, 1].map((slot) => Controller.getSlotData(slot).cash);
+  saveCampaign();
+  const cash = (): number[] => [0, 1].map((slot) => campaignIn(slot).cash);
   popup().gotoAndStop('chooseSlot');
   await tap(find(find(popup(), 's0'), 'big_reset_button'));
   await tap(find(popup(), 'resetConfirm_no_button'));
-  Controller.saveSharedObject();
+  saveCampaign();
   assert.deepEqual(cash(), [50, 70]);
   await tap(find(find(popup(), 's0'), 'big_reset_button'));
   await tap(find(popup(), 'buyYes_big_button_slotconfirm'));
@@ -275,7 +276,7 @@ test('a key counts as held until it is released or the window loses the focus', 
 
 test('taps buy, promote and sell units, and start the mission', async () => {
   showMenu();
-  Controller.selectSlot(2);
+  playSlot(2);
   GameState.cash = 20000;
   Controller.selectLevel(1);
   frames(40);
@@ -298,7 +299,7 @@ test('taps buy, promote and sell units, and start the mission', async () => {
   await press('dosellUnit_button');
   assert.deepEqual([army(), GameState.cash, GameState.medics], ['1.0', 9300, 0]);
   await press('startnextmission_button');
-  assert.equal(Controller.getSlotData(2).cash, 9300, 'the campaign is saved when a mission starts');
+  assert.equal(campaignIn(2).cash, 9300, 'the campaign is saved when a mission starts');
   frames(20);
   assert.equal(root.currentLabel, 'theGame');
 });
@@ -307,7 +308,7 @@ test('taps buy, promote and sell units, and start the mission', async () => {
 async function openBattle(): Promise<void> {
   if (root.currentLabel !== 'theGame') {
     showMenu();
-    Controller.selectSlot(2);
+    playSlot(2);
     Controller.selectLevel(1);
     frames(40);
     Controller.transitioner?.goto('theGame');
@@ -416,7 +417,7 @@ test('a won mission earns money, is saved, and leads to the next one', async () 
   assert.deepEqual([GameState.levelResults[0], Controller.isLevelUnlocked(2)], [2, true]);
   assert.equal(root.arrows_overlay?.visible, false, 'the picture of the arrow keys is hidden at the end');
   // a soldier may have found another gem since the test has set `levelStars`
-  assert.equal(Controller.getSlotData(2).cash, cash + 100 * Battle.levelStars + 500);
+  assert.equal(campaignIn(2).cash, cash + 100 * Battle.levelStars + 500);
   const next = find(root, 'nextLevelButton');
   const { now } = clock;
   clock.now = () => now() + 1000; // otherwise this tap and the one before it would count as a double tap

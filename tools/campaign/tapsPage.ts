@@ -8,6 +8,7 @@ import { newCampaign } from '../../src/game/buildingDestructor/slotRecord';
 import { chance } from '../../src/game/chance';
 import { Config } from '../../src/game/game/Config';
 import { Controller } from '../../src/game/game/Controller';
+import { campaignIn } from '../../src/game/game/campaigns';
 import { saved } from '../../src/game/game/savedRecord';
 import { setVisible } from '../testing/driver';
 import { Player } from './campaign';
@@ -55,7 +56,7 @@ Object.assign(globalThis, {
     return { screen: screenName(), targets: [...targets, ...elements()].filter(isOnPage) };
   },
   /** Returns the saved data of the three campaigns. */
-  __slots: () => saved.record && [0, 1, 2].map((slot) => Controller.getSlotData(slot)),
+  __slots: () => saved.record && [0, 1, 2].map((slot) => campaignIn(slot)),
   /** Plays from the loading screen to the end of one of the battles in `ENDS`. */
   async __bring(end: keyof typeof ENDS): Promise<object> {
     while (!hasBegun()) await new Promise(requestAnimationFrame);

@@ -1,6 +1,7 @@
 import { define, type int, logFailure } from '../../kernel/asc';
 import { Event, IOErrorEvent, Loader, type LoaderInfo, type MovieClip, URLRequest } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
+import { saveCampaign } from '../game/campaigns';
 import { saved } from '../game/savedRecord';
 import { settings } from '../settings';
 import { GameState } from './GameState';
@@ -38,7 +39,7 @@ export class VRXScoreSubmitter {
     else {
       root.vrx.showScoreboardSubmit(score, null, scoreType.type, scoreTypes);
       GameState.scoreChanged = false;
-      Controller.saveSharedObject();
+      saveCampaign();
       (root.popup?.getChildByName('submitScoreButton') as MovieClip | null | undefined)?.gotoAndStop('off');
     }
   }

@@ -9,6 +9,7 @@ import { removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
 import { GameState } from '../buildingDestructor/GameState';
 import { UnitConfig } from '../buildingDestructor/UnitConfig';
 import { Controller } from '../game/Controller';
+import { saveCampaign } from '../game/campaigns';
 import { Main } from '../game/Main';
 import { SoundController } from '../sound/SoundController';
 import { defineButtons } from './defineButtons';
@@ -62,7 +63,7 @@ const leaveFor = (screen: string, end: 'nextLevel' | 'endLevel') => (): void =>
  * battle's screen are created again.
  */
 function tryAgain(): void {
-  Controller.saveSharedObject();
+  saveCampaign();
   Controller.transitioner?.goto('theGame', () => {
     Controller.main?.endLevel();
     Controller.root?.gotoAndStop('levelSetUp');
@@ -100,7 +101,7 @@ defineButtons('com.brindlewick.buttons', {
       holderOf(button).gotoAndStop(1);
       Battle.dropshipGraphic?.play();
     } else {
-      Controller.saveSharedObject();
+      saveCampaign();
       Controller.transitioner?.goto('theGame');
     }
   },

@@ -11,6 +11,7 @@ import {
   useNepalmStrike,
 } from '../buildingDestructor/strikes';
 import { Controller } from '../game/Controller';
+import { playSlot } from '../game/campaigns';
 import { Main } from '../game/Main';
 import { BattleButton, CornerButton } from './BattleButton';
 import { defineButtons } from './defineButtons';
@@ -30,7 +31,7 @@ function retreat(): void {
   Controller.transitioner?.goto('levelSetUp', () => {
     ArmyManager.restoreAllUnitsHealth();
     Controller.main?.cleanUp();
-    Controller.selectSlot(Controller.selectedSlot);
+    playSlot();
   });
 }
 

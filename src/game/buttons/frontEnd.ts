@@ -3,6 +3,8 @@ import type { MovieClip } from '../../playerglobal/flash';
 import { GameState } from '../buildingDestructor/GameState';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import { Controller } from '../game/Controller';
+import { playSlot, resetSlot } from '../game/campaigns';
+import { exportSaveFile, importSaveFile } from '../game/exportedSave';
 import { openPage } from '../openPage';
 import { settings } from '../settings';
 import type { MainTimeline } from '../symbols/MainTimeline';
@@ -36,7 +38,7 @@ defineButtons('com.brindlewick.buttons', {
   PrevPageButton: (button) => holderOf(button)?.prevFrame(),
 
   ChooseSaveSlotButton(button) {
-    Controller.selectSlot(slotOf(button));
+    playSlot(slotOf(button));
     Controller.newGame();
   },
   ResetSaveSlotButton(button) {
@@ -44,12 +46,12 @@ defineButtons('com.brindlewick.buttons', {
     showPopup('confirmReset')();
   },
   ConfirmResetYesButton() {
-    Controller.resetSaveSlot(slotToReset);
+    resetSlot(slotToReset);
     Controller.root?.popup?.gotoAndPlay('slotReset');
   },
   ConfirmResetNoButton: showPopup('chooseSlot'),
-  ExportSODataButton: () => Controller.exportSaveFile(),
-  ImportSODataButton: () => Controller.importSaveFile(),
+  ExportSODataButton: () => exportSaveFile(),
+  ImportSODataButton: () => importSaveFile(),
   /** Closes the message that saving has failed. */
   SOErrorButton: (button) => (holderOf(button)?.parent as MovieClip | null)?.gotoAndStop(1),
 

@@ -8,57 +8,37 @@ import { report } from '../report';
 import { SoundController } from '../sound/SoundController';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { make } from '../symbols/make';
-import { campaignIn, playSlot, resetSlot, saveCampaign, warnOfOtherTabs } from './campaigns';
-import { exportSaveFile, importSaveFile } from './exportedSave';
+import { playSlot, warnOfOtherTabs } from './campaigns';
 import { changeRecord, loadRecord, readRecord, saved } from './savedRecord';
 import { screen } from './screen';
 
 /** Switches between the screens, which are labelled frames of the root timeline. A transition hides each change. */
 export class Controller {
-  static root: MainTimeline | null = null;
   /** The battle that was created last. */
   static main: BuildingDestructorMain | null = null;
   static transitioner: Transitioner | null = null;
 
+  static get root(): MainTimeline | null {
+    return screen.root;
+  }
+  static set root(root: MainTimeline | null) {
+    screen.root = root;
+  }
   /** Called with a new battle each time the menu opens. The first call also loads sounds and saved games. */
   static init(root: MainTimeline, gameMain: BuildingDestructorMain, transitioner: Transitioner): void {
     Controller.root = root;
     Controller.main = gameMain;
     Controller.transitioner = transitioner;
-    screen.root = root;
     Key.initialize(root.stage as Stage);
     if (!SoundController.soundsClip) SoundController.init(make('SoundsClip'), make('MusicClip'));
     if (saved.record) return;
     loadRecord();
     SoundController.__readSwitches();
-    Controller.selectSlot(0);
+    playSlot(0);
     warnOfOtherTabs();
   }
   static showMouse(): void {
     Mouse.show();
-  }
-
-  static get selectedSlot(): int {
-    return saved.selectedSlot;
-  }
-  static selectSlot(slot: int): void {
-    playSlot(slot);
-  }
-  static getSlotData(slot: int): { score: number; cash: number; troopCount: int } {
-    const { totalScore, cash, currentArmy } = campaignIn(slot);
-    return { score: totalScore, cash, troopCount: currentArmy.length };
-  }
-  static saveSharedObject(showMessage = true): void {
-    saveCampaign(showMessage);
-  }
-  static resetSaveSlot(slot: int): void {
-    resetSlot(slot);
-  }
-  static exportSaveFile(): void {
-    exportSaveFile();
-  }
-  static importSaveFile(): void {
-    importSaveFile();
   }
 
   static selectLevel(level: int = 1): void {

@@ -6,23 +6,26 @@ import { Config } from './Config';
 import { changeRecord, readRecord, saved, showSaveProblem } from './savedRecord';
 import { screen } from './screen';
 
+/** Number of the campaign that is being played, from 0 to 2. */
+let selected: int = 0;
 const keyOf = (slot: int) => `gameState${slot}` as 'gameState0' | 'gameState1' | 'gameState2';
 
 /** Returns a campaign as it was last saved. */
 export const campaignIn = (slot: int): SlotRecord => readRecord()[keyOf(slot)];
 
-export function playSlot(slot: int): void {
-  saved.selectedSlot = slot;
+/** Loads a campaign as it was last saved. Without a number, loads the one that is being played again. */
+export function playSlot(slot = selected): void {
+  selected = slot;
   GameState.regenerateGameState(campaignIn(slot));
 }
-/** Saves the campaign that is being played. If `showsNotice` is true, the player is told that it was saved. */
-export function saveCampaign(showsNotice = true): void {
-  changeRecord({ [keyOf(saved.selectedSlot)]: GameState.generateSaveData() }, showsNotice);
+/** Saves the campaign that is being played, and tells the player. */
+export function saveCampaign(): void {
+  changeRecord({ [keyOf(selected)]: GameState.generateSaveData() }, true);
 }
 /** Resets a campaign. If it is the one being played, `GameState` is reset, too. */
 export function resetSlot(slot: int): void {
   changeRecord({ [keyOf(slot)]: newCampaign() });
-  if (slot === saved.selectedSlot) playSlot(slot);
+  if (slot === selected) playSlot();
 }
 
 /**
@@ -30,7 +33,7 @@ export function resetSlot(slot: int): void {
  * selects the campaign again in the menu.
  */
 export function warnOfOtherTabs(): void {
-  const stored = (): string => JSON.stringify(saved.record?.[keyOf(saved.selectedSlot)]);
+  const stored = (): string => JSON.stringify(saved.record?.[keyOf(selected)]);
   addEventListener('storage', ({ key }) => {
     if (!key?.endsWith(Config.SONAME)) return;
     const known = stored();

@@ -3,7 +3,7 @@ import { logFailure } from '../../kernel/asc';
 import { ByteArray, Event, FileReference, IOErrorEvent } from '../../playerglobal/flash';
 import { Config } from './Config';
 import { playSlot } from './campaigns';
-import { isSavedRecord, prepareChange, readRecord, type SavedRecord, saved, showSaveProblem } from './savedRecord';
+import { isSavedRecord, prepareChange, readRecord, type SavedRecord, showSaveProblem } from './savedRecord';
 import { screen } from './screen';
 
 const HEADER = `${Config.EXPORTEDSAVEFILENAME}save`;
@@ -51,7 +51,7 @@ function finish(read: FileReference, record: Partial<SavedRecord> | null): void 
   file = null;
   if (record) {
     prepareChange(record);
-    playSlot(saved.selectedSlot);
+    playSlot();
   }
   popup.gotoAndStop('chooseSlot');
   if (!record) showSaveProblem('This file holds no saved games.');

@@ -62,10 +62,8 @@ function completeRecord(record: Partial<SavedRecord>): SavedRecord {
 }
 
 export const saved = {
-  /** Null until `loadRecord` has run. */
+  /** The record as it was last read or saved. Null until `loadRecord` has run. */
   record: null as SavedRecord | null,
-  /** Number of the campaign that is being played, from 0 to 2. */
-  selectedSlot: 0,
 };
 /** Changes that haven't been stored on the device yet, for example because it had no room. */
 let unsaved: Partial<SavedRecord> = {};

@@ -2,7 +2,7 @@
 import { define } from '../../kernel/asc';
 import { type DisplayObject, MovieClip, type TextField } from '../../playerglobal/flash';
 import { START_CASH } from '../buildingDestructor/slotRecord';
-import { Controller } from '../game/Controller';
+import { campaignIn } from '../game/campaigns';
 import { Options } from '../game/Options';
 import { Partner } from '../Partner';
 import { hide } from './scripts';
@@ -25,12 +25,12 @@ export class saveSlotPopup_3051 extends MovieClip {
   /** Called on the frame "chooseSlot". Shows a summary of each campaign. */
   frame10(): void {
     for (const [number, slot] of [this.s0, this.s1, this.s2].entries()) {
-      const { score, cash, troopCount } = Controller.getSlotData(number);
+      const { totalScore, cash, currentArmy } = campaignIn(number);
       slot.slotID.text = `Slot ${'ABC'[number]}`;
       slot.cash.text = `$${cash}`;
-      slot.units.text = String(troopCount);
-      slot.score.text = String(score);
-      const isNew = score === 0 && troopCount === 1;
+      slot.units.text = String(currentArmy.length);
+      slot.score.text = String(totalScore);
+      const isNew = totalScore === 0 && currentArmy.length === 1;
       if (isNew) slot.emptyMessage.gotoAndStop(2);
       slot.reset.visible = !isNew || cash !== START_CASH;
     }

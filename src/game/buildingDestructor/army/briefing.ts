@@ -2,6 +2,7 @@
 import type { int } from '../../../kernel/asc';
 import { Event, type MovieClip, type TextField } from '../../../playerglobal/flash';
 import { Controller } from '../../game/Controller';
+import { saveCampaign } from '../../game/campaigns';
 import { Battle } from '../battleState';
 import { GameState } from '../GameState';
 import { LevelData } from '../LevelData';
@@ -139,7 +140,7 @@ export function missionComplete(content: DebriefingPage): void {
   screen = content;
   debriefing.start(content.debriefing, lines.join('\n'));
   content.addEventListener(Event.ENTER_FRAME, typeOutBriefing);
-  Controller.saveSharedObject();
+  saveCampaign();
   submitStatistic('totalgems', levelStars);
   submitStatistic('totalkills', Battle.levelBaddiesKilled);
 }
