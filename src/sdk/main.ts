@@ -57,7 +57,7 @@ const sdk = {
   on: onAny,
   getLeaderboard: (count: number): unknown[] => shared.leaderboards?.getEntries('top', count) ?? [],
   /** Turns leaderboards off. Has no effect once the services have begun to start. */
-  disableLeaderboard: (): boolean => !shared.ads && provider.setLeaderboardMode(1),
+  disableLeaderboard: (): boolean => !shared.ads && provider.disableLeaderboards(),
   moreGames: (): void => shared.ads?.showMoreGames(),
 };
 Object.assign(target, sdk);

@@ -137,7 +137,6 @@ export class AdsManager {
     this.placementStart = seconds();
     const waterfall = new Waterfall(placement.channels, picked);
     this.play(picked, waterfall, isAwaited, done);
-    fire('hide.preloader');
   }
   private play(entry: ChannelEntry, waterfall: Waterfall<ChannelEntry>, isAwaited: boolean, done: Done): void {
     const channel = this.findProvider(entry.name)?.channel;
@@ -220,7 +219,6 @@ export class AdsManager {
     return true;
   }
   private resumeGame(): void {
-    fire('show.preloader');
     fire('unmute');
     target.isMuted = false;
     adContainer.removeCloseButton();

@@ -31,21 +31,20 @@ export const video = make('video', UNSELECTABLE);
 /** The element that networks draw into. */
 export const layer = make('div', UNSELECTABLE);
 
-const look = { theme: 'dark', opacity: 0.5, color: 'default' as string | null };
+/** The style of the services' screens. The game can change it by `setStyle`. */
+export const style = { theme: 'dark', backgroundAlpha: 0.5, loaderColor: '#ffffff' };
 let wheel: SVGSVGElement | null = null;
 let isGameOn = false;
 on('sdk.game.started', () => {
   isGameOn = true;
 });
-on('ui.update.theme', ([theme, opacity, color]) => {
-  Object.assign(look, { theme, opacity, color });
+export function setStyle(next: typeof style): void {
+  Object.assign(style, next);
   paint();
-});
+}
 function paint(): void {
-  const isDark = look.theme === 'dark';
-  backdrop.style.background = isDark ? '#000' : '#fff';
-  const color = look.color && look.color !== 'default' ? look.color : isDark ? '#ffffff' : '#000000';
-  wheel?.querySelector('#VelmLoaderSVG')?.setAttribute('fill', color);
+  backdrop.style.background = style.theme === 'dark' ? '#000' : '#fff';
+  wheel?.querySelector('#VelmLoaderSVG')?.setAttribute('fill', style.loaderColor);
 }
 
 /** Adds the cover over the game to the page, hidden at first. Later calls have no effect. */
@@ -70,7 +69,7 @@ export function show(): void {
   container.style.display = 'block';
   layer.style.visibility = 'visible';
   if (!isGameOn) return;
-  fadeIn(backdrop, look.opacity, 0);
+  fadeIn(backdrop, style.backgroundAlpha, 0);
   fadeIn(spinner, 1, FADE);
   wheel?.unpauseAnimations();
 }

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { Clock } from '../../../tools/testing/clock';
+import { ui } from '../api/UiApi';
 import { fire } from '../core/SdkEventBus';
 import * as SdkFiles from '../files/SdkFiles';
 import * as SdkRoot from '../ui/SdkRoot';
@@ -28,7 +29,7 @@ test('the cover is invisible until the game has started; then it dims the game a
   assert.notEqual(at(200, 200), adContainer.layer);
 
   fire('sdk.game.started');
-  fire('ui.update.theme', 'light', 0.7, 'default');
+  ui.setTheme('light', 0.7, 'default');
   adContainer.show();
   assert.equal(backdrop.style.background, 'rgb(255, 255, 255)');
   assert.equal(backdrop.style.opacity, '0.7');

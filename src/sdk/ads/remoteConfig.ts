@@ -1,5 +1,5 @@
 // Loads the configuration of the advertisements, which a server provides for each game.
-import { request } from '../core/HttpLoader';
+import { request } from '../core/request';
 import * as SdkLog from '../core/SdkLog';
 import { toText } from '../core/SdkUtils';
 import * as Storage from '../core/Storage';

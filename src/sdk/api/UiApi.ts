@@ -1,5 +1,5 @@
 // `Velmora.ui`: links and screens of the services that the game can open, and their style.
-import { fire } from '../core/SdkEventBus';
+import * as adContainer from '../ads/adContainer';
 import { openPage } from '../core/SdkUtils';
 import { settings } from '../core/settings';
 import { shared } from '../core/shared';
@@ -9,7 +9,6 @@ import * as AppearAnimation from '../ui/AppearAnimation';
 export const UIElements = { MORE_GAMES: 'moregames', LOGO: 'logo', LEADERBOARDS: 'leaderboards' } as const;
 export const Theme = { DARK: 'dark', LIGHT: 'light' } as const;
 
-const style = { theme: 'dark', backgroundAlpha: 0.5, loaderColor: '#ffffff' };
 const isOnShockwave = provider.name === 'shockwave';
 
 /** Returns true if a click on the element would open something. */
@@ -41,10 +40,9 @@ export const ui = {
   setTheme(theme: string = Theme.DARK, backgroundAlpha = 0.5, loaderColor: string | null = 'default'): void {
     const isDefault = !loaderColor || loaderColor === 'default';
     const ownColor = theme === Theme.LIGHT ? '#000000' : '#ffffff';
-    Object.assign(style, { theme, backgroundAlpha, loaderColor: isDefault ? ownColor : loaderColor });
-    fire('ui.update.theme', theme, backgroundAlpha, loaderColor);
+    adContainer.setStyle({ theme, backgroundAlpha, loaderColor: isDefault ? ownColor : loaderColor });
   },
-  getStyle: (): typeof style => style,
+  getStyle: () => adContainer.style,
   animateTo(...target: Parameters<typeof AppearAnimation.animateTo>): void {
     if (provider.name !== 'fbinstant') AppearAnimation.animateTo(...target);
   },

@@ -1,10 +1,10 @@
 // Downloads the game's scripts. Meanwhile, the opening advertisement can be shown.
-import { HttpLoader } from '../core/HttpLoader';
 import { target } from '../core/page';
-import { fire } from '../core/SdkEventBus';
+import { request } from '../core/request';
 import { discard, isPhoneApp } from '../core/SdkUtils';
 import { shared } from '../core/shared';
 import * as CrashReporter from '../reports/CrashReporter';
+import * as Preloader from '../ui/Preloader';
 import * as SdkRoot from '../ui/SdkRoot';
 import { runScript, runWaitingScripts } from './runScript';
 import { initialize } from './start';
@@ -69,7 +69,7 @@ async function download(addresses: readonly string[], sizes: unknown): Promise<v
   CrashReporter.setScriptList(addresses.join());
   const asElement = isPhoneApp();
   await Promise.all(addresses.map((address, i) => (asElement ? addScript(address) : fetchScript(address, bytes[i]))));
-  if (!asElement) fire('complete');
+  if (!asElement) Preloader.showRing(false);
 }
 function addScript(address: string): Promise<void> {
   return new Promise((resolve, reject) => {
@@ -88,34 +88,21 @@ function addScript(address: string): Promise<void> {
  * Loads a script, and tries again for as long as the server answers with an error. Fails only if there is no answer.
  * Runs the script at once, or after the opening advertisement if there is one.
  */
-function fetchScript(address: string, size: unknown): Promise<void> {
-  return new Promise((resolve, reject) => {
-    const load = (): void => {
-      const loader = new HttpLoader();
-      loader.on('progress', (loaded = 0, total = 0) => {
-        const all = total > 0 ? total : Number(size) || 0;
-        if (all > 0) fire('progress', loaded, all);
-        else fire('complete'); // hides the progress ring, because the size of the script is unknown
-      });
-      loader.on('complete', () => {
-        const text = loader.data as string;
-        loader.dispose();
-        fire('progress', 100, 100);
-        if (target.isPrerollShowed) target.evalArray.push(text);
-        else runScript(text);
-        resolve();
-      });
-      loader.on('error', () => {
-        loader.dispose();
-        setTimeout(load, RETRY);
-      });
-      loader.on('error.security', () => {
-        loader.dispose();
-        reject(new Error(`${address} can't be loaded`));
-      });
-      loader.load({ url: address, contentType: 'text/javascript' });
-      fire('loading.started');
-    };
-    load();
-  });
+async function fetchScript(address: string, size: unknown): Promise<void> {
+  Preloader.showRing(true);
+  const onProgress = (loaded: number, total: number): void => {
+    const all = total || Number(size) || 0;
+    if (all > 0) Preloader.showProgress(loaded, all);
+    else Preloader.showRing(false);
+  };
+  try {
+    const text = await request({ url: address, contentType: 'text/javascript', onProgress });
+    Preloader.showProgress(100, 100);
+    if (target.isPrerollShowed) target.evalArray.push(text);
+    else runScript(text);
+  } catch (status) {
+    if (!status) throw new Error(`${address} can't be loaded`);
+    await new Promise((done) => setTimeout(done, RETRY));
+    await fetchScript(address, size);
+  }
 }

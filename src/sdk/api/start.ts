@@ -37,6 +37,7 @@ export async function initialize(appId: string): Promise<void> {
   await showPreroll(ads);
   runWaitingScripts();
   sendSessionReport();
+  Storage.startSession();
   fire('sdk.inited');
 }
 const showPreroll = (ads: AdsManager): Promise<void> =>

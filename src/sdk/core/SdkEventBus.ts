@@ -1,5 +1,4 @@
-import type { Area } from './area';
-import { Listeners } from './Listeners';
+import * as SdkLog from './SdkLog';
 
 /** Names of the events that the game can listen to. */
 export const Event = {
@@ -12,39 +11,22 @@ export const Event = {
   SIGNED_OUT: 'signed.out',
   STORE_READY: 'store.ready',
 } as const;
-/** Internal events of the services, and the values that their listeners get. */
-interface Inner {
-  progress: [loaded: number, total: number];
-  'loading.started': [];
-  complete: [];
-  'sdk.inited': [];
-  'sdk.game.started': [];
-  'game.state.changed': [];
-  'panel.update.leaderboard': [];
-  'panel.update.friends': [];
-  'panel.close': [reason: 'play' | 'hide_leaderboards'];
-  'panel.invite.friends': [];
-  'panel.invite.friend': [player: string];
-  'window.resize': [];
-  'open.url': [address?: string];
-  'hide.preloader': [];
-  'show.preloader': [];
-  'ui.update.theme': [theme: string, backgroundAlpha: number, loaderColor: string | null];
-  'ui.update.loader': [progress: number, area: Area];
-  'ui.animate.ended': [];
-}
-type Name = keyof Inner | (typeof Event)[keyof typeof Event];
-type Values<K> = K extends keyof Inner ? Inner[K] : [];
+type Name = (typeof Event)[keyof typeof Event] | 'sdk.inited' | 'sdk.game.started' | 'game.state.changed';
+type Listener = (values: unknown[]) => void;
 
-const listeners = new Listeners();
-/** Adds a listener. It gets ONE argument: an array of the event's values. */
-export function on<K extends Name>(name: K, listener: (values: Values<K>) => void): void {
-  listeners.add(name, listener);
+/** Listeners by event name, in the order in which they were added. */
+const listeners = new Map<string, readonly Listener[]>();
+export const on = (name: Name, listener: () => void): void => onAny(name, listener);
+/** Like `on`, but for scripts of the page, which may pass any event name. Their listeners get an empty array. */
+export function onAny(name: string, listener: Listener): void {
+  listeners.set(name, [...(listeners.get(name) ?? []), listener]);
 }
-export function fire<K extends Name>(name: K, ...values: Values<K>): void {
-  listeners.call(name, values);
-}
-/** Like `on`, but for scripts of the page, which may pass any event name. */
-export function onAny(name: string, listener: (values: unknown[]) => void): void {
-  listeners.add(name, listener);
+/** Calls all listeners of an event. Exceptions are logged and don't stop the others. */
+export function fire(name: Name): void {
+  for (const listener of listeners.get(name) ?? [])
+    try {
+      listener([]);
+    } catch (e) {
+      SdkLog.error(e);
+    }
 }

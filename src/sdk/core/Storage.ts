@@ -1,11 +1,10 @@
 // Data that the game services save for one game on one device: the player's name, results, launches and saved game, and
 // the configuration of the advertisements.
 import * as SdkFiles from '../files/SdkFiles';
-import { request } from './HttpLoader';
 import { KeyTree } from './KeyTree';
 import { fetchEarlierData } from './migration';
+import { request } from './request';
 import { SavedTree } from './SavedTree';
-import { on } from './SdkEventBus';
 import * as SdkLog from './SdkLog';
 import { isPhoneApp, randomId, toText } from './SdkUtils';
 import { limits, settings } from './settings';
@@ -41,11 +40,12 @@ export async function initializeAsync(id: string): Promise<void> {
   });
   await within(limits.database, opening, undefined);
 }
-on('sdk.inited', () => {
+/** Called once the services have started. From now on, each save includes the play time. */
+export function startSession(): void {
   tree.setValue('stats.session.loadDate', Date.now(), false);
   tree.beforeSave = () => tree.set('stats.install.playTime', getTotalPlayTime());
   tree.saveNow();
-});
+}
 
 export async function loadUserDataAsync(): Promise<void> {
   if (!appId) throw new Error('APP_ID not configured');

@@ -1,9 +1,8 @@
-import { request } from '../core/HttpLoader';
-import * as Storage from '../core/Storage';
+import { request } from '../core/request';
 import { limits } from '../core/settings';
 import { within } from '../core/within';
 import { reported } from '../reports/CrashReporter';
-import type { ProviderName, ServiceProvider } from './ServiceProvider';
+import { PortalProvider } from './PortalProvider';
 
 /**
  * The page's global scope, in which portals define their objects. Such an object may be missing, appear late or never
@@ -15,8 +14,7 @@ export const portalPage = globalThis as unknown as Record<string, unknown>;
  * Base class for portals whose scripts define global objects on the page. If the portal doesn't answer in time, the
  * game starts without it.
  */
-export abstract class ConsoleProvider implements ServiceProvider {
-  abstract readonly name: ProviderName;
+export abstract class ConsoleProvider extends PortalProvider {
   /** True once the portal has answered. */
   protected isReady = false;
   private resolveReady = (): void => {};
@@ -31,32 +29,15 @@ export abstract class ConsoleProvider implements ServiceProvider {
     this.isReady = true;
     this.resolveReady();
   }
-  async initializeAsync(): Promise<void> {
-    Storage.setPlayerId('default');
+  override async initializeAsync(): Promise<void> {
+    await super.initializeAsync();
     const connected = reported(Promise.resolve().then(() => this.connect()));
     if (await within(limits.portal, connected, false)) await this.waitFor(this.answered);
   }
   protected waitFor(answered: Promise<void>): Promise<void> {
     return within(limits.portal, answered, undefined);
   }
-
-  getLocale(): string | null {
-    return null;
-  }
-  async startGameAsync(): Promise<void> {}
-  setLoadingProgress(_percent: number): void {}
-  start(): void {}
-  async startAsync(): Promise<void> {}
-  async endAsync(_reason: string): Promise<void> {}
-  async loadUserDataAsync(): Promise<string | undefined> {
-    return undefined;
-  }
-  saveUserData(_json: string): void {}
-  showLeaderboards(): void {}
-  setLeaderboardMode(_mode: number): boolean {
-    return false;
-  }
-  hasLeaderboards(): boolean {
+  override disableLeaderboards(): boolean {
     return false;
   }
 }

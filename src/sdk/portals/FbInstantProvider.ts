@@ -1,8 +1,8 @@
-import { fire, on } from '../core/SdkEventBus';
+import { fire } from '../core/SdkEventBus';
 import * as SdkLog from '../core/SdkLog';
 import * as Storage from '../core/Storage';
 import { shared } from '../core/shared';
-import { type ConnectedPlayer, LeaderboardPanel } from '../ui/LeaderboardPanel';
+import { type ConnectedPlayer, LeaderboardPanel, type LeaderboardPortal } from '../ui/LeaderboardPanel';
 import { ConsoleProvider, portalPage, readSettings } from './ConsoleProvider';
 import { LeaderboardEntry } from './LeaderboardStore';
 
@@ -45,33 +45,15 @@ const BOARD = 'leaderboard';
 const logFailure = (operation: Promise<unknown>): void => void operation.catch(SdkLog.error);
 
 /** Facebook Instant Games. The page initialises the `FBInstant` object before this script runs. */
-export class FbInstantProvider extends ConsoleProvider {
-  readonly name = 'fbinstant';
+export class FbInstantProvider extends ConsoleProvider implements LeaderboardPortal {
   private readonly page = portalPage.FBInstant as FBInstant | undefined;
-  /** 0: leaderboards are on; 1: off. */
-  private mode = 0;
+  private isLeaderboardOn = true;
   private isStarted = false;
   private progress = 0;
   private lastScore: number | undefined;
   private invitation: Invitation | null = null;
-  private readonly panel = new LeaderboardPanel();
-  private endGame = (): void => {};
+  private readonly panel = new LeaderboardPanel(this);
 
-  constructor() {
-    super();
-    on('panel.update.leaderboard', () => logFailure(this.refreshLeaderboard()));
-    on('panel.update.friends', () => logFailure(this.refreshFriends()));
-    on('panel.close', ([reason]) => {
-      this.panel.hide();
-      if (reason === 'play') this.endGame();
-    });
-    on('panel.invite.friends', () => this.invite((page) => page.context.chooseAsync()));
-    on('panel.invite.friend', ([player]) => this.invite((page) => page.context.createAsync(player)));
-    on('open.url', ([game]) => {
-      // here, the event's value is a game's id instead of an address
-      if (game && this.page) logFailure(this.page.switchGameAsync(game));
-    });
-  }
   override async initializeAsync(): Promise<void> {
     if (!this.page) throw new Error('The page has not initialised its portal');
     Storage.setPlayerId(this.page.player.getID());
@@ -98,7 +80,7 @@ export class FbInstantProvider extends ConsoleProvider {
     this.isStarted = true;
     const name = page.player.getName();
     if (name) Storage.setUserName(name);
-    this.panel.setUp(0);
+    this.panel.setUp();
     this.panel.loadCrossPromoList();
     shared.fbInstantAds?.start();
   }
@@ -118,13 +100,9 @@ export class FbInstantProvider extends ConsoleProvider {
   override async endAsync(reason: string): Promise<void> {
     const score = Storage.getScore();
     if (score >= 0) logFailure(this.postHighScore(score));
-    if (this.mode !== 0 || reason === 'abandon' || !this.isStarted) return;
-    const closed = new Promise<void>((resolve) => {
-      this.endGame = resolve;
-    });
+    if (!this.isLeaderboardOn || reason === 'abandon' || !this.isStarted) return;
     this.panel.update();
-    this.panel.show();
-    await closed;
+    await this.panel.show();
   }
   override async loadUserDataAsync(): Promise<string | undefined> {
     return (await this.page?.player.getDataAsync(['options']))?.options;
@@ -133,16 +111,30 @@ export class FbInstantProvider extends ConsoleProvider {
     if (this.isStarted && this.page) logFailure(this.page.player.setDataAsync({ options: json }));
   }
   override showLeaderboards(): void {
-    if (this.mode !== 0) return;
+    if (!this.isLeaderboardOn) return;
     this.panel.update();
     this.panel.showLeaderboardForm();
   }
-  override setLeaderboardMode(mode: number): boolean {
-    this.mode = mode;
+  override disableLeaderboards(): boolean {
+    this.isLeaderboardOn = false;
     return true;
   }
   override hasLeaderboards(): boolean {
-    return this.mode === 0;
+    return this.isLeaderboardOn;
+  }
+
+  updateScores(): void {
+    logFailure(this.refreshLeaderboard());
+    logFailure(this.refreshFriends());
+  }
+  inviteFriends(): void {
+    this.invite((page) => page.context.chooseAsync());
+  }
+  inviteFriend(id: string): void {
+    this.invite((page) => page.context.createAsync(id));
+  }
+  switchGame(id: string): void {
+    if (this.page) logFailure(this.page.switchGameAsync(id));
   }
 
   private async getBoard(): Promise<Board> {

@@ -12,7 +12,6 @@ const SCRIPT = 'gamedistribution-jssdk';
 
 /** A portal that shows its own advertisement when the game opens, and after each round. */
 export class GameDistributionProvider extends ConsoleProvider {
-  readonly name = 'gamedistribution';
   private resumeGame = (): void => {};
   private appear = (): void => {};
   private stopWaiting = (): void => {};

@@ -17,7 +17,6 @@ interface IWinPage {
 }
 
 export class IWinProvider extends ConsoleProvider {
-  readonly name = 'iwin';
   private isSignedIn = false;
   private isLoaded = false;
 

@@ -18,7 +18,6 @@ interface Wrapper {
 }
 
 export class MsnProvider extends ConsoleProvider {
-  readonly name = 'msn';
   private hasStarted = false;
   private hasEnded = false;
   private isPaused = false;

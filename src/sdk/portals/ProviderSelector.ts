@@ -6,11 +6,11 @@ import { GameDistributionProvider } from './GameDistributionProvider';
 import { IWinProvider } from './IWinProvider';
 import { MsnProvider } from './MsnProvider';
 import { PortalProvider } from './PortalProvider';
-import type { ProviderName, ServiceProvider } from './ServiceProvider';
+import type { ProviderName } from './ServiceProvider';
 import { ShockwaveProvider } from './ShockwaveProvider';
 
 /** The classes of portals that need one of their own. Other portals use `PortalProvider`. */
-const makers = new Map<ProviderName, new () => ServiceProvider>([
+const makers = new Map<ProviderName, typeof PortalProvider>([
   ['iwin', IWinProvider],
   ['msn', MsnProvider],
   ['gamedistribution', GameDistributionProvider],
@@ -23,6 +23,5 @@ const nameIn = (table: object, place: string | null): ProviderName | undefined =
 const name =
   nameIn(settings.portalHosts, getPageHost()) ?? nameIn(settings.portalDomains, getSecondLevelDomain()) ?? 'other';
 
-const Provider = makers.get(name);
-export const provider: ServiceProvider = Provider ? new Provider() : new PortalProvider(name);
+export const provider = new (makers.get(name) ?? PortalProvider)(name);
 shared.provider = provider;

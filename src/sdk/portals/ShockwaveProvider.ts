@@ -19,7 +19,6 @@ interface Portal {
 }
 
 export class ShockwaveProvider extends ConsoleProvider {
-  readonly name = 'shockwave';
   private session: Session | null = null;
   private memberName = '';
 

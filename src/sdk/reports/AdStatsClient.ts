@@ -1,5 +1,5 @@
 // Sends statistics of sessions and advertisements to the publisher's server. Nothing waits for the responses.
-import { request } from '../core/HttpLoader';
+import { request } from '../core/request';
 import { settings } from '../core/settings';
 
 /** How many lines the log for crash reports keeps. */

@@ -1,8 +1,8 @@
 // Reports starts and errors to the publisher's server. Nothing waits for the responses.
 import { getBrowserName, getEmbeddingHost, getLanguage, getOsName } from '../core/browser';
 import * as CommonStorage from '../core/CommonStorage';
-import { request } from '../core/HttpLoader';
 import { isGlobalCopy } from '../core/page';
+import { request } from '../core/request';
 import * as SdkLog from '../core/SdkLog';
 import * as Storage from '../core/Storage';
 import { settings } from '../core/settings';
@@ -41,11 +41,11 @@ function call(name: 'session' | 'crash', details: object): void {
     url: `${address}functions/${name}`,
     method: 'POST',
     contentType: 'application/json',
-    headers: [
-      { name: 'X-Parse-Application-Id', value: applicationId },
-      { name: 'X-Parse-REST-API-Key', value: key },
-      { name: 'X-HTTP-Method-Override', value: 'POST' },
-    ],
+    headers: {
+      'X-Parse-Application-Id': applicationId,
+      'X-Parse-REST-API-Key': key,
+      'X-HTTP-Method-Override': 'POST',
+    },
     data: { api: { version: 1.6 }, user: { udid: CommonStorage.getUserId(), name: scripts }, details },
   }).catch(() => {});
 }

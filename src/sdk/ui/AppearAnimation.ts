@@ -1,8 +1,8 @@
 // Animates the appearance of the game: for a second, the loading screen shrinks to the game's area.
 import type { Area } from '../core/area';
-import { fire } from '../core/SdkEventBus';
 import * as SdkLog from '../core/SdkLog';
 import { animate } from './ease';
+import * as Preloader from './Preloader';
 import { pixelRatio } from './SdkRoot';
 
 const DURATION = 1000;
@@ -26,7 +26,7 @@ export function animateTo(target: Target, step: unknown): void {
 }
 export function updateAnimationRect(target: Target): void {
   area = inPagePixels(target);
-  if (isRunning) fire('ui.update.loader', progress, area);
+  if (isRunning) Preloader.shrink(progress, area);
 }
 function inPagePixels({ x, y, width, height }: Target): Area {
   const ratio = pixelRatio();
@@ -48,7 +48,6 @@ export function start(): Promise<void> {
     if (p < 1) return;
     isRunning = false;
     report(true);
-    fire('ui.animate.ended');
     for (const end of waiting.splice(0)) end();
   });
   return new Promise((resolve) => {
@@ -56,7 +55,7 @@ export function start(): Promise<void> {
   });
 }
 function report(...isLast: [true?]): void {
-  fire('ui.update.loader', progress, area as Area);
+  Preloader.shrink(progress, area as Area);
   try {
     callback?.(progress, ...isLast);
   } catch (e) {

@@ -1,5 +1,4 @@
 import { getOsName } from '../core/browser';
-import { fire } from '../core/SdkEventBus';
 import * as SdkLog from '../core/SdkLog';
 import { isWebAddress } from '../core/SdkUtils';
 import * as Storage from '../core/Storage';
@@ -8,6 +7,7 @@ import * as SdkFiles from '../files/SdkFiles';
 import * as SdkRoot from './SdkRoot';
 
 interface Game {
+  /** The game's id on the portal. */
   readonly link: string;
   readonly image: string;
 }
@@ -16,6 +16,16 @@ export interface ConnectedPlayer {
   getID(): string;
   getName(): string;
   getPhoto(): string;
+}
+/** What the panel's buttons do on the portal. */
+export interface LeaderboardPortal {
+  /** Requests the current scores and friends. The panel shows them when the portal answers. */
+  updateScores(): void;
+  /** Lets the player choose the friends to invite. */
+  inviteFriends(): void;
+  inviteFriend(id: string): void;
+  /** Opens another game of the portal. */
+  switchGame(id: string): void;
 }
 /** The minimum time between two updates of the scores and friends, in ms. */
 const PAUSE = 60_000;
@@ -32,11 +42,11 @@ export class LeaderboardPanel {
   private lastUpdate = Number.NEGATIVE_INFINITY;
   private games: readonly Game[] = [];
 
+  constructor(private readonly portal: LeaderboardPortal) {}
   private part(id: string): HTMLElement | null {
     return this.parent.querySelector(`#${id}`);
   }
-  /** Creates the panel. `mode` 0: with scores, friends and invitations; 1: only with scores. */
-  setUp(mode = 0): void {
+  setUp(): void {
     this.parent.id = 'sdkFBIGLeaderbordParentNode';
     this.parent.style.cssText =
       'left:0;top:0;width:100%;height:100%;visibility:hidden;pointer-events:auto;' +
@@ -55,35 +65,33 @@ export class LeaderboardPanel {
       for (const [i, list] of lists.entries()) if (list) list.style.display = i === chosen ? 'block' : 'none';
     };
     choose(0);
-    if (mode === 0) {
-      scores.onclick = () => choose(0);
-      friends.onclick = () => choose(1);
-      link.onclick = () => fire('panel.invite.friends');
-    } else {
-      scores.style.width = '100%';
-      friends.style.display = link.style.display = 'none';
-    }
+    scores.onclick = () => choose(0);
+    friends.onclick = () => choose(1);
+    link.onclick = () => this.portal.inviteFriends();
     this.isReady = true;
   }
 
-  /** Requests the current scores and friends from the portal's provider, but at most once a minute. */
+  /** Requests the current scores and friends from the portal, but at most once a minute. */
   update(): void {
     if (!this.isReady || Date.now() - this.lastUpdate < PAUSE) return;
     this.lastUpdate = Date.now();
-    fire('panel.update.leaderboard');
-    fire('panel.update.friends');
+    this.portal.updateScores();
   }
-  /** Shows the panel after a round, with a button that starts the next one. */
-  show(): void {
-    this.open('Play now', 'play');
+  /** Shows the panel after a round. Resolves when the player starts the next one. */
+  show(): Promise<void> {
+    return new Promise((startRound) => this.open('Play now', startRound));
   }
   showLeaderboardForm(): void {
-    this.open('Close', 'hide_leaderboards');
+    this.open('Close');
   }
-  private open(label: string, reason: 'play' | 'hide_leaderboards'): void {
+  private open(label: string, onClosed = (): void => {}): void {
     const button = this.part('sdkFBIGPlay');
     const text = this.part('sdkFBIGLeaderboardButtonText');
-    if (button) button.onclick = () => fire('panel.close', reason);
+    if (button)
+      button.onclick = () => {
+        this.hide();
+        onClosed();
+      };
     if (text) text.textContent = label;
     this.showGames();
     this.setVisible(true);
@@ -123,7 +131,7 @@ export class LeaderboardPanel {
       .map((player) => {
         const button = document.createElement('button');
         button.textContent = 'Play';
-        button.onclick = () => fire('panel.invite.friend', String(player.getID()));
+        button.onclick = () => this.portal.inviteFriend(String(player.getID()));
         return row(player.getPhoto(), player.getName(), button);
       });
     fill(this.part('sdkFBIGInviteFriends'), rows);
@@ -156,7 +164,7 @@ export class LeaderboardPanel {
       const icon = new Image();
       icon.onload = () => box.append(icon);
       icon.onerror = () => SdkLog.error(`Image didn't load successfully; ${game.image}`);
-      icon.onclick = () => fire('open.url', game.link);
+      icon.onclick = () => this.portal.switchGame(game.link);
       icon.src = game.image;
     }
   }

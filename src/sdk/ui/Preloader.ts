@@ -1,7 +1,7 @@
 // The loading screen. It covers the game from the page's first frame until the game starts.
+import type { Area } from '../core/area';
 import { getPageHost, getReferrerHost, isIOS, isSafari } from '../core/browser';
 import { isGlobalCopy } from '../core/page';
-import { on } from '../core/SdkEventBus';
 import { isPhoneApp } from '../core/SdkUtils';
 import { shared } from '../core/shared';
 import * as SdkFiles from '../files/SdkFiles';
@@ -66,15 +66,17 @@ function fillRing(percent: number): void {
   const open = 1 - Math.min(Math.max(percent, 0), 100) / 100;
   bar.setAttribute('stroke-dashoffset', String(open * length));
 }
-function showProgress(loaded: number, total: number): void {
+/** Shows in the progress ring how much of the game has been downloaded. */
+export function showProgress(loaded: number, total: number): void {
   const text = ring?.querySelector('#progressText');
-  if (loaded === undefined || total === undefined || !text) return;
+  if (!text) return;
   const percent = Math.trunc((loaded / total) * 100);
   const q = percent / 100;
   text.textContent = String(percent >= 95 ? 100 : Math.trunc(1 + 99 * q * (2 - q)));
   fillRing((loaded / total) * (100 - RING_START) + RING_START);
 }
-function showRing(isShown: boolean): void {
+/** Shows either the progress ring or the spinner. */
+export function showRing(isShown: boolean): void {
   if (ring) ring.style.display = isShown ? 'block' : 'none';
   if (spinner) spinner.style.display = isShown ? 'none' : 'block';
 }
@@ -96,8 +98,25 @@ function beginToShrink(): void {
 const show = (): void => {
   SdkRoot.root.style.display = 'block';
 };
+/** Shrinks the loading screen to the game's area. `progress`: from 0, when it fills the page, to 1. */
+export function shrink(progress: number, area: Area): void {
+  if (!loader) return;
+  show();
+  if (!hasShrunk) beginToShrink();
+  const { clientWidth: width, clientHeight: height } = SdkRoot.root;
+  const scale = height / width <= area.width / area.height ? width / area.width : height / area.height;
+  const k = 1 - (1 - 1 / scale) * progress;
+  const { style } = loader;
+  // fades out, because a game that fills the page would otherwise appear suddenly
+  style.opacity = String(1 - progress);
+  style.pointerEvents = 'none'; // from now on, touches pass through the loading screen to the game
+  style.width = `${Math.trunc(width * k)}px`;
+  style.height = `${Math.trunc(height * k)}px`;
+  style.left = `${Math.trunc((width - loader.clientWidth) / 2)}px`;
+  style.top = `${Math.trunc((height - loader.clientHeight) / 2)}px`;
+}
 
-/** Shows the loading screen and updates it while the game starts. Calls `whenAttached` in the page's first frame. */
+/** Shows the loading screen. Calls `whenAttached` in the page's first frame. */
 export function start(whenAttached: () => void): void {
   const places = [getReferrerHost(), getPageHost(), location.href];
   if (places.some((place) => place && PORTALS.test(place))) return;
@@ -108,26 +127,6 @@ export function start(whenAttached: () => void): void {
       else addEventListener('load', SdkRoot.ensureParent, { once: true });
     }
     whenAttached();
-  });
-  on('sdk.game.started', remove);
-  on('progress', ([loaded, total]) => showProgress(loaded, total));
-  on('loading.started', () => showRing(true));
-  on('complete', () => showRing(false));
-  on('ui.update.loader', ([progress, area]) => {
-    if (!loader) return;
-    show();
-    if (!hasShrunk) beginToShrink();
-    const { clientWidth: width, clientHeight: height } = SdkRoot.root;
-    const scale = height / width <= area.width / area.height ? width / area.width : height / area.height;
-    const k = 1 - (1 - 1 / scale) * progress;
-    const { style } = loader;
-    // fades out, because a game that fills the page would otherwise appear suddenly
-    style.opacity = String(1 - progress);
-    style.pointerEvents = 'none'; // from now on, touches pass through the loading screen to the game
-    style.width = `${Math.trunc(width * k)}px`;
-    style.height = `${Math.trunc(height * k)}px`;
-    style.left = `${Math.trunc((width - loader.clientWidth) / 2)}px`;
-    style.top = `${Math.trunc((height - loader.clientHeight) / 2)}px`;
   });
   if (isGlobalCopy) create();
   else copyLoader();

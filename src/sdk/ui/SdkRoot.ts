@@ -1,6 +1,5 @@
 // An element above the game that contains all screens of the services.
 import { isMobile } from '../core/browser';
-import { fire } from '../core/SdkEventBus';
 
 export const root = document.createElement('div');
 root.id = 'sdk_root_div';
@@ -18,9 +17,7 @@ export function setParent(place: HTMLElement | string | null | undefined): void 
   if (element?.nodeType !== Node.ELEMENT_NODE || element === parent) return;
   parent = element;
   parent.appendChild(root);
-  addEventListener('resize', fireResize); // has no effect if it was added before
 }
-const fireResize = (): void => fire('window.resize');
 export function ensureParent(): void {
   if (!parent) setParent(document.body);
 }

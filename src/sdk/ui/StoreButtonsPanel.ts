@@ -1,5 +1,4 @@
 import { isMobile } from '../core/browser';
-import { on } from '../core/SdkEventBus';
 import { isWebAddress, openPage } from '../core/SdkUtils';
 import * as SdkFiles from '../files/SdkFiles';
 import * as AdStatsClient from '../reports/AdStatsClient';
@@ -116,7 +115,7 @@ export class StoreButtonsPanel {
     };
     this.isReady = true;
     this.layOut();
-    on('window.resize', () => this.layOut());
+    addEventListener('resize', () => this.layOut());
     // the runtime has a panel that also opens at the upper edge, so the strip makes room for it
     (globalThis as Runtime).asc?.panel?.ASCPanel.instance?.on('open', () => this.collapse());
   }

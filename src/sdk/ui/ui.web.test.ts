@@ -2,15 +2,17 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { Clock } from '../../../tools/testing/clock';
 import * as adContainer from '../ads/adContainer';
-import { on } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
 import { shared } from '../core/shared';
 import { LeaderboardEntry, LeaderboardStore } from '../portals/LeaderboardStore';
 import * as AppearAnimation from './AppearAnimation';
 import { LeaderboardPanel } from './LeaderboardPanel';
+import * as Preloader from './Preloader';
 import * as SdkRoot from './SdkRoot';
 import { StoreButtonsPanel } from './StoreButtonsPanel';
 import { ExitWindow } from './windows';
+
+const portal = { updateScores() {}, inviteFriends() {}, inviteFriend() {}, switchGame() {} };
 
 test('each screen of the services covers the earlier ones, and advertisements cover them all', () => {
   const host = document.body.appendChild(Object.assign(document.createElement('div'), { id: 'host' }));
@@ -25,7 +27,7 @@ test('each screen of the services covers the earlier ones, and advertisements co
   const top = (): Element | null => document.elementFromPoint(innerWidth / 2, innerHeight / 2);
   const loader = addScreen();
   adContainer.attach();
-  const scores = new LeaderboardPanel();
+  const scores = new LeaderboardPanel(portal);
   scores.setUp();
   const message = addScreen();
   assert.equal(top(), message);
@@ -37,7 +39,7 @@ test('each screen of the services covers the earlier ones, and advertisements co
   adContainer.show();
   assert.equal(top(), adContainer.layer);
   adContainer.hide();
-  scores.hide();
+  document.getElementById('sdkFBIGLeaderbordParentNode')?.remove();
 });
 
 test('the exit window fits wide, tall and rotated pages', () => {
@@ -71,7 +73,7 @@ test('the exit window fits wide, tall and rotated pages', () => {
   Object.assign(globalThis, size);
 });
 
-test('the leaderboard shows the player’s better score, but doesn’t store it', () => {
+test('the leaderboard shows the player’s better score, but doesn’t store it', async () => {
   Reflect.deleteProperty(Element.prototype, 'replaceChildren'); // as in old web views
   const photo = 'http://127.0.0.1:9/photo.png';
   const entries = [10, 30, 20].map(
@@ -81,10 +83,10 @@ test('the leaderboard shows the player’s better score, but doesn’t store it'
   shared.leaderboards = new LeaderboardStore();
   shared.leaderboards.setTop([...entries, unknown]);
   Storage.setPlayerId('default');
-  const panel = new LeaderboardPanel();
-  panel.setUp(1);
+  const panel = new LeaderboardPanel(portal);
+  panel.setUp();
   panel.fillLeaderboard(25);
-  panel.show();
+  const nextRound = panel.show();
   const rows = [...document.querySelectorAll('.sdkRow')] as HTMLElement[];
   assert.deepEqual(
     rows.map(({ textContent }) => textContent),
@@ -95,11 +97,8 @@ test('the leaderboard shows the player’s better score, but doesn’t store it'
     [10, 30],
   );
   assert.deepEqual(shared.leaderboards.getEntries('week'), []);
-  const reasons: string[] = [];
-  on('panel.close', ([reason]) => reasons.push(reason));
   document.getElementById('sdkFBIGPlay')?.click();
-  panel.hide();
-  assert.deepEqual(reasons, ['play']);
+  await nextRound;
   assert.equal(document.getElementById('sdkFBIGLeaderboard')?.checkVisibility({ visibilityProperty: true }), false);
 });
 
@@ -139,12 +138,12 @@ test('the strip with store links opens by its tab, and stays closed while it is 
 });
 
 test('without a call of `animateTo`, the game appears without an animation', async () => {
-  let steps = 0;
-  on('ui.update.loader', () => steps++);
+  Preloader.start(() => {});
   // the on-screen gamepad calls this even if the game wants no animation
   AppearAnimation.updateAnimationRect({ x: 0, y: 0, width: 320, height: 480 });
   await AppearAnimation.start();
-  assert.equal(steps, 0);
+  assert.equal(document.getElementById('sdk_loader_div')?.style.opacity, '');
+  Preloader.remove();
 });
 
 test('if the animation is restarted, both calls of `start` resolve', async () => {

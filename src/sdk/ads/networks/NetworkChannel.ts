@@ -1,4 +1,3 @@
-import { on } from '../../core/SdkEventBus';
 import { AdChannel, channels, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
 import { AdapterEvent, AdResult, PlacementType } from '../codes';
@@ -36,7 +35,7 @@ export class NetworkChannel extends AdChannel {
   configure(provider: object): void {
     const { adapter } = this;
     adapter.connect(this);
-    if (adapter.resize) on('window.resize', () => adapter.resize?.(getGameSize()));
+    if (adapter.resize) addEventListener('resize', () => adapter.resize?.(getGameSize()));
     adapter.configure(new NetworkConfig(provider), this.entries);
   }
   override handle(event: AdapterEvent): void {

@@ -1,6 +1,6 @@
 import { getHostName } from '../../../kernel/utils/urls';
 import { getSecondLevelDomain } from '../../core/browser';
-import { request } from '../../core/HttpLoader';
+import { request } from '../../core/request';
 import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';
 import * as adContainer from '../adContainer';

@@ -1,5 +1,4 @@
-import { request } from '../../core/HttpLoader';
-import { on } from '../../core/SdkEventBus';
+import { request } from '../../core/request';
 import { isWebAddress, openPage } from '../../core/SdkUtils';
 import * as SdkFiles from '../../files/SdkFiles';
 import { reportError } from '../../reports/CrashReporter';
@@ -66,7 +65,7 @@ export class ImageInterstitialUnit extends PlacementUnit {
     cancel.onclick = () => this.end();
     this.card.style.cssText = 'position:absolute;width:100%;height:100%';
     this.card.append(...images);
-    on('window.resize', () => this.layOut(images));
+    addEventListener('resize', () => this.layOut(images));
     return images;
   }
   show(end: () => void): void {

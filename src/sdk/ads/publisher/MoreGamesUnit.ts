@@ -1,4 +1,4 @@
-import { request } from '../../core/HttpLoader';
+import { request } from '../../core/request';
 import { isPhoneApp } from '../../core/SdkUtils';
 import * as Storage from '../../core/Storage';
 import { settings } from '../../core/settings';

@@ -1,4 +1,4 @@
-import { request } from '../../core/HttpLoader';
+import { request } from '../../core/request';
 import { settings } from '../../core/settings';
 import { AdResult } from '../codes';
 import { getDomain, withIdentity } from '../identity';

@@ -1,4 +1,4 @@
-import { request } from '../../core/HttpLoader';
+import { request } from '../../core/request';
 import { isWebAddress, openPage } from '../../core/SdkUtils';
 import { settings } from '../../core/settings';
 import { shared } from '../../core/shared';
