@@ -73,8 +73,6 @@ export abstract class AdChannel {
   hasTarget(_entry: PlacementEntry): boolean {
     return true;
   }
-  setPersonalizedAds(_isAllowed: boolean): void {}
-  queryConsentStatus(_onStatus: (status: string) => void, _onError: (message: string) => void): void {}
 
   /** Called when the network reports an event. */
   handle(event: AdapterEvent): void {

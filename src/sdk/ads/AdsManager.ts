@@ -1,21 +1,18 @@
 // Decides whether an advertisement may be shown, selects its network, and tries the next one if that shows nothing.
 import { isMobile } from '../core/browser';
-import { target } from '../core/page';
-import { fire } from '../core/SdkEventBus';
 import * as SdkLog from '../core/SdkLog';
 import { openPage } from '../core/SdkUtils';
-import * as Storage from '../core/Storage';
 import { limits, settings } from '../core/settings';
 import { shared } from '../core/shared';
 import { countdown } from '../core/within';
 import * as AdStatsClient from '../reports/AdStatsClient';
-import { StoreButtonsPanel } from '../ui/StoreButtonsPanel';
 import { OfflineStatusWindow } from '../ui/windows';
 import { type AdChannel, channels, type Done, type PlacementEntry } from './AdChannel';
 import * as adContainer from './adContainer';
 import { AdResult, PlacementType } from './codes';
 import { countShow, isEligible } from './eligibility';
 import { getBundle, getDomain, getPhonePlatform, isOffline } from './identity';
+import { interruptGame, resumeGame } from './interruption';
 import { type ChannelEntry, normaliseWeights, type Placement, type Provider, pickChannel } from './placements';
 import { loadConfiguration } from './remoteConfig';
 import { Waterfall } from './Waterfall';
@@ -35,18 +32,22 @@ const FAILURES: readonly AdResult[] = [AdResult.ERROR, AdResult.LOAD_FAILED, AdR
 const ENDINGS: readonly AdResult[] = [AdResult.SHOWN, AdResult.CLOSED, AdResult.NOT_ELIGIBLE, AdResult.RESERVED];
 const seconds = (): number => Math.floor(Date.now() / 1000);
 
+/** A pause of the game, at its start or after a round, in which the player waits for an advertisement. */
+interface Pause {
+  /** False once the time limit for all networks together has passed. */
+  isInTime: boolean;
+  /** True if the statistics count this pause. */
+  isReported: boolean;
+  /** Ends the current show if nothing has appeared yet. `watch` replaces this function for each show. */
+  giveUp(): void;
+}
+
 export class AdsManager {
+  /** The configuration's type, such as "no_adsense". */
+  type = '';
   private providers: readonly Provider[] = [];
   private placements: readonly Placement[] = [];
   private isAdBlocked = false;
-  /** Callbacks to call when the interruption of the game ends. Null while the game runs. */
-  private waiting: (() => void)[] | null = null;
-  /** False once the time limit for all networks together has passed. */
-  private isInTime = true;
-  /** Ends the current show if nothing has appeared yet. `watch` replaces this function for each show. */
-  private giveUp = (): void => {};
-  /** True if the statistics count the current interruption of the game. */
-  private isReported = false;
   private current: AdChannel | null = null;
   /** When the current network's turn began, in seconds since 1970. */
   private channelStart = 0;
@@ -72,7 +73,7 @@ export class AdsManager {
 
   async initializeAsync(): Promise<void> {
     const { type, providers, placements } = await loadConfiguration();
-    Storage.setAdConfigType(type);
+    this.type = type;
     this.providers = providers;
     this.placements = placements;
     this.initAd();
@@ -105,9 +106,9 @@ export class AdsManager {
 
   /**
    * Shows an advertisement of a placement, if its rules allow one now. Calls `done` once, possibly before this returns.
-   * `isAwaited`: the player is waiting for a round to begin, so another network is tried if one shows nothing.
+   * In a pause, another network is tried if one shows nothing.
    */
-  private showPlacement(name: string, done: Done, isAwaited = false): void {
+  private showPlacement(name: string, done: Done, pause?: Pause): void {
     if (isOffline()) {
       if (name === 'more_apps' && !OfflineStatusWindow.isShown) OfflineStatusWindow.show();
       done(AdResult.NOT_AVAILABLE);
@@ -121,7 +122,7 @@ export class AdsManager {
       return;
     }
     if (this.isAdBlocked) {
-      this.isReported = true;
+      if (pause) pause.isReported = true;
       for (const channel of placement.channels) if (channel.name !== OWN) channel.prob = 0;
     }
     normaliseWeights(placement.channels);
@@ -130,23 +131,22 @@ export class AdsManager {
       done(AdResult.NOT_AVAILABLE);
       return;
     }
-    this.isReported = true;
+    if (pause) pause.isReported = true;
     placement.state = 'waiting';
     countShow(placement);
     if (COVERING.includes(placement.type)) adContainer.show();
     this.placementStart = seconds();
-    const waterfall = new Waterfall(placement.channels, picked);
-    this.play(picked, waterfall, isAwaited, done);
+    this.play(picked, new Waterfall(placement.channels, picked), done, pause);
   }
-  private play(entry: ChannelEntry, waterfall: Waterfall<ChannelEntry>, isAwaited: boolean, done: Done): void {
+  private play(entry: ChannelEntry, waterfall: Waterfall<ChannelEntry>, done: Done, pause?: Pause): void {
     const channel = this.findProvider(entry.name)?.channel;
     const end = (result: AdResult): void => {
-      const next =
-        isAwaited && FAILURES.includes(result) && waterfall.hasOthers && this.canTryNext(channel) && waterfall.next();
-      if (next) this.play(next, waterfall, isAwaited, done);
+      const mayTryNext = pause?.isInTime && FAILURES.includes(result) && this.isEarly(channel);
+      const next = mayTryNext && waterfall.hasOthers && waterfall.next();
+      if (next) this.play(next, waterfall, done, pause);
       else done(result);
     };
-    if (!channel || (isAwaited && Date.now() < channel.skippedUntil)) {
+    if (!channel || (pause && Date.now() < channel.skippedUntil)) {
       end(AdResult.ERROR);
       return;
     }
@@ -155,21 +155,21 @@ export class AdsManager {
     AdStatsClient.setCallNumber(waterfall.calls);
     // The publisher's own pages and links need no time limit if no round is waiting for them: the player can close them
     // at any time.
-    if (isAwaited || entry.name !== OWN) this.watch(channel, entry.entry, end);
+    if (pause || entry.name !== OWN) this.watch(channel, entry.entry, end, pause);
     else channel.show(entry.entry, end);
   }
   /**
-   * Returns true if there is time for another network. StreamRail may take longer than others, because it reloads its
-   * player for each show.
+   * Returns true if the placement began so recently that another network may be tried. StreamRail may take longer than
+   * others, because it reloads its player for each show.
    */
-  private canTryNext(channel: AdChannel | null | undefined): boolean {
-    return this.isInTime && (channel?.name === 'streamrail' || seconds() - this.placementStart <= WATERFALL);
+  private isEarly(channel: AdChannel | null | undefined): boolean {
+    return channel?.name === 'streamrail' || seconds() - this.placementStart <= WATERFALL;
   }
   /**
    * Shows an advertisement with a time limit for its appearance. If it is still shown after `limits.ad`, it gets a
    * close button.
    */
-  private watch(channel: AdChannel, entry: PlacementEntry, done: Done): void {
+  private watch(channel: AdChannel, entry: PlacementEntry, done: Done, pause?: Pause): void {
     let isOver = false;
     const end = (result: AdResult): void => {
       if (isOver) return;
@@ -184,7 +184,7 @@ export class AdsManager {
       channel.cancel();
       end(AdResult.SHOW_FAILED);
     };
-    this.giveUp = giveUp;
+    if (pause) pause.giveUp = giveUp;
     const stopWaiting = countdown(limits.adToAppear, () => {
       if (hasShownNothing()) channel.skippedUntil = Date.now() + limits.skipTime;
       giveUp();
@@ -199,58 +199,32 @@ export class AdsManager {
     }
   }
 
-  // interrupting the game for an advertisement or a page
+  // what the game and its start ask for
 
-  /**
-   * Mutes the game and returns true. If the game is already interrupted, only returns false. In both cases, `done` is
-   * called when the interruption ends.
-   */
-  private interruptGame(screen: 'preroll' | 'midroll' | 'moregames', done?: () => void): boolean {
-    const isFirst = !this.waiting;
-    this.waiting ??= [];
-    if (done) this.waiting.push(done);
-    if (!isFirst) return false;
-    const stores = StoreButtonsPanel.getInstance();
-    if (screen === 'moregames') stores.collapse();
-    else stores.disable();
-    fire('mute');
-    target.isMuted = true;
-    Storage.setScreen(screen);
-    return true;
+  showPreroll(done?: () => void): void {
+    this.showInPause('preroll', 'preroll', done);
   }
-  private resumeGame(): void {
-    fire('unmute');
-    target.isMuted = false;
-    adContainer.removeCloseButton();
-    adContainer.hide();
-    StoreButtonsPanel.getInstance().enable();
-    const waiting = this.waiting ?? [];
-    this.waiting = null;
-    for (const done of waiting) done();
+  showMidroll(done?: () => void): void {
+    this.showInPause('midroll', getPhonePlatform() ? 'interstitial' : 'midroll', done);
   }
-  private showBreak(screen: 'preroll' | 'midroll', placement: string, done?: () => void): void {
-    if (!this.interruptGame(screen, done)) return;
-    this.isReported = false;
+  private showInPause(screen: 'preroll' | 'midroll', placement: string, done?: () => void): void {
+    if (!interruptGame(screen, done)) return;
     AdStatsClient.setPlacement(screen);
+    const pause: Pause = { isInTime: true, isReported: false, giveUp() {} };
+    const stop = countdown(screen === 'preroll' ? limits.openingAd : limits.laterAd, () => {
+      pause.isInTime = false;
+      pause.giveUp();
+    });
     const end = (): void => {
       stop();
-      Storage.setScreen('game');
-      this.resumeGame();
+      resumeGame();
     };
-    this.isInTime = true;
-    const stop = countdown(screen === 'preroll' ? limits.openingAd : limits.laterAd, () => {
-      this.isInTime = false;
-      this.giveUp();
-    });
-    this.showPlacement(
-      placement,
-      (result) => {
-        if (ENDINGS.includes(result) || !this.isInTime) end();
-        else this.showPlacement(LAST_RESORT, end, true);
-      },
-      true,
-    );
-    if (this.isReported)
+    const endOrPromote = (result: AdResult): void => {
+      if (ENDINGS.includes(result) || !pause.isInTime) end();
+      else this.showPlacement(LAST_RESORT, end, pause);
+    };
+    this.showPlacement(placement, endOrPromote, pause);
+    if (pause.isReported)
       AdStatsClient.post('set/', {
         domain: getDomain(),
         bundle: getBundle(),
@@ -259,37 +233,22 @@ export class AdsManager {
         adblock: this.isAdBlocked ? 1 : 0,
       });
   }
-
-  showPreroll(done?: () => void): void {
-    this.showBreak('preroll', 'preroll', done);
-  }
-  showMidroll(done?: () => void): void {
-    this.showBreak('midroll', getPhonePlatform() ? 'interstitial' : 'midroll', done);
-  }
   showMoreGames(): void {
-    if (!this.interruptGame('moregames')) return;
+    if (!interruptGame('moregames')) return;
     this.showPlacement('more_apps', (result) => {
-      if (!isOffline()) {
-        const hasNone: readonly AdResult[] = [AdResult.ERROR, AdResult.NOT_AVAILABLE, AdResult.NOT_ELIGIBLE];
-        if (settings.ads.makerPages && hasNone.includes(result)) openPage(`${settings.ads.makerPages}/redirmg`);
-        Storage.setScreen('game');
-      }
-      this.resumeGame();
+      const hasNone: readonly AdResult[] = [AdResult.ERROR, AdResult.NOT_AVAILABLE, AdResult.NOT_ELIGIBLE];
+      const { makerPages } = settings.ads;
+      if (makerPages && hasNone.includes(result) && !isOffline()) openPage(`${makerPages}/redirmg`);
+      resumeGame();
     });
   }
   openLogoLink(): void {
     this.showPlacement('logo_url', () => {});
   }
-
-  showStoreButtons(): void {
-    const name = ['store_buttons', 'store_buttons_preroll'].find((known) => this.findPlacement(known));
-    this.showPlacement(name ?? 'store_buttons_midroll', () => {});
-  }
-  showStoreButtonsAfterPreroll(done = (): void => {}): void {
-    this.showPlacement(this.findPlacement('store_buttons') ? 'store_buttons' : 'store_buttons_preroll', done);
-  }
-  showStoreButtonsAfterMidroll(): void {
-    this.showPlacement(this.findPlacement('store_buttons') ? 'store_buttons' : 'store_buttons_midroll', () => {});
+  /** Opens the strip with links to the stores, if the configuration has a placement for one of these moments. */
+  showStoreButtons(moments: readonly ('preroll' | 'midroll')[], done = (): void => {}): void {
+    const names = ['store_buttons', ...moments.map((moment) => `store_buttons_${moment}`)];
+    this.showPlacement(names.find((name) => this.findPlacement(name)) ?? '', done);
   }
 
   /** Returns true if this placement has an advertisement, page or link that could be opened now. */
@@ -305,22 +264,13 @@ export class AdsManager {
     const placement = this.findPlacement('midroll');
     return placement !== undefined && isEligible(placement);
   }
-  setPersonalizedAds(isAllowed: boolean): void {
-    for (const { channel } of this.providers) channel?.setPersonalizedAds(isAllowed);
-  }
-  queryConsentStatus(onStatus: (status: string) => void, onError: (message: string) => void): void {
-    const channel = this.findProvider('admob')?.channel;
-    if (channel) channel.queryConsentStatus(onStatus, onError);
-    else onError("admob not found, can't update consent");
-  }
-  /** Returns the name of the network that shows an advertisement now, or of the last one that did. */
-  getChannelName(): string {
-    return this.current?.name ?? '';
-  }
-  getShowSeconds(): number {
-    return this.current ? seconds() - this.channelStart : 0;
-  }
-  getWaterfallSeconds(): number {
-    return this.current ? seconds() - this.placementStart : 0;
+  /** Describes the current or last show, for crash reports. Times are in seconds. */
+  aboutShow(): object {
+    const now = seconds();
+    return {
+      providerName: this.current?.name ?? '',
+      providerShowTime: this.current ? now - this.channelStart : 0,
+      waterFallTime: this.current ? now - this.placementStart : 0,
+    };
   }
 }

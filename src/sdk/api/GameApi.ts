@@ -49,7 +49,7 @@ export const game = {
         const { ads } = shared;
         if (!ads) return;
         await new Promise<void>((resolve) => ads.showMidroll(resolve));
-        ads.showStoreButtonsAfterMidroll();
+        ads.showStoreButtons(['midroll']);
       }),
     );
   },

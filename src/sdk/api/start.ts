@@ -55,10 +55,5 @@ export async function startGame(): Promise<void> {
     Preloader.remove();
   }
   fire('sdk.game.started');
-  const { ads } = shared;
-  ads?.showStoreButtonsAfterPreroll(runUrlCommand);
-  ads?.queryConsentStatus(
-    (status) => ads.setPersonalizedAds(status === 'PERSONALIZED'),
-    () => {},
-  );
+  shared.ads?.showStoreButtons(['preroll'], runUrlCommand);
 }

@@ -24,6 +24,6 @@ function decode(text: string): string {
 export function runUrlCommand(): void {
   const command = queryOf(location.href, 'ui');
   if (command === '0' && ui.isElementAvailable() && ui.isElementInteractive()) ui.openElement();
-  if (command === '1') shared.ads?.showStoreButtons();
+  if (command === '1') shared.ads?.showStoreButtons(['preroll', 'midroll']);
   if (command === '2') provider.showLeaderboards();
 }

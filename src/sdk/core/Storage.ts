@@ -186,15 +186,3 @@ export const setAdConfig = (json: string): void => setValue('cache.ad.config', j
 export const getCrossPromoConfig = (): string =>
   getValue('cache.ad.crosspromo.config', '') || (SdkFiles.text('ad/config/default_crosspromo.json') ?? '');
 export const setCrossPromoConfig = (json: string): void => setValue('cache.ad.crosspromo.config', json);
-let adConfigType = '';
-export const getAdConfigType = (): string => adConfigType;
-export function setAdConfigType(type: string): void {
-  adConfigType = type;
-}
-/** The screen that the player sees. Crash reports contain it. */
-export type Screen = 'logo' | 'preroll' | 'game' | 'midroll' | 'moregames';
-let screen: Screen = 'logo';
-export const getScreen = (): Screen => screen;
-export function setScreen(name: Screen): void {
-  screen = name;
-}

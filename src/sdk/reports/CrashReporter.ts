@@ -20,6 +20,12 @@ let isAppKnown = false;
 let frameRate = 0;
 let reportsLeft = 5;
 let scripts = 'unknown';
+/** The screen that the player sees. */
+export type Screen = 'logo' | 'preroll' | 'game' | 'midroll' | 'moregames';
+let screenName: Screen = 'logo';
+export function setScreen(name: Screen): void {
+  screenName = name;
+}
 
 const MARKETS = new Map([
   ['Android', 'android'],
@@ -96,6 +102,7 @@ export function reportError(message: string, stack: string): void {
   const size = ({ width, height }: { width: number; height: number }): string => `${width}x${height}`;
   const { fullscreenElement, webkitFullscreenElement } = document as { webkitFullscreenElement?: Element } & Document;
   const time = Storage.getSessionTime();
+  const isInBreak = screenName === 'preroll' || screenName === 'midroll';
   call('crash', {
     ...about(),
     message,
@@ -108,24 +115,15 @@ export function reportError(message: string, stack: string): void {
     locale: getLanguage(),
     time,
     avgfps: time <= 1000 ? MAX_RATE : frameRate,
-    screen: Storage.getScreen(),
+    screen: screenName,
     log: getLog(),
-    rest: JSON.stringify({ ...aboutBrowser(), ...aboutAdvertisement() }),
+    rest: JSON.stringify({ ...aboutBrowser(), ...(isInBreak && shared.ads?.aboutShow()) }),
   });
 }
 const aboutBrowser = (): object => {
   const { userAgent, appVersion, appName } = navigator;
   return { bundle: getAppId(), userAgent, appVersion, appName };
 };
-function aboutAdvertisement(): object {
-  const { ads } = shared;
-  if (!ads || !['preroll', 'midroll'].includes(Storage.getScreen())) return {};
-  return {
-    providerName: ads.getChannelName(),
-    providerShowTime: ads.getShowSeconds(),
-    waterFallTime: ads.getWaterfallSeconds(),
-  };
-}
 
 /** Settles like `operation`, and reports its failure if that is an `Error`. */
 export async function reported<T>(operation: Promise<T>): Promise<T> {

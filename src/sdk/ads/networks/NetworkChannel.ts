@@ -73,7 +73,4 @@ export class NetworkChannel extends AdChannel {
     if (isCancelled) this.adapter.cancel();
     else this.adapter.closeAd();
   }
-  override queryConsentStatus(_onStatus: (status: string) => void, onError: (message: string) => void): void {
-    onError('no consent wnd');
-  }
 }

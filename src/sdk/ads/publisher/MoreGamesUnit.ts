@@ -56,7 +56,7 @@ export class MoreGamesUnit extends PlacementUnit {
       domain: getDomain(),
       logo: 'velmora',
     });
-    if (isPhone || (shared.provider?.name !== 'other' && Storage.getAdConfigType() !== 'no_adsense')) return address;
+    if (isPhone || (shared.provider?.name !== 'other' && shared.ads?.type !== 'no_adsense')) return address;
     const user = encodeURIComponent(Storage.getUserId());
     request({
       url: settings.cloudUserData && `${settings.cloudUserData}/set/`,
