@@ -7,6 +7,7 @@ import { startGame } from './api/start';
 import { Theme, UIElements, ui } from './api/UiApi';
 import { DevicePlatform, getDevicePlatform, getLanguage } from './core/browser';
 import * as CommonStorage from './core/CommonStorage';
+import { getLeaderboard } from './core/leaderboard';
 import { finishInstall, target } from './core/page';
 import { Event, onAny } from './core/SdkEventBus';
 import * as SdkLog from './core/SdkLog';
@@ -55,7 +56,7 @@ const sdk = {
   getSDKVersion: (): string => version,
   logEvent(): void {},
   on: onAny,
-  getLeaderboard: (count: number): unknown[] => shared.leaderboards?.getEntries('top', count) ?? [],
+  getLeaderboard,
   /** Turns leaderboards off. Has no effect once the services have begun to start. */
   disableLeaderboard: (): boolean => !shared.ads && provider.disableLeaderboards(),
   moreGames: (): void => shared.ads?.showMoreGames(),

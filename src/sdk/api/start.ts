@@ -6,7 +6,6 @@ import * as Storage from '../core/Storage';
 import { limits } from '../core/settings';
 import { shared } from '../core/shared';
 import { withTimeout } from '../core/within';
-import { LeaderboardStore } from '../portals/LeaderboardStore';
 import { provider } from '../portals/ProviderSelector';
 import { reported, sendSessionReport } from '../reports/CrashReporter';
 import * as AppearAnimation from '../ui/AppearAnimation';
@@ -22,7 +21,6 @@ export async function initialize(appId: string): Promise<void> {
   if (shared.ads) return Promise.reject();
   const ads = new AdsManager();
   shared.ads = ads;
-  shared.leaderboards = new LeaderboardStore();
   try {
     await Storage.initializeAsync(appId);
     await provider.initializeAsync();

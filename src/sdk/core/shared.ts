@@ -1,5 +1,4 @@
 import type { AdsManager } from '../ads/AdsManager';
-import type { LeaderboardStore } from '../portals/LeaderboardStore';
 import type { PortalProvider } from '../portals/PortalProvider';
 
 /** Objects of higher modules for use in lower ones, which can't import them. The higher modules set them. */
@@ -8,10 +7,4 @@ export const shared: {
   provider: PortalProvider | null;
   /** The manager of the advertisements. Null until the services begin to start. */
   ads: AdsManager | null;
-  leaderboards: LeaderboardStore | null;
-  /**
-   * The advertising network of Facebook Instant Games. `start` is called once the game has started, because nothing can
-   * be loaded before.
-   */
-  fbInstantAds: { start(): void } | null;
-} = { provider: null, ads: null, leaderboards: null, fbInstantAds: null };
+} = { provider: null, ads: null };

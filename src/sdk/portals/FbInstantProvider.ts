@@ -1,10 +1,9 @@
+import { LeaderboardEntry, setLeaderboard } from '../core/leaderboard';
 import { fire } from '../core/SdkEventBus';
 import * as SdkLog from '../core/SdkLog';
 import * as Storage from '../core/Storage';
-import { shared } from '../core/shared';
 import { type ConnectedPlayer, LeaderboardPanel, type LeaderboardPortal } from '../ui/LeaderboardPanel';
 import { ConsoleProvider, portalPage, readSettings } from './ConsoleProvider';
-import { LeaderboardEntry } from './LeaderboardStore';
 
 interface Entry {
   getRank(): number;
@@ -82,7 +81,6 @@ export class FbInstantProvider extends ConsoleProvider implements LeaderboardPor
     if (name) Storage.setUserName(name);
     this.panel.setUp();
     this.panel.loadCrossPromoList();
-    shared.fbInstantAds?.start();
   }
   /** Reports the loading progress to the portal, but only if it has increased. */
   override setLoadingProgress(percent: number): void {
@@ -155,7 +153,7 @@ export class FbInstantProvider extends ConsoleProvider implements LeaderboardPor
       return new LeaderboardEntry(entry.getRank(), entry.getScore(), { id, name, photo });
     });
     if (!top.length) return;
-    shared.leaderboards?.setTop(top);
+    setLeaderboard(top);
     this.panel.fillLeaderboard(this.lastScore);
   }
   private async refreshFriends(): Promise<void> {

@@ -3,13 +3,12 @@ import { test } from 'node:test';
 import { cdp } from '../../../tools/testing/driver';
 import { pageFrames, startStage } from '../../../tools/testing/stage';
 import { AdsManager } from '../ads/AdsManager';
+import { fire } from '../core/SdkEventBus';
 import * as Storage from '../core/Storage';
-import { shared } from '../core/shared';
 import * as SdkRoot from '../ui/SdkRoot';
 import '../ads/networks/all';
 import { portalPage } from './ConsoleProvider';
 import { FbInstantProvider } from './FbInstantProvider';
-import { LeaderboardStore } from './LeaderboardStore';
 
 const photo = 'http://127.0.0.1:9/photo.png';
 const playerOf = (id: string): object => ({ getID: () => id, getName: () => id, getPhoto: () => photo });
@@ -40,7 +39,6 @@ portalPage.FBInstant = {
 test('the leaderboard shows the player’s new score, and can be scrolled over the game', async () => {
   const stage = startStage();
   SdkRoot.setParent(stage.__getBodyInternal());
-  shared.leaderboards = new LeaderboardStore();
   const provider = new FbInstantProvider();
   await provider.initializeAsync();
   await provider.startGameAsync();
@@ -64,7 +62,7 @@ test('the advertisement that is already loading at the start is used for the fir
   );
   const ads = new AdsManager();
   await ads.initializeAsync();
-  shared.fbInstantAds?.start();
+  fire('sdk.game.started');
   let isOver = false;
   ads.showMidroll(() => {
     isOver = true;

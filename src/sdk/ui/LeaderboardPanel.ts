@@ -1,8 +1,8 @@
 import { getOsName } from '../core/browser';
+import { getLeaderboard } from '../core/leaderboard';
 import * as SdkLog from '../core/SdkLog';
 import { isWebAddress } from '../core/SdkUtils';
 import * as Storage from '../core/Storage';
-import { shared } from '../core/shared';
 import * as SdkFiles from '../files/SdkFiles';
 import * as SdkRoot from './SdkRoot';
 
@@ -111,7 +111,7 @@ export class LeaderboardPanel {
 
   /** Lists the scores that the portal has reported. The player's own entry shows `ownScore` if that is higher. */
   fillLeaderboard(ownScore?: number): void {
-    const entries = (shared.leaderboards?.getEntries('top') ?? []).filter(
+    const entries = getLeaderboard().filter(
       ({ player, score, rank }) => player?.photo && player.name && score !== undefined && rank !== undefined,
     );
     for (const entry of entries)

@@ -2,9 +2,8 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { Clock } from '../../../tools/testing/clock';
 import * as adContainer from '../ads/adContainer';
+import { getLeaderboard, LeaderboardEntry, setLeaderboard } from '../core/leaderboard';
 import * as Storage from '../core/Storage';
-import { shared } from '../core/shared';
-import { LeaderboardEntry, LeaderboardStore } from '../portals/LeaderboardStore';
 import * as AppearAnimation from './AppearAnimation';
 import { LeaderboardPanel } from './LeaderboardPanel';
 import * as Preloader from './Preloader';
@@ -80,8 +79,8 @@ test('the leaderboard shows the player’s better score, but doesn’t store it'
     (score, i) => new LeaderboardEntry(i + 1, score, { id: i ? `p${i}` : 'default', name: `<b>${i}</b>`, photo }),
   );
   const unknown = new LeaderboardEntry(4, 99, { id: 'x', name: '', photo });
-  shared.leaderboards = new LeaderboardStore();
-  shared.leaderboards.setTop([...entries, unknown]);
+  assert.deepEqual(getLeaderboard(), []);
+  setLeaderboard([...entries, unknown]);
   Storage.setPlayerId('default');
   const panel = new LeaderboardPanel(portal);
   panel.setUp();
@@ -93,10 +92,9 @@ test('the leaderboard shows the player’s better score, but doesn’t store it'
     ['<b>1</b>\n30 Points1', '<b>0</b>\n25 Points2', '<b>2</b>\n20 Points3'],
   );
   assert.deepEqual(
-    shared.leaderboards.getEntries('top', 2).map(({ score }) => score),
+    getLeaderboard(2).map(({ score }) => score),
     [10, 30],
   );
-  assert.deepEqual(shared.leaderboards.getEntries('week'), []);
   document.getElementById('sdkFBIGPlay')?.click();
   await nextRound;
   assert.equal(document.getElementById('sdkFBIGLeaderboard')?.checkVisibility({ visibilityProperty: true }), false);

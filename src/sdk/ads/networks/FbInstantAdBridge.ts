@@ -1,4 +1,4 @@
-import { shared } from '../../core/shared';
+import { on } from '../../core/SdkEventBus';
 import type { PlacementEntry } from '../AdChannel';
 import { AdapterEvent } from '../codes';
 import { AdNetworkAdapter, BUTTON_BELOW, type NetworkConfig } from './AdNetworkAdapter';
@@ -28,7 +28,7 @@ class FbInstantAdBridge extends AdNetworkAdapter {
     if (page.FBInstant) this.ready();
     else this.fail();
   }
-  /** Called when the game has started. Loads the first advertisement in advance. */
+  /** Called when the game has started. Loads the first advertisement in advance, which isn't possible earlier. */
   start(): void {
     this.isGameStarted = true;
     // a failure is ignored, because the next request loads it again
@@ -73,5 +73,5 @@ class FbInstantAdBridge extends AdNetworkAdapter {
   }
 }
 const bridge = new FbInstantAdBridge('fbinstant');
-shared.fbInstantAds = bridge;
+on('sdk.game.started', () => bridge.start());
 addNetwork({ name: 'fbinstant', adapter: () => bridge, isPrefetching: true });

@@ -3,7 +3,6 @@ import { test } from 'node:test';
 import { Clock } from '../../../../tools/testing/clock';
 import { fire } from '../../core/SdkEventBus';
 import { settings } from '../../core/settings';
-import { shared } from '../../core/shared';
 import * as SdkRoot from '../../ui/SdkRoot';
 import { type AdChannel, channels, type PlacementEntry } from '../AdChannel';
 import * as adContainer from '../adContainer';
@@ -275,7 +274,7 @@ test('the vendor’s callbacks end the show once, with the right result', async 
   SdkRoot.ensureParent();
   page.cordova = {};
   tellDocument('deviceready');
-  shared.fbInstantAds?.start();
+  fire('sdk.game.started');
   networks.crazygames.script = 'data:text/javascript,';
   for (const [name, { globals, config, plays }] of Object.entries(vendors)) {
     Object.assign(page, globals);
