@@ -16,6 +16,7 @@ import dejaVu from '../codec/fixtures/DejaVu.ttf';
 import { startCodec } from '../codec/startCodec';
 import { DrawnBranches } from '../renderer/DrawnBranches';
 import { WebGLContext2D } from '../renderer/WebGLContext2D';
+import { GlyphView } from '../text/glyphDrawing';
 import { addFont } from '../text/loadFonts';
 import { Random } from '../utils/Random';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
@@ -50,6 +51,14 @@ const checkPicture = (when: string) => {
 
 const BLEND_MODES = ['normal', 'layer', 'multiply', 'add', 'subtract', 'invert', 'alpha', 'erase', 'overlay'];
 
+const { set } = GlyphView.prototype;
+/** `isAllowed`: whether texts are drawn with similar letters, not the exact ones, in frames that turn or scale them. */
+const allowSimilarLetters = (isAllowed: boolean) => {
+  GlyphView.prototype.set = function (font, size, matrix, isChanging) {
+    return set.call(this, font, size, matrix, isAllowed && isChanging);
+  };
+};
+
 interface Play {
   /** True if the whole scene moves in each frame. */
   readonly scrolls?: boolean;
@@ -67,11 +76,12 @@ const playScene = (
   { scrolls = false, width = SIZE, changes: count = 5, looks = false }: Play = {},
 ) => {
   stage.removeChildren();
+  allowSimilarLetters(!scrolls); // a scrolling scene is compared in the frame of its last change
   const world = new Sprite();
   stage.addChild(world);
   const scroll = () => {
     world.x = ((below(7) - 3) * SIZE) / 4;
-    world.y += below(3) - 1;
+    world.y += 2 * below(2) - 1; // never 0, so that the scene counts as moving
     screen.draw();
   };
   Random.seed(seed);
@@ -171,6 +181,7 @@ const playScene = (
     },
   ];
   if (looks) for (const change of changeLook) changes.push(change, () => change(group()));
+  if (scrolls) scroll();
   for (let step = 0; step < steps; step++) {
     for (let i = 0; i < count; i++) {
       changes[below(changes.length)]?.(other());
