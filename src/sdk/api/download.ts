@@ -6,7 +6,7 @@ import { shared } from '../core/shared';
 import * as CrashReporter from '../reports/CrashReporter';
 import * as Preloader from '../ui/Preloader';
 import * as SdkRoot from '../ui/SdkRoot';
-import { runScript, runWaitingScripts } from './runScript';
+import { holdScripts, runScript, runWaitingScripts } from './runScript';
 import { initialize } from './start';
 
 /** Milliseconds until a download is tried again after the server has answered with an error. */
@@ -24,7 +24,7 @@ export const initializeAsync = (appId: string): Promise<void> => start ?? initia
 export async function downloadAsync(addresses: unknown, sizes: unknown, appId: unknown): Promise<void> {
   const list = checkedList(addresses);
   if (list.length && typeof appId === 'string' && appId && !shared.ads) {
-    target.isPrerollShowed = true;
+    holdScripts();
     isStarting = true;
     start = initialize(appId).finally(() => {
       runWaitingScripts();
@@ -98,8 +98,7 @@ async function fetchScript(address: string, size: unknown): Promise<void> {
   try {
     const text = await request({ url: address, contentType: 'text/javascript', onProgress });
     Preloader.showProgress(100, 100);
-    if (target.isPrerollShowed) target.evalArray.push(text);
-    else runScript(text);
+    runScript(text);
   } catch (status) {
     if (!status) throw new Error(`${address} can't be loaded`);
     await new Promise((done) => setTimeout(done, RETRY));

@@ -1,7 +1,20 @@
+// Runs the game's downloaded scripts, but not before the opening advertisement has ended.
 import { target } from '../core/page';
 
+/** From now on, scripts wait until `runWaitingScripts` is called. */
+export function holdScripts(): void {
+  target.isPrerollShowed = true;
+}
+export function runWaitingScripts(): void {
+  target.isPrerollShowed = false;
+  for (const script of target.evalArray.splice(0)) runScript(script);
+}
 /** Evaluates a script in the page's global scope. */
 export function runScript(text: string): void {
+  if (target.isPrerollShowed) {
+    target.evalArray.push(text);
+    return;
+  }
   try {
     // biome-ignore lint/security/noGlobalEval: these are the game's own scripts
     // biome-ignore lint/complexity/noCommaOperator: called like this, `eval` uses the global scope
@@ -11,10 +24,4 @@ export function runScript(text: string): void {
       throw e; // thrown asynchronously, so that a faulty script doesn't stop the start
     });
   }
-}
-
-/** Runs the downloaded scripts that have waited for the end of the opening advertisement. */
-export function runWaitingScripts(): void {
-  target.isPrerollShowed = false;
-  for (const script of target.evalArray.splice(0)) runScript(script);
 }

@@ -10,7 +10,7 @@ import { provider } from '../portals/ProviderSelector';
 import { reported, sendSessionReport } from '../reports/CrashReporter';
 import * as AppearAnimation from '../ui/AppearAnimation';
 import * as Preloader from '../ui/Preloader';
-import { runWaitingScripts } from './runScript';
+import { holdScripts, runWaitingScripts } from './runScript';
 import { runUrlCommand } from './urlCommands';
 
 /**
@@ -31,7 +31,7 @@ export async function initialize(appId: string): Promise<void> {
     Preloader.remove();
     throw e;
   }
-  target.isPrerollShowed = true;
+  holdScripts();
   await showPreroll(ads);
   runWaitingScripts();
   sendSessionReport();

@@ -14,7 +14,7 @@ export class SavedTree extends KeyTree {
   player: string | null = null;
   /** Called before each save. */
   beforeSave = (): void => {};
-  /** Called after each save with the saved JSON. */
+  /** Called after each save with the saved JSON. `Storage` then saves it to the portal, too. */
   afterSave = (_json: string): void => {};
   private database: Database<{ readonly key: string; readonly value: string }> | null = null;
   /**

@@ -55,7 +55,7 @@ export async function loadUserDataAsync(): Promise<void> {
   const own = tree.getRecord();
   start(inTime ?? own);
   acceptsLateRecord = !inTime;
-  saveToPortal(fromPortal, own !== undefined);
+  startPortalSaves(fromPortal, own !== undefined);
   await loadFromCloud();
   if (isPhoneApp() && !getUserData() && !getBool('user.migrated')) {
     setValue('user.migrated', true);
@@ -76,7 +76,7 @@ function validRecord(text: string | undefined): string | undefined {
  * Saves the data to the portal, too, from now on. First waits until the portal and the database have answered.
  * Otherwise, the empty data of a first launch could replace the player's data on the portal.
  */
-async function saveToPortal(record: Promise<string | undefined>, hasOwnData: boolean): Promise<void> {
+async function startPortalSaves(record: Promise<string | undefined>, hasOwnData: boolean): Promise<void> {
   try {
     const late = await record;
     if (late && acceptsLateRecord) {
@@ -88,14 +88,15 @@ async function saveToPortal(record: Promise<string | undefined>, hasOwnData: boo
     if (!hasOwnData) return;
   }
   await opening;
-  tree.afterSave = (json) => {
-    try {
-      shared.provider?.saveUserData(json);
-    } catch (e) {
-      SdkLog.error(e);
-    }
-  };
-  tree.afterSave(tree.toJson());
+  tree.afterSave = saveToPortal;
+  saveToPortal(tree.toJson());
+}
+function saveToPortal(json: string): void {
+  try {
+    shared.provider?.saveUserData(json);
+  } catch (e) {
+    SdkLog.error(e);
+  }
 }
 /** Loads the record of earlier launches and counts this launch. */
 function start(record: string | undefined): void {
