@@ -2,7 +2,7 @@
 // pictures of all units, `npm run sheet -- levels 5 11` saves a picture of the maps of levels 5 and 11.
 import fs from 'node:fs';
 import path from 'node:path';
-import { chromium as chromiumPath } from './setup.mjs';
+import { chromium as chromiumPath, fail } from './setup.mjs';
 
 const { serve } = await import('./testing/server.mjs');
 const { bundle, pageModules } = await import('./bundle.mjs');
@@ -26,6 +26,7 @@ else {
   else {
     await page.goto(`${address}#${encodeURIComponent(words)}`);
     await page.waitForSelector('body[data-ready]', { timeout: 600_000 });
+    if (!(await page.$('section'))) fail(await page.innerText('body')); // no symbol has this name
   }
   const height = await page.evaluate(() => document.documentElement.scrollHeight);
   const SLICE = 3000;

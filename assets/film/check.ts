@@ -1,19 +1,7 @@
-// Checks that the film has everything that the game needs, and that its pictures can be stored in a film file.
+// Checks that the film has everything that the game needs.
 import { type FilmSymbol, film, frameNumber, type Standing, standing } from './format';
-import type { Path } from './kit/draw';
 import { box } from './measure';
 import { type RequiredChild, type Requirement, required } from './required';
-
-/** Returns the reason why a picture can't be stored in a film file, or '' if it can. */
-function pictureFault(paths: readonly Path[]): string {
-  for (const { d, fill, a, w = 0, matrix } of paths) {
-    const { stops = [], ...position } = typeof fill === 'object' && fill ? fill : {};
-    const numbers = [d.flat(2), a, w, matrix, Object.values(position)].flat();
-    if (!numbers.every(Number.isFinite)) return 'a number is missing or infinite';
-    if (stops.length > 15) return 'more than 15 gradient stops';
-  }
-  return '';
-}
 
 type Say = (text: string) => void;
 const isHelper = (name: string): boolean => name.startsWith('~');
@@ -103,7 +91,6 @@ function unitFaults(): string[] {
 /** Returns one line for each fault: the file, the symbol and what is wrong with it. */
 export function faults(): string[] {
   const found = new Set<string>();
-  const pictures = new Map(Object.entries(film.pictures).map(([id, paths]) => [id, pictureFault(paths)]));
   // For each clip made by `sprite`, the first symbol that uses it. Faults of the clip are reported under this name.
   const users = new Map<string, string>();
   for (const { name, layers } of Object.values(film.symbols))
@@ -120,11 +107,7 @@ export function faults(): string[] {
     if (requirement) checkRequirement(symbol, requirement, say);
     else if (!helper) say('the game knows no such name (a typing mistake?)');
     if (helper && Object.keys(labels).length && !stops) say('labels but no stops: it would play for ever');
-    for (const { clip, art = [] } of layers) {
-      if (clip && !film.symbols[clip]) say(`unknown symbol ${clip}`);
-      for (const [frame, id] of art)
-        if (id && pictures.get(id)) say(`frame ${frame}: films can't hold this picture: ${pictures.get(id)}`);
-    }
+    for (const { clip } of layers) if (clip && !film.symbols[clip]) say(`unknown symbol ${clip}`);
     checkFrames(symbol, say);
   }
   for (const [name, { bitmap } = {} as Requirement] of Object.entries(required))

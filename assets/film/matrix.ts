@@ -4,14 +4,21 @@
 export type Matrix = readonly [a: number, b: number, c: number, d: number, x: number, y: number];
 export const ONE: Matrix = [1, 0, 0, 1, 0, 0];
 
+/**
+ * Rounds a number of a drawing to some decimals. If it is missing or infinite, the stack of the error shows which
+ * drawing is wrong.
+ */
+export function rounded(value: number, decimals: number): number {
+  if (!Number.isFinite(value)) throw new Error(`${value} in a drawing`);
+  return +value.toFixed(decimals);
+}
 export const radians = (degrees: number): number => (degrees * Math.PI) / 180;
 
 /** Returns the matrix that scales by `sx` and `sy`, then rotates by `turn` degrees, then moves to (x, y). */
 export function place(x = 0, y = 0, turn = 0, sx = 1, sy = sx): Matrix {
   const c = Math.cos(radians(turn));
   const s = Math.sin(radians(turn));
-  const to4 = (value: number) => +value.toFixed(4);
-  return [to4(c * sx), to4(s * sx), to4(-s * sy), to4(c * sy), to4(x), to4(y)];
+  return [c * sx, s * sx, -s * sy, c * sy, x, y].map((value) => rounded(value, 4)) as unknown as Matrix;
 }
 /** The parameters of `place`. */
 export type Placing = readonly [x?: number, y?: number, turn?: number, sx?: number, sy?: number];

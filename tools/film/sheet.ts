@@ -71,8 +71,8 @@ async function show(): Promise<void> {
   const late = words.includes('late');
   const moment: Moment = { zones: words.includes('zones'), ...(late ? { age: 960 } : {}) };
   const shots = words.flatMap(shotsOf);
-  const groups = new Set(Object.values(required).map((requirement) => requirement?.group));
-  const help = `Nothing has this name. Try one of: ${[...groups].join(', ')}`;
+  const groups = Object.values(film.symbols).flatMap(({ name, file }) => [file, required[name]?.group]);
+  const help = `Nothing has this name. Try one of: ${[...new Set(groups)].filter(Boolean).join(', ')}`;
   const sections = await Promise.all(shots.map((shot) => section(shot, moment)));
   document.body.replaceChildren(...(shots.length ? sections : [help]));
 }

@@ -1,6 +1,6 @@
 // Drawing functions. They return pictures as data: lists of paths. Outlines consist of lines and quadratic curves, which
 // correspond directly to the edges of a film's shapes.
-import { type Matrix, ONE, place, radians, times } from '../matrix';
+import { type Matrix, ONE, place, radians, rounded, times } from '../matrix';
 
 export type Spot = readonly [x: number, y: number];
 /** A straight line to (x, y), or a quadratic curve with the control point (cx, cy). */
@@ -24,7 +24,7 @@ export type Gradient = { stops: readonly Stop[] } & (
 );
 
 /** Rounds a number to two decimals. */
-export const n2 = (value: number): number => +value.toFixed(2);
+export const n2 = (value: number): number => rounded(value, 2);
 /** Reads rows of numbers, such as points, from text like "12 5, 20 15". */
 export const numbers = <T extends readonly (number | undefined)[] = Point>(text: string): T[] =>
   text.split(', ').map((row) => row.split(' ').map(Number) as unknown as T);
@@ -62,15 +62,15 @@ export const around = <T>(list: readonly T[], i: number): T => list[(i + list.le
 const middle = (a: Point, b: Point): Spot => [(a[0] + b[0]) / 2, (a[1] + b[1]) / 2];
 const distance = (a: Point, b: Point): number => Math.hypot(b[0] - a[0], b[1] - a[1]) || 1;
 
-const rounded = (edge: Edge | Point): Edge =>
+const roundEdge = (edge: Edge | Point): Edge =>
   edge.length === 4 ? [n2(edge[0]), n2(edge[1]), n2(edge[2]), n2(edge[3])] : [n2(edge[0]), n2(edge[1])];
 /** Returns the point to which an edge leads. */
 export const endOf = (edge: Edge): Spot => (edge.length === 4 ? [edge[2], edge[3]] : edge);
 /** An open outline through these edges, as in `line([0, 0], [5, -9, 10, 0])`. */
-export const line = (...edges: readonly (Edge | Point)[]): Outline => [edges.map(rounded)];
+export const line = (...edges: readonly (Edge | Point)[]): Outline => [edges.map(roundEdge)];
 /** Like `line`, but leads back to the starting point. */
 export function closed(...edges: readonly (Edge | Point)[]): Outline {
-  const contour = edges.map(rounded);
+  const contour = edges.map(roundEdge);
   const [x, y] = endOf(around(contour, 0));
   const [endX, endY] = endOf(around(contour, -1));
   return [x === endX && y === endY ? contour : [...contour, [x, y]]];
@@ -231,7 +231,7 @@ export function scallop(
 export const reshape = (d: Outline, change: (x: number, y: number) => Spot): Outline =>
   d.map((contour) =>
     contour.map((edge) =>
-      rounded(edge.length === 4 ? [...change(edge[0], edge[1]), ...change(edge[2], edge[3])] : change(...edge)),
+      roundEdge(edge.length === 4 ? [...change(edge[0], edge[1]), ...change(edge[2], edge[3])] : change(...edge)),
     ),
   );
 /** Returns the outline scaled, then rotated by `turn` degrees, then moved by (x, y). */
@@ -265,6 +265,7 @@ export const tinge = ([shade, body, light]: Ramp, colour: Colour, t: number): Ra
 
 /** Rounds the numbers of a gradient's stops. Offsets must ascend and end at 1. */
 function ascending(stops: readonly Stop[]): Stop[] {
+  if (stops.length > 15) throw new Error('a gradient can have at most 15 stops');
   let last = 0;
   return stops.map(([offset, colour, opacity = 1]) => {
     last = Math.max(last, Math.min(1, offset));
@@ -380,5 +381,5 @@ export const edged = (d: Outline, ramp: Ramp, from?: number, to?: number): Shape
 /** Returns a picture scaled, then rotated by `turn` degrees, then moved by (x, y). `a` is its opacity. */
 export function put(content: Picture, x = 0, y = 0, turn = 0, sx = 1, sy = sx, a = 1): Picture {
   const matrix = place(x, y, turn, sx, sy);
-  return pathsOf(content).map((path) => ({ ...path, a: +(path.a * a).toFixed(3), matrix: times(matrix, path.matrix) }));
+  return pathsOf(content).map((path) => ({ ...path, a: rounded(path.a * a, 3), matrix: times(matrix, path.matrix) }));
 }

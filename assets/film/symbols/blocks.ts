@@ -46,6 +46,7 @@ import {
   cave,
   deep,
   hazy,
+  isBlockKind,
   ROCK,
   STRAW,
   tall,
@@ -354,24 +355,31 @@ const thin = {
 for (const k of ['branch', 'rope', 'plank', 'cane', 'vine'])
   MAKE[k] = ({ open, word, seed }) => branch(k, holds(open), seed, { extra: word ? from(thin, word) : [] });
 for (const pool of Object.keys(POOL) as Pool[]) MAKE[pool] = ({ open }) => depth(pool, open === '-');
+function materialOf(what: string): BlockKind {
+  if (!isBlockKind(what)) throw new Error(`there is no material or drawing ${what}`);
+  return what;
+}
 const tile = (cell: Cell, what: string): Picture => {
   const draw = MAKE[what];
   const { open, seed, n } = cell;
   return draw
     ? draw(cell)
-    : block(what as BlockKind, { open: holds(open), seed, ...(what === 'metal' ? { look: n % 4 } : {}) });
+    : block(materialOf(what), { open: holds(open), seed, ...(what === 'metal' ? { look: n % 4 } : {}) });
 };
 
+const lastOf = (legend: Legend): number => Math.max(...Object.keys(legend).map(Number));
 const spare = path(rect(-20.4, -20.4, 40.8, 40.8), EARTH[1]); // for ids that no level uses
-const pictures = (
+function pictures(
   table: readonly string[],
   legend: Legend,
   draw: (entry: Entry, id: number, kind: string) => Picture,
-) =>
-  table.map((kind, i) => {
+): Picture[] {
+  if (lastOf(legend) > table.length) throw new Error(`BlockConfig has no block with the id ${lastOf(legend)}`);
+  return table.map((kind, i) => {
     const entry = legend[i + 1];
     return entry ? draw(entry, i + 1, kind) : spare;
   });
+}
 const seen = new Map<string, number>();
 strip(
   'AllTiles',
@@ -474,13 +482,12 @@ const ALONE = {
     path(boxes([-17, -7, 3, 13].map((y) => [-10, y, 20, 3.6])), '#9a7a5c'),
   ],
 };
-const lastOf = (legend: Legend): number => Math.max(...Object.keys(legend).map(Number));
 const walls = pictures(ALLBGBLOCKS.slice(0, lastOf(BACK)), BACK, ([what, open, word], id) => {
   if (what in ALONE) return from(ALONE, what);
   if (what === 'crown') return hazy(crown('', id), 0.55);
   if (what === 'cave') return tall(cave(holds(open), id * 5 + 1));
   const look = what === 'metal' ? { look: (id % 3) + 1 } : {};
-  const wall = block(what as BlockKind, { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
+  const wall = block(materialOf(what), { open: holds(open), seed: id * 5 + 1, back: true, on: 'bare', ...look });
   return [tall(wall), word && word in BEHIND ? from(BEHIND, word) : []];
 });
 /** The cells of large pictures. Each has a frame after those of the walls. */
