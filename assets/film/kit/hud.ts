@@ -538,7 +538,7 @@ function leaves(w: number, from: number, to: number, len: number, n: number, see
   return [
     path(rect(0, Math.min(from, to), w, Math.abs(to - from)), shade),
     paths(all, shade),
-    path(half.flat(), base),
+    paths(half, base),
     stroke(ribs.flat(), rib, 1.6),
   ];
 }

@@ -313,7 +313,7 @@ export function curler(x: number, base: number, h: number, dir: number, far: num
     );
   }
   return [
-    path(frill.flat(), t[0]),
+    paths(frill, t[0]),
     path(
       limb(pts, [w * 1.5, w * 1.25, w * 1.2, w * 1.1, w, w * 0.8, w * 0.5], 4),
       lit(rect(x - r, top - r, r, h), [t[0], t[1], t[2]], 0.2, 0.5),

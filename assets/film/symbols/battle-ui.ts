@@ -210,8 +210,8 @@ const glory = sprite({
   frames: 120,
   layers: [
     art(
-      path(
-        Array.from({ length: 12 }, (_, i) => move(closed([0, 0], [-10, -80], [10, -80]), 0, 0, i * 30)).flat(),
+      paths(
+        Array.from({ length: 12 }, (_, i) => move(closed([0, 0], [-10, -80], [10, -80]), 0, 0, i * 30)),
         glow(0, 0, 78, [
           [0, LANTERN[1], 0.9],
           [0.45, LANTERN[1], 0.55],

@@ -135,7 +135,7 @@ export function shell(x: number, y: number, r: number, from = 30): Picture {
   return [
     path(oval(x, y + 2, r * 1.24, r * 1.18), BONE_BED),
     lightened(points, widths, BONE, r * 0.07),
-    path(ribs.flat(), mix(BONE[0], EARTH[1], 0.5)),
+    paths(ribs, mix(BONE[0], EARTH[1], 0.5)),
   ];
 }
 /** The skeleton of a former inhabitant: a hooked skull, a spine and ribs. */
@@ -248,8 +248,8 @@ export function tufts(list: string): Picture {
       leaf(x + (i - 2) * 1.8, y + 5, long * size + 4, 2.6, angle, (i - 2) * 0.9),
     ),
   );
-  const every = (rest: number) => blades.filter((_, i) => i % 2 === rest).flat();
-  return [path(blades.flat(), INK, { line: INK, w: 2.4 }), path(every(0), MOSS[0]), path(every(1), MOSS[1])];
+  const every = (rest: number) => blades.filter((_, i) => i % 2 === rest);
+  return [paths(blades, INK, { line: INK, w: 2.4 }), paths(every(0), MOSS[0]), paths(every(1), MOSS[1])];
 }
 /**
  * Roots that hang from turf. Each is given as "x deep lean", in pixels: its position, its length, and how far its tip
@@ -299,7 +299,7 @@ export const fringe = (list: string): Picture =>
     const pair = (more: number, wide: number) =>
       [leaf(x - 3, y - 4, long + more, wide, 92), leaf(x + 2.6, y - 4, long * 0.7 + more, wide * 0.9, 86)] as const;
     const [left, right] = pair(2, 2.4);
-    return [path(pair(4, 3.6).flat(), INK), path(left, MOSS[1]), path(right, MOSS[0])];
+    return [paths(pair(4, 3.6), INK), path(left, MOSS[1]), path(right, MOSS[0])];
   });
 
 // ---------- the roof and the back wall of a cave ----------

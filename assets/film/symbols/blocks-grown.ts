@@ -504,7 +504,18 @@ const tuft = (seed: number, n: number, h: number, c: readonly [back: Colour, fro
         -90 + (i - (n - 1) / 2) * 9 + r.in(-12, 12),
       ),
     );
-  return [path(b.filter((_, i) => i % 2).flat(), c[0], o), path(b.filter((_, i) => !(i % 2)).flat(), c[1], o)];
+  return [
+    paths(
+      b.filter((_, i) => i % 2),
+      c[0],
+      o,
+    ),
+    paths(
+      b.filter((_, i) => !(i % 2)),
+      c[1],
+      o,
+    ),
+  ];
 };
 const post = (art: Picture): Picture => [
   path(rect(-2.6, -2, 5.2, 24, 1), WOOD[1], inked(1.6)),

@@ -141,7 +141,10 @@ const pointsOf = (contour: Contour): Polygon =>
       return [a * x + b * cx + e * toX, a * y + b * cy + e * toY];
     });
   });
-/** Cuts all paths of a drawing to a convex region. Paths that are completely inside stay unchanged. */
+/**
+ * Cuts all paths of a drawing to a convex region. Paths that are completely inside stay unchanged. The drawing must not
+ * contain parts that `put` has moved.
+ */
 const trimTo = (art: Picture, planes: readonly Plane[]): Picture =>
   pathsOf(art).map((path) => {
     const holds = ([x, y]: Point) => planes.every(([nx, ny, d]) => nx * x + ny * y >= d - 0.01);

@@ -124,7 +124,7 @@ const disc = (x: number, y: number, r: number, c: Colour, halo: number, a = 0.6)
 ];
 const stars = (seed: number, n: number, c = '#fff6d8') => {
   const r = dice(seed);
-  return path(
+  return paths(
     Array.from({ length: n }, () => {
       const x = r.in(10, W - 10),
         y = r.in(-420, -110),
@@ -135,7 +135,7 @@ const stars = (seed: number, n: number, c = '#fff6d8') => {
         [x + s, y],
         [x, y + s],
       ]);
-    }).flat(),
+    }),
     c,
     { a: 0.8 },
   );
@@ -237,19 +237,17 @@ function giant(
   return parts;
 }
 const fern = (x: number, y: number, h: number, dir: number, [shade, base, light]: Ramp) => [
-  path(
-    [0.16, 0.3, 0.44, 0.58]
-      .flatMap((u) => [
-        leaf(
-          x - dir * h * (0.08 - u * 0.1),
-          y - h * u,
-          h * (0.24 - u * 0.16),
-          h * 0.07,
-          dir > 0 ? 200 + u * 20 : -20 - u * 20,
-        ),
-        leaf(x - dir * h * (0.08 - u * 0.1), y - h * u, h * (0.2 - u * 0.14), h * 0.06, dir > 0 ? -24 : 204),
-      ])
-      .flat(),
+  paths(
+    [0.16, 0.3, 0.44, 0.58].flatMap((u) => [
+      leaf(
+        x - dir * h * (0.08 - u * 0.1),
+        y - h * u,
+        h * (0.24 - u * 0.16),
+        h * 0.07,
+        dir > 0 ? 200 + u * 20 : -20 - u * 20,
+      ),
+      leaf(x - dir * h * (0.08 - u * 0.1), y - h * u, h * (0.2 - u * 0.14), h * 0.06, dir > 0 ? -24 : 204),
+    ]),
     shade,
   ),
   path(

@@ -157,7 +157,7 @@ const flying = randomPictures((r) => {
       m = r.in(12, 22);
     return leaf(Math.cos(a) * m, Math.sin(a) * m * 0.85 - 2, r.in(4, 6.5), r.in(2.4, 3.4), a * 57 + r.in(-70, 70));
   });
-  return [path(l.slice(0, 4).flat(), SPRIG[2], ink(0.7)), path(l.slice(4).flat(), SPRIG[1], ink(0.7))];
+  return [paths(l.slice(0, 4), SPRIG[2], ink(0.7)), paths(l.slice(4), SPRIG[1], ink(0.7))];
 });
 const chips = randomPictures((r) => {
   const l = Array.from({ length: 6 }, () => {
