@@ -1,5 +1,6 @@
 // Drawings for the user interface of the battle: signs, plates, pointers, the captain, and parts that are stretched on
 // wide phones.
+import { radians } from '../matrix';
 import {
   type Colour,
   closed,
@@ -525,8 +526,8 @@ function leaves(w: number, from: number, to: number, len: number, n: number, see
     const l = len * r.in(0.8, 1.15),
       edge = i === 0 || i === n - 1,
       a = edge ? 0 : r.in(-16, 16),
-      c = Math.sin(a / 57.3),
-      sn = Math.cos(a / 57.3) * dir,
+      c = Math.sin(radians(a)),
+      sn = Math.cos(radians(a)) * dir,
       v = step * (edge ? 0.94 : 1.25);
     const at = (u: number, q: number) =>
       [(i + 0.5) * step + u * c - q * sn, to - dir * l * 0.42 + u * sn + q * c] as const;
@@ -621,7 +622,7 @@ export const thicket = () => {
       half: Outline[] = [],
       ribs: Outline[] = [];
     for (const [deg, l] of list) {
-      const t = deg / 57.3,
+      const t = radians(deg),
         len = 150 * l * k * r.in(0.94, 1.06),
         c = Math.cos(t),
         sn = Math.sin(t),

@@ -1,3 +1,4 @@
+import { radians } from '../matrix';
 import {
   around,
   type Colour,
@@ -400,13 +401,13 @@ function frond(x: number, y: number, len: number, angle: number, droop: number, 
     pts.push([px, py]);
     const u = i / n,
       l = len * 0.34 * Math.sin(Math.PI * (0.16 + u * 0.8)),
-      s = Math.cos(a / 57.3) >= 0 ? 1 : -1;
+      s = Math.cos(radians(a)) >= 0 ? 1 : -1;
     if (i) {
       up.push(leaf(px, py, l, l * 0.3, a - s * (56 - u * 38), 0, 0.4));
       down.push(leaf(px, py, l, l * 0.3, a + s * (60 - u * 42), 0, 0.4));
     }
-    px += (Math.cos(a / 57.3) * len) / n;
-    py += (Math.sin(a / 57.3) * len) / n;
+    px += (Math.cos(radians(a)) * len) / n;
+    py += (Math.sin(radians(a)) * len) / n;
     a += droop / n;
   }
   return [paths(down, shade), paths(up, base), path(limb(pts, [len * 0.035, len * 0.02, 1], 1), light)];
@@ -414,8 +415,8 @@ function frond(x: number, y: number, len: number, angle: number, droop: number, 
 /** A broad leaf with one lighter half. */
 function blade(x: number, y: number, len: number, wide: number, angle: number, [shade, base, light]: Ramp, bend = 0) {
   const d = leaf(x, y, len, wide, angle, bend, 0.46),
-    c = Math.cos(angle / 57.3),
-    s = Math.sin(angle / 57.3),
+    c = Math.cos(radians(angle)),
+    s = Math.sin(radians(angle)),
     at = (u: number, v: number) => [x + u * c - v * s, y + u * s + v * c] as const,
     side = c >= 0 ? -1 : 1;
   const veins = [0.25, 0.4, 0.55, 0.7].flatMap((u) =>

@@ -1,3 +1,4 @@
+import { radians } from '../matrix';
 import {
   fuse,
   INK,
@@ -951,7 +952,7 @@ interface Stance {
 }
 /** Returns the stance of a soldier who aims at `d` degrees (-90: up, 90: down). The battle uses the same formulas. */
 function aimed(d: number): Stance {
-  const s = Math.abs(Math.sin((d * Math.PI) / 180)),
+  const s = Math.abs(Math.sin(radians(d))),
     up = d < 0;
   return {
     gun: [10 * s - 3.5, up ? 10 - 10 * s : 10, d],

@@ -1,4 +1,5 @@
 // Drawings of the on-screen controls, and small pictures of them for guides and hints.
+import { radians } from '../matrix';
 import {
   fuse,
   INK,
@@ -106,7 +107,7 @@ export const inked = (shapes: readonly Outline[], fill = ENAMEL[2]): Picture =>
   );
 /** Returns the point of a circle at an angle. 0 degrees is up, and angles increase clockwise. */
 const around = (r: number, degrees: number): Point => {
-  const angle = ((degrees - 90) * Math.PI) / 180;
+  const angle = radians(degrees - 90);
   return [Math.cos(angle) * r, Math.sin(angle) * r];
 };
 /** An arrow that points outwards, on a ring with radius `r`. */

@@ -1,3 +1,4 @@
+import { radians } from '../matrix';
 import {
   closed,
   curl,
@@ -225,8 +226,8 @@ const GLYPHS = {
   ],
   options: () => [
     ...[0, 60, 120].flatMap((a) => {
-      const c = Math.cos(a / 57.3),
-        s = Math.sin(a / 57.3),
+      const c = Math.cos(radians(a)),
+        s = Math.sin(radians(a)),
         q = (x: number, y: number): Point => [x * c - y * s, x * s + y * c];
       return [poly([q(-11, -3), q(-4, -3), q(-4, 3), q(-11, 3)], 1), poly([q(4, -3), q(11, -3), q(11, 3), q(4, 3)], 1)];
     }),

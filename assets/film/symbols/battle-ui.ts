@@ -46,7 +46,7 @@ import { likeness, switchLikeness } from '../kit/stick';
 import { dropship, gem } from '../kit/thing';
 import { button as face, type Icon, panel } from '../kit/ui';
 import { message, word } from '../makers';
-import { place } from '../matrix';
+import { place, radians } from '../matrix';
 import { block, cracks } from './blocks-kit';
 
 const LIGHT = '#fffbf0',
@@ -705,7 +705,7 @@ const turning = sprite({
     }),
     art(thumb, {
       at: loop((t) => {
-        const angle = (shownAim(t) - 90) / 57.3;
+        const angle = radians(shownAim(t) - 90);
         return t > 0.78 ? place(36, 31) : place(36 + Math.cos(angle) * 21, 31 + Math.sin(angle) * 21);
       }),
     }),

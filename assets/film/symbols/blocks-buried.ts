@@ -25,6 +25,7 @@ import {
   tinge,
 } from '../kit/draw';
 import { EARTH, GEMS, MOSS, STONE } from '../kit/palette';
+import { radians } from '../matrix';
 import { BARK, CAVE, FLAT_RIM, ROCK } from './blocks-kit';
 
 const moved = (points: readonly Point[], dx: number, dy: number): Point[] =>
@@ -221,7 +222,7 @@ export function geode(seed: number, x: number, y: number, rx: number, ry: number
   const wall = outline(rnd, x, y, rx, ry);
   const n = 11;
   for (let i = 0; i < n; i++) {
-    const angle = ((200 - (i * 220) / (n - 1)) * Math.PI) / 180; // no crystals hang from the top
+    const angle = radians(200 - (i * 220) / (n - 1)); // no crystals hang from the top
     const [px, py] = [x + Math.cos(angle) * rx * 0.86, y + Math.sin(angle) * ry * 0.86];
     const [tx, ty] = [x - px + rnd.in(-4, 4), y - ry * 0.35 - py];
     const far = Math.hypot(tx, ty) || 1;

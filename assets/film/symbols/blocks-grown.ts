@@ -27,6 +27,7 @@ import {
   stroke,
 } from '../kit/draw';
 import { LAGOON, LANTERN, METAL, MOSS, PAPER, SAP, SIGNAL, SPRIG, STONE, VENOM, WOOD } from '../kit/palette';
+import { radians } from '../matrix';
 import { BARK, boxes, CANE, deep, LEAVES, ROCK, STRAW } from './blocks-kit';
 
 const inked = (w = 1.4) => ({ line: INK, w });
@@ -283,10 +284,10 @@ const leavesAt = (list: string, colour: Colour, look?: Look) =>
 const stem = (p: readonly Point[], w = 2.6, c = MOSS[0]) => [stroke(curve(p), INK, w + 2), stroke(curve(p), c, w)];
 const flower = (x: number, y: number, k: number, [a, b]: readonly [petals: Colour, heart: Colour]) => [
   [0, 72, 144, 216, 288].map((t) =>
-    path(oval(x + Math.cos(t / 57.3) * 3 * k, y + Math.sin(t / 57.3) * 3 * k, 2.5 * k), a, inked(1.1)),
+    path(oval(x + Math.cos(radians(t)) * 3 * k, y + Math.sin(radians(t)) * 3 * k, 2.5 * k), a, inked(1.1)),
   ),
   [0, 72, 144, 216, 288].map((t) =>
-    path(oval(x + Math.cos(t / 57.3) * 3 * k, y + Math.sin(t / 57.3) * 3 * k, 2 * k), a),
+    path(oval(x + Math.cos(radians(t)) * 3 * k, y + Math.sin(radians(t)) * 3 * k, 2 * k), a),
   ),
   path(oval(x, y, 2 * k), b),
 ];

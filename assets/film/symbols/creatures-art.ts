@@ -30,6 +30,7 @@ import {
   tinge,
 } from '../kit/draw';
 import { ENAMEL, GEAR, LANTERN, MOSS, PAPER, SIGNAL, SPRIG, STONE, VENOM, WOOD } from '../kit/palette';
+import { radians } from '../matrix';
 
 const PALE: Ramp = [VENOM[1], VENOM[2], '#ffd3e6'];
 const tooth = (x: number, y: number, len: number, angle: number) => ({
@@ -347,7 +348,7 @@ export const egg = (kind: Weapon) => {
     window: fuse(
       [
         ...[-150, -110, -70, -30, 20, 160].map((a) =>
-          solid(leaf(Math.cos(a / 57.3) * 32, -68 + Math.sin(a / 57.3) * 37, 19, 11, a, 0, 0.3), PALE, 0.3, 0.8),
+          solid(leaf(Math.cos(radians(a)) * 32, -68 + Math.sin(radians(a)) * 37, 19, 11, a, 0, 0.3), PALE, 0.3, 0.8),
         ),
         { d: oval(0, -68, 37, 42), fill: DEEP[0] },
         path(

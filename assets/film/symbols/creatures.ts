@@ -48,7 +48,7 @@ import {
 import { LANTERN, SIGNAL, SPRIG, VENOM } from '../kit/palette';
 import { gem } from '../kit/thing';
 import { message, sparks } from '../makers';
-import { type Matrix, type Placing, place, times } from '../matrix';
+import { type Matrix, type Placing, place, radians, times } from '../matrix';
 import * as A from './creatures-art';
 
 const TAU = 2 * Math.PI,
@@ -56,9 +56,6 @@ const TAU = 2 * Math.PI,
   clamp = (v: number) => Math.max(0, Math.min(1, v));
 /** Returns 0 before frame a, 1 after frame b and an eased value between them. */
 const progress = (f: number, a: number, b: number, curveOf = ease.both) => curveOf(clamp((f - a) / (b - a)));
-/** Returns the matrix of a piece that is attached to another one, whose matrix is `outer`. */
-const attach = (outer: Matrix, inner: Matrix): Matrix =>
-  times(outer, inner).map((value) => +value.toFixed(4)) as unknown as Matrix;
 type Motion = (t: number, frame: number) => Matrix;
 /** A layer with one drawing that `move` shifts, turns and stretches during the loop. */
 const piece = (picture: Picture, move: Motion, o: LayerOptions = {}) =>
@@ -117,7 +114,7 @@ const splash = (g: Ramp) => {
         return place(
           x,
           y,
-          spin ? i * 50 + u * 300 : Math.atan2(Math.sin(a) * (1 - u) + u * 0.9, Math.cos(a)) * 57.3,
+          spin ? i * 50 + u * 300 : Math.atan2(Math.sin(a) * (1 - u) + u * 0.9, Math.cos(a)) * (180 / Math.PI),
           grow * (1 - u ** 3) + 0.03,
         );
       },
@@ -447,10 +444,10 @@ const leap = (kind: keyof typeof BUG) => {
         [0.9, 0.92, 0.96, 1][f - 1],
       );
   return [
-    [-4, 5, 14].map((x) => piece(p.far, (_t, f) => attach(base(f), place(x, 8, 20 + f * 9)))),
+    [-4, 5, 14].map((x) => piece(p.far, (_t, f) => times(base(f), place(x, 8, 20 + f * 9)))),
     piece(p.body, (_t, f) => base(f)),
-    [-9, 1].map((x) => piece(p.near, (_t, f) => attach(base(f), place(x, 8, 24 + f * 9)))),
-    piece(p.near, (_t, f) => attach(base(f), place(12, 8, -f * 22))),
+    [-9, 1].map((x) => piece(p.near, (_t, f) => times(base(f), place(x, 8, 24 + f * 9)))),
+    piece(p.near, (_t, f) => times(base(f), place(12, 8, -f * 22))),
   ].flat();
 };
 const bugPieces = (p: { body: Picture; near: Picture }): Thrown[] => [
@@ -672,7 +669,7 @@ interface Bite {
         m.crown,
         (t, f) => {
           const p = pose(t, f);
-          return attach(p.at, place(0, 0, (p.up - 16) * 0.3));
+          return times(p.at, place(0, 0, (p.up - 16) * 0.3));
         },
         o,
       ),
@@ -681,7 +678,7 @@ interface Bite {
         (t, f) => {
           const p = pose(t, f),
             k = clamp((p.up + p.low) / 40);
-          return attach(p.at, place(0, 0, (p.low - p.up) / 2, 0.86, 0.25 + k * 0.75));
+          return times(p.at, place(0, 0, (p.low - p.up) / 2, 0.86, 0.25 + k * 0.75));
         },
         o,
       ),
@@ -689,7 +686,7 @@ interface Bite {
         m.lower,
         (t, f) => {
           const p = pose(t, f);
-          return attach(p.at, place(-2, 4, p.low, 0.92, -0.84));
+          return times(p.at, place(-2, 4, p.low, 0.92, -0.84));
         },
         o,
       ),
@@ -697,7 +694,7 @@ interface Bite {
         m.upper,
         (t, f) => {
           const p = pose(t, f);
-          return attach(p.at, place(0, -4, -p.up));
+          return times(p.at, place(0, -4, -p.up));
         },
         o,
       ),
@@ -753,7 +750,7 @@ interface Bite {
         return place(0, 20 * (1 - s), 0, 1 + (1 - s) * 0.3, s);
       }),
       head(wake),
-      art(m.lids, { on: '1-9', at: (f) => attach(wake(0, f).at, place(0, -4, 2)) }),
+      art(m.lids, { on: '1-9', at: (f) => times(wake(0, f).at, place(0, -4, 2)) }),
     ],
   });
   dying(
@@ -833,15 +830,15 @@ interface Rearing {
   const face = (pose: (frame: number) => Rearing) => [
     piece(w.throat, (_t, f) => {
       const p = pose(f);
-      return attach(base(p), place(0, 2, p.gape * 0.2, 1, 0.3 + clamp(p.gape / 40) * 0.7));
+      return times(base(p), place(0, 2, p.gape * 0.2, 1, 0.3 + clamp(p.gape / 40) * 0.7));
     }),
     piece(w.jaw, (_t, f) => {
       const p = pose(f);
-      return attach(base(p), place(0, 12, p.gape * 0.62 - 6, p.up, 0.4 + p.up * 0.6));
+      return times(base(p), place(0, 12, p.gape * 0.62 - 6, p.up, 0.4 + p.up * 0.6));
     }),
     piece(w.skull, (_t, f) => {
       const p = pose(f);
-      return attach(base(p), place(0, -6, -p.gape * 0.38));
+      return times(base(p), place(0, -6, -p.gape * 0.38));
     }),
   ];
   const attack = (f: number) => {
@@ -864,8 +861,8 @@ interface Rearing {
       neck(attack),
       art(w.soil),
       face(attack),
-      { ...point('shootPoint', 0, 0), at: (f: number) => attach(base(attack(f)), place(96, 2)) },
-      { ...zone('vulnerableArea', 34, -56, 112, 116), at: (f: number) => attach(base(attack(f)), place()) },
+      { ...point('shootPoint', 0, 0), at: (f: number) => times(base(attack(f)), place(96, 2)) },
+      { ...zone('vulnerableArea', 34, -56, 112, 116), at: (f: number) => times(base(attack(f)), place()) },
     ],
   });
   const rise = (f: number) => {
@@ -908,7 +905,7 @@ interface Rearing {
     layers: [
       neck(rise, 0),
       face(rise),
-      art(lids, { on: '1-7', at: (f) => attach(base(rise(f)), place(0, -6)) }),
+      art(lids, { on: '1-7', at: (f) => times(base(rise(f)), place(0, -6)) }),
       art(w.soil, { at: (f) => place(0, 0, 0, 1, 1 + (f > 1 && f < 22 ? Math.abs(wave(f / 5)) * 0.12 : 0)) }),
       ...[-5, -3, 2, 4, 6].map((vx, i) =>
         art(clod, {
@@ -1326,9 +1323,9 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
     ...behind,
     ...each((p) => [
       art([p.held.halo, p.held.body], { at: p.root }),
-      piece(p.held.head, (t) => attach(p.root, place(0, 0, wave(t, 1, p.i * 2) * 4, 1, 1 + wave(t, 2, p.i) * 0.012))),
+      piece(p.held.head, (t) => times(p.root, place(0, 0, wave(t, 1, p.i * 2) * 4, 1, 1 + wave(t, 2, p.i) * 0.012))),
       piece(vines, (t) =>
-        attach(
+        times(
           p.bonds,
           place(0, -20 * wave(t, 2, p.i) * 0.02, 0, 1 - wave(t, 2, p.i) * 0.025, 1 + wave(t, 2, p.i) * 0.02),
         ),
@@ -1339,7 +1336,7 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
     cower = rig(8, [
       ...behind,
       ...each((p) => [
-        piece(fear(p), (t) => attach(p.root, place(wave(t, 2, p.i) * 0.9, 0))),
+        piece(fear(p), (t) => times(p.root, place(wave(t, 2, p.i) * 0.9, 0))),
         art(vines, { at: p.bonds }),
       ]),
     ]);
@@ -1357,13 +1354,13 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
           tint: dusk,
           at: (f) => {
             const d = progress(f, 4, 14, ease.in);
-            return attach(p.root, place(0, 20 * 0.36 * d, 0, 1 + d * 0.2, 1 - d * 0.36));
+            return times(p.root, place(0, 20 * 0.36 * d, 0, 1 + d * 0.2, 1 - d * 0.36));
           },
         }),
         art(vines, {
           at: (f) => {
             const d = progress(f, 4, 14);
-            return attach(p.bonds, place(0, 20 * d * 0.5, 0, 1 + d * 0.16, 1 - d * 0.5));
+            return times(p.bonds, place(0, 20 * d * 0.5, 0, 1 + d * 0.16, 1 - d * 0.5));
           },
           alpha: (f) => 1 - progress(f, 8, 18),
         }),
@@ -1372,17 +1369,17 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
           at: (f) => {
             const d = progress(f, 4, 14, ease.in),
               b = f > 14 ? Math.sin(clamp((f - 14) / 5) * Math.PI) * 1.6 : 0;
-            return attach(p.root, place(2 * d, (f < 4 ? -3 : 0) + 13 * d - b, (f < 4 ? -8 : -8 * (1 - d)) + 17 * d));
+            return times(p.root, place(2 * d, (f < 4 ? -3 : 0) + 13 * d - b, (f < 4 ? -8 : -8 * (1 - d)) + 17 * d));
           },
         }),
         art(smoke, {
           on: '10-25',
-          at: (f) => attach(p.root, place(6, 2 - (f - 10) * 1.2, 0, 0.5 + f * 0.02, 0.4 + progress(f, 10, 18) * 0.7)),
+          at: (f) => times(p.root, place(6, 2 - (f - 10) * 1.2, 0, 0.5 + f * 0.02, 0.4 + progress(f, 10, 18) * 0.7)),
           alpha: (f) => 1 - progress(f, 15, 25),
         }),
         art(ember, {
           on: '4-24',
-          at: (f) => attach(p.root, place(Math.sin(f / 3) * 3, -4 - (f - 4) * 2.4, 0, 1.3 - f * 0.04)),
+          at: (f) => times(p.root, place(Math.sin(f / 3) * 3, -4 - (f - 4) * 2.4, 0, 1.3 - f * 0.04)),
           alpha: (f) => 1 - progress(f, 16, 24),
         }),
       ]),
@@ -1414,16 +1411,16 @@ function prisoners(people: readonly Place[], state: string, gone: string, saved:
       })),
       ...each((p) => [
         art([p.free.halo, p.free.body], {
-          at: (f) => attach(p.root, joy(f, p.i)),
+          at: (f) => times(p.root, joy(f, p.i)),
           alpha: (f) => 1 - progress(f, 32, 38),
         }),
         art(p.free.head, {
-          at: (f) => attach(attach(p.root, joy(f - 0.8, p.i)), place(0, 0, Math.sin(f * 0.52 + p.i) * 7)),
+          at: (f) => times(times(p.root, joy(f - 0.8, p.i)), place(0, 0, Math.sin(f * 0.52 + p.i) * 7)),
           alpha: (f) => 1 - progress(f, 32, 38),
         }),
         art(vines, {
           on: '1-7',
-          at: (f) => attach(p.bonds, place(0, f * 1.4, 0, 0.9 + f * 0.13, 1.04 - f * 0.08)),
+          at: (f) => times(p.bonds, place(0, f * 1.4, 0, 0.9 + f * 0.13, 1.04 - f * 0.08)),
           alpha: (f) => 1 - progress(f, 2, 8),
         }),
       ]),
@@ -1551,7 +1548,7 @@ const hint = (name: string, turn: number) =>
         on: '2-',
         at: (f) => {
           const d = 14 + Math.abs(Math.sin(f / 4.2)) * 12,
-            a = (turn * Math.PI) / 180;
+            a = radians(turn);
           return place(-Math.cos(a) * d, -Math.sin(a) * d, turn);
         },
         alpha: (f) => Math.min(1, (f - 1) / 5, (60 - f) / 8),

@@ -61,7 +61,7 @@ import {
   WOOD,
 } from '../kit/palette';
 import { dropship, gem } from '../kit/thing';
-import { place } from '../matrix';
+import { place, radians } from '../matrix';
 import { PLANTS } from './blocks-grown';
 
 const ink = (w = 1.4) => ({ line: INK, w }),
@@ -571,8 +571,8 @@ symbol('DropShip', {
         on: '2-46',
         at: (f) => {
           const [hx, hy, turn] = hullPlace(f),
-            c = Math.cos(turn / 57.3),
-            n = Math.sin(turn / 57.3);
+            c = Math.cos(radians(turn)),
+            n = Math.sin(radians(turn));
           return place(
             hx + x * c + 34 * n,
             hy + x * n - 34 * c,

@@ -28,7 +28,7 @@ import { head, SOLDIERS } from '../kit/soldier';
 import { gem } from '../kit/thing';
 import { glyph, HELMET, type Icon, plate, button as plateOf } from '../kit/ui';
 import { holder, message, strip, word } from '../makers';
-import { place } from '../matrix';
+import { place, radians } from '../matrix';
 import { AQUA, board, body, card, digits, GOLD, glass, lines, moved, portrait, sign, veil } from './screens-common';
 import { missions } from './screens-missions';
 
@@ -51,7 +51,7 @@ const spark = (x: number, y: number, r: number) =>
   solid(
     poly(
       Array.from({ length: 10 }, (_, i) => {
-        const a = (i * 36 - 90) / 57.3,
+        const a = radians(i * 36 - 90),
           q = i % 2 ? r * 0.46 : r;
         return [x + Math.cos(a) * q, y + Math.sin(a) * q];
       }),
@@ -106,7 +106,7 @@ export function medal(n: number) {
       n === 3
         ? poly(
             Array.from({ length: 16 }, (_, i) => {
-              const a = (i * 22.5) / 57.3,
+              const a = radians(i * 22.5),
                 r = i % 2 ? 10.4 : 13;
               return [Math.cos(a) * r, 4 + Math.sin(a) * r, 1.4];
             }),
@@ -138,7 +138,7 @@ export function medal(n: number) {
         ? path(
             poly(
               Array.from({ length: 10 }, (_, i) => {
-                const a = (i * 36 - 90) / 57.3,
+                const a = radians(i * 36 - 90),
                   q = i % 2 ? 2.8 : 6.6;
                 return [Math.cos(a) * q, 4 + Math.sin(a) * q] as const;
               }),

@@ -32,7 +32,7 @@ import { title } from '../kit/title';
 import { plate, button as plateOf, vine } from '../kit/ui';
 import { tank } from '../kit/vehicle';
 import { word } from '../makers';
-import { place } from '../matrix';
+import { place, radians } from '../matrix';
 import { AQUA, board, body, digits, GOLD, glass, heading, lines, sign, veil } from './screens-common';
 
 // ---------- moving figures for the large scenes: a few pictures in changing places ----------
@@ -243,7 +243,7 @@ const furl = (t: number) => [
   stroke(curve(curl(0, -2, 46, 90, 1.5 * t + 0.15, 0.24)), MOSS[2], 2.4),
 ];
 const rib = (a: number, n: number) =>
-  stroke(line([0, 0], [Math.cos(a / 57.3) * n, Math.sin(a / 57.3) * n]), SPRIG[0], 1.6, 0.7);
+  stroke(line([0, 0], [Math.cos(radians(a)) * n, Math.sin(radians(a)) * n]), SPRIG[0], 1.6, 0.7);
 const sprout = fuse(
   [
     solid(

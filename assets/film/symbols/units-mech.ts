@@ -6,9 +6,9 @@ import { closed, dice, leaf, type Outline, path, poly, scallop } from '../kit/dr
 import { ENAMEL, SIGNAL, SPRIG } from '../kit/palette';
 import { mech, mechPieces } from '../kit/vehicle';
 import { endless } from '../makers';
-import { type Placing, place } from '../matrix';
+import { type Placing, place, times } from '../matrix';
 import { glint, shocked, teleport } from './units-common';
-import { about, puppet, times } from './units-rig';
+import { about, puppet } from './units-rig';
 import { boom, jetFlame, smoke } from './units-vehicles';
 
 const P = mechPieces(SIGNAL);

@@ -4,12 +4,9 @@ import { art, clip, ease, fall, type LayerSpec, loop, sprite, swing } from '../f
 import { fuse, type Items, inked, isPart, leaf, type Picture, painted, path, poly, put, solid } from '../kit/draw';
 import { LANTERN, SPRIG } from '../kit/palette';
 import { arm, farArm, farHip, GUNS, head, hip, SOLDIERS, type SoldierKind, torso, trousers } from '../kit/soldier';
-import { type Matrix, times as multiply, ONE, place } from '../matrix';
+import { type Matrix, ONE, place, times } from '../matrix';
 import { lowest } from './units-common';
 
-/** Returns the matrix that applies `n` first, then `m`. It is rounded, because short numbers keep the film small. */
-export const times = (m: Matrix, n: Matrix): Matrix =>
-  multiply(m, n).map((value) => +value.toFixed(3)) as unknown as Matrix;
 /** Returns a matrix that scales and turns (by `turn` degrees) about the point x, y, then shifts by dx, dy. */
 export const about = (x: number, y: number, turn = 0, sx = 1, sy = sx, dx = 0, dy = 0): Matrix =>
   times(place(x + dx, y + dy, turn, sx, sy), place(-x, -y));

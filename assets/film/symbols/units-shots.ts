@@ -27,8 +27,7 @@ import {
 } from '../kit/draw';
 import { ENAMEL, GEAR, LANTERN, MOSS, SAP, SIGNAL, VENOM } from '../kit/palette';
 import { ARC } from '../kit/soldier';
-import { place } from '../matrix';
-import { times } from './units-rig';
+import { place, radians, times } from '../matrix';
 
 /** Returns the variant for a shooter's rank. Ranks count from 0. */
 type ByRank<T> = (rank: number) => T;
@@ -320,7 +319,7 @@ ranked(
 // ammunition 10: a fire bomb, a rolling ball with flames around it
 const tongue = (r: number, a: number) => {
   const at = (u: number, v: number): Point => {
-    const c = (a * Math.PI) / 180 + u;
+    const c = radians(a) + u;
     return [Math.cos(c) * r * v, Math.sin(c) * r * v];
   };
   return limb([at(0.9, 0.4), at(0.3, 0.9), at(-0.4, 1.4), at(-1.1, 2.1)], [r * 1.2, r * 1.35, r * 0.8, 0.4]);

@@ -64,9 +64,9 @@ import {
   warhead,
 } from '../kit/vehicle';
 import { endless } from '../makers';
-import { type Matrix, place } from '../matrix';
+import { type Matrix, place, times } from '../matrix';
 import { extent, glint, lowest, shocked, teleport } from './units-common';
-import { flash, times } from './units-rig';
+import { flash } from './units-rig';
 
 const LABELS = { idle: 1, move: 9, fire: 19, aiming: 29, die: 39, teleport: 49, shock: 55 };
 const crew = (accent: Ramp) => head({ accent, crest: 'band' });
