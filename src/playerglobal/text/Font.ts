@@ -79,10 +79,6 @@ export class Font {
     for (const list of [Font.sEmbeddedFonts, Font.sDeviceFonts])
       if (list.includes(font)) list.splice(list.indexOf(font), 1);
   }
-  /** Returns the key under which `FontDefferedParams` stores the metrics of a font. */
-  static __getHash(name: string, id: int | null, hash: string | null): string {
-    return id === null || hash === null ? name : `${name}|${id}|${hash}`;
-  }
   static __findEmbeddedFont(name: string | null, id: int | null = null, hash: string | null = null): Font | null {
     if (id === null || hash === null) return Font.__findEmbeddedFontByName(name);
     return Font.__findEmbeddedFontByNameIDAndHash(name, id, hash);
@@ -92,11 +88,6 @@ export class Font {
   }
   static __findEmbeddedFontByNameIDAndHash(name: string | null, id: int | null, hash: string | null): Font | null {
     return Font.sEmbeddedFonts.find((f) => f._fontName === name && f._fontId === id && f._fontHash === hash) ?? null;
-  }
-  static __findEmbeddedFontByNameHashAndStyle(name: string, hash: string, style: string): Font | null {
-    return (
-      Font.sEmbeddedFonts.find((f) => f._fontName === name && f._fontHash === hash && f._fontStyle === style) ?? null
-    );
   }
   static __findEmbeddedFontByNameAndStyle(name: string, style: string): Font | null {
     return Font.sEmbeddedFonts.find((font) => font._fontName === name && font._fontStyle === style) ?? null;
@@ -118,12 +109,6 @@ export class Font {
     this._fontId = font._fontId;
     this._webFontName = font._webFontName;
     return this;
-  }
-  __getWebFontName(): string | null {
-    return this._webFontName;
-  }
-  __setFontStyle(style: string): void {
-    this._fontStyle = style;
   }
   static {
     define(this, 'flash.text::Font');

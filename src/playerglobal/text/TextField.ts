@@ -254,6 +254,11 @@ export class TextField extends InteractiveObject {
     this._axisY = 0;
     this.__internal.y = toNumber(value);
   }
+  /** Called after a program has set the matrix. The next layout then doesn't move the field. */
+  __keepPosition(): void {
+    this._axisX = this._axisY = 0;
+  }
+  /** Called when the text changes. The next layout then keeps the edge in place, wherever the field was put before. */
   __updateAxis(): void {
     const { a, b } = this.__internal.__ownMatrix();
     this._axisX = a;

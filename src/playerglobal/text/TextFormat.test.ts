@@ -36,7 +36,7 @@ test('a format finds the font file for its font and style, or else that of the s
   format.italic = false;
   assert.equal(fontOf(format)?.fontName, 'Segoe UI Bold');
   format.__setEmbedFonts(true);
-  assert.deepEqual([format.__isDrawable(), format.__fontID()], [false, -1]);
+  assert.deepEqual([format.__getCssFontName(), format.__fontID()], [null, -1]);
   format.font = 'Own';
   assert.equal(fontOf(format)?.fontName, 'Own');
   assert.ok(format.__fontID() >= 0);

@@ -24,8 +24,6 @@ const DEFAULTS = {
 type Field = keyof typeof DEFAULTS;
 type Fields = Record<Field, unknown>;
 const FIELDS = Object.keys(DEFAULTS) as Field[];
-/** The font size for `__getCss` if `fixedSize` is true. */
-const MEASURE_FONT_SIZE = 16;
 
 /** Defines a property that stores any value without converting it. */
 const anything = value('*', (v) => v);
@@ -211,7 +209,7 @@ export class TextFormat {
     this._fontID = -1;
   }
   __getCssFontName(): string | null {
-    if (this._cssFontName === undefined) this._cssFontName = this.__findFont()?.__getWebFontName() ?? null;
+    if (this._cssFontName === undefined) this._cssFontName = this.__findFont()?._webFontName ?? null;
     return this._cssFontName;
   }
   __findFont(): Font | null {
@@ -228,23 +226,6 @@ export class TextFormat {
   __fontID(): int {
     if (this._fontID < 0) this._fontID = FontManager.getFontID(this.__getCssFontName());
     return this._fontID;
-  }
-  __isDrawable(): boolean {
-    return this.__getCssFontName() !== null;
-  }
-
-  // methods that describe this format as a string
-
-  __getCss(fixedSize = false): string {
-    const size = fixedSize ? MEASURE_FONT_SIZE : this._size;
-    return `${this._bold ? 'bold ' : ''}${this._italic ? 'italic ' : ''}${size}px ${this.__getCssFontName()}`;
-  }
-  __getCssColor(): string {
-    const { color } = this;
-    return `rgb(${color >>> 16},${(color >>> 8) & 255},${color & 255})`;
-  }
-  __getHash(): string {
-    return `${this._embedFonts}${this.__getCss()}${this.__getCssColor()}`;
   }
   static {
     for (const v of OF_FONT) addAccessor(this.prototype, v, TextFormat.prototype.__forgetFont);

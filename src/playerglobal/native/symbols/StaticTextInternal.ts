@@ -42,10 +42,10 @@ export class StaticTextInternal extends DisplayObjectInternal {
     if (this.__drawable & Drawable.CONTENT)
       for (const { format, charCode } of this.__glyphs) FontManager.predrawElement(format, charCode, matrix);
   }
-  protected override drawContent(ctx: Context2D, isSmooth: boolean): void {
+  protected override drawContent(ctx: Context2D): void {
     const matrix = this.getPlace();
     for (const { format, charCode, x, y } of this.__glyphs)
-      FontManager.drawElement(ctx, isSmooth, format, charCode, x, y, matrix);
+      FontManager.drawElement(ctx, format, charCode, x, y, matrix);
   }
   override __drawAsMask(target: BitmapData, x: number, y: number): void {
     drawContentAsMask(this, target, x, y);

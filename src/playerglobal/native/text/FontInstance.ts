@@ -77,9 +77,6 @@ export class FontInstance {
   textAscent(size: number): number {
     return (this._usWinAscent * size) / this._unitsPerEm;
   }
-  textDescent(size: number): number {
-    return (this._usWinDescent * size) / this._unitsPerEm;
-  }
   textTypoAscent(size: number): number {
     return (this._cppFont.typoAscent * size) / this._unitsPerEm;
   }

@@ -146,7 +146,6 @@ export class FontManager {
   /** Draws a character. Its origin is the point (x, y), transformed by the matrix. */
   static drawElement(
     ctx: Context2D,
-    _smoothing: boolean, // unused: `GlyphView` smooths letters depending on the matrix
     format: ElementFormat,
     charCode: uint,
     x: number,

@@ -249,8 +249,7 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
   override __applyTransform(byTimeline: boolean): void {
     super.__applyTransform(byTimeline);
-    if (byTimeline) return;
-    this.__external._axisX = this.__external._axisY = 0;
+    if (!byTimeline) this.__external.__keepPosition();
   }
   override __getMatrix(): Matrix | null {
     this.__settle();

@@ -4,8 +4,13 @@ import { type int, logFailure } from '../../../kernel/asc';
 import { Font } from '../../text/Font';
 import { FontStyle } from '../../text/fontEnumerations';
 import { fonts, media } from '../format/swf/sockets';
-import { FontDefferedParams } from './FontDefferedParams';
 import { FontManager } from './FontManager';
+
+const TWIPS = 20;
+type Params = [ascent: int, descent: int, style: string];
+/** Metrics and styles that films give for fonts whose files aren't loaded yet, by `keyOf`. */
+const waiting = new Map<string, Params>();
+const keyOf = (name: string | null, id: int | null, hash: string | null): string => `${name}|${id}|${hash}`;
 
 /**
  * Registers a font under a key such as "device|bold::name" (see `Font.__registerTranspiled`) and loads its file.
@@ -23,21 +28,21 @@ export function addFont(key: string, file: Uint8Array): string | null {
     Font.__forget(font);
     return null;
   }
-  const params = FontDefferedParams.pop(Font.__getHash(_fontName as string, _fontId, _fontHash));
-  if (params) setParams(font, params._ascent, params._descent, params._style);
+  const params = waiting.get(keyOf(_fontName, _fontId, _fontHash));
+  if (params) setParams(font, ...params);
   return _webFontName;
 }
 fonts.load = addFont;
 
 media.font = ({ fontName, characterId, bold, italic, ascent, descent, root }) => {
-  const style = FontStyle.__getFontStyle(bold, italic);
-  const lengths = [Math.trunc(ascent / 20), Math.trunc(descent / 20)] as const;
   const font = Font.__findEmbeddedFont(fontName, characterId, root.hash);
-  if (font) setParams(font, ...lengths, style);
-  else FontDefferedParams.push(Font.__getHash(fontName, characterId, root.hash), ...lengths, style);
+  const style = FontStyle.__getFontStyle(bold, italic);
+  const params: Params = [Math.trunc(ascent / TWIPS), Math.trunc(descent / TWIPS), style];
+  if (font) setParams(font, ...params);
+  else waiting.set(keyOf(fontName, characterId, root.hash), params);
 };
 
 function setParams(font: Font, ascent: int, descent: int, style: string): void {
-  font.__setFontStyle(style);
+  font._fontStyle = style;
   FontManager.setFontParams(FontManager.getFontID(font._webFontName), ascent, descent);
 }

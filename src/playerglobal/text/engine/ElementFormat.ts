@@ -89,7 +89,7 @@ export class ElementFormat {
     return this._fontID;
   }
   __getCssFontName(): string | null {
-    return this._fontDescription.__findFont()?.__getWebFontName() ?? null;
+    return this._fontDescription.__findFont()?._webFontName ?? null;
   }
   static {
     define(this, 'flash.text.engine::ElementFormat', { final: true });

@@ -52,8 +52,8 @@ export class LineCluster {
   __predraw(matrix: Matrix): void {
     for (let e: LineElement | null = this._element; e; e = e._combElement) e.__predraw(matrix);
   }
-  __draw(ctx: Context2D, smoothing: boolean, matrix: Matrix): void {
-    for (let e: LineElement | null = this._element; e; e = e._combElement) e.__draw(ctx, smoothing, this._x, matrix);
+  __draw(ctx: Context2D, matrix: Matrix): void {
+    for (let e: LineElement | null = this._element; e; e = e._combElement) e.__draw(ctx, this._x, matrix);
   }
   static {
     define(this, 'flash.__native.text.engine::LineCluster', { plain: true });

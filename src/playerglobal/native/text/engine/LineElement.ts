@@ -33,7 +33,7 @@ export abstract class LineElement {
   abstract contentElement(): ContentElement;
   abstract dump(x: number, y: number): string;
   __predraw(_matrix: Matrix): void {}
-  __draw(_ctx: Context2D, _smoothing: boolean, _x: number, _matrix: Matrix): void {}
+  __draw(_ctx: Context2D, _x: number, _matrix: Matrix): void {}
   static {
     define(this, 'flash.__native.text.engine::LineElement', { plain: true });
   }
@@ -69,8 +69,8 @@ export class LineElementGlyph extends LineElement {
   override __predraw(matrix: Matrix): void {
     FontManager.predrawElement(this._elementFormat, this._charCode, matrix);
   }
-  override __draw(ctx: Context2D, smoothing: boolean, x: number, matrix: Matrix): void {
-    FontManager.drawElement(ctx, smoothing, this._elementFormat, this._charCode, x, 0, matrix);
+  override __draw(ctx: Context2D, x: number, matrix: Matrix): void {
+    FontManager.drawElement(ctx, this._elementFormat, this._charCode, x, 0, matrix);
   }
   static {
     define(this, 'flash.__native.text.engine::LineElementGlyph', { plain: true });

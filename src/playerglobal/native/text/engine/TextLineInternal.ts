@@ -34,9 +34,9 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
       this.__updateDrawable(Drawable.CONTENT);
     return super.__predraw(ctx, flags, asMask);
   }
-  override __drawGraphics(ctx: Context2D, smoothing: boolean): void {
+  override __drawGraphics(ctx: Context2D): void {
     const matrix = this.__lineWorldTransform();
-    for (const atom of this.__external._clusters) atom.__draw(ctx, smoothing, matrix);
+    for (const atom of this.__external._clusters) atom.__draw(ctx, matrix);
   }
   // The base class computes the results of the next three methods from the children, but letters aren't children.
   override __canReuseQuads(): boolean {
