@@ -22,106 +22,30 @@ import {
   getParagraph,
 } from '../native/text/textQueries';
 import { applyFormat, getCommonFormat, getFormatOfChar } from '../native/text/textRuns';
-import {
-  addAccessor,
-  type Fields,
-  fieldOf,
-  flag,
-  integer,
-  type Members,
-  number,
-  text,
-  unsigned,
-} from '../native/utils/values';
+import { addAccessor, flag, integer, number, text, unsigned } from '../native/utils/values';
 import { Font } from './Font';
 import { StyleSheet } from './StyleSheet';
 import { TextFormat } from './TextFormat';
 import type { TextLineMetrics } from './textRecords';
 
-// The properties of text fields. Changes of STORED properties have no immediate effect, those of DRAWN ones require a
-// new drawing, and those of LAID_OUT ones a new layout. Lengths are in pixels.
-const STORED = [
-  flag('multiline'),
-  flag('condenseWhite'),
-  integer('maxChars', 0),
-  text('restrict', null),
-  flag('selectable', true),
-  flag('mouseWheelEnabled', true),
-  // stored, but without effect
-  text('antiAliasType', 'normal'),
-  text('gridFitType', 'pixel'),
-  number('sharpness', 0),
-  number('thickness', 0),
-  flag('alwaysShowSelection'),
-  flag('useRichTextClipboard'),
-] as const;
-const DRAWN = [
-  flag('background'),
-  unsigned('backgroundColor', 0xffffff),
-  flag('border'),
-  unsigned('borderColor', 0),
-] as const;
-const LAID_OUT = [
-  /**
-   * "none": the size is fixed. Otherwise it follows the text; "left", "center" or "right" name the part that keeps its
-   * position.
-   */
-  text('autoSize', 'none'),
-  flag('wordWrap'),
-  flag('displayAsPassword'),
-] as const;
-const PROPERTIES = [...STORED, ...DRAWN, ...LAID_OUT];
-
 const NO_RANGES: readonly TextRange[] = [];
-/**
- * The initial values of the fields, except for those that hold an object. Those for `PROPERTIES` are added below. The
- * constructor assigns them all. It runs again on the same object when a timeline reuses that object.
- */
-const NEW = {
-  _text: '',
-  /** The HTML code that the program has assigned. Null if it has assigned plain text. */
-  _htmlText: null as string | null,
-  /**
-   * Ranges of characters with a format of their own, in order. They stay at the same indexes when the text is edited,
-   * so their formats then apply to other characters.
-   */
-  _customRanges: NO_RANGES,
-  _styleSheet: null as StyleSheet | null,
-  _embedFonts: false,
-  /** "input" if the player can edit the text, else "dynamic". */
-  _type: 'dynamic' as string | null,
 
-  _width: 100,
-  _height: 100,
-  /**
-   * The direction in which the next layout moves the field if its width changes: the field's x axis in its parent, as of
-   * the last change of the text. A coordinate that was set since then is 0, because it must stay.
-   */
-  _axisX: 1,
-  _axisY: 0,
-  /** True if the field had text at its last layout. */
-  _hadText: false,
-  /** The distance by which the text is scrolled to the left, in pixels. */
-  _scrollH: 0,
-  /** The number of the first visible line, beginning with 1. */
-  _scrollV: 1,
-  /** True while listeners of "scroll" are called. */
-  _isDispatchingScroll: false,
+// The accessors of these properties are created from the lists. Changes of STORED ones have no immediate effect, those
+// of DRAWN ones require a new drawing, and those of LAID_OUT ones a new layout.
+const STORED = [
+  ...['multiline', 'condenseWhite', 'selectable', 'mouseWheelEnabled'].map((name) => flag(name)),
+  ...['alwaysShowSelection', 'useRichTextClipboard'].map((name) => flag(name)),
+  ...['restrict', 'antiAliasType', 'gridFitType'].map((name) => text(name, null)),
+  ...['sharpness', 'thickness'].map((name) => number(name, 0)),
+  integer('maxChars', 0),
+];
+const DRAWN = [flag('background'), flag('border'), unsigned('backgroundColor', 0), unsigned('borderColor', 0)];
+const LAID_OUT = [text('autoSize', null), flag('wordWrap'), flag('displayAsPassword')];
 
-  /** True if the lines match the current text and formats. */
-  _measured: false,
-  /** True if `_measured` is true and the field's size and the positions of its lines are up to date, too. */
-  _formatted: false,
-};
-for (const property of PROPERTIES) (NEW as Fields)[fieldOf(property)] = property.initial();
-type State = typeof NEW & Members<(typeof PROPERTIES)[number]>;
-
-export interface TextField extends State {}
 /**
  * Displays text that a program or the player can change. A change only marks the field, by `__needFormat`. `__format`
  * updates the layout when a program reads its results, or else before the next frame, in which `__internal` draws it.
  */
-// biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor sets all of it
 export class TextField extends InteractiveObject {
   declare readonly __internal: TextFieldInternal;
   declare multiline: boolean;
@@ -143,15 +67,76 @@ export class TextField extends InteractiveObject {
   declare autoSize: string;
   declare wordWrap: boolean;
   declare displayAsPassword: boolean;
-  declare _defaultTextFormat: TextFormat;
-  declare __layout: TextLayout;
-  declare __input: TextInput;
+
+  // When a timeline reuses a field, its constructor runs again and resets the following.
+
+  _text = '';
+  /** The HTML code that the program has assigned. Null if it has assigned plain text. */
+  _htmlText: string | null = null;
+  _defaultTextFormat = new TextFormat().__validate();
+  /**
+   * Ranges of characters with a format of their own, in order. They stay at the same indexes when the text is edited,
+   * so their formats then apply to other characters.
+   */
+  _customRanges = NO_RANGES;
+  _styleSheet: StyleSheet | null = null;
+  _embedFonts = false;
+  _displayAsPassword = false;
+  _multiline = false;
+  _condenseWhite = false;
+  /** "input" if the player can edit the text, else "dynamic". */
+  _type: string | null = 'dynamic';
+  _restrict: string | null = null;
+  _maxChars: int = 0;
+  _selectable = true;
+  _mouseWheelEnabled = true;
+
+  _background = false;
+  _backgroundColor: uint = 0xffffff;
+  _border = false;
+  _borderColor: uint = 0;
+
+  // lengths in pixels
+  _width = 100;
+  _height = 100;
+  /**
+   * "none": the size is fixed. Otherwise it follows the text; "left", "center" or "right" name the part that keeps its
+   * position.
+   */
+  _autoSize: string | null = 'none';
+  _wordWrap = false;
+  /**
+   * The direction in which the next layout moves the field if its width changes: the field's x axis in its parent, as
+   * of the last change of the text. A coordinate that was set since then is 0, because it must stay.
+   */
+  _axisX = 1;
+  _axisY = 0;
+  /** True if the field had text at its last layout. */
+  _hadText = false;
+  /** The distance by which the text is scrolled to the left. */
+  _scrollH: int = 0;
+  /** The number of the first visible line, beginning with 1. */
+  _scrollV: int = 1;
+  /** True while listeners of "scroll" are called. */
+  _isDispatchingScroll = false;
+
+  /** True if the lines match the current text and formats. */
+  _measured = false;
+  /** True if `_measured` is true and the field's size and the positions of its lines are up to date, too. */
+  _formatted = false;
+  readonly __layout = new TextLayout(this);
+  readonly __input = new TextInput(this);
+
+  // stored, but without effect
+  _antiAliasType = 'normal';
+  _gridFitType = 'pixel';
+  _sharpness = 0;
+  _thickness = 0;
+  _alwaysShowSelection = false;
+  _useRichTextClipboard = false;
+
   constructor() {
     super();
-    Object.assign(this, NEW);
-    this._defaultTextFormat = new TextFormat().__validate();
-    this.__layout = new TextLayout(this);
-    this.__input = new TextInput(this);
     this.__needFormat();
   }
   override __createInternal(): TextFieldInternal {
@@ -237,9 +222,9 @@ export class TextField extends InteractiveObject {
 
   // position and size
 
-  // When the layout changes the width of a field with the `autoSize` "right" or "center", it moves the field, so that its
-  // right edge or its middle stays in place. A coordinate that was set after the last change of the text stays, too. `x`
-  // and `y` include the move in advance, so that programs read the same position before and after the layout.
+  // When the layout changes the width of a field with the `autoSize` "right" or "center", it moves the field, so that
+  // its right edge or its middle stays in place. But a coordinate that was set after the last change of the text stays.
+  // `x` and `y` include the move in advance, so that programs read the same position before and after the layout.
   override get x(): number {
     return super.x - this.__nextGrowth() * this._axisX;
   }
@@ -270,8 +255,8 @@ export class TextField extends InteractiveObject {
     return share && !wraps(this) ? share * (this.__measure().getFullWidth() - this._width) : 0;
   }
   /**
-   * Returns by how many pixels the next layout will extend the field to the left. While there is no text, this is 0: the
-   * program may still set `wordWrap`, and then the field stays.
+   * Returns by how many pixels the next layout will extend the field to the left. While there is no text, this is 0:
+   * the program may still set `wordWrap`, and then the field stays.
    */
   __nextGrowth(): number {
     return this._formatted || this.__isBlank() ? 0 : this.__growthToLeft();
@@ -419,9 +404,12 @@ export class TextField extends InteractiveObject {
   // methods for the engine
 
   /** Sets a field of this object. Returns false if it had this value already. */
-  __change<K extends keyof State>(key: K, value: State[K]): boolean {
+  __change<K extends '_type' | '_embedFonts' | '_customRanges' | '_width' | '_height'>(
+    key: K,
+    value: this[K],
+  ): boolean {
     if (this[key] === value) return false;
-    (this as State)[key] = value;
+    this[key] = value;
     return true;
   }
   /** Assigns plain text. If the field contained HTML before, its formats are removed. */
@@ -532,6 +520,6 @@ export class TextField extends InteractiveObject {
     for (const v of STORED) addAccessor(this.prototype, v);
     for (const v of DRAWN) addAccessor(this.prototype, v, __contentIsUpdated);
     for (const v of LAID_OUT) addAccessor(this.prototype, v, __needFormat);
-    define(this, 'flash.text::TextField', { defaults: NEW });
+    define(this, 'flash.text::TextField');
   }
 }

@@ -286,7 +286,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   }
   override __setStageChildren(stage: Stage | null, stageInternal: boolean, silent: boolean): void {
     super.__setStageChildren(stage, stageInternal, silent);
-    if (!stage) this.__external.__input?.setActive(false); // a timeline adds a field before its constructor creates `__input`
+    // `__input` is undefined while a timeline adds a new field, because the constructor runs afterwards
+    if (!stage) this.__external.__input?.setActive(false);
   }
   override __getBounds(rect: Rectangle, matrix: Matrix | null): void {
     const field = this.__external;

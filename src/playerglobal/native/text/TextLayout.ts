@@ -4,7 +4,7 @@ import { FontManager } from './FontManager';
 import { GUTTER, LineBreaker } from './LineBreaker';
 import type { TextLine } from './TextLine';
 
-/** The lines of a text field, and the sizes that follow from them. `TextField.__format` updates it when it is needed. */
+/** The lines of a text field, and the sizes that follow from them. `TextField.__format` updates them when needed. */
 export class TextLayout {
   readonly lines: TextLine[] = [];
   /** The visible text. In a password field, this is a row of asterisks. */
