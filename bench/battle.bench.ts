@@ -24,11 +24,11 @@ async function open(): Promise<void> {
   await until(() => !battle().gameContainer);
   await halt();
   main().level = LEVEL;
-  battle().benchMarked = true; // otherwise the app may open the options on a slow machine, which pauses the battle
+  app().game.speedTest.isDone = true; // otherwise the app may open the options on a slow machine, which pauses the battle
 }
 /** Moves the camera to the powder tower. */
 function showTower(): void {
-  battle().focusOnNextLiveMan = false;
+  app().game.cameraState.focusOnNextLiveMan = false;
   const { gameContainer: camera } = battle();
   if (!camera) return;
   camera.x = 320 - TOWER.x;
@@ -39,9 +39,9 @@ function showTower(): void {
  * the result.
  */
 function play(): void {
-  battle().mouseXWorld = Number.NaN; // the battle sets it in each frame, so NaN remains if the battle doesn't run
+  app().game.aim.x = Number.NaN; // the battle sets it in each frame, so NaN remains if the battle doesn't run
   step();
-  if (Number.isNaN(battle().mouseXWorld)) throw new Error('The battle stands still');
+  if (Number.isNaN(app().game.aim.x)) throw new Error('The battle stands still');
 }
 /** Restarts the level. */
 function reopen(): void {
@@ -143,8 +143,9 @@ bench('a frame while a soldier walks (aim: 2 ms)', {
     battle().selectedUnit ??= soldier;
     // heals the soldier; otherwise, enemies would soon kill him, which ends the battle
     soldier.armyUnitStat.currentHealth = soldier.armyUnitStat.hp;
-    battle().joystickRight = soldier.x < 600;
-    battle().joystickLeft = !battle().joystickRight;
+    const { leftStick } = app().game;
+    leftStick.right = soldier.x < 600;
+    leftStick.left = !leftStick.right;
     play();
   },
 });

@@ -1,13 +1,19 @@
 // The app with those parts of the game in the page's global scope that the benchmarks use.
 import '../src/main';
+import { speedTest } from '../src/game/buildingDestructor/battleFrame';
 import { Battle } from '../src/game/buildingDestructor/battleState';
 import { CannonBall } from '../src/game/buildingDestructor/CannonBall';
+import { cameraState } from '../src/game/buildingDestructor/camera';
 import { gotoNextLiveMan } from '../src/game/buildingDestructor/command';
 import { deployNewUnit } from '../src/game/buildingDestructor/dropShip';
+import { aim, leftStick } from '../src/game/buildingDestructor/input';
 import { LevelData } from '../src/game/buildingDestructor/LevelData';
 import { UnitConfig } from '../src/game/buildingDestructor/UnitConfig';
 import { Controller } from '../src/game/game/Controller';
 
-const game = { Battle, CannonBall, Controller, LevelData, UnitConfig, deployNewUnit, gotoNextLiveMan };
+const game = {
+  ...{ Battle, aim, cameraState, leftStick, speedTest, deployNewUnit, gotoNextLiveMan },
+  ...{ CannonBall, Controller, LevelData, UnitConfig },
+};
 export type Game = typeof game;
 Object.assign(globalThis, { game });

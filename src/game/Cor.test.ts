@@ -1,11 +1,10 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { Gamepad } from '../controls/Gamepad';
 import { Rectangle } from '../playerglobal/flash';
 import { Cor } from './Cor';
-import { Gamepad } from './Gamepad';
 
-test('positions are converted between the stage and the game', () => {
-  assert.equal(Gamepad.getControlByID(2)?.controlID, -1); // without on-screen controls, the game gets a placeholder
+test('positions are converted between the stage and the game', (t) => {
   const cases: [width: number, height: number, scale: number, margin: number][] = [
     [2340, 1080, 2.25, 450],
     [1280, 720, 1.5, 160],
@@ -13,7 +12,7 @@ test('positions are converted between the stage and the game', () => {
     [600, 800, 0.9375, 0],
   ];
   for (const [width, height, scale, margin] of cases) {
-    Object.assign(Gamepad, { GP: { viewport: new Rectangle(10, 20, width, height) } });
+    t.mock.getter(Gamepad, 'viewport', () => new Rectangle(10, 20, width, height));
     Cor.onResize();
     assert.deepEqual([Cor.gamepadScale, Cor.deltaX, Cor.deltaY], [scale, margin, 0]);
     assert.deepEqual([Cor.corX(0), Cor.corX(640), Cor.corY(0)], [10 + margin, 10 + margin + 640 * scale, 20]);

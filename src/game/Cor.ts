@@ -1,7 +1,7 @@
+import { Gamepad } from '../controls/Gamepad';
 import { define } from '../kernel/asc';
-import { Event, MovieClip, type Stage } from '../playerglobal/flash';
+import { Event, MovieClip, Rectangle, type Stage } from '../playerglobal/flash';
 import { fitGame, GAME_HEIGHT, GAME_WIDTH } from './fitGame';
-import { Gamepad } from './Gamepad';
 
 /**
  * Converts between positions on the stage and in the game, which is 640 x 480. An instance keeps the static values up
@@ -16,16 +16,22 @@ export class Cor extends MovieClip {
   static deltaX = 0;
   /** Height of the free strip above the game, in pixels of the stage. */
   static deltaY = 0;
+  static stage: Stage | null = null;
   constructor(stage: Stage) {
     super();
+    Cor.stage = stage;
     stage.addEventListener(Event.RESIZE, Cor.onResize);
     Cor.onResize();
   }
+  /** The area of the stage that the game uses. Without on-screen controls, it is the whole stage. */
+  static get viewport(): Rectangle {
+    return Gamepad.viewport ?? new Rectangle(0, 0, Cor.stage?.stageWidth, Cor.stage?.stageHeight);
+  }
   static getScale(): number {
-    return fitGame(Gamepad.viewport).scale;
+    return fitGame(Cor.viewport).scale;
   }
   static onResize(): void {
-    const { viewport } = Gamepad;
+    const { viewport } = Cor;
     const { x, y, scale } = fitGame(viewport);
     Cor.gamepadScale = scale;
     Cor.deltaX = x - viewport.x;
@@ -37,17 +43,17 @@ export class Cor extends MovieClip {
   }
   // convert positions from the game to the stage
   static corX(x: number): number {
-    return x * Cor.getScale() + Gamepad.viewport.x + Cor.deltaX;
+    return x * Cor.getScale() + Cor.viewport.x + Cor.deltaX;
   }
   static corY(y: number): number {
-    return y * Cor.getScale() + Gamepad.viewport.y + Cor.deltaY;
+    return y * Cor.getScale() + Cor.viewport.y + Cor.deltaY;
   }
   // convert positions from the stage to the game
   static corX_(x: number): number {
-    return (x - Cor.deltaX - Gamepad.viewport.x) / Cor.getScale();
+    return (x - Cor.deltaX - Cor.viewport.x) / Cor.getScale();
   }
   static corY_(y: number): number {
-    return (y - Cor.deltaY - Gamepad.viewport.y) / Cor.getScale();
+    return (y - Cor.deltaY - Cor.viewport.y) / Cor.getScale();
   }
   static {
     define(this, 'Cor');

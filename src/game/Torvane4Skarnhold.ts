@@ -16,7 +16,6 @@ import {
 } from '../playerglobal/flash';
 import { getMeta } from '../start/embeds';
 import { fitGame, GAME_HEIGHT, GAME_WIDTH } from './fitGame';
-import { ControlID } from './Gamepad';
 import { defineSymbols } from './symbols/symbols';
 
 const GAME_FILM = '{Torvane4Skarnhold}/assets/Skarnhold_final.swf';
@@ -46,9 +45,9 @@ export class Torvane4Skarnhold extends Sprite {
     stage.addEventListener(GamepadEvent.VIEWPORT, this.onResize);
     const { CONTROL_POSITION_TYPE_LEFT: LEFT, CONTROL_POSITION_TYPE_RIGHT: RIGHT } = Gamepad;
     const controls = [
-      new ControlJoystick(RIGHT, ControlID.RIGHT_STICK),
+      new ControlJoystick(RIGHT),
       new ControlJoystick(LEFT),
-      new ControlButton(LEFT, Keyboard.P, ControlID.UNIT_SWITCH),
+      new ControlButton(LEFT, Keyboard.P), // selects the next unit
       new ControlCamera(RIGHT),
     ];
     Gamepad.initialize(stage, 'auto', controls, 'DEVELOPER', Gamepad.VIEWPORT_RESIZE_TYPE_TRANSPARENT);

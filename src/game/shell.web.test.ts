@@ -2,18 +2,20 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { b2Vec2 } from '../../physics/box2d';
 import { cdp } from '../../tools/testing/driver';
+import { speedTest } from './buildingDestructor/battleFrame';
+import { press } from './buildingDestructor/input';
 import { Config } from './game/Config';
 import 'all-classes';
 import { Velmora } from '../buttons/Velmora';
+import { Gamepad } from '../controls/Gamepad';
 import { clock } from '../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../playerglobal/flash';
 import { createStage } from '../start/createStage';
 import type { ArmyUnit } from './buildingDestructor/ArmyUnit';
 import type { BuildingDestructorMain } from './buildingDestructor/BuildingDestructorMain';
-import { Battle } from './buildingDestructor/battleState';
+import { Battle, LAST_FRAMES, results } from './buildingDestructor/battleState';
 import { ClipPreRenderer } from './buildingDestructor/ClipPreRenderer';
 import { GameState } from './buildingDestructor/GameState';
-import { Gamepad } from './Gamepad';
 import { Controller } from './game/Controller';
 import { campaignIn, playSlot, saveCampaign } from './game/campaigns';
 import { Main } from './game/Main';
@@ -316,7 +318,7 @@ async function openBattle(): Promise<void> {
   }
   const battle = Controller.main as BuildingDestructorMain;
   ClipPreRenderer.preRenderDone = true; // skips the rendering of the tiles, which these tests don't look at
-  Battle.benchMarked = true; // otherwise the options would open on a slow machine
+  speedTest.isDone = true; // otherwise the options would open on a slow machine
   // otherwise the battle would be paused when another page takes the focus
   stage.removeEventListener('deactivate', Controller.focusLost);
   for (; battle.generatingLevel; frames(1)) await new Promise((done) => setTimeout(done));
@@ -352,7 +354,7 @@ test('soldiers leave the ship, and a button leads back to one that is out of sig
   await click(unit?.clip?.unitSelectArea, 1);
   assert.equal(Battle.selectedUnit, unit);
   await click(root.grouping, 30);
-  assert.equal(Battle.mousePressed, false, 'pressing a button over the battle does not fire');
+  assert.equal(press.isNew, false, 'pressing a button over the battle does not fire');
   await click(find(root, 'deployingUnits'), 5);
   await click(root.grouping, 30);
   assert.ok(GamePanel.panelOpen, 'a panel can be opened while it is still closing');
@@ -410,14 +412,14 @@ test('once the player retreats, no panel opens over the battle and the sticks st
 test('a won mission earns money, is saved, and leads to the next one', async () => {
   await openBattle();
   const { cash } = GameState;
-  Object.assign(Battle, { levelStars: 3, levelCompleteDelay: Battle.LAST_FRAMES });
+  Object.assign(results, { levelStars: 3, levelCompleteDelay: LAST_FRAMES });
   const { levelBadUnits, civilianObjects } = Battle;
   for (const object of [...levelBadUnits, ...civilianObjects]) object.applyDamage(1e6);
   for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
   assert.deepEqual([GameState.levelResults[0], Controller.isLevelUnlocked(2)], [2, true]);
   assert.equal(root.arrows_overlay?.visible, false, 'the picture of the arrow keys is hidden at the end');
   // a soldier may have found another gem since the test has set `levelStars`
-  assert.equal(campaignIn(2).cash, cash + 100 * Battle.levelStars + 500);
+  assert.equal(campaignIn(2).cash, cash + 100 * results.levelStars + 500);
   const next = find(root, 'nextLevelButton');
   const { now } = clock;
   clock.now = () => now() + 1000; // otherwise this tap and the one before it would count as a double tap
@@ -440,7 +442,7 @@ test('one tap restarts a lost mission', async () => {
   root.pleaseWaitMessage?.gotoAndStop(7);
   const [soldier] = GameState.currentArmy as [ArmyUnit];
   for (const unit of GameState.currentArmy) unit.currentHealth = 0;
-  Battle.levelCompleteDelay = 1;
+  results.levelCompleteDelay = 1;
   for (let i = 0; i < 200 && (!GamePanel.panelOpen || Main.inGamePanel?.isPlaying); i++) frames(1);
   await tap(find(root, 'tryAgainButton'));
   frames(60);

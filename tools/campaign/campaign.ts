@@ -3,7 +3,7 @@
 import type { Tile } from '../../src/game/box2dTiles/Tile';
 import { ArmyUnit } from '../../src/game/buildingDestructor/ArmyUnit';
 import type { ArmyUnitInPlay } from '../../src/game/buildingDestructor/ArmyUnitInPlay';
-import { Battle } from '../../src/game/buildingDestructor/battleState';
+import { Battle, results } from '../../src/game/buildingDestructor/battleState';
 import { GameState } from '../../src/game/buildingDestructor/GameState';
 import { UnitConfig, type UnitType } from '../../src/game/buildingDestructor/UnitConfig';
 import { chance } from '../../src/game/chance';
@@ -210,10 +210,7 @@ export class Player {
     const army = GameState.currentArmy.map(({ unitType, unitRank }) => `${unitType}.${unitRank}`).join(' ');
     await this.press('startnextmission_button');
     await this.screen('theGame');
-    await this.until(
-      'a battle',
-      () => Controller.main !== null && !Controller.main.generatingLevel && !Controller.main.loadingLevel,
-    );
+    await this.until('a battle', () => Controller.main !== null && !Controller.main.generatingLevel);
     await this.pressUntil('start_real', () => (this.hands.root().pleaseWaitMessage?.currentFrame ?? 0) > 1);
     await this.until('the ship on the ground', () => {
       const ship = Battle.dropshipGraphic;
@@ -222,7 +219,7 @@ export class Player {
     const soldier = new Soldier(this.aim.reaction, !this.isCareless);
     const frames = await this.#fight(soldier, together);
     const isOver = isDecided();
-    const isWon = Battle.levelCompleted;
+    const isWon = results.levelCompleted;
     const unit = Battle.selectedUnit;
     const map = !isOver && unit ? soldier.draw(unit) : '';
     if (isOver) await this.hands.frames(30);
@@ -286,7 +283,7 @@ export class Player {
         }
         const { walk, jumps, fires, isDone, aim } = soldier.command(unit);
         if (isDone) hold(Key.EQUAL, true);
-        hold(Key.G, together && frame % 4 === 0 && Battle.forceFire === Battle.FF_OFF && Battle.levelUnits.length > 1);
+        hold(Key.G, together && frame % 4 === 0 && !Battle.forceFire && Battle.levelUnits.length > 1);
         hold(Key.T, frame % FETCH === 0 && isTimeToFetch(unit));
         hold(Key.A, walk < 0);
         hold(Key.D, walk > 0);
@@ -300,7 +297,7 @@ export class Player {
           ({ armyUnitStat, deploying }) => armyUnitStat.currentHealth > 0 && !deploying,
         );
         hold(Key.EQUAL, isThere && frame % 2 === 0);
-        if (!Battle.levelUnits.length && frame % 60 === 0 && !Battle.levelCompleted) await this.#deploy();
+        if (!Battle.levelUnits.length && frame % 60 === 0 && !results.levelCompleted) await this.#deploy();
       }
       await hands.frames(1);
     }

@@ -1,6 +1,7 @@
 // The app's page with the scripted player in it. The player uses the browser's own mouse, keys and touches.
 import '../../src/main';
 import { Battle } from '../../src/game/buildingDestructor/battleState';
+import { aim } from '../../src/game/buildingDestructor/input';
 import { Cor } from '../../src/game/Cor';
 import { Controller } from '../../src/game/game/Controller';
 import { Key } from '../../src/game/general/Key';
@@ -71,22 +72,22 @@ function withFingers(): Hands {
     await frames(2);
     await put(2, null);
   };
-  let aim = 0;
+  let target = 0;
   let isBusy = false;
   const around = (degrees: number): Place => {
     const { x, y } = right();
     const angle = (degrees * Math.PI) / 180;
     return { x: x + REACH * Math.sin(angle), y: y - REACH * Math.cos(angle) };
   };
-  /** Turns the unit's aim to `aim`, in degrees clockwise from the top, and fires. */
+  /** Turns the unit's aim to `target`, in degrees clockwise from the top, and fires. */
   async function turnAndFire(): Promise<void> {
     if (isBusy) return;
     isBusy = true;
-    const turn = ((aim - Battle.joystickAngle + 540) % 360) - 180;
+    const turn = ((target - aim.angle + 540) % 360) - 180;
     if (Math.abs(turn) > 2) {
       await put(1, right());
       for (let part = 0; part <= 1; part += 0.25) {
-        await put(1, around(aim - turn * (1 - part)));
+        await put(1, around(target - turn * (1 - part)));
         if (!part) await frames(1);
       }
       await frames(1);
@@ -129,7 +130,7 @@ function withFingers(): Hands {
         pointedAt = { x: Cor.corX(x), y: Cor.corY(y) };
         return;
       }
-      aim = ((Math.atan2(x - unit.x - camera.x, unit.y + camera.y - y) * 180) / Math.PI + 360) % 360;
+      target = ((Math.atan2(x - unit.x - camera.x, unit.y + camera.y - y) * 180) / Math.PI + 360) % 360;
     },
     button(isDown) {
       if (Battle.selectedUnit) {

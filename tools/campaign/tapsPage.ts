@@ -65,7 +65,7 @@ Object.assign(globalThis, {
     const player = new Player({
       ...hands,
       frames(count) {
-        if (Battle.inGame && Controller.main) Controller.main.level = countsAs;
+        if (Battle.selectedUnit && Controller.main) Controller.main.level = countsAs;
         return hands.frames(count);
       },
     });

@@ -4,11 +4,13 @@ import films from 'made-films';
 import documents from 'made-levels';
 import { BuildingDestructorMain } from '../../src/game/buildingDestructor/BuildingDestructorMain';
 import { battleChance } from '../../src/game/buildingDestructor/battleChance';
-import { Battle } from '../../src/game/buildingDestructor/battleState';
+import { speedTest } from '../../src/game/buildingDestructor/battleFrame';
+import { Battle, results } from '../../src/game/buildingDestructor/battleState';
 import { ClipPreRenderer } from '../../src/game/buildingDestructor/ClipPreRenderer';
+import { aim, pointer } from '../../src/game/buildingDestructor/input';
 import { LevelData } from '../../src/game/buildingDestructor/LevelData';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from '../../src/game/buildingDestructor/view';
 import { Controller } from '../../src/game/game/Controller';
-import { Input } from '../../src/game/general/Input';
 import '../../src/game/symbols/creatures';
 import { defineSymbols } from '../../src/game/symbols/symbols';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
@@ -23,7 +25,7 @@ export async function startBattles(): Promise<void> {
   for (const { bytes, key } of films) SWF.createInstance(new ByteArray().__fromArrayBuffer(bytes), key).register();
   defineSymbols();
   ClipPreRenderer.preRenderDone = true; // skips drawing the tiles in advance, as nothing is shown
-  Battle.benchMarked = true;
+  speedTest.isDone = true;
   hitInBounds();
 }
 
@@ -37,17 +39,17 @@ export function openBattle(level: number | string, seed = 1): BuildingDestructor
   battleChance.seed(seed);
   while (battle.generatingLevel) battle.update();
   // keeps the battle running after it has been won or lost
-  Battle.levelCompleteDelay = Number.POSITIVE_INFINITY;
+  results.levelCompleteDelay = Number.POSITIVE_INFINITY;
   return battle;
 }
 /** Number of pixels at each edge of the view in which the pointer would scroll it. */
 const EDGE = 30;
 /** Moves the pointer back to the point of the map that the test aims at, because the camera may have moved. */
 function holdAim(): void {
-  const { gameContainer, mouseXWorld, mouseYWorld, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = Battle;
+  const { x = 0, y = 0 } = Battle.gameContainer ?? {};
   const within = (at: number, size: number): number => Math.min(Math.max(at, EDGE), size - EDGE);
-  Input.mouseX = within(mouseXWorld + (gameContainer?.x ?? 0), VIEWWINDOWWIDTH);
-  Input.mouseY = within(mouseYWorld + (gameContainer?.y ?? 0), VIEWWINDOWHEIGHT);
+  pointer.x = within(aim.x + x, VIEWWINDOWWIDTH);
+  pointer.y = within(aim.y + y, VIEWWINDOWHEIGHT);
 }
 export function play(battle: BuildingDestructorMain, frames: number): void {
   for (let i = 0; i < frames; i++) {

@@ -1,5 +1,6 @@
 import { type b2Body, b2ContactListener, b2ContactPoint, type b2Shape, type b2Vec2 } from '../../../physics/box2d';
 import { define } from '../../kernel/asc';
+import { perBattle } from '../perBattle';
 import { tileOf } from './basicTile';
 import type { Tile } from './Tile';
 
@@ -42,10 +43,11 @@ export class ContactRecord {
 const isExplosionSensor = (tile: Tile | null, shape: b2Shape): boolean =>
   (tile?.kind === 'ball' || tile?.kind === 'unit') && shape.IsSensor();
 
+/** The contacts of the last physics step. */
+export const contacts = perBattle(() => ({ stack: [] as ContactRecord[] }));
+
 /** Records contacts during a physics step. Their effects are applied after the step. */
 export class ContactDetector extends b2ContactListener {
-  static contactStack: ContactRecord[] = [];
-
   /**
    * Records the first contact of each pair of tiles in a frame. Ignores the explosion sensors of shots and units, which
    * only find the tiles that an explosion reaches.
@@ -60,7 +62,7 @@ export class ContactDetector extends b2ContactListener {
       tile2?.lastFrameContacts.push(shape1.GetBody());
       if (hasMet) return;
     }
-    ContactDetector.contactStack.push(new ContactRecord(point));
+    contacts.stack.push(new ContactRecord(point));
   }
   static {
     define(this, 'com.brindlewick.box2dTiles::ContactDetector', { plain: true });

@@ -19,7 +19,7 @@ import { testForBlock_layer_grid } from '../buildingDestructor/pointQueries';
 import { isInView, view } from '../buildingDestructor/view';
 import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
-import { basicTile, tileOf } from './basicTile';
+import { tileOf } from './basicTile';
 import { breakApart, crack, drawLastCrack, spreadCracks, updatePieces } from './blockBreaking';
 import { burn, FIRE, lightObjects } from './blockFire';
 import { blockGrid } from './blockGrid';
@@ -50,7 +50,7 @@ const SIDES = [
   [0, 1],
 ] as const;
 
-const world = (): b2World => basicTile.box2dWorld as b2World;
+const world = (): b2World => Battle.world as b2World;
 const point = new b2Vec2();
 /**
  * Returns true if two blocks aren't aligned: `twist`, the difference between their rotations in degrees, lies between 0
@@ -174,8 +174,6 @@ export class CrackableBlock extends FixedShapeTile {
   brokenCountdown: int = 50;
 
   isWarpTile = false;
-  isWarpEnd = false;
-  otherWarpEnd: CrackableBlock | null = null;
 
   // creating the block, its body and its picture
 

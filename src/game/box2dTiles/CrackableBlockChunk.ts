@@ -1,9 +1,9 @@
 import { type b2Body, b2BodyDef, b2Vec2, type b2World } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
+import { Battle } from '../buildingDestructor/battleState';
 import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
-import { basicTile } from './basicTile';
 import { CollisionFilterDefs as Filter } from './CollisionFilterDefs';
 import { FixedShapeTile } from './FixedShapeTile';
 
@@ -58,7 +58,7 @@ export class CrackableBlockChunk extends FixedShapeTile {
     this.friction = this.shapeFriction;
     this.restitution = this.shapeRestitution;
     this.sensorBody = this.createSensor;
-    const body = (basicTile.box2dWorld as b2World).CreateBody(CrackableBlockChunk.bodyDef_chunk);
+    const body = (Battle.world as b2World).CreateBody(CrackableBlockChunk.bodyDef_chunk);
     this.box2dBody = body;
     const corners = this.pointList ?? [];
     const [a, b, c, d, middle] = corners as [b2Vec2, b2Vec2, b2Vec2, b2Vec2, b2Vec2?];

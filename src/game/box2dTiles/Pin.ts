@@ -7,6 +7,7 @@ import {
   type b2World,
 } from '../../../physics/box2d';
 import { define } from '../../kernel/asc';
+import { Battle } from '../buildingDestructor/battleState';
 import { Config } from '../game/Config';
 import { basicTile, tileOf } from './basicTile';
 
@@ -20,7 +21,7 @@ export class Pin extends basicTile {
     shape.radius = 2 / Config.m_physScale;
     shape.density = isStatic ? 0 : 100;
     shape.isSensor = true;
-    const body = (basicTile.box2dWorld as b2World).CreateBody(new b2BodyDef());
+    const body = (Battle.world as b2World).CreateBody(new b2BodyDef());
     body.CreateShape(shape);
     body.SetMassFromShapes();
     this.box2dBody = body;
@@ -30,7 +31,7 @@ export class Pin extends basicTile {
     const pin = this.box2dBody as b2Body;
     const joint = new b2RevoluteJointDef();
     joint.Initialize(pin, body, pin.GetPosition());
-    (basicTile.box2dWorld as b2World).CreateJoint(joint);
+    (Battle.world as b2World).CreateJoint(joint);
     this.pinnedBody = body;
   }
   override update(): void {

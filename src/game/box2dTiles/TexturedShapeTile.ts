@@ -10,8 +10,8 @@ import {
 } from '../../../physics/box2d';
 import { define } from '../../kernel/asc';
 import { Point } from '../../playerglobal/flash';
+import { Battle } from '../buildingDestructor/battleState';
 import { Config } from '../game/Config';
-import { basicTile } from './basicTile';
 import { MovementDef } from './MovementDef';
 import { Pin } from './Pin';
 import { triangles } from './polygons';
@@ -65,7 +65,7 @@ export class TexturedShapeTile extends visibleTile {
     const def = new b2BodyDef();
     def.fixedRotation = options.preventSpin ?? false;
     def.isBullet = this.treatAsBullet;
-    const body = (basicTile.box2dWorld as b2World).CreateBody(def);
+    const body = (Battle.world as b2World).CreateBody(def);
     this.box2dBody = body;
     this.solidShapes = this.isCircle
       ? [this.__makeCircle()]

@@ -1,6 +1,7 @@
-import { type b2Body, b2MassData, b2Vec2, type b2World } from '../../../physics/box2d';
+import { type b2Body, b2MassData, b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip, Sprite } from '../../playerglobal/flash';
+import { Battle } from '../buildingDestructor/battleState';
 import { Config } from '../game/Config';
 import type { MovementDef, PathStep } from './MovementDef';
 import type { Pin } from './Pin';
@@ -25,7 +26,6 @@ export const tileOf = (body: b2Body): Tile | null => (body.m_userData as { Block
  */
 export class basicTile {
   /** The physics world that contains all tiles. */
-  static box2dWorld: b2World | null = null;
 
   declare readonly kind: TileKind;
   /** Position on the map, in pixels. */
@@ -114,7 +114,7 @@ export class basicTile {
   }
   destroy(): void {
     if (!this.destroyed) {
-      if (this.box2dBody) basicTile.box2dWorld?.DestroyBody(this.box2dBody);
+      if (this.box2dBody) Battle.world?.DestroyBody(this.box2dBody);
       this.clip?.parent?.removeChild(this.clip);
       this.clip?.stopAllMovieClips(); // otherwise the clip would continue to play off-screen
     }

@@ -6,7 +6,7 @@ import type { MainTimeline } from '../symbols/MainTimeline';
 import { ArmyManager } from './ArmyManager';
 import { ArmyUnit } from './ArmyUnit';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
-import { Battle } from './battleState';
+import { Battle, results } from './battleState';
 import { deployQueue } from './dropShip';
 import { GameState } from './GameState';
 import { portal } from './statistics';
@@ -151,7 +151,7 @@ test('units are bought, named and sold', () => {
 
 /** Shows the results of a victory in the third level, and returns the clip with the report. */
 function win(fallen: readonly ArmyUnit[], values: object): FakeClip {
-  Object.assign(Battle, { levelScore: 0, levelStars: 0, levelCivilians: 0, levelCivilianDeaths: 0, ...values });
+  Object.assign(results, { levelScore: 0, levelStars: 0, levelCivilians: 0, levelCivilianDeaths: 0, ...values });
   Battle.levelUnits = fallen.map((armyUnitStat) => ({ armyUnitStat })) as never;
   const content = fakeClip('content', root);
   ArmyManager.missionComplete(content as never);

@@ -12,13 +12,15 @@ import { ArmyUnit } from './ArmyUnit';
 import { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { BlockConfig } from './BlockConfig';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
-import { Battle } from './battleState';
+import { Battle, results } from './battleState';
 import { CannonBall } from './CannonBall';
+import { cameraState } from './camera';
 import { deselectAllUnits } from './command';
 import { teleportUnits } from './dropShip';
 import { addExplosiveForce } from './explosions';
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind } from './FragileBlockConfig';
+import { aim } from './input';
 import { UnitConfig } from './UnitConfig';
 import '../symbols/unitActions';
 
@@ -65,8 +67,8 @@ function select(unit: ArmyUnitInPlay, aimX = unit.x + 200, aimY = unit.y): ArmyU
   deselectAllUnits();
   unit.selected = true;
   Battle.selectedUnit = unit;
-  Battle.mouseXWorld = aimX;
-  Battle.mouseYWorld = aimY;
+  aim.x = aimX;
+  aim.y = aimY;
   return unit;
 }
 const balls = (): CannonBall[] => Battle.dynamicObjects.filter((tile) => tile.kind === 'ball');
@@ -208,10 +210,10 @@ test('a hit protects a unit from damage for a while, and a unit without health d
   unit.applyDamage(1);
   assert.deepEqual([unit.invincibility, speedOf(unit).y < 0], [65, true]);
   play(battle, 65);
-  Battle.focusOnNextLiveMan = false;
+  cameraState.focusOnNextLiveMan = false;
   unit.applyDamage(9);
   assert.deepEqual([healthOf(unit), unit.__state, Battle.selectedUnit], [0, 'die', null]);
-  assert.ok(Battle.focusOnNextLiveMan, 'the camera moves to the next unit');
+  assert.ok(cameraState.focusOnNextLiveMan, 'the camera moves to the next unit');
   const { y } = unit;
   play(battle, 30);
   assert.deepEqual([unit.deadLanded, Math.abs(unit.y - y) < 2], [true, true]);
@@ -264,14 +266,14 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
       .map((target) => {
         const battle = openField(`..${target}`);
         const unit = recruit(type, 740 - distance);
-        const [aim] = Battle.dynamicObjects.filter(({ x, y }) => x === 740 && y < GROUND) as [
+        const [victim] = Battle.dynamicObjects.filter(({ x, y }) => x === 740 && y < GROUND) as [
           FragileBlock | CrackableBlock,
         ];
-        if (aim.kind === 'object') {
-          aim.activate(true);
-          aim.stunTime = 200;
+        if (victim.kind === 'object') {
+          victim.activate(true);
+          victim.stunTime = 200;
         }
-        select(unit, aim.x, aim.y);
+        select(unit, victim.x, victim.y);
         play(battle, 20);
         unit.fire();
         if (type === TESLA_TANK)
@@ -279,11 +281,11 @@ test('each weapon has its own effect on an alien, a plank and a stone', () => {
         play(battle, 15);
         if (type === BOMBER) play(battle, 95);
         const end =
-          aim.kind === 'object'
-            ? `lost ${5 - aim.blockHealth}`
-            : aim.broken
+          victim.kind === 'object'
+            ? `lost ${5 - victim.blockHealth}`
+            : victim.broken
               ? 'broken'
-              : aim.burning
+              : victim.burning
                 ? 'burning'
                 : `whole`;
         battle.cleanUp();
@@ -320,12 +322,12 @@ test('the shots of a promoted unit do more damage, and each shot ends the combo'
     const unit = select(recruit(BAZOOKA, 700));
     unit.armyUnitStat.unitRank = unitRank;
     play(battle, 10);
-    Battle.combo = 2;
+    results.combo = 2;
     unit.fire();
     const [shot] = balls();
     for (const tile of [unit, shot]) tile?.destroy();
     play(battle, 1);
-    return [shot?.power, Battle.combo];
+    return [shot?.power, results.combo];
   });
   const [power] = powers[0] as [number];
   assert.deepEqual(
@@ -345,7 +347,7 @@ test("an explosion of the player's shot spares their units, and people who aren'
     const shot = Object.assign(CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer), { friendly });
     shot.__spareFriends();
     shot.__launch(captive.x + distance, captive.y, 0, 0);
-    battle.m_world?.Step(1e-6, 1);
+    Battle.world?.Step(1e-6, 1);
     addExplosiveForce(shot);
     battle.cleanUp();
     return [healthOf(unit) < 5, captive.blockHealth < health];
@@ -365,7 +367,7 @@ test('a unit that touches captives rescues them, and they leave gems', () => {
   const unit = select(recruit(LASER, 740));
   play(battle, 10);
   const gems = Battle.dynamicObjects.filter((tile) => tile.kind === 'object' && tile.isCollectible());
-  assert.deepEqual([Battle.civsEvacuated, unit.armyUnitStat.CIVsSaved, gems.length], [2, 2, 2]);
+  assert.deepEqual([results.civsEvacuated, unit.armyUnitStat.CIVsSaved, gems.length], [2, 2, 2]);
   battle.cleanUp();
 });
 
@@ -504,7 +506,7 @@ test('on phones, units aim in the direction of the stick and ignore the pointer'
   const unit = select(recruit(LASER, 700));
   Partner.isMobile = true;
   const aims = [90, 60, 270, 300].map((angle) => {
-    Battle.joystickAngle = angle;
+    aim.angle = angle;
     play(battle, 1);
     return [unit.clip?.scaleX, Math.round(unit.fireAngle * Trig.RADCONVERT)].join();
   });
@@ -524,13 +526,14 @@ test('on phones, the line of dots ends where the next shot will hit, even at the
     Battle.crosshair = crosshair;
     // the first shots pass a corner as closely as possible
     for (let angle = 59.3; angle < 90; angle += angle < 60 ? 0.01 : 2) {
-      Battle.joystickAngle = angle;
+      aim.angle = angle;
       play(battle, 20);
       assert.ok(
         hit?.visible && flight.getChildAt(0)?.visible,
         `the dots or the crosshair are hidden at ${angle} degrees`,
       );
-      const seen = { x: hit.x - (Battle.gameContainer?.x ?? 0), y: hit.y - (Battle.gameContainer?.y ?? 0) };
+      const { x: left = 0, y: top = 0 } = Battle.gameContainer ?? {};
+      const seen = { x: crosshair.x + hit.x - left, y: crosshair.y + hit.y - top };
       unit.fire();
       do play(battle, 1);
       while (!Battle.bulletContactPositions.length);

@@ -217,7 +217,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   }
   /** True while the unit aims where the player aims, because it is selected or fires with the selected unit. */
   get __isAiming(): boolean {
-    return this.selected || (Battle.forceFire !== Battle.FF_OFF && this.armyUnitStat.grouped && this.__isAlive);
+    return this.selected || (Battle.forceFire && this.armyUnitStat.grouped && this.__isAlive);
   }
   get __state(): State {
     return this.clip?.unitState.currentLabel as State;

@@ -2,7 +2,6 @@ import { b2Vec2 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip, Sprite } from '../../playerglobal/flash';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
-import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
@@ -54,8 +53,6 @@ export class CannonBall extends FixedShapeTile {
   melee = false;
   diameter = 5;
   beenOnScreen = false;
-  warpDelay: int = 0;
-  lastWarpTile: CrackableBlock | null = null;
   /** Position of the clip before it was moved in this frame. */
   posBefore = new b2Vec2();
   /** True once the shot has released its lightning, which only some types have. */
@@ -108,7 +105,6 @@ export class CannonBall extends FixedShapeTile {
 
   override update(): void {
     const { clip, box2dBody: body } = this;
-    if (this.warpDelay > 0) this.warpDelay--;
     if (clip) this.posBefore.Set(clip.x, clip.y);
     super.update();
     if (!clip || !body) return;

@@ -10,9 +10,9 @@ import { FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import { Config } from '../game/Config';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
+import { Battle, results } from './battleState';
 import { CannonBall } from './CannonBall';
-import { FragileBlock } from './FragileBlock';
+import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind, type ObjectType } from './FragileBlockConfig';
 import { UnitConfig } from './UnitConfig';
 
@@ -117,7 +117,7 @@ test('an enemy that waits for its explosion counts as killed if it leaves the ma
   play(battle, 1);
   bombs.at(-1)?.box2dBody?.SetXForm(new b2Vec2(20, 60), 0);
   play(battle, 10);
-  assert.deepEqual([Battle.levelBaddiesKilled, Battle.levelBaddies], [3, 3]);
+  assert.deepEqual([results.levelBaddiesKilled, results.levelBaddies], [3, 3]);
   battle.cleanUp();
 });
 
@@ -137,11 +137,11 @@ test('barrels explode one after the other, and the alien beside them dies with a
   assert.equal(alien.__state, 'dead');
   assert.equal(heard.filter((name) => name === 'aliendeathsound').length, 1);
   SoundController.soundsClip = null;
-  assert.deepEqual([Battle.levelBaddies, Battle.levelBaddiesKilled, Battle.levelScore], [1, 1, 50]);
+  assert.deepEqual([results.levelBaddies, results.levelBaddiesKilled, results.levelScore], [1, 1, 50]);
   play(battle, 60);
   assert.equal(objects().length, Kind.STANDARDALIENL.gems);
   assert.ok(objects().every((object) => object.isCollectible()));
-  assert.deepEqual([Battle.levelBadUnits, FragileBlock.explosiveQueue], [[], []]);
+  assert.deepEqual([Battle.levelBadUnits, Battle.explosiveQueue], [[], []]);
   play(battle, 200);
   assert.equal(objects().length, 0);
   battle.cleanUp();
@@ -183,10 +183,10 @@ test("a battle isn't won while an enemy from a nest is alive", () => {
   nest.__spawnBaddie();
   nest.blockHealth = 0;
   play(battle, 5);
-  assert.deepEqual([Battle.levelBaddiesKilled, Battle.levelBaddies, Battle.levelCompleted], [1, 1, false]);
+  assert.deepEqual([results.levelBaddiesKilled, results.levelBaddies, results.levelCompleted], [1, 1, false]);
   for (const object of objects()) object.blockHealth = 0;
   play(battle, 5);
-  assert.equal(Battle.levelCompleted, true);
+  assert.equal(results.levelCompleted, true);
   battle.cleanUp();
 });
 
@@ -219,7 +219,7 @@ test('enemies and captives that leave the map count as dead', () => {
   for (const { box2dBody } of objects()) box2dBody?.SetXForm({ x: 20, y: 900 / 35 } as never, 0);
   play(battle, 2);
   assert.deepEqual(objects(), []);
-  const { levelBaddiesKilled, levelCivilians, levelCivilianDeaths, levelScore } = Battle;
+  const { levelBaddiesKilled, levelCivilians, levelCivilianDeaths, levelScore } = results;
   assert.deepEqual([levelBaddiesKilled, levelCivilians, levelCivilianDeaths, levelScore], [1, 2, 2, 0]);
   battle.cleanUp();
 });
@@ -232,7 +232,7 @@ test('an enemy that gets into solid ground counts as dead, because nothing can r
   const place = { x: (16.5 * Config.GRIDSIZE) / Config.m_physScale, y: (4 * Config.GRIDSIZE) / Config.m_physScale };
   objects()[0]?.box2dBody?.SetXForm(place as never, 0);
   play(battle, 2);
-  assert.deepEqual([objects().length, Battle.levelBaddiesKilled], [0, 1]);
+  assert.deepEqual([objects().length, results.levelBaddiesKilled], [0, 1]);
   battle.cleanUp();
 });
 

@@ -13,7 +13,7 @@ import { Trig } from '../general/Trig';
 import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import { battleChance } from './battleChance';
-import { Battle } from './battleState';
+import { Battle, results } from './battleState';
 import { addSmokeUp } from './effects';
 import { FragileBlockConfig as Kind, type ObjectType } from './FragileBlockConfig';
 import { aimAndShoot } from './objects/aiming';
@@ -43,11 +43,6 @@ const touching: b2Body[] = [];
 /** An object of the level that isn't a block: an enemy, person, barrel, prop or gem. */
 export class FragileBlock extends FixedShapeTile {
   declare readonly kind: 'object';
-  /** Objects that will explode, one in each frame. */
-  static explosiveQueue: FragileBlock[] = [];
-  /** The number of destroyed enemies that are still in `levelBadUnits` of the battle. */
-  static baddiesDied: int = 0;
-
   declare clip: ObjectClip | null;
   type: ObjectType = Kind.DUMMYBADDIE;
   /**
@@ -415,7 +410,7 @@ export class FragileBlock extends FixedShapeTile {
     if (this.clip) this.clip.alpha = Math.min(this.fade, 1);
     if (this.fade > 0) return;
     this.destroy();
-    if (this.isBaddie()) FragileBlock.baddiesDied++;
+    if (this.isBaddie()) Battle.baddiesDied++;
   }
   __hideBolt(): void {
     const { ourLightning: bolt } = this;
@@ -513,13 +508,13 @@ export class FragileBlock extends FixedShapeTile {
   }
   /** Makes the first object of the queue explode. Called once a frame. */
   static updateExplosionQueue(): void {
-    const next = FragileBlock.explosiveQueue.shift();
+    const next = Battle.explosiveQueue.shift();
     if (next) next.explodeNow = true;
   }
   __queueToExplode(): void {
     if (this.queuedToExplode) return;
     this.queuedToExplode = true;
-    FragileBlock.explosiveQueue.push(this);
+    Battle.explosiveQueue.push(this);
   }
 
   /** Called when the object has left the map. It counts as dead, even if it was still waiting to explode. */
@@ -527,9 +522,9 @@ export class FragileBlock extends FixedShapeTile {
     if (this.__state === 'dead' || this.collected) return;
     this.blockHealth = 0;
     if (this.isBaddie()) {
-      FragileBlock.baddiesDied++;
-      if (!this.isSpawn) Battle.levelBaddiesKilled++;
-      Battle.timeToUpdateHud = true;
+      Battle.baddiesDied++;
+      if (!this.isSpawn) results.levelBaddiesKilled++;
+      results.timeToUpdateHud = true;
     } else if (this.isPerson()) civilianDied(this.type.people);
   }
   override destroy(): void {

@@ -1,6 +1,7 @@
 import { define } from '../../kernel/asc';
 import { GlowFilter } from '../../playerglobal/flash';
 import { Lightning } from '../fx/Lightning';
+import { perBattle } from '../perBattle';
 import { SoundController } from '../sound/SoundController';
 import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
@@ -10,10 +11,10 @@ const REACH = 150;
 /** Number of frames for which a bolt is visible and paralyses its target. */
 const LIFE = 5;
 
+const visible = perBattle(() => ({ bolts: [] as Lightning[] }));
+
 /** The lightning that some shots release when they hit. It paralyses all living objects near the point of impact. */
 export class Zapper {
-  static allLightning: Lightning[] = [];
-
   /** Creates a bolt with branches. The caller adds it to the display list and removes it again. */
   static __makeBolt(thickness: number, branches: number, branchesEndInAir: boolean): Lightning {
     const bolt = new Lightning(0xffffff, thickness);
@@ -50,21 +51,18 @@ export class Zapper {
     bolt.endY = object.y;
     Battle.fragileBlocksContainer?.addChild(bolt);
     bolt.update();
-    Zapper.allLightning.push(bolt);
+    visible.bolts.push(bolt);
   }
   /** Redraws all bolts, and removes those whose time is up. Called once a frame. */
   static update(): void {
-    const { allLightning } = Zapper;
-    for (let i = allLightning.length - 1; i >= 0; i--) {
-      const bolt = allLightning[i] as Lightning;
+    const { bolts } = visible;
+    for (let i = bolts.length - 1; i >= 0; i--) {
+      const bolt = bolts[i] as Lightning;
       bolt.update();
       if (--bolt.zapLife >= 0) continue;
       bolt.kill();
-      allLightning.splice(i, 1);
+      bolts.splice(i, 1);
     }
-  }
-  static cleanUp(): void {
-    Zapper.allLightning = [];
   }
   static {
     define(this, 'com.brindlewick.buildingDestructor::Zapper', { plain: true });

@@ -7,7 +7,8 @@ import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
 import { ArmyUnit } from './ArmyUnit';
 import { BlockConfig } from './BlockConfig';
-import { Battle } from './battleState';
+import { speedTest } from './battleFrame';
+import { Battle, results } from './battleState';
 import { ClipPreRenderer } from './ClipPreRenderer';
 import { GameState } from './GameState';
 
@@ -152,12 +153,12 @@ test("a battle isn't won while a captive waits, and ends 120 frames after the vi
   const told: unknown[] = [];
   Controller.unlockLevel = (level) => told.push(level);
   battle.levelComplete = () => told.push('complete');
-  Object.assign(Battle, { levelCompleteDelay: 120, levelCivilians: 1 });
+  Object.assign(results, { levelCompleteDelay: 120, levelCivilians: 1 });
   play(battle, 10);
-  assert.equal(Battle.levelCompleted, false);
-  Battle.civsEvacuated = 1;
+  assert.equal(results.levelCompleted, false);
+  results.civsEvacuated = 1;
   play(battle, 120);
-  assert.deepEqual([Battle.levelCompleted, told], [true, []]);
+  assert.deepEqual([results.levelCompleted, told], [true, []]);
   play(battle, 1);
   assert.deepEqual(told, [2, 'complete']);
   Controller.unlockLevel = unlockLevel;
@@ -194,11 +195,11 @@ test('a slow machine gets medium instead of high quality, but keeps low quality'
     [Options.HIGH, Options.MEDIUM],
     [Options.LOW, Options.LOW],
   ] as const) {
-    Battle.benchMarked = false;
+    speedTest.isDone = false;
     Options.qualitySetting = chosen;
     const battle = openBattle(1);
     for (let i = 0; i < 20; i++) battle.update();
-    assert.deepEqual([Battle.benchMarked, Options.qualitySetting], [true, found]);
+    assert.deepEqual([speedTest.isDone, Options.qualitySetting], [true, found]);
     battle.cleanUp();
   }
   Options.qualitySetting = Options.HIGH;

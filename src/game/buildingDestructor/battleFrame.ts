@@ -1,22 +1,22 @@
 // Updates the battle once a frame. The rules of the game depend on the order of the steps.
 import { b2Vec2 } from '../../../physics/box2d';
+import { Gamepad } from '../../controls/Gamepad';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
 import { clock } from '../clock';
-import { ControlID, Gamepad } from '../Gamepad';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
-import { ScreenShaker } from '../general/ScreenShaker';
 import { Partner } from '../Partner';
 import { GamePanel } from '../panels/GamePanel';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
-import { Battle } from './battleState';
+import { scrollBackground, showBackground } from './background';
+import { Battle, results } from './battleState';
 import { ClipPreRenderer } from './ClipPreRenderer';
-import { scrollByPointer, updateParallaxLayers } from './camera';
+import { scrollByPointer } from './camera';
 import { deselectAllUnits, gotoNextLiveMan, seekNextUnit } from './command';
 import { processContacts } from './contacts';
 import { isArmyLost } from './dropShip';
@@ -34,10 +34,12 @@ import { type Box, isBoxInView, updateView } from './view';
 import { showWayBack } from './wayBack';
 import { Zapper } from './Zapper';
 
+/** How often the physics engine corrects the contacts and joints in each step. */
+const ITERATIONS = 15;
 /** Milliseconds per frame that are spent on building the level. */
 const BUILD_TIME = 10;
-/** The upper limit of `Battle.realTimeFactor`. */
-const MAX_TIME_FACTOR = 1.5;
+/** A frame is slow if it takes longer than this, in milliseconds. */
+const SLOW_FRAME = (1.2 * 1000) / 24;
 /** Tiles are removed once they are further than this beyond the sides or the bottom of the map. In pixels. */
 const MARGIN = 100;
 /** Distances from the drop ship's position to the edges of its animation, in pixels. */
@@ -57,45 +59,50 @@ const VERY_SLOW_TEST = 250;
 const SLOW_RENDERING = 2750;
 const SLOW_MESSAGE = "We've tested your computer's speed...\nYou may wish to change some of these settings:";
 
+let lastFrameTime = 0;
+/** True if the last frame was slow. Old particles then disappear earlier. */
+let isSlow = false;
 export function update(battle: BuildingDestructorMain): void {
   moveCameraByStick();
   if (Partner.isMobile) showUnitSwitch();
   const now = clock.now();
-  const frames = (now - Battle.lastFrameStartTime) / Battle.idealFrameTime;
-  Battle.realTimeFactor = Battle.lastFrameStartTime ? Math.min(Math.max(frames, 1), MAX_TIME_FACTOR) : 1;
-  Battle.lastFrameStartTime = now;
-  speedTest?.next();
+  isSlow = now - lastFrameTime > SLOW_FRAME;
+  lastFrameTime = now;
+  speedTest.steps?.next();
   if (battle.generatingLevel) build(battle);
   else if (Battle.confirmingAirStrike)
     showPointer(); // the battle is paused, so only the pointer is updated
-  else if (!battle.loadingLevel && !GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
+  else if (!GamePanel.panelOpen && !Options.optionsPanelOpen) step(battle);
 }
 
 /** Shows the button for selecting the next unit while there are several units and the sticks are visible. */
 function showUnitSwitch(): void {
   const arrows = Controller.root?.arrows_overlay;
   if (arrows) arrows.visible = false;
-  const control = Gamepad.getControlByID(ControlID.UNIT_SWITCH);
-  if (!control) return;
-  const isOffered = Battle.levelUnits.length !== 1 && Battle.startPlay && Battle.inGame;
-  control.visible = isOffered && Boolean(Gamepad.getControlByID(ControlID.RIGHT_STICK)?.visible);
+  const control = Gamepad.getControl(Gamepad.CONTROL_TYPE_BUTTON);
+  const stick = Gamepad.getControl(Gamepad.CONTROL_TYPE_JOYSTICK);
+  if (control && stick) control.visible = stick.visible && Battle.levelUnits.length !== 1;
 }
 
 function build(battle: BuildingDestructorMain): void {
   const start = clock.now();
   if (ClipPreRenderer.preRenderDone)
-    do generateLevel(battle);
+    do generateLevel();
     while (battle.generatingLevel && clock.now() - start < BUILD_TIME);
   else ClipPreRenderer.onePreRenderCycle(); // its timer alone would render too slowly while the player waits
   battle.firstFrame = true;
   if (!battle.generatingLevel) {
-    if (!Battle.benchMarked) speedTest = testSpeed();
+    if (!speedTest.isDone) speedTest.steps = testSpeed();
     if (Battle.gameContainer) Battle.gameContainer.visible = true;
   }
-  gotoNextLiveMan();
-  Battle.focusOnNextLiveManDelay = 0;
+  gotoNextLiveMan(0);
 }
-let speedTest: Generator<void> | null = null;
+/** The speed test doesn't belong to a battle, because the speed of the machine doesn't change. */
+export const speedTest = {
+  steps: null as Generator<void> | null,
+  /** True once the test has found a slow machine. It isn't repeated then. */
+  isDone: false,
+};
 /**
  * Measures how fast the machine is. On a slow one, high quality is reduced to medium. On a very slow one, the options
  * panel opens as well.
@@ -112,7 +119,7 @@ function* testSpeed(): Generator<void> {
   }
   const { preRenderStartTime, preRenderEndTime } = ClipPreRenderer;
   if (time < SLOW_TEST && preRenderEndTime - preRenderStartTime < SLOW_RENDERING) return;
-  Battle.benchMarked = true;
+  speedTest.isDone = true;
   if (Options.qualitySetting === Options.HIGH) Options.qualitySetting = Options.MEDIUM;
   if (time >= VERY_SLOW_TEST) Options.openOptionsPanel(SLOW_MESSAGE);
 }
@@ -122,14 +129,14 @@ export const frameParts: readonly ((battle: BuildingDestructorMain) => void)[] =
 function step(battle: BuildingDestructorMain): void {
   for (const part of frameParts) part(battle);
 }
-function moveWorld(battle: BuildingDestructorMain): void {
+function moveWorld(): void {
   showPointer();
-  showBackground(battle);
-  battle.m_world?.Step(battle.m_timeStep, battle.m_iterations);
+  showBackground();
+  Battle.world?.Step(Config.TIME_STEP, ITERATIONS);
   processContacts();
   followPointer();
   commandArmy();
-  scrollByPointer(!Partner.isMobile || Battle.mousePressed_forceFire);
+  scrollByPointer();
   seekNextUnit();
   updateView();
 }
@@ -143,48 +150,23 @@ function showState(battle: BuildingDestructorMain): void {
   clickOrHover();
   showWayBack();
   updateHint();
-  if (Options.qualitySetting !== Options.LOW) updateParallaxLayers(battle);
+  if (Options.qualitySetting !== Options.LOW) scrollBackground();
   updateMiniMap();
   updateBaddiePointers();
   updateFireballs();
   battle.firstFrame = false;
-  if (Battle.timeToUpdateHud) {
-    Battle.timeToUpdateHud = false;
+  if (results.timeToUpdateHud) {
+    results.timeToUpdateHud = false;
     refreshHUD();
   }
   updateParticles();
   updateSpecialWeaponButtons();
   Zapper.update();
   forgetDeadBaddies();
-  cullDropShip(battle);
+  cullDropShip();
   FragileBlock.updateExplosionQueue();
   checkLevelComplete(battle);
 }
-/** Updates the background. At low quality there is none, and the screen doesn't shake. */
-function showBackground(battle: BuildingDestructorMain): void {
-  const { root } = Controller;
-  const { bgLayer, nearBGClip, farBGClip, currentBG } = battle;
-  if (!root?.gameContainer || !bgLayer) return;
-  if (root.stage) root.stage.quality = Options.battleQuality;
-  const isLow = Options.qualitySetting === Options.LOW;
-  if (root.sky) root.sky.visible = isLow;
-  if (isLow) {
-    root.gameContainer.x = ScreenShaker.gcx;
-    root.gameContainer.y = ScreenShaker.gcy;
-    bgLayer.parent?.removeChild(bgLayer);
-    return;
-  }
-  ScreenShaker.update();
-  if (nearBGClip?.currentFrame !== currentBG) {
-    nearBGClip?.gotoAndStop(currentBG);
-    farBGClip?.gotoAndStop(currentBG);
-  }
-  if (!bgLayer.parent) root.gameContainer.addChildAt(bgLayer, 0);
-  if (farBGClip?.visible && nearBGClip)
-    nearBGClip.visible = true; // one frame after the far one, because it takes long to draw them for the first time
-  else if (farBGClip) farBGClip.visible = true;
-}
-
 /** Updates or removes a tile of `dynamicObjects`. `index` is its place in this list. */
 function updateTile(battle: BuildingDestructorMain, tile: Tile, index: number): void {
   if (tile.lastFrameContacts.length) tile.lastFrameContacts = [];
@@ -228,8 +210,8 @@ function isInsideGround({ kind, x, y }: Tile): boolean {
   return ground?.staticBody === true && !ground.box2dBody;
 }
 function forgetDeadBaddies(): void {
-  if (!FragileBlock.baddiesDied) return;
-  FragileBlock.baddiesDied = 0;
+  if (!Battle.baddiesDied) return;
+  Battle.baddiesDied = 0;
   Battle.levelBadUnits = Battle.levelBadUnits.filter(({ destroyed }) => !destroyed);
 }
 function updateParticles(): void {
@@ -238,14 +220,14 @@ function updateParticles(): void {
     return;
   }
   ParticleSystem.showLayers();
-  ParticleSystem.updateParticles(Battle.gameContainer?.x, Battle.gameContainer?.y);
+  ParticleSystem.updateParticles(Battle.gameContainer?.x, Battle.gameContainer?.y, isSlow);
 }
 /** Removes the drop ship from the display list while it is out of view, because its animation is large. */
-function cullDropShip(battle: BuildingDestructorMain): void {
+function cullDropShip(): void {
   const ship = Battle.dropshipGraphic;
   if (!ship) return;
   const isSeen = isBoxInView(ship.x, ship.y, SHIP_BOUNDS);
-  if (isSeen && !ship.parent) battle.frontTilesContainer?.addChild(ship);
+  if (isSeen && !ship.parent) Battle.frontTilesContainer?.addChild(ship);
   else if (!isSeen) ship.parent?.removeChild(ship);
 }
 function updateFireballs(): void {
@@ -259,7 +241,7 @@ function updateFireballs(): void {
 
 /** Returns true if all enemies are dead and all people are rescued or dead. */
 function isWon(): boolean {
-  const { levelBaddies, levelBaddiesKilled, levelCivilians, levelCivilianDeaths, civsEvacuated } = Battle;
+  const { levelBaddies, levelBaddiesKilled, levelCivilians, levelCivilianDeaths, civsEvacuated } = results;
   return (
     levelBaddiesKilled === levelBaddies &&
     levelCivilianDeaths + civsEvacuated === levelCivilians &&
@@ -267,15 +249,15 @@ function isWon(): boolean {
   );
 }
 function checkLevelComplete(battle: BuildingDestructorMain): void {
-  if (Battle.levelCompleted) {
+  if (results.levelCompleted) {
     cheer();
-    if (--Battle.levelCompleteDelay > 0) return;
+    if (--results.levelCompleteDelay > 0) return;
     const next = Controller.getLevelNumber() + 1;
     if (next <= Config.NUMBEROFLEVELS) Controller.unlockLevel(next);
     deselectAllUnits();
     battle.levelComplete();
     return;
   }
-  Battle.levelCompleted = isWon();
-  if (isArmyLost() && --Battle.levelCompleteDelay <= 0) battle.gameOver();
+  results.levelCompleted = isWon();
+  if (isArmyLost() && --results.levelCompleteDelay <= 0) battle.gameOver();
 }

@@ -3,11 +3,12 @@ import { before, test } from 'node:test';
 import { openBattle, play, startBattles } from '../../../tools/testing/battle';
 import type { int } from '../../kernel/asc';
 import { Key } from '../general/Key';
+import { aim, press } from './input';
 import { confirmAirStrike, useAirStrike } from './strikes';
 import '../symbols/unitActions';
 import { ArmyUnit } from './ArmyUnit';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
-import { Battle } from './battleState';
+import { Battle, results } from './battleState';
 import { forceFireOn, selectUnit_Number } from './command';
 import { deployQueue, removeSelectedUnitFromBattle, teleportUnits } from './dropShip';
 import { GameState } from './GameState';
@@ -28,7 +29,7 @@ function begin(level: int, types: readonly int[], seed = 1): { battle: BuildingD
   const ends: string[] = [];
   battle.levelComplete = () => void ends.push('won');
   battle.gameOver = () => void ends.push('lost');
-  Battle.levelCompleteDelay = 120;
+  results.levelCompleteDelay = 120;
   for (let number = types.length; number > 0; number--) deployQueue.push(number);
   return { battle, ends };
 }
@@ -46,12 +47,12 @@ function command(frame: int): void {
     .filter(({ blockHealth }) => blockHealth > 0)
     .sort((a, b) => near(a.x) - near(b.x));
   const [captive] = Battle.civilianObjects.filter(({ blockHealth, collected }) => blockHealth > 0 && !collected);
-  const aim = enemy ?? captive;
-  if (!aim) return;
-  Battle.mouseXWorld = aim.x;
-  Battle.mouseYWorld = aim.y;
-  if (near(aim.x) < 300 && enemy && frame % 100 < 80) unit.fire();
-  else Key.keysDown.add(aim.x > unit.x ? Key.D : Key.A);
+  const target = enemy ?? captive;
+  if (!target) return;
+  aim.x = target.x;
+  aim.y = target.y;
+  if (near(target.x) < 300 && enemy && frame % 100 < 80) unit.fire();
+  else Key.keysDown.add(target.x > unit.x ? Key.D : Key.A);
   if (frame % 50 < 10) Key.keysDown.add(Key.W);
 }
 
@@ -64,7 +65,7 @@ test('a soldier wins the first level, and with the same seed always in the same 
       play(battle, 1);
     }
     const unit = Battle.levelUnits[0];
-    const end = [frame, ...ends, Battle.levelScore, Battle.levelStars, unit?.x, unit?.y].join();
+    const end = [frame, ...ends, results.levelScore, results.levelStars, unit?.x, unit?.y].join();
     battle.cleanUp();
     return end;
   };
@@ -127,7 +128,7 @@ test('units of all kinds take many orders without errors, and the same seed give
       command(frame);
       if (frame === 150) forceFireOn();
       if (frame === 350) teleportUnits();
-      Battle.mousePressed_forceFire = frame % 20 < 10;
+      press.firesGroup = frame % 20 < 10;
       play(battle, 1);
     }
     const end = Battle.levelUnits.map(({ x, y, armyUnitStat }) => [x, y, armyUnitStat.currentHealth].join());

@@ -1,13 +1,13 @@
 // Moves the camera. It has no object of its own: the clip of the whole map, `Battle.gameContainer`, moves instead.
 import type { int } from '../../kernel/asc';
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
-import { Input } from '../general/Input';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
-import type { BuildingDestructorMain } from './BuildingDestructorMain';
+import { perBattle } from '../perBattle';
 import { Battle } from './battleState';
 import { hasBegun } from './hud';
-import { sideMargin } from './view';
+import { aim, pointer, press } from './input';
+import { sideMargin, VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** Pixels that the view scrolls in a frame. */
 const STEP = 10;
@@ -19,12 +19,23 @@ const ARRIVED = 20;
 const BAND = 30;
 const BANDS = [BAND, 10];
 
+export const cameraState = perBattle(() => ({
+  /** True if the camera moves to the next living unit, or will do so after a delay. */
+  focusOnNextLiveMan: false,
+  /** True if the player has scrolled the view away from the selected unit. */
+  scrolledSinceLastMove: false,
+  /** True while the camera moves to a newly selected unit. The pointer doesn't scroll the view meanwhile. */
+  overrideScrolling: false,
+  /** Moves the view with the pointer. Called once a frame while the player drags the view; null at other times. */
+  drag: null as (() => void) | null,
+}));
+
 /**
  * Moves the map's clip to a position, but keeps the view within the map. A map that is smaller than the view is aligned
  * to the right and the bottom.
  */
 function moveTo(container: MovieClip, x: number, y: number): void {
-  const { MAPPIXELWIDTH, MAPPIXELHEIGHT, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = Battle;
+  const { MAPPIXELWIDTH, MAPPIXELHEIGHT } = Battle;
   const margin = sideMargin();
   container.x = Math.floor(Math.max(Math.min(x, -margin), VIEWWINDOWWIDTH + margin - MAPPIXELWIDTH));
   container.y = Math.floor(Math.max(Math.min(y, 0), VIEWWINDOWHEIGHT - MAPPIXELHEIGHT));
@@ -35,24 +46,24 @@ function moveTo(container: MovieClip, x: number, y: number): void {
  * screen don't cover the target. In pixels; negative: to the left.
  */
 const lookAheadOnPhones = (): number =>
-  Battle.selectedUnit ? 2 * LOOK_AHEAD * Math.sin(Battle.joystickAngle / Trig.RADCONVERT) : 0;
+  Battle.selectedUnit ? 2 * LOOK_AHEAD * Math.sin(aim.angle / Trig.RADCONVERT) : 0;
 /** Moves the camera a quarter of the way towards a clip on the map. */
 export function focusOnClip({ x, y }: DisplayObject): void {
-  const { gameContainer: container, confirmingAirStrike, mouseXGlobal } = Battle;
+  const { gameContainer: container, confirmingAirStrike } = Battle;
   if (confirmingAirStrike || !container) return;
-  const ahead = Partner.isMobile ? lookAheadOnPhones() : (mouseXGlobal - container.x - x) / 3;
+  const ahead = Partner.isMobile ? lookAheadOnPhones() : (pointer.x - container.x - x) / 3;
   const seenX = x + container.x + Math.max(-LOOK_AHEAD, Math.min(LOOK_AHEAD, ahead));
   const seenY = y + container.y;
   const [fromX, fromY] = [container.x, container.y];
-  const nextX = fromX - (Math.floor(fromX + seenX - Battle.VIEWWINDOWWIDTH / 2) - fromX) / 4;
-  const nextY = fromY - (Math.floor(fromY + seenY - Battle.VIEWWINDOWHEIGHT / 2) - fromY) / 4;
+  const nextX = fromX - (Math.floor(fromX + seenX - VIEWWINDOWWIDTH / 2) - fromX) / 4;
+  const nextY = fromY - (Math.floor(fromY + seenY - VIEWWINDOWHEIGHT / 2) - fromY) / 4;
   moveTo(container, nextX, nextY);
   if (Math.abs(container.x - fromX) < ARRIVED && Math.abs(container.y - fromY) < ARRIVED)
-    Battle.overrideScrolling = false;
+    cameraState.overrideScrolling = false;
 }
 function markScrolled(): void {
-  Battle.scrolledSinceLastMove = true;
-  Battle.focusOnNextLiveMan = false;
+  cameraState.scrolledSinceLastMove = true;
+  cameraState.focusOnNextLiveMan = false;
 }
 /** Scrolls the view to the left (1) or to the right (-1). */
 export function scrollH(direction: int): void {
@@ -72,32 +83,33 @@ export function onResize(): void {
  * elsewhere.
  */
 function horizontalScrollAt(band: int): int {
-  const { mouseXGlobal: x, mouseYGlobal: y, VIEWWINDOWWIDTH: width, VIEWWINDOWHEIGHT: height } = Battle;
+  const { x, y } = pointer;
   const margin = sideMargin();
-  if (y <= BAND || y >= height) return 0;
+  if (y <= BAND || y >= VIEWWINDOWHEIGHT) return 0;
   if (x > -margin && x < band - margin) return 1;
-  return x > width + margin - band ? -1 : 0;
+  return x > VIEWWINDOWWIDTH + margin - band ? -1 : 0;
 }
 /**
  * Returns 1 if the pointer is within `band` pixels of the upper edge of the view, -1 for the lower edge, and 0
  * elsewhere. Also returns 0 for the parts of these edges where buttons are.
  */
 function verticalScrollAt(band: int): int {
-  const { mouseXGlobal: x, mouseYGlobal: y, VIEWWINDOWHEIGHT: height } = Battle;
+  const { x, y } = pointer;
   if (y > 0 && y < band && x < (band === BAND ? 530 : 570)) return 1;
-  return y > height - band && y <= height && x > 125 ? -1 : 0;
+  return y > VIEWWINDOWHEIGHT - band && y <= VIEWWINDOWHEIGHT && x > 125 ? -1 : 0;
 }
 /**
- * Moves the view while the player drags it. Otherwise scrolls it if the pointer is near an edge of the view and
- * `isPressed` is true. With a mouse, `isPressed` is always true, because pointing at the edge is enough.
+ * Moves the view while the player drags it. Otherwise scrolls it if a mouse points at an edge of the view, or if a
+ * finger is held there.
  */
-export function scrollByPointer(isPressed: boolean): void {
-  if (!Input.mouseDown || Battle.steered) Battle.drag = null;
-  if (Battle.drag) {
-    Battle.drag();
+export function scrollByPointer(): void {
+  if (!press.isDown || Battle.steered) cameraState.drag = null;
+  if (cameraState.drag) {
+    cameraState.drag();
     return;
   }
-  if (!isPressed || !hasBegun() || Battle.steered || Battle.overSpecialButton || Battle.overrideScrolling) return;
+  if ((Partner.isMobile && !press.isDown) || !hasBegun() || Battle.steered) return;
+  if (Battle.overSpecialButton || cameraState.overrideScrolling) return;
   for (const band of BANDS) {
     if (verticalScrollAt(band)) scrollV(verticalScrollAt(band));
     if (horizontalScrollAt(band)) scrollH(horizontalScrollAt(band));
@@ -107,10 +119,10 @@ export function scrollByPointer(isPressed: boolean): void {
 /** Starts to drag the view, unless the pointer is near an edge, where it scrolls the view instead. */
 export function startViewDrag(): void {
   if (BANDS.some((band) => verticalScrollAt(band) || horizontalScrollAt(band))) return;
-  let { mouseXGlobal: x, mouseYGlobal: y } = Battle;
-  Battle.drag = () => {
-    moveBy(Battle.mouseXGlobal - x, Battle.mouseYGlobal - y);
-    ({ mouseXGlobal: x, mouseYGlobal: y } = Battle);
+  let { x, y } = pointer;
+  cameraState.drag = () => {
+    moveBy(pointer.x - x, pointer.y - y);
+    ({ x, y } = pointer);
   };
 }
 /**
@@ -118,29 +130,16 @@ export function startViewDrag(): void {
  * map shows under the pointer.
  */
 export function startMiniMapDrag(findPlace: () => { readonly x: number; readonly y: number }): void {
-  Battle.drag = () => {
-    const { gameContainer: container, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = Battle;
+  cameraState.drag = () => {
+    const { gameContainer: container } = Battle;
     const { x, y } = findPlace();
     if (container) moveBy(VIEWWINDOWWIDTH / 2 - x - container.x, VIEWWINDOWHEIGHT / 2 - y - container.y);
   };
-  Battle.drag();
+  cameraState.drag();
 }
 function moveBy(x: number, y: number): void {
   const { gameContainer: container } = Battle;
   if (!container || (!x && !y)) return;
   moveTo(container, container.x + x, container.y + y);
   markScrolled();
-}
-
-/** Moves the near background at half of the camera's speed and the far one at a quarter. Both repeat horizontally. */
-export function updateParallaxLayers(battle: BuildingDestructorMain): void {
-  const { gameContainer: camera } = Battle;
-  if (!camera) return;
-  place(battle.nearBGClip, camera, 2, battle.parallax1Y);
-  place(battle.farBGClip, camera, 4, battle.parallax2Y);
-}
-function place(clip: MovieClip | null, { x, y }: MovieClip, distance: int, height: number): void {
-  if (!clip) return;
-  clip.x = Math.trunc((x / distance) % (clip.width / 2)) || 0;
-  clip.y = Math.trunc(y / distance + height);
 }

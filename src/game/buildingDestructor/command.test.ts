@@ -1,18 +1,17 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { Event, EventDispatcher, type KeyboardEvent } from '../../playerglobal/flash';
-import { Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';
 import { Key } from '../general/Key';
+import { resetBattle } from '../perBattle';
 import { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
+import { Battle, results } from './battleState';
 import { scrollByPointer } from './camera';
 import {
   deselectAllUnits,
   fireByStick,
   forceFireOn,
-  groupingOff,
   groupingOn,
   leadGroup,
   quickSelectUnit,
@@ -20,10 +19,12 @@ import {
 } from './command';
 import { teleportUnits } from './dropShip';
 import { GameState } from './GameState';
+import { pointer, press } from './input';
 import { clickOrHover, closeInput, openInput } from './pointer';
 import { baddieKilled } from './scoring';
 import { commandArmy } from './steering';
 import { confirmAirStrike, useAirStrike, useMedic } from './strikes';
+import { VIEWWINDOWWIDTH } from './view';
 
 /** A fake unit. `told` records the orders that it receives. */
 interface Soldier extends ArmyUnitInPlay {
@@ -75,14 +76,7 @@ const hold = (...keys: number[]): void => {
 
 beforeEach(() => {
   GameState.resetGameState();
-  Object.assign(Battle, {
-    levelUnits: [],
-    dynamicObjects: [],
-    selectedUnit: null,
-    combo: 0,
-    mousePressed_forceFire: false,
-  });
-  groupingOff();
+  resetBattle();
   Key.keysDown.clear();
 });
 
@@ -91,13 +85,13 @@ test('each press of G switches to the next grouping mode', () => {
   soldier(1, 0);
   selectUnit_Number(1);
   hold(Key.G);
-  assert.deepEqual(modes(), [false, 0], 'a single unit has no group');
+  assert.deepEqual(modes(), [false, false], 'a single unit has no group');
   soldier(1, 50);
   for (const mode of [
-    [true, 0],
-    [true, 1],
-    [false, 0],
-    [true, 0],
+    [true, false],
+    [true, true],
+    [false, false],
+    [true, false],
   ]) {
     hold();
     hold(Key.G);
@@ -110,11 +104,11 @@ test('each press of G switches to the next grouping mode', () => {
   Key.keyReleased(press); // released before the next frame
   commandArmy();
   Key.endFrame();
-  assert.deepEqual(modes(), [true, 1]);
+  assert.deepEqual(modes(), [true, true]);
   const loner = Battle.levelUnits[1] as Soldier;
   loner.armyUnitStat.grouped = false;
   quickSelectUnit(1);
-  assert.deepEqual([Battle.selectedUnit, ...modes()], [loner, false, 0]);
+  assert.deepEqual([Battle.selectedUnit, ...modes()], [loner, false, false]);
 });
 
 test('the keys for the next and the previous unit skip units that are dead or in a transport', () => {
@@ -147,13 +141,13 @@ test('followers keep their distances, and a group fires once for each press of t
     Battle.levelUnits
       .slice(1)
       .map((unit) => (unit as Soldier).told.splice(0).filter((order) => order === 'fire').length);
-  Battle.mousePressed_forceFire = true;
+  press.firesGroup = true;
   leadGroup(leader);
   leadGroup(leader);
   assert.deepEqual(shots(), [2, 1, 0, 0], 'the mech has rapid fire, the spy no gun, and the last unit is too far away');
-  Battle.mousePressed_forceFire = false;
+  press.firesGroup = false;
   leadGroup(leader);
-  Battle.mousePressed_forceFire = true;
+  press.firesGroup = true;
   leadGroup(leader);
   assert.deepEqual(shots(), [1, 1, 0, 0]);
   fireByStick();
@@ -180,13 +174,13 @@ test('holding the jump key makes a jump higher for eight frames', () => {
 test("a pointer at the edge of the view doesn't scroll it before the battle has begun", () => {
   const pleaseWaitMessage = { currentFrame: 1, totalFrames: 7 };
   const gameContainer = { x: 0, y: 0 };
-  Object.assign(Battle, { gameContainer, MAPPIXELWIDTH: 2000, mouseXGlobal: 635, mouseYGlobal: 200 });
-  Object.assign(Battle, { steered: false, overrideScrolling: false });
+  Object.assign(Battle, { gameContainer, MAPPIXELWIDTH: 2000 });
+  Object.assign(pointer, { x: 635, y: 200 });
   Controller.root = { pleaseWaitMessage } as never;
-  scrollByPointer(true);
+  scrollByPointer();
   assert.equal(gameContainer.x, 0);
   pleaseWaitMessage.currentFrame = 7;
-  scrollByPointer(true);
+  scrollByPointer();
   assert.equal(gameContainer.x, -20);
   Controller.root = null;
   Battle.gameContainer = null;
@@ -200,7 +194,7 @@ test('a view beyond the edge of the map returns to it when the size of the stage
   Key.initialized = true; // there is no page whose keys it could listen to
   openInput();
   stage.dispatchEvent(new Event(Event.RESIZE));
-  assert.equal(gameContainer.x, Battle.VIEWWINDOWWIDTH - 2000);
+  assert.equal(gameContainer.x, VIEWWINDOWWIDTH - 2000);
   closeInput();
   Key.initialized = false;
   Controller.root = null;
@@ -221,9 +215,8 @@ test('a unit that is clicked on its way out of the ship is selected when it arri
   const clickArrow = { gotoAndStop() {} };
   const clip = { parent: { getChildIndex: () => 0 }, unitSelectArea: { hitTestPoint: () => true }, clickArrow };
   const unit = soldier(1, 0, 0, { deploying: true, clip: clip as never });
-  Object.assign(Gamepad, { _stage: { stageWidth: 640, stageHeight: 480 } });
   Controller.root = { pleaseWaitMessage: { currentFrame: 7, totalFrames: 7 } } as never;
-  Battle.mousePressed = true;
+  press.isNew = true;
   const chosen = [true, true, false].map((deploying) => {
     unit.deploying = deploying;
     clickOrHover();
@@ -238,9 +231,9 @@ test('each kill increases the combo, an air strike needs a request, and a medic 
   selectUnit_Number(1);
   for (let kills = 1; kills <= 3; kills++) {
     baddieKilled();
-    assert.equal(Battle.combo, kills);
+    assert.equal(results.combo, kills);
   }
-  assert.deepEqual([Battle.lastCombo, unit.armyUnitStat.kills, unit.armyUnitStat.bestCombo], [3, 3, 3]);
+  assert.deepEqual([results.lastCombo, unit.armyUnitStat.kills, unit.armyUnitStat.bestCombo], [3, 3, 3]);
   useAirStrike();
   assert.equal(Battle.confirmingAirStrike, false);
   GameState.airStrikes = 1;

@@ -1,14 +1,17 @@
 // Selects the unit that the player commands. The other units of its group can follow it and fire with it.
+import { Gamepad } from '../../controls/Gamepad';
 import type { int } from '../../kernel/asc';
-import { ControlID, Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';
 import { Partner } from '../Partner';
+import { perBattle } from '../perBattle';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
-import { focusOnClip } from './camera';
+import { cameraState, focusOnClip } from './camera';
 import { GameState } from './GameState';
 import { announce, hasBegun, Message } from './hud';
+import { pointer, press } from './input';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** Units of the group follow the selected unit if they are further away than this, in pixels. */
 const FOLLOW_DISTANCE = 250;
@@ -44,19 +47,19 @@ const isReady = (unit: ArmyUnitInPlay): boolean => isFree(unit) && !unit.deployi
 
 /** Switches to the next grouping mode: the group follows, the group follows and fires, no group. */
 export function changeGrouping(): void {
-  if (!Battle.follow) setGrouping(true, Battle.FF_OFF);
-  else if (Battle.forceFire === Battle.FF_OFF) setGrouping(true, Battle.FF_ALL);
-  else setGrouping(false, Battle.FF_OFF);
+  if (!Battle.follow) groupingOn();
+  else if (!Battle.forceFire) forceFireOn();
+  else setGrouping(false, false);
 }
-export const groupingOn = (): void => setGrouping(true, Battle.FF_OFF);
-export const forceFireOn = (): void => setGrouping(true, Battle.FF_ALL);
+export const groupingOn = (): void => setGrouping(true, false);
+export const forceFireOn = (): void => setGrouping(true, true);
 /** Stops the group from following the selected unit and firing with it. Also works while no unit is selected. */
 export function groupingOff(): void {
   Battle.follow = false;
-  Battle.forceFire = Battle.FF_OFF;
+  Battle.forceFire = false;
   displayCurrentGrouping();
 }
-function setGrouping(follow: boolean, forceFire: int): void {
+function setGrouping(follow: boolean, forceFire: boolean): void {
   if (Battle.levelUnits.length <= 1 || !Battle.selectedUnit) return;
   Battle.follow = follow;
   Battle.forceFire = forceFire;
@@ -65,13 +68,12 @@ function setGrouping(follow: boolean, forceFire: int): void {
 function displayCurrentGrouping(): void {
   const { follow, forceFire } = Battle;
   const { root } = Controller;
-  const isFiring = follow && forceFire !== Battle.FF_OFF;
   const show = (isOn: boolean): string => (isOn ? 'on' : 'off');
   root?.ungroupButtonStates?.gotoAndStop(show(!follow));
-  root?.groupButtonStates?.gotoAndStop(show(follow && !isFiring));
-  root?.forceFireButtonStates?.gotoAndStop(show(isFiring));
-  root?.groupArmyMessage?.gotoAndStop(follow && !isFiring ? 1 : 2 + forceFire);
-  announce(isFiring ? Message.FORCE_FIRE : follow ? Message.GROUPED : Message.UNGROUPED);
+  root?.groupButtonStates?.gotoAndStop(show(follow && !forceFire));
+  root?.forceFireButtonStates?.gotoAndStop(show(forceFire));
+  root?.groupArmyMessage?.gotoAndStop(forceFire ? 3 : follow ? 1 : 2);
+  announce(forceFire ? Message.FORCE_FIRE : follow ? Message.GROUPED : Message.UNGROUPED);
 }
 
 // selecting units
@@ -82,11 +84,9 @@ export function selectUnit(unit: ArmyUnitInPlay): void {
   Battle.selectedUnit = unit;
   unit.bringToFront();
   if (!unit.armyUnitStat.grouped) groupingOff();
-  Battle.focusOnNextLiveMan = false;
-  Battle.startPlay = true;
-  Battle.inGame = true;
+  cameraState.focusOnNextLiveMan = false;
   Gamepad.setControlsVisible(true);
-  const unitSwitch = Gamepad.getControlByID(ControlID.UNIT_SWITCH);
+  const unitSwitch = Gamepad.getControl(Gamepad.CONTROL_TYPE_BUTTON);
   if (unitSwitch) unitSwitch.visible = false;
 }
 /** Selects a unit of `Battle.levelUnits` by its place in the list, counted from 1. */
@@ -94,7 +94,7 @@ export function selectUnit_Number(number: int): void {
   const unit = Battle.levelUnits[number - 1];
   if (!unit || !isFree(unit)) return;
   selectUnit(unit);
-  Battle.scrolledSinceLastMove = false;
+  cameraState.scrolledSinceLastMove = false;
   SoundController.playSound('select');
 }
 /** Selects the next unit (`step` is 1) or the previous one (-1). Skips units that are dead or in a transport. */
@@ -111,7 +111,7 @@ export function quickSelectUnit(step: int): void {
   }
 }
 /** Returns the unit nearest to `x` on the map that can be commanded. By default, `x` is the centre of the view. */
-export function nearestUnit(x = Battle.VIEWWINDOWWIDTH / 2 - (Battle.gameContainer?.x ?? 0)): ArmyUnitInPlay | null {
+export function nearestUnit(x = VIEWWINDOWWIDTH / 2 - (Battle.gameContainer?.x ?? 0)): ArmyUnitInPlay | null {
   let nearest: ArmyUnitInPlay | null = null;
   for (const unit of Battle.levelUnits)
     if (isReady(unit) && (!nearest || Math.abs(unit.x - x) < Math.abs(nearest.x - x))) nearest = unit;
@@ -119,9 +119,7 @@ export function nearestUnit(x = Battle.VIEWWINDOWWIDTH / 2 - (Battle.gameContain
 }
 /** Selects the next unit. Only phones have a button for this. */
 export function autoSelectUnit(): void {
-  if (!Partner.isMobile) return;
-  quickSelectUnit(1);
-  Battle.inGame = true;
+  if (Partner.isMobile) quickSelectUnit(1);
 }
 /** Deselects all units, and hides the on-screen controls so that everything below them can be tapped. */
 export function deselectAllUnits(): void {
@@ -145,12 +143,13 @@ export function showClickArrows(): void {
     clip.clickArrow.gotoAndStop(1);
   }
 }
-/** Shows an arrow over each living unit. After a delay, the camera moves to the first living unit of `levelUnits`. */
-export function gotoNextLiveMan(): void {
-  Battle.liveManID = Battle.levelUnits.findIndex(isAlive);
+/**
+ * Shows an arrow over each living unit. After `delay` frames, the camera moves to the first living unit of
+ * `levelUnits`.
+ */
+export function gotoNextLiveMan(delay = 60): void {
   showClickArrows();
-  Battle.focusOnNextLiveMan = true;
-  Battle.focusOnNextLiveManDelay = 60;
+  seek(Battle.levelUnits.findIndex(isAlive), delay);
 }
 
 // leading the group
@@ -160,7 +159,7 @@ export function gotoNextLiveMan(): void {
  * frame, after the selected unit has moved.
  */
 export function leadGroup(leader: ArmyUnitInPlay): void {
-  if (Battle.forceFire !== Battle.FF_OFF) armyForceFire(leader);
+  if (Battle.forceFire) armyForceFire(leader);
   else if (Battle.follow) armyFollow(leader);
   else for (const unit of Battle.levelUnits) unit.following = false;
 }
@@ -185,7 +184,7 @@ function armyFollow(leader: ArmyUnitInPlay): void {
 }
 function armyForceFire(leader: ArmyUnitInPlay): void {
   const { levelUnits } = Battle;
-  if (!isAimingAtField()) Battle.mousePressed_forceFire = false;
+  if (!isAimingAtField()) press.firesGroup = false;
   let distance = FORCE_FIRE_DISTANCE;
   for (let i = levelUnits.length - 1; i >= 0; i--) {
     const unit = levelUnits[i] as ArmyUnitInPlay;
@@ -198,16 +197,14 @@ function armyForceFire(leader: ArmyUnitInPlay): void {
     if (firesWithLeader(unit, leader)) fireWithLeader(unit);
   }
 }
-function firesWithLeader(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean {
-  const holdsFire = Battle.forceFire === Battle.FF_NOEXP && unit.type.ammo.isExplosive;
-  return !holdsFire && Math.abs(unit.x - leader.x) <= FIRE_DISTANCE;
-}
+const firesWithLeader = (unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): boolean =>
+  Math.abs(unit.x - leader.x) <= FIRE_DISTANCE;
 /**
  * Makes a unit of the group fire together with the selected one: once for each press of the mouse button, or as long as
  * the button is held if the unit has rapid fire.
  */
 function fireWithLeader(unit: ArmyUnitInPlay): void {
-  if (!Battle.mousePressed_forceFire) unit.hasForceFired = false;
+  if (!press.firesGroup) unit.hasForceFired = false;
   else if (!unit.hasForceFired && fireIfReady(unit)) unit.hasForceFired = !unit.type.isRapidFire;
 }
 function fireIfReady(unit: ArmyUnitInPlay): boolean {
@@ -222,7 +219,7 @@ export function fireByStick(): void {
   const leader = Battle.selectedUnit;
   if (!leader) return;
   leader.fire();
-  if (Battle.forceFire === Battle.FF_OFF) return;
+  if (!Battle.forceFire) return;
   for (const unit of Battle.levelUnits) if (isInGroup(unit, leader) && firesWithLeader(unit, leader)) fireIfReady(unit);
 }
 /** Returns true if a press at the pointer's position would fire a shot. */
@@ -231,7 +228,7 @@ function isAimingAtField(): boolean {
   return (
     root?.mouseTarget?.currentFrame !== 2 &&
     hasBegun() &&
-    Battle.mouseYGlobal < Battle.VIEWWINDOWHEIGHT &&
+    pointer.y < VIEWWINDOWHEIGHT &&
     !Battle.overSpecialButton &&
     !Battle.confirmingAirStrike
   );
@@ -273,25 +270,33 @@ function adjustHeight(unit: ArmyUnitInPlay, leader: ArmyUnitInPlay): void {
 
 // moving the camera after the selected unit has died
 
+const sought = perBattle(() => ({
+  /** Index in `levelUnits` of the unit that the camera will move to; -1: the drop ship. */
+  index: -1,
+  /** Number of frames until the camera moves. */
+  delay: 0,
+}));
+function seek(index: int, delay: int): void {
+  Object.assign(sought, { index, delay });
+  cameraState.focusOnNextLiveMan = true;
+}
 /** Deselects all units and moves the camera to the drop ship. */
 export function seekShip(): void {
   if (Battle.dropshipGraphic) focusOnClip(Battle.dropshipGraphic);
   deselectAllUnits();
-  Battle.liveManID = -1;
-  Battle.focusOnNextLiveMan = true;
-  Battle.focusOnNextLiveManDelay = 0;
+  seek(-1, 0);
 }
 /**
  * Called once a frame. After the selected unit has died, selects the next one at once if the group is firing. Otherwise
  * the camera moves to the next living unit, or to the drop ship if all living units are still on board.
  */
 export function seekNextUnit(): void {
-  if (!Battle.focusOnNextLiveMan) return;
-  const unit = Battle.levelUnits[Battle.liveManID];
-  if (Battle.forceFire !== Battle.FF_OFF && unit) {
+  if (!cameraState.focusOnNextLiveMan) return;
+  const unit = Battle.levelUnits[sought.index];
+  if (Battle.forceFire && unit) {
     quickSelectUnit(1);
-    Battle.focusOnNextLiveManDelay = 0;
-  } else if (Battle.focusOnNextLiveManDelay > 0) Battle.focusOnNextLiveManDelay--;
+    sought.delay = 0;
+  } else if (sought.delay > 0) sought.delay--;
   else if (unit?.clip) focusOnClip(unit.clip);
   else if (Battle.dropshipGraphic && GameState.currentArmy.some(({ currentHealth }) => currentHealth > 0))
     focusOnClip(Battle.dropshipGraphic);

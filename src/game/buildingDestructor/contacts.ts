@@ -1,8 +1,7 @@
 // Applies the effects of the contacts that `ContactDetector` has recorded during the physics step.
 import type { b2Body, b2Vec2 } from '../../../physics/box2d';
-import type { int } from '../../kernel/asc';
 import { tileOf } from '../box2dTiles/basicTile';
-import { ContactDetector, type ContactRecord } from '../box2dTiles/ContactDetector';
+import { type ContactRecord, contacts } from '../box2dTiles/ContactDetector';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
 import { Config } from '../game/Config';
@@ -20,60 +19,36 @@ import { isHitAt } from './weakSpots';
 const HARD_COLLISION = 10;
 /** The damage of a collision for each metre per second of its speed. */
 const DAMAGE_PER_SPEED = 1 / 5;
-/**
- * A shot that a block has teleported does no damage while its countdown `warpDelay` is at least this many frames. At
- * present, no level has such blocks (`isWarpEnd`).
- */
-const WARP_DELAY = 30;
 
 export function processContacts(): void {
   Battle.bulletContactPositions = [];
-  const records = ContactDetector.contactStack;
+  const { stack: records } = contacts;
   if (!records.length) return;
-  ContactDetector.contactStack = [];
+  contacts.stack = [];
   for (const record of records) {
     const tile1 = tileOf(record.body1);
     const tile2 = tileOf(record.body2);
     if (!tile1 || !tile2) continue;
     const ball = tile2.kind === 'ball' ? tile2 : tile1.kind === 'ball' ? tile1 : null;
     const other = ball === tile2 ? tile1 : tile2;
-    if (ball && isHit(record, ball, other)) handleShot(ball, other, record);
+    if (ball && isSolid(record)) handleShot(ball, other, record);
     else handleTouch(tile1, tile2, record);
   }
 }
 
-/** Returns true if the first shape of a contact is a sensor, or the second one if `isFirst` is false. */
-const isSensor = ({ shape1, shape2 }: ContactRecord, isFirst: boolean): boolean =>
-  (isFirst ? shape1 : shape2).IsSensor();
-/**
- * Returns true if the shot itself has hit something solid. Contacts with sensors don't count, except for those of
- * blocks that teleport shots (`isWarpEnd`).
- */
-function isHit(record: ContactRecord, ball: CannonBall, other: Tile): boolean {
-  const isFirst = record.body1 === ball.box2dBody;
-  if (isSensor(record, isFirst)) return false;
-  return !isSensor(record, !isFirst) || (other.kind === 'block' && other.isWarpEnd);
-}
-function kindOfShot(ball: CannonBall, other: Tile): int {
-  if (other.kind === 'block' && other.isWarpEnd) return Battle.BULLETWARP;
-  if (other.kind === 'block' && !ball.melee) return Battle.BLOCKSHOT;
-  if (other.kind === 'unit') return Battle.UNITSHOT;
-  if (other.kind === 'object' && !(ball.melee && other.isPerson())) return Battle.FRAGILEBLOCKSHOT;
-  return other.kind === 'chunk' ? Battle.BLOCKCHUNKSHOT : Battle.IGNORECONTACT;
-}
+/** Returns true if the contact is solid. Otherwise, a shape has only entered the sensor of another tile. */
+const isSolid = ({ shape1, shape2 }: ContactRecord): boolean => !shape1.IsSensor() && !shape2.IsSensor();
 function handleShot(ball: CannonBall, other: Tile, record: ContactRecord): void {
-  const kind = kindOfShot(ball, other);
-  const isSpent = ball.markedForDestruction;
-  const at = record.body1 === ball.box2dBody ? record.body1Pos : record.body2Pos;
-  if (!isSpent) {
-    if (!ball.type.bounces) stopAt(ball, record.contactPoint.position);
-    Battle.bulletContactPositions.push({ x: at.x, y: at.y, vx: (ball.clip?.x ?? 0) - ball.posBefore.x });
+  const { type, clip } = ball;
+  if (!ball.markedForDestruction) {
+    const at = record.body1 === ball.box2dBody ? record.body1Pos : record.body2Pos;
+    if (!type.bounces) stopAt(ball, record.contactPoint.position);
+    Battle.bulletContactPositions.push({ x: at.x, y: at.y, vx: (clip?.x ?? 0) - ball.posBefore.x });
+    applyHit(ball, other, at);
+    const explodes = type.isExplosive && (ball.fuseTime === 0 || ball.fuseTime === Number.POSITIVE_INFINITY);
+    if (explodes && clip) addExplosion(clip.x, clip.y);
   }
-  if (!isSpent && ball.warpDelay < WARP_DELAY) applyHit(ball, other, kind, at);
-  if (kind === Battle.BULLETWARP) return;
-  const explodes = ball.type.isExplosive && (ball.fuseTime === 0 || ball.fuseTime === Number.POSITIVE_INFINITY);
-  if (!isSpent && explodes && ball.clip) addExplosion(ball.clip.x, ball.clip.y);
-  if (ball.type.bounces) return;
+  if (type.bounces) return;
   if (other.kind === 'chunk') {
     hide(ball);
     other.destroy();
@@ -89,16 +64,17 @@ function stopAt(ball: CannonBall, position: b2Vec2): void {
 function hide(ball: CannonBall): void {
   if (ball.clip) ball.clip.visible = false;
 }
-function applyHit(ball: CannonBall, other: Tile, kind: int, at: b2Vec2): void {
+function applyHit(ball: CannonBall, other: Tile, at: b2Vec2): void {
   const hurts = !ball.type.bounces && !ball.type.startsFire;
-  if (kind === Battle.BLOCKSHOT && other.kind === 'block') {
+  if (other.kind === 'block') {
+    if (ball.melee) return;
     if (hurts) shootBlock(ball, other, at);
     noteHit(ball, other);
     SoundController.playSound('impact');
-  } else if (kind === Battle.FRAGILEBLOCKSHOT && other.kind === 'object' && hurts && ball.clip) {
+  } else if (other.kind === 'object' && hurts && ball.clip && !(ball.melee && other.isPerson())) {
     if (isHitAt(other, ball.clip.x, ball.clip.y)) other.applyDamage(ball.power, ball.x > other.x ? 1 : -1);
     else other.bossTipCount++;
-  } else if (kind === Battle.UNITSHOT && other.kind === 'unit' && hurts) other.applyDamage(ball.power);
+  } else if (other.kind === 'unit' && hurts) other.applyDamage(ball.power);
 }
 /**
  * Damages a block that a shot has hit. Up to four cracks appear at once, but only the first two can spread to

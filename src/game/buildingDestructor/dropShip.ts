@@ -4,16 +4,17 @@ import { b2BodyDef, b2PolygonDef } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { Config } from '../game/Config';
+import { perBattle } from '../perBattle';
 import { make } from '../symbols/make';
 import { ArmyUnit } from './ArmyUnit';
 import { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { battleChance } from './battleChance';
 import { Battle } from './battleState';
 import { deselectAllUnits, gotoNextLiveMan, groupingOff, isAlive } from './command';
 import { addAirliftClip } from './effects';
 import { GameState } from './GameState';
 import { announce, Message } from './hud';
+import { aim, press } from './input';
 
 /** The units that will leave the ship, as indices of `GameState.currentArmy` plus 1. The last one leaves first. */
 export const deployQueue: int[] = [];
@@ -39,7 +40,7 @@ const HEIGHT_OF_FLYERS = 80;
 const TELEPORT_SPREAD = 160;
 
 /** Adds the drop ship to the level, with all units of the army healed and on board. */
-export function addDropShip(battle: BuildingDestructorMain): void {
+export function addDropShip(): void {
   deployQueue.length = 0;
   for (const unit of GameState.currentArmy) {
     unit.currentHealth = Math.max(unit.currentHealth, unit.hp);
@@ -55,12 +56,11 @@ export function addDropShip(battle: BuildingDestructorMain): void {
     shape.vertices[i]?.Set(x / Config.m_physScale, (ground + y) / Config.m_physScale);
   // let shots pass through the deck; otherwise they would lie on it and never explode
   shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
-  battle.dropShipBody = battle.m_world?.CreateBody(new b2BodyDef()) ?? null;
-  battle.dropShipBody?.CreateShape(shape);
+  Battle.world?.CreateBody(new b2BodyDef()).CreateShape(shape);
   if (!gameContainer) return;
   const ship = make<NonNullable<typeof Battle.dropshipGraphic>>('DropShip');
   ship.y = ground;
-  battle.frontTilesContainer?.addChild(ship);
+  Battle.frontTilesContainer?.addChild(ship);
   Battle.dropshipGraphic = ship;
   gameContainer.y = -Math.max(ground - GROUND_IN_VIEW, 0);
 }
@@ -152,17 +152,19 @@ function remove<T>(list: T[], item: T): void {
 
 // placing new units by a click, to test levels
 
-/** The id of the type of unit that the next click places. */
-let spawnType: int = 1;
+/** The id of the type of unit that the next click places; 0: the next click is an ordinary one. */
+const spawn = perBattle(() => ({ type: 0 }));
 export function temp_SpawnUnit(type: int): void {
-  spawnType = type;
-  Battle.positioningUnit = true;
-  Battle.mousePressed = false;
+  spawn.type = type;
+  press.isNew = false;
 }
-export function temp_SpawnTheUnitNow(): void {
+/** Places the unit that `temp_SpawnUnit` has requested. Returns false if there is no request. */
+export function temp_SpawnTheUnitNow(): boolean {
+  if (!spawn.type) return false;
   const record = new ArmyUnit();
-  record.initArmyUnit(spawnType);
-  createUnit(record, Battle.mouseXWorld, Battle.mouseYWorld);
-  Battle.positioningUnit = false;
+  record.initArmyUnit(spawn.type);
+  spawn.type = 0;
+  createUnit(record, aim.x, aim.y);
   if (GameState.currentArmy.length < GameState.MAXUNITS) GameState.currentArmy.push(record);
+  return true;
 }

@@ -7,7 +7,7 @@ import { Trig } from '../general/Trig';
 import { make } from '../symbols/make';
 import { Battle } from './battleState';
 import type { FragileBlock } from './FragileBlock';
-import { sideMargin, view } from './view';
+import { sideMargin, VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH, view } from './view';
 
 /** The largest number of arrows that point to enemies. The same number can point to people. */
 const MAX_POINTERS = 3;
@@ -31,8 +31,8 @@ export class ReelPointerArrow {
     const y = target.clip.y + camera.y;
     arrow.rotation = Math.atan2(y - 240, x - 320) * Trig.RADCONVERT;
     const side = sideMargin();
-    arrow.x = Math.min(Math.max(x, -side), Battle.VIEWWINDOWWIDTH + side);
-    arrow.y = Math.min(Math.max(y, TOP), Battle.VIEWWINDOWHEIGHT);
+    arrow.x = Math.min(Math.max(x, -side), VIEWWINDOWWIDTH + side);
+    arrow.y = Math.min(Math.max(y, TOP), VIEWWINDOWHEIGHT);
     if (!arrow.parent) Controller.root?.gameContainer?.addChild(arrow);
   }
   destroy(): void {
@@ -63,8 +63,8 @@ function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): voi
     const shownX = object.x + x;
     const shownY = object.y + y;
     const isBeside = object.x < view.left || object.x > view.right;
-    if (!isBeside && shownY >= 0 && shownY <= Battle.VIEWWINDOWHEIGHT) continue;
-    const distance = Math.abs(shownX - Battle.VIEWWINDOWWIDTH / 2);
+    if (!isBeside && shownY >= 0 && shownY <= VIEWWINDOWHEIGHT) continue;
+    const distance = Math.abs(shownX - VIEWWINDOWWIDTH / 2);
     let at = Math.min(count++, MAX_POINTERS);
     for (; at > 0 && distance < (distances[at - 1] as number); at--) {
       found[at] = found[at - 1] as FragileBlock;
@@ -74,23 +74,27 @@ function findNearest(objects: readonly FragileBlock[], onlyActive: boolean): voi
     distances[at] = distance;
   }
 }
+/** The arrows to enemies, and then those to people. All battles use the same ones. */
+const arrows: ReelPointerArrow[] = [];
 /**
- * Makes three arrows point to the objects in `found`. `first` is the index of the first arrow in `baddiePointers`.
- * `frame` is the look of the arrows: ENEMY or PERSON.
+ * Makes three arrows point to the objects in `found`. `first` is the index of the first one in `arrows`. `frame` is the
+ * look of the arrows: ENEMY or PERSON.
  */
 function point(first: int, frame: int): void {
   for (let i = 0; i < MAX_POINTERS; i++) {
-    const pointer = Battle.baddiePointers[first + i] as ReelPointerArrow;
-    pointer.pointerClip.__gotoAndStop(frame);
-    pointer.reelToPointOut = found[i] ?? null;
-    pointer.update();
+    const arrow = arrows[first + i] as ReelPointerArrow;
+    arrow.pointerClip.__gotoAndStop(frame);
+    arrow.reelToPointOut = found[i] ?? null;
+    arrow.update();
   }
 }
 export function updateBaddiePointers(): void {
-  const pointers = Battle.baddiePointers;
-  while (pointers.length < 2 * MAX_POINTERS) pointers.push(new ReelPointerArrow());
+  while (arrows.length < 2 * MAX_POINTERS) arrows.push(new ReelPointerArrow());
   findNearest(Battle.levelBadUnits, true);
   point(0, ENEMY);
   findNearest(Battle.civilianObjects, false);
   point(MAX_POINTERS, PERSON);
+}
+export function removeBaddiePointers(): void {
+  for (const arrow of arrows) arrow.destroy();
 }

@@ -5,7 +5,7 @@ import { BitmapData, Matrix, type MovieClip, Shape } from '../../playerglobal/fl
 import { Cor } from '../Cor';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { make } from '../symbols/make';
-import { Battle } from './battleState';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 import { Zapper } from './Zapper';
 
 /** The particle sprites, indexed by id: symbol, scale, and factors for red, green and blue. */
@@ -53,7 +53,7 @@ const PREPARED: readonly int[] = [
 /** Registers and renders the sprites, one in each step of the generator. Does nothing if that has been done. */
 export function* prepareEffects(root: MovieClip): Generator<void> {
   if (ParticleSystem.inited) return;
-  ParticleSystem.init(root, Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT);
+  ParticleSystem.init(root, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT);
   for (const [symbol, ...look] of SPRITES) ParticleSystem.addParticleSprite(make(symbol), ...look);
   for (const id of PREPARED) yield* ParticleSystem.particleSprites[id]?.prepare() ?? [];
   const explosion = make<MovieClip & { readonly exp1: MovieClip; readonly exp2: MovieClip }>('ExplosionAnim');

@@ -2,9 +2,11 @@ import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
 import { MovieClip } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
+import { resetBattle } from '../perBattle';
 import type { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle, resetBattle } from './battleState';
+import { Battle, results } from './battleState';
+import { cameraState } from './camera';
 import { shipDoor } from './dropShip';
 import type { FragileBlock } from './FragileBlock';
 import { GameState } from './GameState';
@@ -31,18 +33,19 @@ const sign = () => {
   return clip;
 };
 /**
- * Starts a battle with one soldier in the ship. `told` changes the state of the battle and returns the label of the
+ * Starts a battle with one soldier in the ship. `told` changes the state and the results of the battle and returns the label of the
  * hint that is then shown. If a sign points to something off-screen, its label follows after ">".
  */
-function begin(): { unit: ArmyUnitInPlay; told: (change?: object) => string } {
+function begin(): { unit: ArmyUnitInPlay; told: (change?: object, result?: object) => string } {
   const [hint, wayBack] = [sign(), sign()];
   Controller.root = { hint, wayBack } as unknown as typeof root;
   Battle.gameContainer = new MovieClip();
   GameState.currentArmy = [{ currentHealth: 5, deployed: false } as ArmyUnit];
   shipDoor.y = 300;
   const unit = { x: 170, y: 300, deploying: true, armyUnitStat: { currentHealth: 5 } } as ArmyUnitInPlay;
-  const told = (change: object = {}): string => {
+  const told = (change: object = {}, result: object = {}): string => {
     Object.assign(Battle, change);
+    Object.assign(results, result);
     updateView();
     showWayBack();
     updateHint();
@@ -62,10 +65,10 @@ test('a hint says what to do next, until the player has done it', () => {
   assert.equal(told({ selectedUnit: null }), 'choose');
   assert.equal(told({ selectedUnit: unit, steered: true }), 'off');
   assert.equal(told({ steered: false, levelBadUnits: [alien] }), 'aim');
-  assert.equal(told({ levelBaddiesKilled: 1 }), 'off');
+  assert.equal(told({}, { levelBaddiesKilled: 1 }), 'off');
   const far = { x: 1400, y: 300, blockHealth: 1 };
-  assert.equal(told({ levelBaddies: 2, levelBadUnits: [far] }), 'off');
-  assert.equal(told({ levelBaddies: 1 }), 'brood', 'all counted aliens are dead, but a hatched one is alive');
+  assert.equal(told({ levelBadUnits: [far] }, { levelBaddies: 2 }), 'off');
+  assert.equal(told({}, { levelBaddies: 1 }), 'brood', 'all counted aliens are dead, but a hatched one is alive');
 });
 
 test('a sign points to the ship or to a soldier who is out of view', () => {
@@ -76,7 +79,8 @@ test('a sign points to the ship or to a soldier who is out of view', () => {
   unit.deploying = false;
   assert.equal(told({ levelUnits: [unit] }), 'find > soldier');
   assert.equal(told({ selectedUnit: unit, steered: true }), 'off', 'the camera follows the selected soldier by itself');
-  assert.equal(told({ scrolledSinceLastMove: true }), 'off > soldier');
+  cameraState.scrolledSinceLastMove = true;
+  assert.equal(told(), 'off > soldier');
   camera.x = 0;
   assert.equal(told(), 'off');
 });

@@ -3,8 +3,9 @@ import type { int } from '../../kernel/asc';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Controller } from '../game/Controller';
 import { Partner } from '../Partner';
+import { perBattle } from '../perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
+import { Battle, results } from './battleState';
 import type { CannonBall } from './CannonBall';
 import { isAlive, nearestUnit, showClickArrows } from './command';
 import { canDeployUnit, isDeploying } from './dropShip';
@@ -54,7 +55,8 @@ const isAlienSeen = (): boolean =>
  * shows that all are dead.
  */
 const isOnlyBroodLeft = (): boolean =>
-  Battle.levelBaddiesKilled === Battle.levelBaddies && Battle.levelBadUnits.some(({ blockHealth }) => blockHealth > 0);
+  results.levelBaddiesKilled === results.levelBaddies &&
+  Battle.levelBadUnits.some(({ blockHealth }) => blockHealth > 0);
 const captiveNear = (unit: ArmyUnitInPlay): boolean =>
   Battle.civilianObjects.some(
     (captive) => captive.blockHealth > 0 && !captive.collected && isNear(captive, unit, IN_REACH),
@@ -68,17 +70,17 @@ const HINTS: readonly Hint[] = [
   { label: 'send', isDue: () => !Battle.levelUnits.some(isAlive) && canDeployUnit() },
   { label: 'find', isDue: (unit) => !unit && wayBackTo() === 'soldier' },
   { label: 'choose', isDue: (unit) => !unit && nearestUnit() !== null, begin: showClickArrows },
-  { label: 'steel', isDue: () => Battle.hasHitToughBlock, lasts: IGNORED_AFTER },
+  { label: 'steel', isDue: () => state.hasHitToughBlock, lasts: IGNORED_AFTER },
   { label: 'move', isDue: (unit) => unit !== null && isLearning(), isDone: () => Battle.steered },
   {
     label: 'aim',
     isDue: (unit) => unit !== null && isLearning() && isAlienSeen(),
-    isDone: () => Battle.levelBaddiesKilled > 0,
+    isDone: () => results.levelBaddiesKilled > 0,
   },
   {
     label: 'free',
     isDue: (unit) => unit !== null && isLearning() && captiveNear(unit) && !alienNear(unit, IN_REACH),
-    isDone: () => Battle.civsEvacuated > 0,
+    isDone: () => results.civsEvacuated > 0,
   },
   {
     label: 'brood',
@@ -93,33 +95,43 @@ const HINTS: readonly Hint[] = [
   },
 ];
 
+const state = perBattle(() => ({
+  shown: null as Hint | null,
+  /** Number of frames since the hint appeared. */
+  age: 0,
+  /** The hints that don't appear again in this battle. */
+  done: new Set<Hint>(),
+  /** True once one of the player's bullets has hit a block that only explosives can break. */
+  hasHitToughBlock: false,
+}));
+
 /** Called when a shot has hit a block. If bullets can't break the block, the player gets a hint. */
 export function noteHit(ball: CannonBall, block: CrackableBlock): void {
   if (ball.friendly && !ball.type.isExplosive && block.indestructible && block.type.isTough)
-    Battle.hasHitToughBlock = true;
+    state.hasHitToughBlock = true;
 }
 
 /** Chooses the hint and shows it. Called once a frame. */
 export function updateHint(): void {
-  const { shownHint } = Battle;
-  if (shownHint?.lasts && ++Battle.hintAge > shownHint.lasts) Battle.doneHints.add(shownHint);
+  const { shown, done } = state;
+  if (shown?.lasts && ++state.age > shown.lasts) done.add(shown);
   const next = findHint();
-  if (next !== shownHint) {
-    Battle.hintAge = 0;
+  if (next !== shown) {
+    state.age = 0;
     next?.begin?.();
   }
-  Battle.shownHint = next;
+  state.shown = next;
   show(next?.label ?? 'off');
   showShipInstructions(!Battle.selectedUnit && canDeployUnit() && !isDeploying());
 }
 function findHint(): Hint | null {
-  const { doneHints: done } = Battle;
+  const { done } = state;
   let first: Hint | null = null;
   for (const hint of HINTS) {
     if (hint.isDone?.()) done.add(hint);
     if (!first && !done.has(hint) && hint.isDue(Battle.selectedUnit)) first = hint;
   }
-  return Battle.levelCompleted ? null : first;
+  return results.levelCompleted ? null : first;
 }
 function show(label: string): void {
   const { root } = Controller;

@@ -7,7 +7,7 @@ import { SoundController } from '../sound/SoundController';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import type { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
+import { Battle, LAST_FRAMES, results } from './battleState';
 import { GameState } from './GameState';
 
 /** Returns true once the introduction of the battle has ended and the player can give commands. */
@@ -68,9 +68,9 @@ export function sayFarewell(unit: ArmyUnit): void {
 export function refreshHUD(): void {
   const { root } = Controller;
   if (!root) return;
-  const { civsEvacuated, levelCivilians, levelCivilianDeaths, levelBaddiesKilled, levelBaddies } = Battle;
-  write(root.levelScore, Battle.levelScore);
-  write(root.levelStars, Battle.levelStars);
+  const { civsEvacuated, levelCivilians, levelCivilianDeaths, levelBaddiesKilled, levelBaddies } = results;
+  write(root.levelScore, results.levelScore);
+  write(root.levelStars, results.levelStars);
   write(root.levelCivs, `${civsEvacuated}/${levelCivilians}`);
   write(root.levelBaddies, `${levelBaddiesKilled}/${levelBaddies}`);
   write(root.mission, Controller.getLevelNumber());
@@ -88,7 +88,7 @@ const COUNTERS = ['civIcon', 'levelCivs', 'levelBaddies', 'levelStars', 'levelSc
 const hopHeight = (frame: int, number: int): number => -9 * Math.max(0, Math.sin((frame - 3 * number) / 4));
 /** Runs a frame of the victory animation, in which the counters hop one after the other. */
 export function cheer(): void {
-  const frame = Battle.LAST_FRAMES - Battle.levelCompleteDelay + 1;
+  const frame = LAST_FRAMES - results.levelCompleteDelay + 1;
   const { root } = Controller;
   if (root && frame === 1) {
     // hide the last message and the picture of the keys, because they would overlap the animation
@@ -102,6 +102,9 @@ export function cheer(): void {
   }
 }
 
+// y of the buttons for special weapons
+const SHOWN_Y = 2;
+const HIDDEN_Y = -48;
 /**
  * Updates the button of a special weapon: shows how many the player has, or moves the button off-screen if there are
  * none or if the weapon would be of no use.
@@ -109,7 +112,7 @@ export function cheer(): void {
 function showStock(button: MainTimeline['medicButton'] | undefined, count: number, isOfUse: boolean): void {
   if (!button) return;
   write(button.numberAvailable, `x${count}`);
-  button.y = count > 0 && isOfUse ? Battle.specialButtonOnY : Battle.specialButtonOffY;
+  button.y = count > 0 && isOfUse ? SHOWN_Y : HIDDEN_Y;
 }
 export function updateSpecialWeaponButtons(): void {
   const { root } = Controller;

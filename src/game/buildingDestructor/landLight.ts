@@ -2,6 +2,7 @@
 // and explosions aren't tinted, so that they are easy to see.
 import type { int } from '../../kernel/asc';
 import { ColorTransform } from '../../playerglobal/flash';
+import { Battle, LAYERS } from './battleState';
 
 /** Factors for the red, green and blue of a colour, followed by numbers that are added to them. */
 type Light = readonly [r: number, g: number, b: number, red: number, green: number, blue: number];
@@ -29,12 +30,16 @@ const SHARES: Readonly<Record<string, number | undefined>> = {
   frontChunksContainer_back: 0.4,
   frontChunksContainer: 1,
 };
-/** Returns the tint of a display layer on a type of land, or null if it isn't tinted. */
-export function lightOf(land: int, layer: string): ColorTransform | null {
+/** Tints the layers of the battle for a type of land. */
+export function tintLayers(land: int): void {
   const light = LIGHTS[land];
-  const share = SHARES[layer];
-  if (!light || !share) return null;
-  const [r, g, b] = light.slice(0, 3).map((value) => 1 + (value - 1) * share);
-  const [red, green, blue] = light.slice(3).map((value) => value * share);
-  return new ColorTransform(r, g, b, 1, red, green, blue);
+  if (!light) return;
+  for (const name of LAYERS) {
+    const layer = Battle[name];
+    const share = SHARES[name];
+    if (!layer || !share) continue;
+    const [r, g, b] = light.slice(0, 3).map((value) => 1 + (value - 1) * share);
+    const [red, green, blue] = light.slice(3).map((value) => value * share);
+    layer.transform.colorTransform = new ColorTransform(r, g, b, 1, red, green, blue);
+  }
 }

@@ -1,24 +1,24 @@
 // Builds the battle from a level's document, in small steps so that the loading screen stays responsive.
 import { b2BodyDef, b2PolygonDef, b2Vec2, type b2World } from '../../../physics/box2d';
 import type { int } from '../../kernel/asc';
-import { type BitmapData, Matrix, type MovieClip, XML } from '../../playerglobal/flash';
+import { type MovieClip, XML } from '../../playerglobal/flash';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { BACK, FRONT, OBJECTS, SOLID } from '../box2dTiles/layers';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
-import { make } from '../symbols/make';
 import { BlockConfig, type BlockType } from './BlockConfig';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
-import { Battle } from './battleState';
-import { ClipPreRenderer, type FrameRecord } from './ClipPreRenderer';
-import { updateParallaxLayers } from './camera';
+import { scrollBackground, setLandscape } from './background';
+import { Battle, results } from './battleState';
+import { ClipPreRenderer } from './ClipPreRenderer';
 import { addDropShip } from './dropShip';
 import { FragileBlock } from './FragileBlock';
 import { refreshHUD } from './hud';
 import { LevelData } from './LevelData';
 import { cellKey, placeLargePictures } from './largePictures';
+import { drawBlockOnMap, drawOnMap, markOnMap, openLoadingMap } from './loadingMap';
 import { initMiniMap } from './miniMap';
 
 const CELL = Config.GRIDSIZE;
@@ -54,31 +54,25 @@ export function loadLevel(battle: BuildingDestructorMain): void {
   const document = new XML(LevelData.getLevelData(Math.trunc(battle.level)) ?? '<level_data/>');
   const value = (element: string, name: string): string => String(document[element][`@${name}`]);
   [level.columns = 0, level.rows = 0] = value('level_size', 'data').split(',').map(Number);
-  battle.parallax1Y = Number(value('ground_info', 'ground1y'));
-  battle.parallax2Y = Number(value('ground_info', 'ground2y'));
-  battle.currentBG = Math.trunc(Number(value('ground_info', 'groundtype')));
+  const info = (name: string): number => Number(value('ground_info', name));
+  setLandscape(Math.trunc(info('groundtype')), info('ground1y'), info('ground2y'));
   level.data.clear();
   const elements = document.children();
   for (let i = 0; i < elements.length(); i++)
     level.data.set(String(elements[i].localName()), String(elements[i]['@data']));
   Battle.MAPPIXELWIDTH = level.columns * CELL;
   Battle.MAPPIXELHEIGHT = level.rows * CELL;
-  const { mapBitmapData } = Battle;
-  if (mapBitmapData) {
-    Battle.mapXRatio = mapBitmapData.width / Battle.MAPPIXELWIDTH;
-    Battle.mapYRatio = (mapBitmapData.height / Battle.MAPPIXELHEIGHT) * 1.5;
-  }
+  openLoadingMap();
   level.steps = build(battle);
   battle.generatingLevel = true;
-  battle.loadingLevel = false;
 }
 
 const idsOf = (layer: int, column: int): int[] => {
   const data = level.data.get(`layer_${layer}_${column}`);
   return data ? data.split(',').map(Number) : [];
 };
-export function generateLevel(battle: BuildingDestructorMain): void {
-  if (buildNext()) finish(battle);
+export function generateLevel(): void {
+  if (buildNext()) finish();
 }
 /** Runs the next step of the construction. Returns true once the level is complete. */
 export const buildNext = (): boolean => level.steps?.next().done ?? true;
@@ -104,7 +98,7 @@ function* build(battle: BuildingDestructorMain): Generator<void> {
       for (const [row, id] of idsOf(layer, column).entries()) {
         if (id <= 0) continue;
         if (layer === OBJECTS) makeObject(id, column, row);
-        else makeBlock(battle, layer, id, column, row);
+        else makeBlock(layer, id, column, row);
         yield;
       }
   for (const tile of Battle.dynamicObjects) {
@@ -114,27 +108,26 @@ function* build(battle: BuildingDestructorMain): Generator<void> {
   }
   const width = Battle.MAPPIXELWIDTH;
   const height = Battle.MAPPIXELHEIGHT;
-  makeWall(battle, -HALF, height / 2, HALF, height / 2);
-  makeWall(battle, width + HALF, height / 2, HALF, height / 2);
-  makeWall(battle, width / 2, -5, width / 2, HALF);
+  makeWall(-HALF, height / 2, HALF, height / 2);
+  makeWall(width + HALF, height / 2, HALF, height / 2);
+  makeWall(width / 2, -5, width / 2, HALF);
   battle.generatingLevel = false;
 }
 
 /** Returns the display layers for a block and for its pieces. */
 function containersOf(
-  battle: BuildingDestructorMain,
   layer: int,
   { density, isSecondary, isFloor, isBehindUnits }: BlockType,
 ): [block: MovieClip | null, pieces: MovieClip | null] {
   const { frontChunksContainer } = Battle;
-  if (layer === BACK) return [density ? battle.backAnimLayer : battle.bgTilesContainer, battle.frontChunksContainer_bg];
+  if (layer === BACK) return [density ? Battle.backAnimLayer : Battle.bgTilesContainer, Battle.frontChunksContainer_bg];
   if (layer === SOLID) {
-    const ground = isFloor ? battle.groundTilesContainer : battle.backTilesContainerBehind2;
-    const building = density ? battle.backTilesContainer : battle.backTilesContainerBehind;
-    return [isSecondary ? ground : building, battle.frontChunksContainer_back];
+    const ground = isFloor ? Battle.groundTilesContainer : Battle.backTilesContainerBehind2;
+    const building = density ? Battle.backTilesContainer : Battle.backTilesContainerBehind;
+    return [isSecondary ? ground : building, Battle.frontChunksContainer_back];
   }
   if (isSecondary) return [frontChunksContainer, frontChunksContainer];
-  return [isBehindUnits ? battle.front_frontTilesContainer : battle.frontTilesContainer, frontChunksContainer];
+  return [isBehindUnits ? Battle.front_frontTilesContainer : Battle.frontTilesContainer, frontChunksContainer];
 }
 function setFilter(block: CrackableBlock, layer: int, type: BlockType): void {
   const solidCategory = type.density ? Filter.SOLIDBLOCKCAT : Filter.STATICBLOCKSCAT;
@@ -156,7 +149,7 @@ function setFilter(block: CrackableBlock, layer: int, type: BlockType): void {
     ? Filter.ALLMASK
     : Filter.FRONTLAYERBLOCKSMASK & Filter.BACKLAYERBLOCKSMASK;
 }
-function makeBlock(battle: BuildingDestructorMain, layer: int, id: int, column: int, row: int): void {
+function makeBlock(layer: int, id: int, column: int, row: int): void {
   const type = BlockConfig.ALLBLOCKLAYERS[layer]?.[id - 1];
   if (layer === SOLID && id <= LAST_GROUND_LINE && Battle.groundLevelY === Number.POSITIVE_INFINITY)
     Battle.groundLevelY = CELL * row;
@@ -168,8 +161,8 @@ function makeBlock(battle: BuildingDestructorMain, layer: int, id: int, column: 
   block.indestructible = !type.isDestructible;
   block.doRandomCrackRotation = layer !== SOLID || type.showsCracks;
   setFilter(block, layer, type);
-  [block.container, block.frontChunksContainer] = containersOf(battle, layer, type);
-  if (type.animation) block.animContainer = layer === BACK ? battle.backAnimLayer : battle.frontAnimLayer;
+  [block.container, block.frontChunksContainer] = containersOf(layer, type);
+  if (type.animation) block.animContainer = layer === BACK ? Battle.backAnimLayer : Battle.frontAnimLayer;
   const isSensor = layer === SOLID && type.isSensor;
   block.initBlock(id, type.strength, CELL, density, 1, 0.1, layer === SOLID && !density, isSensor);
   block.createPointList(type.outline);
@@ -209,61 +202,22 @@ function makeObject(id: int, column: int, row: int): void {
   const y = CELL * row + HALF + CELL;
   if (object.clip) drawOnMap(object.clip, x, y);
   if (object.isBaddie()) {
-    Battle.levelBaddies++;
+    results.levelBaddies++;
     Battle.levelBadUnits.push(object);
     markOnMap('RedMapHilight', x, y);
   } else if (object.isPerson()) {
-    Battle.levelCivilians += object.type.people;
+    results.levelCivilians += object.type.people;
     Battle.civilianObjects.push(object);
     markOnMap('GreenMapHilight', x, y);
   }
 }
 
-// drawing the map of the level that the loading screen shows
-
-/**
- * The map on the loading screen shows only the lower two thirds of the level. This is the height of the missing part,
- * in pixels of that map.
- */
-const MAP_TOP = 47;
-/** The scale of blocks on the loading screen's map. They are a little enlarged, so that no gaps show between them. */
-const BLOCK_ON_MAP = 1.1;
-/** The result of `placeOnMap`, which is reused for all drawings. */
-const onMap = new Matrix();
-function placeOnMap(x: number, y: number, scaleX: number, scaleY: number): Matrix {
-  onMap.a = scaleX;
-  onMap.d = scaleY;
-  onMap.tx = x * Battle.mapXRatio;
-  onMap.ty = y * Battle.mapYRatio - MAP_TOP;
-  return onMap;
-}
-const draw = (map: BitmapData, source: MovieClip | BitmapData, matrix: Matrix): void =>
-  map.draw(source, matrix, null, null, null, true);
-function drawOnMap(clip: MovieClip, x: number, y: number): void {
-  const { mapBitmapData, mapXRatio, mapYRatio } = Battle;
-  if (mapBitmapData) draw(mapBitmapData, clip, placeOnMap(x, y, mapXRatio, mapYRatio));
-}
-/** Draws the cached bitmap of a block directly. That is faster than drawing a clip for each of the many blocks. */
-function drawBlockOnMap(frame: FrameRecord | null, x: number, y: number): void {
-  const { mapBitmapData, mapXRatio, mapYRatio } = Battle;
-  if (!mapBitmapData || !frame) return;
-  const size = BLOCK_ON_MAP / frame.scale;
-  const left = x + BLOCK_ON_MAP * frame.x;
-  const top = y + BLOCK_ON_MAP * frame.y;
-  draw(mapBitmapData, frame.bitmapData, placeOnMap(left, top, size * mapXRatio, size * mapYRatio));
-}
-function markOnMap(symbol: string, x: number, y: number): void {
-  const { mapBitmapData } = Battle;
-  if (mapBitmapData) draw(mapBitmapData, make(symbol), placeOnMap(x, y, 1, 1));
-}
-
 /** Called once the level is built. Adds the drop ship, the counters and the mini map, and lets the player start. */
-function finish(battle: BuildingDestructorMain): void {
-  updateParallaxLayers(battle);
-  addDropShip(battle);
+function finish(): void {
+  scrollBackground();
+  addDropShip();
   refreshHUD();
   initMiniMap();
-  battle.loadingLevel = false;
   Controller.root?.pleaseWaitMessage?.genScreen?.startButton?.gotoAndStop('on');
 }
 
@@ -285,14 +239,14 @@ function joinToNeighbours(block: CrackableBlock): void {
 }
 
 /** Adds an invisible wall that only shots pass through. `x` and `y` are its centre. In pixels. */
-function makeWall(battle: BuildingDestructorMain, x: number, y: number, halfWidth: number, halfHeight: number): void {
+function makeWall(x: number, y: number, halfWidth: number, halfHeight: number): void {
   const shape = new b2PolygonDef();
   shape.SetAsBox(halfWidth / Config.m_physScale, halfHeight / Config.m_physScale);
   shape.friction = 0;
   shape.filter.maskBits = Filter.GOODBULLETSMASK & Filter.BADBULLETSMASK;
   const def = new b2BodyDef();
   def.fixedRotation = true;
-  const body = (battle.m_world as b2World).CreateBody(def);
+  const body = (Battle.world as b2World).CreateBody(def);
   body.CreateShape(shape);
   body.SetMassFromShapes();
   body.SetXForm(new b2Vec2(x / Config.m_physScale, y / Config.m_physScale), 0);

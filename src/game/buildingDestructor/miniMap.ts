@@ -1,12 +1,14 @@
-// The mini map, which shows the current state of the battle. Also creates the empty map for the loading screen, into
-// which the level builder draws.
+// The mini map, which shows the current state of the battle.
 import type { int, uint } from '../../kernel/asc';
 import { Bitmap, BitmapData } from '../../playerglobal/flash';
 import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
+import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import { Battle } from './battleState';
 import { isAlive } from './command';
+import { pointer } from './input';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** The size of the mini map in pixels. */
 const WIDTH = 180;
@@ -22,12 +24,6 @@ const COLLECTIBLE = 0xff00aaff;
 const PERSON = 0xff00aaaa;
 const ENEMY = 0xff0000ff;
 const UNIT = 0xff00ff00;
-
-/** Creates the bitmap for the map of the level that the loading screen shows. All battles use the same bitmap. */
-export function createMapBitmap(): void {
-  Battle.mapBitmapData = new BitmapData(Battle.mapRect.width, Battle.mapRect.height, true, 0);
-  Battle.mapBitmap = new Bitmap(Battle.mapBitmapData);
-}
 
 let picture: Bitmap | null = null;
 let frame = 0;
@@ -52,12 +48,12 @@ const TAP_MARGIN = 6;
 export function isPointerOnMap(): boolean {
   const map = Controller.root?.miniMap;
   const isWithin = (place: number, size: int): boolean => place > -TAP_MARGIN && place < size + TAP_MARGIN;
-  return map != null && isWithin(Battle.mouseXGlobal - map.x, WIDTH) && isWithin(Battle.mouseYGlobal - map.y, HEIGHT);
+  return map != null && isWithin(pointer.x - map.x, WIDTH) && isWithin(pointer.y - map.y, HEIGHT);
 }
 /** Returns the point of the level that the mini map shows under the pointer. */
 export function levelPointAtPointer(): { readonly x: number; readonly y: number } {
   const { x = 0, y = 0 } = Controller.root?.miniMap ?? {};
-  return { x: (Battle.mouseXGlobal - x) * scaleX, y: (Battle.mouseYGlobal - y) * scaleY + TOP_CUT.block };
+  return { x: (pointer.x - x) * scaleX, y: (pointer.y - y) * scaleY + TOP_CUT.block };
 }
 /** Marks the visible area on the mini map, and redraws the tiles from time to time. Called once a frame. */
 export function updateMiniMap(): void {
@@ -66,8 +62,8 @@ export function updateMiniMap(): void {
   if (!view || !camera || !picture?.bitmapData) return;
   view.x = -camera.x / scaleX;
   view.y = (-camera.y - TOP_CUT.block) / scaleY;
-  view.width = Battle.VIEWWINDOWWIDTH / scaleX;
-  view.height = Battle.VIEWWINDOWHEIGHT / scaleY;
+  view.width = VIEWWINDOWWIDTH / scaleX;
+  view.height = VIEWWINDOWHEIGHT / scaleY;
   if (frame++ % REDRAW_INTERVAL === 0) draw(picture.bitmapData);
 }
 
@@ -91,8 +87,8 @@ function draw(data: BitmapData): void {
   if (pixels.buffer !== buffer || pixels.byteOffset !== byteOffset)
     pixels = new Uint32Array(buffer, byteOffset, WIDTH * HEIGHT);
   pixels.fill(0);
-  cellWidth = Math.ceil(Battle.TILEWIDTH / scaleX);
-  cellHeight = Math.ceil(Battle.TILEHEIGHT / scaleY);
+  cellWidth = Math.ceil(Config.GRIDSIZE / scaleX);
+  cellHeight = Math.ceil(Config.GRIDSIZE / scaleY);
   for (const tile of Battle.staticObjects) paint(tile, TOP_CUT.block, -1, SHADE);
   for (const tile of Battle.dynamicObjects) {
     const colour = colourOf(tile);

@@ -46,8 +46,8 @@ export const testForUnit = (point: b2Vec2): ArmyUnitInPlay | null =>
 
 /** Returns the living unit under the pointer. If there are several, returns the one that is drawn on top. */
 export function testForUnit_mouse(): ArmyUnitInPlay | null {
-  pointer.x = Cor.corX(Battle.mouseXGlobal);
-  pointer.y = Cor.corY(Battle.mouseYGlobal);
+  pointer.x = Cor.corX(pointer.x);
+  pointer.y = Cor.corY(pointer.y);
   let found: ArmyUnitInPlay | null = null;
   let highest = -1;
   for (const unit of Battle.levelUnits) {

@@ -2,26 +2,26 @@
 import type { int } from '../../kernel/asc';
 import { type DisplayObject, Event, Mouse, MouseEvent, type MovieClip, type Stage } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
-import { Gamepad } from '../Gamepad';
-import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import { Main } from '../game/Main';
 import { Options } from '../game/Options';
-import { Input } from '../general/Input';
 import { Key } from '../general/Key';
 import { Partner } from '../Partner';
 import { GamePanel } from '../panels/GamePanel';
+import { perBattle } from '../perBattle';
 import { SoundController } from '../sound/SoundController';
 import { make } from '../symbols/make';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
-import { onResize, startMiniMapDrag, startViewDrag } from './camera';
+import { cameraState, onResize, startMiniMapDrag, startViewDrag } from './camera';
 import { isAlive, nearestUnit, seekShip, selectUnit } from './command';
 import { deployQueue, temp_SpawnTheUnitNow } from './dropShip';
 import { announce, hasBegun, Message, showUnitInfo } from './hud';
+import { aim, pointer, press } from './input';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
 import { testForUnit_mouse } from './pointQueries';
 import { addCrosshair, aimFrom, removeCrosshair } from './sticks';
+import { VIEWWINDOWHEIGHT } from './view';
 
 /** The battle reacts to the pointer once the loading screen's animation has reached this frame. */
 const POINTER_FRAME = 5;
@@ -51,9 +51,9 @@ export function showPointer(): void {
     !Battle.confirmingAirStrike &&
     loadingFrame() >= POINTER_FRAME &&
     x > -Cor.getGamepadDiv() &&
-    mouseX < Gamepad.viewport.width &&
+    mouseX < Cor.viewport.width &&
     y > 30 &&
-    y < Battle.VIEWWINDOWHEIGHT - 30;
+    y < VIEWWINDOWHEIGHT - 30;
   target.visible = isOver && !Partner.isMobile;
   if (!isOver) {
     Mouse.show();
@@ -64,73 +64,69 @@ export function showPointer(): void {
   target.y = y;
 }
 
-const toGrid = (place: number): number => {
-  const start = place - (place % Config.GRIDSIZE);
-  return start > place ? start - Config.GRIDSIZE / 2 : start;
-};
 /**
- * Updates the pointer's position on the map. If a unit is boarding a transport, also moves its animation towards the
- * door. Called once a frame.
+ * Updates the point that the selected unit aims at. It is at the pointer, or on phones in the direction that the player
+ * has set by the right stick. If a unit is boarding a transport, also moves its animation towards the door. Called once
+ * a frame.
  */
 export function followPointer(): void {
-  UpdateMouseWorld();
+  updateAim();
   moveBoarding();
 }
-/**
- * Updates the position of the pointer and the point that the selected unit aims at. This point is at the pointer, or on
- * phones in the direction that the player has set by the right stick.
- */
-function UpdateMouseWorld(): void {
+function updateAim(): void {
   const camera = Battle.gameContainer;
   if (!camera) return;
-  Battle.mouseXGlobal = Input.mouseX;
-  Battle.mouseYGlobal = Input.mouseY;
   if (!Partner.isMobile) {
-    Battle.mouseXWorld = Input.mouseX - camera.x;
-    Battle.mouseYWorld = Input.mouseY - camera.y;
+    aim.x = pointer.x - camera.x;
+    aim.y = pointer.y - camera.y;
   } else if (Battle.selectedUnit) aimFrom(Battle.selectedUnit);
-  Battle.mouseXWorldGrid = toGrid(Battle.mouseXWorld);
-  Battle.mouseYWorldGrid = toGrid(Battle.mouseYWorld);
   const { crosshair, selectedUnit } = Battle;
-  if (!Battle.el || !crosshair) return;
+  if (!crosshair) return;
   crosshair.visible = selectedUnit !== null;
   if (!selectedUnit) return;
-  crosshair.rotation = Battle.joystickAngle;
+  crosshair.rotation = aim.angle;
   crosshair.x = selectedUnit.x + camera.x;
   crosshair.y = selectedUnit.y + camera.y;
 }
 
+const boarding = perBattle(() => ({
+  /** The animation of a unit that boards a transport. Null if no unit is boarding. */
+  clip: null as MovieClip | null,
+  transport: null as MovieClip | null,
+}));
+/** The arrows that invite the selected unit to board a transport. All battles use the same clip. */
+let enterArrows: MovieClip | null = null;
 /** Returns the x of a transport's door. */
 const doorOf = ({ x, scaleX }: MovieClip): number => x - DOOR * scaleX;
 
 function board(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): void {
   transport.loadUnit(passenger);
   if (!transport.clip || !passenger.clip) return;
-  const clip = Battle.boarding?.clip ?? make<MovieClip & { readonly unit: MovieClip }>('LoadUpAnim');
+  const clip = boarding.clip ?? make<MovieClip>('LoadUpAnim');
   (clip.getChildByName('unit') as MovieClip | null)?.gotoAndStop(passenger.clip.currentFrame);
   clip.x = passenger.clip.x;
   clip.y = passenger.clip.y;
   Battle.explosionContainer?.addChild(clip);
-  Battle.boarding = { clip, transport: transport.clip };
+  boarding.clip = clip;
+  boarding.transport = transport.clip;
 }
 /** Moves the animation of a boarding unit towards the door of the transport. Called once a frame. */
 function moveBoarding(): void {
-  const { boarding } = Battle;
-  if (!boarding) return;
   const { clip, transport } = boarding;
+  if (!clip || !transport) return;
   if (clip.currentFrame < LAST_BOARDING_FRAME) {
     clip.x += (doorOf(transport) - clip.x) / 2;
     clip.y += (transport.y - clip.y) / 2;
   } else {
     remove(clip);
-    Battle.boarding = null;
+    boarding.clip = null;
   }
 }
 
 // finding out what is under the pointer
 
 const isPointerOver = (clip: DisplayObject | null | undefined): boolean =>
-  clip?.hitTestPoint(Cor.corX(Battle.mouseXGlobal), Cor.corY(Battle.mouseYGlobal)) ?? false;
+  clip?.hitTestPoint(Cor.corX(pointer.x), Cor.corY(pointer.y)) ?? false;
 function isOverShip(): boolean {
   const ship = Battle.dropshipGraphic;
   return !deployQueue.length && ship?.parent != null && isPointerOver(ship.clickArea);
@@ -147,21 +143,21 @@ const isOverSignOrHint = (): boolean =>
  */
 function unitNearPointer(): ArmyUnitInPlay | null {
   const { x = 0, y = 0 } = Battle.gameContainer ?? {};
-  const unit = Battle.selectedUnit ? null : nearestUnit(Battle.mouseXGlobal - x);
+  const unit = Battle.selectedUnit ? null : nearestUnit(pointer.x - x);
   const isBeside = (distance: number): boolean => Math.abs(distance) < TAP_RADIUS;
-  return unit && isBeside(unit.x + x - Battle.mouseXGlobal) && isBeside(unit.y + y - Battle.mouseYGlobal) ? unit : null;
+  return unit && isBeside(unit.x + x - pointer.x) && isBeside(unit.y + y - pointer.y) ? unit : null;
 }
 
 /** Handles a new click. Without one, shows what a click would do. Called once a frame. */
 export function clickOrHover(): void {
   if (loadingFrame() > POINTER_FRAME) {
-    const isPressed = Battle.mousePressed && !Battle.overSpecialButton;
-    if (isPressed) Battle.mousePressed = false;
+    const isPressed = press.isNew && !Battle.overSpecialButton;
+    if (isPressed) press.isNew = false;
     (isPressed ? click : hover)();
     selectPendingUnit();
   }
-  press.isHandled = true;
-  if (press.isReleased) endPress();
+  release.isDue = true;
+  if (release.isRequested) endPress();
 }
 function click(): void {
   if (isOverSignOrHint()) {
@@ -176,21 +172,18 @@ function click(): void {
     if (instructions?.currentLabel === 'on') instructions.gotoAndStop('off');
     return;
   }
-  if (Battle.positioningUnit) {
-    temp_SpawnTheUnitNow();
-    return;
-  }
+  if (temp_SpawnTheUnitNow()) return;
   const clicked = testForUnit_mouse() ?? unitNearPointer();
   if (clicked && hasBegun() && !clicked.deploying && clicked !== Battle.selectedUnit) {
     selectByPointer(clicked);
     return;
   }
   if (clicked?.deploying && !Battle.selectedUnit) {
-    Battle.pendingUnit = clicked;
+    pending.unit = clicked;
     return;
   }
   const unit = Battle.selectedUnit;
-  const isOnField = Battle.mouseYGlobal < Battle.VIEWWINDOWHEIGHT;
+  const isOnField = pointer.y < VIEWWINDOWHEIGHT;
   // The mini map overlaps the battlefield. If a unit is selected, a press on the overlapping part is a shot.
   if (isPointerOnMap() && !(unit && isOnField)) {
     startMiniMapDrag(levelPointAtPointer);
@@ -200,16 +193,22 @@ function click(): void {
   if (!unit || unit.destroyed || !isAlive(unit) || !isOnField || Battle.confirmingAirStrike) return;
   unit.fire();
   // with rapid fire, the press counts as new in the next frame, until the button is released
-  Battle.mousePressed = unit.type.isRapidFire;
+  press.isNew = unit.type.isRapidFire;
 }
+
+/**
+ * A unit that was clicked on its way from the drop ship. It is selected when it arrives, unless another unit is selected
+ * then.
+ */
+const pending = perBattle(() => ({ unit: null as ArmyUnitInPlay | null }));
 function selectPendingUnit(): void {
-  const { pendingUnit } = Battle;
-  if (!pendingUnit || pendingUnit.deploying) return;
-  if (isAlive(pendingUnit) && !Battle.selectedUnit) selectByPointer(pendingUnit);
-  Battle.pendingUnit = null;
+  const { unit } = pending;
+  if (!unit || unit.deploying) return;
+  if (isAlive(unit) && !Battle.selectedUnit) selectByPointer(unit);
+  pending.unit = null;
 }
 function selectByPointer(unit: ArmyUnitInPlay): void {
-  if (Battle.enterArrowClip?.parent && Battle.selectedUnit) board(unit, Battle.selectedUnit);
+  if (enterArrows?.parent && Battle.selectedUnit) board(unit, Battle.selectedUnit);
   if (Partner.isMobile) addCrosshair();
   selectUnit(unit);
   if (unit.type.isMech) announce(Message.MECH_SUIT);
@@ -218,8 +217,8 @@ function selectByPointer(unit: ArmyUnitInPlay): void {
 /** Selects a unit and moves the view to it. */
 function goTo(unit: ArmyUnitInPlay): void {
   if (unit !== Battle.selectedUnit) selectByPointer(unit);
-  Battle.scrolledSinceLastMove = false;
-  Battle.overrideScrolling = true;
+  cameraState.scrolledSinceLastMove = false;
+  cameraState.overrideScrolling = true;
 }
 
 function hover(): void {
@@ -228,7 +227,7 @@ function hover(): void {
   const unit = isShip ? null : testForUnit_mouse();
   const other = unit && unit !== Battle.selectedUnit && isAlive(unit) && !unit.inTransport ? unit : null;
   showInfo(other);
-  if (!other || !inviteToBoard(other)) remove(Battle.enterArrowClip);
+  if (!other || !inviteToBoard(other)) remove(enterArrows);
   root?.mouseTarget?.gotoAndStop(isShip || isOverSignOrHint() || (other && !Partner.isMobile) ? SELECT : AIM);
   if (isShip && root?.arrows_overlay?.currentLabel !== 'off') root?.arrows_overlay?.gotoAndStop('off');
 }
@@ -251,55 +250,57 @@ function inviteToBoard({ clip: transport, type, transporting }: ArmyUnitInPlay):
     if (message?.currentFrame === 1) message.gotoAndPlay(2);
     return false;
   }
-  const arrows = Battle.enterArrowClip ?? make<MovieClip>('EnterArrows');
-  Battle.enterArrowClip = arrows;
-  arrows.x = doorOf(transport);
-  arrows.y = transport.y;
-  Battle.explosionContainer?.addChild(arrows);
+  enterArrows ??= make<MovieClip>('EnterArrows');
+  enterArrows.x = doorOf(transport);
+  enterArrows.y = transport.y;
+  Battle.explosionContainer?.addChild(enterArrows);
   return true;
 }
 const remove = (clip: DisplayObject | null): void => {
   clip?.parent?.removeChild(clip);
 };
 
-/**
- * The state of the latest press of the mouse button or a finger. A press can be shorter than a frame. Its release then
- * takes effect only after the next frame has handled the press.
- */
-const press = { isHandled: false, isReleased: false };
-/** Called when the mouse button or a finger is pressed anywhere on the stage. */
-function clickHandler(): void {
-  Battle.mousePressed = true;
-  Battle.mousePressed_forceFire = true;
-  press.isHandled = false;
-  press.isReleased = false;
+// listening to the pointer
+
+/** A press can be shorter than a frame. Its release then takes effect only after the next frame has handled the press. */
+const release = perBattle(() => ({
+  /** True once a frame has handled the press. */
+  isDue: false,
+  /** True if the button was released before that. */
+  isRequested: false,
+}));
+function placePointer({ stageX, stageY }: MouseEvent): void {
+  pointer.x = Cor.corX_(stageX);
+  pointer.y = Cor.corY_(stageY);
+}
+/** Called when the mouse button or a finger is pressed anywhere on the stage. No move event precedes a touch. */
+function clickHandler(event: MouseEvent): void {
+  placePointer(event);
+  press.isNew = press.isDown = press.firesGroup = true;
+  release.isDue = release.isRequested = false;
 }
 function clickReleaseHandler(): void {
   const isElsewhere =
     Battle.overSpecialButton || Battle.confirmingAirStrike || GamePanel.panelOpen || Options.optionsPanelOpen;
-  if (press.isHandled || isElsewhere) endPress();
-  else press.isReleased = true;
+  if (release.isDue || isElsewhere) endPress();
+  else release.isRequested = true;
 }
 function endPress(): void {
-  Battle.mousePressed = false;
-  Battle.mousePressed_forceFire = false;
-  press.isReleased = false;
+  press.isNew = press.isDown = press.firesGroup = release.isRequested = false;
 }
+const LISTENERS: readonly [type: string, listener: (event: never) => void][] = [
+  [MouseEvent.MOUSE_MOVE, placePointer],
+  [MouseEvent.MOUSE_DOWN, clickHandler],
+  [MouseEvent.MOUSE_UP, clickReleaseHandler],
+  [Event.RESIZE, onResize],
+];
 export function openInput(): void {
-  const { root } = Controller;
-  if (!root?.stage) return;
-  new Input(root);
-  Key.initialize(root.stage);
-  root.stage.addEventListener(MouseEvent.MOUSE_DOWN, clickHandler);
-  root.stage.addEventListener(MouseEvent.MOUSE_UP, clickReleaseHandler);
-  root.stage.addEventListener(Event.RESIZE, onResize);
+  const { stage } = Controller.root ?? {};
+  if (!stage) return;
+  Key.initialize(stage);
+  for (const [type, listener] of LISTENERS) stage.addEventListener(type, listener);
 }
 export function closeInput(): void {
-  const stage = Controller.root?.stage;
-  stage?.removeEventListener(MouseEvent.MOUSE_DOWN, clickHandler);
-  stage?.removeEventListener(MouseEvent.MOUSE_UP, clickReleaseHandler);
-  stage?.removeEventListener(Event.RESIZE, onResize);
-  endPress();
-  Battle.inGame = false;
+  for (const [type, listener] of LISTENERS) Controller.root?.stage?.removeEventListener(type, listener);
   removeCrosshair();
 }

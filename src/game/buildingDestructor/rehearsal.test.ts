@@ -3,28 +3,23 @@ import { before, test } from 'node:test';
 import documents from 'made-levels';
 import { startBattles } from '../../../tools/testing/battle';
 import { MovieClip } from '../../playerglobal/flash';
-import { basicTile } from '../box2dTiles/basicTile';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { SoundController } from '../sound/SoundController';
 import { Battle } from './battleState';
 import { LevelData } from './LevelData';
 import { rehearseCollapse } from './rehearsal';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 before(async () => {
   await startBattles();
   LevelData.ALLLEVELS = documents;
-  ParticleSystem.init(new MovieClip(), Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT);
+  ParticleSystem.init(new MovieClip(), VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT);
 });
 
 test('the rehearsal of a collapse breaks blocks without sound, and cleans up even if it is stopped early', () => {
   const heard: string[] = [];
   SoundController.soundsClip = { getChildByName: (name: string) => void heard.push(name) } as never;
-  const leftovers = () => [
-    Battle.gameContainer,
-    basicTile.box2dWorld,
-    ...Battle.dynamicObjects,
-    ...Battle.staticObjects,
-  ];
+  const leftovers = () => [Battle.gameContainer, Battle.world, ...Battle.dynamicObjects, ...Battle.staticObjects];
   let broken = 0;
   for (const _ of rehearseCollapse())
     broken = Math.max(broken, Battle.dynamicObjects.filter((tile) => tile.kind === 'block' && tile.broken).length);

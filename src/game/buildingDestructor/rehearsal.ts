@@ -2,6 +2,7 @@
 // battle doesn't stutter. Browsers run code several times slower when they run it for the first time.
 import { BitmapData, type DisplayObject, MovieClip, XML } from '../../playerglobal/flash';
 import type { Tile } from '../box2dTiles/Tile';
+import { Config } from '../game/Config';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { SoundController } from '../sound/SoundController';
 import { BuildingDestructorMain } from './BuildingDestructorMain';
@@ -12,6 +13,7 @@ import { LevelData } from './LevelData';
 import { buildNext } from './levelBuilder';
 import { closeInput } from './pointer';
 import { UnitConfig } from './UnitConfig';
+import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 
 /** The number of a small level with many breakable blocks. */
 const LEVEL = 11;
@@ -34,7 +36,7 @@ export function* rehearseCollapse(): Generator<void> {
   yield;
   new XML(LevelData.getLevelData(LEVEL) ?? '<level_data/>'); // runs the XML parser for the first time
   yield;
-  const picture = new BitmapData(Battle.VIEWWINDOWWIDTH, Battle.VIEWWINDOWHEIGHT, true, 0);
+  const picture = new BitmapData(VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT, true, 0);
   battle.level = LEVEL;
   try {
     battle.initGame();
@@ -71,15 +73,15 @@ const isBreakable = (tile: Tile): boolean => tile.kind === 'block' && !tile.inde
 function hit(tile: Tile): void {
   const { gameContainer: camera } = Battle;
   if (camera) {
-    camera.x = Battle.VIEWWINDOWWIDTH / 2 - tile.x;
-    camera.y = Battle.VIEWWINDOWHEIGHT / 2 - tile.y;
+    camera.x = VIEWWINDOWWIDTH / 2 - tile.x;
+    camera.y = VIEWWINDOWHEIGHT / 2 - tile.y;
   }
   if (tile.kind === 'object') tile.applyDamage(DAMAGE);
   if (tile.kind !== 'block') return;
   tile.addCrack(DAMAGE);
   const rocket = CannonBall.__of(UnitConfig.ROCKET, Battle.unitsContainer);
   rocket.__spareFriends();
-  rocket.__launch(tile.x, tile.y - Battle.TILEHEIGHT, 0, 20);
+  rocket.__launch(tile.x, tile.y - Config.GRIDSIZE, 0, 20);
 }
 function runMuted(play: () => void): void {
   const { soundOn } = SoundController;

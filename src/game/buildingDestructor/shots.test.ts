@@ -11,6 +11,7 @@ import { CannonBall } from './CannonBall';
 import { focusOnClip, scrollH, scrollV } from './camera';
 import { addExplosiveForce } from './explosions';
 import { GameState } from './GameState';
+import { pointer } from './input';
 import { confirmAirStrike, useAirStrike } from './strikes';
 import { UnitConfig } from './UnitConfig';
 import { updateView } from './view';
@@ -83,7 +84,7 @@ test('an explosion pushes near blocks away, and pulls in blocks that are further
   const blast = (x: number, radius: number): number[][] => {
     const ball = launch(x, 61, 0, { power: 10 });
     ball.createExplosionRadius(radius);
-    battle.m_world?.Step(1e-6, 1);
+    Battle.world?.Step(1e-6, 1);
     addExplosiveForce(ball);
     addExplosiveForce(ball); // has no effect, because an explosion moves each tile only once
     ball.destroy();
@@ -120,7 +121,7 @@ test('the camera stops at the edges of the map, and centres a clip on which it f
   assert.deepEqual(scroll(100, -1, -1), [640 - 30 * 40, 450 - 20 * 40]);
   assert.deepEqual(scroll(100, 1, 1), [0, 0]);
   const goal = Object.assign(new MovieClip(), { x: 700, y: 400 });
-  Battle.mouseXGlobal = 320;
+  pointer.x = 320;
   for (let i = 0; i < 40; i++) focusOnClip(goal);
   assert.ok(Math.abs(camera.x + 700 - 320) < 5 && Math.abs(camera.y + 400 - 225) < 5, `${camera.x}, ${camera.y}`);
   battle.cleanUp();

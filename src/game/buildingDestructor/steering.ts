@@ -2,26 +2,35 @@
 import type { int, uint } from '../../kernel/asc';
 import { Controller } from '../game/Controller';
 import { Key } from '../general/Key';
+import { perBattle } from '../perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
-import { focusOnClip } from './camera';
+import { cameraState, focusOnClip } from './camera';
 import { changeGrouping, isAlive, jumpTogether, leadGroup, quickSelectUnit } from './command';
 import { releaseUnits, teleportUnits } from './dropShip';
 import { hasBegun } from './hud';
+import { leftStick } from './input';
 
 /** A unit that is slower than this is considered to stand still, in metres a second. */
 const STANDING_SPEED = 0.5;
 /** A jump gets higher for up to this many frames while the key is held. */
 const LONGEST_JUMP = 7;
 
+const keys = perBattle(() => ({
+  /** True while the key is held that changes whether the group follows the selected unit and fires with it. */
+  isGroupingHeld: false,
+  /** True while a jump or selection key is still held after it has taken effect, so that it acts only once. */
+  isDone: false,
+}));
+
 const isHeld = (key: uint, other = key): boolean => Key.isHeard(key) || Key.isHeard(other);
-const isUpHeld = (): boolean => isHeld(Key.W, Key.UP) || Battle.joystickUp;
+const isUpHeld = (): boolean => isHeld(Key.W, Key.UP) || leftStick.up;
 
 /** Applies keys and sticks to the selected unit and its group, and sends waiting units out of the drop ship. */
 export function commandArmy(): void {
   Battle.steered = false;
-  if (isHeld(Key.G) && !Battle.PPressed) changeGrouping();
-  Battle.PPressed = isHeld(Key.G);
+  if (isHeld(Key.G) && !keys.isGroupingHeld) changeGrouping();
+  keys.isGroupingHeld = isHeld(Key.G);
   const unit = Battle.selectedUnit;
   const canSteer = unit && !unit.destroyed && isAlive(unit) && !Battle.confirmingAirStrike;
   const isMoving = canSteer && steer(unit);
@@ -35,27 +44,27 @@ export function commandArmy(): void {
 
 /** Moves the selected unit by keys and the left stick, then updates its group. Returns true if the unit is moving. */
 function steer(unit: ArmyUnitInPlay): boolean {
-  if (isHeld(Key.A, Key.LEFT) || Battle.joystickLeft) {
+  if (isHeld(Key.A, Key.LEFT) || leftStick.left) {
     unit.moveLeft();
     sortUnits(-1);
     markSteered();
   }
-  if (isHeld(Key.D, Key.RIGHT) || Battle.joystickRight) {
+  if (isHeld(Key.D, Key.RIGHT) || leftStick.right) {
     unit.moveRight();
     sortUnits(1);
     markSteered();
   }
   Battle.leaderJumping = false;
-  if (isUpHeld() && !Battle.keyPressed) {
+  if (isUpHeld() && !keys.isDone) {
     if (unit.moveUp()) jump(unit);
     markSteered();
   }
-  if (isHeld(Key.S, Key.DOWN) || Battle.joystickDown) {
+  if (isHeld(Key.S, Key.DOWN) || leftStick.down) {
     unit.moveDown();
     markSteered();
   }
   const isMoving = (unit.box2dBody?.GetLinearVelocity().Length() ?? 0) > STANDING_SPEED;
-  if (!Battle.scrolledSinceLastMove) {
+  if (!cameraState.scrolledSinceLastMove) {
     if (unit.clip) focusOnClip(unit.clip);
     const arrows = Controller.root?.arrows_overlay;
     if ((Battle.steered || isMoving) && arrows && arrows.currentLabel !== 'off') arrows.gotoAndStop('off');
@@ -65,10 +74,10 @@ function steer(unit: ArmyUnitInPlay): boolean {
 }
 function markSteered(): void {
   Battle.steered = true;
-  Battle.scrolledSinceLastMove = false;
+  cameraState.scrolledSinceLastMove = false;
 }
 function jump(unit: ArmyUnitInPlay): void {
-  Battle.keyPressed = unit.jumpCount < 1 || unit.jumpCount > LONGEST_JUMP;
+  keys.isDone = unit.jumpCount < 1 || unit.jumpCount > LONGEST_JUMP;
   Battle.leaderJumping = true;
   if (Battle.follow) jumpTogether(unit);
 }
@@ -88,15 +97,15 @@ function sortUnits(direction: int): void {
 }
 
 function selectByKeys(): void {
-  if (hasBegun() && !Battle.keyPressed) {
+  if (hasBegun() && !keys.isDone) {
     const step = isHeld(Key.MINUS) ? -1 : isHeld(Key.EQUAL) ? 1 : 0;
     if (step) {
       quickSelectUnit(step);
       Battle.steered = true;
-      Battle.keyPressed = true;
-      Battle.overrideScrolling = true;
+      keys.isDone = true;
+      cameraState.overrideScrolling = true;
     } else if (isHeld(Key.T)) teleportUnits();
   }
-  if (!isHeld(Key.W, Key.UP) && !isHeld(Key.MINUS, Key.EQUAL) && !isHeld(Key.T)) Battle.keyPressed = false;
+  if (!isHeld(Key.W, Key.UP) && !isHeld(Key.MINUS, Key.EQUAL) && !isHeld(Key.T)) keys.isDone = false;
   if (!isUpHeld() && Battle.selectedUnit) Battle.selectedUnit.jumpCount = 0;
 }

@@ -3,22 +3,26 @@ import { after, before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
 import { Event, EventDispatcher, Sprite } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
+import { resetBattle } from '../perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
+import { aim, leftStick } from './input';
 import { addCrosshair, removeCrosshair } from './sticks';
 
 const { root } = Controller;
 const stage = new EventDispatcher();
 let shots = 0;
+const soldier = { fire: () => shots++ } as unknown as ArmyUnitInPlay;
 before(async () => {
   await startBattles();
   Controller.root = { stage, gameContainer: new Sprite() } as unknown as typeof root;
-  Battle.selectedUnit = { fire: () => shots++ } as unknown as ArmyUnitInPlay;
+  Battle.selectedUnit = soldier;
   addCrosshair();
 });
 after(() => {
   removeCrosshair();
-  Object.assign(Battle, { selectedUnit: null, joystickAngle: 100, lastJoystickAngle: 100 });
+  resetBattle();
+  aim.angle = 100;
   Object.assign(Controller, { root });
 });
 
@@ -36,20 +40,20 @@ function turn(...places: [distance: number, angle: number][]): number {
   send('Start');
   for (const [distance, angle] of places) send('Change', distance, angle);
   send('End');
-  return Math.round(Battle.joystickAngle);
+  return Math.round(aim.angle);
 }
 
 test('the left stick moves the unit until it is released', () => {
   const heldAfter = (type: string, distance = 0, angle = 0): string => {
     send(type, distance, angle, 'left');
-    return (['Left', 'Right', 'Up', 'Down'] as const).filter((way) => Battle[`joystick${way}`]).join(' ');
+    return (['left', 'right', 'up', 'down'] as const).filter((way) => leftStick[way]).join(' ');
   };
   assert.equal(heldAfter('Change', 0.1), '');
-  assert.equal(heldAfter('Change', 1, 45), 'Right Up');
+  assert.equal(heldAfter('Change', 1, 45), 'right up');
   assert.equal(heldAfter('End'), '');
 });
 test('the aim turns by the same angle as the right stick, wherever the stick was touched', () => {
-  Battle.joystickAngle = Battle.lastJoystickAngle = 90;
+  aim.angle = 90;
   assert.equal(turn([0.5, 40], [1, 70]), 120);
   assert.equal(turn([0.3, 150], [1, 90]), 60);
   assert.equal(
@@ -59,27 +63,29 @@ test('the aim turns by the same angle as the right stick, wherever the stick was
   );
 });
 test('pushing the right stick to the other side turns the unit round, and it aims as high as before', () => {
-  Battle.joystickAngle = Battle.lastJoystickAngle = 70;
+  aim.angle = 70;
   assert.equal(turn([1, 270]), 290);
   assert.equal(turn([1, 355], [1, 5]), 300, 'the unit turns round only when the stick is clearly on the other side');
   assert.equal(turn([1, 90], [1, 110]), 80);
 });
 test('a tap on the right stick fires without turning the aim, even far from the centre of the stick', () => {
-  const before = Battle.joystickAngle;
+  const before = aim.angle;
   shots = 0;
   turn([0.1, 40], [0.15, 170]);
   send('Start', 0.8, 270);
   send('Change', 0.8, 272);
   send('Change', 0.8, 278);
   send('End');
-  assert.deepEqual([shots, Battle.joystickAngle], [2, before]);
+  assert.deepEqual([shots, aim.angle], [2, before]);
 });
 test('a right stick that is held while a battle ends neither turns the aim nor prevents a tap in the next battle', () => {
   send('Start');
   send('Change', 1, 40);
   send('Change', 1, 70);
-  const before = Math.round(Battle.joystickAngle);
+  const before = Math.round(aim.angle);
   removeCrosshair();
+  resetBattle();
+  Battle.selectedUnit = soldier;
   addCrosshair();
   shots = 0;
   turn();

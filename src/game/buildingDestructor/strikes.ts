@@ -1,7 +1,7 @@
 // Air strikes and medics, which the player can buy and then use in battle.
 
 import { Controller } from '../game/Controller';
-import { Battle } from './battleState';
+import { Battle, results } from './battleState';
 import { CannonBall } from './CannonBall';
 import { isAlive } from './command';
 import { GameState } from './GameState';
@@ -41,7 +41,7 @@ export function confirmAirStrike(napalm = false): void {
   cancelAirStrike();
   if (!isConfirmed || GameState[stock] <= 0) return;
   GameState[stock]--;
-  Battle.combo = 0;
+  results.combo = 0;
   for (let i = 0; i < ROCKETS; i++) dropRocket(GAP * i, napalm ? UnitConfig.NAPALM : UnitConfig.ROCKET);
 }
 /**

@@ -4,6 +4,9 @@ import { GAME_WIDTH } from '../fitGame';
 import { Controller } from '../game/Controller';
 import { Battle } from './battleState';
 
+/** The size of the view, in pixels. The strip below it holds the counters. */
+export const VIEWWINDOWWIDTH = 640;
+export const VIEWWINDOWHEIGHT = 450;
 /**
  * The visible part of the map, in pixels of the map. On wide screens, it includes the strips beside the game's area.
  * `hasMoved` is true if the view has changed since the last frame.
@@ -25,7 +28,7 @@ export function forgetView(): void {
 }
 /** Updates `view` from the position of the camera. */
 export function updateView(): void {
-  const { gameContainer, VIEWWINDOWWIDTH, VIEWWINDOWHEIGHT } = Battle;
+  const { gameContainer } = Battle;
   const x = gameContainer?.x ?? 0;
   const y = gameContainer?.y ?? 0;
   const side = sideMargin();

@@ -5,10 +5,11 @@ import { Controller } from '../game/Controller';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
+import { Battle, results } from './battleState';
+import { cameraState } from './camera';
 import { nearestUnit } from './command';
 import { canDeployUnit, isDeploying, shipDoor } from './dropShip';
-import { isInView, sideMargin } from './view';
+import { isInView, sideMargin, VIEWWINDOWWIDTH } from './view';
 
 /** The clip of the sign that points to units or the drop ship. It has a labelled frame for each `Goal`. */
 export type WayBack = MovieClip & { readonly arrow?: DisplayObject };
@@ -45,14 +46,14 @@ export function showWayBack(): void {
  * follows the selected unit by itself unless the player has scrolled away. The ship isn't needed while units leave it.
  */
 function needsSign(unit: ArmyUnitInPlay | null): boolean {
-  if (Battle.levelCompleted) return false;
-  if (unit) return unit !== Battle.selectedUnit || Battle.scrolledSinceLastMove;
+  if (results.levelCompleted) return false;
+  if (unit) return unit !== Battle.selectedUnit || cameraState.scrolledSinceLastMove;
   return canDeployUnit() && !isDeploying();
 }
 function point(sign: WayBack, x: number, y: number): void {
   const hasSticks = Partner.isMobile && Battle.selectedUnit !== null;
   const left = hasSticks ? X_BETWEEN_STICKS.left : SIGN_MARGIN - sideMargin();
-  const right = hasSticks ? X_BETWEEN_STICKS.right : Battle.VIEWWINDOWWIDTH + sideMargin() - SIGN_MARGIN;
+  const right = hasSticks ? X_BETWEEN_STICKS.right : VIEWWINDOWWIDTH + sideMargin() - SIGN_MARGIN;
   sign.x = Math.min(Math.max(x, left), right);
   sign.y = hasSticks ? Y_RANGE.highest : Math.min(Math.max(y, Y_RANGE.highest), Y_RANGE.lowest);
   if (sign.arrow) sign.arrow.rotation = Math.atan2(y - sign.y, x - sign.x) * Trig.RADCONVERT;

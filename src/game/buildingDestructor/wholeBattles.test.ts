@@ -8,8 +8,10 @@ import { Config } from '../game/Config';
 import { ArmyUnit } from './ArmyUnit';
 import { focusOnClip } from './camera';
 import { deployNewUnit } from './dropShip';
+import { aim, leftStick, pointer } from './input';
+import { VIEWWINDOWWIDTH } from './view';
 import './ArmyUnitInPlay';
-import { Battle } from './battleState';
+import { Battle, results } from './battleState';
 import { selectUnit } from './command';
 import { GameState } from './GameState';
 import '../symbols/unitActions';
@@ -39,31 +41,31 @@ function fight(level: number, seed: number, frames: number, types: readonly numb
   });
   chance.seed(seed);
   const battle = openBattle(level, seed);
-  const aim = aimAfter(level - 1);
-  const soldier = new Soldier(aim.reaction);
-  for (let frame = 0; frame < frames && !Battle.levelCompleted; frame++) {
+  const skill = aimAfter(level - 1);
+  const soldier = new Soldier(skill.reaction);
+  for (let frame = 0; frame < frames && !results.levelCompleted; frame++) {
     const unit = Battle.levelUnits.find(({ armyUnitStat }) => armyUnitStat.currentHealth > 0);
     if (!unit) deployNewUnit(GameState.currentArmy.findIndex(({ deployed }) => !deployed));
     else if (!unit.deploying) {
       if (Battle.selectedUnit !== unit) selectUnit(unit);
       const { walk, jumps, fires, aim: target } = soldier.command(unit);
-      Battle.joystickLeft = walk < 0;
-      Battle.joystickRight = walk > 0;
-      Battle.joystickUp = jumps;
+      leftStick.left = walk < 0;
+      leftStick.right = walk > 0;
+      leftStick.up = jumps;
       if (frame % CLICK === 0) {
-        const { x, y } = withAimError(unit, target, aim);
-        Battle.mouseXWorld = x;
-        Battle.mouseYWorld = y;
-        Battle.mouseXGlobal = Math.min(Math.max(x + (Battle.gameContainer?.x ?? 0), 0), Battle.VIEWWINDOWWIDTH);
+        const { x, y } = withAimError(unit, target, skill);
+        aim.x = x;
+        aim.y = y;
+        pointer.x = Math.min(Math.max(x + (Battle.gameContainer?.x ?? 0), 0), VIEWWINDOWWIDTH);
         if (fires) unit.fire();
       }
       if (unit.clip) focusOnClip(unit.clip);
     }
     play(battle, 1);
   }
-  const { levelCompleted: isWon, levelCivilianDeaths: deaths, levelScore, civsEvacuated } = Battle;
+  const { levelCompleted: isWon, levelCivilianDeaths: deaths, levelScore, civsEvacuated } = results;
   const places = Battle.dynamicObjects.reduce((sum, { x, y }) => sum + (x + y || 0), 0);
-  Battle.joystickLeft = Battle.joystickRight = Battle.joystickUp = false;
+  leftStick.left = leftStick.right = leftStick.up = false;
   battle.cleanUp();
   return { isWon, deaths, levelScore, civsEvacuated, places };
 }

@@ -14,6 +14,10 @@ export class Config {
   static readonly RESETLIVESEVERYLEVEL: boolean = true;
   /** Pixels of the game per metre of the physics world. */
   static readonly m_physScale = 35;
+  /** In metres per second squared. */
+  static readonly GRAVITY = 15;
+  /** The simulated time per frame, in seconds. */
+  static readonly TIME_STEP = 1 / 18;
   /** Size of a level's cells, in pixels. */
   static readonly GRIDSIZE: int = 40;
   static readonly ARMYUNITGRIDSIZE: int = 28;

@@ -1,7 +1,7 @@
+import { Gamepad } from '../../controls/Gamepad';
 import { define, type int } from '../../kernel/asc';
 import { Event, Mouse, type Stage } from '../../playerglobal/flash';
 import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
-import { Gamepad } from '../Gamepad';
 import { Key } from '../general/Key';
 import type { Transitioner } from '../general/Transitioner';
 import { report } from '../report';

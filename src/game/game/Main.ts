@@ -1,7 +1,7 @@
 import { Velmora } from '../../buttons/Velmora';
+import { Gamepad } from '../../controls/Gamepad';
 import { define, trace } from '../../kernel/asc';
 import { Event } from '../../playerglobal/flash';
-import { Gamepad } from '../Gamepad';
 import { Key } from '../general/Key';
 import type { GamePanel } from '../panels/GamePanel';
 import { Config } from './Config';

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { Gamepad } from '../../controls/Gamepad';
 import { Battle } from '../buildingDestructor/battleState';
-import { Gamepad } from '../Gamepad';
 import { Partner } from '../Partner';
 import { Main } from './Main';
 import { Options } from './Options';

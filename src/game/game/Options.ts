@@ -1,6 +1,6 @@
+import { Gamepad } from '../../controls/Gamepad';
 import { define, type int } from '../../kernel/asc';
 import { type MovieClip, StageQuality, type TextField } from '../../playerglobal/flash';
-import { Gamepad } from '../Gamepad';
 import { Main } from './Main';
 import { restoreControls } from './restoreControls';
 

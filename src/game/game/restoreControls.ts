@@ -1,5 +1,5 @@
+import { Gamepad } from '../../controls/Gamepad';
 import { Battle } from '../buildingDestructor/battleState';
-import { Gamepad } from '../Gamepad';
 import { Partner } from '../Partner';
 
 /**
@@ -7,5 +7,5 @@ import { Partner } from '../Partner';
  * only cover the view.
  */
 export function restoreControls(): void {
-  if (Partner.isMobile && Battle.inGame && Battle.selectedUnit) Gamepad.setControlsVisible(true);
+  if (Partner.isMobile && Battle.selectedUnit) Gamepad.setControlsVisible(true);
 }

@@ -1,6 +1,5 @@
 import { define, type int } from '../../kernel/asc';
 import { Bitmap, BitmapData, ColorTransform, type MovieClip, Rectangle } from '../../playerglobal/flash';
-import { Battle } from '../buildingDestructor/battleState';
 import { sideMargin } from '../buildingDestructor/view';
 import { Cor } from '../Cor';
 import type { Particle } from './Particle';
@@ -43,7 +42,6 @@ const MOST_RESOLUTION = 2;
  * If a frame takes longer than `SLOW` times its normal duration, particles older than `OLD` frames are removed, except
  * for those with `fadeAway`.
  */
-const SLOW = 1.2;
 const OLD = 4;
 /** The largest number of emitters that are kept while the layers are hidden. The oldest ones are removed first. */
 const MOST_WAITING = 200;
@@ -197,14 +195,14 @@ export class ParticleSystem {
 
   /**
    * Draws all particles. Called once a frame with the position of the map on the screen. The newest particles are drawn
-   * first, so that older ones cover them.
+   * first, so that older ones cover them. `isSlow`: old particles disappear if there are many.
    */
-  static updateParticles(xOffset = 0, yOffset = 0): void {
+  static updateParticles(xOffset = 0, yOffset = 0, isSlow = false): void {
     const { activeEmitters, activeParticles } = ParticleSystem;
     ParticleSystem.xOffsetAdjust = xOffset;
     ParticleSystem.yOffsetAdjust = yOffset;
     const isMany = activeParticles.length > ParticleSystem.PARTICLESTOCULL;
-    ParticleSystem.timeToCullParticles = isMany && Battle.realTimeFactor > SLOW;
+    ParticleSystem.timeToCullParticles = isMany && isSlow;
     for (let i = activeEmitters.length - 1; i >= 0; i--) if (!activeEmitters[i]?.update()) activeEmitters.splice(i, 1);
     ParticleSystem.__followStage();
     ParticleSystem.clearParticleLayers();

@@ -3,7 +3,6 @@ import { beforeEach, test } from 'node:test';
 import { startContext } from '../../../tools/testing/renderer';
 import type { int } from '../../kernel/asc';
 import { Bitmap, BitmapData, MovieClip } from '../../playerglobal/flash';
-import { Battle } from '../buildingDestructor/battleState';
 import './ParticleEmitter';
 import { ParticleSystem } from './ParticleSystem';
 
@@ -34,9 +33,9 @@ const covered = (): int =>
  * Updates the particles for a number of frames, and returns what `look` finds in each. In each frame, the map moves by
  * `offset` pixels.
  */
-function watch<T>(frames: int, look: () => T, offset = 0): T[] {
+function watch<T>(frames: int, look: () => T, offset = 0, isSlow = false): T[] {
   return Array.from({ length: frames }, (_, i) => {
-    ParticleSystem.updateParticles(i * offset);
+    ParticleSystem.updateParticles(i * offset, 0, isSlow);
     return look();
   });
 }
@@ -109,12 +108,10 @@ test('on slow machines, old particles are removed unless they have `fadeAway`', 
     );
   add(19, false);
   add(2, true);
-  Battle.realTimeFactor = 1.25;
   assert.deepEqual(
-    watch(7, () => ParticleSystem.activeParticles.length),
+    watch(7, () => ParticleSystem.activeParticles.length, 0, true),
     [21, 21, 21, 21, 21, 2, 2],
   );
-  Battle.realTimeFactor = 1;
 });
 
 test('hidden layers show no particles; an emitter that is added meanwhile starts when they are shown again', () => {

@@ -7,7 +7,6 @@ import {
   Loader,
   type LoaderInfo,
   MovieClip,
-  Point,
   type Sound,
   type Stage,
   StageQuality,
@@ -23,7 +22,6 @@ import type { WayBack } from '../buildingDestructor/wayBack';
 import type { SimpleButton } from '../buttons/SimpleButton';
 import { Cor } from '../Cor';
 import { chance } from '../chance';
-import { Gamepad } from '../Gamepad';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import type { Transitioner } from '../general/Transitioner';
@@ -173,7 +171,6 @@ export class MainTimeline extends MovieClip {
   frame2(): void {
     const stage = this.stage as Stage;
     this.stop();
-    Gamepad.initialize(stage, new Point(Cor.bWidth, Cor.bHeight));
     new Cor(stage);
     this.__startServices();
     stage.showDefaultContextMenu = false;

@@ -1,10 +1,10 @@
 // Frame scripts of the army's screens and of the panel in battle. Most of them call a function that fills their clip
 // with data.
+import { Gamepad } from '../../controls/Gamepad';
 import { int as toInt } from '../../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../../playerglobal/flash';
 import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { GameState } from '../buildingDestructor/GameState';
-import { Gamepad } from '../Gamepad';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
 import { Partner } from '../Partner';

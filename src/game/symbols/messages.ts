@@ -1,7 +1,7 @@
 // Frame scripts of messages, the crosshair and the intro, and the class of the sky.
 import { define } from '../../kernel/asc';
 import type { DisplayObject, MovieClip, Stage, TextField } from '../../playerglobal/flash';
-import { Battle } from '../buildingDestructor/battleState';
+import { results } from '../buildingDestructor/battleState';
 import { Partner } from '../Partner';
 import { type Screen, WideClip } from './screenWide';
 import { addScripts, type Script } from './symbols';
@@ -26,7 +26,7 @@ addScripts('Skarnhold_comp_fla', {
   areaClearAnim_3141: { 1: showMessage(1), 2: showMessage(1), ...fading },
   comboAnim_3139: {
     2({ comboClip }: Combo) {
-      comboClip.comboText.text = `combo x${Battle.lastCombo}`;
+      comboClip.comboText.text = `combo x${results.lastCombo}`;
     },
   },
   /** Closes the save notice after a while. If saving has failed, the notice stays until the player closes it. */

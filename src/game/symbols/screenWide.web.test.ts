@@ -3,12 +3,11 @@ import { test } from 'node:test';
 import films from 'made-films';
 import { stageFrames, startStage } from '../../../tools/testing/stage';
 import 'all-classes';
-import { type DisplayObject, Event, type MovieClip, Point } from '../../playerglobal/flash';
+import { type DisplayObject, Event, type MovieClip } from '../../playerglobal/flash';
 import { startCodec } from '../../playerglobal/native/codec/startCodec';
 import { SWF } from '../../playerglobal/native/format/swf/SWF';
 import { ByteArray } from '../../playerglobal/utils/ByteArray';
 import { Cor } from '../Cor';
-import { Gamepad } from '../Gamepad';
 import { make } from './make';
 import { defineSymbols } from './symbols';
 
@@ -25,7 +24,6 @@ test('wide clips cover screens of any size', async () => {
     await stageFrames(1);
   };
   await resize(1024, 768);
-  Gamepad.initialize(stage, new Point(Cor.bWidth, Cor.bHeight));
   new Cor(stage);
   const parts = [
     ['1582_37', 'tr'],

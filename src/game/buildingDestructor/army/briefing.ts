@@ -3,7 +3,7 @@ import type { int } from '../../../kernel/asc';
 import { Event, type MovieClip, type TextField } from '../../../playerglobal/flash';
 import { Controller } from '../../game/Controller';
 import { saveCampaign } from '../../game/campaigns';
-import { Battle } from '../battleState';
+import { Battle, results } from '../battleState';
 import { GameState } from '../GameState';
 import { LevelData } from '../LevelData';
 import { GOLD } from '../slotRecord';
@@ -84,7 +84,7 @@ let screen: DebriefingPage | null = null;
 
 /** Called when a mission is won. Pays the rewards, shows the report and saves the campaign. */
 export function missionComplete(content: DebriefingPage): void {
-  const { levelStars, levelCivilians, levelCivilianDeaths } = Battle;
+  const { levelStars, levelCivilians, levelCivilianDeaths } = results;
   const level = Controller.getLevelNumber();
   const totalBefore = GameState.getTotalScore();
   const fallen = Battle.levelUnits
@@ -97,7 +97,7 @@ export function missionComplete(content: DebriefingPage): void {
   const gemCash = levelStars * GameState.GEMCASHVALUE;
   const earnings = gemCash + (MEDAL_CASH[medal] as number);
   const { ALLVIPSSAVEDBONUS, NOCIVDEATHSBONUS, ALLSTARSBONUS } = GameState;
-  let score = Battle.levelScore + ALLVIPSSAVEDBONUS;
+  let score = results.levelScore + ALLVIPSSAVEDBONUS;
   if (levelCivilians > 0 && hasSavedAll) score += NOCIVDEATHSBONUS;
   if (hasLostNobody) score += ALLSTARSBONUS;
   GameState.cash += earnings;
@@ -111,7 +111,7 @@ export function missionComplete(content: DebriefingPage): void {
   const lines = [
     ...(hasLostNobody ? [] : [`${names.join(', ')} (KIA)`]),
     `Mission ${level} Clear`,
-    `Score: ${Battle.levelScore}`,
+    `Score: ${results.levelScore}`,
     LINE,
     `Mission Successful (+${ALLVIPSSAVEDBONUS} pts)`,
     ...(levelCivilians > 0 ? [civilians] : []),
@@ -142,7 +142,7 @@ export function missionComplete(content: DebriefingPage): void {
   content.addEventListener(Event.ENTER_FRAME, typeOutBriefing);
   saveCampaign();
   submitStatistic('totalgems', levelStars);
-  submitStatistic('totalkills', Battle.levelBaddiesKilled);
+  submitStatistic('totalkills', results.levelBaddiesKilled);
 }
 function keepBest(index: int, score: number, medal: int): void {
   const { levelScores, levelResults } = GameState;

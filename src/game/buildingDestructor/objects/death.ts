@@ -1,7 +1,7 @@
 // What happens when level objects die: explosions, sounds, score and gems.
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { SoundController } from '../../sound/SoundController';
-import { Battle } from '../battleState';
+import { Battle, results } from '../battleState';
 import { addPointsFloater } from '../effects';
 import { addExplosion, addExplosiveForce_block } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
@@ -61,11 +61,11 @@ function countKill(enemy: FragileBlock): void {
   if (enemy.isSpawn) {
     if (enemy.spawnedFrom?.__isAlive) enemy.spawnedFrom.totalBugsToSpawn++;
   } else if (enemy.selfDestructCountDown === 0) {
-    Battle.levelBaddiesKilled++;
-    Battle.timeToUpdateHud = true;
+    results.levelBaddiesKilled++;
+    results.timeToUpdateHud = true;
   } else {
     baddieKilled(enemy.__killer ?? Battle.selectedUnit);
-    const points = GameState.BADDIESCORE * enemy.type.health * Battle.combo;
+    const points = GameState.BADDIESCORE * enemy.type.health * results.combo;
     scorePoints(points);
     addPointsFloater(enemy.x, enemy.y, points);
     enemy.__releaseGems();

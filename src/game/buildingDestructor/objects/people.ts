@@ -1,7 +1,7 @@
 // Lets units rescue people and collect gems by touching them. Also shows what people say.
 import type { MovieClip } from '../../../playerglobal/flash';
 import { SoundController } from '../../sound/SoundController';
-import { Battle } from '../battleState';
+import { Battle, results } from '../battleState';
 import type { FragileBlock } from '../FragileBlock';
 import { GameState } from '../GameState';
 import { scorePoints, starCollected } from '../scoring';
@@ -111,8 +111,8 @@ function rescue(person: FragileBlock, clip: ObjectClip): void {
   person.__releaseGems();
   for (const shape of person.solidShapes) shape.m_isSensor = true;
   person.hilight(5);
-  Battle.civsEvacuated += person.type.people;
-  Battle.timeToUpdateHud = true;
+  results.civsEvacuated += person.type.people;
+  results.timeToUpdateHud = true;
   const record = Battle.selectedUnit?.armyUnitStat;
   if (record) record.CIVsSaved += person.type.people;
 }

@@ -1,13 +1,14 @@
 // Fires the shots of enemies.
 import { type b2Body, b2Segment, type b2Shape } from '../../../../physics/box2d';
 import type { int } from '../../../kernel/asc';
-import { basicTile, tileOf } from '../../box2dTiles/basicTile';
+import { tileOf } from '../../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import { Trig } from '../../general/Trig';
 import { SoundController } from '../../sound/SoundController';
 import { battleChance } from '../battleChance';
+import { Battle } from '../battleState';
 import { CannonBall } from '../CannonBall';
 import type { FragileBlock } from '../FragileBlock';
 import type { ObjectType } from '../FragileBlockConfig';
@@ -52,7 +53,7 @@ function isBehindBlocks({ container, nearestUnit, box2dBody }: FragileBlock, { a
     line.p1.Set(x / Config.m_physScale, y / Config.m_physScale);
   }
   line.p2.SetV(target.GetPosition());
-  const count = basicTile.box2dWorld?.Raycast(line, met, MOST_SHAPES, true) ?? 0;
+  const count = Battle.world?.Raycast(line, met, MOST_SHAPES, true) ?? 0;
   for (let i = 0; i < count; i++) {
     const tile = tileOf((met[i] as b2Shape).m_body);
     if (tile?.kind === 'unit') return false;

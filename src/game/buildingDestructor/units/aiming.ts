@@ -2,7 +2,7 @@
 import { Trig } from '../../general/Trig';
 import { Partner } from '../../Partner';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
-import { Battle } from '../battleState';
+import { aim } from '../input';
 import { placeOf } from '../objects/clips';
 import { UnitConfig } from '../UnitConfig';
 import type { StateClip, UnitClip } from './clips';
@@ -18,8 +18,7 @@ const POWER_PER_PIXEL = 0.8;
 const limit = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);
 
 /** Returns true if a unit at this x of the map must face left, because the player aims in that direction. */
-export const aimsLeft = (x: number): boolean =>
-  Partner.isMobile ? Battle.joystickAngle > 180 : Battle.mouseXWorld < x;
+export const aimsLeft = (x: number): boolean => (Partner.isMobile ? aim.angle > 180 : aim.x < x);
 
 /**
  * Turns the unit's weapon and its aim arrow towards the pointer, or on phones in the direction of the stick. If
@@ -30,11 +29,11 @@ export function updateAimArrow(unit: ArmyUnitInPlay, keepsAngle: boolean): void 
   if (!clip || unit.teleporting) return;
   if (!keepsAngle) {
     const from = clip.aimPoint && unit.container ? placeOf(clip.aimPoint, unit.container) : clip;
-    aimVector.Set((Battle.mouseXWorld - from.x) * clip.scaleX, Battle.mouseYWorld - from.y);
+    aimVector.Set((aim.x - from.x) * clip.scaleX, aim.y - from.y);
     unit.fireAngle = Math.atan2(aimVector.y, aimVector.x);
   }
   if (Partner.isMobile) {
-    const turned = Battle.joystickAngle - QUARTER;
+    const turned = aim.angle - QUARTER;
     unit.fireAngle = (turned > QUARTER ? 180 - turned : turned) / Trig.RADCONVERT;
   }
   const arrowAngle = unit.fireAngle * Trig.RADCONVERT + QUARTER;

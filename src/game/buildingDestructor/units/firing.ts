@@ -6,7 +6,7 @@ import { SoundController } from '../../sound/SoundController';
 import { ArmyUnit } from '../ArmyUnit';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { battleChance } from '../battleChance';
-import { Battle } from '../battleState';
+import { Battle, results } from '../battleState';
 import { CannonBall } from '../CannonBall';
 import { addExplosion, addExplosiveForce_block } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
@@ -47,7 +47,7 @@ function hideArrows(): void {
 }
 function reload(unit: ArmyUnitInPlay): void {
   unit.reloadCount = unit.type.reloadTime;
-  Battle.combo = 0;
+  results.combo = 0;
 }
 
 // attacking with projectiles

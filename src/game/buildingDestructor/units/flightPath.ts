@@ -2,7 +2,6 @@
 // it, because they have no pointer to aim with.
 import { b2Segment, type b2Shape } from '../../../../physics/box2d';
 import type { DisplayObject, MovieClip } from '../../../playerglobal/flash';
-import { basicTile } from '../../box2dTiles/basicTile';
 import { CollisionFilterDefs as Filter } from '../../box2dTiles/CollisionFilterDefs';
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
@@ -13,9 +12,9 @@ import { muzzleOf, speedOfShots } from './firing';
 const SCALE = Config.m_physScale;
 /** Distance between two dots, in metres. */
 const SPACE = 28 / SCALE;
-const STEP = Battle.TIME_STEP;
+const STEP = Config.TIME_STEP;
 /** Speed that a falling shot gains in each physics step, in metres a second. */
-const PULL = Battle.GRAVITY * STEP;
+const PULL = Config.GRAVITY * STEP;
 /** Number of bisection steps for finding the point of impact within a physics step. */
 const HALVINGS = 5;
 /** The largest number of shapes that a test for contact considers. */
@@ -117,7 +116,7 @@ function findHit(): number {
 function isStopped(x: number, y: number, wayX: number, wayY: number): boolean {
   edge.p1.Set(x, y);
   edge.p2.Set(x + wayX, y + wayY);
-  const count = basicTile.box2dWorld?.Raycast(edge, met, MOST_SHAPES, true) ?? 0;
+  const count = Battle.world?.Raycast(edge, met, MOST_SHAPES, true) ?? 0;
   for (let i = 0; i < count; i++) if (stopsShots(met[i] as b2Shape)) return true;
   return false;
 }

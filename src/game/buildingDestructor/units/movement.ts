@@ -7,6 +7,7 @@ import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { Battle } from '../battleState';
+import { cameraState } from '../camera';
 import { addSmoke } from '../effects';
 import { placeOf } from '../objects/clips';
 import { testForBlock_layer, testForBlock_layer_grid, testForUnit } from '../pointQueries';
@@ -79,7 +80,7 @@ export function walk(unit: ArmyUnitInPlay, direction: int): void {
     pushAlong(unit, body, direction);
     if (type.facesAhead) clip.scaleX = direction;
   }
-  Battle.focusOnNextLiveMan = false;
+  cameraState.focusOnNextLiveMan = false;
 }
 function pushAlong(unit: ArmyUnitInPlay, body: b2Body, direction: int): void {
   const { speed, flies, hovers } = unit.type;
@@ -105,7 +106,7 @@ function rises(block: CrackableBlock | null, direction: int): boolean {
 export function moveUp(unit: ArmyUnitInPlay, strength: number): boolean {
   const { clip, box2dBody: body } = unit;
   if (!clip || !body || isHeld(unit) || isMechBusy(unit)) return false;
-  Battle.focusOnNextLiveMan = false;
+  cameraState.focusOnNextLiveMan = false;
   const above = probeFrom(unit, body.GetPosition(), 0, -ABOVE, 0, -2);
   const find = unit.type.flies ? testForBlock_layer_grid : testForBlock_layer;
   if (stops(find(above, SOLID))) return false;

@@ -34,7 +34,7 @@ function stateOf(unit: ArmyUnitInPlay, body: b2Body): State {
   const { x, y } = body.m_linearVelocity;
   if (!unit.__isAlive) return 'die';
   if (unit.type.isSpy && Math.abs(y) >= JUMPING) return 'jump';
-  const isActive = unit.selected || Battle.forceFire !== Battle.FF_OFF || unit.following || unit.deploying;
+  const isActive = unit.selected || Battle.forceFire || unit.following || unit.deploying;
   if (!isActive) return 'idle';
   if (Math.abs(x) >= WALKING) return 'move';
   return unit.reloadCount > 0 && unit.__state === 'fire' ? 'fire' : 'aiming';

@@ -1,0 +1,79 @@
+// The landscape behind the map. It consists of two clips, which move slower than the map.
+import type { int } from '../../kernel/asc';
+import { MovieClip } from '../../playerglobal/flash';
+import { Controller } from '../game/Controller';
+import { Options } from '../game/Options';
+import { ScreenShaker } from '../general/ScreenShaker';
+import { perBattle } from '../perBattle';
+import { make } from '../symbols/make';
+import { Battle } from './battleState';
+import { tintLayers } from './landLight';
+
+const background = perBattle(() => ({
+  /** The parent of both clips. */
+  layer: null as MovieClip | null,
+  far: null as MovieClip | null,
+  near: null as MovieClip | null,
+  /** The type of land, which is also the frame number of the clips. */
+  land: 0,
+  // vertical offsets of the clips, in pixels
+  nearY: 0,
+  farY: 0,
+}));
+
+export function addBackground(container: MovieClip): void {
+  const layer = new MovieClip();
+  const far = make<MovieClip>('ParallaxFG2');
+  const near = make<MovieClip>('ParallaxFG1');
+  for (const clip of [far, near]) {
+    clip.visible = false; // until the first frames of the battle, because the type of land isn't known yet
+    layer.addChild(clip);
+  }
+  container.addChild(layer);
+  Object.assign(background, { layer, far, near });
+}
+export function removeBackground(): void {
+  background.layer?.parent?.removeChild(background.layer);
+}
+/** Sets the type of land and the vertical offsets of the clips. Called when the level's document has been read. */
+export function setLandscape(land: int, nearY: number, farY: number): void {
+  Object.assign(background, { land, nearY, farY });
+  tintLayers(land);
+}
+
+/** Shows the landscape. At low quality there is none, and the screen doesn't shake. Called once a frame. */
+export function showBackground(): void {
+  const { root } = Controller;
+  const { layer, near, far, land } = background;
+  if (!root?.gameContainer || !layer) return;
+  if (root.stage) root.stage.quality = Options.battleQuality;
+  const isLow = Options.qualitySetting === Options.LOW;
+  if (root.sky) root.sky.visible = isLow;
+  if (isLow) {
+    root.gameContainer.x = ScreenShaker.gcx;
+    root.gameContainer.y = ScreenShaker.gcy;
+    layer.parent?.removeChild(layer);
+    return;
+  }
+  ScreenShaker.update();
+  if (near?.currentFrame !== land) {
+    near?.gotoAndStop(land);
+    far?.gotoAndStop(land);
+  }
+  if (!layer.parent) root.gameContainer.addChildAt(layer, 0);
+  if (far?.visible && near)
+    near.visible = true; // one frame after the far one, because it takes long to draw them for the first time
+  else if (far) far.visible = true;
+}
+/** Moves the near clip at half of the camera's speed and the far one at a quarter. Both repeat horizontally. */
+export function scrollBackground(): void {
+  const { gameContainer: camera } = Battle;
+  if (!camera) return;
+  place(background.near, camera, 2, background.nearY);
+  place(background.far, camera, 4, background.farY);
+}
+function place(clip: MovieClip | null, { x, y }: MovieClip, distance: number, height: number): void {
+  if (!clip) return;
+  clip.x = Math.trunc((x / distance) % (clip.width / 2)) || 0;
+  clip.y = Math.trunc(y / distance + height);
+}

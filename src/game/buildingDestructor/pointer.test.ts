@@ -1,0 +1,49 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import { EventDispatcher, MouseEvent } from '../../playerglobal/flash';
+import { Cor } from '../Cor';
+import { Controller } from '../game/Controller';
+import { Key } from '../general/Key';
+import { press, pointer as shown } from './input';
+import { clickOrHover, closeInput, openInput } from './pointer';
+
+const { root } = Controller;
+const stage = Object.assign(new EventDispatcher(), { stageWidth: 1480, stageHeight: 960 });
+const send = (type: string, stageX: number, stageY: number): void =>
+  void stage.dispatchEvent(
+    Object.defineProperties(new MouseEvent(type), { stageX: { value: stageX }, stageY: { value: stageY } }),
+  );
+before(() => {
+  Key.initialized = true; // there is no page whose keys it could listen to
+  new Cor(stage as never);
+  Controller.root = { stage } as unknown as typeof root;
+  openInput();
+});
+after(() => {
+  closeInput();
+  Key.initialized = false;
+  Controller.root = root;
+});
+
+test('the position of the pointer is converted to pixels of the game, also for a touch, which moves without an event', () => {
+  send(MouseEvent.MOUSE_MOVE, 110, 20);
+  assert.deepEqual(shown, { x: 5, y: 10 });
+  send(MouseEvent.MOUSE_DOWN, 740, 480);
+  assert.deepEqual(shown, { x: 320, y: 240 });
+  send(MouseEvent.MOUSE_UP, 740, 480);
+  clickOrHover();
+});
+test('a press that is shorter than a frame lasts until the next frame has handled it', () => {
+  const isDown = [
+    () => send(MouseEvent.MOUSE_DOWN, 0, 0),
+    () => send(MouseEvent.MOUSE_UP, 0, 0),
+    () => clickOrHover(),
+    () => send(MouseEvent.MOUSE_DOWN, 0, 0),
+    () => clickOrHover(),
+    () => send(MouseEvent.MOUSE_UP, 0, 0),
+  ].map((act) => {
+    act();
+    return press.isDown;
+  });
+  assert.deepEqual(isDown, [true, true, false, true, true, false]);
+});
