@@ -14,14 +14,13 @@ import * as SdkLog from './core/SdkLog';
 import { isPhoneApp } from './core/SdkUtils';
 import * as Storage from './core/Storage';
 import { shared } from './core/shared';
-import * as SdkFiles from './files/SdkFiles';
 import * as DeviceGlue from './phone/DeviceGlue';
 import { provider } from './portals/ProviderSelector';
 import { ServiceProvider } from './portals/ServiceProvider';
 import * as CrashReporter from './reports/CrashReporter';
 import * as Preloader from './ui/Preloader';
 
-const { version = '1.2' } = SdkFiles.json('config.json') as { version?: string };
+const VERSION = '1.2';
 
 const sdk = {
   Event,
@@ -53,7 +52,7 @@ const sdk = {
   getLocale: (): string => provider.getLocale() || getLanguage(),
   getServiceProvider: (): string => provider.name,
   getDevicePlatform,
-  getSDKVersion: (): string => version,
+  getSDKVersion: (): string => VERSION,
   logEvent(): void {},
   on: onAny,
   getLeaderboard,
@@ -62,9 +61,9 @@ const sdk = {
   moreGames: (): void => shared.ads?.showMoreGames(),
 };
 Object.assign(target, sdk);
-SdkLog.banner(version);
+SdkLog.banner(VERSION);
 DeviceGlue.start();
 Preloader.start(() => {
-  CommonStorage.initializeAsync().then(() => CrashReporter.init(version), SdkLog.error);
+  CommonStorage.initializeAsync().then(() => CrashReporter.init(VERSION), SdkLog.error);
 });
 finishInstall();

@@ -1,7 +1,9 @@
 // Covers the game while an advertisement loads and is shown. All networks draw into the same layer.
 import { on } from '../core/SdkEventBus';
 import { isPhoneApp } from '../core/SdkUtils';
-import * as SdkFiles from '../files/SdkFiles';
+import closeSvg from '../files/close.svg';
+import loaderSvg from '../files/loader.svg';
+import { svg } from '../files/markup';
 import * as SdkRoot from '../ui/SdkRoot';
 
 /** The duration of a fade, in ms. */
@@ -33,7 +35,7 @@ export const layer = make('div', UNSELECTABLE);
 
 /** The style of the services' screens. The game can change it by `setStyle`. */
 export const style = { theme: 'dark', backgroundAlpha: 0.5, loaderColor: '#ffffff' };
-let wheel: SVGSVGElement | null = null;
+const wheel = svg(loaderSvg);
 let isGameOn = false;
 on('sdk.game.started', () => {
   isGameOn = true;
@@ -44,18 +46,15 @@ export function setStyle(next: typeof style): void {
 }
 function paint(): void {
   backdrop.style.background = style.theme === 'dark' ? '#000' : '#fff';
-  wheel?.querySelector('#VelmLoaderSVG')?.setAttribute('fill', style.loaderColor);
+  wheel.querySelector('#VelmLoaderSVG')?.setAttribute('fill', style.loaderColor);
 }
 
 /** Adds the cover over the game to the page, hidden at first. Later calls have no effect. */
 export function attach(): void {
   if (container.isConnected) return;
-  wheel ??= SdkFiles.svg('ad/loader.svg');
-  if (wheel) {
-    wheel.style.cssText = 'width:100%;height:100%';
-    wheel.pauseAnimations();
-    spinner.append(wheel);
-  }
+  wheel.style.cssText = 'width:100%;height:100%';
+  wheel.pauseAnimations();
+  spinner.append(wheel);
   video.setAttribute('playsinline', '');
   container.append(backdrop, spinner, ...(isPhoneApp() ? [] : [video]), layer);
   SdkRoot.root.append(container);
@@ -71,7 +70,7 @@ export function show(): void {
   if (!isGameOn) return;
   fadeIn(backdrop, style.backgroundAlpha, 0);
   fadeIn(spinner, 1, FADE);
-  wheel?.unpauseAnimations();
+  wheel.unpauseAnimations();
 }
 function fadeIn(element: HTMLElement, opacity: number, delay: number): void {
   Object.assign(element.style, { transition: 'none', opacity: '0', display: 'block' });
@@ -81,7 +80,7 @@ function fadeIn(element: HTMLElement, opacity: number, delay: number): void {
 export function hide(): void {
   if (!isShown()) return;
   for (const element of [container, backdrop, spinner]) element.style.display = 'none';
-  wheel?.pauseAnimations();
+  wheel.pauseAnimations();
 }
 export function showSpinner(isWanted: boolean): void {
   spinner.style.display = isWanted && isGameOn ? 'block' : 'none';
@@ -137,13 +136,13 @@ export function removeCloseButton(): void {
 export function armCloseButton(delay: unknown, isForced: boolean, close: () => void): void {
   removeCloseButton();
   const ms = Number.parseInt(String(delay), 10);
-  const picture = SdkFiles.svg('ad/close.svg');
-  if (!(ms >= 0) || !picture) return;
+  if (!(ms >= 0)) return;
   const button = make(
     'a',
     `left:auto;display:none;z-index:${HIGHEST};cursor:pointer;visibility:visible;${placeOfButton()}`,
   );
   button.id = CLOSE_ID;
+  const picture = svg(closeSvg);
   picture.style.cssText = 'width:100%;height:100%;display:block';
   button.append(picture);
   button.addEventListener('click', close);

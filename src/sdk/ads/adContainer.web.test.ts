@@ -3,10 +3,13 @@ import { test } from 'node:test';
 import { Clock } from '../../../tools/testing/clock';
 import { ui } from '../api/UiApi';
 import { fire } from '../core/SdkEventBus';
-import * as SdkFiles from '../files/SdkFiles';
+import { builtInConfiguration, pictures } from '../files/adDocuments';
+import loaderSvg from '../files/loader.svg';
+import { svg } from '../files/markup';
 import * as SdkRoot from '../ui/SdkRoot';
 import * as adContainer from './adContainer';
 import { phoneBundle } from './identity';
+import { readConfiguration } from './placements';
 
 const at = (x: number, y: number): Element | null => document.elementFromPoint(x, y);
 const button = (): HTMLElement | null => document.getElementById('sdkHTML5AdsCloseButton');
@@ -59,18 +62,12 @@ test('the cover is invisible until the game has started; then it dims the game a
   adContainer.hide();
 });
 
-test('all bundled files exist and have the right format', () => {
-  const files = ['default', 'yandex', 'fbinstant', 'iwin', 'msn', 'shockwave', 'default_crosspromo']
-    .map((name) => `ad/config/${name}.json`)
-    .concat('config.json');
-  for (const path of files) assert.equal(typeof JSON.parse(SdkFiles.text(path) ?? ''), 'object', path);
-  for (const path of ['ad/close', 'ad/loader', 'logo/preloader', 'logo/progressbar', 'ui/storeButton'])
-    assert.ok(SdkFiles.svg(`.\\${path.replace('/', '\\')}.svg`), path);
-  for (const path of ['panel_vert', 'panel_hor', 'btn_yes', 'btn_no']) assert.ok(SdkFiles.svg(`ExitWnd/${path}.svg`));
-  for (const path of ['leaderboard/sdkFBInstantPanel.html', 'ui/sdkStoreButtonsPanel.html'])
-    assert.ok(SdkFiles.markup(path)?.firstElementChild, path);
-  assert.notEqual(SdkFiles.svg('ad/loader.svg'), SdkFiles.svg('ad/loader.svg'));
-  assert.deepEqual([SdkFiles.text('none'), SdkFiles.json('none')], [null, {}]);
+test('each portal has a configuration, and each picture is a new element', () => {
+  const portals = ['other', 'yandex', 'fbinstant', 'iwin', 'msn', 'shockwave'];
+  const placements = portals.map((name) => readConfiguration(builtInConfiguration(name))?.placements.length);
+  assert.deepEqual(placements, [3, 3, 0, 0, 0, 0]);
+  for (const picture of pictures.values()) assert.ok(svg(picture));
+  assert.notEqual(svg(loaderSvg), svg(loaderSvg));
 });
 
 test('advertisers know the phone app by a name of its own', () => {

@@ -6,7 +6,7 @@ import * as Storage from '../core/Storage';
 import { limits, settings } from '../core/settings';
 import { shared } from '../core/shared';
 import { within } from '../core/within';
-import * as SdkFiles from '../files/SdkFiles';
+import { builtInConfiguration } from '../files/adDocuments';
 import * as AdStatsClient from '../reports/AdStatsClient';
 import { getBundle, getDomain, getPhonePlatform } from './identity';
 import { type Configuration, readConfiguration } from './placements';
@@ -18,16 +18,7 @@ const UNCONFIGURED = ['msn', 'shockwave', 'gamedistribution'];
 export async function loadConfiguration(): Promise<Configuration> {
   const portal = shared.provider?.name ?? 'other';
   if (!UNCONFIGURED.includes(portal)) await within(limits.configuration, fetchConfiguration(portal), undefined);
-  const texts = [
-    Storage.getAdConfig(),
-    SdkFiles.text(`ad/config/${portal}.json`),
-    SdkFiles.text('ad/config/default.json'),
-  ];
-  for (const text of texts) {
-    const configuration = readConfiguration(text ?? '');
-    if (configuration) return configuration;
-  }
-  return { type: '', providers: [], placements: [] };
+  return readConfiguration(Storage.getAdConfig()) ?? (readConfiguration(builtInConfiguration(portal)) as Configuration);
 }
 /** Requests the configuration and saves it. If the answer is late, it is used at the next launch. */
 async function fetchConfiguration(portal: string): Promise<void> {

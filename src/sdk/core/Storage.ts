@@ -1,6 +1,6 @@
 // Data that the game services save for one game on one device: the player's name, results, launches and saved game, and
 // the configuration of the advertisements.
-import * as SdkFiles from '../files/SdkFiles';
+import { builtInConfiguration, crossPromotion } from '../files/adDocuments';
 import { KeyTree } from './KeyTree';
 import { fetchEarlierData } from './migration';
 import { request } from './request';
@@ -179,11 +179,8 @@ export const getTotalPlayTime = (): number => earlierPlayTime + getSessionTime()
 
 // JSON texts that configure the advertisements: those that a server has sent, or else the built-in ones
 
-export const getAdConfig = (): string =>
-  getValue('cache.ad.config', '') ||
-  SdkFiles.text(`ad/config/${shared.provider?.name}.json`) ||
-  (SdkFiles.text('ad/config/default.json') ?? '');
+export const getAdConfig = (): string => getValue('cache.ad.config', '') || builtInConfiguration(shared.provider?.name);
 export const setAdConfig = (json: string): void => setValue('cache.ad.config', json);
 export const getCrossPromoConfig = (): string =>
-  getValue('cache.ad.crosspromo.config', '') || (SdkFiles.text('ad/config/default_crosspromo.json') ?? '');
+  getValue('cache.ad.crosspromo.config', '') || JSON.stringify(crossPromotion);
 export const setCrossPromoConfig = (json: string): void => setValue('cache.ad.crosspromo.config', json);

@@ -1,5 +1,8 @@
 // The advertisement configurations that are used until a server has sent one.
 import { settings } from '../core/settings';
+import cardSvg from './card.svg';
+import cardCloseSvg from './cardClose.svg';
+import cardPlaySvg from './cardPlay.svg';
 
 const { pool } = settings.ads.networks.cpmstar_ima;
 const pools = Object.fromEntries(
@@ -21,6 +24,12 @@ const rewarded = (name: string, network: string, rules = {}): object => ({
   channels: [{ name: network, prob: 1 }],
 });
 
+/** Bundled pictures by the addresses that configurations use for them. */
+export const pictures: ReadonlyMap<string, string> = new Map([
+  ['ad/card/background.svg', cardSvg],
+  ['ad/card/play.svg', cardPlaySvg],
+  ['ad/card/close.svg', cardCloseSvg],
+]);
 /** A card that links to the maker's other games, if these have an address. */
 const card = settings.ads.makerPages && {
   img: 'ad/card/background.svg',
@@ -33,7 +42,7 @@ const card = settings.ads.makerPages && {
   pos_btn_cancel_y: -262,
 };
 
-export const adDocuments: Readonly<Record<string, object>> = {
+const configurations = {
   default: {
     type: 'no_adsense',
     providers: [own, { name: 'cpmstar_ima', active: 1, closeBtnTimeout: 10000, ...pools }],
@@ -47,16 +56,21 @@ export const adDocuments: Readonly<Record<string, object>> = {
     providers: [{ name: 'yandexgames', active: 1 }, own],
     placements: [rewarded('preroll', 'yandexgames'), rewarded('midroll', 'yandexgames'), moreApps],
   },
-  default_crosspromo: {
-    date: '2026-12-31',
-    version: '1',
-    pl: {
-      more_apps: { more_apps: { generic: {} } },
-      interstitial: { interstitial: { generic: card } },
-    },
-  },
   fbinstant: {},
   iwin: {},
   msn: {},
   shockwave: {},
+};
+/** Returns the configuration for a portal as JSON. */
+export const builtInConfiguration = (portal = ''): string =>
+  JSON.stringify(new Map<string, object>(Object.entries(configurations)).get(portal) ?? configurations.default);
+
+/** The publisher's promotions. */
+export const crossPromotion = {
+  date: '2026-12-31',
+  version: '1',
+  pl: {
+    more_apps: { more_apps: { generic: {} } },
+    interstitial: { interstitial: { generic: card } },
+  },
 };

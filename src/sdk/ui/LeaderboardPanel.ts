@@ -3,7 +3,8 @@ import { getLeaderboard } from '../core/leaderboard';
 import * as SdkLog from '../core/SdkLog';
 import { isWebAddress } from '../core/SdkUtils';
 import * as Storage from '../core/Storage';
-import * as SdkFiles from '../files/SdkFiles';
+import leaderboardHtml from '../files/leaderboard.html';
+import { markup } from '../files/markup';
 import * as SdkRoot from './SdkRoot';
 
 interface Game {
@@ -51,8 +52,7 @@ export class LeaderboardPanel {
     this.parent.style.cssText =
       'left:0;top:0;width:100%;height:100%;visibility:hidden;pointer-events:auto;' +
       'user-select:none;-webkit-user-select:none';
-    const page = SdkFiles.markup('leaderboard/sdkFBInstantPanel.html');
-    if (page) this.parent.append(page);
+    this.parent.append(markup(leaderboardHtml));
     SdkRoot.add(this.parent);
     this.parent.style.zIndex = '0';
     const tabs = [this.part('sdkFBIGLeaderboardTab'), this.part('sdkFBIGInviteFriendsTab')];

@@ -1,4 +1,6 @@
-import * as SdkFiles from '../files/SdkFiles';
+import { svg } from '../files/markup';
+import panelHorSvg from '../files/panelHor.svg';
+import panelVertSvg from '../files/panelVert.svg';
 import * as SdkRoot from './SdkRoot';
 
 interface ModalButton {
@@ -38,7 +40,7 @@ export class ModalWindow {
     const overlay = element('width:100%;height:100%;left:0;top:0;pointer-events:auto');
     overlay.id = 'screen';
     const panel = element('font-family:sans-serif;user-select:none;-webkit-user-select:none');
-    const backs = ['vert', 'hor'].map((form) => picture(`ExitWnd/panel_${form}.svg`));
+    const backs = [panelVertSvg, panelHorSvg].map(picture);
     const message = element('text-align:center;color:#444');
     message.textContent = this.message;
     const buttons = this.buttons.map(({ label, picture: file, colour, press }) => {
@@ -97,13 +99,11 @@ function element(style: string): HTMLElement {
   box.style.cssText = `position:absolute;${style}`;
   return box;
 }
-function picture(path: string): HTMLElement {
+function picture(text: string): HTMLElement {
   const box = element('left:0;top:0;width:100%;height:100%');
-  const image = SdkFiles.svg(path);
-  if (image) {
-    image.style.cssText = 'display:block;width:100%;height:100%';
-    box.append(image);
-  }
+  const image = svg(text);
+  image.style.cssText = 'display:block;width:100%;height:100%';
+  box.append(image);
   return box;
 }
 function place({ style }: HTMLElement, left: number, top: number, width: number, height: number): void {

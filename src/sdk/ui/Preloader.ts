@@ -4,7 +4,10 @@ import { getPageHost, getReferrerHost, isIOS, isSafari } from '../core/browser';
 import { isGlobalCopy } from '../core/page';
 import { isPhoneApp } from '../core/SdkUtils';
 import { shared } from '../core/shared';
-import * as SdkFiles from '../files/SdkFiles';
+import loaderSvg from '../files/loader.svg';
+import { svg } from '../files/markup';
+import preloaderSvg from '../files/preloader.svg';
+import progressbarSvg from '../files/progressbar.svg';
 import { animate } from './ease';
 import * as SdkRoot from './SdkRoot';
 
@@ -19,27 +22,25 @@ let spinner: HTMLElement | null = null;
 let ring: HTMLElement | null = null;
 
 /** Creates an element with a bundled picture. `place` is its position and size as CSS. */
-function picture(path: string, place: string): HTMLElement {
+function picture(text: string, place: string): HTMLElement {
   const box = document.createElement('div');
   box.style.cssText = `position:absolute;${place}`;
-  const image = SdkFiles.svg(path);
-  if (image) {
-    image.style.cssText = 'width:100%;height:100%';
-    box.appendChild(image);
-  }
+  const image = svg(text);
+  image.style.cssText = 'width:100%;height:100%';
+  box.append(image);
   return box;
 }
 function create(): void {
   loader = document.createElement('div');
   loader.id = 'sdk_loader_div';
   loader.style.cssText = 'width:100%;height:100%;background:#fff;pointer-events:auto';
-  spinner = picture('ad/loader.svg', 'width:15%;height:15%;bottom:16.5%;left:42.5%');
+  spinner = picture(loaderSvg, 'width:15%;height:15%;bottom:16.5%;left:42.5%');
   spinner.querySelector('#VelmLoaderSVG')?.setAttribute('fill', ACCENT);
-  ring = picture('logo/progressbar.svg', 'width:12.5%;height:12.5%;bottom:17.7%;left:43.8%;display:none');
+  ring = picture(progressbarSvg, 'width:12.5%;height:12.5%;bottom:17.7%;left:43.8%;display:none');
   ring.querySelector('#bar')?.setAttribute('stroke', ACCENT);
   ring.querySelector('#progressText')?.setAttribute('fill', ACCENT);
   fillRing(RING_START);
-  loader.append(picture('logo/preloader.svg', 'width:50%;height:50%;left:25%;top:25%'), spinner, ring);
+  loader.append(picture(preloaderSvg, 'width:50%;height:50%;left:25%;top:25%'), spinner, ring);
   SdkRoot.add(loader);
 }
 /**

@@ -1,6 +1,8 @@
 import { isMobile } from '../core/browser';
 import { isWebAddress, openPage } from '../core/SdkUtils';
-import * as SdkFiles from '../files/SdkFiles';
+import { markup, svg } from '../files/markup';
+import storeButtonSvg from '../files/storeButton.svg';
+import storeButtonsHtml from '../files/storeButtons.html';
 import * as AdStatsClient from '../reports/AdStatsClient';
 import { animate } from './ease';
 import * as SdkRoot from './SdkRoot';
@@ -96,9 +98,8 @@ export class StoreButtonsPanel {
     this.parent.id = 'sdkStoreButtonsParentNode';
     this.parent.style.cssText = 'left:0;top:0;width:100%;height:100%;user-select:none;-webkit-user-select:none';
     const [android, ios] = stores;
-    const page = SdkFiles.markup('ui/sdkStoreButtonsPanel.html');
-    if (!page || !name || !icon || !android) return;
-    this.parent.append(page);
+    if (!name || !icon || !android) return;
+    this.parent.append(markup(storeButtonsHtml));
     SdkRoot.add(this.parent);
     this.storeCount = stores.length;
     this.part('game_name').textContent = name;
@@ -106,8 +107,7 @@ export class StoreButtonsPanel {
     this.setStore('google', 'android', android);
     if (ios) this.setStore('ios', 'ios', ios);
     const tab = this.part('drop_btn');
-    const picture = SdkFiles.svg('ui/storeButton.svg');
-    if (picture) tab.append(picture);
+    tab.append(svg(storeButtonSvg));
     tab.onclick = () => {
       if (this.isDisabled || this.isSliding) return;
       if (this.isCollapsed) AdStatsClient.logEvent('store_button_show');

@@ -1,15 +1,16 @@
 import { fire } from '../core/SdkEventBus';
+import buttonNoSvg from '../files/buttonNo.svg';
+import buttonYesSvg from '../files/buttonYes.svg';
 import { ModalWindow } from './ModalWindow';
 
-const YES = 'ExitWnd/btn_yes.svg';
 const GREY = '#666';
 
 /** Asks whether to quit the game, which is paused meanwhile. Opened by the phone's back button. */
 export class ExitWindow extends ModalWindow {
   constructor() {
     super('Would you like to quit the game?', { hor: 0.125, vert: 200 / 2200 }, [
-      { label: 'Yes', picture: YES, colour: GREY, press: leaveApp },
-      { label: 'No', picture: 'ExitWnd/btn_no.svg', colour: '#fff', press: () => this.close() },
+      { label: 'Yes', picture: buttonYesSvg, colour: GREY, press: leaveApp },
+      { label: 'No', picture: buttonNoSvg, colour: '#fff', press: () => this.close() },
     ]);
   }
   override show(): void {
@@ -29,5 +30,5 @@ function leaveApp(): void {
 export const OfflineStatusWindow: ModalWindow = new ModalWindow(
   'Enable Internet connection',
   { hor: 0.1, vert: 190 / 2200 },
-  [{ label: 'Ok', picture: YES, colour: GREY, press: () => OfflineStatusWindow.close() }],
+  [{ label: 'Ok', picture: buttonYesSvg, colour: GREY, press: () => OfflineStatusWindow.close() }],
 );

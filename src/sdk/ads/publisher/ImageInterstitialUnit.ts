@@ -1,6 +1,6 @@
 import { request } from '../../core/request';
 import { isWebAddress, openPage } from '../../core/SdkUtils';
-import * as SdkFiles from '../../files/SdkFiles';
+import { pictures } from '../../files/adDocuments';
 import { reportError } from '../../reports/CrashReporter';
 import * as adContainer from '../adContainer';
 import { AdResult } from '../codes';
@@ -11,10 +11,12 @@ const SHARE = 0.9;
 
 /** Loads a picture. `address` is the path of a bundled file or a web address. */
 async function fetchImage(address: string): Promise<HTMLImageElement> {
-  const builtIn = SdkFiles.text(address);
-  if (builtIn === null && !isWebAddress(address)) throw new Error(`"${address}" is no address of a picture`);
+  const builtIn = pictures.get(address);
+  if (builtIn === undefined && !isWebAddress(address)) throw new Error(`"${address}" is no address of a picture`);
   const blob =
-    builtIn === null ? new Blob([await request({ url: address })]) : new Blob([builtIn], { type: 'image/svg+xml' });
+    builtIn === undefined
+      ? new Blob([await request({ url: address })])
+      : new Blob([builtIn], { type: 'image/svg+xml' });
   const image = new Image();
   image.style.position = 'absolute';
   await new Promise((resolve, reject) => {
