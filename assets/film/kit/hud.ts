@@ -684,6 +684,7 @@ export const battleSky = () => [
       [120, -84, 150, 6],
     ] as const
   ).map(([x, y, l, h]) => path(leaf(x, y, l, h, 0, 0, 0.6), '#eef8de', { a: 0.28 })),
+  // hills that are only visible at low quality, when the game leaves out the scrolling scenery in front of them
   put([hills(640, 306, 16, 21, 4, '#a9d3b0', '#cfe6b6'), hills(640, 348, 18, 15, 7, '#86bfa4', '#a8d0a8')], -320, -240),
 ];
 /** The picture that is shown after a defeat, 252 x 230: hills at night, lanterns, and a helmet in front. */

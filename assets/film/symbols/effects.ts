@@ -121,27 +121,25 @@ function burst(t: number) {
     : dying
       ? [INK, mix(SMOKE[0], SIGNAL[0], 0.35), SIGNAL[0], SIGNAL[1]]
       : [mix(SIGNAL[0], INK, 0.55), SIGNAL[0], SIGNAL[1], LANTERN[1]];
-  return (
+  return [
     // the flash at the beginning
-    [
-      t < 0.1 && path(star(9, size * 1.62, size * 0.8, 0.2), LANTERN[2], { a: 0.85 }),
-      layer(1.15, 0, c[0]),
-      layer(1, 0, c[1]),
-      layer(0.84, -0.16, c[2]),
-      layer(hot ? 0.58 : 0.46, -0.36, c[3], (p) => hot || p.y < 0.3),
-      hot
-        ? path(
-            scallop(0, -size * t * 0.3, size * (0.64 - t * 0.7), size * (0.54 - t * 0.6), 7, dice(3), 0.3),
-            dying ? LANTERN[1] : LANTERN[2],
-          )
-        : t < 0.62
-          ? [
-              layer(0.5, 0.3, SIGNAL[1], (p) => p.y > 0 && p.late < 0.24),
-              layer(0.26, 0.6, LANTERN[1], (p) => p.y > 0 && p.late < 0.24),
-            ]
-          : [],
-    ]
-  );
+    t < 0.1 && path(star(9, size * 1.62, size * 0.8, 0.2), LANTERN[2], { a: 0.85 }),
+    layer(1.15, 0, c[0]),
+    layer(1, 0, c[1]),
+    layer(0.84, -0.16, c[2]),
+    layer(hot ? 0.58 : 0.46, -0.36, c[3], (p) => hot || p.y < 0.3),
+    hot
+      ? path(
+          scallop(0, -size * t * 0.3, size * (0.64 - t * 0.7), size * (0.54 - t * 0.6), 7, dice(3), 0.3),
+          dying ? LANTERN[1] : LANTERN[2],
+        )
+      : t < 0.62
+        ? [
+            layer(0.5, 0.3, SIGNAL[1], (p) => p.y > 0 && p.late < 0.24),
+            layer(0.26, 0.6, LANTERN[1], (p) => p.y > 0 && p.late < 0.24),
+          ]
+        : [],
+  ];
 }
 /** Creates a clip with 24 random pictures of debris. The game picks one of them for each explosion. */
 const randomPictures = (draw: (rnd: Dice) => Picture) =>
