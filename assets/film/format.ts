@@ -2,7 +2,7 @@
 // checks, the previews and the program that writes the film's file read only this data.
 
 import type { FONTS } from './fonts';
-import { type Colour, n2, type Path, type Picture, path, pathsOf, rect } from './kit/draw';
+import { type Colour, invisible, n2, type Path, type Picture, pathsOf } from './kit/draw';
 import { type Matrix, ONE, type Placing, place } from './matrix';
 
 // ---------- types of the film's data ----------
@@ -223,7 +223,7 @@ export function text(first: string | number, options: TextOptions = {}): LayerSp
 }
 /** Returns a layer with a transparent area that the game measures, such as "tilemask" or "collectHitArea". */
 export const zone = (name: string, x: number, y: number, w: number, h: number, options: LayerOptions = {}): LayerSpec =>
-  art(path(rect(x, y, w, h), '#ff00ff', { a: 0 }), { ...options, name });
+  art(invisible(x, y, w, h), { ...options, name });
 /** Returns a layer with an invisible clip whose position the game reads, such as "shootPoint" or "smoke1". */
 export const point = (name: string, x: number, y: number, options: LayerOptions = {}): LayerSpec =>
   zone(name, -1, -1, 2, 2, { ...options, at: place(x, y) });

@@ -18,13 +18,12 @@ import {
   type Dice,
   dice,
   INK,
+  invisible,
   line,
   type Outline,
   type Picture,
   type Point,
-  path,
   type Ramp,
-  rect,
   stroke,
 } from './kit/draw';
 import { LAGOON, SIGNAL } from './kit/palette';
@@ -62,7 +61,7 @@ export function button(name: string, w: number, h: number, options: ButtonOption
   return symbol(name, {
     labels: { up: 1, over: 10, down: 20 },
     layers: [
-      h < THUMB && art(path(rect(x - 1, y + (h - THUMB) / 2, w + 2, THUMB), INK, { a: 0 })),
+      h < THUMB && art(invisible(x - 1, y + (h - THUMB) / 2, w + 2, THUMB)),
       art({ up: draw('up'), over: draw('over'), down: draw('down') }, { at: place(x, y) }),
       more,
     ],

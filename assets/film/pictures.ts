@@ -7,7 +7,7 @@ import {
   fade,
   fuse,
   glow,
-  INK,
+  invisible,
   line,
   mix,
   numbers,
@@ -151,10 +151,7 @@ export const screens: Readonly<Record<string, string>> = {
 };
 
 /** Adds a transparent rectangle with the full size of a button to its picture. The origin is its centre. */
-const sized = (w: number, h: number, content: Picture): Picture => [
-  path(rect(-w / 2, -h / 2, w, h), INK, { a: 0 }),
-  content,
-];
+const sized = (w: number, h: number, content: Picture): Picture => [invisible(-w / 2, -h / 2, w, h), content];
 export const logo = (): Picture => sized(185, 44, put(title('VELMORA', 31), 0, 6));
 export const moreGames = (): Picture => {
   const game = (x: number, y: number, ramp: Ramp): Shape => solid(rect(x, y, 26, 26, 5), ramp);

@@ -350,6 +350,8 @@ export const stroke = (d: Outline, colour: Colour, w: number, a = 1): Picture =>
 
 /** The colour of outlines. */
 export const INK: Colour = '#1c1433';
+/** A transparent rectangle, which enlarges the bounds of a symbol and receives touches. */
+export const invisible = (x: number, y: number, w: number, h: number): Picture => path(rect(x, y, w, h), INK, { a: 0 });
 /** The parts (`Shape`) and details (`Picture`) of a figure, in drawing order. Only the parts get an ink outline. */
 export type Items = readonly (Shape | Picture | false | null | undefined)[];
 /** Returns true for a part that `fuse` surrounds with an ink outline. Finished paths have a matrix. */

@@ -26,6 +26,7 @@ import {
   fuse,
   glow,
   INK,
+  invisible,
   line,
   move,
   oval,
@@ -522,7 +523,7 @@ const map = sprite({
     // Marks the visible area on the minimap. The mark's upper part is transparent, because it can reach above the map.
     art(
       [
-        path(rect(0, 0, 48, 37.5), '#ffffff', { a: 0 }),
+        invisible(0, 0, 48, 37.5),
         path(rect(0, 7.5, 48, 30), LIGHT, { a: 0.16 }),
         paths([rect(0, 7.5, 1.2, 30), rect(46.8, 7.5, 1.2, 30)], LIGHT, { a: 0.95 }),
       ],

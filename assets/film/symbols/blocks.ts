@@ -12,6 +12,7 @@ import {
   type Edge,
   fade,
   INK,
+  invisible,
   leaf,
   line,
   mix,
@@ -336,7 +337,7 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
           : [],
     }),
   crown: ({ open: o, word: w, seed }) => crown(holds(o), seed, { fruit: w === 'fruit' }),
-  nothing: () => path(rect(-20, -20, 40, 40), '#ff00ff', { a: 0 }),
+  nothing: () => invisible(-20, -20, 40, 40),
 };
 type Drawings = Readonly<Record<string, () => Picture>>;
 const from = (drawings: Drawings, name: string): Picture => {

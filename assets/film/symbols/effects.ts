@@ -26,6 +26,7 @@ import {
   dice,
   fuse,
   INK,
+  invisible,
   leaf,
   limb,
   line,
@@ -78,7 +79,7 @@ const ink = (w = 1.4) => ({ line: INK, w }),
  * An invisible square around 0, 0. It makes the first frame of a particle the largest one. The game uses the size of
  * that frame for the pictures of all frames.
  */
-const bounds = (r: number) => art(path(rect(-r, -r, 2 * r, 2 * r), '#ff00ff', { a: 0 }));
+const bounds = (r: number) => art(invisible(-r, -r, 2 * r, 2 * r));
 
 // ---------- explosion: the game shows it at twice this size ----------
 const SMOKE: Ramp = ['#3a2450', '#6f4d7c', '#b394ae'],
@@ -363,7 +364,7 @@ symbol('glassBreakWeb', {
         [1, 2, 3, 4].map((f) => [
           f,
           f === 1
-            ? path(rect(-20, -20, 40, 40), '#ffffff', { a: 0 })
+            ? invisible(-20, -20, 40, 40)
             : (
                 [
                   [-4, -3],
