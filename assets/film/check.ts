@@ -1,4 +1,5 @@
 // Checks that the film has everything that the game needs.
+import { UnitConfig, type UnitType } from '../../src/game/buildingDestructor/UnitConfig';
 import { type FilmSymbol, film, frameNumber, type Standing, standing } from './format';
 import { box } from './measure';
 import { type RequiredChild, type Requirement, required } from './required';
@@ -68,9 +69,9 @@ function checkFrames(symbol: FilmSymbol, say: Say): void {
   }
 }
 
-const UNIT_TYPES = 26;
-/** Returns the y at which a unit of this type touches the ground with its soles or wheels. */
-const soles = (type: number): number => (type === 26 ? 17 : [4, 5, 6, 7, 10, 18, 21, 22].includes(type) ? 20 : 16);
+/** Returns the y at which a unit touches the ground with its soles or wheels. The bomber is allowed to float. */
+const solesOf = (type: UnitType): number =>
+  type.isMech ? 17 : type.bodyScale > 1 || type === UnitConfig.BOMBGUY ? 20 : 16;
 /**
  * Reports units that would float above the ground. The game measures each unit once, on frame 1 of all its clips and
  * including hidden parts, and places the bottom of these bounds on the ground. So nothing but outlines may be below the
@@ -79,12 +80,12 @@ const soles = (type: number): number => (type === 26 ? 17 : [4, 5, 6, 7, 10, 18,
 function unitFaults(): string[] {
   const units = film.symbols.AllUnitsClip;
   if (!units) return [];
-  const types = Array.from({ length: UNIT_TYPES }, (_, i) => i + 1);
-  return types.flatMap((type) => {
-    const below = (box(units.name, type)?.[3] ?? 0) - soles(type);
+  return UnitConfig.ALLUNITS.flatMap((type, i) => {
+    const soles = solesOf(type);
+    const below = (box(units.name, i + 1)?.[3] ?? 0) - soles;
     if (below <= 1.7) return []; // the ink outline around the soles reaches this far below them
-    const state = standing(units, type).find(({ name }) => name === 'unitState')?.clip ?? units.name;
-    return `${state}: unit type ${type} reaches ${below.toFixed(1)} below its soles (y ${soles(type)}): it would float`;
+    const state = standing(units, i + 1).find(({ name }) => name === 'unitState')?.clip ?? units.name;
+    return `${state}: unit type ${i + 1} reaches ${below.toFixed(1)} below its soles (y ${soles}): it would float`;
   });
 }
 

@@ -1,5 +1,6 @@
 // Parts of the army screen: unit cells, ranks, medals, the shop and its popups, the memorial. screens.ts places them.
 
+import { UnitConfig, type UnitType } from '../../../src/game/buildingDestructor/UnitConfig';
 import { art, clip, during, type LayerOptions, type Layers, loop, sprite, symbol, text } from '../format';
 import {
   around,
@@ -155,26 +156,26 @@ export function medal(n: number) {
 strip('medals_1283', [0, 1, 2, 3].map(medal));
 
 // ---------- icons of units ----------
-/** The units for hire: unit type, label of the icon, symbol with the picture, name and description in the shop. */
+/** The types of units for hire, each with the symbol of its picture, and its name and description in the shop. */
 const HIRE = [
-  [1, 'standardlazer', 'lazerguy_states_691', 'Rifle', 'quick and exact'],
-  [2, 'bazooka', 'bazooka_man_states_758', 'Bazooka', 'breaks steel'],
-  [3, 'teslaGranade', 'grenade_man_states_785', 'Grenades', 'shocks in a ring'],
-  [4, 'ScatterTank', 'small_tank_states_808', 'Scatter tank', 'three at once'],
-  [7, 'R-wing', 'rocketFighter_states_865', 'Rocket ship', 'rockets, flies'],
-  [22, 'lazerbuggy', 'jeep_states_889', 'Buggy', 'fast on wheels'],
-  [23, 'jetpack', 'jetpack_lazerguy_states_920', 'Jetpack', 'flies, fires fast'],
-  [24, 'flamer', 'firecannonguystates_945', 'Flamer', 'burns wood'],
-  [25, 'soundblaster', 'sonicbommer_states_999', 'Sound ship', 'blows itself up'],
-  [26, 'mech', 'mechsuit_states_1019', 'Mech', 'strong, flies'],
+  [UnitConfig.RIFLEMEN, 'lazerguy_states_691', 'Rifle', 'quick and exact'],
+  [UnitConfig.BAZOOKAMEN, 'bazooka_man_states_758', 'Bazooka', 'breaks steel'],
+  [UnitConfig.GRENADEMEN, 'grenade_man_states_785', 'Grenades', 'shocks in a ring'],
+  [UnitConfig.SMALLTANK, 'small_tank_states_808', 'Scatter tank', 'three at once'],
+  [UnitConfig.HELICOPTER2, 'rocketFighter_states_865', 'Rocket ship', 'rockets, flies'],
+  [UnitConfig.JEEP, 'jeep_states_889', 'Buggy', 'fast on wheels'],
+  [UnitConfig.JETPACKMEN, 'jetpack_lazerguy_states_920', 'Jetpack', 'flies, fires fast'],
+  [UnitConfig.FIRECANNONGUY, 'firecannonguystates_945', 'Flamer', 'burns wood'],
+  [UnitConfig.SONICBOOMER, 'sonicbommer_states_999', 'Sound ship', 'blows itself up'],
+  [UnitConfig.MECHSUIT, 'mechsuit_states_1019', 'Mech', 'strong, flies'],
 ] as const;
-const faces = HIRE.map(([, , state]) => portrait(state, 'idle', 46, 45));
-const models = HIRE.map(([, , state]) => portrait(state, 'idle', 92, 46, { most: 1.5 })); // larger ones for the shop
+const faces = HIRE.map(([, state]) => portrait(state, 'idle', 46, 45));
+const models = HIRE.map(([, state]) => portrait(state, 'idle', 92, 46, { most: 1.5 })); // larger ones for the shop
 const icons = (name: string, o: LayerOptions = {}, more: Layers = []) =>
   symbol(name, {
     frames: HIRE.length,
     cells: true,
-    labels: Object.fromEntries(HIRE.map(([, l], i) => [l, i + 1])),
+    labels: Object.fromEntries(HIRE.map(([{ icon }], i) => [icon, i + 1])),
     layers: [faces.map((p, i) => moved(p, 0, 0, { on: i + 1, ...o })), more],
   });
 icons('uniticons_2637');
@@ -184,7 +185,7 @@ icons(
   'uniticons_memorial_3107',
   { tint: [0.72, 0.74, 0.9] },
   during(
-    HIRE.findIndex(([, label]) => label === 'soundblaster') + 1,
+    HIRE.findIndex(([type]) => type === UnitConfig.SONICBOOMER) + 1,
     art(path(plate(-28, 10, 56, 17, 5), EVENING[0], { a: 0.9 })),
     text('No crew', { size: 13, colour: '#c3cdf0', align: 'center', w: 60, at: place(-30, 7) }),
   ),
@@ -442,6 +443,7 @@ symbol('Page_3110', {
 });
 
 symbol('buyaunit_button_container_3120', { layers: [clip('buy_a_unit_button')] });
+const idOf = (type: UnitType) => UnitConfig.ALLUNITS.indexOf(type) + 1;
 const shopX = (i: number) => 37 + (i % 5) * 114,
   shopY = (i: number) => 92 + Math.floor(i / 5) * 156;
 const shelf = HIRE.map((_, i) => [
@@ -454,12 +456,12 @@ const shop = [
   art(put(gem(2, 0.3), 486, 71, 0, 0.9)),
   digits('totalFunds', '$1000', 500, 58, 104, { size: 20, colour: GOLD }),
   body('Who shall join your army?', 44, 60, 300, { size: 18 }),
-  HIRE.map(([type, , , label, says], i) => [
+  HIRE.map(([type, , label, says], i) => [
     moved(around(models, i), shopX(i) + 55, shopY(i) + 48),
     body(says, shopX(i) - 6, shopY(i) + 72, 122, { align: 'center', size: 16, colour: AQUA }),
     body(label, shopX(i), shopY(i) + 0, 110, { align: 'center', size: 16, colour: '#fffbf0' }),
-    digits(`p${type}`, '$2500', shopX(i), shopY(i) + 89, 110, { align: 'center', size: 17, colour: GOLD }),
-    clip('buyaunit_button_container_3120', { name: `b${type}`, at: place(shopX(i) + 13, shopY(i) + 112) }),
+    digits(`p${idOf(type)}`, '$2500', shopX(i), shopY(i) + 89, 110, { align: 'center', size: 17, colour: GOLD }),
+    clip('buyaunit_button_container_3120', { name: `b${idOf(type)}`, at: place(shopX(i) + 13, shopY(i) + 112) }),
   ]),
   clip('cancelBuy_button', { at: place(268, 402) }),
 ];

@@ -739,16 +739,34 @@ let gunDrone = '';
     }),
   });
 }
-/** The clips of some unit types, for the list of all types in units.ts: by type, the clip and the y of its soles. */
-export const OTHERS: Readonly<Record<number, readonly [name: string, soles: number]>> = {
-  8: [gunDrone, 16],
-  9: ['rocket_choppa_states_1418', 20],
-  12: [plain(warhead(SIGNAL)), 20],
-  13: [plain(truck(LAGOON, cross)), 20],
-  14: [plain(plane(MOSS)), 20],
-  15: [plain(balloon(LAGOON)), 20],
-  16: [plain(tow(LANTERN)), 20],
-};
+/** How AllUnitsClip shows a type of unit. */
+export interface UnitLook {
+  /** The clip with a label for each state of the unit, such as `idle` and `move`. */
+  states: string;
+  /** The y of this clip. */
+  y: number;
+  /** The position and the size of the area where a click selects the unit. */
+  area?: Matrix;
+  /**
+   * The point from which the battle measures the angle to the mouse pointer. It is close to the line of the barrel at
+   * every angle, so shots pass close to the pointer.
+   */
+  aim?: Matrix;
+  /** The y of the arrow above the unit, which shows that players can click it. */
+  top?: number;
+  /** Only for units whose jet pack can run out of fuel. */
+  fuelBar?: Matrix;
+}
+/** The looks of some types of units, for the list of all types in units.ts. */
+export const OTHERS = {
+  DRONE1: { states: gunDrone, y: 0 },
+  DRONE2: { states: 'rocket_choppa_states_1418', y: -4, aim: place(12, 9), top: -46 },
+  NUKE: { states: plain(warhead(SIGNAL)), y: -4, top: -68 },
+  MEDICTRUCK: { states: plain(truck(LAGOON, cross)), y: -4, top: -58 },
+  AIRSTRIKE: { states: plain(plane(MOSS)), y: -4, top: -48 },
+  AIRLIFT: { states: plain(balloon(LAGOON)), y: -4, top: -88 },
+  MECHANIC: { states: plain(tow(LANTERN)), y: -4, top: -60 },
+} satisfies Record<string, UnitLook>;
 
 // The helicopter that lifts units out of the battle. The game hides its turret.
 {

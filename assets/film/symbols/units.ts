@@ -21,10 +21,10 @@ import { closed, fuse, leaf, oval, path, poly, rect, solid } from '../kit/draw';
 import { LANTERN, SIGNAL } from '../kit/palette';
 import { arm, farArm, GUNS, head, jet, SOLDIERS, type SoldierKind, soldier, tube } from '../kit/soldier';
 import { endless } from '../makers';
-import { place } from '../matrix';
+import { type Matrix, place } from '../matrix';
 import { glint, shocked, teleport } from './units-common';
 import { about, breathing, falling, pieces, puppet, run, running, type Stance, type Stride, stand } from './units-rig';
-import { jetFlame, OTHERS } from './units-vehicles';
+import { jetFlame, OTHERS, type UnitLook } from './units-vehicles';
 import './units-mech';
 import './units-shots';
 
@@ -401,56 +401,55 @@ agent('bomber', {
   ],
 });
 // ---------- AllUnitsClip: a frame for each unit type ----------
-/** Returns the entry of a type in `TYPES`: its clip, and the y of the soles inside this clip. */
-const entry = (name: string, y = 32) => [name, y] as const,
-  TYPES: typeof OTHERS = {
-    1: entry('lazerguy_states_691'),
-    2: entry('bazooka_man_states_758'),
-    3: entry('grenade_man_states_785'),
-    4: entry('small_tank_states_808', 20),
-    5: entry('large_tank_states_1355', 20),
-    6: entry('helicopter_states_1388', 20),
-    7: entry('rocketFighter_states_865', 20),
-    10: entry('artillery_states_1420', 20),
-    11: entry('commando_states_1452'),
-    17: entry('general_states_1477'),
-    18: entry('bombChopter_states_1501', 20),
-    19: entry('spy_states_1526'),
-    20: entry('molotov_guy_1552'),
-    21: entry('bomber_states_1720'),
-    22: entry('jeep_states_889', 20),
-    23: entry('jetpack_lazerguy_states_920'),
-    24: entry('firecannonguystates_945'),
-    25: entry('sonicbommer_states_999', 27),
-    26: entry('mechsuit_states_1019'),
-    ...OTHERS,
-  };
-const soles = (type: number) => (type === 26 ? 17 : [4, 5, 6, 7, 10, 18, 22].includes(type) ? 20 : 16);
-const types = UnitConfig.ALLUNITS.map((_, i) => i + 1),
-  state = () =>
-    types.map((n) => {
-      const [name = '', y = 0] = TYPES[n] ?? [];
-      return clip(name, { name: 'unitState', on: n, at: place(0, soles(n) - y) });
-    });
-/** Returns the y of the arrow above a unit of this type. The arrow shows that players can click the unit. */
-const topOf = (type: number) =>
-  ({
-    15: -88,
-    12: -68,
-    13: -58,
-    16: -60,
-    14: -48,
-    26: -62,
-    5: -60,
-    22: -56,
-    10: -50,
-    6: -46,
-    18: -46,
-    7: -44,
-    9: -46,
-    3: -48,
-    17: -48,
-  })[type] ?? -44;
+const figure = (states: string, look: Partial<UnitLook> = {}): UnitLook => ({ states, y: -16, ...look });
+const vehicle = (states: string, look: Partial<UnitLook> = {}): UnitLook => ({
+  states,
+  y: 0,
+  area: place(2, 2, 0, 1.8, 1.1),
+  ...look,
+});
+/** The look of each type of unit, by the type's name in the battle's `UnitConfig`. */
+const TYPES: Partial<Record<keyof typeof UnitConfig, UnitLook>> = {
+  RIFLEMEN: figure('lazerguy_states_691', { aim: place(3, -5) }),
+  BAZOOKAMEN: figure('bazooka_man_states_758', { aim: place(-8, -8) }),
+  GRENADEMEN: figure('grenade_man_states_785', { aim: place(-3.5, -6), top: -48 }),
+  SMALLTANK: vehicle('small_tank_states_808', { aim: place(11, -10) }),
+  LARGETANK: vehicle('large_tank_states_1355', { top: -60 }),
+  HELICOPTER1: vehicle('helicopter_states_1388', { aim: place(12, 12), top: -46 }),
+  HELICOPTER2: vehicle('rocketFighter_states_865', { aim: place(14, 12) }),
+  ARTILLERY: vehicle('artillery_states_1420', { aim: place(6, -15), top: -50 }),
+  MACHINEGUNMEN: figure('commando_states_1452', { aim: place(3, -8) }),
+  THEGENERAL: figure('general_states_1477', { aim: place(3, -8), top: -48 }),
+  HELICOPTERB: vehicle('bombChopter_states_1501', { aim: place(3, 8), top: -46 }),
+  SPYGIRL: figure('spy_states_1526'),
+  MOLOTOVGUY: figure('molotov_guy_1552', { aim: place(0, -14) }),
+  BOMBGUY: figure('bomber_states_1720'),
+  JEEP: vehicle('jeep_states_889', { aim: place(-0.5, -34), top: -56 }),
+  JETPACKMEN: figure('jetpack_lazerguy_states_920', { aim: place(3, -7), fuelBar: place(-33, 8) }),
+  FIRECANNONGUY: figure('firecannonguystates_945', { aim: place(3, -7) }),
+  SONICBOOMER: { states: 'sonicbommer_states_999', y: -11 },
+  MECHSUIT: figure('mechsuit_states_1019', {
+    y: -15,
+    area: place(0, 0, 0, 1.7, 1.3),
+    aim: place(-9, -19),
+    top: -62,
+    fuelBar: place(-42, 8),
+  }),
+  ...OTHERS,
+};
+/** The looks of all types, in the order of the frames that show them. */
+const looks = UnitConfig.ALLUNITS.map((type) => {
+  const name = Object.keys(UnitConfig).find((key) => UnitConfig[key as keyof typeof UnitConfig] === type);
+  const look = TYPES[name as keyof typeof UnitConfig];
+  if (!look) throw new Error(`The unit type ${name} has no entry in TYPES`);
+  return look;
+});
+/** Places a part of the units on each frame. Units for which `at` returns nothing don't have the part. */
+function placed(at: (look: UnitLook) => Matrix | undefined): { on: string; at: Record<number, Matrix> } {
+  const places = Object.fromEntries(looks.flatMap((look, i) => (at(look) ? [[i + 1, at(look) as Matrix]] : [])));
+  return { on: Object.keys(places).join(' '), at: places };
+}
+const states = () => looks.map((look, i) => clip(look.states, { name: 'unitState', on: i + 1, at: place(0, look.y) }));
 
 // The arrow for aim and power. The battle turns it by the aim + 90 degrees, so it is drawn pointing up. Its filling
 // grows upwards from its own origin.
@@ -537,57 +536,39 @@ const fuel = sprite({
     art(path(rect(-1.8, -25.4, 3.6, 25), SIGNAL[2]), { name: 'fill' }),
   ],
 });
-/**
- * The point from which the battle measures the angle to the mouse pointer, by unit type. It is close to the line of the
- * barrel at every angle, so shots pass close to the pointer.
- */
-const AIM = {
-  1: place(3, -5),
-  2: place(-8, -8),
-  3: place(-3.5, -6),
-  4: place(11, -10),
-  6: place(12, 12),
-  7: place(14, 12),
-  9: place(12, 9),
-  10: place(6, -15),
-  11: place(3, -8),
-  17: place(3, -8),
-  18: place(3, 8),
-  20: place(0, -14),
-  22: place(-0.5, -34),
-  23: place(3, -7),
-  24: place(3, -7),
-  26: place(-9, -19),
-};
 symbol('AllUnitsClip', {
-  frames: types.length,
+  frames: looks.length,
   cells: true,
   layers: [
-    state(),
-    clip(fuel, { name: 'fuelbar', on: '23 26', at: { 23: place(-33, 8), 26: place(-42, 8) } }),
-    zone('unitSelectArea', -20, -34, 40, 48, {
-      at: Object.fromEntries(
-        types.map((n) => [
-          n,
-          n === 26 ? place(0, 0, 0, 1.7, 1.3) : soles(n) === 20 ? place(2, 2, 0, 1.8, 1.1) : place(0, 0),
-        ]),
-      ),
-    }),
-    zone('aimPoint', -1, -1, 2, 2, { on: Object.keys(AIM).join(' '), at: AIM }),
+    states(),
+    clip(fuel, { name: 'fuelbar', ...placed(({ fuelBar }) => fuelBar) }),
+    zone(
+      'unitSelectArea',
+      -20,
+      -34,
+      40,
+      48,
+      placed(({ area = place(0, 0) }) => area),
+    ),
+    zone(
+      'aimPoint',
+      -1,
+      -1,
+      2,
+      2,
+      placed(({ aim }) => aim),
+    ),
     clip('TargetArrowClip', { name: 'aimArrow' }),
-    clip('clickArrowContainer_754', {
-      name: 'clickArrow',
-      at: Object.fromEntries(types.map((n) => [n, place(0, topOf(n))])),
-    }),
+    clip('clickArrowContainer_754', { name: 'clickArrow', ...placed(({ top = -44 }) => place(0, top)) }),
   ],
 });
 // The unit in an airlift, or while it boards a transport. As in AllUnitsClip, the frame is the unit type.
-symbol('airlift_unit_2601', { frames: types.length, cells: true, layers: [state()] });
+symbol('airlift_unit_2601', { frames: looks.length, cells: true, layers: [states()] });
 symbol('allUnitscopy_1352', {
-  frames: types.length,
+  frames: looks.length,
   cells: true,
   layers: [
-    state(),
+    states(),
     clip('jetpack_921', { name: 'jetpack', on: '23', at: place(-12.5, -4), alpha: 0 }),
     clip('sonicblaster_1000', { name: 'sonicboomer', on: '25', alpha: 0 }),
     clip('TargetArrowClip', { name: 'aimArrow' }),
