@@ -1,4 +1,5 @@
 // Checks that the film has everything that the game needs.
+import { FragileBlockConfig } from '../../src/game/buildingDestructor/FragileBlockConfig';
 import { UnitConfig, type UnitType } from '../../src/game/buildingDestructor/UnitConfig';
 import { type FilmSymbol, film, frameNumber, type Standing, standing } from './format';
 import { box } from './measure';
@@ -89,6 +90,25 @@ function unitFaults(): string[] {
   });
 }
 
+/** Reports units without an icon, and weapons without a picture of their shots. */
+function typeFaults(): string[] {
+  const { AllAmmo: shots, uniticons_2637: icons } = film.symbols;
+  if (!shots || !icons) return [];
+  const { ALLUNITS } = UnitConfig;
+  const weapons = [
+    ...ALLUNITS.map(({ ammo }) => ammo),
+    ...FragileBlockConfig.ALLFRAGILEBLOCKS.map((type) => type.weapon),
+  ];
+  return [
+    ...ALLUNITS.filter(({ icon }) => typeof icon === 'string' && !(icon in icons.labels)).map(
+      ({ name, icon }) => `${icons.name}: no label "${icon}" for the unit type ${name}`,
+    ),
+    ...weapons
+      .filter(({ attack, frame }) => attack === 'shot' && !standing(shots, frame).length)
+      .map(({ frame }) => `${shots.name}: no shot on frame ${frame}`),
+  ];
+}
+
 /** Returns one line for each fault: the file, the symbol and what is wrong with it. */
 export function faults(): string[] {
   const found = new Set<string>();
@@ -113,5 +133,5 @@ export function faults(): string[] {
   }
   for (const [name, { bitmap } = {} as Requirement] of Object.entries(required))
     if (!bitmap && !film.symbols[name]) found.add(`${name} is missing`);
-  return [...found, ...unitFaults()];
+  return [...found, ...unitFaults(), ...typeFaults()];
 }

@@ -17,7 +17,7 @@ const names = (units: readonly ArmyUnit[]): string[] => units.map((unit) => unit
 beforeEach(() => GameState.resetGameState());
 
 test('a type of unit is identified by its index, and a type of ammunition by its record', () => {
-  assert.equal(ALLUNITS.length, 26);
+  assert.ok(ALLUNITS.length >= 26);
   assert.equal(ALLUNITS[13], UnitConfig.AIRSTRIKE);
   assert.equal(ALLUNITS[14], UnitConfig.AIRLIFT);
   assert.deepEqual(

@@ -20,7 +20,8 @@ import {
   updateTroopSelectScreen,
 } from './troops';
 
-const TYPES_IN_SHOP = 10;
+/** The number of unit types that the shop offers. Only these have an icon of their own. */
+const TYPES_IN_SHOP = UnitConfig.ALLUNITS.filter(({ icon }) => typeof icon === 'string').length;
 
 const textIn = (clip: MovieClip, name: string): TextField | null =>
   clip.getChildByName(name) as unknown as TextField | null;
