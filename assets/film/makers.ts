@@ -131,3 +131,19 @@ export const sparks = (seed: number, w = 18, top = -8, bottom = 30): Picture => 
   const d = [...bolt(rnd, w, top, bottom), ...bolt(rnd, w, top, bottom)];
   return [stroke(d, LAGOON[1], 3.4, 0.6), stroke(d, '#ffffff', 1.3)];
 };
+
+/**
+ * Returns the frames and positions of a child, for a symbol with `cells`. `items` are the things that the frames show, in
+ * this order. The child is absent if `at` returns undefined.
+ */
+export function cells<T>(
+  items: readonly T[],
+  at: (item: T) => Matrix | undefined,
+): { on: string; at: Record<number, Matrix> } {
+  const places: Record<number, Matrix> = {};
+  for (const [i, item] of items.entries()) {
+    const place = at(item);
+    if (place) places[i + 1] = place;
+  }
+  return { on: Object.keys(places).join(' '), at: places };
+}

@@ -1,8 +1,6 @@
 // The meaning of the characters in a map, and how many blocks and objects each of the first twenty levels must have.
 import { BlockConfig as Block } from '../../src/game/buildingDestructor/BlockConfig';
-import { FragileBlockConfig as Kind } from '../../src/game/buildingDestructor/FragileBlockConfig';
-
-const range = (from: number, to: number): number[] => Array.from({ length: to - from + 1 }, (_, i) => from + i);
+import { FragileBlockConfig as Kind, type ObjectType } from '../../src/game/buildingDestructor/FragileBlockConfig';
 
 export interface Solid {
   name: string;
@@ -98,16 +96,16 @@ export interface Thing {
   /** True if the enemy can only be hit from the left. */
   front?: boolean;
 }
+const idsOf = (type: ObjectType): number[] =>
+  Kind.ALLFRAGILEBLOCKS.flatMap((other, i) => (other === type ? [i + 1] : []));
 /**
- * Describes an enemy. `left` is its object id when it looks left, and `right` when it looks right (0: it never does).
- * Its strength, range, weapon and movement come from the battle's table (`FragileBlockConfig`).
+ * Describes an enemy by its type in the battle's table (`FragileBlockConfig`) when it looks left. `right` is the type
+ * when it looks right; null: it never does.
  */
-function foe(name: string, left: number, right: number, group: string, room?: Thing['room']): Thing {
-  const type = Kind.ALLFRAGILEBLOCKS[left - 1];
-  if (!type) throw new Error(`No object has the id ${left}`);
+function foe(name: string, type: ObjectType, right: ObjectType | null, group: string, room?: Thing['room']): Thing {
   return {
     name,
-    ids: [left, right],
+    ids: [...idsOf(type), ...(right ? idsOf(right) : [0])],
     group,
     foe: true,
     hp: type.health,
@@ -122,34 +120,34 @@ function foe(name: string, left: number, right: number, group: string, room?: Th
     room,
   };
 }
-function captives(name: string, ids: number[], group: 'CIVILIANS' | 'BIGCIVILIANS', room?: Thing['room']): Thing {
+function captives(name: string, group: 'CIVILIANS' | 'BIGCIVILIANS', room?: Thing['room']): Thing {
   const { people, isStatic: still } = Kind[group];
-  return { name, ids, group, people, still, room };
+  return { name, ids: idsOf(Kind[group]), group, people, still, room };
 }
 
 // the free cells that tall and large objects need: left, right, above
 const TALL = [0, 0, 1] as const;
 const LARGE = [1, 2, 3] as const;
 const looksLeft: Record<string, Thing> = {
-  a: foe('alien, bullets', 18, 17, 'STANDARDALIEN', TALL),
-  g: foe('alien, fire bombs', 20, 19, 'STANDARDALIEN2', TALL),
-  z: foe('alien, tesla', 22, 21, 'STANDARDALIEN3', TALL),
-  p: foe('plant', 24, 23, 'PLANTALIEN1', TALL),
-  u: foe('pop-up, bullets', 8, 7, 'POPUPBADDIE'),
-  o: foe('pop-up, fire bombs', 10, 9, 'POPUPBADDIE2'),
-  j: foe('jumping crawler', 12, 11, 'SCUTTLEBADDIE1'),
-  x: foe('exploding crawler', 14, 13, 'SCUTTLEBADDIE2'),
-  f: foe('flyer, bullets', 1, 2, 'FLYINGBUG'),
-  v: foe('flyer, fire bombs', 3, 4, 'FLYINGBUG'),
-  y: foe('flyer, tesla', 5, 6, 'FLYINGBUG'),
-  n: foe('nest of jumpers', 15, 50, 'BUGNEST'),
-  m: foe('nest of exploders', 16, 51, 'BUGNEST'),
-  e: foe('egg, hatches flyers', 25, 0, 'EGGNEST', LARGE),
-  i: foe('egg, hatches bomb flyers', 26, 0, 'EGGNEST', LARGE),
-  k: foe('egg, hatches tesla flyers', 27, 0, 'EGGNEST', LARGE),
-  q: foe('BOSS giant plant', 29, 0, 'BIGPLANT', LARGE),
-  w: foe('BOSS worm (hit it from the left)', 30, 0, 'BOSSWORM', [4, 0, 4]),
-  t: foe('BOSS tesla coil (hit it from the left)', 31, 0, 'BOSSTESLA', [0, 0, 4]),
+  a: foe('alien, bullets', Kind.STANDARDALIENL, Kind.STANDARDALIENR, 'STANDARDALIEN', TALL),
+  g: foe('alien, fire bombs', Kind.STANDARDALIEN2L, Kind.STANDARDALIEN2R, 'STANDARDALIEN2', TALL),
+  z: foe('alien, tesla', Kind.STANDARDALIEN3L, Kind.STANDARDALIEN3R, 'STANDARDALIEN3', TALL),
+  p: foe('plant', Kind.PLANTALIEN1L, Kind.PLANTALIEN1R, 'PLANTALIEN1', TALL),
+  u: foe('pop-up, bullets', Kind.POPUPBADDIEL, Kind.POPUPBADDIER, 'POPUPBADDIE'),
+  o: foe('pop-up, fire bombs', Kind.POPUPBADDIE2L, Kind.POPUPBADDIE2R, 'POPUPBADDIE2'),
+  j: foe('jumping crawler', Kind.SCUTTLEBADDIE1L, Kind.SCUTTLEBADDIE1R, 'SCUTTLEBADDIE1'),
+  x: foe('exploding crawler', Kind.SCUTTLEBADDIE2L, Kind.SCUTTLEBADDIE2R, 'SCUTTLEBADDIE2'),
+  f: foe('flyer, bullets', Kind.FLYINGBUG1L, Kind.FLYINGBUG1R, 'FLYINGBUG'),
+  v: foe('flyer, fire bombs', Kind.FLYINGBUG2L, Kind.FLYINGBUG2R, 'FLYINGBUG'),
+  y: foe('flyer, tesla', Kind.FLYINGBUG3L, Kind.FLYINGBUG3R, 'FLYINGBUG'),
+  n: foe('nest of jumpers', Kind.BUGNEST1, Kind.BUGNEST1R, 'BUGNEST'),
+  m: foe('nest of exploders', Kind.BUGNEST2, Kind.BUGNEST2R, 'BUGNEST'),
+  e: foe('egg, hatches flyers', Kind.EGGNEST1, null, 'EGGNEST', LARGE),
+  i: foe('egg, hatches bomb flyers', Kind.EGGNEST2, null, 'EGGNEST', LARGE),
+  k: foe('egg, hatches tesla flyers', Kind.EGGNEST3, null, 'EGGNEST', LARGE),
+  q: foe('BOSS giant plant', Kind.BIGPLANT, null, 'BIGPLANT', LARGE),
+  w: foe('BOSS worm (hit it from the left)', Kind.BOSSWORM, null, 'BOSSWORM', [4, 0, 4]),
+  t: foe('BOSS tesla coil (hit it from the left)', Kind.BOSSTESLA, null, 'BOSSTESLA', [0, 0, 4]),
 };
 /** Objects by character. Each stands on the block below it. Enemies look left as a small letter, right as a capital. */
 export const OBJECT: Readonly<Record<string, Thing>> = {
@@ -159,10 +157,10 @@ export const OBJECT: Readonly<Record<string, Thing>> = {
       .filter(([, { ids }]) => ids[1])
       .map(([c, thing]) => [c.toUpperCase(), { ...thing, right: true }]),
   ),
-  b: { name: 'barrel', ids: [32], group: 'OILBARREL' },
-  c: captives('captive', range(33, 40), 'CIVILIANS'),
-  C: captives('two captives', range(41, 44), 'BIGCIVILIANS', TALL),
-  D: { name: 'prop', ids: range(45, 49), group: 'DUMMYBADDIE', still: Kind.DUMMYBADDIE.isStatic },
+  b: { name: 'barrel', ids: idsOf(Kind.OILBARREL), group: 'OILBARREL' },
+  c: captives('captive', 'CIVILIANS'),
+  C: captives('two captives', 'BIGCIVILIANS', TALL),
+  D: { name: 'prop', ids: idsOf(Kind.DUMMYBADDIE), group: 'DUMMYBADDIE', still: Kind.DUMMYBADDIE.isStatic },
 };
 
 /** What the characters in a map's back grid stand for. This grid has the walls behind the units. */

@@ -47,7 +47,7 @@ import {
 } from '../kit/draw';
 import { LANTERN, SIGNAL, SPRIG, VENOM } from '../kit/palette';
 import { gem } from '../kit/thing';
-import { message, sparks } from '../makers';
+import { cells, message, sparks } from '../makers';
 import { type Matrix, type Placing, place, radians, times } from '../matrix';
 import * as A from './creatures-art';
 
@@ -1644,49 +1644,6 @@ symbol('helpBubbles_2302', {
 
 // ---------- AllFragileBlocks: a frame for each object id ----------
 /**
- * The symbols of the objects, by object id. An id below 25 that is missing here has the symbol of the id before it, but
- * faces the other way.
- */
-const IDS: Readonly<Record<number, string>> = {
-  1: 'flyingAlien1_1827',
-  3: 'flyingAlien2_1878',
-  5: 'flyingAlien3_1893',
-  7: 'popupBaddie1_1908',
-  9: 'popupBaddie2_1929',
-  11: 'scuttlebugbaddieR_1947',
-  13: 'scuttlebugbaddie2R_1963',
-  15: 'spawner1_1975',
-  16: 'spawner2_2010',
-  17: 'standardalien1_2042',
-  19: 'standardalien2_2049',
-  21: 'standardalien3_2056',
-  23: 'plantalien1_2063',
-  25: 'teslaegg_2077',
-  26: 'teslaeggcopy_2117',
-  27: 'teslaeggcopy2_2149',
-  28: 'coinTilecopy_2174',
-  29: 'plantalien_big_2191',
-  30: 'bigWormBaddie_2228',
-  31: 'teslaboss_2256',
-  32: 'oilBarrel_outer_2275',
-  33: 'peepal1_2278',
-  34: 'peepal2_2325',
-  35: 'peepal3_2335',
-  36: 'peepal7_2345',
-  37: 'peepal5_2355',
-  38: 'peepal6_2365',
-  39: 'peepal4_2375',
-  40: 'peepal8_2385',
-  41: 'doubleplantprison51_2395',
-  42: 'doubleplantprisons95_2432',
-  43: 'doubleplantprison51dfgdfcopy_2468',
-  44: 'doubleplantprison51cosasapy_2484',
-  50: 'spawner1_1975',
-  51: 'spawner2_2010',
-};
-/** Returns -1 if an object's picture must be mirrored, because the object faces left, and else 1. */
-const side = (id: number) => FragileBlockConfig.ALLFRAGILEBLOCKS[id - 1]?.direction ?? 1;
-/**
  * A health bar. It is drawn upright, because the battle changes the height of `fill`. AllFragileBlocks turns it by 90
  * degrees, so that it lies above the creature's head.
  */
@@ -1705,79 +1662,144 @@ const health = sprite({
     ),
   ],
 });
-/** Returns the distance in pixels between an object's health bar and its origin. */
-const barHeight = (id: number): number => {
-  if (id < 7) return 46;
-  if (id < 11) return 34;
-  if (id < 15) return 22;
-  if (id < 17 || id > 49) return 34;
-  if (id < 23) return 48;
-  if (id < 25) return 42;
-  if (id < 28) return 158;
-  return id === 29 ? 148 : 196;
+type Zone = readonly [x: number, y: number, width: number, height: number];
+/** How a type of object looks if it faces right. Positions are relative to the object's origin. */
+interface ObjectLook {
+  /** The clip with the object's states. If there are several, each object id of the type has its own. */
+  states: string | readonly string[];
+  /** The distance between the health bar and the origin. */
+  height?: number;
+  /** Large creatures have a large health bar. */
+  isLarge?: boolean;
+  /** The x of the health bar's centre. */
+  barX?: number;
+  /** The point from which the enemy aims. */
+  gun?: readonly [x: number, y: number];
+  /** The area where hits do damage, if the clip with the states has none. */
+  weakSpot?: Zone;
+  /** The hint that shows players where to hit the enemy: its symbol and position. */
+  tip?: readonly [symbol: string, x: number, y: number];
+  /** The position of a captive's speech bubble. */
+  speech?: Matrix;
+}
+const flyer = { height: 46, gun: [1, 11] } as const;
+// Snappers only aim upwards, so their point is low. From a higher one, they would never fire at soldiers close by.
+const snapper = { height: 34, gun: [1, 5] } as const;
+const crawler = { height: 22, gun: [0, 4] } as const;
+const nest = { height: 34, gun: [-12, 0], tip: ['nestTip_2008', -13, 5] } as const;
+const stalker = { height: 48, gun: [1, -6] } as const;
+const EGG: Zone = [-92, -130, 118, 104];
+const COIL: Zone = [-56, -116, 112, 100];
+const egg = { height: 158, isLarge: true, gun: [0, -70], weakSpot: EGG, tip: ['nestTip2copy_2115', 0, -68] } as const;
+/**
+ * The look of each type of object, by the type's name in the battle's `FragileBlockConfig`. Types that only differ in
+ * the direction share an entry, whose name lacks their last letter, L or R.
+ */
+const OBJECTS: Readonly<Record<string, ObjectLook>> = {
+  FLYINGBUG1: { states: 'flyingAlien1_1827', ...flyer },
+  FLYINGBUG2: { states: 'flyingAlien2_1878', ...flyer },
+  FLYINGBUG3: { states: 'flyingAlien3_1893', ...flyer },
+  POPUPBADDIE: { states: 'popupBaddie1_1908', ...snapper },
+  POPUPBADDIE2: { states: 'popupBaddie2_1929', ...snapper },
+  SCUTTLEBADDIE1: { states: 'scuttlebugbaddieR_1947', ...crawler },
+  SCUTTLEBADDIE2: { states: 'scuttlebugbaddie2R_1963', ...crawler },
+  BUGNEST1: { states: 'spawner1_1975', ...nest },
+  BUGNEST2: { states: 'spawner2_2010', ...nest },
+  STANDARDALIEN: { states: 'standardalien1_2042', ...stalker },
+  STANDARDALIEN2: { states: 'standardalien2_2049', ...stalker },
+  STANDARDALIEN3: { states: 'standardalien3_2056', ...stalker },
+  PLANTALIEN1: { states: 'plantalien1_2063', height: 42, gun: [0, -13] },
+  EGGNEST1: { states: 'teslaegg_2077', ...egg },
+  EGGNEST2: { states: 'teslaeggcopy_2117', ...egg },
+  EGGNEST3: { states: 'teslaeggcopy2_2149', ...egg },
+  BIGPLANT: {
+    states: 'plantalien_big_2191',
+    height: 148,
+    isLarge: true,
+    gun: [-6, -80],
+    tip: ['nestTip2_2226', 30, -82],
+  },
+  BOSSWORM: {
+    states: 'bigWormBaddie_2228',
+    height: 196,
+    isLarge: true,
+    barX: -60,
+    tip: ['nestTip2_2226', 84, -106],
+  },
+  BOSSTESLA: {
+    states: 'teslaboss_2256',
+    height: 196,
+    isLarge: true,
+    weakSpot: COIL,
+    tip: ['nestTip2_2226', 0, -62],
+  },
+  STAR: { states: 'coinTilecopy_2174' },
+  OILBARREL: { states: 'oilBarrel_outer_2275' },
+  CIVILIANS: {
+    states: [
+      'peepal1_2278',
+      'peepal2_2325',
+      'peepal3_2335',
+      'peepal7_2345',
+      'peepal5_2355',
+      'peepal6_2365',
+      'peepal4_2375',
+      'peepal8_2385',
+    ],
+    speech: place(13, -24),
+  },
+  BIGCIVILIANS: {
+    states: [
+      'doubleplantprison51_2395',
+      'doubleplantprisons95_2432',
+      'doubleplantprison51dfgdfcopy_2468',
+      'doubleplantprison51cosasapy_2484',
+    ],
+    speech: place(14, -62),
+  },
+  DUMMYBADDIE: { states: PROPS },
 };
-const barScale = (id: number) => (id > 24 && id < 32 ? 2 : 1),
-  weakSpots: Readonly<Record<number, readonly [x: number, y: number]>> = {
-    15: [-13, 5],
-    16: [-13, 5],
-    50: [-13, 5],
-    51: [-13, 5],
-    25: [0, -68],
-    26: [0, -68],
-    27: [0, -68],
-    29: [30, -82],
-    30: [84, -106],
-    31: [0, -62],
-  };
-/** Returns the point from which an object aims, relative to the object's origin. */
-const gunAt = (id: number): readonly [x: number, y: number] => {
-  if (id < 7) return [1, 11];
-  // Snappers only aim upwards, so their point is low. From a higher one, they would never fire at soldiers close by.
-  if (id < 11) return [1, 5];
-  if (id < 15) return [0, 4];
-  if (id < 17 || id > 49) return [-12, 0];
-  if (id < 23) return [1, -6];
-  if (id < 25) return [0, -13];
-  return id < 28 ? [0, -70] : [-6, -80];
-};
-const ids = Array.from({ length: 51 }, (_, i) => i + 1),
-  enemies = '1-27 29-31 50-51';
+/** The looks of the objects by id, as the frames show them. `side` is -1 if the picture must be mirrored. */
+const objects = FragileBlockConfig.ALLFRAGILEBLOCKS.map((type, i, all) => {
+  const [name = ''] = Object.entries(FragileBlockConfig).find(([, value]) => value === type) ?? [];
+  const look = OBJECTS[name] ?? OBJECTS[name.slice(0, -1)];
+  if (!look) throw new Error(`The object type ${name} has no entry in OBJECTS`);
+  const clips = [look.states].flat();
+  const states = clips[i - all.indexOf(type)] ?? clips[0] ?? '';
+  return { ...look, states, type, side: type.direction };
+});
 symbol('AllFragileBlocks', {
-  frames: 51,
+  frames: objects.length,
   cells: true,
   layers: [
-    ids.map((id) => {
-      const name = IDS[id] ?? (id < 25 ? IDS[id - 1] : PROPS[id - 45]) ?? '';
-      return clip(name, { name: 'unitstate', on: id, at: place(0, 0, 0, side(id), 1) });
-    }),
-    {
-      ...point('aimPoint', 0, 0, { on: '1-27 29 50-51' }),
-      at: (id: number) => place(gunAt(id)[0] * side(id), gunAt(id)[1]),
-    },
-    zone('vulnerableArea', -92, -130, 118, 104, { on: '25-27' }),
-    zone('vulnerableArea', -56, -116, 112, 100, { on: '31' }),
-    clip(health, {
-      name: 'healthbar',
-      on: enemies,
-      at: (id) => place(-17 * barScale(id) + (id === 30 ? -60 : 0), -barHeight(id), 90, barScale(id)),
-    }),
-    clip('exclaim_fade_1876', { name: 'exclaimMark', on: '1-14 17-24 29', at: (id) => place(0, -barHeight(id) - 4) }),
-    ...(
-      [
-        ['nestTip_2008', '15-16 50-51'],
-        ['nestTip2copy_2115', '25-27'],
-        ['nestTip2_2226', '29-31'],
-      ] as const
-    ).map(([n, frames]) =>
-      clip(n, {
-        name: 'tip',
-        on: frames,
-        at: (id) => {
-          const [x, y] = weakSpots[id] ?? [0, 0];
-          return place(x * side(id), y, 0, side(id), 1);
-        },
+    objects.map(({ states, side }, i) => clip(states, { name: 'unitstate', on: i + 1, at: place(0, 0, 0, side, 1) })),
+    { ...point('aimPoint', 0, 0), ...cells(objects, ({ gun, side }) => gun && place(gun[0] * side, gun[1])) },
+    [EGG, COIL].map((area) =>
+      zone('vulnerableArea', ...area, {
+        on: cells(objects, ({ weakSpot }) => (weakSpot === area ? place(0, 0) : undefined)).on,
       }),
     ),
-    clip('helpBubbles_2302', { name: 'speech', on: '33-44', at: (id) => (id < 41 ? place(13, -24) : place(14, -62)) }),
+    clip(health, {
+      name: 'healthbar',
+      ...cells(objects, ({ height, isLarge, barX = 0 }) => {
+        const scale = isLarge ? 2 : 1;
+        return height ? place(-17 * scale + barX, -height, 90, scale) : undefined;
+      }),
+    }),
+    clip('exclaim_fade_1876', {
+      name: 'exclaimMark',
+      ...cells(objects, ({ height = 0, type }) =>
+        type.attack === 'none' || type.attack === 'spawns' || type.isBoss ? undefined : place(0, -height - 4),
+      ),
+    }),
+    ['nestTip_2008', 'nestTip2copy_2115', 'nestTip2_2226'].map((hint) =>
+      clip(hint, {
+        name: 'tip',
+        ...cells(objects, ({ tip: [symbol, x, y] = ['', 0, 0], side }) =>
+          symbol === hint ? place(x * side, y, 0, side, 1) : undefined,
+        ),
+      }),
+    ),
+    clip('helpBubbles_2302', { name: 'speech', ...cells(objects, ({ speech }) => speech) }),
   ],
 });

@@ -20,8 +20,8 @@ import {
 import { closed, fuse, leaf, oval, path, poly, rect, solid } from '../kit/draw';
 import { LANTERN, SIGNAL } from '../kit/palette';
 import { arm, farArm, GUNS, head, jet, SOLDIERS, type SoldierKind, soldier, tube } from '../kit/soldier';
-import { endless } from '../makers';
-import { type Matrix, place } from '../matrix';
+import { cells, endless } from '../makers';
+import { place } from '../matrix';
 import { glint, shocked, teleport } from './units-common';
 import { about, breathing, falling, pieces, puppet, run, running, type Stance, type Stride, stand } from './units-rig';
 import { jetFlame, OTHERS, type UnitLook } from './units-vehicles';
@@ -444,11 +444,6 @@ const looks = UnitConfig.ALLUNITS.map((type) => {
   if (!look) throw new Error(`The unit type ${name} has no entry in TYPES`);
   return look;
 });
-/** Places a part of the units on each frame. Units for which `at` returns nothing don't have the part. */
-function placed(at: (look: UnitLook) => Matrix | undefined): { on: string; at: Record<number, Matrix> } {
-  const places = Object.fromEntries(looks.flatMap((look, i) => (at(look) ? [[i + 1, at(look) as Matrix]] : [])));
-  return { on: Object.keys(places).join(' '), at: places };
-}
 const states = () => looks.map((look, i) => clip(look.states, { name: 'unitState', on: i + 1, at: place(0, look.y) }));
 
 // The arrow for aim and power. The battle turns it by the aim + 90 degrees, so it is drawn pointing up. Its filling
@@ -541,25 +536,11 @@ symbol('AllUnitsClip', {
   cells: true,
   layers: [
     states(),
-    clip(fuel, { name: 'fuelbar', ...placed(({ fuelBar }) => fuelBar) }),
-    zone(
-      'unitSelectArea',
-      -20,
-      -34,
-      40,
-      48,
-      placed(({ area = place(0, 0) }) => area),
-    ),
-    zone(
-      'aimPoint',
-      -1,
-      -1,
-      2,
-      2,
-      placed(({ aim }) => aim),
-    ),
+    clip(fuel, { name: 'fuelbar', ...cells(looks, ({ fuelBar }) => fuelBar) }),
+    { ...zone('unitSelectArea', -20, -34, 40, 48), ...cells(looks, ({ area = place(0, 0) }) => area) },
+    { ...point('aimPoint', 0, 0), ...cells(looks, ({ aim }) => aim) },
     clip('TargetArrowClip', { name: 'aimArrow' }),
-    clip('clickArrowContainer_754', { name: 'clickArrow', ...placed(({ top = -44 }) => place(0, top)) }),
+    clip('clickArrowContainer_754', { name: 'clickArrow', ...cells(looks, ({ top = -44 }) => place(0, top)) }),
   ],
 });
 // The unit in an airlift, or while it boards a transport. As in AllUnitsClip, the frame is the unit type.
