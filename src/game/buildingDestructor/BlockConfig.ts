@@ -112,7 +112,7 @@ function typesOf(runs: readonly (readonly [count: int, type: BlockType])[]): Blo
 /** The types of blocks, and the type of each block id for each layer. */
 export class BlockConfig {
   // ground and pools
-  static readonly GROUNDBLOCK = GROUND;
+  static readonly GROUNDBLOCK: BlockType = { ...GROUND };
   static readonly GROUNDBLOCK_FILL: BlockType = { ...GROUND, isFloor: false };
   static readonly GROUNDBLOCK_FILL2: BlockType = { ...GROUND, isFloor: false, isSecondary: false };
   static readonly TLBR45GROUNDBLOCK = slope(42, FALLING);

@@ -118,7 +118,6 @@ const shooter = (type: Special<'health' | 'gems' | 'range' | 'weapon' | 'reloadT
   enemy({ attack: 'shoots', ...type });
 const nest = (type: Special<'health' | 'gems' | 'range' | 'spawns'>): ObjectType =>
   enemy({ attack: 'spawns', movement: 'fixed', isSolid: false, ...type });
-const facingRight = (type: ObjectType): ObjectType => ({ ...type, direction: 1 });
 
 /** The types of level objects that aren't blocks: enemies, people, barrels, props and the gem. */
 export class FragileBlockConfig {
@@ -131,16 +130,16 @@ export class FragileBlockConfig {
     range: 250,
     gunScale: 1.64,
   });
-  static readonly FLYINGBUG1R = facingRight(this.FLYINGBUG1L);
+  static readonly FLYINGBUG1R: ObjectType = { ...this.FLYINGBUG1L, direction: 1 };
   static readonly FLYINGBUG2L: ObjectType = { ...this.FLYINGBUG1L, weapon: UnitConfig.BADBOMB, range: 300 };
-  static readonly FLYINGBUG2R = facingRight(this.FLYINGBUG2L);
+  static readonly FLYINGBUG2R: ObjectType = { ...this.FLYINGBUG2L, direction: 1 };
   static readonly FLYINGBUG3L: ObjectType = {
     ...this.FLYINGBUG1L,
     weapon: UnitConfig.TESLA,
     reloadTime: 35,
     range: 350,
   };
-  static readonly FLYINGBUG3R = facingRight(this.FLYINGBUG3L);
+  static readonly FLYINGBUG3R: ObjectType = { ...this.FLYINGBUG3L, direction: 1 };
   static readonly POPUPBADDIEL = shooter({
     health: 15,
     gems: 3,
@@ -154,9 +153,9 @@ export class FragileBlockConfig {
     shotSpeed: 0.75,
     gunScale: 1.26,
   });
-  static readonly POPUPBADDIER = facingRight(this.POPUPBADDIEL);
+  static readonly POPUPBADDIER: ObjectType = { ...this.POPUPBADDIEL, direction: 1 };
   static readonly POPUPBADDIE2L: ObjectType = { ...this.POPUPBADDIEL, weapon: UnitConfig.BADBOMB, reloadTime: 30 };
-  static readonly POPUPBADDIE2R = facingRight(this.POPUPBADDIE2L);
+  static readonly POPUPBADDIE2R: ObjectType = { ...this.POPUPBADDIE2L, direction: 1 };
   static readonly SCUTTLEBADDIE1L = enemy({
     health: 10,
     gems: 2,
@@ -170,7 +169,7 @@ export class FragileBlockConfig {
     range: 120,
     shotSpeed: 0.1,
   });
-  static readonly SCUTTLEBADDIE1R = facingRight(this.SCUTTLEBADDIE1L);
+  static readonly SCUTTLEBADDIE1R: ObjectType = { ...this.SCUTTLEBADDIE1L, direction: 1 };
   static readonly SCUTTLEBADDIE2L = enemy({
     health: 2,
     gems: 3,
@@ -185,7 +184,7 @@ export class FragileBlockConfig {
     reloadTime: 30,
     range: 150,
   });
-  static readonly SCUTTLEBADDIE2R = facingRight(this.SCUTTLEBADDIE2L);
+  static readonly SCUTTLEBADDIE2R: ObjectType = { ...this.SCUTTLEBADDIE2L, direction: 1 };
   static readonly BUGNEST1 = nest({
     health: 75,
     gems: 5,
@@ -195,7 +194,7 @@ export class FragileBlockConfig {
     wakeDistance: 500,
     isWeakBehind: true,
   });
-  static readonly BUGNEST1R: ObjectType = { ...facingRight(this.BUGNEST1), spawns: this.SCUTTLEBADDIE1L };
+  static readonly BUGNEST1R: ObjectType = { ...this.BUGNEST1, direction: 1, spawns: this.SCUTTLEBADDIE1L };
   static readonly BUGNEST2: ObjectType = { ...this.BUGNEST1, spawns: this.SCUTTLEBADDIE2R };
   static readonly BUGNEST2R: ObjectType = {
     ...this.BUGNEST1R,
@@ -212,11 +211,11 @@ export class FragileBlockConfig {
     reloadTime: 25,
     range: 400,
   });
-  static readonly STANDARDALIENR = facingRight(this.STANDARDALIENL);
+  static readonly STANDARDALIENR: ObjectType = { ...this.STANDARDALIENL, direction: 1 };
   static readonly STANDARDALIEN2L: ObjectType = { ...this.STANDARDALIENL, weapon: UnitConfig.BADBOMB };
-  static readonly STANDARDALIEN2R = facingRight(this.STANDARDALIEN2L);
+  static readonly STANDARDALIEN2R: ObjectType = { ...this.STANDARDALIEN2L, direction: 1 };
   static readonly STANDARDALIEN3L: ObjectType = { ...this.STANDARDALIENL, weapon: UnitConfig.TESLA, reloadTime: 35 };
-  static readonly STANDARDALIEN3R = facingRight(this.STANDARDALIEN3L);
+  static readonly STANDARDALIEN3R: ObjectType = { ...this.STANDARDALIEN3L, direction: 1 };
   static readonly PLANTALIEN1L = shooter({
     health: 20,
     gems: 4,
@@ -226,7 +225,7 @@ export class FragileBlockConfig {
     range: 400,
     shotSpeed: 0.75,
   });
-  static readonly PLANTALIEN1R = facingRight(this.PLANTALIEN1L);
+  static readonly PLANTALIEN1R: ObjectType = { ...this.PLANTALIEN1L, direction: 1 };
   static readonly EGGNEST1 = nest({
     health: 200,
     gems: 5,
