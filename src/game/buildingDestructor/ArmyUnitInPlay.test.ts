@@ -22,6 +22,7 @@ import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind } from './FragileBlockConfig';
 import { aim } from './input';
 import { UnitConfig } from './UnitConfig';
+import { loadUnit } from './units/transit';
 import '../symbols/unitActions';
 
 before(startBattles);
@@ -435,7 +436,7 @@ test('units cannot act while they teleport, are paralysed by lightning or ride i
   play(battle, 3);
   assert.deepEqual([unit.beingZapped, healthOf(unit), speedOf(unit).x], [false, 4, 0]);
 
-  transport.loadUnit(unit);
+  loadUnit(transport, unit);
   play(battle, 1);
   assert.ok(!unit.clip?.parent, 'the clip of a passenger is removed');
   unit.applyDamage(1);
@@ -452,7 +453,7 @@ test('a unit falls to the ground after a teleport, and when the aircraft that ca
   play(battle, 30);
   const ground = unit.y;
   unit.teleportTo(900, ground - 20);
-  transport.loadUnit(passenger);
+  loadUnit(transport, passenger);
   play(battle, 60);
   transport.applyDamage(999);
   play(battle, 60);

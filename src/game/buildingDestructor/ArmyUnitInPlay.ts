@@ -5,7 +5,7 @@ import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { cornersOf, FixedShapeTile } from '../box2dTiles/FixedShapeTile';
 import type { Lightning } from '../fx/Lightning';
 import { Config } from '../game/Config';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { make } from '../symbols/make';
 import type { ArmyUnit } from './ArmyUnit';
 import { battleChance } from './battleChance';
@@ -16,23 +16,13 @@ import { showUnitInfo } from './hud';
 import type { UnitType } from './UnitConfig';
 import { aimsLeft, updateAimArrow } from './units/aiming';
 import type { State, UnitClip } from './units/clips';
-import { applyDamage, checkDeadLanding, die } from './units/damage';
-import { fire, zap } from './units/firing';
+import { checkDeadLanding, die, hurt } from './units/damage';
+import { fireWeapon, zap } from './units/firing';
 import { applyContacts, probeGround } from './units/ground';
 import { mechMelee, strike } from './units/mech';
-import {
-  BURN_SPEED,
-  FULL_FUEL,
-  holdHeight,
-  moveDown,
-  moveUp,
-  REFILL_SPEED,
-  tendJetPack,
-  testForObstructionsAndHoles,
-  walk,
-} from './units/movement';
+import { descend, FULL_FUEL, holdHeight, isWayBlocked, rise, tendJetPack, walk } from './units/movement';
 import { updateState } from './units/state';
-import { beShocked, loadUnit, spotted, stunNearbyBaddies, teleport, teleportTo, unloadUnit } from './units/transit';
+import { beShocked, startTeleport, teleport } from './units/transit';
 import { isInView } from './view';
 
 const SCALE = Config.m_physScale;
@@ -50,13 +40,6 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   static readonly hoverYs: readonly number[] = [0, 0, 0, 0.5, 1, 2, 3, 4, 4.5, 5, 5, 5, 4.5, 4, 3, 2, 1, 0.5];
   /** The fuel of a full jet pack. */
   static readonly FULLFUEL: int = FULL_FUEL;
-  /** The fuel that a jet pack burns in each frame of use. */
-  static readonly BURNSPEED: int = BURN_SPEED;
-  /** The fuel that a jet pack regains in each frame in which it isn't used. */
-  static readonly REFILLSPEED = REFILL_SPEED;
-  /** `stunNearbyBaddies` stuns enemies within this distance, in pixels along each axis. */
-  static stunDistance: int = 160;
-
   /** The unit's record in the army. Damage in the battle lowers the health in this record. */
   declare armyUnitStat: ArmyUnit;
   declare clip: UnitClip | null;
@@ -269,7 +252,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
       this.deploying = false;
       if (!Battle.selectedUnit?.__isAlive) clip.clickArrow.gotoAndStop(1);
     }
-    if (this.type.flies && this.y > this.deployDestY && this.x > OUTSIDE_SHIP) moveUp(this, 1);
+    if (this.type.flies && this.y > this.deployDestY && this.x > OUTSIDE_SHIP) rise(this, 1);
   }
   __aim(clip: UnitClip): void {
     const arrow = clip.aimArrow;
@@ -279,7 +262,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     }
     if (!this.type.facesAhead || this.__state !== 'move') clip.scaleX = aimsLeft(clip.x) ? -1 : 1;
     if (arrow?.currentFrame === 1) arrow.gotoAndStop(2);
-    updateAimArrow(this, false);
+    updateAimArrow(this);
   }
   __showLoaded({ aimArrow, unitState: { sonicboomer } }: UnitClip): void {
     if (aimArrow && this.type.hasAimArrow) aimArrow.visible = true;
@@ -300,7 +283,7 @@ export class ArmyUnitInPlay extends FixedShapeTile {
     const isSeen = !this.inTransport && isInView(clip.x, clip.y, VIEW_MARGIN);
     if (!isSeen) clip.parent?.removeChild(clip);
     else if (!clip.parent) this.container?.addChild(clip);
-    if (this.selected) showUnitInfo(Controller.root?.selectedUnitInfo, this);
+    if (this.selected) showUnitInfo(screen.root?.selectedUnitInfo, this);
   }
   hover(): void {
     this.hoverOffset = (this.hoverOffset + 1) % ArmyUnitInPlay.hoverYs.length;
@@ -312,14 +295,11 @@ export class ArmyUnitInPlay extends FixedShapeTile {
   // damage and death
 
   applyDamage(amount: number): void {
-    applyDamage(this, amount);
+    hurt(this, amount);
   }
   /** Called when the unit has left the map. It counts as dead. */
   __lose(): void {
     if (this.__isAlive) die(this);
-  }
-  checkDeadLanding(): void {
-    checkDeadLanding(this);
   }
   setDeadLanded(): void {
     this.deadLanded = true;
@@ -345,44 +325,24 @@ export class ArmyUnitInPlay extends FixedShapeTile {
    * jump, because it flies or something prevents the jump.
    */
   moveUp(strength = 1): boolean {
-    return moveUp(this, strength);
+    return rise(this, strength);
   }
   moveDown(): void {
     if (this.type.isMech) mechMelee(this);
-    else moveDown(this);
+    else descend(this);
   }
   /**
    * Returns true if an obstacle or a hole is ahead. `direction`: 1 right, -1 left. Other units of the group count as
    * obstacles only if `testUnits` is true.
    */
   testForObstructionsAndHoles(direction: int, testUnits = true): boolean {
-    return testForObstructionsAndHoles(this, direction, testUnits);
-  }
-  updateAimArrow(keepAngle = false): void {
-    updateAimArrow(this, keepAngle);
+    return isWayBlocked(this, direction, testUnits);
   }
   fire(): void {
-    fire(this);
-  }
-  /** The counterpart of `fire`. It has nothing to do, because a unit stops firing once `fire` isn't called any more. */
-  stopFire(): void {}
-  mechMelee(): void {
-    mechMelee(this);
-  }
-  loadUnit(passenger: ArmyUnitInPlay): void {
-    loadUnit(this, passenger);
-  }
-  unloadUnit(): void {
-    unloadUnit(this);
+    fireWeapon(this);
   }
   teleportTo(x: number, y: number): boolean {
-    return teleportTo(this, x, y);
-  }
-  stunNearbyBaddies(): void {
-    stunNearbyBaddies(this, ArmyUnitInPlay.stunDistance);
-  }
-  spotted(): void {
-    spotted(this);
+    return startTeleport(this, x, y);
   }
   static {
     define(this, 'com.brindlewick.buildingDestructor::ArmyUnitInPlay', { plain: true, defaults: { kind: 'unit' } });

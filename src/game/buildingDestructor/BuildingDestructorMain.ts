@@ -6,8 +6,8 @@ import { ContactDetector } from '../box2dTiles/ContactDetector';
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { chance } from '../chance';
 import { Config } from '../game/Config';
-import { Controller } from '../game/Controller';
 import { Main } from '../game/Main';
+import { screen } from '../game/screen';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { Trig } from '../general/Trig';
 import { ParticleSystem } from '../particles/ParticleSystem';
@@ -38,7 +38,7 @@ export class BuildingDestructorMain extends Main {
   override initGame(): void {
     this.cleanUp(); // a level can be restarted before its battle has ended
     resetBattle();
-    const root = Controller.root?.gameContainer;
+    const root = screen.root?.gameContainer;
     battleChance.seed(chance.below(SEEDS));
     if (root) {
       root.__internal.__scrolls = true;
@@ -50,7 +50,7 @@ export class BuildingDestructorMain extends Main {
     forgetView();
     root?.addChild(container);
     if (root) ScreenShaker.init(root);
-    const particles = Controller.root?.particleClip;
+    const particles = screen.root?.particleClip;
     if (particles) ParticleSystem.addParticleLayer(particles);
 
     const bounds = new b2AABB();

@@ -145,7 +145,11 @@ test('the ending depends on the medals, and the portal receives the achievements
   const endingWith = (results: number[]): [number, string[]] => {
     submitted.length = 0;
     GameState.levelResults.splice(0, results.length, ...results);
-    return [GameState.getEnding(), [...submitted]];
+    const ending = GameState.getEnding();
+    GameState.generateSaveData();
+    assert.deepEqual(submitted, [], 'reading the state submits nothing');
+    GameState.submitEnding();
+    return [ending, [...submitted]];
   };
   assert.deepEqual(endingWith([0, ...Array(Config.NUMBEROFLEVELS - 1).fill(3)]), [1, []]);
   assert.deepEqual(endingWith([2]), [2, ['completed']]);

@@ -2,7 +2,7 @@ import { define, type int } from '../../kernel/asc';
 import { Config } from '../game/Config';
 import { ArmyUnit, type UnitRecord } from './ArmyUnit';
 import { GOLD, LARGEST_ARMY, newCampaign, type SlotRecord, START_CASH } from './slotRecord';
-import { submitAchievement, submitStatistic } from './statistics';
+import { submitAchievement } from './statistics';
 import { UnitConfig } from './UnitConfig';
 
 /** The amount that each rank adds to the price for which a unit can be sold. */
@@ -112,7 +112,6 @@ export class GameState {
     GameState.mechanics = record.mechanics;
   }
   static getTotalScore(): number {
-    submitStatistic('levelscompleted', GameState.getLevelsCompletedCount());
     return GameState.levelScores.reduce((sum, score) => sum + score, 0);
   }
   static getLevelsCompletedCount(): int {
@@ -121,12 +120,15 @@ export class GameState {
   /** Returns 1 if there are levels to win, 2 if all are won, and 3 if all are won with gold. */
   static getEnding(): int {
     if (levelsWith(1) < Config.NUMBEROFLEVELS) return 1;
-    submitAchievement('completed');
-    GameState.resubAllGold();
     return levelsWith(GOLD) < Config.NUMBEROFLEVELS ? 2 : 3;
   }
+  /** Called when the screen after the last mission opens. */
+  static submitEnding(): void {
+    if (GameState.getEnding() > 1) submitAchievement('completed');
+    GameState.resubAllGold();
+  }
   static resubAllGold(): void {
-    if (levelsWith(GOLD) === Config.NUMBEROFLEVELS) submitAchievement('allgold');
+    if (GameState.getEnding() === 3) submitAchievement('allgold');
   }
 
   static __recruit(type: int): ArmyUnit {

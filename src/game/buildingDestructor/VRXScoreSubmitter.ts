@@ -1,11 +1,11 @@
 import { define, type int, logFailure } from '../../kernel/asc';
 import { Event, IOErrorEvent, Loader, type LoaderInfo, type MovieClip, URLRequest } from '../../playerglobal/flash';
-import { Controller } from '../game/Controller';
 import { saveCampaign } from '../game/campaigns';
 import { saved } from '../game/savedRecord';
+import { screen } from '../game/screen';
 import { settings } from '../settings';
 import { GameState } from './GameState';
-import { type Portal, portal, submitAchievement, submitStatistic } from './statistics';
+import { type Portal, portal, submitAchievement } from './statistics';
 
 interface ScoreType {
   readonly type: string;
@@ -17,20 +17,12 @@ interface ScoreType {
 export class VRXScoreSubmitter {
   static scoreTypes: ScoreType[] = [];
   static finalScoreGameType: ScoreType | null = null;
-  static get kongConnected(): boolean {
-    return portal.api !== null;
-  }
-
   static initScoreTypes(): void {
     VRXScoreSubmitter.finalScoreGameType = { type: 'Final Score', subbed: false };
     VRXScoreSubmitter.scoreTypes = [VRXScoreSubmitter.finalScoreGameType];
   }
-  static resetSubState(): void {
-    const type = VRXScoreSubmitter.finalScoreGameType;
-    if (type) type.subbed = false;
-  }
   static submitScore(score: number, typeIndex: int): void {
-    const { root } = Controller;
+    const { root } = screen;
     const { scoreTypes } = VRXScoreSubmitter;
     const scoreType = scoreTypes[typeIndex];
     if (!root?.vrxInited || !root.vrx || !scoreType) return;
@@ -44,7 +36,7 @@ export class VRXScoreSubmitter {
     }
   }
   static showScoreTable(): void {
-    const { root } = Controller;
+    const { root } = screen;
     const [scoreType] = VRXScoreSubmitter.scoreTypes;
     if (root?.vrxInited && scoreType) root.vrx?.showScoreboardList(VRXScoreSubmitter.scoreTypes, scoreType.type);
   }
@@ -54,7 +46,7 @@ export class VRXScoreSubmitter {
    * URL as a parameter. The URL must be on the portal's own host.
    */
   static kong_connect(): void {
-    const { root } = Controller;
+    const { root } = screen;
     const { kongregate_api_path: path } = (root?.loaderInfo?.parameters ?? {}) as { kongregate_api_path?: string };
     if (portal.api || !root || !path || !isOfPortal(path)) return;
     const loader = new Loader();
@@ -71,12 +63,6 @@ export class VRXScoreSubmitter {
   }
   static kong_submitScore(score: number): void {
     portal.api?.stats.submit('HighScore', score);
-  }
-  static kong_submitAchievement(name: string): void {
-    submitAchievement(name);
-  }
-  static kong_submitAchievement2(name: string, value: int): void {
-    submitStatistic(name, value);
   }
   /** Submits the achievements of earlier sessions again. */
   static kong_resubmit(): void {

@@ -1,8 +1,8 @@
 // The landscape behind the map. It consists of two clips, which move slower than the map.
 import type { int } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
-import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
+import { screen } from '../game/screen';
 import { ScreenShaker } from '../general/ScreenShaker';
 import { perBattle } from '../perBattle';
 import { make } from '../symbols/make';
@@ -43,7 +43,7 @@ export function setLandscape(land: int, nearY: number, farY: number): void {
 
 /** Shows the landscape. At low quality there is none, and the screen doesn't shake. Called once a frame. */
 export function showBackground(): void {
-  const { root } = Controller;
+  const { root } = screen;
   const { layer, near, far, land } = background;
   if (!root?.gameContainer || !layer) return;
   if (root.stage) root.stage.quality = Options.battleQuality;

@@ -9,6 +9,7 @@ import { clock } from '../clock';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
+import { screen } from '../game/screen';
 import { Partner } from '../Partner';
 import { GamePanel } from '../panels/GamePanel';
 import { ParticleSystem } from '../particles/ParticleSystem';
@@ -77,7 +78,7 @@ export function update(battle: BuildingDestructorMain): void {
 
 /** Shows the button for selecting the next unit while there are several units and the sticks are visible. */
 function showUnitSwitch(): void {
-  const arrows = Controller.root?.arrows_overlay;
+  const arrows = screen.root?.arrows_overlay;
   if (arrows) arrows.visible = false;
   const control = Gamepad.getControl(Gamepad.CONTROL_TYPE_BUTTON);
   const stick = Gamepad.getControl(Gamepad.CONTROL_TYPE_JOYSTICK);

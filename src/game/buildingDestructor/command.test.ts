@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { Event, EventDispatcher, type KeyboardEvent } from '../../playerglobal/flash';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { Key } from '../general/Key';
 import { resetBattle } from '../perBattle';
 import { ArmyUnit } from './ArmyUnit';
@@ -35,16 +35,7 @@ function soldier(type: number, x: number, y = 0, changes: Partial<ArmyUnitInPlay
   armyUnitStat.initArmyUnit(type);
   const told: string[] = [];
   const note = (order: string) => (): boolean => told.push(order) > 0;
-  const orders = [
-    'moveLeft',
-    'moveRight',
-    'moveUp',
-    'moveDown',
-    'fire',
-    'bringToFront',
-    'unloadUnit',
-    'removeFromBattle',
-  ];
+  const orders = ['moveLeft', 'moveRight', 'moveUp', 'moveDown', 'fire', 'bringToFront'];
   const unit = {
     ...Object.fromEntries(orders.map((order) => [order, note(order)])),
     teleportTo: (toX: number, toY: number) => told.push(`${Math.round(toX)} ${toY}`),
@@ -176,13 +167,13 @@ test("a pointer at the edge of the view doesn't scroll it before the battle has 
   const gameContainer = { x: 0, y: 0 };
   Object.assign(Battle, { gameContainer, MAPPIXELWIDTH: 2000 });
   Object.assign(pointer, { x: 635, y: 200 });
-  Controller.root = { pleaseWaitMessage } as never;
+  screen.root = { pleaseWaitMessage } as never;
   scrollByPointer();
   assert.equal(gameContainer.x, 0);
   pleaseWaitMessage.currentFrame = 7;
   scrollByPointer();
   assert.equal(gameContainer.x, -20);
-  Controller.root = null;
+  screen.root = null;
   Battle.gameContainer = null;
 });
 
@@ -190,14 +181,14 @@ test('a view beyond the edge of the map returns to it when the size of the stage
   const stage = new EventDispatcher();
   const gameContainer = { x: -5000, y: 0 };
   Object.assign(Battle, { gameContainer, MAPPIXELWIDTH: 2000 });
-  Controller.root = { stage } as never;
+  screen.root = { stage } as never;
   Key.initialized = true; // there is no page whose keys it could listen to
   openInput();
   stage.dispatchEvent(new Event(Event.RESIZE));
   assert.equal(gameContainer.x, VIEWWINDOWWIDTH - 2000);
   closeInput();
   Key.initialized = false;
-  Controller.root = null;
+  screen.root = null;
   Battle.gameContainer = null;
 });
 
@@ -215,7 +206,7 @@ test('a unit that is clicked on its way out of the ship is selected when it arri
   const clickArrow = { gotoAndStop() {} };
   const clip = { parent: { getChildIndex: () => 0 }, unitSelectArea: { hitTestPoint: () => true }, clickArrow };
   const unit = soldier(1, 0, 0, { deploying: true, clip: clip as never });
-  Controller.root = { pleaseWaitMessage: { currentFrame: 7, totalFrames: 7 } } as never;
+  screen.root = { pleaseWaitMessage: { currentFrame: 7, totalFrames: 7 } } as never;
   press.isNew = true;
   const chosen = [true, true, false].map((deploying) => {
     unit.deploying = deploying;
@@ -223,7 +214,7 @@ test('a unit that is clicked on its way out of the ship is selected when it arri
     return Battle.selectedUnit;
   });
   assert.deepEqual(chosen, [null, null, unit]);
-  Controller.root = null;
+  screen.root = null;
 });
 
 test('each kill increases the combo, an air strike needs a request, and a medic heals', () => {

@@ -1,7 +1,7 @@
 // Selects the unit that the player commands. The other units of its group can follow it and fire with it.
 import { Gamepad } from '../../controls/Gamepad';
 import type { int } from '../../kernel/asc';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { Partner } from '../Partner';
 import { perBattle } from '../perBattle';
 import { SoundController } from '../sound/SoundController';
@@ -67,7 +67,7 @@ function setGrouping(follow: boolean, forceFire: boolean): void {
 }
 function displayCurrentGrouping(): void {
   const { follow, forceFire } = Battle;
-  const { root } = Controller;
+  const { root } = screen;
   const show = (isOn: boolean): string => (isOn ? 'on' : 'off');
   root?.ungroupButtonStates?.gotoAndStop(show(!follow));
   root?.groupButtonStates?.gotoAndStop(show(follow && !forceFire));
@@ -132,7 +132,7 @@ function deselect(): void {
     unit.clip?.clickArrow.gotoAndStop(2);
   }
   Battle.selectedUnit = null;
-  const info = Controller.root?.selectedUnitInfo;
+  const info = screen.root?.selectedUnitInfo;
   if (info) info.y = OFF_SCREEN;
 }
 /** Shows an arrow over each living unit, to tell the player that it can be clicked. */
@@ -224,7 +224,7 @@ export function fireByStick(): void {
 }
 /** Returns true if a press at the pointer's position would fire a shot. */
 function isAimingAtField(): boolean {
-  const { root } = Controller;
+  const { root } = screen;
   return (
     root?.mouseTarget?.currentFrame !== 2 &&
     hasBegun() &&

@@ -15,6 +15,7 @@ import { addAirliftClip } from './effects';
 import { GameState } from './GameState';
 import { announce, Message } from './hud';
 import { aim, press } from './input';
+import { unloadUnit } from './units/transit';
 
 /** The units that will leave the ship, as indices of `GameState.currentArmy` plus 1. The last one leaves first. */
 export const deployQueue: int[] = [];
@@ -137,7 +138,7 @@ export function removeSelectedUnitFromBattle(): void {
   const unit = Battle.selectedUnit;
   if (!unit) return;
   if (unit.clip) addAirliftClip(unit.clip);
-  if (unit.transporting) unit.unloadUnit();
+  if (unit.transporting) unloadUnit(unit);
   unit.removeFromBattle();
   remove(Battle.dynamicObjects, unit);
   remove(Battle.levelUnits, unit);

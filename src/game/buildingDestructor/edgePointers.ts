@@ -2,7 +2,7 @@
 
 import { define, type int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { Trig } from '../general/Trig';
 import { make } from '../symbols/make';
 import { Battle } from './battleState';
@@ -33,7 +33,7 @@ export class ReelPointerArrow {
     const side = sideMargin();
     arrow.x = Math.min(Math.max(x, -side), VIEWWINDOWWIDTH + side);
     arrow.y = Math.min(Math.max(y, TOP), VIEWWINDOWHEIGHT);
-    if (!arrow.parent) Controller.root?.gameContainer?.addChild(arrow);
+    if (!arrow.parent) screen.root?.gameContainer?.addChild(arrow);
   }
   destroy(): void {
     this.pointerClip.parent?.removeChild(this.pointerClip);

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { afterEach, test } from 'node:test';
 import { MovieClip } from '../../playerglobal/flash';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { resetBattle } from '../perBattle';
 import type { ArmyUnit } from './ArmyUnit';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -14,10 +14,10 @@ import { updateHint } from './hints';
 import { updateView } from './view';
 import { showWayBack } from './wayBack';
 
-const { root } = Controller;
+const { root } = screen;
 const { currentArmy } = GameState;
 afterEach(() => {
-  Controller.root = root;
+  screen.root = root;
   GameState.currentArmy = currentArmy;
   resetBattle();
 });
@@ -38,7 +38,7 @@ const sign = () => {
  */
 function begin(): { unit: ArmyUnitInPlay; told: (change?: object, result?: object) => string } {
   const [hint, wayBack] = [sign(), sign()];
-  Controller.root = { hint, wayBack } as unknown as typeof root;
+  screen.root = { hint, wayBack } as unknown as typeof root;
   Battle.gameContainer = new MovieClip();
   GameState.currentArmy = [{ currentHealth: 5, deployed: false } as ArmyUnit];
   shipDoor.y = 300;

@@ -2,6 +2,7 @@
 import type { int } from '../../kernel/asc';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { Partner } from '../Partner';
 import { perBattle } from '../perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -134,7 +135,7 @@ function findHint(): Hint | null {
   return results.levelCompleted ? null : first;
 }
 function show(label: string): void {
-  const { root } = Controller;
+  const { root } = screen;
   const fullLabel = Partner.isMobile && label !== 'off' ? `${label}_mob` : label;
   if (root?.hint && root.hint.currentLabel !== fullLabel) root.hint.gotoAndStop(fullLabel);
 }

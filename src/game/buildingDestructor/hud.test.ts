@@ -3,7 +3,7 @@ import { before, test } from 'node:test';
 import { draw, openBattle, startBattles } from '../../../tools/testing/battle';
 import { runFrames } from '../../../tools/testing/fakes/timelines';
 import { type Bitmap, MovieClip } from '../../playerglobal/flash';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { make } from '../symbols/make';
 import { ArmyUnit } from './ArmyUnit';
 import { Battle } from './battleState';
@@ -22,7 +22,7 @@ test('the name of a fallen unit appears in a free place, or replaces the oldest 
     who: { icon: { gotoAndStop() {} }, unitName: { text: '' } },
   }));
   const farewells = { numChildren: places.length, getChildAt: (index: number) => places[index] };
-  Controller.root = { farewells } as never;
+  screen.root = { farewells } as never;
   const fall = (name: string): string => {
     const unit = new ArmyUnit();
     unit.initArmyUnit(1);
@@ -32,25 +32,25 @@ test('the name of a fallen unit appears in a free place, or replaces the oldest 
     return shown;
   };
   assert.deepEqual([...'ABCD'].map(fall), ['A', 'AB', 'ABC', 'DBC']);
-  Controller.root = null;
+  screen.root = null;
 });
 
 test('the victory animation hides the last message', () => {
   const areaClearMess = make<MovieClip>('Skarnhold_comp_fla::areaClearAnim_3141');
-  Controller.root = { areaClearMess } as never;
+  screen.root = { areaClearMess } as never;
   const widths = [() => announce(Message.AREA_CLEAR), () => cheer()].map((act) => {
     act();
     runFrames(3);
     return Math.round(areaClearMess.width);
   });
   assert.deepEqual(widths, [300, 0]);
-  Controller.root = null;
+  screen.root = null;
 });
 
 test('the mini map leaves out blocks above its upper edge, but shows soldiers at any height', () => {
   const battle = openBattle(draw(['#...', ...Array(10).fill('....'), '####'], { '#': [1, 1] }));
   const dynamicObjects = new MovieClip();
-  Controller.root = { miniMap: { displayArea: {}, dynamicObjects } } as never;
+  screen.root = { miniMap: { displayArea: {}, dynamicObjects } } as never;
   const topLine = (): string => {
     initMiniMap();
     updateMiniMap();
@@ -61,6 +61,6 @@ test('the mini map leaves out blocks above its upper edge, but shows soldiers at
   Battle.levelUnits.push({ x: 100, y: -200, armyUnitStat: { currentHealth: 1 } } as never);
   assert.equal(topLine(), '.#');
   Battle.levelUnits.length = 0;
-  Controller.root = null;
+  screen.root = null;
   battle.cleanUp();
 });

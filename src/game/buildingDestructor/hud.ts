@@ -3,6 +3,7 @@
 import type { int } from '../../kernel/asc';
 import type { MovieClip, TextField } from '../../playerglobal/flash';
 import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { SoundController } from '../sound/SoundController';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import type { ArmyUnit } from './ArmyUnit';
@@ -12,14 +13,14 @@ import { GameState } from './GameState';
 
 /** Returns true once the introduction of the battle has ended and the player can give commands. */
 export function hasBegun(): boolean {
-  const introduction = Controller.root?.pleaseWaitMessage;
+  const introduction = screen.root?.pleaseWaitMessage;
   return !introduction || introduction.currentFrame === introduction.totalFrames;
 }
 
 /** The messages of the banner: frame numbers of its clip. */
 export const Message = { AREA_CLEAR: 2, UNGROUPED: 3, GROUPED: 4, FORCE_FIRE: 5, TELEPORT: 6, MECH_SUIT: 7 } as const;
 export function announce(message: int): void {
-  const banner = Controller.root?.areaClearMess;
+  const banner = screen.root?.areaClearMess;
   banner?.gotoAndPlay(2);
   banner?.mess?.gotoAndStop(message);
 }
@@ -53,7 +54,7 @@ const currentAge = ({ currentFrame }: MovieClip): number =>
 /** Shows the name of a fallen unit for a while. If all animations are playing, the oldest one is reused. */
 export function sayFarewell(unit: ArmyUnit): void {
   SoundController.playSound('farewell');
-  const places = Controller.root?.farewells;
+  const places = screen.root?.farewells;
   if (!places) return;
   let farewell = places.getChildAt(0) as Farewell;
   for (let i = 1; i < places.numChildren; i++) {
@@ -66,7 +67,7 @@ export function sayFarewell(unit: ArmyUnit): void {
 }
 
 export function refreshHUD(): void {
-  const { root } = Controller;
+  const { root } = screen;
   if (!root) return;
   const { civsEvacuated, levelCivilians, levelCivilianDeaths, levelBaddiesKilled, levelBaddies } = results;
   write(root.levelScore, results.levelScore);
@@ -89,7 +90,7 @@ const hopHeight = (frame: int, number: int): number => -9 * Math.max(0, Math.sin
 /** Runs a frame of the victory animation, in which the counters hop one after the other. */
 export function cheer(): void {
   const frame = LAST_FRAMES - results.levelCompleteDelay + 1;
-  const { root } = Controller;
+  const { root } = screen;
   if (root && frame === 1) {
     // hide the last message and the picture of the keys, because they would overlap the animation
     root.areaClearMess?.mess.gotoAndStop(1); // shows an empty frame
@@ -115,7 +116,7 @@ function showStock(button: MainTimeline['medicButton'] | undefined, count: numbe
   button.y = count > 0 && isOfUse ? SHOWN_Y : HIDDEN_Y;
 }
 export function updateSpecialWeaponButtons(): void {
-  const { root } = Controller;
+  const { root } = screen;
   const unit = Battle.selectedUnit?.armyUnitStat;
   const isHurt = unit !== undefined && unit.currentHealth > 0 && unit.currentHealth < unit.hp;
   showStock(root?.medicButton, GameState.medics, isHurt);

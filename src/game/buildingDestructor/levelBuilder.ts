@@ -7,7 +7,7 @@ import { CollisionFilterDefs as Filter } from '../box2dTiles/CollisionFilterDefs
 import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { BACK, FRONT, OBJECTS, SOLID } from '../box2dTiles/layers';
 import { Config } from '../game/Config';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { BlockConfig, type BlockType } from './BlockConfig';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { scrollBackground, setLandscape } from './background';
@@ -218,7 +218,7 @@ function finish(): void {
   addDropShip();
   refreshHUD();
   initMiniMap();
-  Controller.root?.pleaseWaitMessage?.genScreen?.startButton?.gotoAndStop('on');
+  screen.root?.pleaseWaitMessage?.genScreen?.startButton?.gotoAndStop('on');
 }
 
 /** Joins a block to its neighbours. Blocks are still in their original places, so the grid finds them. */

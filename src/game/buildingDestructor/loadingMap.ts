@@ -1,6 +1,6 @@
 // Draws the map of the level that the loading screen shows, while the level is built.
 import { Bitmap, BitmapData, Matrix, type MovieClip } from '../../playerglobal/flash';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { make } from '../symbols/make';
 import { Battle } from './battleState';
 import type { FrameRecord } from './ClipPreRenderer';
@@ -25,7 +25,7 @@ const onMap = new Matrix();
 export function openLoadingMap(): void {
   scaleX = WIDTH / Battle.MAPPIXELWIDTH;
   scaleY = (1.5 * HEIGHT) / Battle.MAPPIXELHEIGHT;
-  const holder = Controller.root?.pleaseWaitMessage?.genScreen?.miniMap?.dynamicObjects;
+  const holder = screen.root?.pleaseWaitMessage?.genScreen?.miniMap?.dynamicObjects;
   if (!holder) return;
   map ??= new Bitmap(new BitmapData(WIDTH, HEIGHT, true, 0));
   map.bitmapData?.fillRect(map.bitmapData.rect, 0);

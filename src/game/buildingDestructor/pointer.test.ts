@@ -2,12 +2,12 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { EventDispatcher, MouseEvent } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { Key } from '../general/Key';
 import { press, pointer as shown } from './input';
 import { clickOrHover, closeInput, openInput } from './pointer';
 
-const { root } = Controller;
+const { root } = screen;
 const stage = Object.assign(new EventDispatcher(), { stageWidth: 1480, stageHeight: 960 });
 const send = (type: string, stageX: number, stageY: number): void =>
   void stage.dispatchEvent(
@@ -16,13 +16,13 @@ const send = (type: string, stageX: number, stageY: number): void =>
 before(() => {
   Key.initialized = true; // there is no page whose keys it could listen to
   new Cor(stage as never);
-  Controller.root = { stage } as unknown as typeof root;
+  screen.root = { stage } as unknown as typeof root;
   openInput();
 });
 after(() => {
   closeInput();
   Key.initialized = false;
-  Controller.root = root;
+  screen.root = root;
 });
 
 test('the position of the pointer is converted to pixels of the game, also for a touch, which moves without an event', () => {

@@ -2,9 +2,9 @@
 import type { int } from '../../kernel/asc';
 import { type DisplayObject, Event, Mouse, MouseEvent, type MovieClip, type Stage } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
-import { Controller } from '../game/Controller';
 import { Main } from '../game/Main';
 import { Options } from '../game/Options';
+import { screen } from '../game/screen';
 import { Key } from '../general/Key';
 import { Partner } from '../Partner';
 import { GamePanel } from '../panels/GamePanel';
@@ -21,6 +21,7 @@ import { aim, pointer, press } from './input';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
 import { testForUnit_mouse } from './pointQueries';
 import { addCrosshair, aimFrom, removeCrosshair } from './sticks';
+import { loadUnit } from './units/transit';
 import { VIEWWINDOWHEIGHT } from './view';
 
 /** The battle reacts to the pointer once the loading screen's animation has reached this frame. */
@@ -38,11 +39,11 @@ const AIM = 1;
 const SELECT = 2;
 
 /** Returns the current frame of the loading screen's animation. */
-const loadingFrame = (): int => Controller.root?.pleaseWaitMessage?.currentFrame ?? 0;
+const loadingFrame = (): int => screen.root?.pleaseWaitMessage?.currentFrame ?? 0;
 
 /** Shows the battle's own pointer over the battlefield, and the system's pointer elsewhere. */
 export function showPointer(): void {
-  const { root } = Controller;
+  const { root } = screen;
   const target = root?.mouseTarget;
   if (!root || !target) return;
   const { mouseX, mouseY } = root.stage as Stage;
@@ -100,7 +101,7 @@ let enterArrows: MovieClip | null = null;
 const doorOf = ({ x, scaleX }: MovieClip): number => x - DOOR * scaleX;
 
 function board(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): void {
-  transport.loadUnit(passenger);
+  loadUnit(transport, passenger);
   if (!transport.clip || !passenger.clip) return;
   const clip = boarding.clip ?? make<MovieClip>('LoadUpAnim');
   (clip.getChildByName('unit') as MovieClip | null)?.gotoAndStop(passenger.clip.currentFrame);
@@ -136,7 +137,7 @@ function isOverShip(): boolean {
  * that points to them or, while no unit is selected, over the text that tells the player what to do.
  */
 const isOverSignOrHint = (): boolean =>
-  isPointerOver(Controller.root?.wayBack) || (!Battle.selectedUnit && isPointerOver(Controller.root?.hint));
+  isPointerOver(screen.root?.wayBack) || (!Battle.selectedUnit && isPointerOver(screen.root?.hint));
 /**
  * Returns a unit close to the pointer, so that a tap needn't hit the unit exactly. Returns null while a unit is
  * selected, because a tap is then a shot.
@@ -222,7 +223,7 @@ function goTo(unit: ArmyUnitInPlay): void {
 }
 
 function hover(): void {
-  const { root } = Controller;
+  const { root } = screen;
   const isShip = isOverShip();
   const unit = isShip ? null : testForUnit_mouse();
   const other = unit && unit !== Battle.selectedUnit && isAlive(unit) && !unit.inTransport ? unit : null;
@@ -232,7 +233,7 @@ function hover(): void {
   if (isShip && root?.arrows_overlay?.currentLabel !== 'off') root?.arrows_overlay?.gotoAndStop('off');
 }
 function showInfo(unit: ArmyUnitInPlay | null): void {
-  const info = Controller.root?.hoverUnitInfo;
+  const info = screen.root?.hoverUnitInfo;
   if (info) info.x = OFF_SCREEN;
   if (unit) showUnitInfo(info, unit);
 }
@@ -246,7 +247,7 @@ function inviteToBoard({ clip: transport, type, transporting }: ArmyUnitInPlay):
   const { x, y } = unit.clip;
   const isNear = Math.abs(x - transport.x) < BOARDING_DISTANCE && Math.abs(y - transport.y) < BOARDING_DISTANCE;
   if (!isNear) {
-    const message = Controller.root?.getCloserMessage;
+    const message = screen.root?.getCloserMessage;
     if (message?.currentFrame === 1) message.gotoAndPlay(2);
     return false;
   }
@@ -295,12 +296,12 @@ const LISTENERS: readonly [type: string, listener: (event: never) => void][] = [
   [Event.RESIZE, onResize],
 ];
 export function openInput(): void {
-  const { stage } = Controller.root ?? {};
+  const { stage } = screen.root ?? {};
   if (!stage) return;
   Key.initialize(stage);
   for (const [type, listener] of LISTENERS) stage.addEventListener(type, listener);
 }
 export function closeInput(): void {
-  for (const [type, listener] of LISTENERS) Controller.root?.stage?.removeEventListener(type, listener);
+  for (const [type, listener] of LISTENERS) screen.root?.stage?.removeEventListener(type, listener);
   removeCrosshair();
 }

@@ -1,6 +1,6 @@
 // Counts the points, kills, deaths and stars of a level.
 import type { int } from '../../kernel/asc';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { SoundController } from '../sound/SoundController';
 import { Battle, results } from './battleState';
 import { announce, Message } from './hud';
@@ -17,7 +17,7 @@ export function baddieKilled(killer = Battle.selectedUnit): void {
   results.combo++;
   if (results.combo > 1) {
     results.lastCombo = results.combo;
-    Controller.root?.comboMessage?.gotoAndPlay(2);
+    screen.root?.comboMessage?.gotoAndPlay(2);
     SoundController.playSound('award');
   }
   results.levelBaddiesKilled++;

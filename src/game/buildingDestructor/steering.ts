@@ -1,6 +1,6 @@
 // Applies the player's keys and the left stick once a frame: moves the selected unit, or selects another one.
 import type { int, uint } from '../../kernel/asc';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { Key } from '../general/Key';
 import { perBattle } from '../perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -36,7 +36,7 @@ export function commandArmy(): void {
   const isMoving = canSteer && steer(unit);
   selectByKeys();
   releaseUnits();
-  const arrows = Controller.root?.arrows_overlay;
+  const arrows = screen.root?.arrows_overlay;
   const ship = Battle.dropshipGraphic;
   const hasLanded = ship !== null && ship.currentFrame === ship.totalFrames;
   if (hasLanded && !isMoving && arrows && arrows.currentLabel !== 'on') arrows.gotoAndPlay('on');
@@ -66,7 +66,7 @@ function steer(unit: ArmyUnitInPlay): boolean {
   const isMoving = (unit.box2dBody?.GetLinearVelocity().Length() ?? 0) > STANDING_SPEED;
   if (!cameraState.scrolledSinceLastMove) {
     if (unit.clip) focusOnClip(unit.clip);
-    const arrows = Controller.root?.arrows_overlay;
+    const arrows = screen.root?.arrows_overlay;
     if ((Battle.steered || isMoving) && arrows && arrows.currentLabel !== 'off') arrows.gotoAndStop('off');
   }
   leadGroup(unit);

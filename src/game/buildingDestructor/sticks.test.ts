@@ -2,20 +2,20 @@ import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import { startBattles } from '../../../tools/testing/battle';
 import { Event, EventDispatcher, Sprite } from '../../playerglobal/flash';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { resetBattle } from '../perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle } from './battleState';
 import { aim, leftStick } from './input';
 import { addCrosshair, removeCrosshair } from './sticks';
 
-const { root } = Controller;
+const { root } = screen;
 const stage = new EventDispatcher();
 let shots = 0;
 const soldier = { fire: () => shots++ } as unknown as ArmyUnitInPlay;
 before(async () => {
   await startBattles();
-  Controller.root = { stage, gameContainer: new Sprite() } as unknown as typeof root;
+  screen.root = { stage, gameContainer: new Sprite() } as unknown as typeof root;
   Battle.selectedUnit = soldier;
   addCrosshair();
 });
@@ -23,7 +23,7 @@ after(() => {
   removeCrosshair();
   resetBattle();
   aim.angle = 100;
-  Object.assign(Controller, { root });
+  screen.root = root;
 });
 
 /**

@@ -4,7 +4,7 @@ import { GamepadCameraEvent, GamepadJoystickEvent, type GamepadStickEvent } from
 import { Gamepad } from '../../controls/Gamepad';
 import { Keyboard, KeyboardEvent, type MovieClip } from '../../playerglobal/flash';
 import { clock } from '../clock';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { Trig } from '../general/Trig';
 import { perBattle } from '../perBattle';
 import { make } from '../symbols/make';
@@ -50,7 +50,7 @@ const HANDLERS: readonly [type: string, handler: (event: never) => void][] = [
  * Called when a unit is selected. In each battle, the first call adds the crosshair and the listeners of the sticks.
  */
 export function addCrosshair(): void {
-  const { root } = Controller;
+  const { root } = screen;
   if (Battle.crosshair || !root) return;
   Battle.crosshair = make<MovieClip>('Skarnhold_comp_fla::target_3184');
   root.gameContainer?.addChild(Battle.crosshair);
@@ -59,7 +59,7 @@ export function addCrosshair(): void {
 export function removeCrosshair(): void {
   const { crosshair } = Battle;
   if (!crosshair) return;
-  for (const [type, handler] of HANDLERS) Controller.root?.stage?.removeEventListener(type, handler);
+  for (const [type, handler] of HANDLERS) screen.root?.stage?.removeEventListener(type, handler);
   crosshair.parent?.removeChild(crosshair);
   Battle.crosshair = null;
 }

@@ -1,6 +1,6 @@
 // Air strikes and medics, which the player can buy and then use in battle.
 
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { Battle, results } from './battleState';
 import { CannonBall } from './CannonBall';
 import { isAlive } from './command';
@@ -22,13 +22,13 @@ function askToConfirm(page: string, stock: number): void {
     cancelAirStrike();
     return;
   }
-  Controller.root?.airstrikepopup?.gotoAndStop(page);
+  screen.root?.airstrikepopup?.gotoAndStop(page);
   Battle.confirmingAirStrike = true;
 }
 export const useAirStrike = (): void => askToConfirm('useairstrike', GameState.airStrikes);
 export const useNepalmStrike = (): void => askToConfirm('usenepalmstrike', GameState.nepalmStrikes);
 export function cancelAirStrike(): void {
-  Controller.root?.airstrikepopup?.gotoAndStop('off');
+  screen.root?.airstrikepopup?.gotoAndStop('off');
   Battle.confirmingAirStrike = false;
 }
 /**

@@ -1,7 +1,7 @@
 import type { int } from '../../kernel/asc';
 import { Cor } from '../Cor';
 import { GAME_WIDTH } from '../fitGame';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { Battle } from './battleState';
 
 /** The size of the view, in pixels. The strip below it holds the counters. */
@@ -15,7 +15,7 @@ export const view = { left: 0, top: 0, right: 0, bottom: 0, hasMoved: true };
 
 /** Returns how far the stage extends beyond the left and the right side of the game's area, in pixels of the game. */
 export function sideMargin(): number {
-  const { stage } = Controller.root ?? {};
+  const { stage } = screen.root ?? {};
   return stage && Cor.gamepadScale ? Math.max(stage.stageWidth / Cor.gamepadScale - GAME_WIDTH, 0) / 2 : 0;
 }
 

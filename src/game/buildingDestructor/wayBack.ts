@@ -1,7 +1,7 @@
 // A sign that points to the player's units or to the drop ship when they are off-screen. A tap on it moves the view to
 // them.
 import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
-import { Controller } from '../game/Controller';
+import { screen } from '../game/screen';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
@@ -36,7 +36,7 @@ export function showWayBack(): void {
   const unit = Battle.selectedUnit ?? nearestUnit();
   const { x, y } = unit ?? shipDoor;
   goal = needsSign(unit) && !isInView(x, y, -EDGE) ? (unit ? 'soldier' : 'ship') : 'off';
-  const sign = Controller.root?.wayBack;
+  const sign = screen.root?.wayBack;
   if (!sign) return;
   if (sign.currentLabel !== goal) sign.gotoAndStop(goal);
   if (sign.arrow && Battle.gameContainer) point(sign, x + Battle.gameContainer.x, y + Battle.gameContainer.y);

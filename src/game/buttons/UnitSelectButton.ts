@@ -1,8 +1,13 @@
 import { define } from '../../kernel/asc';
 import type { Event, MovieClip } from '../../playerglobal/flash';
-import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import type { TroopSlot } from '../buildingDestructor/army/troops';
-import { Controller } from '../game/Controller';
+import {
+  addRemoveUnitFromDeployQueue,
+  selectUnit_deploy,
+  selectUnit_setup,
+  showUnitStats,
+} from '../buildingDestructor/army/troops';
+import { screen } from '../game/screen';
 import { SimpleButton } from './SimpleButton';
 
 /**
@@ -11,15 +16,15 @@ import { SimpleButton } from './SimpleButton';
  */
 export class UnitSelectButton extends SimpleButton {
   override over(event: Event): void {
-    ArmyManager.showUnitStats(this.__slot());
+    showUnitStats(this.__slot());
     super.over(event);
   }
   override buttonAction(): void {
     const slot = this.__slot();
     const page = (slot.parent as MovieClip | null)?.currentLabel;
-    if (Controller.root?.currentLabel !== 'theGame') ArmyManager.selectUnit_setup(slot);
-    else if (page === 'deploy') ArmyManager.selectUnit_deploy(slot);
-    else if (page === 'deployNewUnit') ArmyManager.addRemoveUnitFromDeployQueue(slot);
+    if (screen.root?.currentLabel !== 'theGame') selectUnit_setup(slot);
+    else if (page === 'deploy') selectUnit_deploy(slot);
+    else if (page === 'deployNewUnit') addRemoveUnitFromDeployQueue(slot);
   }
   __slot(): TroopSlot {
     return this.parent?.parent as unknown as TroopSlot;

@@ -1,31 +1,55 @@
 // Buttons of the army's screens, and those that close the battle's panel. Some actions depend on the name of the button
 // or of its parent, such as "airstrike", "retireNo", or "upgradeButton" in the slot "t3".
 import type { MovieClip, TextField } from '../../playerglobal/flash';
-import { ArmyManager } from '../buildingDestructor/ArmyManager';
 import { ArmyUnit } from '../buildingDestructor/ArmyUnit';
-import { numberOf, type TroopSlot, unitAt } from '../buildingDestructor/army/troops';
+import { showCompleteBriefing } from '../buildingDestructor/army/briefing';
+import { nextMemPage, prevMemPage } from '../buildingDestructor/army/memorial';
+import {
+  buyAirStrike,
+  buyMechanic,
+  buyMedic,
+  buyNepalmStrike,
+  buyUnit,
+  confirmSellUnit,
+  refuseFor,
+  sellUnit,
+  updateNames,
+  upgradeUnit,
+} from '../buildingDestructor/army/shop';
+import {
+  calculateUpgradeCost,
+  deployAllUnits,
+  deselectUnitForNextMission,
+  numberOf,
+  restoreAllUnitsHealth,
+  selectUnit_setup,
+  selectUnitForNextMission,
+  type TroopSlot,
+  unitAt,
+} from '../buildingDestructor/army/troops';
 import { Battle } from '../buildingDestructor/battleState';
-import { removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
+import { deployQueue, removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
 import { GameState } from '../buildingDestructor/GameState';
 import { UnitConfig } from '../buildingDestructor/UnitConfig';
 import { Controller } from '../game/Controller';
 import { saveCampaign } from '../game/campaigns';
 import { Main } from '../game/Main';
+import { screen } from '../game/screen';
 import { SoundController } from '../sound/SoundController';
 import { defineButtons } from './defineButtons';
 import type { SimpleButton } from './SimpleButton';
 
 const holderOf = ({ parent }: { readonly parent: unknown }): MovieClip => parent as MovieClip;
 const slotOf = (button: SimpleButton): TroopSlot => holderOf(holderOf(button)) as TroopSlot;
-const popup = (page: string) => (): void => Controller.root?.popup?.gotoAndStop(page);
-const memorial = (page: string) => (): void => Controller.root?.memorial?.gotoAndStop(page);
+const popup = (page: string) => (): void => screen.root?.popup?.gotoAndStop(page);
+const memorial = (page: string) => (): void => screen.root?.memorial?.gotoAndStop(page);
 
 /** Air strikes and medics that can be bought, by the names of their buttons. */
 const WARES = new Map([
-  ['airstrike', { row: UnitConfig.AIRSTRIKE, page: 'buyAirStrike', buy: ArmyManager.buyAirStrike }],
-  ['nepalm', { row: UnitConfig.NEPALMSTRIKE, page: 'buyNepalmStrike', buy: ArmyManager.buyNepalmStrike }],
-  ['medic', { row: UnitConfig.MEDICTRUCK, page: 'buyMedic', buy: ArmyManager.buyMedic }],
-  ['mechanic', { row: UnitConfig.MECHANIC, page: 'buyMechanic', buy: ArmyManager.buyMechanic }],
+  ['airstrike', { row: UnitConfig.AIRSTRIKE, page: 'buyAirStrike', buy: buyAirStrike }],
+  ['nepalm', { row: UnitConfig.NEPALMSTRIKE, page: 'buyNepalmStrike', buy: buyNepalmStrike }],
+  ['medic', { row: UnitConfig.MEDICTRUCK, page: 'buyMedic', buy: buyMedic }],
+  ['mechanic', { row: UnitConfig.MECHANIC, page: 'buyMechanic', buy: buyMechanic }],
 ]);
 /** Asks the player to confirm a purchase. If there isn't enough cash, shows how much is missing. */
 function offer(name: string): void {
@@ -33,11 +57,11 @@ function offer(name: string): void {
   if (!ware) return;
   const cost = ware.row.cost;
   if (GameState.cash < cost) {
-    ArmyManager.refuseFor(cost);
+    refuseFor(cost);
     return;
   }
   popup(ware.page)();
-  const price = Controller.root?.popup?.getChildByName('cost') as unknown as TextField | null | undefined;
+  const price = screen.root?.popup?.getChildByName('cost') as unknown as TextField | null | undefined;
   if (price) price.text = `$${cost}`;
 }
 function buy(button: SimpleButton): void {
@@ -50,9 +74,9 @@ function buy(button: SimpleButton): void {
 function upgrade(slot: TroopSlot): void {
   const unit = unitAt(numberOf(slot));
   if (!unit || unit.unitRank >= ArmyUnit.NUMRANKS) return;
-  ArmyManager.selectUnit_setup(slot);
-  if (ArmyManager.upgradeUnit()) SoundController.playSound('select');
-  else ArmyManager.refuseFor(ArmyManager.calculateUpgradeCost(numberOf(slot)));
+  selectUnit_setup(slot);
+  if (upgradeUnit()) SoundController.playSound('select');
+  else refuseFor(calculateUpgradeCost(numberOf(slot)));
 }
 
 /** Returns an action that opens another screen after a mission. The battle is removed while the transition hides it. */
@@ -66,7 +90,7 @@ function tryAgain(): void {
   saveCampaign();
   Controller.transitioner?.goto('theGame', () => {
     Controller.main?.endLevel();
-    Controller.root?.gotoAndStop('levelSetUp');
+    screen.root?.gotoAndStop('levelSetUp');
   });
 }
 const AFTER_MISSION = new Map([
@@ -92,12 +116,12 @@ defineButtons('com.brindlewick.buttons', {
     Main.inGamePanel?.closePanel();
   },
   UpdateUnitNamesButton(button) {
-    ArmyManager.updateNames(holderOf(button));
+    updateNames(holderOf(button));
     popup('off')();
   },
   StartMissionButton(button) {
     if (button.name === 'start_real') {
-      Controller.root?.pleaseWaitMessage?.gotoAndPlay(2);
+      screen.root?.pleaseWaitMessage?.gotoAndPlay(2);
       holderOf(button).gotoAndStop(1);
       Battle.dropshipGraphic?.play();
     } else {
@@ -108,12 +132,12 @@ defineButtons('com.brindlewick.buttons', {
   ClosePanelButton(button) {
     const { name } = button;
     const next = AFTER_MISSION.get(name ?? '');
-    if (next && !ArmyManager.showCompleteBriefing()) return; // the click has shown the rest of the report instead
-    if (name === 'retryLevelButton__r') ArmyManager.restoreAllUnitsHealth();
+    if (next && !showCompleteBriefing()) return; // the click has shown the rest of the report instead
+    if (name === 'retryLevelButton__r') restoreAllUnitsHealth();
     if (holderOf(button).currentLabel === 'deployNewUnit') {
-      if (name !== 'deployingUnits') ArmyManager.deployQueue.length = 0;
-      else if (!ArmyManager.deployQueue.length) {
-        ArmyManager.deployAllUnits(); // the player has selected no units, so all of them leave the ship
+      if (name !== 'deployingUnits') deployQueue.length = 0;
+      else if (!deployQueue.length) {
+        deployAllUnits(); // the player has selected no units, so all of them leave the ship
         return;
       }
     }
@@ -121,16 +145,16 @@ defineButtons('com.brindlewick.buttons', {
   },
 
   OpenBuyPanelButton: popup('buy'),
-  BuyAUnitButton: (button) => ArmyManager.buyUnit(holderOf(button)),
+  BuyAUnitButton: (button) => buyUnit(holderOf(button)),
   CancelBuyButton({ name }) {
     if (name === 'retireNo') Main.inGamePanel?.closePanel();
     else popup('off')();
   },
-  SellUnitButton: () => ArmyManager.sellUnit(),
-  ConfirmSellUnitButton: () => ArmyManager.confirmSellUnit(),
+  SellUnitButton: () => sellUnit(),
+  ConfirmSellUnitButton: () => confirmSellUnit(),
   ConfirmDontSellUnitButton: popup('off'),
-  SelectUnitForMissionButton: () => ArmyManager.selectUnitForNextMission(),
-  DeselectUnitForMissionButton: () => ArmyManager.deselectUnitForNextMission(),
+  SelectUnitForMissionButton: () => selectUnitForNextMission(),
+  DeselectUnitForMissionButton: () => deselectUnitForNextMission(),
   RenameUnitsButton: popup('naming'),
   ShowBriefingButton: popup('briefing'),
   CloseBriefingButton: popup('off'),
@@ -140,6 +164,6 @@ defineButtons('com.brindlewick.buttons', {
   },
   openMemorialButton: memorial('on'),
   CloseMemorialButton: memorial('off'),
-  NextMemorialPageButton: () => ArmyManager.nextMemPage(),
-  PrevMemorialPageButton: () => ArmyManager.prevMemPage(),
+  NextMemorialPageButton: () => nextMemPage(),
+  PrevMemorialPageButton: () => prevMemPage(),
 });

@@ -1,6 +1,6 @@
 // Buttons over the battlefield and on the battle's panel.
 import { int as toInt } from '../../kernel/asc';
-import { ArmyManager } from '../buildingDestructor/ArmyManager';
+import { deployAllUnits, restoreAllUnitsHealth } from '../buildingDestructor/army/troops';
 import { forceFireOn, groupingOff, groupingOn, seekShip } from '../buildingDestructor/command';
 import { teleportUnits, temp_SpawnUnit } from '../buildingDestructor/dropShip';
 import {
@@ -29,7 +29,7 @@ function retreat(): void {
   if (inGamePanel) inGamePanel.isLeaving = true;
   inGamePanel?.closePanel();
   Controller.transitioner?.goto('levelSetUp', () => {
-    ArmyManager.restoreAllUnitsHealth();
+    restoreAllUnitsHealth();
     Controller.main?.cleanUp();
     playSlot();
   });
@@ -63,7 +63,7 @@ defineButtons(PACKAGE, {
   SubmitButtonInGame: () => Main.inGamePanel?.closePanel(() => Controller.transitioner?.goto('submitScore')),
   CancelAirStrikeButton: () => cancelAirStrike(),
   ConfirmAirStrikeButton: ({ name }) => confirmAirStrike(name === 'nepalm'),
-  DeployAllUnitsButton: () => ArmyManager.deployAllUnits(),
+  DeployAllUnitsButton: () => deployAllUnits(),
   /** The name of the button is a letter followed by the id of a unit type. */
   TempSpawnUnitButton: ({ name }) => temp_SpawnUnit(toInt(name?.slice(1))),
 });

@@ -5,6 +5,7 @@ import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
 import { Controller } from '../game/Controller';
 import { playSlot, resetSlot } from '../game/campaigns';
 import { exportSaveFile, importSaveFile } from '../game/exportedSave';
+import { screen } from '../game/screen';
 import { openPage } from '../openPage';
 import { settings } from '../settings';
 import type { MainTimeline } from '../symbols/MainTimeline';
@@ -14,7 +15,7 @@ import type { SimpleButton } from './SimpleButton';
 const { pages } = settings;
 const holderOf = ({ parent }: SimpleButton): MovieClip | null => parent as MovieClip | null;
 const goto = (screen: string) => (): void => Controller.transitioner?.goto(screen);
-const showPopup = (page: string) => (): void => Controller.root?.popup?.gotoAndStop(page);
+const showPopup = (page: string) => (): void => screen.root?.popup?.gotoAndStop(page);
 /** Returns the number of the save slot that contains a button. Slots are named "s0" to "s2". */
 const slotOf = (button: SimpleButton): number => Number(holderOf(button)?.name?.[1]);
 
@@ -47,7 +48,7 @@ defineButtons('com.brindlewick.buttons', {
   },
   ConfirmResetYesButton() {
     resetSlot(slotToReset);
-    Controller.root?.popup?.gotoAndPlay('slotReset');
+    screen.root?.popup?.gotoAndPlay('slotReset');
   },
   ConfirmResetNoButton: showPopup('chooseSlot'),
   ExportSODataButton: () => exportSaveFile(),

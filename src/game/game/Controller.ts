@@ -4,7 +4,6 @@ import { Event, Mouse, type Stage } from '../../playerglobal/flash';
 import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { Key } from '../general/Key';
 import type { Transitioner } from '../general/Transitioner';
-import { report } from '../report';
 import { SoundController } from '../sound/SoundController';
 import type { MainTimeline } from '../symbols/MainTimeline';
 import { make } from '../symbols/make';
@@ -18,15 +17,9 @@ export class Controller {
   static main: BuildingDestructorMain | null = null;
   static transitioner: Transitioner | null = null;
 
-  static get root(): MainTimeline | null {
-    return screen.root;
-  }
-  static set root(root: MainTimeline | null) {
-    screen.root = root;
-  }
   /** Called with a new battle each time the menu opens. The first call also loads sounds and saved games. */
   static init(root: MainTimeline, gameMain: BuildingDestructorMain, transitioner: Transitioner): void {
-    Controller.root = root;
+    screen.root = root;
     Controller.main = gameMain;
     Controller.transitioner = transitioner;
     Key.initialize(root.stage as Stage);
@@ -50,7 +43,7 @@ export class Controller {
     return Math.trunc(Controller.main?.level ?? 0);
   }
   static startLevel(): void {
-    Controller.root?.stage?.addEventListener(Event.DEACTIVATE, Controller.focusLost);
+    screen.root?.stage?.addEventListener(Event.DEACTIVATE, Controller.focusLost);
     Controller.main?.initGame();
     Controller.startGame();
   }
@@ -59,7 +52,7 @@ export class Controller {
     Gamepad.setControlsVisible(false);
   }
   static stopGame(): void {
-    Controller.root?.stage?.removeEventListener(Event.DEACTIVATE, Controller.focusLost);
+    screen.root?.stage?.removeEventListener(Event.DEACTIVATE, Controller.focusLost);
     Controller.main?.stopGame();
     Gamepad.setControlsVisible(false);
   }
@@ -86,8 +79,9 @@ export class Controller {
   }
   /** Called when the app loses the focus. Pauses the battle, unless the loading screen is still visible. */
   static focusLost(): void {
-    const { root, main } = Controller;
-    if (root?.currentLabel === 'theGame' && (root.pleaseWaitMessage?.currentFrame ?? 0) > 1) main?.onFocusLost();
+    const { root } = screen;
+    const isVisible = root?.currentLabel === 'theGame' && (root.pleaseWaitMessage?.currentFrame ?? 0) > 1;
+    if (isVisible) Controller.main?.onFocusLost();
   }
 
   static unlockLevel(level: int): void {
@@ -100,23 +94,6 @@ export class Controller {
     return saved.record?.levelsUnlocked[level - 1] ?? false;
   }
 
-  // events for the publisher's statistics; they are only sent if `doTracking` is true
-  static doTracking = false;
-  static track_GameStarted(): void {
-    Controller.__track('New Game');
-  }
-  static track_GameEnded(): void {
-    Controller.__track('Game Completed');
-  }
-  static track_LevelStarted(): void {
-    Controller.__track(`Level ${Controller.getLevelNumber()} Started`);
-  }
-  static track_LevelEnded(): void {
-    Controller.__track('Level Ended');
-  }
-  static __track(text: string): void {
-    if (Controller.doTracking) report(`${text}, score ${Controller.main?.score}`);
-  }
   static {
     define(this, 'com.brindlewick.game::Controller');
   }

@@ -6,6 +6,7 @@ import { Key } from '../general/Key';
 import type { GamePanel } from '../panels/GamePanel';
 import { Config } from './Config';
 import { Controller } from './Controller';
+import { screen } from './screen';
 
 /** Base class of the battle. Manages levels, lives and pauses. */
 export class Main {
@@ -42,8 +43,7 @@ export class Main {
     trace('Velmora.game.start');
     this.isStarted = true;
     Velmora.game.start();
-    Controller.root?.addEventListener(Event.ENTER_FRAME, this.gameLoop, false, 0, true);
-    Controller.track_LevelStarted();
+    screen.root?.addEventListener(Event.ENTER_FRAME, this.gameLoop, false, 0, true);
   }
   stopGame(): void {
     Gamepad.setControlsVisible(false);
@@ -53,9 +53,8 @@ export class Main {
       Velmora.game.endAsync('', 0, 0).then(ignore, ignore);
     }
     this.isStarted = false;
-    Controller.root?.removeEventListener(Event.ENTER_FRAME, this.gameLoop);
+    screen.root?.removeEventListener(Event.ENTER_FRAME, this.gameLoop);
     Main.gamePaused = false;
-    Controller.track_LevelEnded();
   }
   gameLoop(): void {
     if (!Main.gamePaused) this.update();

@@ -1,6 +1,4 @@
 import type { MainTimeline } from '../symbols/MainTimeline';
 
-/**
- * The film's root timeline, for modules that can't import `Controller` because it imports them. `Controller` sets it.
- */
+/** The film's root timeline, which shows the current screen. Null until the menu opens for the first time. */
 export const screen = { root: null as MainTimeline | null };

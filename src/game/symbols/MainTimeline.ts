@@ -14,7 +14,7 @@ import {
   type TextField,
   URLRequest,
 } from '../../playerglobal/flash';
-import { ArmyManager } from '../buildingDestructor/ArmyManager';
+import { resetSelectedTroops, updateTroopSelectScreen } from '../buildingDestructor/army/troops';
 import { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { GameState } from '../buildingDestructor/GameState';
 import { VRXScoreSubmitter } from '../buildingDestructor/VRXScoreSubmitter';
@@ -230,8 +230,8 @@ export class MainTimeline extends MovieClip {
   }
   /** Called when the screen "levelSetUp" opens. */
   frame90(): void {
-    ArmyManager.resetSelectedTroops();
-    ArmyManager.updateTroopSelectScreen();
+    resetSelectedTroops();
+    updateTroopSelectScreen();
     this.__openScreen();
     prepareNextScreen(this);
     report(`Set up level ${Controller.getLevelNumber()}`);
@@ -254,7 +254,6 @@ export class MainTimeline extends MovieClip {
   frame114(): void {
     this.stop();
     Controller.startLevel();
-    ArmyManager.allowRecovery();
   }
   /** Called when the screen "submitScore" opens. */
   frame121(): void {
@@ -266,6 +265,7 @@ export class MainTimeline extends MovieClip {
     if (this.finalScore) this.finalScore.text = `Final Score\n${GameState.getTotalScore()}`;
     this.__openScreen();
     if (!GameState.scoreChanged) this.submitScoreButton?.gotoAndStop('off');
+    GameState.submitEnding();
     report(`Game complete: ending ${GameState.getEnding()}`);
   }
   /** Called when the screen "credits" opens. */

@@ -3,10 +3,23 @@
 import { Gamepad } from '../../controls/Gamepad';
 import { int as toInt } from '../../kernel/asc';
 import type { DisplayObject, MovieClip, Stage } from '../../playerglobal/flash';
-import { ArmyManager } from '../buildingDestructor/ArmyManager';
+import {
+  gameOver,
+  missionComplete,
+  showGeneratingBriefing,
+  showMissionInfo,
+} from '../buildingDestructor/army/briefing';
+import { showMemorialPage } from '../buildingDestructor/army/memorial';
+import { initSellPopup, populateBuyScreen, setupRenamerBox } from '../buildingDestructor/army/shop';
+import {
+  displayUnitInfo_setup,
+  updateDeployNewUnitScreen,
+  updateTroopDeployScreen,
+} from '../buildingDestructor/army/troops';
 import { GameState } from '../buildingDestructor/GameState';
 import { Controller } from '../game/Controller';
 import { Options } from '../game/Options';
+import { screen } from '../game/screen';
 import { Partner } from '../Partner';
 import { report } from '../report';
 import { SoundController } from '../sound/SoundController';
@@ -19,7 +32,7 @@ const fill =
   (clip) =>
     act(clip as unknown as T);
 type WaitingMessage = MovieClip & {
-  readonly genScreen: Parameters<typeof ArmyManager.showGeneratingBriefing>[0] & {
+  readonly genScreen: Parameters<typeof showGeneratingBriefing>[0] & {
     readonly forThumbs: DisplayObject;
     readonly forKeys: DisplayObject;
   };
@@ -38,28 +51,28 @@ function end(jingle: string, result: string): void {
 }
 
 addScripts('Skarnhold_comp_fla', {
-  unitInfo_new_2629: { 10: fill(ArmyManager.displayUnitInfo_setup) },
+  unitInfo_new_2629: { 10: fill(displayUnitInfo_setup) },
   setup_popup_3109: {
     1(popup: ScorePage & { readonly missionPic: MovieClip }) {
-      ArmyManager.showMissionInfo();
+      showMissionInfo();
       popup.missionPic.gotoAndStop(Controller.getLevelNumber());
       offerScore(popup);
     },
-    55: fill(ArmyManager.populateBuyScreen),
+    55: fill(populateBuyScreen),
     106: sound('notify'),
   },
-  sellPopup_3113: { 1: fill(ArmyManager.initSellPopup) },
-  renamer_box_3111: { 1: fill(ArmyManager.setupRenamerBox) },
+  sellPopup_3113: { 1: fill(initSellPopup) },
+  renamer_box_3111: { 1: fill(setupRenamerBox) },
   /** The button is visible only if a portal accepts scores. */
   submitscore_button_2627: {
     1(clip) {
-      clip.visible = Controller.root?.vrxInited ?? false;
+      clip.visible = screen.root?.vrxInited ?? false;
     },
   },
-  memorial_3096: { 7: fill(ArmyManager.showMemorialPage) },
+  memorial_3096: { 7: fill(showMemorialPage) },
   pleasewait_mess_3190: {
     1({ genScreen }: WaitingMessage) {
-      ArmyManager.showGeneratingBriefing(genScreen);
+      showGeneratingBriefing(genScreen);
       genScreen.forThumbs.visible = Partner.isMobile;
       genScreen.forKeys.visible = !Partner.isMobile;
     },
@@ -69,23 +82,23 @@ addScripts('Skarnhold_comp_fla', {
   },
   ingamePanelContent_2613: {
     2: hideControls,
-    10(page: ScorePage & Parameters<typeof ArmyManager.gameOver>[0]) {
-      ArmyManager.gameOver(page);
+    10(page: ScorePage & Parameters<typeof gameOver>[0]) {
+      gameOver(page);
       offerScore(page);
       end('gameover', 'Died on');
     },
-    20(page: Parameters<typeof ArmyManager.missionComplete>[0]) {
-      ArmyManager.missionComplete(page);
+    20(page: Parameters<typeof missionComplete>[0]) {
+      missionComplete(page);
       end('levelcomplete', 'Completed');
     },
     30: hideControls,
     38(page: MovieClip & { readonly gr: DisplayObject }) {
-      ArmyManager.updateTroopDeployScreen(page);
+      updateTroopDeployScreen(page);
       page.gr.visible = !Partner.isMobile;
       Gamepad.setControlsVisible(false);
     },
     48(page) {
-      ArmyManager.updateDeployNewUnitScreen(page);
+      updateDeployNewUnitScreen(page);
       Gamepad.setControlsVisible(false);
     },
     58: hideControls,

@@ -3,6 +3,7 @@ import type { int } from '../../../kernel/asc';
 import { Event, type MovieClip, type TextField } from '../../../playerglobal/flash';
 import { Controller } from '../../game/Controller';
 import { saveCampaign } from '../../game/campaigns';
+import { screen } from '../../game/screen';
 import { Battle, results } from '../battleState';
 import { GameState } from '../GameState';
 import { LevelData } from '../LevelData';
@@ -34,29 +35,29 @@ function describeLevel(): string {
 const briefing = new Typing();
 type BriefingPage = MovieClip & Results & { readonly missionBriefTitle: TextField; readonly briefing: TextField };
 const briefingField = (): TextField | null =>
-  (Controller.root?.popup?.getChildByName('briefing') as unknown as TextField | null | undefined) ?? null;
+  (screen.root?.popup?.getChildByName('briefing') as unknown as TextField | null | undefined) ?? null;
 
 export function showMissionInfo(): void {
-  const popup = Controller.root?.popup as BriefingPage | null | undefined;
+  const popup = screen.root?.popup as BriefingPage | null | undefined;
   if (!popup) return;
   popup.missionBriefTitle.text = `Mission ${Controller.getLevelNumber()} Briefing`;
   showResults(popup);
   briefing.start(popup.briefing, describeLevel());
   updateStartButtons();
-  Controller.root?.addEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
+  screen.root?.addEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
 }
 /** Types the next letters of the briefing. Called each frame until it is complete or its page is closed. */
 export function typeOutMissionBriefing(): void {
   const field = briefingField();
   if (field && !briefing.isDone) briefing.advance(field);
-  else Controller.root?.removeEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
+  else screen.root?.removeEventListener(Event.ENTER_FRAME, typeOutMissionBriefing);
 }
 export function showGeneratingBriefing(
-  screen: MovieClip & Results & { readonly missionTitle: TextField; readonly briefing: TextField },
+  page: MovieClip & Results & { readonly missionTitle: TextField; readonly briefing: TextField },
 ): void {
-  screen.missionTitle.text = `LOADING MISSION ${Controller.getLevelNumber()}`;
-  screen.briefing.text = describeLevel();
-  showResults(screen);
+  page.missionTitle.text = `LOADING MISSION ${Controller.getLevelNumber()}`;
+  page.briefing.text = describeLevel();
+  showResults(page);
 }
 
 // the report after a mission
@@ -80,7 +81,7 @@ type DebriefingPage = MovieClip &
     /** An animation that starts when the report is complete. */
     readonly stamp?: MovieClip;
   };
-let screen: DebriefingPage | null = null;
+let page: DebriefingPage | null = null;
 
 /** Called when a mission is won. Pays the rewards, shows the report and saves the campaign. */
 export function missionComplete(content: DebriefingPage): void {
@@ -137,10 +138,11 @@ export function missionComplete(content: DebriefingPage): void {
   content.levelScore.text = String(score);
   if (gain <= 0) content.submitScoreButton.gotoAndStop('off');
 
-  screen = content;
+  page = content;
   debriefing.start(content.debriefing, lines.join('\n'));
   content.addEventListener(Event.ENTER_FRAME, typeOutBriefing);
   saveCampaign();
+  submitStatistic('levelscompleted', GameState.getLevelsCompletedCount());
   submitStatistic('totalgems', levelStars);
   submitStatistic('totalkills', results.levelBaddiesKilled);
 }
@@ -154,14 +156,14 @@ function keepBest(index: int, score: number, medal: int): void {
 }
 /** Returns the text field of the report, or null if its page is closed. */
 const openField = (): TextField | null =>
-  screen?.parent ? (screen.getChildByName('debriefing') as unknown as TextField | null) : null;
+  page?.parent ? (page.getChildByName('debriefing') as unknown as TextField | null) : null;
 export function typeOutBriefing(): void {
   const field = openField();
   if (field && !debriefing.isDone) {
     debriefing.advance(field);
     field.scrollV++;
-    if (debriefing.isDone) screen?.stamp?.gotoAndPlay(2);
-  } else screen?.removeEventListener(Event.ENTER_FRAME, typeOutBriefing);
+    if (debriefing.isDone) page?.stamp?.gotoAndPlay(2);
+  } else page?.removeEventListener(Event.ENTER_FRAME, typeOutBriefing);
 }
 /**
  * Completes the report at once if it is still being typed, and returns false then. Buttons call this first, so that one
@@ -172,7 +174,7 @@ export function showCompleteBriefing(): boolean {
   if (!field || debriefing.isDone) return true;
   debriefing.finish(field);
   field.scrollV = field.maxScrollV;
-  screen?.stamp?.gotoAndPlay(2);
+  page?.stamp?.gotoAndPlay(2);
   return false;
 }
 

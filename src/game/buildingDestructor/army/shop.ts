@@ -1,7 +1,7 @@
 // The shop: buys, sells, promotes and renames units, and buys strikes and medics.
 import type { int } from '../../../kernel/asc';
 import type { MovieClip, TextField } from '../../../playerglobal/flash';
-import { Controller } from '../../game/Controller';
+import { screen } from '../../game/screen';
 import { ArmyUnit } from '../ArmyUnit';
 import { GameState } from '../GameState';
 import { submitAchievement } from '../statistics';
@@ -25,11 +25,11 @@ const TYPES_IN_SHOP = UnitConfig.ALLUNITS.filter(({ icon }) => typeof icon === '
 
 const textIn = (clip: MovieClip, name: string): TextField | null =>
   clip.getChildByName(name) as unknown as TextField | null;
-const showPopup = (page: string): void => Controller.root?.popup?.gotoAndStop(page);
+const showPopup = (page: string): void => screen.root?.popup?.gotoAndStop(page);
 const isArmyFull = (): boolean => GameState.currentArmy.length >= GameState.MAXUNITS;
 function refuse(why: string): void {
   showPopup('notEnoughCash');
-  const popup = Controller.root?.popup;
+  const popup = screen.root?.popup;
   const reason = popup && textIn(popup, 'reason');
   if (reason) reason.text = why;
 }
@@ -68,7 +68,7 @@ export function buyUnit(holder: MovieClip): void {
 }
 /** Redraws the army. Slots are set to "vacant" first, because they draw their unit only when they leave that frame. */
 function redrawArmy(): void {
-  const { root } = Controller;
+  const { root } = screen;
   showPopup('off');
   eachSlot(root, GameState.MAXUNITS, (slot) => {
     slot.gotoAndStop('vacant');
@@ -103,7 +103,7 @@ export function upgradeUnit(): boolean {
   unit.upgrade();
   GameState.cash -= cost;
   updateTroopSelectScreen();
-  const slot = slotAt(Controller.root, number);
+  const slot = slotAt(screen.root, number);
   if (slot) {
     displayUnitInfo_setup(slot);
     showUnitStats(slot);
@@ -146,7 +146,7 @@ export function updateNames(box: MovieClip): void {
     const unit = unitAt(number);
     if (!unit) return;
     unit.name = field.text;
-    const slot = slotAt(Controller.root, number);
+    const slot = slotAt(screen.root, number);
     if (slot) displayUnitInfo_setup(slot);
   });
   updateTroopSelectScreen();

@@ -3,8 +3,8 @@
 import { type int, int as toInt, trace } from '../../../kernel/asc';
 import type { DisplayObject, MovieClip, TextField } from '../../../playerglobal/flash';
 import type { SimpleButton } from '../../buttons/SimpleButton';
-import { Controller } from '../../game/Controller';
 import { Main } from '../../game/Main';
+import { screen } from '../../game/screen';
 import { SoundController } from '../../sound/SoundController';
 import { ArmyUnit } from '../ArmyUnit';
 import { deployQueue } from '../dropShip';
@@ -47,7 +47,7 @@ export const setup = {
   fallen: [] as readonly ArmyUnit[],
 };
 
-export const isOn = (screen: string): boolean => Controller.root?.currentLabel === screen;
+export const isOn = (label: string): boolean => screen.root?.currentLabel === label;
 /** Returns the number that follows the first letter of the clip's name. */
 export const numberOf = ({ name }: DisplayObject): int => toInt(name?.slice(1));
 export const unitAt = (number: int): ArmyUnit | undefined => GameState.currentArmy[number - 1];
@@ -121,7 +121,7 @@ const write = (text: TextField | null | undefined, value: string | number): void
   if (text) text.text = String(value);
 };
 export function updateTroopSelectScreen(): void {
-  const { root } = Controller;
+  const { root } = screen;
   if (!root || !isOn('levelSetUp')) return;
   write(root.totalFunds, money(GameState.cash));
   for (const [holder, name, count, row] of [
@@ -146,7 +146,7 @@ export function updateTroopSelectScreen(): void {
  * has any units.
  */
 export function updateStartButtons(): void {
-  const { root } = Controller;
+  const { root } = screen;
   const onBriefing = root?.popup?.getChildByName('startMissionButton') as SimpleButton | null | undefined;
   for (const start of [root?.startMissionButton, onBriefing]) {
     if (!start) continue;
@@ -156,7 +156,7 @@ export function updateStartButtons(): void {
 }
 /** Shows the statistics of a unit, or clears them if there is none. */
 function showStats(unit: ArmyUnit | undefined): void {
-  const { root } = Controller;
+  const { root } = screen;
   write(root?.unitName, unit ? unit.__title : '');
   write(root?.unitMissions, unit?.missions ?? '');
   write(root?.unitKills, unit?.kills ?? '');
@@ -167,7 +167,7 @@ export function showUnitStats(slot: TroopSlot): void {
 }
 /** Called when a slot is clicked. Selects its unit, or opens the shop if the slot is empty. */
 export function selectUnit_setup(slot: TroopSlot): void {
-  const { root } = Controller;
+  const { root } = screen;
   const number = numberOf(slot);
   eachSlot(root, GameState.MAXUNITS, ({ selectedHilight }) => {
     if (selectedHilight) selectedHilight.gotoAndStop('off');

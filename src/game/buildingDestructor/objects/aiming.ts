@@ -9,7 +9,7 @@ import type { FragileBlock } from '../FragileBlock';
 import { canBeAttacked } from './bolts';
 import { type ObjectClip, placeOf } from './clips';
 import { leap } from './movement';
-import { fire } from './shots';
+import { fireVolley } from './shots';
 
 type Unit = (typeof Battle.levelUnits)[number];
 
@@ -44,7 +44,7 @@ export function aimAndShoot(enemy: FragileBlock): void {
   const { clip, type } = enemy;
   if (enemy.stunTime > 0 || !clip?.parent) return;
   if (type.isBoss) {
-    if (isLoaded(enemy) && enemy.__state === 'normal' && clip.unitstate.bossAttack?.attacking) fire(enemy);
+    if (isLoaded(enemy) && enemy.__state === 'normal' && clip.unitstate.bossAttack?.attacking) fireVolley(enemy);
     reload(enemy);
     return;
   }
@@ -146,7 +146,8 @@ function attack(enemy: FragileBlock, unit: Unit): void {
     enemy.zapTime = ZAP;
     enemy.zappingUnit = unit;
     SoundController.playSound('teslaFire');
-  } else if (type.weapon.attack === 'shot' && (enemy.__state === 'normal' || enemy.__state === 'attack')) fire(enemy);
+  } else if (type.weapon.attack === 'shot' && (enemy.__state === 'normal' || enemy.__state === 'attack'))
+    fireVolley(enemy);
 }
 
 /** Turns the enemy towards the place that a shot came from, if the shot has hit something nearby. */

@@ -25,7 +25,7 @@ const MOST_SHAPES = 25;
 const line = new b2Segment();
 const met: b2Shape[] = [];
 
-export function fire(enemy: FragileBlock): void {
+export function fireVolley(enemy: FragileBlock): void {
   const { clip, container, type } = enemy;
   if (enemy.stunTime > 0 || !clip?.parent || !container) return;
   const isJumper = type.attack === 'leaps';

@@ -20,18 +20,13 @@ const limit = (value: number, least: number, most: number): number => Math.min(M
 /** Returns true if a unit at this x of the map must face left, because the player aims in that direction. */
 export const aimsLeft = (x: number): boolean => (Partner.isMobile ? aim.angle > 180 : aim.x < x);
 
-/**
- * Turns the unit's weapon and its aim arrow towards the pointer, or on phones in the direction of the stick. If
- * `keepsAngle` is true, the pointer is ignored.
- */
-export function updateAimArrow(unit: ArmyUnitInPlay, keepsAngle: boolean): void {
+/** Turns the unit's weapon and its aim arrow towards the pointer, or on phones in the direction of the stick. */
+export function updateAimArrow(unit: ArmyUnitInPlay): void {
   const { clip, aimVector, type } = unit;
   if (!clip || unit.teleporting) return;
-  if (!keepsAngle) {
-    const from = clip.aimPoint && unit.container ? placeOf(clip.aimPoint, unit.container) : clip;
-    aimVector.Set((aim.x - from.x) * clip.scaleX, aim.y - from.y);
-    unit.fireAngle = Math.atan2(aimVector.y, aimVector.x);
-  }
+  const from = clip.aimPoint && unit.container ? placeOf(clip.aimPoint, unit.container) : clip;
+  aimVector.Set((aim.x - from.x) * clip.scaleX, aim.y - from.y);
+  unit.fireAngle = Math.atan2(aimVector.y, aimVector.x);
   if (Partner.isMobile) {
     const turned = aim.angle - QUARTER;
     unit.fireAngle = (turned > QUARTER ? 180 - turned : turned) / Trig.RADCONVERT;

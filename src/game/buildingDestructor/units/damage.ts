@@ -4,6 +4,7 @@ import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { deselectAllUnits, gotoNextLiveMan } from '../command';
 import { sayFarewell } from '../hud';
 import { hasGroundBelow } from './ground';
+import { unloadUnit } from './transit';
 
 /** Number of frames after a light or hard hit in which the unit takes no damage. */
 const IMMUNITY = { light: 20, hard: 65 } as const;
@@ -12,7 +13,7 @@ const HARD_HIT = 1;
 /** Strength of the jump that a hit causes; a normal jump has 1. */
 const HOP = 0.3;
 
-export function applyDamage(unit: ArmyUnitInPlay, amount: number): void {
+export function hurt(unit: ArmyUnitInPlay, amount: number): void {
   if (unit.invincibility > 0 || unit.teleporting || unit.inTransport || !unit.__isAlive) return;
   unit.armyUnitStat.currentHealth -= amount;
   if (unit.__isAlive) {
@@ -28,7 +29,7 @@ export function die(unit: ArmyUnitInPlay): void {
   const { clip, armyUnitStat, ourLightning: bolt } = unit;
   armyUnitStat.currentHealth = 0;
   if (unit.type.ammo.attack !== 'selfDestruct') sayFarewell(armyUnitStat);
-  unit.unloadUnit();
+  unloadUnit(unit);
   unit.__show('die');
   clip?.clickArrow.gotoAndStop(2);
   if (clip?.fuelbar) clip.fuelbar.visible = false;

@@ -1,7 +1,7 @@
 // Fires the weapons of the player's units.
 import type { MovieClip } from '../../../playerglobal/flash';
 import { Config } from '../../game/Config';
-import { Controller } from '../../game/Controller';
+import { screen } from '../../game/screen';
 import { SoundController } from '../../sound/SoundController';
 import { ArmyUnit } from '../ArmyUnit';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
@@ -33,7 +33,7 @@ const COIL = 40;
 /** Damage that kills any unit. */
 const DEADLY = 1000;
 
-export function fire(unit: ArmyUnitInPlay): void {
+export function fireWeapon(unit: ArmyUnitInPlay): void {
   const { clip, type } = unit;
   const { attack } = type.ammo;
   if (unit.reloadCount > 0 || !clip?.parent || unit.teleporting || (type.isMech && !clip.unitState.gun)) return;
@@ -43,7 +43,7 @@ export function fire(unit: ArmyUnitInPlay): void {
   else if (attack === 'shot' && (type.firesOnTheMove || unit.__state === 'aiming')) shootVolley(unit, clip);
 }
 function hideArrows(): void {
-  Controller.root?.arrows_overlay?.gotoAndStop('off');
+  screen.root?.arrows_overlay?.gotoAndStop('off');
 }
 function reload(unit: ArmyUnitInPlay): void {
   unit.reloadCount = unit.type.reloadTime;

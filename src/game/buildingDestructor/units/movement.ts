@@ -48,8 +48,8 @@ const LIFT = 0.78;
 const TOES = { ahead: 15, up: 8 } as const;
 // a jet pack's full tank, the fuel that it burns in a frame of use, and the fuel that it regains in any other frame
 export const FULL_FUEL = 40;
-export const BURN_SPEED = 1;
-export const REFILL_SPEED = 1.3;
+const BURN_SPEED = 1;
+const REFILL_SPEED = 1.3;
 
 const probe = new b2Vec2();
 const push = new b2Vec2();
@@ -103,7 +103,7 @@ function rises(block: CrackableBlock | null, direction: int): boolean {
 
 // moving up and down
 
-export function moveUp(unit: ArmyUnitInPlay, strength: number): boolean {
+export function rise(unit: ArmyUnitInPlay, strength: number): boolean {
   const { clip, box2dBody: body } = unit;
   if (!clip || !body || isHeld(unit) || isMechBusy(unit)) return false;
   cameraState.focusOnNextLiveMan = false;
@@ -177,7 +177,7 @@ export function tendJetPack(unit: ArmyUnitInPlay, clip: UnitClip): void {
   }
 }
 
-export function moveDown(unit: ArmyUnitInPlay): void {
+export function descend(unit: ArmyUnitInPlay): void {
   const { clip, box2dBody: body } = unit;
   if (!clip || !body || isHeld(unit)) return;
   const below = probeFrom(unit, body.GetPosition(), 0, ABOVE, 0, 2);
@@ -224,7 +224,7 @@ const STEEP = 42;
  * Returns true if an obstacle or a hole is ahead, or another unit of the group if `testUnits` is true. Sets
  * `blockageJumpable` to true if the unit could jump over it.
  */
-export function testForObstructionsAndHoles(unit: ArmyUnitInPlay, direction: int, testUnits: boolean): boolean {
+export function isWayBlocked(unit: ArmyUnitInPlay, direction: int, testUnits: boolean): boolean {
   const { box2dBody: body } = unit;
   unit.blockageJumpable = false;
   if (unit.autoJumpDelay > 0 && --unit.autoJumpDelay === JUMP_DELAY / 2) unit.jumpCount = 0;

@@ -1,10 +1,8 @@
 // Units that can't be controlled: inside a transport, teleporting, or paralysed by lightning. Also stuns enemies and
 // reveals spies.
 import { type b2Body, b2Vec2 } from '../../../../physics/box2d';
-import type { MovieClip } from '../../../playerglobal/flash';
 import { SOLID } from '../../box2dTiles/layers';
 import { Config } from '../../game/Config';
-import { Controller } from '../../game/Controller';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { Battle } from '../battleState';
 import { testForBlock_layer_grid } from '../pointQueries';
@@ -22,8 +20,6 @@ const CAR = 30;
 // where a passenger leaves, in pixels from the transport's centre
 const DOOR = 30;
 const BELOW_DOOR = 10;
-/** Number of frames for which `stunNearbyBaddies` stuns enemies. */
-const STUN = 120;
 const place = new b2Vec2();
 
 export function loadUnit(transport: ArmyUnitInPlay, passenger: ArmyUnitInPlay): void {
@@ -62,7 +58,7 @@ function hasRoom(unit: ArmyUnitInPlay, x: number, y: number): boolean {
  * Starts to teleport the unit to a point of the map, in pixels. Returns false if it can't be there, for example inside
  * a wall.
  */
-export function teleportTo(unit: ArmyUnitInPlay, x: number, y: number): boolean {
+export function startTeleport(unit: ArmyUnitInPlay, x: number, y: number): boolean {
   const across = Math.min(Math.max(Math.trunc(x), MAP_EDGE), Battle.MAPPIXELWIDTH - MAP_EDGE);
   const asked = Math.trunc(y);
   const height = unit.type.flies && asked - FLYERS_ABOVE > TOP_EDGE ? asked - FLYERS_ABOVE : asked;
@@ -100,19 +96,4 @@ export function beShocked(unit: ArmyUnitInPlay): void {
   if (unit.zapCountDown > 0) unit.zapCountDown--;
   if (unit.zapCountDown === 0) unit.beingZapped = false;
   if (unit.__isAlive) unit.__show('shock');
-}
-
-export function stunNearbyBaddies({ x, y }: ArmyUnitInPlay, distance: number): void {
-  for (const enemy of Battle.levelBadUnits)
-    if (Math.abs(enemy.x - x) <= distance && Math.abs(enemy.y - y) <= distance) enemy.stunTime = STUN;
-}
-/** Reveals the spy. From now on, enemies shoot at her. */
-export function spotted(unit: ArmyUnitInPlay): void {
-  const bar = unit.clip?.unitState.spottedBar;
-  if (!bar) return;
-  unit.isHidden = false;
-  bar.gotoAndStop(2);
-  const sign = Controller.root?.getChildByName('spyDetectedClip') as MovieClip | null | undefined;
-  sign?.gotoAndStop(2);
-  (sign?.getChildByName('spyBar') as MovieClip | null | undefined)?.gotoAndStop(1);
 }

@@ -2,9 +2,29 @@ import assert from 'node:assert/strict';
 import { beforeEach, test } from 'node:test';
 import { Controller } from '../game/Controller';
 import { type SavedRecord, saved } from '../game/savedRecord';
+import { screen } from '../game/screen';
 import type { MainTimeline } from '../symbols/MainTimeline';
-import { ArmyManager } from './ArmyManager';
 import { ArmyUnit } from './ArmyUnit';
+import { gameOver, missionComplete, showCompleteBriefing } from './army/briefing';
+import { nextMemPage, showMemorialPage } from './army/memorial';
+import {
+  buyUnit,
+  confirmSellUnit,
+  initSellPopup,
+  sellUnit,
+  setupRenamerBox,
+  updateNames,
+  upgradeUnit,
+} from './army/shop';
+import {
+  addRemoveUnitFromDeployQueue,
+  deployAllUnits,
+  displayUnitInfo_setup,
+  resetSelectedTroops,
+  selectUnit_setup,
+  updateTroopDeployScreen,
+  updateTroopSelectScreen,
+} from './army/troops';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { Battle, results } from './battleState';
 import { deployQueue } from './dropShip';
@@ -29,7 +49,7 @@ function fakeClip(name = '', parent: object | null = null): FakeClip {
     getChildByName: (child: string): unknown => clip[child],
     gotoAndStop(place: string | number) {
       own.shown = place;
-      if (place === 'unitInfo') ArmyManager.displayUnitInfo_setup(clip as never);
+      if (place === 'unitInfo') displayUnitInfo_setup(clip as never);
     },
     gotoAndPlay: (place: string | number) => {
       own.shown = place;
@@ -52,10 +72,10 @@ const at = (clip: unknown, path: string): FakeClip =>
   path.split('.').reduce((holder, name) => holder[name] as FakeClip, clip as FakeClip);
 
 let root: FakeClip;
-const open = (screen: string): void => {
+const open = (label: string): void => {
   root = fakeClip();
-  root.currentLabel = screen;
-  Controller.root = root as unknown as MainTimeline;
+  root.currentLabel = label;
+  screen.root = root as unknown as MainTimeline;
 };
 const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => {
   const unit = new ArmyUnit();
@@ -74,9 +94,9 @@ test('the screen before a mission shows the army, the special weapons and the fa
   GameState.currentArmy = [unitOf(4, { name: 'Barry', unitRank: 2, hp: 21 }), unitOf(25), unitOf(1, { unitRank: 6 })];
   GameState.currentArmy.splice(1, 0, unitOf(1, { name: 'Carl', currentHealth: 0 }));
   GameState.medics = 2;
-  ArmyManager.resetSelectedTroops();
+  resetSelectedTroops();
   (GameState.currentArmy[0] as ArmyUnit).currentHealth = 3.46;
-  ArmyManager.updateTroopSelectScreen();
+  updateTroopSelectScreen();
   const texts = ['totalFunds', 'unitName', 't1.unitHP', 'medic.numberAvailable', 'medic.medic.price'];
   assert.deepEqual(
     texts.map((path) => at(root, path).text),
@@ -96,7 +116,7 @@ test('the screen before a mission shows the army, the special weapons and the fa
   const starts = () => ['startMissionButton', 'popup.startMissionButton'].map((path) => at(root, path).unlocked);
   assert.deepEqual(starts(), [true, true]);
   GameState.currentArmy = [];
-  ArmyManager.updateTroopSelectScreen();
+  updateTroopSelectScreen();
   assert.deepEqual([at(root, 'unitName').text, ...starts()], ['', false, false]);
 });
 
@@ -104,16 +124,16 @@ test('the price of a promotion depends on the health that it adds', () => {
   const costsFor = (type: number): number[] => {
     const unit = unitOf(type);
     GameState.currentArmy = [unit];
-    ArmyManager.selectUnit_setup(at(root, 't1') as never);
+    selectUnit_setup(at(root, 't1') as never);
     return Array.from({ length: 6 }, () => {
       GameState.cash = 5000;
-      assert.ok(ArmyManager.upgradeUnit());
+      assert.ok(upgradeUnit());
       return 5000 - GameState.cash;
     });
   };
   assert.deepEqual(costsFor(1), [250, 250, 500, 500, 500, 750]);
   assert.deepEqual(costsFor(4), [750, 750, 1250, 1250, 1500, 2250]);
-  assert.equal(ArmyManager.upgradeUnit(), false);
+  assert.equal(upgradeUnit(), false);
   assert.equal(at(root, 't1.unitHP').text, '45/45');
 });
 
@@ -121,31 +141,28 @@ test('units are bought, named and sold', () => {
   const submitted: string[] = [];
   portal.api = { stats: { submit: (name) => submitted.push(name) } };
   GameState.cash = 7600;
-  ArmyManager.buyUnit(fakeClip('b2') as never);
+  buyUnit(fakeClip('b2') as never);
   assert.deepEqual([GameState.cash, at(root, 'popup').shown], [2600, 'off']);
-  ArmyManager.buyUnit(fakeClip('b2') as never);
+  buyUnit(fakeClip('b2') as never);
   assert.equal(at(root, 'popup').shown, 'notEnoughCash');
   GameState.currentArmy.push(...[3, 4, 7, 22, 23, 24, 25, 26, 26].map((type) => unitOf(type)));
-  ArmyManager.buyUnit(fakeClip('b1') as never);
-  assert.deepEqual(
-    submitted.filter((name) => name !== 'levelscompleted'),
-    ['maxtroops', 'ownallunittypes'],
-  );
+  buyUnit(fakeClip('b1') as never);
+  assert.deepEqual(submitted, ['maxtroops', 'ownallunittypes']);
   portal.api = null;
 
   const box = fakeClip();
-  ArmyManager.setupRenamerBox(box as never);
+  setupRenamerBox(box as never);
   at(box, 'n1').text = 'Ida';
   at(box, 'n2').text = '';
-  ArmyManager.updateNames(box as never);
+  updateNames(box as never);
   assert.deepEqual([at(root, 't2.unitName').text, at(root, 'unitName').text], ['Pvt. ', 'Pvt. Ida']);
-  ArmyManager.selectUnit_setup(at(root, 't2') as never);
-  ArmyManager.sellUnit();
+  selectUnit_setup(at(root, 't2') as never);
+  sellUnit();
   const popup = fakeClip();
-  ArmyManager.initSellPopup(popup as never);
-  ArmyManager.confirmSellUnit();
+  initSellPopup(popup as never);
+  confirmSellUnit();
   assert.deepEqual([at(popup, 'sellValue').text, GameState.cash, GameState.currentArmy.length], ['$2500', 2600, 11]);
-  ArmyManager.sellUnit();
+  sellUnit();
   assert.equal(at(root, 'popup').shown, 'off', 'no unit is selected after a sale');
 });
 
@@ -154,9 +171,9 @@ function win(fallen: readonly ArmyUnit[], values: object): FakeClip {
   Object.assign(results, { levelScore: 0, levelStars: 0, levelCivilians: 0, levelCivilianDeaths: 0, ...values });
   Battle.levelUnits = fallen.map((armyUnitStat) => ({ armyUnitStat })) as never;
   const content = fakeClip('content', root);
-  ArmyManager.missionComplete(content as never);
-  assert.equal(ArmyManager.showCompleteBriefing(), false, 'the first press completes the text');
-  assert.equal(ArmyManager.showCompleteBriefing(), true);
+  missionComplete(content as never);
+  assert.equal(showCompleteBriefing(), false, 'the first press completes the text');
+  assert.equal(showCompleteBriefing(), true);
   return content;
 }
 test('the report of a won mission lists the results, and the player gets the earnings', () => {
@@ -198,22 +215,30 @@ test('the report of a won mission lists the results, and the player gets the ear
     'a worse result replaces neither the best score nor the medal',
   );
   assert.equal(at(worse, 'submitScoreButton').shown, 'off');
-  const gold = win([], {});
-  assert.deepEqual([GameState.cash, at(gold, 'medal').shown], [2800, 4]);
+  const submitted: [string, number][] = [];
+  portal.api = { stats: { submit: (...statistic) => submitted.push(statistic) } };
+  const gold = win([], { levelStars: 4, levelBaddiesKilled: 5 });
+  portal.api = null;
+  assert.deepEqual(submitted, [
+    ['levelscompleted', 1],
+    ['totalgems', 4],
+    ['totalkills', 5],
+  ]);
+  assert.deepEqual([GameState.cash, at(gold, 'medal').shown], [3200, 4]);
 });
 
 test('units that have died in a lost mission are healed and stay in the army', () => {
   (GameState.currentArmy[0] as ArmyUnit).currentHealth = 0;
-  ArmyManager.gameOver(fakeClip() as never);
+  gameOver(fakeClip() as never);
   assert.deepEqual([GameState.currentArmy[0]?.currentHealth, GameState.deadUnits.length], [5, 0]);
 });
 
 test('the memorial shows four fallen units on a page', () => {
   GameState.deadUnits = Array.from({ length: 9 }, (_, i) => unitOf(1, { name: `${i}`, kills: 3, bestCombo: i }));
   const memorial = fakeClip();
-  ArmyManager.showMemorialPage(memorial as never);
-  ArmyManager.nextMemPage();
-  ArmyManager.nextMemPage();
+  showMemorialPage(memorial as never);
+  nextMemPage();
+  nextMemPage();
   assert.deepEqual(
     ['p1', 'p2', 's1', 's4'].map((name) => at(memorial, name).visible),
     [true, false, true, false],
@@ -230,7 +255,7 @@ test('the panels in battle show which units can leave the ship, and put them int
   GameState.currentArmy = [unitOf(1, { deployed: true }), unitOf(1), unitOf(1, { currentHealth: 0 })];
   const content = fakeClip();
   content.currentLabel = 'deploy';
-  ArmyManager.updateTroopDeployScreen(content as never);
+  updateTroopDeployScreen(content as never);
   const marks = (mark: string): unknown[] => ['t1', 't2', 't3'].map((slot) => at(content, `${slot}.${mark}`).shown);
   assert.deepEqual(
     [marks('selectedHilight'), marks('unavailableHilight')],
@@ -241,9 +266,9 @@ test('the panels in battle show which units can leave the ship, and put them int
   );
   assert.deepEqual(marks('gone'), ['', '', 2]);
   const slot = at(content, 't2') as never;
-  ArmyManager.addRemoveUnitFromDeployQueue(slot);
+  addRemoveUnitFromDeployQueue(slot);
   assert.deepEqual([...deployQueue], [2]);
-  ArmyManager.addRemoveUnitFromDeployQueue(slot);
-  ArmyManager.deployAllUnits();
+  addRemoveUnitFromDeployQueue(slot);
+  deployAllUnits();
   assert.deepEqual([...deployQueue], [2, 3]);
 });
