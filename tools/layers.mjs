@@ -47,7 +47,49 @@ const order = [
   ],
   ['playerglobal/native/symbols', 'playerglobal', 'playerglobal/ui/ContextMenu', 'playerglobal/net/NetworkInfo'],
   ['start', 'controls', 'buttons'],
+  // the game: helpers, the saved campaign with the tables of all types, the battle, and the screens with their buttons
+  [
+    'game/general',
+    'game/fx',
+    'game/symbols/make',
+    'game/game/Config',
+    'game/game/screen',
+    'game/Cor',
+    'game/Partner',
+    'game/chance',
+    'game/checks',
+    'game/clock',
+    'game/fitGame',
+    'game/openPage',
+    'game/perBattle',
+    'game/report',
+    'game/settings',
+  ],
+  [
+    'game/sound',
+    'game/game/savedRecord',
+    'game/game/campaigns',
+    'game/game/exportedSave',
+    'game/buildingDestructor/GameState',
+    'game/buildingDestructor/ArmyUnit',
+    'game/buildingDestructor/slotRecord',
+    'game/buildingDestructor/statistics',
+    'game/buildingDestructor/unitNames',
+    'game/buildingDestructor/UnitConfig',
+    'game/buildingDestructor/BlockConfig',
+    'game/buildingDestructor/FragileBlockConfig',
+    'game/buildingDestructor/LevelData',
+  ],
   ['game'],
+  [
+    'game/symbols',
+    'game/buttons',
+    'game/newsLetter',
+    'game/versionControl',
+    'game/frameworkTest',
+    'game/profile',
+    'game/Torvane4Skarnhold',
+  ],
   ['main'],
   ['sdk'], // a separate script of the page, which no other file imports
 ];
@@ -59,8 +101,12 @@ const allowedImports = {
   game: ['kernel', 'playerglobal/flash', 'controls', 'buttons', 'start'],
   sdk: ['kernel/Database', 'kernel/userAgent', 'kernel/utils/urls'], // stateless: each script has a copy
 };
-/** Classes of the API refer to each other in all directions, so these files may import the types of any of them. */
+/**
+ * Classes of the API refer to each other in all directions, and so do those of the game. So these files may import the
+ * types of any of them.
+ */
 const isAPI = (file) => file.startsWith('src/playerglobal/') && !file.startsWith('src/playerglobal/native/');
+const isGame = (file) => file.startsWith('src/game/');
 /** The other files that may import types of higher layers. */
 const exceptions = [
   'src/playerglobal/native/now.ts', // gives all layers access to the running stage
@@ -109,7 +155,8 @@ function cycleOf(start) {
   return null;
 }
 function isBarred(from, { path: to, isType }) {
-  if (isType && ((isAPI(from) && isAPI(to)) || exceptions.includes(from))) return false;
+  if (isType && [isAPI, isGame].some((isOne) => isOne(from) && isOne(to))) return false;
+  if (isType && exceptions.includes(from)) return false;
   const room = from.split('/')[1];
   const allowed = allowedImports[room];
   return (

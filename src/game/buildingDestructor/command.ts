@@ -6,7 +6,7 @@ import { Partner } from '../Partner';
 import { perBattle } from '../perBattle';
 import { SoundController } from '../sound/SoundController';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
+import { Battle, isAlive } from './battleState';
 import { cameraState, focusOnClip } from './camera';
 import { GameState } from './GameState';
 import { announce, hasBegun, Message } from './hud';
@@ -39,7 +39,6 @@ const HEIGHT_AMONG_FLYERS = 30;
 const JUMP_END = 6;
 const OFF_SCREEN = -10000;
 
-export const isAlive = (unit: ArmyUnitInPlay): boolean => unit.armyUnitStat.currentHealth > 0;
 const isFree = (unit: ArmyUnitInPlay): boolean => isAlive(unit) && !unit.inTransport;
 const isReady = (unit: ArmyUnitInPlay): boolean => isFree(unit) && !unit.deploying;
 

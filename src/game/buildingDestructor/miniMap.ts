@@ -5,8 +5,8 @@ import { SOLID } from '../box2dTiles/layers';
 import type { Tile } from '../box2dTiles/Tile';
 import { Config } from '../game/Config';
 import { screen } from '../game/screen';
-import { Battle } from './battleState';
-import { isAlive } from './command';
+import { Battle, isAlive } from './battleState';
+
 import { pointer } from './input';
 import { VIEWWINDOWHEIGHT, VIEWWINDOWWIDTH } from './view';
 

@@ -7,8 +7,8 @@ import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { Cor } from '../Cor';
 import { Config } from '../game/Config';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
-import { Battle } from './battleState';
-import { isAlive } from './command';
+import { Battle, isAlive } from './battleState';
+
 import type { FragileBlock } from './FragileBlock';
 import { FragileBlockConfig as Kind } from './FragileBlockConfig';
 

@@ -1,9 +1,9 @@
 // Air strikes and medics, which the player can buy and then use in battle.
 
 import { screen } from '../game/screen';
-import { Battle, results } from './battleState';
+import { Battle, isAlive, results } from './battleState';
 import { CannonBall } from './CannonBall';
-import { isAlive } from './command';
+
 import { GameState } from './GameState';
 import { type AmmoType, UnitConfig } from './UnitConfig';
 
