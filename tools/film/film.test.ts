@@ -12,7 +12,6 @@ import { TagDefineEditText } from '../../src/playerglobal/native/format/swf/tags
 import { TagDefineShape3 } from '../../src/playerglobal/native/format/swf/tags/TagDefineShape3';
 import { TagDefineSound } from '../../src/playerglobal/native/format/swf/tags/TagDefineSound';
 import { TagDefineSprite } from '../../src/playerglobal/native/format/swf/tags/TagDefineSprite';
-import type { TagPlaceObject } from '../../src/playerglobal/native/format/swf/tags/TagPlaceObject';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
 import { matrixOf } from './values';
 
@@ -37,8 +36,7 @@ function compare(symbol: FilmSymbol, clip: SWFTimelineContainer, seen: Set<FilmS
   clip._frames.forEach((frame, i) => {
     const where = `${name}, frame ${i + 1}`;
     const expected = standing(symbol, i + 1);
-    const made = frame.getObjectsSortedByDepth().map(({ depth, n, m, characterId }) => {
-      const { matrix } = clip._tags[m] as TagPlaceObject;
+    const made = frame.getObjectsSortedByDepth().map(({ depth, nameTag, matrixTag, characterId }) => {
       const tag = clip.getDefinitionTag(characterId);
       const inner = expected.find((child) => child.depth === depth);
       if (tag instanceof TagDefineSprite && inner?.clip) compare(art.symbols[inner.clip] as FilmSymbol, tag, seen);
@@ -48,7 +46,7 @@ function compare(symbol: FilmSymbol, clip: SWFTimelineContainer, seen: Set<FilmS
           : tag instanceof TagDefineEditText
             ? `text ${tag.initialText}`
             : 'clip';
-      return line(depth, (clip._tags[n] as TagPlaceObject | undefined)?.instanceName, matrix, kind);
+      return line(depth, nameTag?.instanceName, matrixTag?.matrix ?? null, kind);
     });
     assert.deepEqual(made, expected.map(drawn), where);
     assert.equal(frame.sounds?.length ?? 0, i + 1 in sounds ? 1 : 0, `${where}: sounds`);

@@ -4,6 +4,7 @@ import type { BitmapFilter } from '../../filters/BitmapFilter';
 import { Rectangle } from '../../geom/Rectangle';
 import { ErrorManager } from '../errors/ErrorManager';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import { finite } from '../utils/finite';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { DisplayPlacement } from './DisplayPlacement';
@@ -26,8 +27,8 @@ const NO_FILTERS: Filters = { given: [], hashes: [], drawn: [] };
 /** How an object is drawn: visibility, alpha, blend mode, filters, masks, and whether these need a bitmap cache. */
 export abstract class DisplayLook extends DisplayPlacement {
   __visible = true;
-  /** The index of the timeline's tag that set `__visible`, or -1. */
-  __visibleTagIndex: int = -1;
+  /** The film's tag that last set `__visible`. */
+  __visibleTag: TagPlaceObject | null = null;
 
   /** One of `BlendMode`. */
   _blendMode: int = BlendMode.NORMAL_1;

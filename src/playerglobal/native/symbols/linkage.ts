@@ -18,7 +18,6 @@ import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineText } from '../format/swf/tags/TagDefineText';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
-import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { convertClassName, INSTANCES } from '../format/swf/utils/convertClassName';
 import { isMemberName } from './names';
@@ -132,12 +131,8 @@ export function prepareClass(timeline: SWFTimelineContainer, characterId: uint):
   if (type) classMembers(className(type) ?? '');
 }
 /** Returns the type that the parent's class declares for a property with the child's name, or null. */
-export function getFieldType(
-  parent: DisplayObject,
-  { _tags }: SWFTimelineContainer,
-  { n, p }: FrameObject,
-): string | null {
-  const name = ((_tags[n] ?? _tags[p]) as TagPlaceObject).instanceName;
+export function getFieldType(parent: DisplayObject, { nameTag }: FrameObject): string | null {
+  const name = nameTag?.instanceName;
   return name && isMemberName(name) ? (classMembers(className(parent) ?? '').get(name) ?? null) : null;
 }
 

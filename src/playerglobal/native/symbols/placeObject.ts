@@ -9,9 +9,7 @@ import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Dirty, Edited } from '../display/flags';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
-import type { ITag } from '../format/swf/tags/ITag';
 import type { TagVideoFrame } from '../format/swf/tags/media';
-import { PlaceFlag, PlaceFlag2 } from '../format/swf/tags/PlaceFlag';
 import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
@@ -47,30 +45,22 @@ export function placeObject(
 ): void {
   const data = clip.__data;
   if (!data) return;
-  const { _tags } = data;
-  const placing = _tags[frameObject.p] as TagPlaceObject;
-  const { flags1, flags2 } = placing;
+  const { nameTag, matrixTag, colorTag, filterTag, ratioTag, visibleTag, blendTag } = frameObject;
   const o = object.__internal;
   const character = data.getDefinitionTag(frameObject.characterId);
 
-  const named = lastTag(_tags, frameObject.n, placing, flags1 & PlaceFlag.NAME);
-  const isRenamed = rename(clip, object, named || isReset ? (named?.instanceName ?? null) : object.__name);
+  const isRenamed = rename(clip, object, nameTag || isReset ? (nameTag?.instanceName ?? null) : object.__name);
   let bits: DirtyFlags = 0;
   if (!(o.__edited & BY_CODE)) {
-    const shown = lastTag(_tags, frameObject.v, placing, flags2 & PlaceFlag2.VISIBLE);
-    if (shown) bits |= setVisible(o, shown.visible === 1, frameObject.v < 0 ? frameObject.p : frameObject.v);
-    else if (isReset || isRenamed) bits |= setVisible(o, true, o.__visibleTagIndex);
-    const filtered = lastTag(_tags, frameObject.f, placing, flags2 & PlaceFlag2.FILTER_LIST);
-    if (filtered || isReset) object.__setSWFFilters(filtered?.filterList ?? null);
-    const blended = lastTag(_tags, frameObject.b, placing, flags2 & PlaceFlag2.BLEND_MODE);
-    if (blended || isReset) setBlendMode(o, blended?.blendMode ?? 0);
-    const colored = lastTag(_tags, frameObject.c, placing, flags1 & PlaceFlag.COLOR_TRANSFORM);
-    if (colored || isReset) bits |= setColorTransform(o, colored?.colorTransform ?? NO_COLOR);
-    const moved = lastTag(_tags, frameObject.m, placing, flags1 & PlaceFlag.MATRIX);
-    if (moved || isReset) bits |= setMatrix(o, moved?.matrix ?? NO_MATRIX, character);
+    if (visibleTag) bits |= setVisible(o, visibleTag.visible === 1, visibleTag);
+    else if (isReset || isRenamed) bits |= setVisible(o, true, o.__visibleTag);
+    if (filterTag || isReset) object.__setSWFFilters(filterTag?.filterList ?? null);
+    if (blendTag || isReset) setBlendMode(o, blendTag?.blendMode ?? 0);
+    if (colorTag || isReset) bits |= setColorTransform(o, colorTag?.colorTransform ?? NO_COLOR);
+    if (matrixTag || isReset) bits |= setMatrix(o, matrixTag?.matrix ?? NO_MATRIX, character);
   }
   if (character instanceof TagDefineMorphShape || character instanceof TagDefineVideoStream) {
-    const ratio = lastTag(_tags, frameObject.r, placing, flags1 & PlaceFlag.RATIO)?.ratio ?? 0;
+    const ratio = ratioTag?.ratio ?? 0;
     if (object instanceof MorphShape) bits |= setRatio(object, ratio / RATIO_UNIT);
     else bits |= setVideoFrame(object as Partial<Video>, data.getVideoFrames(character.characterId), ratio);
   }
@@ -91,20 +81,6 @@ export function placeButtonRecord(object: DisplayObject, record: SWFButtonRecord
 }
 
 /**
- * Returns the tag that determines a setting of a child, or null if the film doesn't give this setting. `lastChange` is
- * the index of the last tag that changed it. If this is -1, the tag that placed the child counts, provided that it
- * contains the setting (`isInPlacing`).
- */
-function lastTag(
-  tags: readonly ITag[],
-  lastChange: int,
-  placing: TagPlaceObject,
-  isInPlacing: int,
-): TagPlaceObject | null {
-  if (lastChange >= 0) return tags[lastChange] as TagPlaceObject;
-  return isInPlacing ? placing : null;
-}
-/**
  * Sets the name of a child and returns whether it has changed. If so, the timeline controls all settings again, even
  * those that game code has changed.
  */
@@ -114,18 +90,18 @@ function rename(clip: TimelineInternal, object: DisplayObject, name: string | nu
     forgetName(clip.__external, object);
     object.__name = name;
     object.__internal.__edited = 0;
-    object.__internal.__visibleTagIndex = -1;
+    object.__internal.__visibleTag = null;
   }
   if (name) setName(clip.__external, object, name);
   return isNew;
 }
 /**
- * Sets the visibility that the film's tag with the index `tagIndex` gives. If game code has set the visibility, its
- * value is kept until another tag gives one.
+ * Sets the visibility that a tag of the film gives. If game code has set the visibility, its value is kept until
+ * another tag gives one.
  */
-function setVisible(o: DisplayObjectInternal, isVisible: boolean, tagIndex: int): DirtyFlags {
-  const isByCode = o.__edited & Edited.VISIBLE && tagIndex === o.__visibleTagIndex;
-  o.__visibleTagIndex = tagIndex;
+function setVisible(o: DisplayObjectInternal, isVisible: boolean, tag: TagPlaceObject | null): DirtyFlags {
+  const isByCode = o.__edited & Edited.VISIBLE && tag === o.__visibleTag;
+  o.__visibleTag = tag;
   if (isByCode || isVisible === o.__visible) return 0;
   o.__visible = isVisible;
   return Dirty.COLOR;

@@ -8,7 +8,6 @@ import { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineSprite } from '../format/swf/tags/TagDefineSprite';
-import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import { DynamicText } from './DynamicText';
 import { prepareClass } from './linkage';
 import { drawingOf } from './Shape';
@@ -36,15 +35,15 @@ const frameOf = (timeline: SWFTimelineContainer, stop: string | int): int | unde
   typeof stop === 'string' ? timeline.frameIndexes.get(stop) : stop;
 /** Draws the objects of a frame. Skips masks and 9-slice scaled objects, because these are drawn differently. */
 function* drawObjects(timeline: SWFTimelineContainer, frame: int, world: Matrix, stops: Stops): Generator<void> {
-  for (const { characterId, clipDepth, m, n, p } of timeline._frames[frame - 1]?.getObjectsSortedByDepth() ?? []) {
+  for (const object of timeline._frames[frame - 1]?.getObjectsSortedByDepth() ?? []) {
+    const { characterId, clipDepth, nameTag, matrixTag } = object;
     const tag = timeline.getDefinitionTag(characterId);
     if (clipDepth || timeline.getScalingGrid(characterId)) continue;
-    const stop = stops.get((n >= 0 && (timeline._tags[n] as TagPlaceObject).instanceName) || '') ?? 1;
+    const stop = stops.get(nameTag?.instanceName ?? '') ?? 1;
     if (!stop) continue;
     prepareClass(timeline, characterId);
     const matrix = new Matrix();
-    const placed = (timeline._tags[m < 0 ? p : m] as TagPlaceObject).matrix;
-    if (placed) matrix.__copyFrom(placed);
+    if (matrixTag?.matrix) matrix.__copyFrom(matrixTag.matrix);
     matrix.__concat(world);
     if (tag instanceof TagDefineSprite) {
       yield* drawObjects(tag, frameOf(tag, stop) ?? 1, matrix, stops);

@@ -164,7 +164,7 @@ function update(
     return;
   }
   // True if the film has placed the child anew since the last update, even in a frame that the clip has skipped.
-  const isAnew = before?.p !== frameObject.p;
+  const isAnew = before?.placingTag !== frameObject.placingTag;
   if (before !== frameObject) placeObject(clip, __external, frameObject, isBackwards || isAnew);
   // The clip's property for this child may hold another child of the same name, so it is set again.
   else if (__external.__name) setName(clip.__external, __external, __external.__name);
@@ -195,7 +195,7 @@ function addChild(
 function reuse(clip: TimelineInternal, frameObject: FrameObject): DisplayObjectInternal | null {
   const pool = clip._objectPool?.get(frameObject.characterId);
   if (!pool?.length) return null;
-  const same = pool.findIndex((o) => o.__frameObject?.p === frameObject.p);
+  const same = pool.findIndex((o) => o.__frameObject?.placingTag === frameObject.placingTag);
   const [o] = pool.splice(same, 1) as [DisplayObjectInternal]; // if `same` is -1, this takes the last child
   renewObject(o.__external);
   return o;
@@ -206,7 +206,7 @@ function create(clip: TimelineInternal, frameObject: FrameObject): DisplayObject
   // a `characterId` of 0 means that the film changes an object, but there is none at this depth
   const tag = characterId ? __data?.getDefinitionTag(characterId) : null;
   if (!__data || !tag || isInside(__external, tag as IDefinitionTag)) return null;
-  const type = getDisplayObjectConstructor(__data, characterId, getFieldType(__external, __data, frameObject));
+  const type = getDisplayObjectConstructor(__data, characterId, getFieldType(__external, frameObject));
   if (!type) return null;
   const o = makeSymbol(type, tag).__internal;
   o._createdByTimeline = true;

@@ -24,7 +24,7 @@ export function renewObject(object: DisplayObject): void {
   (object as Partial<Clip>).__renew?.();
   o.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.MATRIX | Dirty.CONTENT);
   o.__edited = 0;
-  o.__visibleTagIndex = -1;
+  o.__visibleTag = null;
   o.__unloaded = false;
   o.__static = true;
   o.__swfUID = -1; // allows the constructor to link the object to its tag again

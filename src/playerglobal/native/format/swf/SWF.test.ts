@@ -155,7 +155,7 @@ test('a frame lists its objects and, for each of their properties, the last tag 
     frame(),
     move(3, { matrix }), // 4
     frame(),
-    place(3, 0, { flags1: 0, ratio: 1 }), // 6: without the MOVE flag, so it resets the matrix and the name
+    place(3, 0, { flags1: 0, ratio: 1 }), // 6: without the MOVE flag, so it resets the matrix to that of tag 0
     remove(1), // 7
     place(1, 5), // 8
     frame(),
@@ -163,23 +163,25 @@ test('a frame lists its objects and, for each of their properties, the last tag 
     make(TagPlaceObject4, { depth: 9, characterId: 8, visible: 1 }), // 11
     frame(),
   );
+  const index = (tag: unknown) => film._tags.indexOf(tag as TagPlaceObject2);
   const shown = film._frames.map((f) =>
-    f.getObjectsSortedByDepth().map(({ depth, characterId, p, n, m, r, v, replaced }) => {
-      const marks = Object.entries({ n, m, r, v }).filter(([, index]) => index >= 0);
-      return `${depth}: ${characterId} p${p}${marks.map((mark) => ` ${mark.join('')}`).join('')}${replaced ? ' anew' : ''}`;
+    f.getObjectsSortedByDepth().map(({ depth, characterId, replaced, ...object }) => {
+      const { placingTag: p, nameTag: n, matrixTag: m, ratioTag: r, visibleTag: v } = object;
+      const marks = Object.entries({ p, n, m, r, v }).filter(([, tag]) => tag);
+      return `${depth}: ${characterId}${marks.map(([mark, tag]) => ` ${mark}${index(tag)}`).join('')}${replaced ? ' anew' : ''}`;
     }),
   );
   assert.deepEqual(shown, [
     ['1: 5 p1 m1', '3: 7 p0 n0 m0'],
     ['1: 5 p1 m1', '3: 7 p0 n0 m0'],
     ['1: 5 p1 m1', '3: 7 p0 n0 m4'],
-    ['1: 5 p8 anew', '3: 7 p0 r6'],
-    ['1: 6 p10', '3: 7 p0 r6', '9: 8 p11 v11'],
+    ['1: 5 p8 anew', '3: 7 p0 n0 m0 r6'],
+    ['1: 6 p10', '3: 7 p0 n0 m0 r6', '9: 8 p11 v11'],
   ]);
   const [first, second, third] = film._frames;
   assert.equal(second?.getObjects(), first?.getObjects(), 'frames without changes share their objects');
-  assert.equal(third?.getObjects()?.get(3)?.m, 4);
-  assert.equal(first?.getObjects()?.get(3)?.m, 0);
+  assert.equal(index(third?.getObjects()?.get(3)?.matrixTag), 4);
+  assert.equal(index(first?.getObjects()?.get(3)?.matrixTag), 0);
 });
 
 test('a timeline finds frames by their labels, and joins the parts of its sound', () => {

@@ -77,7 +77,7 @@ export class Frame {
       const tag = _tags[i];
       if (tag instanceof TagPlaceObject) {
         objects ??= before.map(withoutReplaced);
-        const object = place(objects, i, tag);
+        const object = place(objects, tag, this.frameNumber);
         if (removed.get(tag.depth) === object.characterId) object.replaced = true;
       } else if (tag instanceof TagRemoveObject) {
         objects ??= before.map(withoutReplaced);
@@ -98,7 +98,8 @@ export class Frame {
     if (currentFrameLabel) text += `, currentFrameLabel: ${currentFrameLabel}`;
     if (characters) text += `${newLine(indent + 2)}Defined CharacterIDs: ${characters.join(', ')}`;
     for (const object of this.getObjectsSortedByDepth())
-      text += object.toString(indent + 2) + (object.k >= start ? ', IsKeyframe' : '');
+      text +=
+        object.toString(indent + 2, this.timeline._tags) + (object.keyframe === frameNumber ? ', IsKeyframe' : '');
     return text;
   }
   static {
@@ -124,12 +125,12 @@ function indexOfDepth(objects: Objects, depth: uint): int {
  * Applies a tag to the object at its depth, or adds a new object, and returns it. An existing object is copied first,
  * because previous frames share it.
  */
-function place(objects: FrameObject[], tagIndex: int, tag: TagPlaceObject): FrameObject {
+function place(objects: FrameObject[], tag: TagPlaceObject, frameNumber: uint): FrameObject {
   const { depth, characterId } = tag;
   const at = indexOfDepth(objects, depth);
   const old = objects[at];
   if (old?.depth !== depth) {
-    const object = new FrameObject(tagIndex, tag);
+    const object = new FrameObject(tag, frameNumber);
     objects.splice(at, 0, object);
     return object;
   }
@@ -137,12 +138,12 @@ function place(objects: FrameObject[], tagIndex: int, tag: TagPlaceObject): Fram
   object.replaced = old.replaced;
   objects[at] = object;
   const isSame = characterId === old.characterId;
-  if (characterId) object.k = tagIndex;
+  if (characterId) object.keyframe = frameNumber;
   if (characterId && !isSame) {
-    object.p = tagIndex;
+    object.placingTag = tag;
     object.characterId = characterId;
   }
-  if ((characterId && isSame) || tag.flags1 & PlaceFlag.MOVE) object.update(tagIndex, tag);
-  else object.set(tagIndex, tag);
+  if (!isSame && !(tag.flags1 & PlaceFlag.MOVE)) object.reset();
+  object.update(tag);
   return object;
 }

@@ -46,16 +46,16 @@ export function buildLayers(frames: readonly Frame[], isMorph: (characterId: uin
     if (strip) layer.appendStrip(strip.type, strip.startFrameIndex, strip.endFrameIndex);
   };
   frames.forEach((frame, index) => {
-    for (const { depth, characterId, k, m } of frame.getObjectsSortedByDepth()) {
+    for (const { depth, characterId, keyframe, matrixTag } of frame.getObjectsSortedByDepth()) {
       const layer = layers.get(depth) ?? new Layer(depth, frames.length);
       layers.set(depth, layer);
       let strip = strips.get(layer);
-      if (!strip || k >= frame.tagIndexStart) {
+      if (!strip || keyframe === index) {
         close(layer);
         const type = isMorph(characterId) ? LayerStrip.TYPE_SHAPETWEEN : LayerStrip.TYPE_STATIC;
         strip = new LayerStrip(type, index, index);
         strips.set(layer, strip);
-      } else if (m >= 0 && strip.type === LayerStrip.TYPE_STATIC) strip.type = LayerStrip.TYPE_MOTIONTWEEN;
+      } else if (matrixTag && strip.type === LayerStrip.TYPE_STATIC) strip.type = LayerStrip.TYPE_MOTIONTWEEN;
       strip.endFrameIndex = index;
     }
   });

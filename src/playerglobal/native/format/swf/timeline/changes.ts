@@ -1,9 +1,8 @@
 import type { int } from '../../../../../kernel/asc';
 import type { Matrix } from '../../../../geom/Matrix';
+import type { SWFTimelineContainer } from '../SWFTimelineContainer';
 import type { Timeline } from '../Timeline';
-import { PlaceFlag } from '../tags/PlaceFlag';
 import { TagDefineEditText } from '../tags/TagDefineEditText';
-import type { TagPlaceObject } from '../tags/TagPlaceObject';
 import type { FrameObject } from './FrameObject';
 
 /** A change of one object from the previous frame to this one. */
@@ -28,14 +27,15 @@ export function findChanges(
   const changes: ObjectChange[] = [];
   for (const [index, frameObject] of after.entries()) {
     const old = before[index] as FrameObject;
-    const { depth, characterId, clipDepth, replaced, n } = frameObject;
-    if (depth !== old.depth || characterId !== old.characterId || clipDepth || replaced || n !== old.n) return null;
-    if (frameObject !== old) changes.push({ index, frameObject, matrix: findMove(timeline, old, frameObject) });
+    const { depth, characterId, clipDepth, replaced, nameTag } = frameObject;
+    if (depth !== old.depth || characterId !== old.characterId || nameTag !== old.nameTag) return null;
+    if (clipDepth || replaced) return null;
+    if (frameObject !== old) changes.push({ index, frameObject, matrix: findMove(timeline.owner, old, frameObject) });
   }
-  return changes.length && isNameShared(timeline, after) ? null : changes;
+  return changes.length && isNameShared(after) ? null : changes;
 }
-function isNameShared({ _tags }: Timeline, objects: readonly FrameObject[]): boolean {
-  const names = objects.map(({ n, p }) => ((_tags[n] ?? _tags[p]) as TagPlaceObject).instanceName).filter(Boolean);
+function isNameShared(objects: readonly FrameObject[]): boolean {
+  const names = objects.map(({ nameTag }) => nameTag?.instanceName).filter(Boolean);
   return new Set(names).size < names.length;
 }
 /**
@@ -43,9 +43,14 @@ function isNameShared({ _tags }: Timeline, objects: readonly FrameObject[]): boo
  * position of text fields also depends on their bounds, and named objects are assigned to a property of their parent
  * again, because code may have changed it.
  */
-function findMove({ _tags, owner }: Timeline, old: FrameObject, { p, n, m, c, f, r, v, b, characterId }: FrameObject) {
-  const isSame = p === old.p && c === old.c && f === old.f && r === old.r && v === old.v && b === old.b;
-  const isNamed = n >= 0 || (_tags[p] as TagPlaceObject).flags1 & PlaceFlag.NAME;
-  if (!isSame || isNamed || m < 0 || owner.getDefinitionTag(characterId) instanceof TagDefineEditText) return null;
-  return (_tags[m] as TagPlaceObject).matrix;
+function findMove(owner: SWFTimelineContainer, old: FrameObject, object: FrameObject): Matrix | null {
+  const isSame =
+    object.placingTag === old.placingTag &&
+    object.colorTag === old.colorTag &&
+    object.filterTag === old.filterTag &&
+    object.ratioTag === old.ratioTag &&
+    object.visibleTag === old.visibleTag &&
+    object.blendTag === old.blendTag;
+  if (!isSame || object.nameTag || owner.getDefinitionTag(object.characterId) instanceof TagDefineEditText) return null;
+  return object.matrixTag?.matrix ?? null;
 }
