@@ -45,9 +45,9 @@ const SQUAD = 2;
 const ENOUGH = 8;
 /** The rank up to which units are promoted while the army has fewer than `ENOUGH` units. */
 const GOOD_RANK = 3;
-/** Numbers of unit types, which begin at 1. */
-const [LASER, BAZOOKA] = [1, 2];
-const ON_SALE = [LASER, BAZOOKA, 3, 4, 7, 22, 23, 24, 26];
+const { ALLUNITS, RIFLEMEN, BAZOOKAMEN, MEDICTRUCK } = UnitConfig;
+/** The types of units that a careless player buys: all that the shop offers, except for those that blow themselves up. */
+const ON_SALE = ALLUNITS.filter(({ icon, ammo }) => typeof icon === 'string' && ammo.attack !== 'selfDestruct');
 /**
  * How often the player teleports the other units to the selected one, in frames. He only does so if one of them is
  * `LEFT_BEHIND` pixels away and no danger is within `SAFE` pixels.
@@ -165,10 +165,10 @@ export class Player {
   /** Buys the next thing that the player wants and can pay. Returns false if there is none. */
   async #buy(): Promise<boolean> {
     const { currentArmy: army, cash, medics } = GameState;
-    const canPay = (row: UnitType): boolean => row.cost <= cash;
-    const hire = async (type: number): Promise<void> => {
+    const canPay = ({ cost }: UnitType): boolean => cost <= cash;
+    const hire = async (type: UnitType): Promise<void> => {
       await this.press(`t${army.length + 1} unitSlot_button`);
-      await this.press(`b${type} buy_a_unit_button`);
+      await this.press(`b${ALLUNITS.indexOf(type) + 1} buy_a_unit_button`);
     };
     const [lowest] = army
       .map(({ unitRank: rank }, i) => ({ rank, slot: `t${i + 1}` }))
@@ -181,21 +181,21 @@ export class Player {
       await this.press('popup medic');
     };
     if (this.isCareless) {
-      const types = ON_SALE.filter((type) => canPay(UnitConfig.ALLUNITS[type - 1] as UnitType));
+      const types = ON_SALE.filter(canPay);
       const wishes: (() => Promise<void>)[] = [];
-      if (canPay(UnitConfig.MEDICTRUCK)) wishes.push(callMedic);
+      if (canPay(MEDICTRUCK)) wishes.push(callMedic);
       if (price && Number(price.text.slice(1)) <= cash) wishes.push(promote);
       if (types.length && army.length < GameState.MAXUNITS)
-        wishes.push(() => hire(types[chance.below(types.length)] as number));
+        wishes.push(() => hire(types[chance.below(types.length)] as UnitType));
       const wish = wishes[chance.below(wishes.length)];
       await wish?.();
       return wish !== undefined;
     }
-    if (medics < Math.floor(army.length / SQUAD) && canPay(UnitConfig.MEDICTRUCK)) await callMedic();
-    else if (army.length >= 3 && canPay(UnitConfig.BAZOOKAMEN) && !army.some(({ unitType }) => unitType === BAZOOKA))
-      await hire(BAZOOKA);
+    if (medics < Math.floor(army.length / SQUAD) && canPay(MEDICTRUCK)) await callMedic();
+    else if (army.length >= 3 && canPay(BAZOOKAMEN) && !army.some(({ type }) => type === BAZOOKAMEN))
+      await hire(BAZOOKAMEN);
     else if (price && 2 * Number(price.text.slice(1)) <= cash) await promote();
-    else if (army.length < (lowest ? ENOUGH : GameState.MAXUNITS) && canPay(UnitConfig.RIFLEMEN)) await hire(LASER);
+    else if (army.length < (lowest ? ENOUGH : GameState.MAXUNITS) && canPay(RIFLEMEN)) await hire(RIFLEMEN);
     else return false;
     return true;
   }

@@ -67,13 +67,12 @@ export interface UnitType {
   /** True if an arrow at the unit shows its aim. */
   readonly hasAimArrow: boolean;
 
+  /** A factor for the unit's speed. */
   readonly speed: number;
   readonly flies: boolean;
   /** True if the unit flies and keeps its height, false if it falls whenever its jet pack is off. */
   readonly hovers: boolean;
-  /** True if the unit can jump. Units that fly never do. */
-  readonly canJump: boolean;
-  /** A factor for the speed at which the unit jumps off. */
+  /** A factor for the speed at which the unit jumps off. Units that fly never jump. */
   readonly jumpSpeed: number;
   /** A jump gets higher for up to this many frames while the key is held. */
   readonly jumpTime: int;
@@ -133,7 +132,6 @@ const SOLDIER: UnitType = {
   speed: 2,
   flies: false,
   hovers: false,
-  canJump: true,
   jumpSpeed: 1,
   jumpTime: 8,
   bodyScale: 1,
@@ -152,9 +150,9 @@ const aircraft = (type: SpecialUnit): UnitType =>
   soldier({ flies: true, hovers: true, speed: 1.7, bodyScale: 1.3, isRapidFire: true, smokes: true, ...type });
 const drone = (type: SpecialUnit): UnitType =>
   soldier({ flies: true, speed: 3, health: 10, isRapidFire: true, minAngle: -45, maxAngle: 45, smokes: true, ...type });
-/** Returns a type that isn't a fighting unit, such as an air strike. Only its price matters. */
-const service = (name: string, cost: number, ammo: AmmoType, type: Partial<UnitType> = {}): UnitType =>
-  soldier({ name, cost, ammo, health: 0, speed: 0, canJump: false, firesOnTheMove: false, smokes: true, ...type });
+/** Returns a type that isn't a unit, but something else that players can buy, such as an air strike. */
+const service = (name: string, cost: number, ammo: AmmoType): UnitType =>
+  soldier({ name, cost, ammo, health: 0, speed: 0 });
 
 /** The types of the player's units, and of all ammunition. */
 export class UnitConfig {
@@ -281,10 +279,10 @@ export class UnitConfig {
     shotSpeed: 2,
   });
   static readonly NUKE = service('Nuke', 50000, this.NUKEAMMO);
-  static readonly MEDICTRUCK = service('Medic', 1000, this.NONE, { health: 10, speed: 1.5 });
+  static readonly MEDICTRUCK = service('Medic', 1000, this.NONE);
   static readonly AIRSTRIKE = service('Airstike', 2500, this.AIRSTRIKEAMMO);
   static readonly AIRLIFT = service('Airlift', 10000, this.AIRLIFTAMMO);
-  static readonly MECHANIC = service('Mechanic', 2500, this.NONE, { health: 10, speed: 1.5 });
+  static readonly MECHANIC = service('Mechanic', 2500, this.NONE);
   static readonly THEGENERAL = soldier({
     name: 'Veteran',
     cost: 20000,

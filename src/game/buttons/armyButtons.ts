@@ -5,13 +5,11 @@ import { ArmyUnit } from '../buildingDestructor/ArmyUnit';
 import { showCompleteBriefing } from '../buildingDestructor/army/briefing';
 import { nextMemPage, prevMemPage } from '../buildingDestructor/army/memorial';
 import {
-  buyAirStrike,
-  buyMechanic,
-  buyMedic,
-  buyNepalmStrike,
   buyUnit,
+  buyWare,
   confirmSellUnit,
   refuseFor,
+  type Stock,
   sellUnit,
   updateNames,
   upgradeUnit,
@@ -30,7 +28,7 @@ import {
 import { Battle } from '../buildingDestructor/battleState';
 import { deployQueue, removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
 import { GameState } from '../buildingDestructor/GameState';
-import { UnitConfig } from '../buildingDestructor/UnitConfig';
+import { UnitConfig, type UnitType } from '../buildingDestructor/UnitConfig';
 import { Controller } from '../game/Controller';
 import { saveCampaign } from '../game/campaigns';
 import { Main } from '../game/Main';
@@ -45,17 +43,17 @@ const popup = (page: string) => (): void => screen.root?.popup?.gotoAndStop(page
 const memorial = (page: string) => (): void => screen.root?.memorial?.gotoAndStop(page);
 
 /** Air strikes and medics that can be bought, by the names of their buttons. */
-const WARES = new Map([
-  ['airstrike', { row: UnitConfig.AIRSTRIKE, page: 'buyAirStrike', buy: buyAirStrike }],
-  ['nepalm', { row: UnitConfig.NEPALMSTRIKE, page: 'buyNepalmStrike', buy: buyNepalmStrike }],
-  ['medic', { row: UnitConfig.MEDICTRUCK, page: 'buyMedic', buy: buyMedic }],
-  ['mechanic', { row: UnitConfig.MECHANIC, page: 'buyMechanic', buy: buyMechanic }],
+const WARES = new Map<string, { type: UnitType; stock: Stock; page: string }>([
+  ['airstrike', { type: UnitConfig.AIRSTRIKE, stock: 'airStrikes', page: 'buyAirStrike' }],
+  ['nepalm', { type: UnitConfig.NEPALMSTRIKE, stock: 'nepalmStrikes', page: 'buyNepalmStrike' }],
+  ['medic', { type: UnitConfig.MEDICTRUCK, stock: 'medics', page: 'buyMedic' }],
+  ['mechanic', { type: UnitConfig.MECHANIC, stock: 'mechanics', page: 'buyMechanic' }],
 ]);
 /** Asks the player to confirm a purchase. If there isn't enough cash, shows how much is missing. */
 function offer(name: string): void {
   const ware = WARES.get(name);
   if (!ware) return;
-  const cost = ware.row.cost;
+  const { cost } = ware.type;
   if (GameState.cash < cost) {
     refuseFor(cost);
     return;
@@ -67,7 +65,7 @@ function offer(name: string): void {
 function buy(button: SimpleButton): void {
   const ware = WARES.get(button.name ?? '');
   if (!ware) return;
-  const isBought = ware.buy();
+  const isBought = buyWare(ware.type, ware.stock);
   if (isBought) (holderOf(button).getChildByName('specIncMess') as MovieClip | null)?.gotoAndPlay(2);
   popup(isBought || button.name === 'mechanic' ? 'off' : 'notEnoughCash')();
 }

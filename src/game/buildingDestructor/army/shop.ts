@@ -44,10 +44,9 @@ export function refuseFor(cost: number): void {
  */
 export function populateBuyScreen(popup: MovieClip & { readonly totalFunds: TextField }): void {
   popup.totalFunds.text = money(GameState.cash);
-  for (const [index, row] of UnitConfig.ALLUNITS.entries()) {
+  for (const [index, { cost }] of UnitConfig.ALLUNITS.entries()) {
     const price = textIn(popup, `p${index + 1}`);
     if (!price) continue;
-    const cost = row.cost;
     price.text = money(cost);
     const button = popup.getChildByName(`b${index + 1}`);
     if (button) button.alpha = cost > GameState.cash || isArmyFull() ? FADED : 1;
@@ -112,19 +111,16 @@ export function upgradeUnit(): boolean {
   return true;
 }
 
-type Stock = 'airStrikes' | 'nepalmStrikes' | 'medics' | 'mechanics';
-const buy = (row: UnitType, stock: Stock) => (): boolean => {
-  const cost = row.cost;
+/** The counters in `GameState` of what players buy for use in battle. */
+export type Stock = 'airStrikes' | 'nepalmStrikes' | 'medics' | 'mechanics';
+/** Buys an air strike or a medic. Returns false if there is too little cash. */
+export function buyWare({ cost }: UnitType, stock: Stock): boolean {
   if (GameState.cash < cost) return false;
   GameState.cash -= cost;
   GameState[stock]++;
   updateTroopSelectScreen();
   return true;
-};
-export const buyAirStrike = buy(UnitConfig.AIRSTRIKE, 'airStrikes');
-export const buyNepalmStrike = buy(UnitConfig.NEPALMSTRIKE, 'nepalmStrikes');
-export const buyMedic = buy(UnitConfig.MEDICTRUCK, 'medics');
-export const buyMechanic = buy(UnitConfig.MECHANIC, 'mechanics');
+}
 
 const eachName = (box: MovieClip, act: (field: TextField, number: int) => void): void => {
   for (let number = 1; number <= GameState.MAXUNITS; number++) {

@@ -124,14 +124,14 @@ export function updateTroopSelectScreen(): void {
   const { root } = screen;
   if (!root || !isOn('levelSetUp')) return;
   write(root.totalFunds, money(GameState.cash));
-  for (const [holder, name, count, row] of [
+  for (const [holder, name, count, { cost }] of [
     [root.airstrike, 'airstrike', GameState.airStrikes, UnitConfig.AIRSTRIKE],
     [root.nepalm, 'nepalm', GameState.nepalmStrikes, UnitConfig.NEPALMSTRIKE],
     [root.medic, 'medic', GameState.medics, UnitConfig.MEDICTRUCK],
   ] as const) {
     write(holder?.numberAvailable, `X ${count}`);
     const button = holder?.getChildByName(name) as (MovieClip & { readonly price?: TextField }) | null | undefined;
-    write(button?.price, money(row.cost));
+    write(button?.price, money(cost));
   }
   write(root.totalScore, GameState.getTotalScore());
   showStats(unitAt(1));

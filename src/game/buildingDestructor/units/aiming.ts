@@ -4,7 +4,6 @@ import { Partner } from '../../Partner';
 import type { ArmyUnitInPlay } from '../ArmyUnitInPlay';
 import { aim } from '../input';
 import { placeOf } from '../objects/clips';
-import { UnitConfig } from '../UnitConfig';
 import type { StateClip, UnitClip } from './clips';
 import { showFlight } from './flightPath';
 
@@ -85,8 +84,8 @@ function turnParts(unit: ArmyUnitInPlay, state: StateClip): void {
   if (backarm) backarm.rotation = 2 * angle;
   if (head) {
     head.rotation = angle < 0 ? Math.max(angle / 2, -90) : Math.min(angle / 4, 90);
-    const ammo = unit.type.ammo;
-    if (ammo === UnitConfig.LAZER || ammo === UnitConfig.LAZERBIG) head.x = -0.85 - (angle < 0 ? 12 : 5) * slope;
+    // shots that fly straight are aimed through a sight, so the head stays behind the gun
+    if (!unit.type.ammo.hasGravity) head.x = -0.85 - (angle < 0 ? 12 : 5) * slope;
   }
   if (guntube) guntube.rotation = angle / 4.5;
   if (head2) head2.rotation = angle / 2;

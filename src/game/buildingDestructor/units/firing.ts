@@ -12,7 +12,6 @@ import { addExplosion, addExplosiveForce_block } from '../explosions';
 import type { FragileBlock } from '../FragileBlock';
 import { showBolt } from '../objects/bolts';
 import { placeOf } from '../objects/clips';
-import { UnitConfig } from '../UnitConfig';
 import type { UnitClip } from './clips';
 
 /** Base speed of shots, in metres a second. */
@@ -159,7 +158,7 @@ function hitNearby(unit: ArmyUnitInPlay, clip: UnitClip): void {
     const way = target.x - clip.x;
     if (way * clip.scaleX <= 0 || Math.abs(way) > Config.GRIDSIZE || Math.abs(target.y - clip.y) > Config.GRIDSIZE)
       continue;
-    if (type.movement === 'stands') enemy.applyDamage(UnitConfig.MELEE.power);
+    if (type.movement === 'stands') enemy.applyDamage(unit.type.ammo.power);
     else if (type.movement !== 'fixed') {
       enemy.__face(way > 0 ? -1 : 1);
       target.exclaimMark?.gotoAndPlay(2);

@@ -111,7 +111,10 @@ export function rise(unit: ArmyUnitInPlay, strength: number): boolean {
   const find = unit.type.flies ? testForBlock_layer_grid : testForBlock_layer;
   if (stops(find(above, SOLID))) return false;
   body.WakeUp();
-  if (!unit.type.flies) return jump(unit, body, strength);
+  if (!unit.type.flies) {
+    jump(unit, body, strength);
+    return true;
+  }
   if (clip.y <= TOP_EDGE) return false;
   if (!unit.type.hovers) thrust(unit, clip, body);
   else if (unit.hoverY * SCALE > HIGHEST) flyTo(unit, body, -STEP, CLIMB);
@@ -119,11 +122,9 @@ export function rise(unit: ArmyUnitInPlay, strength: number): boolean {
 }
 /**
  * Starts a jump if the unit stands on the ground, or makes the current jump higher. `strength` is 1 for a normal jump.
- * Returns false if this type of unit can't jump.
  */
-function jump(unit: ArmyUnitInPlay, body: b2Body, strength: number): boolean {
+function jump(unit: ArmyUnitInPlay, body: b2Body, strength: number): void {
   const { type, jumpCount } = unit;
-  if (!type.canJump) return false;
   const speed = JUMP * strength * type.jumpSpeed;
   const { m_linearVelocity: velocity } = body;
   unit.autoJumpDelay = JUMP_DELAY;
@@ -134,7 +135,6 @@ function jump(unit: ArmyUnitInPlay, body: b2Body, strength: number): boolean {
     velocity.y = speed;
     unit.jumpCount = JUMP_END + 1 - type.jumpTime;
   }
-  return true;
 }
 function standsOnGround({ bodyUnderFoot, bottomPoint, feetRightEdge, type }: ArmyUnitInPlay): boolean {
   const edge = (feetRightEdge * type.bodyScale - 1) / SCALE;
