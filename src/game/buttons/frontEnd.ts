@@ -32,7 +32,7 @@ defineButtons('com.brindlewick.buttons', {
     else showPopup('chooseSlot')();
   },
   CreditsButton: goto('credits'),
-  HelpButton: () => Controller.showGameHelp(),
+  HelpButton: goto('help'),
   MenuButton: () => Controller.showMainMenu(),
   ToLevelSelectButton: goto('levelSelect'),
   NextPageButton: (button) => holderOf(button)?.nextFrame(),
@@ -40,7 +40,7 @@ defineButtons('com.brindlewick.buttons', {
 
   ChooseSaveSlotButton(button) {
     playSlot(slotOf(button));
-    Controller.newGame();
+    goto('levelSelect')();
   },
   ResetSaveSlotButton(button) {
     slotToReset = slotOf(button);

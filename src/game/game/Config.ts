@@ -9,9 +9,7 @@ export class Config {
   /** The name under which saved games are stored on the device. */
   static readonly SONAME = 'SkarnholdData';
   static readonly EXPORTEDSAVEFILENAME = 'skarnhold';
-  static readonly STARTLIVES: int = 1;
   static readonly NUMBEROFLEVELS: int = count;
-  static readonly RESETLIVESEVERYLEVEL: boolean = true;
   /** Pixels of the game per metre of the physics world. */
   static readonly m_physScale = 35;
   /** In metres per second squared. */

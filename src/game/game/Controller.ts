@@ -1,6 +1,6 @@
 import { Gamepad } from '../../controls/Gamepad';
 import { define, type int } from '../../kernel/asc';
-import { Event, Mouse, type Stage } from '../../playerglobal/flash';
+import { Event, type Stage } from '../../playerglobal/flash';
 import type { BuildingDestructorMain } from '../buildingDestructor/BuildingDestructorMain';
 import { Key } from '../general/Key';
 import type { Transitioner } from '../general/Transitioner';
@@ -30,10 +30,6 @@ export class Controller {
     playSlot(0);
     warnOfOtherTabs();
   }
-  static showMouse(): void {
-    Mouse.show();
-  }
-
   static selectLevel(level: int = 1): void {
     if (Controller.main) Controller.main.level = level;
     Gamepad.setControlsVisible(false);
@@ -45,9 +41,6 @@ export class Controller {
   static startLevel(): void {
     screen.root?.stage?.addEventListener(Event.DEACTIVATE, Controller.focusLost);
     Controller.main?.initGame();
-    Controller.startGame();
-  }
-  static startGame(): void {
     Controller.main?.startGame();
     Gamepad.setControlsVisible(false);
   }
@@ -55,10 +48,6 @@ export class Controller {
     screen.root?.stage?.removeEventListener(Event.DEACTIVATE, Controller.focusLost);
     Controller.main?.stopGame();
     Gamepad.setControlsVisible(false);
-  }
-  static newGame(): void {
-    Controller.transitioner?.goto('levelSelect');
-    Controller.main?.resetGame();
   }
   static quitGame(): void {
     Controller.__leaveGame('menu');
@@ -73,9 +62,6 @@ export class Controller {
   static showMainMenu(): void {
     Gamepad.setControlsVisible(false);
     Controller.transitioner?.goto('menu');
-  }
-  static showGameHelp(): void {
-    Controller.transitioner?.goto('help');
   }
   /** Called when the app loses the focus. Pauses the battle, unless the loading screen is still visible. */
   static focusLost(): void {

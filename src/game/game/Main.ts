@@ -8,14 +8,12 @@ import { Config } from './Config';
 import { Controller } from './Controller';
 import { screen } from './screen';
 
-/** Base class of the battle. Manages levels, lives and pauses. */
+/** Base class of the battle. Manages levels and pauses. */
 export class Main {
   /** The panel over the current battle. Each battle creates a new one. */
   static inGamePanel: GamePanel | null = null;
   /** While this is true, the battle isn't updated. */
   static gamePaused = false;
-  score = 0;
-  lives = 0;
   /** Number of the current level, counted from 1. 0: the player hasn't selected a level yet. */
   level = 0;
   /**
@@ -64,10 +62,6 @@ export class Main {
     Main.pauseGame();
   }
 
-  resetGame(): void {
-    this.score = 0;
-    this.lives = Config.STARTLIVES;
-  }
   levelComplete(): void {
     this.stopGame();
     Main.inGamePanel?.openPanel('levelcomplete', () =>
@@ -85,29 +79,11 @@ export class Main {
       return;
     }
     this.level++;
-    if (Config.RESETLIVESEVERYLEVEL) this.lives = Config.STARTLIVES;
     Controller.unlockLevel(this.level);
   }
   endLevel(): void {
     this.stopGame();
     this.cleanUp();
-  }
-  retryLevel(): void {
-    this.stopGame();
-    Controller.transitioner?.goto('theGame', () => this.resetLevel());
-  }
-  resetLevel(): void {
-    if (!this.lives) this.resetGame();
-    this.cleanUp();
-    Controller.startLevel();
-  }
-  loseLife(): void {
-    this.lives--;
-    if (this.lives > 0) this.reactToDeath();
-    else this.gameOver();
-  }
-  reactToDeath(): void {
-    Main.inGamePanel?.openPanel('loselife', () => this.retryLevel());
   }
   static {
     define(this, 'com.brindlewick.game::Main');

@@ -6,6 +6,7 @@ import {
   IOErrorEvent,
   Loader,
   type LoaderInfo,
+  Mouse,
   MovieClip,
   type Sound,
   type Stage,
@@ -144,8 +145,6 @@ export class MainTimeline extends MovieClip {
   declare finalScore: Text;
   declare submitScoreButton: Clip;
 
-  declare levelTester: boolean;
-  declare gameMain: BuildingDestructorMain | null;
   declare LogoView: DisplayObject | null;
   declare MoreView: DisplayObject | null;
   /** True if the game runs on the sponsor's website. */
@@ -202,10 +201,9 @@ export class MainTimeline extends MovieClip {
     this.stop();
     stage.quality = StageQuality.HIGH;
     for (const view of this.__views()) this.addChild(view);
-    this.gameMain = new BuildingDestructorMain();
     stage.frameRate = 24;
-    Controller.showMouse();
-    Controller.init(this, this.gameMain, this.transition);
+    Mouse.show();
+    Controller.init(this, new BuildingDestructorMain(), this.transition);
     this.onKong = this.__isOn(settings.secondPortal);
     if (this.onKong) VRXScoreSubmitter.kong_connect();
     SoundController.playMusic('tune1');
@@ -278,7 +276,7 @@ export class MainTimeline extends MovieClip {
   __openScreen(): void {
     (this.stage as Stage).quality = StageQuality.HIGH;
     SoundController.playMusic('tune1');
-    Controller.showMouse();
+    Mouse.show();
   }
   /** Shows the buttons for this type of device. On phones, also moves and enlarges buttons that all devices have. */
   __layOutForDevice(): void {
@@ -393,8 +391,6 @@ export class MainTimeline extends MovieClip {
         132: 'frame132',
       },
       defaults: {
-        levelTester: false,
-        gameMain: null,
         LogoView: null,
         MoreView: null,
         onVardel: false,
