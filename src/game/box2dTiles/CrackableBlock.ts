@@ -10,7 +10,6 @@ import {
 } from '../../../physics/box2d';
 import { define, type int } from '../../kernel/asc';
 import { type Bitmap, type BitmapData, MovieClip } from '../../playerglobal/flash';
-import { BlockAnim } from '../buildingDestructor/BlockAnim';
 import { BlockConfig, type BlockType, SQUARE } from '../buildingDestructor/BlockConfig';
 import { battleChance } from '../buildingDestructor/battleChance';
 import { Battle } from '../buildingDestructor/battleState';
@@ -20,6 +19,7 @@ import { isInView, view } from '../buildingDestructor/view';
 import { Config } from '../game/Config';
 import { Trig } from '../general/Trig';
 import { tileOf } from './basicTile';
+import { takeAnimation } from './blockAnimations';
 import { breakApart, crack, drawLastCrack, spreadCracks, updatePieces } from './blockBreaking';
 import { burn, FIRE, lightObjects } from './blockFire';
 import { blockGrid } from './blockGrid';
@@ -67,13 +67,7 @@ const isFlat = ({ isFloor, slope }: BlockType): boolean => isFloor && slope === 
 export class CrackableBlock extends FixedShapeTile {
   /** One unit of damage adds this much to a block's damage counter, `weardown`. */
   static readonly STANDARDBLOCKSTRENGTH: int = 100000;
-  /** Blocks that will be freed in one of the next frames, so that they can fall. */
-  static unStaticCue: CrackableBlock[] = [];
-  /** Blocks that will break in one of the next frames. */
-  static blockBreakCue: CrackableBlock[] = [];
-  static blockAnims: BlockAnim[] = [];
   static readonly noMass = new b2MassData();
-  static readonly zeroB2Vec2 = new b2Vec2();
 
   declare readonly kind: 'block';
   type: BlockType = BlockConfig.GROUNDBLOCK;
@@ -330,7 +324,7 @@ export class CrackableBlock extends FixedShapeTile {
     else this.container?.addChild(clip);
   }
   __showAnim(container: MovieClip): void {
-    const anim = CrackableBlock.getAnAnim(this.type.animation as string);
+    const anim = takeAnimation(this.type.animation as string);
     this.theAnim = anim;
     anim.x = this.initialClipX;
     anim.y = this.initialClipY + this.yOff;
@@ -339,13 +333,6 @@ export class CrackableBlock extends FixedShapeTile {
   __hideAnim(): void {
     this.theAnim?.parent?.removeChild(this.theAnim);
     this.theAnim = null;
-  }
-  static getAnAnim(symbol: string): MovieClip {
-    return BlockAnim.__take(CrackableBlock.blockAnims, symbol);
-  }
-  static cleanUpBlockAnims(): void {
-    for (const anim of CrackableBlock.blockAnims) anim.cleanUp();
-    CrackableBlock.blockAnims = [];
   }
 
   __updateMoving(): void {
@@ -525,7 +512,7 @@ export class CrackableBlock extends FixedShapeTile {
    * `blockBreakCue`. A block leaves its queue only afterwards, so that it can't be added again meanwhile.
    */
   static updateUnstaticQueue(): void {
-    const { unStaticCue, blockBreakCue } = CrackableBlock;
+    const { unStaticCue, blockBreakCue } = Battle;
     for (let i = Math.min(FREED_PER_FRAME, unStaticCue.length) - 1; i >= 0; i--) {
       unStaticCue[i]?.unstaticize();
       unStaticCue.splice(i, 1);
@@ -556,7 +543,7 @@ export class CrackableBlock extends FixedShapeTile {
       world().CreateJoint(def);
       other.staticJointCreated(def);
       const falls = this.__carries(other) || other.blockLayer !== SOLID;
-      if (falls && !CrackableBlock.unStaticCue.includes(other)) CrackableBlock.unStaticCue.push(other);
+      if (falls && !Battle.unStaticCue.includes(other)) Battle.unStaticCue.push(other);
     }
   }
 
@@ -658,7 +645,7 @@ export class CrackableBlock extends FixedShapeTile {
       if (this.type.showsCracks) drawLastCrack(this);
     } else if (!this.queuedToBreak) {
       this.queuedToBreak = true;
-      CrackableBlock.blockBreakCue.push(this);
+      Battle.blockBreakCue.push(this);
     }
     this.crackedThisFrame = true;
   }

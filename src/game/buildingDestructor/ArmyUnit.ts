@@ -2,7 +2,6 @@ import { define, int, type uint } from '../../kernel/asc';
 import { chance } from '../chance';
 import { type Check, isFlag, isNumber, isRecord, isText, isWhole, soundPart } from '../checks';
 import { UnitConfig, type UnitType } from './UnitConfig';
-import { defaultNames, girlNames } from './unitNames';
 
 const HIGHEST_RANK = 6;
 
@@ -56,8 +55,6 @@ export class ArmyUnit {
   static readonly HPMULT: readonly number[] = [1, 1.2, 1.4, 1.7, 2, 2.4, 3];
   static readonly SHOTPOWERMULT: readonly number[] = [1, 1, 1, 1.25, 1.25, 1.25, 1.5];
   static readonly SHOTAMMOFRAME: readonly uint[] = [1, 1, 1, 2, 2, 2, 3];
-  static readonly GIRLNAMES = girlNames;
-  static readonly DEFAULTNAMES = defaultNames;
 
   selectedForNextLevel = false;
   /** The id of `type`: its place in `ALLUNITS`, counted from 1. 0: the unit isn't initialised. */

@@ -3,13 +3,11 @@ import { define } from '../../kernel/asc';
 import { MovieClip } from '../../playerglobal/flash';
 import { blockGrid } from '../box2dTiles/blockGrid';
 import { ContactDetector } from '../box2dTiles/ContactDetector';
-import { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import { chance } from '../chance';
 import { Config } from '../game/Config';
 import { Main } from '../game/Main';
 import { screen } from '../game/screen';
 import { ScreenShaker } from '../general/ScreenShaker';
-import { Trig } from '../general/Trig';
 import { ParticleSystem } from '../particles/ParticleSystem';
 import { resetBattle } from '../perBattle';
 import { addBackground, removeBackground } from './background';
@@ -59,7 +57,6 @@ export class BuildingDestructorMain extends Main {
     const world = new b2World(bounds, new b2Vec2(0, Config.GRAVITY), true);
     world.SetContactListener(new ContactDetector());
     Battle.world = world;
-    Trig.setup();
     for (const name of LAYERS) {
       const layer = new MovieClip();
       Battle[name] = layer;
@@ -91,9 +88,6 @@ export class BuildingDestructorMain extends Main {
         if (tile?.kind === 'block') tile.destroyChunks();
       }
     Battle.world?.Destroy(); // also destroys the bodies that don't belong to a tile
-    CrackableBlock.cleanUpBlockAnims();
-    CrackableBlock.unStaticCue = [];
-    CrackableBlock.blockBreakCue = [];
     blockGrid.clear();
     container.parent?.removeChild(container);
     resetBattle();

@@ -6,6 +6,7 @@ import { GameState } from './GameState';
 import { completeCampaign, type SlotRecord } from './slotRecord';
 import { portal } from './statistics';
 import { UnitConfig } from './UnitConfig';
+import { defaultNames, girlNames } from './unitNames';
 
 const { ALLUNITS } = UnitConfig;
 const unitOf = (type: number, changes: Partial<ArmyUnit> = {}): ArmyUnit => {
@@ -51,8 +52,8 @@ test('each promotion adds health and heals the unit, up to the highest rank', ()
 
 test('the name of a new unit comes from the list for its type', () => {
   for (let i = 0; i < 200; i++) {
-    assert.ok(ArmyUnit.GIRLNAMES.slice(0, -1).includes(unitOf(19).name));
-    assert.ok(ArmyUnit.DEFAULTNAMES.slice(0, -1).includes(unitOf(1).name));
+    assert.ok(girlNames.slice(0, -1).includes(unitOf(19).name));
+    assert.ok(defaultNames.slice(0, -1).includes(unitOf(1).name));
   }
 });
 

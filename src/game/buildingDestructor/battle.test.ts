@@ -47,7 +47,7 @@ test('a tower stands until its leg is shot, and with the same seed it always col
     const fallen = tower.filter((block) => !isWhole(block) || Math.abs(block.y - block.initialClipY) > 40);
     assert.ok(fallen.length > 8, `only ${fallen.length} fell`);
     battle.cleanUp();
-    assert.deepEqual([Battle.gameContainer, blocks(), CrackableBlock.unStaticCue], [null, [], []]);
+    assert.deepEqual([Battle.gameContainer, blocks(), Battle.unStaticCue], [null, [], []]);
     battle.cleanUp(); // the game also calls this twice, after the last level
     return tower.map(({ x, y, weardown }) => [x, y, weardown].join()).join(' ');
   };
@@ -114,10 +114,10 @@ test('when many blocks lose their hold at once, only four of them are freed in e
   const battle = openBattle(draw(['............', '.BBBBBBBBBB.', '############'], IDS));
   const waiting = blocks().filter(({ staticBody }) => !staticBody);
   assert.equal(waiting.length, 10);
-  CrackableBlock.unStaticCue.push(...waiting);
+  Battle.unStaticCue.push(...waiting);
   const left = [4, 4, 2].map(() => {
     CrackableBlock.updateUnstaticQueue();
-    return CrackableBlock.unStaticCue.length;
+    return Battle.unStaticCue.length;
   });
   assert.deepEqual(left, [6, 2, 0]);
   battle.cleanUp();

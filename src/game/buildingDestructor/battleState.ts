@@ -55,6 +55,10 @@ export const Battle = perBattle(() => ({
   staticObjects: [] as CrackableBlock[],
   /** All tiles except for static blocks. Enemies, people and units are also in the lists below. */
   dynamicObjects: [] as Tile[],
+  /** Blocks that will be freed in one of the next frames, so that they can fall. */
+  unStaticCue: [] as CrackableBlock[],
+  /** Blocks that will break in one of the next frames. */
+  blockBreakCue: [] as CrackableBlock[],
   levelBadUnits: [] as FragileBlock[],
   /** The number of destroyed enemies that are still in `levelBadUnits`. */
   baddiesDied: 0,

@@ -40,7 +40,6 @@ test('finds the nearest points of lines and segments', () => {
 });
 
 test('sine and cosine use whole degrees', () => {
-  Trig.setup();
   assert.deepEqual([Trig.getSin(90), Trig.getCos(-90), Trig.getSin(45.9)], [1, Trig.getCos(270), Trig.getSin(45)]);
   assert.deepEqual([Trig.getSin(Number.NaN), Trig.getCos(-1e-20)], [0, 1]);
   const { vertexCount, vertices } = Geometry.setupPolygon(null, 4, 2, at(1, 1));

@@ -88,7 +88,7 @@ export class Geometry {
   static lerpVec2(a: b2Vec2, b: b2Vec2, t: number): b2Vec2 {
     return new b2Vec2(a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t);
   }
-  /** Creates a regular polygon, or changes `def` into one. `Trig.setup` must have run. */
+  /** Creates a regular polygon, or changes `def` into one. */
   static setupPolygon(
     def: b2PolygonDef | null,
     count: number,

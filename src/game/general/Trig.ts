@@ -1,26 +1,21 @@
 import { define } from '../../kernel/asc';
 
+const DEGREES_IN_RADIAN = 180 / Math.PI;
+const ANGLES = Array.from({ length: 361 }, (_, degree) => degree / DEGREES_IN_RADIAN);
+
 /** Sine and cosine from tables for whole degrees. Fractions of a degree are dropped. */
 export class Trig {
   /** Degrees in a radian. */
-  static readonly RADCONVERT = 180 / Math.PI;
+  static readonly RADCONVERT = DEGREES_IN_RADIAN;
   // indexed by degree, from 0 to 360
-  static sin: number[] | null = null;
-  static cos: number[] | null = null;
-  static hasSetup = false;
+  static readonly sin = ANGLES.map(Math.sin);
+  static readonly cos = ANGLES.map(Math.cos);
 
-  static setup(): void {
-    if (Trig.hasSetup) return;
-    const degrees = Array.from({ length: 361 }, (_, degree) => degree / Trig.RADCONVERT);
-    Trig.sin = degrees.map(Math.sin);
-    Trig.cos = degrees.map(Math.cos);
-    Trig.hasSetup = true;
-  }
   static getSin(degrees: number): number {
-    return (Trig.sin as number[])[indexOf(degrees)] as number;
+    return Trig.sin[indexOf(degrees)] as number;
   }
   static getCos(degrees: number): number {
-    return (Trig.cos as number[])[indexOf(degrees)] as number;
+    return Trig.cos[indexOf(degrees)] as number;
   }
   static {
     define(this, 'com.brindlewick.general::Trig');

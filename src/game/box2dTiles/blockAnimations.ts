@@ -1,0 +1,15 @@
+// Animations over blocks, such as moving lava. Only blocks in view need one, so they share a few clips.
+import type { MovieClip } from '../../playerglobal/flash';
+import { perBattle } from '../perBattle';
+import { make } from '../symbols/make';
+
+const pool = perBattle(() => ({ animations: [] as { readonly symbol: string; readonly clip: MovieClip }[] }));
+
+/** Returns a clip that shows the symbol and has no parent. */
+export function takeAnimation(symbol: string): MovieClip {
+  const idle = pool.animations.find((animation) => animation.symbol === symbol && !animation.clip.parent);
+  if (idle) return idle.clip;
+  const clip = make<MovieClip>(symbol);
+  pool.animations.push({ symbol, clip });
+  return clip;
+}
