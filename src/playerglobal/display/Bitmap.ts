@@ -76,10 +76,6 @@ export class Bitmap extends DisplayObject {
   override toString(): string {
     return '[object Bitmap]';
   }
-  static override __internalKeys(keys: string[]): string[] {
-    super.__internalKeys(keys).push('_bitmapData', '_pixelSnapping', '_smoothing', '_region');
-    return keys;
-  }
   static {
     define(this, 'flash.display::Bitmap', {
       defaults: { _bitmapData: null, _pixelSnapping: null, _smoothing: false, _region: null },

@@ -492,10 +492,6 @@ export class DisplayObject extends EventDispatcher {
    * Appends the names of the engine's own fields in this class to `keys`, and returns `keys`. Code that resets the
    * fields of an object can skip these.
    */
-  static override __internalKeys(keys: string[]): string[] {
-    super.__internalKeys(keys).push('__root', '__name', '__internal', '_accessibilityProperties');
-    return keys;
-  }
   static {
     define(this, 'flash.display::DisplayObject', {
       implements: [IBitmapDrawable],

@@ -212,10 +212,6 @@ export class DisplayObjectContainer extends InteractiveObject {
     o._concatenatedTotalFrames = total;
     for (const child of o._children) child.__external.__concatTotalFrames(total);
   }
-  static override __internalKeys(keys: string[]): string[] {
-    super.__internalKeys(keys).push('_textSnapshot');
-    return keys;
-  }
   static {
     define(this, 'flash.display::DisplayObjectContainer', { defaults: { _textSnapshot: null } });
   }

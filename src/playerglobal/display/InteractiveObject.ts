@@ -96,10 +96,6 @@ export class InteractiveObject extends DisplayObject {
     const keyboard = registered('flash.ui::Keyboard') as { hasVirtualKeyboard?: boolean } | null;
     return !keyboard?.hasVirtualKeyboard;
   }
-  static override __internalKeys(keys: string[]): string[] {
-    super.__internalKeys(keys).push('_doubleClickEnabled', '_contextMenu');
-    return keys;
-  }
   static {
     define(this, 'flash.display::InteractiveObject', {
       defaults: {

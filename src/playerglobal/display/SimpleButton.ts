@@ -131,10 +131,6 @@ export class SimpleButton extends InteractiveObject {
   override toString(): string {
     return '[object SimpleButton]';
   }
-  static override __internalKeys(keys: string[]): string[] {
-    super.__internalKeys(keys).push('__upState', '__overState', '__downState');
-    return keys;
-  }
   static {
     define(this, 'flash.display::SimpleButton', {
       defaults: {

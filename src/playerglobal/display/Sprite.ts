@@ -78,10 +78,6 @@ export class Sprite extends DisplayObjectContainer {
   override toString(): string {
     return '[object Sprite]';
   }
-  static override __internalKeys(keys: string[]): string[] {
-    super.__internalKeys(keys).push('_buttonMode', '_useHandCursor', '_soundTransform');
-    return keys;
-  }
   static {
     define(this, 'flash.display::Sprite', {
       defaults: { _buttonMode: false, _useHandCursor: true, _soundTransform: null },

@@ -239,11 +239,6 @@ export class EventDispatcher implements IEventDispatcher {
   static __indexOfListener(list: readonly Listener[], listener: EventListener): int {
     return list.findIndex((record) => equality__F(record.getListener(), listener));
   }
-  /** Appends the names of the engine's own fields, so that code which lists the members of an object can skip them. */
-  static __internalKeys(keys: string[]): string[] {
-    keys.push('_eventTarget', '_eventListeners', '__weakStorageToken');
-    return keys;
-  }
   static {
     define(this, 'flash.events::EventDispatcher', {
       implements: [IEventDispatcher],

@@ -55,10 +55,6 @@ export class Video extends DisplayObject {
   override toString(): string {
     return '[object Video]';
   }
-  static override __internalKeys(keys: string[]): string[] {
-    super.__internalKeys(keys).push('__netStream', '_bitmapData', '_region');
-    return keys;
-  }
   static {
     define(this, 'flash.media::Video', {
       defaults: {

@@ -2,7 +2,6 @@
 // properties, such as named children of a clip without its own class, are replaced by accessors until then.
 import { classMembers, className } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
-import { isEngineName } from './names';
 
 export type GuardedMembers = ReadonlyMap<string, unknown>;
 
@@ -16,7 +15,7 @@ export function guardMembers(clip: DisplayObject): GuardedMembers | null {
   const fields = clip as unknown as Record<string, unknown>;
   const members = new Map<string, unknown>();
   for (const name of Object.keys(clip)) {
-    if (isEngineName(name) || name in defaults || declared.has(name)) continue;
+    if (name.startsWith('__') || name in defaults || declared.has(name)) continue;
     members.set(name, fields[name]);
     Object.defineProperty(clip, name, {
       configurable: true,

@@ -10,8 +10,6 @@ type Members = Record<string, unknown>;
  * "__" can't.
  */
 export const isMemberName = (name: string): boolean => !name.startsWith('__') && !(name in MovieClip.prototype);
-/** Returns whether a property belongs to the engine. A "_" at the start isn't enough: games use such names, too. */
-export const isEngineName = (name: string): boolean => name.startsWith('_') && !isMemberName(name);
 
 export function setName(clip: DisplayObject, child: DisplayObject, name: string): void {
   if (isMemberName(name) && (clip as unknown as Members)[name] !== child) (clip as unknown as Members)[name] = child;

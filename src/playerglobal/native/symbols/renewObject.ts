@@ -1,26 +1,36 @@
 import { resetFields } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
-import { InteractiveObject } from '../../display/InteractiveObject';
-import { Sprite } from '../../display/Sprite';
 import { DisplayObjectContainerInternal } from '../display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Dirty } from '../display/flags';
+import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
 import { setMask } from '../display/masks';
 import { SpriteInternal } from '../display/SpriteInternal';
-import { isEngineName } from './names';
 import { NO_COLOR, NO_MATRIX, setBlendMode, setColorTransform, setMatrix } from './placeObject';
 
 interface Clip extends DisplayObject {
   __renew(): void;
 }
 
-/** Resets an object to its initial state, so that a timeline can use it again. Its constructor must run afterwards. */
+/** The fields of display objects that don't return to their defaults. */
+const KEPT: readonly string[] = [
+  '__internal',
+  '__tag',
+  '_eventListeners', // they were removed together with the object
+  '__weakStorageToken',
+  '__netStream', // the video and its current picture
+  '_bitmapData',
+];
+
+/**
+ * Resets an object to its initial state, so that a timeline can use it again. Its constructor must run afterwards. All
+ * fields with a default return to it by themselves, but the state in `__internal` must be reset here.
+ */
 export function renewObject(object: DisplayObject): void {
   const o = object.__internal;
-  renewInput(object);
+  renewInput(o);
   renewLook(object, o);
-  resetFields(object, '__renew' in object ? isEngineName : undefined);
-  object.__name = null;
+  renewFields(object);
   (object as Partial<Clip>).__renew?.();
   o.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.MATRIX | Dirty.CONTENT);
   o.__edited = 0;
@@ -29,20 +39,18 @@ export function renewObject(object: DisplayObject): void {
   o.__static = true;
   o.__swfUID = -1; // allows the constructor to link the object to its tag again
 }
-function renewInput(object: DisplayObject): void {
-  if (!(object instanceof InteractiveObject)) return;
-  const o = object.__internal;
-  o._mouseEnabled = true;
-  object._doubleClickEnabled = false;
-  object._contextMenu = null;
+function renewFields(object: DisplayObject): void {
+  const defaults = Object.getPrototypeOf(object);
+  // Games can add fields to clips, also with names that begin with "_".
+  const mark = '__renew' in object ? '__' : '_';
+  resetFields(object, (name) => KEPT.includes(name) || (name.startsWith(mark) && !(name in defaults)));
+}
+function renewInput(o: DisplayObjectInternal): void {
+  if (o instanceof InteractiveObjectInternal) o._mouseEnabled = true;
   if (o instanceof DisplayObjectContainerInternal) o._mouseChildren = true;
-  if (o instanceof SpriteInternal) {
-    o.__setHitArea(null);
-    o._hitAreaParent?.__internal.__setHitArea(null);
-  }
-  if (!(object instanceof Sprite)) return;
-  object._buttonMode = false;
-  object._useHandCursor = true;
+  if (!(o instanceof SpriteInternal)) return;
+  o.__setHitArea(null);
+  o._hitAreaParent?.__internal.__setHitArea(null);
 }
 function renewLook(object: DisplayObject, o: DisplayObjectInternal): void {
   setMask(o, null);
@@ -51,6 +59,7 @@ function renewLook(object: DisplayObject, o: DisplayObjectInternal): void {
   object.__setSWFFilters(null);
   o.cacheAsBitmap = false;
   o.scrollRect = null;
+  o._scale9Grid = null;
   setColorTransform(o, NO_COLOR);
   setMatrix(o, NO_MATRIX, null);
   if (o.__transform) {
