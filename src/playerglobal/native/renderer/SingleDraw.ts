@@ -62,7 +62,7 @@ export class SingleDraw {
       return;
     }
     target?.__painted();
-    const quad = quadOf(state, tile ? 1 : area.width, tile ? 1 : area.height, !smoothing);
+    const quad = quadOf(state, tile ? 1 : area.width, tile ? 1 : area.height);
     const program = tile ? null : state.__program;
     const readsTarget = state.__readsTarget();
     const color = state.__colorTransform;
@@ -75,9 +75,9 @@ export class SingleDraw {
     else if (texture1) bindTexture(device, 1, texture1, smoothing);
     if (texture2) bindTexture(device, 2, texture2, smoothing);
     const { a, b, c, d, tx, ty } = quad;
-    const toX = 2 / device.targetWidth;
-    const toY = -2 / device.targetHeight;
-    setMatrixConstant(device, VERTEX, Vertex.POSITION, a * toX, b * toY, c * toX, d * toY, tx * toX - 1, ty * toY + 1);
+    setMatrixConstant(device, VERTEX, Vertex.POSITION, a, b, c, d, tx, ty);
+    setConstant(device, VERTEX, Vertex.TARGET_SCALE, 2 / device.targetWidth, 2 / device.targetHeight);
+    setConstant(device, VERTEX, Vertex.SMOOTHING, smoothing ? 1 : 0);
     if (tile) this.setTile(texture, area, smoothing, tile);
     else if (program) this.setRegion(VERTEX, Vertex.UV, texture, area);
     else this.setTexels(texture, area, smoothing, bitmap);
@@ -116,11 +116,7 @@ export class SingleDraw {
       this.backdrop = backdrop;
     }
     backdrop.copyFromTarget(left, top, right - left, bottom - top);
-    const toU = 1 / backdrop.__width;
-    const toV = 1 / backdrop.__height;
-    const { a, b, c, d, tx, ty } = m;
-    const backdropX = (tx - left) * toU;
-    setMatrixConstant(device, VERTEX, Vertex.BACKDROP, a * toU, b * toV, c * toU, d * toV, backdropX, (ty - top) * toV);
+    setConstant(device, VERTEX, Vertex.BACKDROP, left, top, 1 / backdrop.__width, 1 / backdrop.__height);
     return backdrop;
   }
 

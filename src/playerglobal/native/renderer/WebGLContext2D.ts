@@ -79,7 +79,7 @@ export class WebGLContext2D extends DrawingState {
     entry.refresh(bitmap._uid);
     const area = areaOf(bitmap, region);
     batch.open(atlas.bitmap, target, this.__getTargetBlendMode(), clipOf(this, area));
-    const quad = quadOf(this, area.width, area.height, false); // the GPU program aligns the corners where necessary
+    const quad = quadOf(this, area.width, area.height);
     batch.add(quad, PictureAtlas.locate(area, entry), this.__colorTransform, smoothing, cell ?? entry, place);
     this.branches.noteQuad(place);
     return true;

@@ -147,7 +147,7 @@ testOnBothVersions('a batch and a single draw give the same pixels', (version) =
         }) as [Uint8Array, Uint8Array];
         assert.ok(single.some((v) => v > 0));
         const differing = single.filter((v, i) => Math.abs(v - Number(batched[i])) > 3).length;
-        assert.ok(differing < 40, `${name}, smoothing ${smoothing}, region ${region}: ${differing} values differ`);
+        assert.equal(differing, 0, `${name}, smoothing ${smoothing}, region ${region}`);
       }
 });
 
@@ -176,6 +176,27 @@ testOnBothVersions('without smoothing, pictures show whole pixel columns and no 
           assert.ok(!inside.some((row) => row.includes(0)), `${name}: no gap`);
           if (!turn) for (const row of inside) assert.deepEqual(row, inside[0], name);
         }
+});
+
+testOnBothVersions('without smoothing, a corner near a pixel centre counts as left of it and above', (version) => {
+  const ctx = contextOf(version);
+  const picture = new Picture(8, 8, true, RED);
+  assert.ok(ctx.atlas.add(picture, false));
+  for (const paint of [(draw: () => void) => inFrame(ctx, draw), (draw: () => void) => draw()])
+    for (const place of [10.48, 10.5, 10.52]) {
+      const target = new Picture(SIZE, SIZE);
+      paint(() => {
+        ctx.save().setRenderToBitmapData(target).setTransform(1, 0, 0, 1, place, place);
+        ctx.drawImage(picture, false);
+        ctx.restore();
+      });
+      const covered = [9, 10, 17, 18].map((at) => [target.pixel(at, 12), target.pixel(12, at)]);
+      assert.deepEqual(
+        covered,
+        [none, red, red, none].map((c) => [c, c]),
+        `at ${place}`,
+      );
+    }
 });
 
 testOnBothVersions('without smoothing, an enlarged region shows none of the pixels around it', (version) => {

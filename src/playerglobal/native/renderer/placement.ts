@@ -4,7 +4,6 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import type { DrawingState } from './DrawingState';
-import { alignTransform } from './snapping';
 
 export const NO_CLIP = new Rectangle();
 const area = new Rectangle();
@@ -38,11 +37,7 @@ export function clipOf({ __clipRect: clip, __matrix: m }: DrawingState, { width,
 }
 /**
  * Returns the matrix that maps the unit square to pixels of the target. `width`, `height`: the size of the picture, in
- * the units of the current matrix. `isAligned`: moves the corners away from pixel centres, as is necessary without
- * smoothing.
+ * the units of the current matrix.
  */
-export function quadOf({ __matrix: m }: DrawingState, width: number, height: number, isAligned: boolean): Matrix {
-  quad.__setTo(m.a * width, m.b * width, m.c * height, m.d * height, m.tx, m.ty);
-  if (isAligned) alignTransform(quad);
-  return quad;
-}
+export const quadOf = ({ __matrix: { a, b, c, d, tx, ty } }: DrawingState, width: number, height: number): Matrix =>
+  quad.__setTo(a * width, b * width, c * height, d * height, tx, ty);

@@ -4,10 +4,10 @@ import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WProgram3D } from '../renderer3D/WProgram3D';
 import { blendFormulas } from './blending';
-import { CENTRE_OFFSET, NEAR_CENTRE, TEXEL_OFFSET } from './snapping';
+import { ALIGNED, TEXEL_OFFSET } from './snapping';
 
 /** The registers of the constants in vertex programs. Programs read `Vertex.UV`, for example, as `vc4`. */
-export const Vertex = { POSITION: 0, UV: 4, BACKDROP: 8, TARGET_SCALE: 12 } as const;
+export const Vertex = { POSITION: 0, UV: 4, BACKDROP: 8, TARGET_SCALE: 12, SMOOTHING: 13 } as const;
 /**
  * The registers of the constants in fragment programs, such as `fc7` for `MODE`. Filters use those between `MODE` and
  * `ATLAS_SCALE`.
@@ -23,18 +23,20 @@ vec4 colored(vec4 s, vec4 multiplier, vec4 offset) {
 }`;
 
 /**
- * The vertex program for the quads of a batch. Corners are in pixels of the target, texture coordinates in texels. The
- * corners of quads that aren't smoothed are aligned in the same way as in `alignTransform`.
+ * Functions of all vertex programs. `place` converts a corner, in pixels of the target, to the coordinates of the GPU.
  */
+const PLACE = `
+uniform vec4 vcPositionScale; uniform vec2 vc12;
+vec4 place(vec2 corner) { return vec4(corner.x * vc12.x - 1., 1. - corner.y * vc12.y, 0., 1.) * vcPositionScale; }
+${ALIGNED}`;
+/** The vertex program for the quads of a batch. Corners are in pixels of the target, texture coordinates in texels. */
 const BATCH_VERTEX = `
 attribute vec2 va0; attribute vec3 va1; attribute vec4 va2; attribute vec4 va3;
-uniform vec4 vcPositionScale; uniform vec2 vc12;
 varying vec2 texel; varying vec4 multiplier; varying vec4 offset; varying float smoothed;
+${PLACE}
 void main() {
   texel = va1.xy; multiplier = va2; offset = va3; smoothed = va1.z;
-  vec2 fromCentre = fract(va0) - .5;
-  vec2 corner = va0 - (1. - smoothed) * step(abs(fromCentre), vec2(${NEAR_CENTRE})) * (fromCentre + ${CENTRE_OFFSET});
-  gl_Position = vec4(corner.x * vc12.x - 1., 1. - corner.y * vc12.y, 0., 1.) * vcPositionScale;
+  gl_Position = place(aligned(va0, smoothed));
 }`;
 /**
  * The fragment program for the quads of a batch. They share one sampler with linear filtering. Quads that aren't
@@ -77,11 +79,12 @@ vec4 source() {
 /** The vertex program for pictures that aren't in a batch. `uv`: the position in the texture. */
 export const SINGLE_VERTEX = `
 attribute vec2 va0; attribute vec2 va1;
-uniform mat4 vc0; uniform mat4 vc4; uniform vec4 vcPositionScale;
+uniform mat4 vc0; uniform mat4 vc4; uniform float vc13;
 varying vec2 uv;
+${PLACE}
 void main() {
   uv = (vc4 * vec4(va1, 0., 1.)).xy;
-  gl_Position = vc0 * vec4(va0, 0., 1.) * vcPositionScale;
+  gl_Position = place(aligned((vc0 * vec4(va0, 0., 1.)).xy, vc13));
 }`;
 const singleFragment = (lookup: Lookup, isColored: boolean) => `
 precision highp float;
@@ -92,12 +95,14 @@ void main() { gl_FragColor = ${isColored ? 'colored(source(), fc0, fc1)' : 'sour
 /** Like `SINGLE_VERTEX`, for blend modes that read the target. `backdropUV`: the position in a copy of the target. */
 export const BLEND_VERTEX = `
 attribute vec2 va0; attribute vec2 va1;
-uniform mat4 vc0; uniform mat4 vc4; uniform mat4 vc8; uniform vec4 vcPositionScale;
+uniform mat4 vc0; uniform mat4 vc4; uniform vec4 vc8; uniform float vc13;
 varying vec2 uv; varying vec2 backdropUV;
+${PLACE}
 void main() {
   uv = (vc4 * vec4(va1, 0., 1.)).xy;
-  backdropUV = (vc8 * vec4(va1, 0., 1.)).xy;
-  gl_Position = vc0 * vec4(va0, 0., 1.) * vcPositionScale;
+  vec2 corner = aligned((vc0 * vec4(va0, 0., 1.)).xy, vc13);
+  backdropUV = (corner - vc8.xy) * vc8.zw;
+  gl_Position = place(corner);
 }`;
 /** Blends the picture with the target. `fs1` is a copy of the target's pixels, which the result replaces. */
 const blendFragment = (lookup: Lookup) => `
