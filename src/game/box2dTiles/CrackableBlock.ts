@@ -71,6 +71,7 @@ export class CrackableBlock extends FixedShapeTile {
 
   declare readonly kind: 'block';
   type: BlockType = BlockConfig.GROUNDBLOCK;
+  /** The block's id: the place of `type` in the list of its layer, counted from 1. */
   blockType: int = 0;
   blockLayer: int = 0;
   blockStrength = 1;

@@ -10,6 +10,7 @@ export interface AmmoType {
   readonly attack: 'none' | 'shot' | 'blow' | 'lightning' | 'selfDestruct';
   /** The damage of a hit. It also sets the radius of an explosion. */
   readonly power: number;
+  readonly isExplosive: boolean;
 
   // only for shots
   /** The frame of the `AllAmmo` clip that shows the shot. */
@@ -18,7 +19,6 @@ export interface AmmoType {
   readonly scale: number;
   /** The sound of the shot if one of the player's units fires it. */
   readonly sound: string | null;
-  readonly isExplosive: boolean;
   /** True if the shot's explosion sets fire to blocks and objects instead of damaging them. */
   readonly startsFire: boolean;
   /** True if the shot strikes everything around it by lightning when it ends. */
@@ -96,10 +96,10 @@ export interface UnitType {
 const NO_AMMO: AmmoType = {
   attack: 'none',
   power: 0,
+  isExplosive: false,
   frame: 0,
   scale: 1,
   sound: null,
-  isExplosive: false,
   startsFire: false,
   isZapper: false,
   fuseTime: 0,
