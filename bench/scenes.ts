@@ -2,7 +2,7 @@
 // calls that draw do nothing. Without a graphics card, these would take most of the time.
 import { Container, WebGLRenderer } from 'pixi.js';
 import type { Stage } from '../src/playerglobal/display/Stage';
-import { current, scope } from '../src/playerglobal/native/now';
+import { current } from '../src/playerglobal/native/now';
 import { WebGLContext2D } from '../src/playerglobal/native/renderer/WebGLContext2D';
 import { FakeStage } from '../tools/testing/fakes/stage';
 
@@ -28,7 +28,6 @@ function leaveUndrawn(gl: WebGLRenderingContext | WebGL2RenderingContext): () =>
 /** Creates a stage. `draw` renders a frame of it, even if there are other stages. */
 export function startStage(): { stage: FakeStage; draw: () => void } {
   const stage = FakeStage.start();
-  scope.__setPublicScope(true); // changes of display objects now count as changes by the game
   const ctx = new WebGLContext2D(document.createElement('canvas'));
   ctx.configureBackBuffer(WIDTH, HEIGHT);
   const endFrame = leaveUndrawn(ctx.device.__gl);

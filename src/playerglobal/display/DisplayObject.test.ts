@@ -14,7 +14,7 @@ import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { Dirty } from '../native/display/flags';
-import { scope } from '../native/now';
+import { drawObject } from './bitmapDrawing';
 import { DisplayObject } from './DisplayObject';
 import { Shader } from './Shader';
 import { Shape } from './Shape';
@@ -392,18 +392,13 @@ test('a symbol and its ancestors count as unchanged until game code changes its 
   above.addChild(symbol);
   symbol.addChild(child);
   const unchanged = () => [above, symbol, child].map((o) => Number(o.__internal.__staticContent)).join('');
-  const change = (change: () => void, publicScope = true) => {
-    for (const o of [above, symbol, child]) Object.assign(o.__internal, { __static: true, __staticContent: true });
-    changeAs(publicScope, change);
+  const change = (change: () => void) => {
+    for (const o of [above, symbol, child]) o.__internal.__staticContent = true;
+    change();
     return unchanged();
   };
-  const changeAs = (publicScope: boolean, change: () => void) => {
-    const before = scope.__setPublicScope(publicScope);
-    change();
-    scope.__setPublicScope(before);
-  };
   assert.equal(
-    change(() => (child.x += 1), false),
+    change(() => drawObject(stage.context, child, null, true)),
     '111',
   );
   assert.equal(
@@ -423,9 +418,9 @@ test('a symbol and its ancestors count as unchanged until game code changes its 
     change(() => (symbol.scaleX = 2)),
     '001',
   );
-  change(() => {}, false);
+  change(() => {});
   assert.equal(symbol.width, 198);
-  changeAs(false, () => child.graphics.lineTo(500, 0));
+  child.__internal._graphics = shape(500).graphics;
   assert.equal(symbol.width, 198, 'the width of an unchanged symbol is cached');
   change(() => (child.y = 3));
   assert.equal(symbol.width, 1000);

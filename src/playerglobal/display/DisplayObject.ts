@@ -209,7 +209,7 @@ export class DisplayObject extends EventDispatcher {
   }
   set filters(value: BitmapFilter[] | null) {
     this.__setFlashFilters(strict(value, Array) as BitmapFilter[] | null);
-    this.__internal.__edited |= Edited.FILTERS;
+    this.__internal.__edited |= Edited.LOOK;
   }
   get cacheAsBitmap(): boolean {
     return this.__internal._cacheAsBitmap;

@@ -11,7 +11,6 @@ import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectC
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { maskByLayer } from '../native/display/masks';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
-import { scope } from '../native/now';
 import { bitmaps } from '../native/renderer/bitmaps';
 import type { Context2D } from '../native/renderer/Context2D';
 import type { BitmapData } from './BitmapData';
@@ -128,7 +127,6 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   const { __mask } = internal;
   const place = new Matrix();
   if (matrix) place.__copyFrom(matrix).__validate();
-  const publicScope = scope.__setPublicScope(false);
   const restore: (() => void)[] = [];
   renderRoot ??= new DisplayObject();
   try {
@@ -149,7 +147,6 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
   } finally {
     for (const step of restore) step();
     if (internal.__mask !== __mask) maskByLayer(internal, __mask);
-    scope.__setPublicScope(publicScope);
   }
 }
 

@@ -7,7 +7,6 @@ import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
 import { maskByLayer, setMaskingLayer } from '../native/display/masks';
-import { scope } from '../native/now';
 import { bitmaps } from '../native/renderer/bitmaps';
 import type { Context2D } from '../native/renderer/Context2D';
 import { Vector$uint } from '../vec/Vector';
@@ -28,7 +27,6 @@ const stateOf = (o: DisplayObject) => [
   o.parent,
   o.mask,
   o.__internal.__renderParentInternal,
-  scope.sPublicScope,
 ];
 const rowsOf = (b: BitmapData): string[] =>
   Array.from({ length: 4 }, (_, y) =>

@@ -36,16 +36,16 @@ test('setting `matrix` marks the changed properties of the display object as dir
   const m = new Matrix(1, 0, 0, 1, 3.14, Number.NaN);
   assert.equal(
     after(() => (transform.matrix = m)),
-    'apply, dirty 6; 32',
+    'apply, dirty 6; 2',
   );
   assert.equal(String(transform.matrix), String(new Matrix(1, 0, 0, 1, 3.1)));
   assert.equal(
     after(() => (transform.matrix = new Matrix(2))),
-    'apply, dirty 22; 32',
+    'apply, dirty 22; 2',
   );
   assert.equal(
     after(() => (transform.matrix = null)),
-    '; 32',
+    '; 2',
   );
   assert.ok(transform.matrix === null && transform.concatenatedMatrix === null && transform._matrix.a === 2);
   after(() => (transform.matrix = m));
@@ -56,7 +56,7 @@ test('setting `colorTransform` marks the display object as changed', () => {
   const { transform, after } = shown();
   const setAlpha = (alpha: number) => after(() => (transform.colorTransform = new ColorTransform(1, 1, 1, alpha)));
   assert.deepEqual([1, 0.5, 0.005, 0, 1].map(setAlpha), [
-    ...['; 0', 'dirty 1; 16', 'dirty 1; 16', 'dirty 1; 16', 'dirty 1; 16'],
+    ...['; 0', 'dirty 1; 2', 'dirty 1; 2', 'dirty 1; 2', 'dirty 1; 2'],
   ]);
   transform.colorTransform.redOffset = 9;
   assert.equal(transform.colorTransform.redOffset, 0);

@@ -57,7 +57,7 @@ export class Transform {
     this._matrix.__copyFrom(m).__validate();
     const { __internal } = this._displayObject;
     __internal.__applyTransform(false);
-    __internal.__edited |= Edited.MATRIX;
+    __internal.__edited |= Edited.LOOK;
     this._displayObject.__setDirty(Dirty.WORLD | Dirty.MATRIX | (isOnlyMoved ? 0 : Dirty.LINEAR));
     this._nullMatrix = false;
   }
@@ -69,7 +69,7 @@ export class Transform {
       strict(value, ColorTransform) ?? ErrorManager.typeError('Parameter colorTransform must be non-null.', 2007);
     if (this._colorTransform.__equals(c)) return;
     this._colorTransform.__copyFrom(c);
-    this._displayObject.__internal.__edited |= Edited.COLOR;
+    this._displayObject.__internal.__edited |= Edited.LOOK;
     this._displayObject.__setDirty(Dirty.COLOR);
   }
   get concatenatedMatrix(): Matrix | null {

@@ -11,20 +11,6 @@ export const current: {
   pageObjectId: string | null;
 } = { ctx: null, stage: null, frame: 0, pageObjectId: null };
 
-/**
- * While `sPublicScope` is true, changes of display objects count as changes by the game. The engine sets it to false
- * while it changes objects itself, and back to true where it calls game code meanwhile. Afterwards it restores the
- * previous value.
- */
-export const scope = {
-  sPublicScope: true,
-  __setPublicScope(value: boolean): boolean {
-    const previous = scope.sPublicScope;
-    scope.sPublicScope = value;
-    return previous;
-  },
-};
-
 /** Switches for debug views of the renderer. */
 export const debugFlags = {
   graphicsDebug: false, // highlights vector drawings that are rasterised to a bitmap

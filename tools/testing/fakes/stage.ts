@@ -6,7 +6,7 @@ import type { Stage } from '../../../src/playerglobal/display/Stage';
 import { Point } from '../../../src/playerglobal/geom/Point';
 import type { Transform } from '../../../src/playerglobal/geom/Transform';
 import { markChangedBitmaps } from '../../../src/playerglobal/native/display/shownBitmaps';
-import { current, scope } from '../../../src/playerglobal/native/now';
+import { current } from '../../../src/playerglobal/native/now';
 import type { Context2D } from '../../../src/playerglobal/native/renderer/Context2D';
 import { RecordingContext2D } from './context2d';
 
@@ -37,7 +37,6 @@ export class FakeStage extends DisplayObjectContainer {
    */
   validate(): string[] | null {
     const { context: ctx, __internal: o } = this;
-    const before = scope.__setPublicScope(false);
     ctx.log.length = 0;
     markChangedBitmaps();
     const isNeeded = o.__predraw(ctx, 0, false);
@@ -50,13 +49,11 @@ export class FakeStage extends DisplayObjectContainer {
       ctx.restore();
       this.redraws = isNeeded ? 1 : this.redraws - 1;
     }
-    scope.__setPublicScope(before);
     return isDrawn ? ctx.log.slice(1, -1) : null;
   }
   /** Draws a whole frame on a real context, even if nothing has changed. */
   drawFrame(ctx: Context2D): void {
     const { __internal: o } = this;
-    const before = scope.__setPublicScope(false);
     ctx.device.setFrameNumber(++current.frame);
     ctx.batchStart();
     ctx.reset();
@@ -70,6 +67,5 @@ export class FakeStage extends DisplayObjectContainer {
     ctx.restore();
     ctx.batchStop();
     ctx.present();
-    scope.__setPublicScope(before);
   }
 }

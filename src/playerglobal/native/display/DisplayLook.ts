@@ -56,7 +56,7 @@ export abstract class DisplayLook extends DisplayPlacement {
     const color = this.transform._colorTransform;
     if (alpha === color.alphaMultiplier) return;
     color.alphaMultiplier = alpha;
-    this.__edited |= Edited.COLOR;
+    this.__edited |= Edited.LOOK;
     this.__setDirty(Dirty.COLOR);
   }
   /** Returns false for masks, and for objects that are hidden or almost transparent. */
@@ -71,7 +71,7 @@ export abstract class DisplayLook extends DisplayPlacement {
     if (mode === undefined) ErrorManager.argumentError('Parameter blendMode must be one of the accepted values.', 2008);
     if (mode !== BlendMode.SHADER) this.__blendShader = null;
     if (mode === this._blendMode) return;
-    this.__edited |= Edited.BLEND_MODE;
+    this.__edited |= Edited.LOOK;
     this.__setBlendMode(mode);
   }
   __setBlendMode(mode: int): void {
@@ -100,6 +100,7 @@ export abstract class DisplayLook extends DisplayPlacement {
         }
       : null;
     this.__fitFilters(globalThis.devicePixelRatio || 1);
+    this.__endStatic(Dirty.CONTENT);
   }
   /**
    * Prepares the filters for a canvas or bitmap with `pixels` pixels per point. Without this, glows would be smaller on
@@ -111,7 +112,7 @@ export abstract class DisplayLook extends DisplayPlacement {
         .filter((filter) => !filter.__isIdentical())
         .map((filter) => filter.__forDrawing(pixels));
     this.__setNeedCache();
-    this.__setDirty(Dirty.WORLD | Dirty.CONTENT); // WORLD, because a glow may bring an off-screen object into view
+    this.__invalidate(Dirty.WORLD | Dirty.CONTENT); // WORLD, because a glow may bring an off-screen object into view
   }
   /**
    * Extends the margins in `rect` by the space that filters need around the object, and returns `rect`. `flags`: 1 for
@@ -145,7 +146,6 @@ export abstract class DisplayLook extends DisplayPlacement {
     const old = this._scale9Grid;
     if (!value && !old) return;
     this._scale9Grid = value && (old ?? new Rectangle()).__copyFrom(value);
-    this.__edited |= Edited.SCALE_9_GRID;
     this.__setDirty(Dirty.CONTENT);
   }
   /** Returns true if the object has the blend mode "layer", and the blend mode of a child only works in a layer. */

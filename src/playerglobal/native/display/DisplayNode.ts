@@ -7,7 +7,6 @@ import { Event } from '../../events/Event';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { Transform } from '../../geom/Transform';
-import { scope } from '../now';
 import type { DrawnBranch } from '../renderer/DrawnBranches';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
@@ -43,18 +42,12 @@ interface StaticBounds {
 }
 
 /**
- * Dispatches an event. What its listeners change counts as changed by game code, even while a timeline is building
- * the clip. Each call takes its own event object from the pool, because a listener may cause another event of the
- * same type.
+ * Dispatches an event. Each call takes its own event object from the pool, because a listener may cause another event
+ * of the same type.
  */
 function notify(object: DisplayObject, type: string, bubbles: boolean): void {
   const event = Event.__pool.get().__init(type, bubbles);
-  const before = scope.__setPublicScope(true);
-  try {
-    object.__dispatch(event);
-  } finally {
-    scope.__setPublicScope(before);
-  }
+  object.__dispatch(event);
   Event.__pool.release(event);
 }
 
@@ -113,9 +106,7 @@ export abstract class DisplayNode {
   /** Only containers have one: it tracks the quads of the children, and which children changed. */
   readonly __lastPicture: LastPicture | null = null;
 
-  /** True until game code changes the object. */
-  __static = true;
-  /** True while the object and its descendants look exactly as their film defines them. */
+  /** True while the content of the object, with all descendants, is exactly as its film defines it. */
   __staticContent = false;
   /** Only for containers: their bounds, known while `__staticContent` is true. */
   protected staticBounds: StaticBounds | null = null;
@@ -135,7 +126,7 @@ export abstract class DisplayNode {
 
   __setRenderParent(parent: DisplayObject | null): void {
     this.__renderParentInternal = parent ? parent.__internal : this.__parentInternal;
-    this.__setDirty(this.__isDrawingCache() ? Dirty.WORLD : Dirty.WORLD | Dirty.CONTENT);
+    this.__invalidate(this.__isDrawingCache() ? Dirty.WORLD : Dirty.WORLD | Dirty.CONTENT);
   }
   __setStageParent(parent: DisplayObject | null): void {
     this.__stageParent = parent;
@@ -202,10 +193,15 @@ export abstract class DisplayNode {
 
   // changes
 
+  /** Must be called after each change of the object. `bits`: `Dirty` flags. */
   __setDirty(bits: int): void {
+    this.__invalidate(bits);
+    this.__endStatic(bits);
+  }
+  /** Does the same as `__setDirty` if the object is only drawn otherwise, but still is as its film defines it. */
+  __invalidate(bits: int): void {
     if (bits & Dirty.WORLD && this._worldTransformInvalid !== Matrices.MOVED) this.__setWorldTransformInvalid();
     this.__markBranch(bits);
-    if (scope.sPublicScope && (this.__static || bits & RESHAPES)) this.endStatic(bits);
   }
   /**
    * Marks the object and its ancestors, so that the next predraw visits it. `bits`: the `Dirty` flags of the object
@@ -265,18 +261,13 @@ export abstract class DisplayNode {
     for (const o of objects) if (!o.__dirtyBelow) o.__markBranch();
   }
 
-  /**
-   * Called after game code changed the object. Records in `__static` and `__staticContent` that it and its ancestors no
-   * longer look as their film defines them. `bits`: the `Dirty` flags that were set.
-   */
-  private endStatic(bits: int): void {
-    this.__static = false;
+  /** Records in `__staticContent` that the object has changed. `bits`: the `Dirty` flags that were set. */
+  __endStatic(bits: int): void {
     if (bits & RESHAPES) {
       this.__staticContent = false;
       this.staticBounds = null;
     }
     for (let above = this.__renderParentInternal; above?.__staticContent; above = above.__renderParentInternal) {
-      above.__static = false;
       above.__staticContent = false;
       above.staticBounds = null;
       // While `above` is drawn from a content cache, the predraw doesn't reset `__dirtyBelow` of its descendants. So

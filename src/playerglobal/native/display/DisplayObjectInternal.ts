@@ -192,16 +192,17 @@ export class DisplayObjectInternal extends DisplayLook {
   }
 
   override __moved(bits: int): void {
-    this.__edited |= Edited.MATRIX;
+    this.__edited |= Edited.LOOK;
     const isMoved = this._worldTransformInvalid === Matrices.MOVED;
     if (this.__renderParentInternal?.__lastPicture?.noteMove(this)) {
       // only the matrices are invalidated; the next frame just moves the quads, which needs no `Dirty` flags
       if (!isMoved) this.__setWorldTransformInvalid();
       return;
     }
-    const isMarked = isMoved && this._dirty & Dirty.MATRIX && !this.__distance;
-    if (isMarked && !this.__static && !this.__staticContent) this.__noteChange(bits);
-    else this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
+    if (isMoved && this._dirty & Dirty.MATRIX && !this.__distance) {
+      this.__noteChange(bits); // the first move has marked the ancestors
+      this.__endStatic(bits);
+    } else this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
   }
 
   // methods that are called by the `LastPicture` of the container

@@ -240,7 +240,7 @@ export class LastPicture extends Reach {
   ): boolean {
     let needsRedraw = areQuadsStale;
     // game code moves children of this container: from now on, `noteMove` tries to collect such moves
-    if (child._dirty & Dirty.MATRIX && !child.__static) this.moved ??= new MovedChildren(this.container);
+    if (child._dirty & Dirty.MATRIX && child.__edited) this.moved ??= new MovedChildren(this.container);
     if (!this.container.__shows(child)) {
       this.hide(child, ctx);
       // the draw replaces the quads of a hidden child by empty ones

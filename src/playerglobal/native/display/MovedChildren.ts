@@ -25,7 +25,7 @@ export class MovedChildren extends MovedPictures {
   /** Adds a child that has moved. Returns false if that isn't possible, so that the child needs an ordinary update. */
   tryAdd(child: DisplayObjectInternal): boolean {
     const { container } = this;
-    if (child.__static || container.__staticContent || !isDrawnDirectly(child)) return false;
+    if (container.__staticContent || !isDrawnDirectly(child)) return false;
     const picture = child.__findSingleBitmap();
     if (!picture || !this.add(picture, picture === child ? null : child)) return false;
     if (!container.__dirtyBelow) container.__markBranch();

@@ -2,7 +2,6 @@ import { define, type int } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { SimpleButton } from '../../display/SimpleButton';
 import type { Stage } from '../../display/Stage';
-import { scope } from '../now';
 import type { Context2D } from '../renderer/Context2D';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, Search } from './flags';
@@ -74,21 +73,14 @@ export class SimpleButtonInternal extends StateHolderInternal {
     const area = this.__hitTestState?.__internal ?? this._children[0];
     if (!state || !area || !owner.__isHittable() || isCutOff(this, x, y)) return false;
     const above = area.__renderParentInternal;
-    this.placeSilently(area, this.__external);
+    if (above !== this) area.__setRenderParent(this.__external); // only for this test
     const found = search === Search.DRAWN ? list : null;
     const inside = list && search === Search.MOUSE && this._mouseEnabled ? Search.WHOLE : search;
     const isHit = area.__hitTest(x, y, shape, found, inside, area === state ? owner : state);
-    this.placeSilently(area, above?.__external ?? null);
+    if (above !== this) area.__setRenderParent(above?.__external ?? null);
     if (search === Search.DRAWN) return false;
     if (isHit && this._mouseEnabled) list?.push(owner.__external);
     return isHit;
-  }
-  /** Sets the render parent for a hit test, without counting that as a change by game code. */
-  private placeSilently(area: DisplayObjectInternal, parent: DisplayObject | null): void {
-    if (area.__renderParentInternal === (parent?.__internal ?? null)) return;
-    const before = scope.__setPublicScope(false);
-    area.__setRenderParent(parent);
-    scope.__setPublicScope(before);
   }
   static {
     define(this, 'flash.__native.display::SimpleButtonInternal', { plain: true });

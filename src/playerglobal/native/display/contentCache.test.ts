@@ -9,7 +9,7 @@ import { Sprite } from '../../display/Sprite';
 import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { swf } from '../format/swf/registry';
-import { current, scope } from '../now';
+import { current } from '../now';
 import type { CacheDisplayObjectPartFill } from '../renderer/cache/CacheDisplayObjectPartFill';
 import { addVideoObject, clearUnusedCaches } from './idleCaches';
 import { SystemBitmapData } from './SystemBitmapData';
@@ -23,24 +23,18 @@ beforeEach(() => {
   stage = Object.assign(FakeStage.start(), { _frameRate: 24 });
   film = swf.register();
   current.frame = 1;
-  scope.__setPublicScope(false); // the tests change objects as a film's timeline does
 });
-/** Makes a change as game code would. */
-function play(change: () => void): void {
-  const before = scope.__setPublicScope(true);
-  change();
-  scope.__setPublicScope(before);
-}
 const box = (): Shape => {
   const shape = new Shape();
   shape.graphics.beginFill(0xff0000);
   shape.graphics.drawRect(0, 0, 40, 40);
   return shape;
 };
-/** Adds an instance of a film symbol without animation to the stage. */
-function instance(children: number, symbol = 5): Sprite {
+/** Adds an instance of a film symbol without animation to the stage. `place` sets what its film defines. */
+function instance(children: number, symbol = 5, place?: (sprite: Sprite) => void): Sprite {
   const sprite = new Sprite();
   for (let i = 0; i < children; i++) sprite.addChild(box());
+  place?.(sprite);
   Object.assign(sprite.__internal, { __swfUID: film, __swfTagUID: symbol, __staticContent: true });
   stage.addChild(sprite);
   return sprite;
@@ -49,15 +43,13 @@ const rasterOf = ({ __internal: o }: Sprite): BitmapStore | null =>
   (o._contentCache?._parts[0] as CacheDisplayObjectPartFill | undefined)?.cache ?? null;
 
 test('a symbol with ten visible children has a content cache, unless it is nine-sliced or too large', () => {
-  const withDrawing = instance(9, 2);
-  withDrawing.graphics.beginFill(1);
-  withDrawing.graphics.drawRect(0, 0, 5, 5);
-  const withHidden = instance(10, 3);
-  (withHidden.getChildAt(0) as Shape).visible = false;
-  const sliced = instance(10, 4);
-  sliced.scale9Grid = new Rectangle(10, 10, 10, 10);
-  const huge = instance(10, 6);
-  huge.scaleX = 200;
+  const withDrawing = instance(9, 2, ({ graphics }) => {
+    graphics.beginFill(1);
+    graphics.drawRect(0, 0, 5, 5);
+  });
+  const withHidden = instance(10, 3, (o) => ((o.getChildAt(0) as Shape).visible = false));
+  const sliced = instance(10, 4, (o) => (o.scale9Grid = new Rectangle(10, 10, 10, 10)));
+  const huge = instance(10, 6, (o) => (o.scaleX = 200));
   const all = [instance(9, 1), withDrawing, withHidden, sliced, huge, instance(10)];
   const log = stage.validate() ?? [];
   assert.deepEqual(
@@ -70,10 +62,13 @@ test('a symbol with ten visible children has a content cache, unless it is nine-
 
 test('a content cache stays valid after moves, turns and small changes of scale, not after changes of a child', () => {
   const sprite = instance(10);
+  const container = new Sprite();
+  stage.addChild(container);
+  container.addChild(sprite);
   stage.validate();
   const first = rasterOf(sprite);
   const after = (change: Partial<Sprite>) => {
-    Object.assign(sprite, change);
+    Object.assign(container, change);
     stage.validate();
     return rasterOf(sprite);
   };
@@ -82,14 +77,13 @@ test('a content cache stays valid after moves, turns and small changes of scale,
   assert.equal(first?._width, 42);
   assert.equal(after({ scaleX: 1.26 }), first, 'the new raster is drawn into the same bitmap');
   assert.equal(first?._width, 53);
-  play(() => Object.assign(sprite.getChildAt(0) as Shape, { x: 5 }));
+  (sprite.getChildAt(0) as Shape).x = 5;
   stage.validate();
   assert.deepEqual([rasterOf(sprite), first?._invalid], [null, true]);
 });
 
 test('instances of a symbol share a content cache, which is disposed with the last of them', () => {
-  const [owner, borrower, large] = [instance(10), instance(10), instance(10)];
-  large.scaleX = 3;
+  const [owner, borrower, large] = [instance(10), instance(10), instance(10, 5, (o) => (o.scaleX = 3))];
   stage.validate();
   const shared = rasterOf(owner);
   assert.ok(shared && rasterOf(borrower) === shared && rasterOf(large) !== shared);
@@ -97,7 +91,7 @@ test('instances of a symbol share a content cache, which is disposed with the la
     [owner, false],
     [borrower, true],
   ] as const) {
-    play(() => Object.assign(sprite.getChildAt(0) as Shape, { x: 5 }));
+    (sprite.getChildAt(0) as Shape).x = 5;
     stage.validate();
     assert.deepEqual([rasterOf(sprite), shared._invalid], [null, isGone]);
   }

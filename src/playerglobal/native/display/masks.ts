@@ -20,7 +20,8 @@ type Links = { -readonly [K in '__mask' | '__masking']: DisplayObjectInternal[K]
 function link(o: DisplayObjectInternal, mask: DisplayObjectInternal | null): void {
   (o as Links).__mask = mask;
   o.__setNeedCache();
-  o.__setDirty(Dirty.CONTENT);
+  o.__invalidate(Dirty.CONTENT);
+  o.__endStatic(0); // only its ancestors look otherwise, its own content is the same
 }
 /** Makes an object a mask, or ends that. Masks aren't drawn, so the content of its parent changes, too. */
 function setMasking(o: DisplayObjectInternal, masking: Masking | null): void {
@@ -28,7 +29,7 @@ function setMasking(o: DisplayObjectInternal, masking: Masking | null): void {
   o.__setNeedCache();
   invalidateMasks(o);
   const above = o.__renderParentInternal;
-  o.__setDirty(above ? Dirty.CONTENT : Dirty.CONTENT | Dirty.WORLD);
+  o.__invalidate(above ? Dirty.CONTENT : Dirty.CONTENT | Dirty.WORLD);
   above?.__setDirty(Dirty.CONTENT);
 }
 function leaveMask(o: DisplayObjectInternal): void {
@@ -39,7 +40,7 @@ function leaveMask(o: DisplayObjectInternal): void {
   }
   const { objects } = mask.__masking;
   objects.splice(objects.indexOf(o), 1);
-  mask.__setDirty(Dirty.CONTENT);
+  mask.__invalidate(Dirty.CONTENT);
 }
 
 /** Sets the mask of an object for game code. The object stops masking others, so chains of masks never form a cycle. */
@@ -74,7 +75,7 @@ export function maskByLayer(o: DisplayObjectInternal, layer: DisplayObjectIntern
   if (isSetByCode || layer === o.__mask || (layer && !layer.__masking?.isLayer)) return;
   leaveMask(o);
   layer?.__masking?.objects.push(o);
-  layer?.__setDirty(Dirty.CONTENT);
+  layer?.__invalidate(Dirty.CONTENT);
   link(o, layer);
 }
 

@@ -12,7 +12,7 @@ import { SystemBitmapData } from '../display/SystemBitmapData';
 import { markChangedBitmaps } from '../display/shownBitmaps';
 import type { Listener } from '../events/Listener';
 import { swf } from '../format/swf/registry';
-import { current, debugFlags, scope } from '../now';
+import { current, debugFlags } from '../now';
 import type { Context2D } from '../renderer/Context2D';
 import { WeakTokenStats } from '../utils/WeakToken';
 import { FramePacer } from './FramePacer';
@@ -201,23 +201,18 @@ export class StageFrames {
    */
   __validate(ctx: Context2D, isBatchStarted: boolean): number {
     const { __internal } = this.stage;
-    const before = scope.__setPublicScope(false);
-    try {
-      this.__frameValidated = this.sBrowserFrameNumber;
-      if (!isBatchStarted) ctx.batchStart();
-      ctx.reset();
-      markChangedBitmaps();
-      if (this.marks !== debugFlags.marks) this.redrawWithMarks();
-      const isNeeded = __internal.__predraw(ctx, 0, false) || ctx.dirty() || debugFlags.renderDebug;
-      const prepared = clock.now();
-      if (isNeeded || this.__redrawn > 0) {
-        this.__draw(ctx);
-        this.__redrawn = isNeeded ? 1 : this.__redrawn - 1;
-      } else ctx.batchStop();
-      return prepared;
-    } finally {
-      scope.__setPublicScope(before);
-    }
+    this.__frameValidated = this.sBrowserFrameNumber;
+    if (!isBatchStarted) ctx.batchStart();
+    ctx.reset();
+    markChangedBitmaps();
+    if (this.marks !== debugFlags.marks) this.redrawWithMarks();
+    const isNeeded = __internal.__predraw(ctx, 0, false) || ctx.dirty() || debugFlags.renderDebug;
+    const prepared = clock.now();
+    if (isNeeded || this.__redrawn > 0) {
+      this.__draw(ctx);
+      this.__redrawn = isNeeded ? 1 : this.__redrawn - 1;
+    } else ctx.batchStop();
+    return prepared;
   }
   /** Marks everything as changed after debug highlights were turned on or off. */
   private redrawWithMarks(): void {

@@ -12,7 +12,7 @@ import {
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import type { Frame } from '../format/swf/timeline/Frame';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
-import { current, scope } from '../now';
+import { current } from '../now';
 import { FramePhase } from '../stage/FramePhase';
 import type { TimelineObject } from '../stage/frameLists';
 import { timelineObjects } from '../stage/frameLists';
@@ -101,14 +101,8 @@ export class TimelineInternal extends SpriteInternal {
     this._concatenatedTotalFrames = this._totalFrames + (above?._concatenatedTotalFrames ?? 0);
     this.resetOffstageFrames();
     this.setupScale9Grid();
-    this.__static = true;
-    this.__staticContent = true;
-    const before = scope.__setPublicScope(false);
-    try {
-      this.__update();
-    } finally {
-      scope.__setPublicScope(before);
-    }
+    this.__update();
+    this.__staticContent = this._children.every((o) => o.__staticContent && !o.__edited);
     this.__playing = this._totalFrames > 1;
     // Also for clips with a single frame, because their constructor may still add a frame script for the stage to run.
     this.__handle(true);
@@ -200,14 +194,11 @@ export class TimelineInternal extends SpriteInternal {
     const own = scriptsOfClass(this.__external)?.get(index);
     const added = this.__frameScripts?.get(index);
     if (!own && !added) return;
-    const before = scope.__setPublicScope(true);
     try {
       if (own) for (const script of own) script.call(this.__external);
       if (added) for (const script of added) script.call(this.__external);
     } catch (e) {
       logFailure(e);
-    } finally {
-      scope.__setPublicScope(before);
     }
   }
   __addFrameScript(index: int, script: FrameScript): void {

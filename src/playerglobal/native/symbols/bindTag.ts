@@ -31,6 +31,7 @@ export function bindTag<T extends IDefinitionTag>(
   object.__tag = tag;
   o.__swfUID = tag.root.uid;
   o.__swfTagUID = tag.characterId;
+  o.__staticContent = true;
   o.__updateReferenceCount();
   return tag;
 }

@@ -6,7 +6,6 @@ import type { DisplayObjectContainer } from '../../display/DisplayObjectContaine
 import type { SymbolClass } from '../../display/sockets';
 import type { SWF } from '../format/swf/SWF';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
-import { scope } from '../now';
 
 /**
  * Returns true if the object or one of its ancestors already shows this character. Placing the character there again
@@ -25,13 +24,10 @@ export function makeSymbol(type: SymbolClass, tag: IDefinitionTag | SWF | null):
 }
 /** Runs the constructor of an object. If it throws, the error is logged and the object is kept. */
 export function runConstructor(object: DisplayObject): void {
-  const before = scope.__setPublicScope(true);
   try {
     construct(object);
   } catch (e) {
     logFailure(e);
-  } finally {
-    scope.__setPublicScope(before);
   }
 }
 /** Adds an object to its parent without dispatching events, then runs its constructor. */

@@ -18,8 +18,6 @@ import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { forgetName, setName } from './names';
 import type { TimelineInternal } from './TimelineInternal';
 
-/** If game code has changed one of these settings of a child, the film no longer changes its look and position. */
-const BY_CODE = Edited.FILTERS | Edited.BLEND_MODE | Edited.COLOR | Edited.MATRIX;
 /** The stored ratio at which a morph has reached its second drawing. */
 const RATIO_UNIT = 65536;
 export const NO_COLOR = new ColorTransform();
@@ -51,7 +49,7 @@ export function placeObject(
 
   const isRenamed = rename(clip, object, nameTag || isReset ? (nameTag?.instanceName ?? null) : object.__name);
   let bits: DirtyFlags = 0;
-  if (!(o.__edited & BY_CODE)) {
+  if (!(o.__edited & Edited.LOOK)) {
     if (visibleTag) bits |= setVisible(o, visibleTag.visible === 1, visibleTag);
     else if (isReset || isRenamed) bits |= setVisible(o, true, o.__visibleTag);
     if (filterTag || isReset) object.__setSWFFilters(filterTag?.filterList ?? null);
@@ -68,7 +66,7 @@ export function placeObject(
 }
 /** Does the same as `placeObject` for a frame that changes nothing but the child's matrix. */
 export function moveObject(o: DisplayObjectInternal, matrix: Matrix): void {
-  const bits = o.__edited & BY_CODE ? 0 : setMatrix(o, matrix, null);
+  const bits = o.__edited & Edited.LOOK ? 0 : setMatrix(o, matrix, null);
   if (bits) o.__setDirty(bits);
 }
 /** Applies the settings of a button to a child of one of its states. */

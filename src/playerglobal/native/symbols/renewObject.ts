@@ -36,7 +36,6 @@ export function renewObject(object: DisplayObject): void {
   o.__edited = 0;
   o.__visibleTag = null;
   o.__unloaded = false;
-  o.__static = true;
   o.__swfUID = -1; // allows the constructor to link the object to its tag again
 }
 function renewFields(object: DisplayObject): void {
