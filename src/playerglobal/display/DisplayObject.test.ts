@@ -121,7 +121,7 @@ test('width and height scale the object, and a mirrored object stays mirrored', 
 
   const placed = shape();
   placed.transform._matrix.__setTo(1, 0, 0, -1, 0, 0);
-  placed.__internal.__applyTransform(true);
+  placed.transform.__forgetScale(true);
   assert.equal(placed.scaleY, 1, 'scaleY stays positive if a timeline has mirrored the object');
   placed.scaleY = 2;
   assert.deepEqual([placed.scaleY, matrixOf(placed)], [2, [1, 0, 0, -2, 0, 0]]);
@@ -302,7 +302,7 @@ test('an object with "enterFrame" listeners is in the broadcast list once, until
   a.removeEventListener('enterFrame', nothing);
   assert.equal(list.length, before + 2);
   a.removeEventListeners = () => assert.fail('the engine must not call this method, because games override it');
-  a.__internal.__stopAllMovieClips(true, -1);
+  a.__stopAllMovieClips(true, -1);
   b.removeEventListener('enterFrame', nothing);
   assert.equal(list.length, before);
   assert.throws(() => a.addEventListener('enterFrame', null as never), { errorID: 2007 });

@@ -11,8 +11,18 @@ import { Rectangle } from '../geom/Rectangle';
 import { Transform } from '../geom/Transform';
 import { Vector3D } from '../geom/Vector3D';
 import { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
+import { countUse } from '../native/display/filmUse';
 import { Drawable, Edited, Search } from '../native/display/flags';
-import { getMaskedObject, setMask } from '../native/display/masks';
+import {
+  setBlendMode,
+  setBlendShader,
+  setCacheAsBitmap,
+  setFilters,
+  setScale9Grid,
+  setScrollRect,
+  setVisible,
+} from '../native/display/look';
+import { findStage, getMaskedObject, setMask } from '../native/display/masks';
 import { SpriteInternal } from '../native/display/SpriteInternal';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
@@ -22,6 +32,7 @@ import type { SWFSoundEngine } from '../native/format/swf/sockets';
 import { media } from '../native/format/swf/sockets';
 import type { IDefinitionTag } from '../native/format/swf/tags/ITag';
 import { current } from '../native/now';
+import { finite } from '../native/utils/finite';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { addBroadcastListener, removeBroadcastListener, sBroadcastEvents } from './broadcasts';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
@@ -98,50 +109,52 @@ export class DisplayObject extends EventDispatcher {
   get transform(): Transform {
     return this.__internal.transform;
   }
+  /** Copies the matrix and the colours of `value`. */
   set transform(value: Transform) {
-    this.__internal.transform = strict(value, Transform);
+    const { matrix, colorTransform } = requireGiven(strict(value, Transform), 'transform');
+    Object.assign(this.__internal.transform, { matrix, colorTransform });
   }
   get x(): number {
     return this.__internal.__transform?._matrix.tx ?? 0;
   }
   set x(value: number) {
-    this.__internal.x = toNumber(value);
+    this.__internal.transform.__setX(toNumber(value));
   }
   get y(): number {
     return this.__internal.__transform?._matrix.ty ?? 0;
   }
   set y(value: number) {
-    this.__internal.y = toNumber(value);
+    this.__internal.transform.__setY(toNumber(value));
   }
   get scaleX(): number {
-    return this.__internal.scaleX;
+    return this.__internal.__transform?.__getScaleX() ?? 1;
   }
   set scaleX(value: number) {
-    this.__internal.scaleX = toNumber(value);
+    this.__internal.transform.__setScaleX(toNumber(value));
   }
   get scaleY(): number {
-    return this.__internal.scaleY;
+    return this.__internal.__transform?.__getScaleY() ?? 1;
   }
   set scaleY(value: number) {
-    this.__internal.scaleY = toNumber(value);
+    this.__internal.transform.__setScaleY(toNumber(value));
   }
   get rotation(): number {
-    return this.__internal.rotation;
+    return this.__internal.__transform?.__getRotation() ?? 0;
   }
   set rotation(value: number) {
-    this.__internal.rotation = toNumber(value);
+    this.__internal.transform.__setRotation(toNumber(value));
   }
   get width(): number {
-    return this.__internal.width;
+    return this.__internal.transform.__getSize('width');
   }
   set width(value: number) {
-    this.__internal.width = toNumber(value);
+    this.__internal.transform.__setSize('width', toNumber(value));
   }
   get height(): number {
-    return this.__internal.height;
+    return this.__internal.transform.__getSize('height');
   }
   set height(value: number) {
-    this.__internal.height = toNumber(value);
+    this.__internal.transform.__setSize('height', toNumber(value));
   }
 
   // 3D properties, which are stored but don't affect the picture
@@ -149,44 +162,44 @@ export class DisplayObject extends EventDispatcher {
     return this.__internal.__transform?._z ?? 0;
   }
   set z(value: number) {
-    this.__internal.z = toNumber(value);
+    this.__internal.transform.__makeIt3D()._z = finite(toNumber(value));
   }
   get scaleZ(): number {
     return this.__internal.__transform?._scaleZ ?? 1;
   }
   set scaleZ(value: number) {
-    this.__internal.scaleZ = toNumber(value);
+    this.__internal.transform.__makeIt3D()._scaleZ = finite(toNumber(value));
   }
   get rotationX(): number {
     return this.__internal.__transform?._rotationX ?? 0;
   }
   set rotationX(value: number) {
-    this.__internal.__get3D()._rotationX = toNumber(value);
+    this.__internal.transform.__makeIt3D()._rotationX = toNumber(value);
   }
   get rotationY(): number {
     return this.__internal.__transform?._rotationY ?? 0;
   }
   set rotationY(value: number) {
-    this.__internal.__get3D()._rotationY = toNumber(value);
+    this.__internal.transform.__makeIt3D()._rotationY = toNumber(value);
   }
   get rotationZ(): number {
     return this.__internal.__transform?._rotationZ ?? 0;
   }
   set rotationZ(value: number) {
-    this.__internal.__get3D()._rotationZ = toNumber(value);
+    this.__internal.transform.__makeIt3D()._rotationZ = toNumber(value);
   }
 
   get visible(): boolean {
     return this.__internal.__visible;
   }
   set visible(value: boolean) {
-    this.__internal.__setVisible(Boolean(value));
+    setVisible(this.__internal, Boolean(value));
   }
   get alpha(): number {
     return this.__internal.__transform?._colorTransform.alphaMultiplier ?? 1;
   }
   set alpha(value: number) {
-    this.__internal.alpha = toNumber(value);
+    this.__internal.transform.__setAlpha(toNumber(value));
   }
   get mask(): DisplayObject | null {
     const mask = this.__internal.__mask;
@@ -199,10 +212,10 @@ export class DisplayObject extends EventDispatcher {
     return BlendMode.toString(this.__internal._blendMode);
   }
   set blendMode(value: string) {
-    this.__internal.blendMode = as(value, String);
+    setBlendMode(this.__internal, as(value, String));
   }
   set blendShader(value: Shader | null) {
-    this.__internal.__setBlendShader(strict(value, Shader));
+    setBlendShader(this.__internal, strict(value, Shader));
   }
   get filters(): BitmapFilter[] {
     return this.__internal.__filters?.given.slice() ?? [];
@@ -215,19 +228,19 @@ export class DisplayObject extends EventDispatcher {
     return this.__internal._cacheAsBitmap;
   }
   set cacheAsBitmap(value: boolean) {
-    this.__internal.cacheAsBitmap = Boolean(value);
+    setCacheAsBitmap(this.__internal, Boolean(value));
   }
   get scrollRect(): Rectangle | null {
     return this.__internal._scrollRect?.clone() ?? null;
   }
   set scrollRect(value: Rectangle | null) {
-    this.__internal.scrollRect = strict(value, Rectangle);
+    setScrollRect(this.__internal, strict(value, Rectangle));
   }
   get scale9Grid(): Rectangle | null {
     return this.__internal._scale9Grid?.clone() ?? null;
   }
   set scale9Grid(value: Rectangle | null) {
-    this.__internal.scale9Grid = strict(value, Rectangle);
+    setScale9Grid(this.__internal, strict(value, Rectangle));
   }
   get opaqueBackground(): object | null {
     return null;
@@ -411,8 +424,28 @@ export class DisplayObject extends EventDispatcher {
    */
   __restoreTimeline(): void {}
   __focusChanged(_focused: boolean): void {}
+  /**
+   * Stops the clips, sounds and listeners of an object that is no longer used. `unload`: true if it was removed from its
+   * parent. `swfUID`: the film that is being unloaded, or -1.
+   */
   __stopAllMovieClips(unload: boolean, swfUID: int): void {
-    this.__internal.__stopAllMovieClips(unload, swfUID);
+    const o = this.__internal;
+    if (unload) {
+      o.__unloaded = true;
+      o._soundEngine?.stopAll();
+      o._soundEngine = null;
+      this.__removeEventListeners();
+    }
+    if (swfUID < 0 || swfUID !== o.__swfUID) return;
+    o.__disposed = true;
+    o._cache?.dispose();
+    o._contentCache?.leave(o);
+    o._graphics?.clear();
+    o._graphics = null;
+    this.presetTag(null);
+    o.__swfUID = -1;
+    o.__swfTagUID = -1;
+    countUse(o);
   }
   /**
    * Updates how many frames the object and all of its ancestors have together. The larger this number, the longer the
@@ -452,24 +485,27 @@ export class DisplayObject extends EventDispatcher {
     for (let i = 0; i < list.length; i++)
       if (!strict(list[i], BitmapFilter))
         ErrorManager.argumentError(`Parameter ${i} is of the incorrect type. Should be type Filter.`, 2005);
-    this.__internal.__setFilters(list, list.length);
+    setFilters(this.__internal, list);
   }
   __setSWFFilters(records: readonly IFilter[] | null): void {
     const filters = records?.map((record) => record.filter).filter((filter) => filter !== null) ?? [];
-    this.__internal.__setFilters(filters, filters.length);
+    setFilters(this.__internal, filters);
   }
 
+  /** Converts a point to stage coordinates or, off the stage, to the space in which the topmost ancestor is placed. */
   __localToGlobal(point: Point, result: Point): Point {
-    return this.__internal.__localToGlobal(point, result);
-  }
-  __localToGlobal__world(point: Point, result: Point): Point {
-    return this.__internal.__localToGlobal__world(point, result);
+    this.__internal.__getRenderTransform().__transformPointInPlace(result.__copyFrom(point));
+    findStage(this.__internal)?.__transform__invert._matrix.__transformPointInPlace(result);
+    return result.__validate();
   }
   __globalToLocal(point: Point, result: Point): Point {
-    return this.__internal.__globalToLocal(point, result);
+    result.__copyFrom(point);
+    findStage(this.__internal)?.__internal.transform._matrix.__transformPointInPlace(result);
+    return this.__globalToLocal__world(result, result).__validate();
   }
+  /** Converts a point from canvas pixels. */
   __globalToLocal__world(point: Point, result: Point): Point {
-    return this.__internal.__globalToLocal__world(point, result);
+    return this.__internal.__getRenderTransform().__transformInversePointInPlace(result.__copyFrom(point));
   }
   /**
    * Returns the position of the mouse pointer in the object's coordinates. The next call of this method or of
@@ -484,7 +520,7 @@ export class DisplayObject extends EventDispatcher {
    */
   __toCanvas(x: number, y: number): Point {
     mouse.__setTo(x, y);
-    this.__internal.__findStage()?.__internal.transform._matrix.__transformPointInPlace(mouse);
+    findStage(this.__internal)?.__internal.transform._matrix.__transformPointInPlace(mouse);
     return mouse;
   }
 

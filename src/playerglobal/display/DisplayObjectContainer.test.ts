@@ -3,6 +3,7 @@ import { beforeEach, test } from 'node:test';
 import { FakeStage } from '../../../tools/testing/fakes/stage';
 import type { Event } from '../events/Event';
 import { maskByLayer, setMaskingLayer } from '../native/display/masks';
+import { setParent, setStage } from '../native/display/tree';
 import type { DisplayObject } from './DisplayObject';
 import type { DisplayObjectContainer } from './DisplayObjectContainer';
 import { Sprite } from './Sprite';
@@ -224,9 +225,9 @@ test('a child that was added silently dispatches its events when the parent noti
   assert.ok(child.stage);
   assert.deepEqual(
     eventsDuring(() => {
-      child.__internal.__broadcastSetParent(stage);
-      child.__internal.__broadcastSetStage(child.stage, false);
-      child.__internal.__broadcastSetStage(child.stage, false);
+      setParent(child.__internal, stage);
+      setStage(child.__internal, child.stage, false);
+      setStage(child.__internal, child.stage, false);
     }),
     ['child added: stage on', 'child addedToStage: stage on'],
   );

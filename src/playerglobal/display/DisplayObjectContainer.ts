@@ -4,6 +4,7 @@ import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectC
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
 import { Dirty, Search } from '../native/display/flags';
 import { maskByLayer } from '../native/display/masks';
+import { leaveStage, setParent, setStage } from '../native/display/tree';
 import { ErrorManager } from '../native/errors/ErrorManager';
 import { DisplayObject, parentOf, requireGiven } from './DisplayObject';
 import { InteractiveObject } from './InteractiveObject';
@@ -137,17 +138,17 @@ export class DisplayObjectContainer extends InteractiveObject {
       c.__parent?.__removeChildAt(c.__parent.__indexOf(child), true, true);
       // a listener of "removed" may have moved this container into the child, so it can't be the child's parent
       if (isSelfOrAncestor(child, this)) {
-        c.__broadcastSetStage(null, c.__stageInternal, silent); // the child isn't added again, so it has left the stage
+        setStage(c, null, c.__stageInternal, silent); // the child isn't added again, so it has left the stage
         throw descendantError();
       }
     }
     // the index is clamped only now, because listeners of "removed" may have changed the number of children
     o.__insertChild(c, Math.max(0, Math.min(index, o._children.length)));
     c.__setDirty(Dirty.WORLD);
-    c.__broadcastSetParent(this, silent);
+    setParent(c, this, silent);
     o.__setDirty(Dirty.CONTENT);
     // does nothing if a listener of "added" has removed the child again
-    if (c.__parentInternal === o) c.__broadcastSetStage(o._stage, o.__stageInternal, silent);
+    if (c.__parentInternal === o) setStage(c, o._stage, o.__stageInternal, silent);
     if (attachToMaskingLayer && c.__parentInternal === o) this.__attachToMaskingLayer(this.__indexOf(child), child);
     return child;
   }
@@ -166,13 +167,11 @@ export class DisplayObjectContainer extends InteractiveObject {
     const child = o._children[index];
     if (!child) return null;
     o.__takeChild(index);
-    child.__broadcastSetParent(null, silent);
+    setParent(child, null, silent);
     o.__setDirty(Dirty.CONTENT);
     if (!keepStage && !child.__parent) {
       child.__setDirty(Dirty.WORLD);
-      child.__disposableParent = this;
-      child.__broadcastSetStage(null, o.__stageInternal, silent);
-      child.__disposableParent = null;
+      leaveStage(child, this, silent);
     }
     return child.__external;
   }

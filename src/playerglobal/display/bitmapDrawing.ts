@@ -9,6 +9,8 @@ import { Rectangle } from '../geom/Rectangle';
 import { landing, type Region } from '../native/bitmap/bitmapRegions';
 import { DisplayObjectContainerInternal } from '../native/display/DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from '../native/display/DisplayObjectInternal';
+import { fitFilters } from '../native/display/look';
+import { predrawMask } from '../native/display/maskDrawing';
 import { maskByLayer } from '../native/display/masks';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import { bitmaps } from '../native/renderer/bitmaps';
@@ -50,24 +52,18 @@ const isMaskingLayer = (o: DisplayObjectInternal | null): boolean => o?.__maskin
  * method still returns the object's matrix on the stage. Returns a function that restores everything.
  */
 function placeInBitmap(internal: DisplayObjectInternal, matrix: Matrix, detach: boolean): () => void {
-  const { __parent, __stageParent, __renderParentInternal: above } = internal;
-  const transform = internal.__transform ?? internal.__createTransform();
+  const { __renderParentInternal: above } = internal;
+  const { transform } = internal;
   const { _matrixOrig, _matrixAlone } = transform;
   const ownMatrix = transform._matrix.clone();
   transform._matrixOrig ??= ownMatrix;
   transform._matrix.__copyFrom(matrix);
-  if (detach) {
-    internal.__parent = null;
-    internal.__stageParent = null;
-    transform._matrixAlone = matrix;
-  }
+  if (detach) transform._matrixAlone = matrix;
   internal.__setRenderParent(renderRoot);
   return () => {
     transform._matrixOrig = _matrixOrig;
     transform._matrixAlone = _matrixAlone;
     transform._matrix.__copyFrom(ownMatrix);
-    internal.__parent = __parent;
-    internal.__stageParent = __stageParent;
     internal.__setRenderParent(above?.__external ?? null);
   };
 }
@@ -107,13 +103,13 @@ function moveMasks(internal: DisplayObjectInternal, stageToBitmap: Matrix, resto
  * bitmap a blur radius of 1 covers. On the canvas, that is `devicePixelRatio`. Adds the functions that restore the
  * filters to `restore`.
  */
-function fitFilters(internal: DisplayObjectInternal, pixels: number, restore: (() => void)[]): void {
+function fitAllFilters(internal: DisplayObjectInternal, pixels: number, restore: (() => void)[]): void {
   if (internal.__filters?.drawn.length) {
-    internal.__fitFilters(pixels);
-    restore.push(() => internal.__fitFilters(globalThis.devicePixelRatio));
+    fitFilters(internal, pixels);
+    restore.push(() => fitFilters(internal, globalThis.devicePixelRatio));
   }
   if (internal instanceof DisplayObjectContainerInternal)
-    for (const child of internal._children) fitFilters(child, pixels, restore);
+    for (const child of internal._children) fitAllFilters(child, pixels, restore);
 }
 
 /**
@@ -138,10 +134,10 @@ export function drawObject(ctx: Context2D, object: DisplayObject, matrix: Matrix
       moveMasks(internal, stageToBitmap.__concat(place), restore);
     }
     const pixels = Math.max(1, place.__getAbsoluteScaleX());
-    if (detach && pixels < globalThis.devicePixelRatio) fitFilters(internal, pixels, restore);
-    internal.__mask?.__predraw__mask(ctx, 0);
+    if (detach && pixels < globalThis.devicePixelRatio) fitAllFilters(internal, pixels, restore);
+    if (internal.__mask) predrawMask(internal.__mask, ctx, 0);
     internal.__predraw(ctx, 0, false);
-    internal.__updateContextTransformation(ctx);
+    ctx.setTransformFromMatrix(internal.__getWorldTransform());
     internal.__draw(ctx, false);
     internal.__setDirty0();
   } finally {

@@ -27,7 +27,7 @@ beforeEach(() => {
   exports = 0;
 });
 
-const object = { __isObjectAtStage: () => false, __isScrolled: () => true } as DisplayObjectInternal;
+const object = { __renderParentInternal: null, __isScrolled: () => true } as DisplayObjectInternal;
 const scaled = (k: number, x = 0, y = 0) => new Matrix(k, 0, 0, k, x, y);
 const circle = (g = new Graphics()) => {
   g.beginFill(0xff0000);

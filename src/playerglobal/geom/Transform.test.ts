@@ -13,11 +13,12 @@ import { Transform } from './Transform';
 function shown(parent: { transform: Transform } | null = null) {
   const log: string[] = [];
   const object = {
-    __setDirty: (bits: number) => log.push(`dirty ${bits}`),
     __internal: {
       __edited: 0,
       __renderParentInternal: parent,
-      __applyTransform: () => log.push('apply'),
+      __setDirty: (bits: number) => log.push(`dirty ${bits}`),
+      __moved: (bits: number) => log.push(`moved ${bits}`),
+      __matrixIsSet: () => {},
       __settle: () => {},
       __getWorldTransform: () => new Matrix(2),
     },
@@ -28,7 +29,7 @@ function shown(parent: { transform: Transform } | null = null) {
     change();
     return `${log.join(', ')}; ${object.__internal.__edited}`;
   };
-  return { transform, after };
+  return { object: object as unknown as DisplayObject, transform, after };
 }
 
 test('setting `matrix` marks the changed properties of the display object as dirty', () => {
@@ -36,16 +37,16 @@ test('setting `matrix` marks the changed properties of the display object as dir
   const m = new Matrix(1, 0, 0, 1, 3.14, Number.NaN);
   assert.equal(
     after(() => (transform.matrix = m)),
-    'apply, dirty 6; 2',
+    'moved 0; 0',
   );
   assert.equal(String(transform.matrix), String(new Matrix(1, 0, 0, 1, 3.1)));
   assert.equal(
     after(() => (transform.matrix = new Matrix(2))),
-    'apply, dirty 22; 2',
+    'moved 16; 0',
   );
   assert.equal(
     after(() => (transform.matrix = null)),
-    '; 2',
+    '; 0',
   );
   assert.ok(transform.matrix === null && transform.concatenatedMatrix === null && transform._matrix.a === 2);
   after(() => (transform.matrix = m));
@@ -74,13 +75,13 @@ test('`concatenatedColorTransform` includes the transforms of the parents', () =
 });
 
 test('3D matrices and projections are stored', () => {
-  const { transform } = shown();
+  const { object, transform } = shown();
   assert.equal(transform.matrix3D, null);
   transform.matrix3D = Matrix3D.create2D(5, 6);
   const copy = transform.matrix3D;
   assert.ok(copy.position.x === 5 && copy !== transform.matrix3D);
   transform.matrix3D = null;
-  assert.ok(transform.matrix3D === null && transform.getRelativeMatrix3D(transform._displayObject) === null);
+  assert.ok(transform.matrix3D === null && transform.getRelativeMatrix3D(object) === null);
   transform.__makeIt3D();
   assert.equal((transform.matrix3D as Matrix3D | null)?.position.x, 5);
   const projection = transform.perspectiveProjection;

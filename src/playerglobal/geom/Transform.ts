@@ -3,20 +3,27 @@ import { type Named, strictNamed } from '../../kernel/named';
 import type { DisplayObject } from '../display/DisplayObject';
 import { Dirty, Edited } from '../native/display/flags';
 import { ErrorManager } from '../native/errors/ErrorManager';
+import { finite } from '../native/utils/finite';
 import { ColorTransform } from './ColorTransform';
 import { Matrix } from './Matrix';
 import { Matrix3D } from './Matrix3D';
 import { PerspectiveProjection } from './PerspectiveProjection';
-import type { Rectangle } from './Rectangle';
+import { Rectangle } from './Rectangle';
+import { cutToTwips } from './twips';
 
 const displayObjectClass: Named<DisplayObject> = { name: 'flash.display::DisplayObject' };
 
-/**
- * The position and colours of a display object. After a program has set `matrix` or `colorTransform`, timelines no
- * longer change that property.
- */
+/** The sines of whole degrees, from -180 to 270. The cosine of a degree is 90 entries after its sine. */
+const SINES = Float64Array.from({ length: 451 }, (_, i) =>
+  i % 90 ? Math.sin(((i - 180) * Math.PI) / 180) : ([0, -1, 0, 1, 0, -1][i / 90] as number),
+);
+
+/** Returns `size` with the sign of `old`, so that mirrored objects stay mirrored. */
+const signed = (size: number, old: number): number => (old < 0 ? -size : size);
+
+/** The position, scale, rotation and colours of a display object. */
 export class Transform {
-  readonly _displayObject: DisplayObject;
+  private readonly object: DisplayObject['__internal'];
   readonly _matrix = new Matrix();
   /** Only set while the object is drawn into a bitmap with another matrix: the object's real matrix. */
   _matrixOrig: Matrix | null = null;
@@ -25,6 +32,17 @@ export class Transform {
    * used to compute the stage coordinates of the object, its children and its masks.
    */
   _matrixAlone: Matrix | null = null;
+  // Scale and rotation are kept beside the matrix, because a matrix with a scale of 0 doesn't contain them.
+  /** True after the whole matrix was set. Scale and rotation are out of date until `decompose` computes them. */
+  private isMatrixNew = false;
+  private scaleX = 1;
+  private scaleY = 1;
+  /** In degrees. */
+  private rotation = 0;
+  private sine = 0;
+  private cosine = 1;
+  /** True if a timeline mirrored the object. The public `scaleY` then has the opposite sign of the field. */
+  private isMirrored = false;
   readonly _colorTransform = new ColorTransform();
   _concatenatedColorTransform: ColorTransform | null = null;
   /** True after a program has set `matrix` to null. Reading `matrix` then returns null, too. */
@@ -40,11 +58,11 @@ export class Transform {
   _rotationZ: number | undefined = undefined;
   constructor(displayObject: DisplayObject) {
     const given = strictNamed(displayObject, displayObjectClass);
-    this._displayObject = given ?? ErrorManager.typeError('Parameter displayObject must be non-null.', 2007);
+    this.object = given?.__internal ?? ErrorManager.typeError('Parameter displayObject must be non-null.', 2007);
   }
 
   get matrix(): Matrix | null {
-    this._displayObject.__internal.__settle();
+    this.object.__settle();
     return this._nullMatrix ? null : this._matrix.clone();
   }
   set matrix(value: Matrix | null) {
@@ -55,11 +73,132 @@ export class Transform {
     }
     const isOnlyMoved = this._matrix.__equals(m, false);
     this._matrix.__copyFrom(m).__validate();
-    const { __internal } = this._displayObject;
-    __internal.__applyTransform(false);
-    __internal.__edited |= Edited.LOOK;
-    this._displayObject.__setDirty(Dirty.WORLD | Dirty.MATRIX | (isOnlyMoved ? 0 : Dirty.LINEAR));
+    this.__forgetScale(false);
+    this.object.__matrixIsSet();
+    this.object.__moved(isOnlyMoved ? 0 : Dirty.LINEAR);
     this._nullMatrix = false;
+  }
+  __setX(value: number): void {
+    const x = cutToTwips(value);
+    if (this._matrix.tx === x) return;
+    this._matrix.tx = x;
+    this.object.__moved(0);
+  }
+  __setY(value: number): void {
+    const y = cutToTwips(value);
+    if (this._matrix.ty === y) return;
+    this._matrix.ty = y;
+    this.object.__moved(0);
+  }
+  __getScaleX(): number {
+    if (this.isMatrixNew) this.decompose();
+    return this.scaleX;
+  }
+  __setScaleX(value: number): void {
+    const scale = finite(value);
+    if (scale === this.__getScaleX()) return;
+    this.scaleX = scale;
+    this._matrix.a = this.cosine * scale;
+    if (this.rotation !== 0) this._matrix.b = this.sine * scale;
+    this.object.__moved(Dirty.LINEAR);
+  }
+  __getScaleY(): number {
+    if (this.isMatrixNew) this.decompose();
+    return this.isMirrored ? -this.scaleY : this.scaleY;
+  }
+  __setScaleY(value: number): void {
+    if (this.isMatrixNew) this.decompose();
+    const scale = this.isMirrored ? -finite(value) : finite(value);
+    if (scale === this.scaleY) return;
+    this.scaleY = scale;
+    // without rotation, `c` is the skew of the object and stays
+    if (this.rotation !== 0) this._matrix.c = -this.sine * scale;
+    this._matrix.d = this.cosine * scale;
+    this.object.__moved(Dirty.LINEAR);
+  }
+  __getRotation(): number {
+    if (this.isMatrixNew) this.decompose();
+    return this.rotation;
+  }
+  /** Angles beyond 180 degrees are reduced by one full turn only, so 600 becomes 240. */
+  __setRotation(value: number): void {
+    let degrees = finite(value);
+    if (degrees > 180) degrees -= 360;
+    else if (degrees < -180) degrees += 360;
+    if (degrees === this.__getRotation()) return;
+    this.turnTo(degrees);
+    this._matrix.a = this.cosine * this.scaleX;
+    this._matrix.b = this.sine * this.scaleX;
+    this._matrix.c = -this.sine * this.scaleY;
+    this._matrix.d = this.cosine * this.scaleY;
+    this.object.__moved(Dirty.LINEAR);
+  }
+  /**
+   * Sets the rotation with its sine and cosine. Looks up those of the nearest whole degree and adds the rest by a short
+   * Taylor series, which is exact for such small angles and much faster than Math.sin and Math.cos.
+   */
+  private turnTo(degrees: number): void {
+    const turn = degrees >= -180 && degrees <= 180 ? degrees : degrees - 360 * Math.round(degrees / 360);
+    const whole = Math.round(turn) | 0;
+    const sine = SINES[whole + 180] as number;
+    const cosine = SINES[whole + 270] as number;
+    const rest = (turn - whole) * (Math.PI / 180);
+    const q = rest * rest;
+    const restSine = rest - rest * q * (1 / 6 - q * (1 / 120));
+    const restCosineMinus1 = q * (-1 / 2 + q * (1 / 24 - q * (1 / 720)));
+    this.rotation = degrees;
+    this.sine = sine + (cosine * restSine + sine * restCosineMinus1);
+    this.cosine = cosine + (cosine * restCosineMinus1 - sine * restSine);
+  }
+  /** Called after the matrix was set. Scale and rotation are computed from it when they are first read. */
+  __forgetScale(byTimeline: boolean): void {
+    this.isMatrixNew = true;
+    this.isMirrored = byTimeline; // `decompose` resets it if the matrix isn't mirrored
+  }
+  /**
+   * Computes scale and rotation from the matrix. A mirrored object gets a negative `scaleY`. If a timeline mirrored it,
+   * `isMirrored` makes the public `scaleY` positive nevertheless.
+   */
+  private decompose(): void {
+    const { a, b, c, d } = this._matrixOrig ?? this._matrix;
+    const angle = Math.atan2(b, a);
+    const skew = Math.atan2(d, c) - Math.PI / 2 - angle;
+    this.scaleX = Math.sqrt(a * a + b * b);
+    this.scaleY = Math.sqrt(c * c + d * d) * (Math.cos(skew) > 0 ? 1 : -1);
+    this.isMirrored &&= this.scaleY < 0;
+    this.isMatrixNew = false;
+    const degrees = (180 * angle) / Math.PI;
+    if (degrees !== this.rotation) this.turnTo(degrees);
+  }
+  __getSize(side: 'width' | 'height'): number {
+    const bounds = Rectangle.__pool.get().__identity();
+    this.object.__getBounds(bounds, this._matrix);
+    Rectangle.__pool.release(bounds);
+    return cutToTwips(bounds[side]);
+  }
+  /**
+   * Scales the object to the given width or height. This is exact only without rotation; with rotation, both scales
+   * change.
+   */
+  __setSize(side: 'width' | 'height', value: number): void {
+    if (!(value >= 0 && value < Number.POSITIVE_INFINITY)) return;
+    const bounds = Rectangle.__pool.get().__identity();
+    this.object.__getBounds(bounds, null);
+    if (this.isMatrixNew) this.decompose();
+    const cosine = Math.abs(this.cosine);
+    const sine = Math.abs(this.sine);
+    const width = cosine * bounds.width + sine * bounds.height;
+    const height = sine * bounds.width + cosine * bounds.height;
+    const { width: oldWidth, height: oldHeight } = this._matrix.__transformRectangleInPlace(bounds);
+    Rectangle.__pool.release(bounds);
+    const isTurned = sine > 0;
+    if (side === 'width' && width !== 0) {
+      if (isTurned && height !== 0) this.__setScaleY(signed(oldHeight / height, this.__getScaleY()));
+      this.__setScaleX(signed(value / width, this.scaleX));
+    } else if (side === 'height' && height !== 0) {
+      this.__setScaleY(signed(value / height, this.__getScaleY()));
+      if (isTurned && width !== 0) this.__setScaleX(signed(oldWidth / width, this.scaleX));
+    }
   }
   get colorTransform(): ColorTransform {
     return new ColorTransform().__copyFrom(this._colorTransform);
@@ -69,23 +208,30 @@ export class Transform {
       strict(value, ColorTransform) ?? ErrorManager.typeError('Parameter colorTransform must be non-null.', 2007);
     if (this._colorTransform.__equals(c)) return;
     this._colorTransform.__copyFrom(c);
-    this._displayObject.__internal.__edited |= Edited.LOOK;
-    this._displayObject.__setDirty(Dirty.COLOR);
+    this.object.__edited |= Edited.LOOK;
+    this.object.__setDirty(Dirty.COLOR);
+  }
+  __setAlpha(value: number): void {
+    const alpha = finite(value);
+    if (alpha === this._colorTransform.alphaMultiplier) return;
+    this._colorTransform.alphaMultiplier = alpha;
+    this.object.__edited |= Edited.LOOK;
+    this.object.__setDirty(Dirty.COLOR);
   }
   get concatenatedMatrix(): Matrix | null {
-    this._displayObject.__internal.__settle();
-    return this._nullMatrix ? null : this._displayObject.__internal.__getWorldTransform().clone();
+    this.object.__settle();
+    return this._nullMatrix ? null : this.object.__getWorldTransform().clone();
   }
   /** Includes the transforms of all parents. The returned object is updated and returned again by the next call. */
   get concatenatedColorTransform(): ColorTransform {
     this._concatenatedColorTransform ??= new ColorTransform();
     const result = this._concatenatedColorTransform.__copyFrom(this._colorTransform);
-    const parent = this._displayObject.__internal.__renderParentInternal;
+    const parent = this.object.__renderParentInternal;
     if (parent) result.__concat(parent.transform.concatenatedColorTransform);
     return result;
   }
   get pixelBounds(): Rectangle {
-    return this._displayObject.getBounds(this._displayObject.__internal._stage);
+    return this.object.__external.getBounds(this.object._stage);
   }
 
   get matrix3D(): Matrix3D | null {
@@ -112,10 +258,11 @@ export class Transform {
   }
 
   /** Marks the object as 3D. `m`: its 3D matrix. Null: the last one that it had, or the identity. */
-  __makeIt3D(m: Matrix3D | null = null): void {
+  __makeIt3D(m: Matrix3D | null = null): this {
     this._matrix3D ??= new Matrix3D();
     if (m) this._matrix3D.copyFrom(m);
     this._hasMatrix3D = true;
+    return this;
   }
   /** Resets all 3D properties except the matrix, which `__makeIt3D` can use again. */
   __makeIt2D(): void {

@@ -43,7 +43,7 @@ export class FakeStage extends DisplayObjectContainer {
     const isDrawn = isNeeded || this.redraws > 0;
     if (isDrawn) {
       ctx.save();
-      o.__updateContextTransformation(ctx);
+      ctx.setTransformFromMatrix(o.__getWorldTransform());
       o.__draw(ctx, false);
       o.__setDirty0();
       ctx.restore();
@@ -61,7 +61,7 @@ export class FakeStage extends DisplayObjectContainer {
     o.__predraw(ctx, 0, false);
     ctx.enter(o.__lastPicture.readsCanvas());
     ctx.save().fill(0xffffffff);
-    o.__updateContextTransformation(ctx);
+    ctx.setTransformFromMatrix(o.__getWorldTransform());
     o.__draw(ctx, false);
     o.__setDirty0();
     ctx.restore();

@@ -8,7 +8,6 @@ import type { Context2D } from '../renderer/Context2D';
 import type { Where } from '../renderer/DrawnBranches';
 import type { PicturePlace } from '../renderer/QuadStore';
 import { DisplayObjectInternal } from './DisplayObjectInternal';
-import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, Drawable, Scope } from './flags';
 import { drawRectangleAsMask } from './maskDrawing';
 import { showsBitmaps } from './shownBitmaps';
@@ -74,8 +73,8 @@ export class BitmapInternal extends DisplayObjectInternal {
     this.seenVersion = version;
     return true;
   }
-  override __stats(stats: DisplayObjectStats): void {
-    if (this.getPicture()) stats.__drawCalls++;
+  override __countDrawn(): int {
+    return this.getPicture() ? 1 : 0;
   }
   protected override drawContent(ctx: Context2D): void {
     const picture = this.getPicture();

@@ -128,7 +128,7 @@ export class CacheDisplayObjectDetails {
     this.drawMatrix.__copyFrom(world, false);
     if (scroll) this.drawMatrix.__translateTransformed(-scroll.x, -scroll.y);
     o.__getBounds__visible(content.__identity(), null);
-    o.__unionFilterBounds(this.margins.__identity(), 2);
+    o.__addInnerMargins(this.margins.__identity());
     const isClipped = scroll !== null && !(this.margins.__isIdentical() && scroll.__containsRect(content));
     content.__transform(content, this.drawMatrix);
     if (isClipped) {
@@ -139,7 +139,7 @@ export class CacheDisplayObjectDetails {
       this.margins.__identity();
     }
 
-    for (const filter of o.__filters?.drawn ?? []) filter.__boundsDraw(this.margins);
+    o.__filters?.extend(this.margins);
     drawn.__copyFrom(content).__appendRect(this.margins);
     this.withDraw = isSeen(content);
     this.withFilters = !!o.__filters?.drawn.length;

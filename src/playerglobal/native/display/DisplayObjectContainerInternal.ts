@@ -9,16 +9,16 @@ import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { Context2D } from '../renderer/Context2D';
 import { Where } from '../renderer/DrawnBranches';
 import { areTooFew, ContentCache, isMakingContentCache } from './contentCache';
-import { concatenate } from './DisplayNode';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import type { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty, Drawable, Matrices, MOVES, Search } from './flags';
 import { InteractiveObjectInternal } from './InteractiveObjectInternal';
 import { LastPicture } from './LastPicture';
 import { isDrawnDirectly } from './MovedChildren';
 import { drawMask } from './maskDrawing';
 import { isCutOff } from './masks';
+import { concatenate } from './OtherMatrices';
 import { ENDLESS } from './reach';
+import { setStage } from './tree';
 
 export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
   /** Index 0 is the bottom. Only `__insertChild` and `__takeChild` change the list. */
@@ -52,7 +52,7 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
         const child = this._children[i] as DisplayObjectInternal;
         const isNotified = silent || !stage || child.__stageNotified;
         if (child._stage === stage && child.__stageInternal === stageInternal && isNotified) continue;
-        child.__broadcastSetStage(stage, stageInternal, silent);
+        setStage(child, stage, stageInternal, silent);
         if (this._stage !== stage) return;
         wasAnyNotified = !silent;
       }
@@ -63,12 +63,6 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
       if (child._worldTransformInvalid !== Matrices.MOVED) child.__setWorldTransformInvalid();
     this.__lastPicture.hasMoved = true;
     super.__setWorldTransformInvalid();
-  }
-  /** The grid applies to the drawings of the children, too. */
-  override set scale9Grid(value: Rectangle | null) {
-    if (!value && !this._scale9Grid) return;
-    super.scale9Grid = value;
-    for (const child of this._children) child.__setDirty(Dirty.CONTENT);
   }
   /** Some blend modes only work in a parent with the blend mode "layer". */
   __supportsBlendMode(child: DisplayObjectInternal): boolean {
@@ -154,9 +148,8 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     super.__setDirty0();
     this.__lastPicture.markUndrawn();
   }
-  override __stats(stats: DisplayObjectStats): void {
-    super.__stats(stats);
-    for (const child of this._children) if (this.__shows(child)) stats.__children++;
+  override __countDrawn(): int {
+    return super.__countDrawn() + this._children.filter((child) => this.__shows(child)).length;
   }
 
   override __hitTest(
@@ -248,9 +241,10 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     if (this._graphics?._commandsLength) this._graphics.__getBounds(rect, matrix);
     const place = Matrix.__pool.get();
     for (const child of this._children) {
-      if (child.__isFlat()) continue;
       if (visible && !this.__shows(child)) continue;
-      const local = child.__getMatrix();
+      child.__settle();
+      const local = child.__transform?._matrix;
+      if (local?.__isSingular()) continue; // scaled to zero width or height
       const under = local ? concatenate(local, matrix, place) : matrix;
       if (!visible) child.__getBounds(rect, under);
       else if (child._scrollRect) expandByWindow(rect, child, child._scrollRect, under);
@@ -258,17 +252,9 @@ export class DisplayObjectContainerInternal extends InteractiveObjectInternal {
     }
     Matrix.__pool.release(place);
   }
-  override __unionFilterBounds(rect: Rectangle, flags: int): Rectangle {
-    if (!(flags & 2)) return super.__unionFilterBounds(rect, flags);
-    const childMargins = Rectangle.__pool.get().__identity();
+  override __addInnerMargins(rect: Rectangle): void {
     for (const child of this._children)
-      if (child.__isDrawn() && child.__drawable !== Drawable.VISITED)
-        child.__unionFilterBounds(childMargins, flags | 1);
-    // the filters of the container are applied to what the filters of the children have drawn
-    if (flags & 1) for (const filter of this.__filters?.drawn ?? []) filter.__boundsDraw(childMargins);
-    rect.__unionInPlace(childMargins);
-    Rectangle.__pool.release(childMargins);
-    return rect;
+      if (child.__isDrawn() && child.__drawable !== Drawable.VISITED) child.__addMargins(rect);
   }
   static {
     define(this, 'flash.__native.display::DisplayObjectContainerInternal', { plain: true });

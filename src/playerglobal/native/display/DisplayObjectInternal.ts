@@ -1,26 +1,43 @@
 import { define, type int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import type { DisplayObject } from '../../display/DisplayObject';
+import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import { Graphics } from '../../display/Graphics';
 import { getDrawnCache } from '../../display/graphicsCache';
+import type { LoaderInfo } from '../../display/LoaderInfo';
+import type { Shader } from '../../display/Shader';
+import type { Stage } from '../../display/Stage';
 import type { ColorTransform } from '../../geom/ColorTransform';
-import type { Matrix } from '../../geom/Matrix';
+import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
+import { Transform } from '../../geom/Transform';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import type { SWFSoundEngine } from '../format/swf/sockets';
+import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { current } from '../now';
 import type { Context2D } from '../renderer/Context2D';
-import { Where } from '../renderer/DrawnBranches';
-import { BitmapCache } from './bitmapCache';
+import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
+import { BitmapCache, updateCache } from './bitmapCache';
 import { type ContentCache, isDrawnIntoContentCache } from './contentCache';
-import { DisplayLook } from './DisplayLook';
-import type { DisplayObjectStats } from './DisplayObjectStats';
+import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import { Dirty, Drawable, Edited, Matrices, RESHAPES, Scope, Search } from './flags';
+import { isInView } from './inView';
+import type { LastPicture } from './LastPicture';
 import { drawGraphicsAsMask } from './maskDrawing';
-import { getMaskedObject, isCutOff } from './masks';
+import { findMaskedStage, getMaskedObject, isCutOff, type Masking } from './masks';
+import type { ObjectFilters } from './ObjectFilters';
+import { concatenate, OtherMatrices } from './OtherMatrices';
 import { ENDLESS, reachOf } from './reach';
 import { showsBitmaps } from './shownBitmaps';
+
+/** The results of `__getBounds` and `__getBounds__visible` without a matrix. Null until they are needed. */
+interface StaticBounds {
+  all: Rectangle | null;
+  visible: Rectangle | null;
+}
+/** Objects with this alpha or less aren't drawn. */
+const INVISIBLE_ALPHA = 0.01;
 
 /**
  * The internal object of a display object. Three operations traverse the tree of internal objects:
@@ -28,20 +45,32 @@ import { showsBitmaps } from './shownBitmaps';
  * - the draw, from the bottom child up, draws it;
  * - the hit test finds the objects under a point.
  */
-export class DisplayObjectInternal extends DisplayLook {
-  _graphics: Graphics | null = null;
-  _cache: BitmapCache | null = null;
-  _contentCache: ContentCache | null = null;
-
-  /** Counts frames in a row in which the matrix changed, up to 2. At 2 the object is drawn with smoothing. */
-  __matrixAnim: int = 0;
-
+export class DisplayObjectInternal {
+  // The place in the tree. Only `tree.ts` changes the next seven fields.
+  __parentInternal: DisplayObjectContainerInternal | null = null;
   /**
-   * True if the object is a large area that scrolls through the view. Its drawings are then rasterised whole, not
-   * only their visible part.
+   * The object that this one is placed in when it is drawn. Differs from the parent for states of buttons, and while
+   * drawing into a bitmap.
    */
-  __scrolls = false;
+  __renderParentInternal: DisplayObjectInternal | null = null;
+  /** The former parent while the events `removed` and `removedFromStage` are dispatched, else null. */
+  __disposableParent: DisplayObjectContainer | null = null;
+  /** The former stage while the event `removedFromStage` is dispatched, else null. */
+  __disposableStage: Stage | null = null;
+  _stage: Stage | null = null;
+  /** True if the object is on the stage as a state of a button or morph shape. Its public `stage` is then null. */
+  __stageInternal = false;
+  /** True after the object was notified of its present stage. */
+  __stageNotified = false;
+  /** The button or morph shape that shows this object as its state. */
+  __stageParent: DisplayObject | null = null;
 
+  // The film that defines the object, and its timeline.
+  _loaderInfo: LoaderInfo | null = null;
+  __swfUID: int = -1;
+  __swfTagUID: int = -1;
+  /** The film for which `filmUse.ts` counts this object; -1: none. */
+  __swfUIDUsed: int = -1;
   _createdByTimeline = false;
   /** The timeline record that last placed the object. */
   __frameObject: FrameObject | null = null;
@@ -51,147 +80,124 @@ export class DisplayObjectInternal extends DisplayLook {
   __unloaded = false;
   /** True after the film was unloaded. The object is never drawn again. */
   __disposed = false;
+  /** `Edited` flags: what game code set. */
+  __edited: int = 0;
+  /** The film's tag that last set `__visible`. */
+  __visibleTag: TagPlaceObject | null = null;
+  /** True while the content of the object, with all descendants, is exactly as its film defines it. */
+  __staticContent = false;
+  /** Only for containers: their bounds, known while `__staticContent` is true. */
+  protected staticBounds: StaticBounds | null = null;
 
-  // methods for unloading the film
+  // What changed. Other files only read the next four fields.
+  /** `Dirty` flags: what changed since the object was last drawn. */
+  _dirty: int = 0;
+  /** True if the object or a descendant changed since the last predraw. Further changes then mark no ancestors. */
+  __dirtyBelow = true;
+  /** `Drawable` flags: what the object draws on the canvas. */
+  __drawable: int = 0;
+  /** One of `Matrices`. Unless it is VALID, read the matrices by their getters, which compute them. */
+  _worldTransformInvalid: int = Matrices.VALID;
 
-  __stopAllMovieClips(unload: boolean, swfUID: int): void {
-    if (unload) {
-      this.__unloaded = true;
-      this._soundEngine?.stopAll();
-      this._soundEngine = null;
-      this.__external.__removeEventListeners();
-    }
-    if (swfUID < 0 || swfUID !== this.__swfUID) return;
-    this.__disposed = true;
-    this._cache?.dispose();
-    this._contentCache?.leave(this);
-    this._graphics?.clear();
-    this._graphics = null;
-    this.__external.presetTag(null);
-    this.__swfUID = -1;
-    this.__swfTagUID = -1;
-    this.__updateReferenceCount();
-  }
+  // The next six fields belong to the `LastPicture` of the container.
+  /** The last known index in the parent's list of children. May be out of date: see `LastPicture.find`. */
+  __index: int = -1;
+  /** The object's quads in the vertex store. Null if it has none that can be reused. */
+  __drawnBranch: DrawnBranch | null = null;
+  /** True if some of the object's quads are on the canvas, or may be. */
+  __isShown = false;
+  /** Above 0: the object is at least this many pixels off the canvas. It isn't updated until it may come into view. */
+  __distance: int = 0;
+  /** The `id` of the `MovedChildren` list that contains the object. The list has another `id` once it was emptied. */
+  __moveListId: int = 0;
+  /** Counts frames in a row in which the matrix changed, up to 2. At 2 the object is drawn with smoothing. */
+  __matrixAnim: int = 0;
+  /** Only containers have one: it tracks the quads of the children, and which children changed. */
+  readonly __lastPicture: LastPicture | null = null;
 
-  __isScrolled(): boolean {
-    return this.__scrolls || (this.__renderParentInternal?.__isScrolled() ?? false);
-  }
+  // Place and look. Position, scale, rotation and colours are in the transform.
+  __transform: Transform | null = null;
+  /** Converts the object's coordinates to pixels of the canvas, without the offsets of scroll rectangles. */
+  readonly _worldTransform = new Matrix();
+  /** Matrices that differ from `_worldTransform`. Null unless the object or an ancestor scrolls or is in a bitmap. */
+  private otherMatrices: OtherMatrices | null = null;
+  __visible = true;
+  /** One of `BlendMode`. */
+  _blendMode: int = BlendMode.NORMAL_1;
+  __blendShader: Shader | null = null;
+  __filters: ObjectFilters | null = null;
+  _scrollRect: Rectangle | null = null;
+  _scale9Grid: Rectangle | null = null;
+  /** The mask of this object. */
+  readonly __mask: DisplayObjectInternal | null = null;
+  /** What this object masks. Null: it is no mask. */
+  readonly __masking: Masking | null = null;
+  _cacheAsBitmap = false;
+  /** True if the object is drawn through a bitmap cache. */
+  _cacheNeed = false;
+  _cache: BitmapCache | null = null;
+  _contentCache: ContentCache | null = null;
+  _graphics: Graphics | null = null;
+  /**
+   * True if the object is a large area that scrolls through the view. Its drawings are then rasterised whole, not
+   * only their visible part.
+   */
+  __scrolls = false;
+  constructor(readonly __external: DisplayObject) {}
 
-  // the predraw: finds out what changed
+  get __parent(): DisplayObjectContainer | null {
+    return (this.__parentInternal?.__external ?? null) as DisplayObjectContainer | null;
+  }
+  /** Places the object in another one for drawing. Null: in its parent again. */
+  __setRenderParent(parent: DisplayObject | null): void {
+    this.__renderParentInternal = parent ? parent.__internal : this.__parentInternal;
+    this.__invalidate(this.__isDrawingCache() ? Dirty.WORLD : Dirty.WORLD | Dirty.CONTENT);
+  }
+  __setStageChildren(_stage: Stage | null, _stageInternal: boolean, _silent: boolean): void {}
 
-  override __isDrawingCache(): boolean {
-    return this._cache?.isDrawing || isDrawnIntoContentCache(this);
+  // changes
+
+  /** Must be called after each change of the object. `bits`: `Dirty` flags. */
+  __setDirty(bits: int): void {
+    this.__invalidate(bits);
+    this.__endStatic(bits);
   }
-  /** Returns the `Scope` flags of this object, which are also passed to its children. `flags`: those of the parent. */
-  private scopeFlags(flags: int): int {
-    const isDrawingCache = this.__isDrawingCache();
-    const f = isDrawingCache ? flags | Scope.CACHE_RENDERING : flags;
-    if (f & Scope.CACHED) return f | Scope.INSIDE_CACHED;
-    return this._cacheNeed && !isDrawingCache ? f | Scope.CACHED : f;
-  }
-  /** Prepares the object for drawing. Returns true if it changed visibly. */
-  __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
-    const f = this.scopeFlags(flags);
-    this.prepare(ctx, f, asMask);
-    this.updateCache(ctx, f);
-    this.__noteDrawable(Drawable.VISITED);
-    if (!this._dirty) return false;
-    // an object that has just left the canvas counts, too, because its old picture must disappear; so does the root,
-    // which has no parent
-    const isOnCanvas = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
-    // inside a mask or a cached ancestor, a change counts even if the object is outside the canvas
-    return isOnCanvas || !current.ctx?.contextScopeEnabled || (f & Scope.INSIDE_CACHED) !== 0;
-  }
-  /** Prepares the content for drawing, for example by rasterising it. `flags`: the `Scope` flags of this object. */
-  protected prepare(_ctx: Context2D, flags: int, asMask: boolean): void {
-    if (this._graphics) this.__prepareGraphics(this._graphics, flags, asMask);
-  }
-  /** Makes, updates or disposes the bitmap cache, as the object now requires it. */
-  private updateCache(ctx: Context2D, flags: int): void {
-    const cache = this._cache;
-    const isOutermost = (flags & Scope.INSIDE_CACHED) === 0;
-    if (!this._cacheNeed || isDrawnIntoContentCache(this)) {
-      if (isOutermost) cache?.dispose();
-      return;
-    }
-    cache?.checkObject();
-    if (isOutermost) {
-      if (this.__drawable > Drawable.VISITED && !cache?.isDrawing) this.__getCache().update(ctx);
-    }
-    // the enclosing cache must be drawn again, with the new position of the mask
-    else if (cache?.layout.withMask && cache.hasMovedAgainstMask()) this.__noteChange(Dirty.CONTENT);
-  }
-  __getCache(): BitmapCache {
-    this._cache ??= new BitmapCache(this);
-    return this._cache;
-  }
-  /** Runs `__predraw` for the object's mask. If the mask changed, marks all objects that it masks as changed, too. */
-  __predrawItsMask(ctx: Context2D, flags: int): void {
-    const mask = this.__mask;
-    if (!mask?.__dirtyBelow || !mask.__predraw__mask(ctx, flags)) return;
-    this.__noteChange(Dirty.CONTENT);
-    for (const o of mask.__masking?.objects ?? []) o.__noteChange(Dirty.CONTENT);
-  }
-  /** Runs `__predraw` for this mask, and for its own mask before. Returns true if this mask changed visibly. */
-  __predraw__mask(ctx: Context2D, flags: int): boolean {
-    this.__predrawItsMask(ctx, flags);
-    ctx.disableScope();
-    const changed = this.__visit(ctx, flags, !(this._cacheNeed && getMaskedObject(this)));
-    ctx.restoreScope();
-    // as long as this mask's own mask keeps changing, the next frame must visit both again
-    if (this.__mask?.__dirtyBelow) this.__markBranch();
-    return changed;
-  }
-  __prepareGraphics(graphics: Graphics, flags: int, asMask: boolean): void {
-    if (graphics._commandsLength || graphics._dirty) {
-      if (graphics._bitmapsLength) {
-        showsBitmaps(this);
-        graphics.__validateBitmaps(); // `shownBitmaps.ts` doesn't check them while the object is off the stage
-      }
-      if (!(this.__drawable & (Drawable.VISITED | Drawable.GRAPHICS)) || graphics._dirty)
-        this.__updateDrawable(Drawable.GRAPHICS);
-      if (!(flags & ~Scope.CACHE_RENDERING) && this.__drawable & Drawable.GRAPHICS)
-        graphics.__getCache(this, this.__getWorldTransform(), asMask);
-    }
-    if (graphics._dirty) this.__noteChange(Dirty.CONTENT);
-  }
-  /** Returns true if a bitmap that the object draws has changed since the last call. */
-  __hasChangedBitmaps(): boolean {
-    return this._graphics?.__validateBitmaps() ?? false;
-  }
-  /** Adds `bit` (`Drawable.GRAPHICS` or `CONTENT`) to `__drawable`, unless that content is off the canvas or bitmap. */
-  __updateDrawable(bit: int): void {
-    const { ctx } = current;
-    if (!ctx || this.__disposed || (ctx.contextScopeEnabled && !this.isInside(ctx.contextScope, bit))) return;
-    this.__noteDrawable(bit);
-  }
-  private isInside(scope: Rectangle, bit: int): boolean {
-    const matrix = this.__getScopeTransform();
-    const { tx, ty } = matrix;
-    if (bit === Drawable.CONTENT && tx > 0 && ty > 0 && tx < scope.width && ty < scope.height) return true;
-    const bounds = Rectangle.__pool.get().__identity();
-    if (bit === Drawable.GRAPHICS) this._graphics?.__getBounds(bounds, matrix);
-    else this.__getBounds__visible(bounds, matrix);
-    const isInside = bounds.__intersects(scope) || this.filtersReachInto(scope, bounds);
-    Rectangle.__pool.release(bounds);
-    return isInside;
+  /** Does the same as `__setDirty` if the object is only drawn otherwise, but still is as its film defines it. */
+  __invalidate(bits: int): void {
+    if (bits & Dirty.WORLD && this._worldTransformInvalid !== Matrices.MOVED) this.__setWorldTransformInvalid();
+    this.__markBranch(bits);
   }
   /**
-   * Returns true if filters of the object or its ancestors (a glow, for example) extend content at `bounds` into
-   * `scope`, the area of the canvas or bitmap.
+   * Marks the object and its ancestors, so that the next predraw visits it. `bits`: the `Dirty` flags of the object
+   * itself; 0 if only a descendant or a mask changed.
    */
-  private filtersReachInto(scope: Rectangle, bounds: Rectangle): boolean {
-    if (bounds.isEmpty()) return false;
-    let hasFilters = false;
-    for (let o: DisplayObjectInternal | null = this; o; o = o.__renderParentInternal) {
-      if (!o.__filters?.drawn.length) continue;
-      for (const filter of o.__filters.drawn) filter.__boundsDraw(bounds);
-      hasFilters = true;
-    }
-    return hasFilters && bounds.__intersects(scope);
+  __markBranch(bits: int = 0): void {
+    this._dirty |= bits;
+    this.__dirtyBelow = true;
+    if (this.__masking) this.markMasked(this.__masking);
+    const above = this.__renderParentInternal;
+    above?.__lastPicture?.note(this, bits);
+    if (above && !above.__dirtyBelow) above.__markBranch();
   }
-
-  override __moved(bits: int): void {
+  private markMasked({ objects }: Masking): void {
+    for (const o of objects) if (!o.__dirtyBelow) o.__markBranch();
+  }
+  /** Records in `__staticContent` that the object has changed. `bits`: the `Dirty` flags that were set. */
+  __endStatic(bits: int): void {
+    if (bits & RESHAPES) {
+      this.__staticContent = false;
+      this.staticBounds = null;
+    }
+    for (let above = this.__renderParentInternal; above?.__staticContent; above = above.__renderParentInternal) {
+      above.__staticContent = false;
+      above.staticBounds = null;
+      // While `above` is drawn from a content cache, the predraw doesn't reset `__dirtyBelow` of its descendants. So
+      // `__markBranch` may have stopped at one of them, and never have reached `above`.
+      if (!above.__dirtyBelow) above.__markBranch();
+    }
+  }
+  /** Called after game code changed the matrix. `bits`: `Dirty.LINEAR` if scale or rotation changed, otherwise 0. */
+  __moved(bits: int): void {
     this.__edited |= Edited.LOOK;
     const isMoved = this._worldTransformInvalid === Matrices.MOVED;
     if (this.__renderParentInternal?.__lastPicture?.noteMove(this)) {
@@ -204,6 +210,196 @@ export class DisplayObjectInternal extends DisplayLook {
       this.__endStatic(bits);
     } else this.__setDirty(Dirty.WORLD | Dirty.MATRIX | bits);
   }
+  /** Adds `Dirty` flags only to the object, because its ancestors are marked already or are just being predrawn. */
+  __noteChange(bits: int): void {
+    this._dirty |= bits;
+  }
+  /** Called after the object was drawn, or found to be invisible. */
+  __setDirty0(): void {
+    this._dirty = 0;
+    if (this._graphics) this._graphics._dirty = false;
+  }
+  /**
+   * Clears the `Dirty` flags of an object that isn't drawn. Marks its cache, and the caches of objects that it masks,
+   * as stale first.
+   */
+  __markUndrawn(): void {
+    if (this._cache && this._dirty & RESHAPES) this._cache.isStale = true;
+    if (this._dirty && this.__masking)
+      for (const { _cache } of this.__masking.objects) if (_cache) _cache.isStale = true;
+    this.__setDirty0();
+  }
+  /** Called if the object needn't be drawn, because its quads and those of its descendants are up to date. */
+  __noteReuse(isShown: boolean): void {
+    this._dirty = 0;
+    this.__isShown = isShown;
+  }
+  /** Called if an object without children needs neither predraw nor draw, because its quads were moved or tinted. */
+  __noteQuadsMoved(isShown: boolean): void {
+    this.__noteReuse(isShown);
+    // 0: not known, because the filter of an ancestor may still bring a part of the object onto the canvas
+    this.__drawable = isShown ? Drawable.VISITED | Drawable.CONTENT | Drawable.GRAPHICS : 0;
+    this._worldTransformInvalid = Matrices.SELF;
+    this.__dirtyBelow = false;
+  }
+
+  // matrices
+
+  /** Creates the transform if there is none yet. Code that only reads it uses `__transform`. */
+  get transform(): Transform {
+    this.__transform ??= new Transform(this.__external);
+    return this.__transform;
+  }
+  /** Called before the position is read. Text fields then update their layout, which can move them. */
+  __settle(): void {}
+  /** Called after game code has set the whole matrix. */
+  __matrixIsSet(): void {}
+  __setWorldTransformInvalid(): void {
+    this._worldTransformInvalid = Matrices.MOVED;
+    this.__drawable = Drawable.UNKNOWN;
+    if (!this.__masking) return;
+    this.__dirtyBelow = true;
+    this.markMasked(this.__masking);
+  }
+  __getWorldTransform(): Matrix {
+    if (this._worldTransformInvalid) this.updateMatrices();
+    return this._worldTransform;
+  }
+  __getRenderTransform(): Matrix {
+    if (this._worldTransformInvalid) this.updateMatrices();
+    return this.otherMatrices?.render ?? this._worldTransform;
+  }
+  __getScopeTransform(): Matrix {
+    if (this._worldTransformInvalid) this.updateMatrices();
+    return this.otherMatrices?.scope ?? this._worldTransform;
+  }
+  __getStageTransform(): Matrix {
+    if (this._worldTransformInvalid) this.updateMatrices();
+    return this.otherMatrices?.stage ?? this._worldTransform;
+  }
+  private updateMatrices(): void {
+    const above = this.__renderParentInternal ?? findMaskedStage(this);
+    if (above?._worldTransformInvalid) above.updateMatrices();
+    const { __transform: transform, _worldTransform: world } = this;
+    concatenate(transform?._matrix, above?._worldTransform, world);
+    const isAlone = !!transform?._matrixAlone;
+    const actualParent = isAlone ? null : (this.__stageParent?.__internal ?? this.__parentInternal);
+    if (
+      this._scrollRect ||
+      transform?._matrixOrig ||
+      actualParent !== this.__renderParentInternal ||
+      above?.otherMatrices
+    ) {
+      this.otherMatrices ??= new OtherMatrices();
+      this.otherMatrices.update(this, above, actualParent);
+    } else this.otherMatrices = null;
+    this._worldTransformInvalid = Matrices.VALID;
+  }
+
+  // look
+
+  /** Returns false for masks, and for objects that are hidden or almost transparent. */
+  __isDrawn(): boolean {
+    if (!this.__visible || this.__masking) return false;
+    return !this.__transform || this.__transform._colorTransform.alphaMultiplier > INVISIBLE_ALPHA;
+  }
+  __setBlendMode(mode: int): void {
+    this._blendMode = mode;
+    this.__setNeedCache();
+    this.__setDirty(Dirty.CONTENT);
+  }
+  /**
+   * Updates `_cacheNeed` after a change of anything that it depends on. `cacheAsBitmap` counts in one case only: if a
+   * mask and the object that it masks both have it, the mask works by its alpha, which is read from the mask's cache.
+   */
+  __setNeedCache(): void {
+    this._cacheNeed =
+      !!this.__filters?.drawn.length ||
+      this.__isLayerNeeded() ||
+      this._blendMode > BlendMode.LAYER ||
+      (this._cacheAsBitmap && !!getMaskedObject(this)?._cacheAsBitmap) ||
+      this._scrollRect !== null ||
+      this.__mask !== null;
+  }
+  /** Returns true if the object has the blend mode "layer", and the blend mode of a child only works in a layer. */
+  __isLayerNeeded(): boolean {
+    return false;
+  }
+
+  // the predraw: finds out what changed
+
+  __isDrawingCache(): boolean {
+    return this._cache?.isDrawing || isDrawnIntoContentCache(this);
+  }
+  /** Runs the predraw for a child of a container, or for a mask. Returns true if it changed visibly. */
+  __visit(ctx: Context2D, flags: int, asMask: boolean): boolean {
+    this.__dirtyBelow = false; // cleared before, so that the next predraw notices changes made during this one
+    if (this._worldTransformInvalid) this.updateMatrices();
+    if (!(this.__drawable & Drawable.VISITED)) this.__drawable = 0;
+    return this.__predraw(ctx, flags, asMask);
+  }
+  /** Prepares the object for drawing. Returns true if it changed visibly. `flags`: the `Scope` flags of the parent. */
+  __predraw(ctx: Context2D, flags: int, asMask: boolean): boolean {
+    const f = this.scopeFlags(flags);
+    this.prepare(ctx, f, asMask);
+    updateCache(this, ctx, f);
+    this.__noteDrawable(Drawable.VISITED);
+    if (!this._dirty) return false;
+    // an object that has just left the canvas counts, too, because its old picture must disappear; so does the root,
+    // which has no parent
+    const isOnCanvas = this.__drawable > Drawable.VISITED || this.__isShown || !this.__renderParentInternal;
+    // inside a mask or a cached ancestor, a change counts even if the object is outside the canvas
+    return isOnCanvas || !current.ctx?.contextScopeEnabled || (f & Scope.INSIDE_CACHED) !== 0;
+  }
+  /** Returns the `Scope` flags of this object, which are also passed to its children. */
+  private scopeFlags(flags: int): int {
+    const isDrawingCache = this.__isDrawingCache();
+    const f = isDrawingCache ? flags | Scope.CACHE_RENDERING : flags;
+    if (f & Scope.CACHED) return f | Scope.INSIDE_CACHED;
+    return this._cacheNeed && !isDrawingCache ? f | Scope.CACHED : f;
+  }
+  /** Prepares the content for drawing, for example by rasterising it. `flags`: the `Scope` flags of this object. */
+  protected prepare(_ctx: Context2D, flags: int, asMask: boolean): void {
+    const graphics = this._graphics;
+    if (!graphics) return;
+    if (graphics._commandsLength || graphics._dirty) {
+      if (graphics._bitmapsLength) {
+        showsBitmaps(this);
+        graphics.__validateBitmaps(); // `shownBitmaps.ts` doesn't check them while the object is off the stage
+      }
+      if (!(this.__drawable & (Drawable.VISITED | Drawable.GRAPHICS)) || graphics._dirty)
+        this.__updateDrawable(Drawable.GRAPHICS);
+      if (!(flags & ~Scope.CACHE_RENDERING) && this.__drawable & Drawable.GRAPHICS)
+        graphics.__getCache(this, this.__getWorldTransform(), asMask);
+    }
+    if (graphics._dirty) this.__noteChange(Dirty.CONTENT);
+  }
+  __getCache(): BitmapCache {
+    this._cache ??= new BitmapCache(this);
+    return this._cache;
+  }
+  /** Returns true if a bitmap that the object draws has changed since the last call. */
+  __hasChangedBitmaps(): boolean {
+    return this._graphics?.__validateBitmaps() ?? false;
+  }
+  /** Adds `bit` (`Drawable.GRAPHICS` or `CONTENT`) to `__drawable`, unless that content is off the canvas or bitmap. */
+  __updateDrawable(bit: int): void {
+    const { ctx } = current;
+    if (ctx && !this.__disposed && (!ctx.contextScopeEnabled || isInView(this, bit, ctx.contextScope)))
+      this.__noteDrawable(bit);
+  }
+  /** Adds `Drawable` flags that the predraw has found out. */
+  __noteDrawable(bits: int): void {
+    this.__drawable |= bits;
+  }
+  /** Replaces the `Drawable` flags. Without `bits`, the next predraw finds them out again. */
+  __resetDrawable(bits: int = 0): void {
+    this.__drawable = bits;
+  }
+  /** Returns whether the object or an ancestor `__scrolls`. */
+  __isScrolled(): boolean {
+    return this.__scrolls || (this.__renderParentInternal?.__isScrolled() ?? false);
+  }
 
   // methods that are called by the `LastPicture` of the container
 
@@ -214,6 +410,29 @@ export class DisplayObjectInternal extends DisplayLook {
   __moveQuads(ctx: Context2D, world: Matrix, color: ColorTransform | null, smoothing: boolean): Where {
     const raster = this._graphics && getDrawnCache(this._graphics, this, world);
     return raster ? ctx.branches.move(this.__drawnBranch, raster._parts, world, color, smoothing) : Where.GONE;
+  }
+  /** Returns true if moving the quads was enough to show all changes, so that the object needn't be drawn again. */
+  __canReuseQuads(_ctx: Context2D): boolean {
+    return false;
+  }
+  /**
+   * Returns the only bitmap that the object shows: itself, or the single child of an unchanged clip. Null if it shows
+   * anything else.
+   */
+  __findSingleBitmap(): DisplayObjectInternal | null {
+    return null;
+  }
+  /** Returns true if the object is drawn with smoothing while it moves. Bitmaps have a fixed setting instead. */
+  __isSmoothedInMotion(): boolean {
+    return true;
+  }
+  /** Returns how far the visible content extends from the origin at most, along either axis, in units of the object. */
+  __measureReach(): int {
+    if (this._cacheNeed) return ENDLESS; // filters extend the content beyond its bounds, scroll rectangles shift it
+    const bounds = Rectangle.__pool.get().__identity();
+    this.__getBounds__visible(bounds, null);
+    Rectangle.__pool.release(bounds);
+    return reachOf(bounds);
   }
   /**
    * Returns true if the object is drawn even though it is outside the canvas, so that it has quads that a shift can
@@ -230,65 +449,31 @@ export class DisplayObjectInternal extends DisplayLook {
     const { tx, ty } = this.__getWorldTransform();
     return tx > -width && tx < 2 * width && ty > -height && ty < 2 * height;
   }
-  override __measureReach(): int {
-    if (this._cacheNeed) return ENDLESS; // filters extend the content beyond its bounds, scroll rectangles shift it
-    const bounds = Rectangle.__pool.get().__identity();
-    this.__getBounds__visible(bounds, null);
-    Rectangle.__pool.release(bounds);
-    return reachOf(bounds);
-  }
-  /** Returns true if moving the quads was enough to show all changes, so that the object needn't be drawn again. */
-  __canReuseQuads(_ctx: Context2D): boolean {
-    return false;
-  }
-  __visit(ctx: Context2D, flags: int, asMask: boolean): boolean {
-    this.startPredraw();
-    return this.__predraw(ctx, flags, asMask);
-  }
-  /**
-   * Returns the only bitmap that the object shows: itself, or the single child of an unchanged clip. Null if it shows
-   * anything else.
-   */
-  __findSingleBitmap(): DisplayObjectInternal | null {
-    return null;
-  }
-  /** Returns true if the object is drawn with smoothing while it moves. Bitmaps have a fixed setting instead. */
-  __isSmoothedInMotion(): boolean {
-    return true;
+  /** Writes to `out` the color transform with which the object is drawn, including those of its ancestors. */
+  __getPictureColor(out: ColorTransform): ColorTransform {
+    if (!this.__renderParentInternal) return out.__identity();
+    this.__renderParentInternal.__getPictureColor(out);
+    if (this.__transform) out.__concat(this.__transform._colorTransform);
+    return out;
   }
 
-  // drawing
+  // the draw
 
-  __getGraphics(): Graphics {
-    if (!this._graphics) {
-      this._graphics = new Graphics();
-      this._graphics.__object = this;
-    }
-    return this._graphics;
+  /** Sets the matrix, the colours and the blend mode with which the object is drawn. */
+  __updateContext(ctx: Context2D): void {
+    ctx.setTransformFromMatrix(this.__getWorldTransform());
+    this.__updateContextColor(ctx);
   }
-  override __setDirty0(): void {
-    super.__setDirty0();
-    if (this._graphics) this._graphics._dirty = false;
-  }
-  /**
-   * Clears the `Dirty` flags of an object that isn't drawn. Marks its cache, and the caches of objects that it masks,
-   * as stale first.
-   */
-  __markUndrawn(): void {
-    if (this._cache && this._dirty & RESHAPES) this._cache.isStale = true;
-    if (this._dirty && this.__masking)
-      for (const { _cache } of this.__masking.objects) if (_cache) _cache.isStale = true;
-    this.__setDirty0();
+  __updateContextColor(ctx: Context2D): void {
+    if (this.__transform) ctx.colorTransform(this.__transform._colorTransform);
+    if (this._blendMode > BlendMode.LAYER) ctx.blendMode(this._blendMode);
   }
   /** Draws the bitmap cache if there is one, otherwise the content. */
   __draw(ctx: Context2D, smoothing: boolean): void {
     const cache = this._cache;
-    if (cache?.isDrawing) this.drawContent(ctx, smoothing);
-    else {
-      const isSmooth = smoothing || this.__matrixAnim > 1;
-      if (cache?.bitmap) cache.draw(ctx, isSmooth);
-      else this.drawContent(ctx, isSmooth);
-    }
+    const isSmooth = smoothing || (this.__matrixAnim > 1 && !cache?.isDrawing);
+    if (cache?.bitmap && !cache.isDrawing) cache.draw(ctx, isSmooth);
+    else this.drawContent(ctx, isSmooth);
   }
   protected drawContent(ctx: Context2D, smoothing: boolean): void {
     this.__drawGraphics(ctx, smoothing);
@@ -306,51 +491,20 @@ export class DisplayObjectInternal extends DisplayLook {
     }
     graphics._dirty = false;
   }
-  __updateContext(ctx: Context2D): void {
-    ctx.setTransformFromMatrix(this.__getWorldTransform());
-    this.__updateContextColor(ctx);
+  __getGraphics(): Graphics {
+    if (!this._graphics) {
+      this._graphics = new Graphics();
+      this._graphics.__object = this;
+    }
+    return this._graphics;
   }
-  /** Writes to `out` the color transform with which the object is drawn, including those of its ancestors. */
-  __getPictureColor(out: ColorTransform): ColorTransform {
-    if (!this.__renderParentInternal) return out.__identity();
-    this.__renderParentInternal.__getPictureColor(out);
-    if (this.__transform) out.__concat(this.__transform._colorTransform);
-    return out;
-  }
-  __updateContextColor(ctx: Context2D): void {
-    if (this.__transform) ctx.colorTransform(this.__transform._colorTransform);
-    if (this._blendMode > BlendMode.LAYER) ctx.blendMode(this._blendMode);
-  }
-  __updateContextTransformation(ctx: Context2D): void {
-    ctx.setTransformFromMatrix(this.__getWorldTransform());
-  }
-
-  // masks and caches
-
   /** Draws the object as a mask. `x`, `y`: the position of the top left corner of `target` on the canvas. */
   __drawAsMask(target: BitmapData, x: number, y: number): void {
     drawGraphicsAsMask(this, target, x, y);
   }
-  /** Counts what the object draws, to decide whether a content cache is worth it. */
-  __stats(stats: DisplayObjectStats): void {
-    if (this._graphics?._commandsLength) stats.__drawCalls++;
-  }
-  /** Returns true if the object is on the stage, or belongs to a mask of an object there. */
-  __isObjectAtStage(): boolean {
-    if (this._stage || this.__masking?.objects.some((o) => o._stage)) return true;
-    return this.__renderParentInternal?.__isObjectAtStage() ?? false;
-  }
-  /**
-   * Returns true if the canvas shows the object's own raster, not a cache of an ancestor. The frame in which a raster
-   * was last drawn doesn't tell that, because the quads of unchanged objects are reused.
-   */
-  __isInUse(): boolean {
-    if (this.__masking) return this.__masking.objects.some((o) => o.__isShown && o._stage !== null);
-    const above = this.__renderParentInternal;
-    if (!above) return this._stage === (this.__external as object);
-    const isCached = above._cache ?? above._contentCache;
-    const isShown = !this.__distance && (this.__isShown || this.__drawable === Drawable.UNKNOWN);
-    return isShown && !isCached && above.__isInUse();
+  /** Returns how many drawings and children the object draws, to decide whether a content cache is worth it. */
+  __countDrawn(): int {
+    return this._graphics?._commandsLength ? 1 : 0;
   }
 
   // bounds and hit tests
@@ -363,6 +517,15 @@ export class DisplayObjectInternal extends DisplayLook {
   __getBounds__visible(rect: Rectangle, matrix: Matrix | null): void {
     this.__getBounds(rect, matrix);
   }
+  /** Extends the margins in `rect` by the space that the filters of the object and its descendants need around it. */
+  __addMargins(rect: Rectangle): void {
+    const own = Rectangle.__pool.get().__identity();
+    this.__addInnerMargins(own);
+    this.__filters?.extend(own); // applied to what the filters of the children have drawn
+    rect.__unionInPlace(own);
+    Rectangle.__pool.release(own);
+  }
+  __addInnerMargins(_rect: Rectangle): void {}
   __isInteractive(): boolean {
     return false;
   }

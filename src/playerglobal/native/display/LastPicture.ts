@@ -24,10 +24,10 @@ import { BlendMode } from '../format/swf/data/consts/BlendMode';
 import { readsTarget } from '../renderer/blending';
 import type { Context2D } from '../renderer/Context2D';
 import { type DrawnBranch, Where } from '../renderer/DrawnBranches';
-import type { DisplayNode } from './DisplayNode';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, Drawable, MOVES, Scope } from './flags';
 import { MovedChildren } from './MovedChildren';
+import { predrawMaskOf } from './maskDrawing';
 import { noteCanvasSize, Reach } from './reach';
 
 /** The state of one child, as bits. Loops over thousands of unchanged children read only these, not the objects. */
@@ -105,7 +105,7 @@ export class LastPicture extends Reach {
    * Marks a changed child, so that the next predraw updates it. `bits`: the `Dirty` flags that were set; 0 if only a
    * descendant or a mask changed.
    */
-  note(child: DisplayNode, bits: int): void {
+  note(child: DisplayObjectInternal, bits: int): void {
     if (this.reach >= 0 && bits & (Dirty.MATRIX | Dirty.CONTENT)) this.growReach(child);
     if (this.container._children[child.__index] !== child) child.__index = this.find(child);
     if (child.__index >= 0) this.mark(child.__index, Mark.UPDATE);
@@ -146,10 +146,10 @@ export class LastPicture extends Reach {
    * Returns the index of a child, or -1. Searches downwards from its last known index first, because removed siblings
    * shift it down.
    */
-  private find(child: DisplayNode): int {
-    const children: readonly DisplayNode[] = this.container._children;
-    const at = children.lastIndexOf(child, child.__index);
-    return at < 0 ? children.indexOf(child) : at;
+  private find(child: DisplayObjectInternal): int {
+    const { _children } = this.container;
+    const at = _children.lastIndexOf(child, child.__index);
+    return at < 0 ? _children.indexOf(child) : at;
   }
 
   // the predraw: finds out which children must be drawn
@@ -327,7 +327,7 @@ export class LastPicture extends Reach {
    */
   private predraw(child: DisplayObjectInternal, ctx: Context2D, flags: int, asMask: boolean): boolean {
     const { container } = this;
-    child.__predrawItsMask(ctx, flags);
+    predrawMaskOf(child, ctx, flags);
     const hasChanged = child.__visit(ctx, flags, asMask);
     const isUpToDate = !flags && !asMask && child.__canReuseQuads(ctx);
     if (hasChanged) container.__noteChange(isUpToDate ? Dirty.BELOW : Dirty.CONTENT);

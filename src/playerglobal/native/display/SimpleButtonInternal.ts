@@ -7,6 +7,7 @@ import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, Search } from './flags';
 import { isCutOff } from './masks';
 import { StateHolderInternal } from './StateHolderInternal';
+import { setStage } from './tree';
 
 export class SimpleButtonInternal extends StateHolderInternal {
   declare readonly __external: SimpleButton;
@@ -25,7 +26,7 @@ export class SimpleButtonInternal extends StateHolderInternal {
   /** Sets the stage of the hit test state. Does nothing if that object has a parent, or is a button's visible state. */
   private setHitAreaStage(stage: Stage | null): void {
     const area = this.__hitTestState?.__internal;
-    if (area && !area.__parent && !area.__stageParent) area.__broadcastSetStage(stage, true, true);
+    if (area && !area.__parent && !area.__stageParent) setStage(area, stage, true, true);
   }
   override __setStageChildren(stage: Stage | null): void {
     super.__setStageChildren(stage);

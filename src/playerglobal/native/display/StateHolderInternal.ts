@@ -3,6 +3,7 @@ import type { DisplayObject } from '../../display/DisplayObject';
 import type { Stage } from '../../display/Stage';
 import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { setStage } from './tree';
 
 /**
  * Shows one of several objects: a state of a button, or the shape for a ratio of a morph shape. The engine treats
@@ -16,18 +17,18 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
     const old = this.__currentState?.__internal;
     if (this._children.length) this.__takeChild(0);
     if (old && this.__holds(old)) {
-      old.__setStageParent(null);
+      old.__stageParent = null;
       old.__setRenderParent(null);
-      old.__broadcastSetStage(null, true, true);
+      setStage(old, null, true, true);
     }
     this.__currentState = state;
     const next = state?.__internal;
     if (!next || next.__parent) return; // a listener has put the new state into a container
     next.__markBranch(); // if another button has shown this state until now, that button must update
     this.__insertChild(next, 0);
-    next.__setStageParent(this.__external);
+    next.__stageParent = this.__external;
     next.__setRenderParent(this.__external);
-    next.__broadcastSetStage(this._stage, true, true);
+    setStage(next, this._stage, true, true);
     next.__external.__concatTotalFrames(this._concatenatedTotalFrames);
   }
   /** Returns false if game code has moved the state to a container or to another button. */
@@ -36,7 +37,7 @@ export class StateHolderInternal extends DisplayObjectContainerInternal {
   }
   override __setStageChildren(stage: Stage | null): void {
     const state = this.__currentState?.__internal;
-    if (state && this.__holds(state)) state.__broadcastSetStage(stage, true, true);
+    if (state && this.__holds(state)) setStage(state, stage, true, true);
   }
   static {
     define(this, 'flash.__native.display::StateHolderInternal', { plain: true });

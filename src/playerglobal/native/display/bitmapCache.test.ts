@@ -12,6 +12,7 @@ import { bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { BitmapCache } from './bitmapCache';
 import { clearUnusedCaches } from './idleCaches';
+import { setFilters } from './look';
 import { SystemBitmapData } from './SystemBitmapData';
 
 SystemBitmapData.prototype.__fromGraphics = function () {
@@ -82,7 +83,7 @@ test('filters, masks, scroll rectangles and some blend modes need a bitmap cache
     [false, 'a layer without a child that requires it', (o) => Object.assign(o, { blendMode: 'layer' })],
     [true, 'a layer with an alpha child', (o) => alphaChild(Object.assign(o, { blendMode: 'layer' }))],
     [true, 'a blend mode that reads the target', (o) => Object.assign(o, { blendMode: 'multiply' })],
-    [true, 'a filter', (o) => o.__internal.__setFilters([filter()], 1)],
+    [true, 'a filter', (o) => setFilters(o.__internal, [filter()])],
     [true, 'a scroll rectangle', (o) => Object.assign(o, { scrollRect: new Rectangle(0, 0, 5, 5) })],
     [true, 'a masked object', (o, mask) => Object.assign(o, { mask })],
     [false, 'a mask', (mask, o) => Object.assign(o, { mask })],
@@ -100,7 +101,7 @@ test('filters, masks, scroll rectangles and some blend modes need a bitmap cache
 
 test('a bitmap cache stays valid when its object moves, but not when content, scale or rotation change', () => {
   const glowing = group(box(20));
-  glowing.__internal.__setFilters([filter(5)], 1);
+  setFilters(glowing.__internal, [filter(5)]);
   const parent = group(glowing);
   stage.addChild(parent);
   const builds = buildsOf(glowing);
@@ -143,11 +144,11 @@ test('a bitmap cache stays valid when its object moves, but not when content, sc
       after(() => {
         (glowing.getChildAt(0) as Shape).x = 3;
       }),
-      after(() => glowing.__internal.__setFilters([filter(6)], 1)),
+      after(() => setFilters(glowing.__internal, [filter(6)])),
     ],
     [1, 1, 1, 1],
   );
-  glowing.__internal.__setFilters([], 0);
+  setFilters(glowing.__internal, []);
   stage.validate();
   assert.equal(glowing.__internal._cache, null, 'without filters, the object needs no cache');
 });
@@ -177,7 +178,7 @@ test('the cache of a masked object stays valid while object and mask move togeth
 test('a cache is drawn with smoothing while a child moves, and without it once the child stops', () => {
   const moving = box(20);
   const glowing = group(moving, box(30));
-  glowing.__internal.__setFilters([filter()], 1);
+  setFilters(glowing.__internal, [filter()]);
   stage.addChild(glowing);
   const builds = buildsOf(glowing, 1);
   const frames = Array.from({ length: 9 }, (_, frame) => {
@@ -191,7 +192,7 @@ test('the cache of an unchanged mask is made again after it was disposed as idle
   const [picture, mask] = [group(box(100)), group(box(50))];
   stage.addChild(picture);
   stage.addChild(mask);
-  mask.__internal.__setFilters([filter(2)], 1); // so that the mask has a cache
+  setFilters(mask.__internal, [filter(2)]); // so that the mask has a cache
   picture.mask = mask;
   const cached = () => [picture, mask].map(({ __internal }) => __internal._cache !== null);
   stage.validate();
@@ -208,7 +209,7 @@ test('the cache of an unchanged mask is made again after it was disposed as idle
 
 test('the cache of an object much larger than the canvas holds only the part near the canvas', () => {
   const world = group(box(5000));
-  world.__internal.__setFilters([filter()], 1);
+  setFilters(world.__internal, [filter()]);
   stage.addChild(world);
   const builds = buildsOf(world);
   builds();
@@ -223,10 +224,10 @@ test('the cache of an object much larger than the canvas holds only the part nea
 
 test('the cache of a container has room for the filters of a cached child', () => {
   const inner = group(box(20));
-  inner.__internal.__setFilters([filter(5)], 1);
+  setFilters(inner.__internal, [filter(5)]);
   inner.x = 100;
   const outer = group(inner);
-  outer.__internal.__setFilters([filter(3)], 1);
+  setFilters(outer.__internal, [filter(3)]);
   stage.addChild(outer);
   const builds = buildsOf(outer);
   assert.equal(builds(), 1);

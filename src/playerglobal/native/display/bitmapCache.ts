@@ -1,4 +1,4 @@
-import { logFailure } from '../../../kernel/asc';
+import { type int, logFailure } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Rectangle } from '../../geom/Rectangle';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
@@ -7,8 +7,9 @@ import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import { CacheDisplayObjectDetails, isInMotion } from './CacheDisplayObjectDetails';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
+import { isDrawnIntoContentCache } from './contentCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { Dirty, RESHAPES } from './flags';
+import { Dirty, Drawable, RESHAPES, Scope } from './flags';
 import { addCachedObject } from './idleCaches';
 import { drawMask, drawRectangleAsMask } from './maskDrawing';
 
@@ -139,4 +140,20 @@ export class BitmapCache {
     this.object._cache = null;
     this.bitmap?.dispose();
   }
+}
+
+/** Makes, updates or disposes the bitmap cache of an object, as it now requires it. `flags`: the object's `Scope` flags. */
+export function updateCache(o: DisplayObjectInternal, ctx: Context2D, flags: int): void {
+  const cache = o._cache;
+  const isOutermost = (flags & Scope.INSIDE_CACHED) === 0;
+  if (!o._cacheNeed || isDrawnIntoContentCache(o)) {
+    if (isOutermost) cache?.dispose();
+    return;
+  }
+  cache?.checkObject();
+  if (isOutermost) {
+    if (o.__drawable > Drawable.VISITED && !cache?.isDrawing) o.__getCache().update(ctx);
+  }
+  // the enclosing cache must be drawn again, with the new position of the mask
+  else if (cache?.layout.withMask && cache.hasMovedAgainstMask()) o.__noteChange(Dirty.CONTENT);
 }

@@ -11,7 +11,6 @@ import { CacheDisplayObject, isSeen } from '../renderer/cache/CacheDisplayObject
 import { gridOwner, ownMatrix } from '../renderer/cache/CacheDisplayObjectPartFill9Grid';
 import { addDebugMarkers, MARKS_OF_CACHE } from './cacheMarkers';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
-import { DisplayObjectStats } from './DisplayObjectStats';
 import { Dirty } from './flags';
 import { addCachedObject } from './idleCaches';
 import { addTo, removeFrom } from './sharedRasters';
@@ -21,8 +20,9 @@ const MIN_DRAWN = 10;
 /** Returns true if a container has too few direct children for a content cache, even if it also has its own drawing. */
 export const areTooFew = (children: int): boolean => children + 1 < MIN_DRAWN;
 
-/** The content caches in use, by the number of their film symbol (`__getSourceTag`). */
+/** The content caches in use, by the number of their film symbol (`symbolOf`). */
 const caches = new Map<int, Set<ContentCache>>();
+const symbolOf = ({ __swfUID, __swfTagUID }: DisplayObjectInternal): int => 65536 * __swfUID + __swfTagUID;
 /** The object that is being drawn into its content cache. Only one cache is made at a time. */
 let drawnObject: DisplayObjectInternal | null = null;
 export const isMakingContentCache = (): boolean => drawnObject !== null;
@@ -43,7 +43,7 @@ export class ContentCache extends CacheDisplayObject {
   private readonly users = new Set<DisplayObjectInternal>();
   constructor(o: DisplayObjectInternal) {
     super(o.__getWorldTransform(), 1);
-    this.symbol = o.__getSourceTag();
+    this.symbol = symbolOf(o);
   }
   isOwnedBy(o: DisplayObjectInternal): boolean {
     return this.users.values().next().value === o;
@@ -72,18 +72,18 @@ export class ContentCache extends CacheDisplayObject {
     if (isNineSliced(o)) return null;
     const world = o.__getWorldTransform();
     if (o._contentCache?.isCacheValid(world, 1)) return o._contentCache.__use();
-    for (const cache of caches.get(o.__getSourceTag()) ?? []) {
+    for (const cache of caches.get(symbolOf(o)) ?? []) {
       if (!cache.isCacheValid(world, 1)) continue;
       o._contentCache?.leave(o);
       return cache.join(o);
     }
-    return isWorthIt(o) ? ContentCache.make(o, ctx) : null;
+    return o.__countDrawn() >= MIN_DRAWN ? ContentCache.make(o, ctx) : null;
   }
   private static make(o: DisplayObjectInternal, ctx: Context2D): ContentCache | null {
     matrix.__copyFrom(o.__getWorldTransform(), false);
     o.__getBounds__visible(area.__identity(), matrix);
     const withDraw = isSeen(area);
-    o.__unionFilterBounds(margins.__identity(), 2);
+    o.__addInnerMargins(margins.__identity());
     if (!margins.__isIdentical()) area.__appendRect(margins).__inflateCeil(1, 1);
     area.__inflateCeil(1, 1);
     if (area.width > ctx.device.maxTextureWidth || area.height > ctx.device.maxTextureHeight) return null;
@@ -111,11 +111,4 @@ export class ContentCache extends CacheDisplayObject {
 function isNineSliced(o: DisplayObjectInternal): boolean {
   const owner = gridOwner(o);
   return owner !== null && !ownMatrix(owner).__hasSkew();
-}
-function isWorthIt(o: DisplayObjectInternal): boolean {
-  const stats = DisplayObjectStats.__pool.get();
-  o.__stats(stats);
-  const drawn = stats.__children + stats.__drawCalls;
-  DisplayObjectStats.__pool.release(stats);
-  return drawn >= MIN_DRAWN;
 }

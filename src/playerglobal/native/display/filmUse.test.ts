@@ -5,9 +5,7 @@ import { define } from '../../../kernel/asc';
 import { Sprite } from '../../display/Sprite';
 import { swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
-import { DisplayObjectInternal } from './DisplayObjectInternal';
-
-const { sSWFUidUsage, __setReferenceCountByClass, __setReferenceCountByInstance } = DisplayObjectInternal;
+import { setReferenceCountByClass, setReferenceCountByInstance, sSWFUidUsage } from './filmUse';
 
 test('the objects of a film are counted while they are on the stage, until the film is unloaded', () => {
   const stage = FakeStage.start();
@@ -37,15 +35,15 @@ test('the count of a film can be changed through a class, an instance or a loade
       define(this, `__${'0123456789abcdef'.repeat(2)}.game::Hero`);
     }
   }
-  __setReferenceCountByClass(Hero, 1);
-  __setReferenceCountByInstance(new Hero(), 1);
-  __setReferenceCountByInstance({ _swf: film }, 1);
+  setReferenceCountByClass(Hero, 1);
+  setReferenceCountByInstance(new Hero(), 1);
+  setReferenceCountByInstance({ _swf: film }, 1);
   assert.equal(uses(), 3);
-  __setReferenceCountByInstance({ __swfInstanceUID: film.uid }, -1);
+  setReferenceCountByInstance({ __swfInstanceUID: film.uid }, -1);
   assert.equal(uses(), 2);
-  __setReferenceCountByClass(Hero, 0);
-  __setReferenceCountByClass(Hero, -1);
-  __setReferenceCountByClass(Sprite, 1);
+  setReferenceCountByClass(Hero, 0);
+  setReferenceCountByClass(Hero, -1);
+  setReferenceCountByClass(Sprite, 1);
   assert.equal(uses(), 0);
   swf.unregister(film);
 });

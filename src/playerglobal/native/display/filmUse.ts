@@ -1,7 +1,7 @@
 // Counts the objects on the stage by their film. A film can be unloaded when its count is 0.
 import { className, FILM_KEY_LENGTH, type int } from '../../../kernel/asc';
 import { swf } from '../format/swf/registry';
-import type { DisplayNode } from './DisplayNode';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
 
 /**
  * How often each film is used, by the film's `uid`: the number of its objects on the stage, plus the uses that code
@@ -17,7 +17,7 @@ function change(uid: int, delta: int): void {
 }
 
 /** Counts the object as a use of its film while it is on the stage. Called when it joins or leaves the stage. */
-export function countUse(o: DisplayNode): void {
+export function countUse(o: DisplayObjectInternal): void {
   const isUsed = !!o._stage && o.__swfUID > -1;
   if (isUsed === o.__swfUIDUsed > -1) return;
   change(isUsed ? o.__swfUID : o.__swfUIDUsed, isUsed ? 1 : -1);

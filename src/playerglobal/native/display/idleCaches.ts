@@ -7,6 +7,8 @@ import { swf } from '../format/swf/registry';
 import { current } from '../now';
 import { SET_ASIDE } from '../renderer/cache/CacheDisplayObject';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Drawable } from './flags';
+import { isAtStage } from './masks';
 import { bytesOf, clearSpares, firstBitmap } from './sharedRasters';
 import { forgetGoneObjects } from './shownBitmaps';
 
@@ -100,17 +102,16 @@ const getFrameRate = (): number => current.stage?._frameRate ?? 24;
 function clearIdle(o: DisplayObjectInternal): int {
   const rate = getFrameRate();
   const loop = Math.min(o._concatenatedTotalFrames, 10 * rate);
-  const isAtStage = o.__isObjectAtStage();
-  const time = isAtStage ? Math.max(loop, IDLE_TIME * rate) : loop;
+  const isStaged = isAtStage(o);
+  const time = isStaged ? Math.max(loop, IDLE_TIME * rate) : loop;
   const graphics = o._graphics;
   const drawing = graphics && firstBitmap(graphics._cache ?? graphics._suitableCache);
   const content = firstBitmap(o._contentCache);
   const cache = o._cache?.bitmap;
   // Off the stage, an object gives up rasters that belong to other instances at once. A raster also expires while
   // another one is drawn instead of it: a content cache replaces the vector drawing, a bitmap cache replaces both.
-  const drawingEnd = drawing && (isAtStage || graphics._cache) ? getLeaseEnd(o, drawing, time, !content && !cache) : 0;
-  const contentEnd =
-    content && (isAtStage || o._contentCache?.isOwnedBy(o)) ? getLeaseEnd(o, content, time, !cache) : 0;
+  const drawingEnd = drawing && (isStaged || graphics._cache) ? getLeaseEnd(o, drawing, time, !content && !cache) : 0;
+  const contentEnd = content && (isStaged || o._contentCache?.isOwnedBy(o)) ? getLeaseEnd(o, content, time, !cache) : 0;
   const cacheEnd = cache ? getLeaseEnd(o, cache, time, true) : 0;
   if (drawing && !drawingEnd) graphics.__disposeCache(SET_ASIDE);
   if (!contentEnd) o._contentCache?.leave(o);
@@ -118,12 +119,24 @@ function clearIdle(o: DisplayObjectInternal): int {
   return Math.min(drawingEnd || NEVER, contentEnd || NEVER, cacheEnd || NEVER);
 }
 /**
+ * Returns true if the canvas shows the object's own raster, not a cache of an ancestor. The frame in which a raster was
+ * last drawn doesn't tell that, because the quads of unchanged objects are reused.
+ */
+function isInUse(o: DisplayObjectInternal): boolean {
+  if (o.__masking) return o.__masking.objects.some((masked) => masked.__isShown && masked._stage !== null);
+  const above = o.__renderParentInternal;
+  if (!above) return o._stage === (o.__external as object);
+  const isCached = above._cache ?? above._contentCache;
+  const isShown = !o.__distance && (o.__isShown || o.__drawable === Drawable.UNKNOWN);
+  return isShown && !isCached && isInUse(above);
+}
+/**
  * Returns the frame in which the raster expires, or 0 if it has. Unchanged objects are on the canvas without being
- * drawn, so `__isInUse` is checked, too.
+ * drawn, so `isInUse` is checked, too.
  */
 function getLeaseEnd(o: DisplayObjectInternal, bitmap: BitmapStore, time: int, isUncovered: boolean): int {
   if (current.frame - bitmap._usedInFrame >= time) {
-    if (!isUncovered || !o.__isInUse()) return 0;
+    if (!isUncovered || !isInUse(o)) return 0;
     bitmap.__use();
   }
   return bitmap._usedInFrame + time;

@@ -1,5 +1,6 @@
 // Draws masks into a bitmap. Its alpha channel is then applied to the cache of the masked object.
 
+import type { int } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { ColorTransform } from '../../geom/ColorTransform';
 import { Matrix } from '../../geom/Matrix';
@@ -9,6 +10,8 @@ import { BitmapKind, bitmaps } from '../renderer/bitmaps';
 import type { Context2D } from '../renderer/Context2D';
 import type { BitmapCache } from './bitmapCache';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Dirty } from './flags';
+import { getMaskedObject } from './masks';
 
 const WHITE_SIZE = 16;
 /** A white bitmap for each context, because a bitmap can only be drawn in its own context. */
@@ -16,6 +19,23 @@ const whites = new WeakMap<Context2D, BitmapData>();
 const matrix = new Matrix();
 const alpha = new ColorTransform();
 
+/** Runs the predraw for the mask of an object. If the mask changed, marks all objects that it masks as changed, too. */
+export function predrawMaskOf(o: DisplayObjectInternal, ctx: Context2D, flags: int): void {
+  const mask = o.__mask;
+  if (!mask?.__dirtyBelow || !predrawMask(mask, ctx, flags)) return;
+  o.__noteChange(Dirty.CONTENT);
+  for (const masked of mask.__masking?.objects ?? []) masked.__noteChange(Dirty.CONTENT);
+}
+/** Runs the predraw for a mask, and for its own mask before. Returns true if the mask changed visibly. */
+export function predrawMask(mask: DisplayObjectInternal, ctx: Context2D, flags: int): boolean {
+  predrawMaskOf(mask, ctx, flags);
+  ctx.disableScope();
+  const changed = mask.__visit(ctx, flags, !(mask._cacheNeed && getMaskedObject(mask)));
+  ctx.restoreScope();
+  // as long as the mask's own mask keeps changing, the next frame must visit both again
+  if (mask.__mask?.__dirtyBelow) mask.__markBranch();
+  return changed;
+}
 /**
  * Draws a mask into `target`. `x`, `y`: the position of the target's top left corner on the canvas. `byAlpha`: half
  * transparent parts of the mask give a half transparent result.

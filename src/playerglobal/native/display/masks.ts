@@ -4,6 +4,7 @@
 // Game code takes precedence: a timeline never replaces a mask that game code set. Once game code sets a masking layer
 // as a `mask`, or gives it a mask of its own, the timeline no longer masks other objects with it.
 
+import type { Stage } from '../../display/Stage';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty, Edited } from './flags';
 
@@ -86,6 +87,18 @@ export const getMaskedObject = ({ __masking }: DisplayObjectInternal): DisplayOb
 export function findMaskedStage(o: DisplayObjectInternal): DisplayObjectInternal | null {
   const masked = getMaskedObject(o);
   return masked && (masked._stage?.__internal ?? findMaskedStage(masked));
+}
+/** Returns the object's stage or null. Inside a mask without a parent, returns the stage of the masked object. */
+export function findStage(o: DisplayObjectInternal): Stage | null {
+  if (o._stage) return o._stage;
+  let top = o;
+  while (top.__renderParentInternal) top = top.__renderParentInternal;
+  return findMaskedStage(top)?._stage ?? null;
+}
+/** Returns true if the object is on the stage, or belongs to a mask of an object there. */
+export function isAtStage(o: DisplayObjectInternal): boolean {
+  if (o._stage || o.__masking?.objects.some((masked) => masked._stage)) return true;
+  return o.__renderParentInternal !== null && isAtStage(o.__renderParentInternal);
 }
 /** Invalidates the matrices of masks without a parent. Called when the stage of the masked object or its scale changed. */
 export function invalidateMasks(o: DisplayObjectInternal): void {

@@ -5,9 +5,10 @@ import type { int } from '../../../kernel/asc';
 import { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { Context2D } from '../renderer/Context2D';
-import { concatenate, type DisplayNode } from './DisplayNode';
 import type { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Drawable } from './flags';
+import { concatenate } from './OtherMatrices';
 
 /** The reach of an object whose content may be at any distance from its origin. */
 export const ENDLESS = 1 << 29;
@@ -21,7 +22,7 @@ const GROWTH = 2;
 export const reachOf = ({ x, y, width, height }: Rectangle): int =>
   Math.ceil(Math.max(-x, -y, x + width, y + height, 0));
 /** Returns the greatest distance of the object's content from the origin of its parent, along either axis. */
-function reachInParent(o: DisplayNode): int {
+function reachInParent(o: DisplayObjectInternal): int {
   const reach = o.__measureReach();
   const matrix = o.__transform?._matrix;
   if (!matrix) return reach;
@@ -41,7 +42,6 @@ function distanceTo(canvas: Rectangle, { a, b, c, d, tx, ty }: Matrix, reach: in
   return Math.max(Math.floor(Math.min(distance, ENDLESS)), 0);
 }
 
-const IDENTITY = new Matrix();
 const place = new Matrix();
 /** The canvas size at the last predraw of the stage. `version` increases when it changes. */
 const canvas = { width: 0, height: 0, version: 0 };
@@ -81,7 +81,7 @@ export abstract class Reach {
     }
   }
   /** Increases the reach if a child that moved or changed now extends further. Called only while the reach is known. */
-  protected growReach(child: DisplayNode): void {
+  protected growReach(child: DisplayObjectInternal): void {
     const reach = reachInParent(child);
     if (reach <= this.reach) return;
     this.forgetReach();
@@ -103,11 +103,11 @@ export abstract class Reach {
   }
 
   /** Returns the child's world matrix. The next call reuses the returned object. */
-  protected worldMatrixOf({ __transform }: DisplayNode): Matrix {
-    return concatenate(__transform?._matrix ?? IDENTITY, this.container.__getWorldTransform(), place);
+  protected worldMatrixOf({ __transform }: DisplayObjectInternal): Matrix {
+    return concatenate(__transform?._matrix, this.container.__getWorldTransform(), place);
   }
   /** Measures the child's distance from the canvas. Returns true if the child is completely outside. */
-  protected isOffscreen(child: DisplayNode, { contextScope }: Context2D): boolean {
+  protected isOffscreen(child: DisplayObjectInternal, { contextScope }: Context2D): boolean {
     child.__distance = distanceTo(contextScope, this.worldMatrixOf(child), child.__measureReach());
     return child.__distance > 0;
   }
@@ -121,7 +121,7 @@ export abstract class Reach {
    * Like `isOffscreen`, after the container moved by `moved` pixels. Measures the child only if that may have brought
    * it into view.
    */
-  protected staysOffscreen(child: DisplayNode, ctx: Context2D, moved: int): boolean {
+  protected staysOffscreen(child: DisplayObjectInternal, ctx: Context2D, moved: int): boolean {
     child.__distance = Math.max(child.__distance - moved, 0);
     return child.__distance > 0 || this.isOffscreen(child, ctx);
   }

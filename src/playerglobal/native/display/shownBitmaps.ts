@@ -4,6 +4,7 @@
 import { pixels } from '../bitmap/BitmapStore';
 import type { DisplayObjectInternal } from './DisplayObjectInternal';
 import { Dirty } from './flags';
+import { isAtStage } from './masks';
 
 const showing = new Set<DisplayObjectInternal>();
 let seenChanges = 0;
@@ -25,5 +26,5 @@ export function markChangedBitmaps(): void {
  * objects can be garbage collected.
  */
 export function forgetGoneObjects(): void {
-  for (const object of showing) if (!object.__isObjectAtStage()) showing.delete(object);
+  for (const object of showing) if (!isAtStage(object)) showing.delete(object);
 }

@@ -9,6 +9,7 @@ import { Point } from '../../geom/Point';
 import { Capabilities } from '../../system/Capabilities';
 import { menus } from '../../ui/menus';
 import { Search } from '../display/flags';
+import { findStage } from '../display/masks';
 import { debugFlags } from '../now';
 import { Hover } from './Hover';
 
@@ -136,7 +137,7 @@ export class PointerInput {
    */
   __convertEventCoordsByTarget(event: MouseEvent | TouchEvent, target: InteractiveObject): void {
     const place = Point.__pool.get().__setTo(event._localX, event._localY);
-    if (!target.__internal.__findStage()) this.stage.__transform__invert._matrix.__transformPointInPlace(place);
+    if (!findStage(target.__internal)) this.stage.__transform__invert._matrix.__transformPointInPlace(place);
     target.__globalToLocal__world(place, place);
     event._localX = place.x;
     event._localY = place.y;

@@ -225,7 +225,7 @@ export class StageFrames {
     ctx.enter(__internal.__lastPicture.readsCanvas());
     if (this.stage.__hasStage3Ds()) ctx.clear();
     else ctx.fill(this.stage.__colorARGB);
-    __internal.__updateContextTransformation(ctx);
+    ctx.setTransformFromMatrix(__internal.__getWorldTransform());
     __internal.__draw(ctx, false);
     __internal.__setDirty0();
     ctx.batchStop();

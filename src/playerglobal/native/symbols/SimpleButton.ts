@@ -65,9 +65,9 @@ export class SimpleButton extends PublicSimpleButton {
 
 function makeState(button: SimpleButton, tag: TagDefineButton2, name: 'up' | 'over' | 'down' | 'hit'): Sprite {
   const state = new Sprite();
-  state.__internal.__setStageParent(button); // lets `isInside` detect a button that contains itself
+  state.__internal.__stageParent = button; // lets `isInside` detect a button that contains itself
   for (const record of tag.getRecordsByState(name)) addRecord(state, tag.root, record);
-  state.__internal.__setStageParent(null);
+  state.__internal.__stageParent = null;
   return state;
 }
 function addRecord(state: Sprite, film: SWF, record: SWFButtonRecord): void {

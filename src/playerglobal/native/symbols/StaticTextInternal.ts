@@ -1,9 +1,8 @@
-import { define, type uint } from '../../../kernel/asc';
+import { define, type int, type uint } from '../../../kernel/asc';
 import type { BitmapData } from '../../display/BitmapData';
 import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import type { DisplayObjectStats } from '../display/DisplayObjectStats';
 import { Drawable } from '../display/flags';
 import { drawContentAsMask } from '../display/maskDrawing';
 import type { Context2D } from '../renderer/Context2D';
@@ -32,8 +31,8 @@ export class StaticTextInternal extends DisplayObjectInternal {
   private getPlace(): Matrix {
     return place.__copyFrom(this.__matrix).__concat(this.__getWorldTransform());
   }
-  override __stats(stats: DisplayObjectStats): void {
-    if (this.__glyphs.length) stats.__drawCalls++;
+  override __countDrawn(): int {
+    return this.__glyphs.length ? 1 : 0;
   }
   protected override prepare(): void {
     if (!this.__glyphs.length) return;

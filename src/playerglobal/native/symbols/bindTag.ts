@@ -1,5 +1,6 @@
 import { as, type Interface } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
+import { countUse } from '../display/filmUse';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { findTag } from './linkage';
 
@@ -32,6 +33,6 @@ export function bindTag<T extends IDefinitionTag>(
   o.__swfUID = tag.root.uid;
   o.__swfTagUID = tag.characterId;
   o.__staticContent = true;
-  o.__updateReferenceCount();
+  countUse(o);
   return tag;
 }

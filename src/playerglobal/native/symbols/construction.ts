@@ -4,6 +4,7 @@ import { blank, construct, type int, logFailure } from '../../../kernel/asc';
 import { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
 import type { SymbolClass } from '../../display/sockets';
+import { setParent, setStage } from '../display/tree';
 import type { SWF } from '../format/swf/SWF';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 
@@ -43,6 +44,6 @@ export function addWithEvents(object: DisplayObject, parent: DisplayObjectContai
   addWithoutEvents(object, parent, index);
   const o = object.__internal;
   if (o.__parent !== parent) return;
-  o.__broadcastSetParent(parent);
-  if (o.__parent === parent) o.__broadcastSetStage(parent.__internal._stage, parent.__internal.__stageInternal);
+  setParent(o, parent);
+  if (o.__parent === parent) setStage(o, parent.__internal._stage, parent.__internal.__stageInternal);
 }

@@ -23,7 +23,7 @@ const childrenOf = ({ __internal: { _children } }: MovieClip): string[] =>
     const { _matrix, _colorTransform } = o.transform;
     const mask = o.__mask ? _children.indexOf(o.__mask) : 'none';
     const look = `${_colorTransform}, mode ${o._blendMode}, mask ${mask}, drawn ${o.__isDrawn()}`;
-    return `${o.__swfTagUID} "${o.__external.__name}" ${_matrix} turned by ${o.rotation}, ${look}`;
+    return `${o.__swfTagUID} "${o.__external.__name}" ${_matrix} turned by ${o.__external.rotation}, ${look}`;
   });
 
 test('a clip shows the same at a frame, whichever frames it has shown before', () => {

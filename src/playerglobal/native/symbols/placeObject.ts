@@ -128,7 +128,7 @@ export function setMatrix(o: DisplayObjectInternal, given: Matrix, character: ob
   const isOnlyMoved = old.__equals(matrix, false);
   o.transform._matrix.__copyFrom(matrix);
   if (isOnlyMoved) return Dirty.WORLD | Dirty.MATRIX;
-  o.__applyTransform(true);
+  o.transform.__forgetScale(true);
   return Dirty.WORLD | Dirty.MATRIX | Dirty.LINEAR;
 }
 function setRatio(object: MorphShape, ratio: number): DirtyFlags {

@@ -4,6 +4,7 @@ import { DisplayObjectContainerInternal } from '../display/DisplayObjectContaine
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
 import { Dirty } from '../display/flags';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
+import { setCacheAsBitmap, setScrollRect } from '../display/look';
 import { setMask } from '../display/masks';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { NO_COLOR, NO_MATRIX, setBlendMode, setColorTransform, setMatrix } from './placeObject';
@@ -56,8 +57,8 @@ function renewLook(object: DisplayObject, o: DisplayObjectInternal): void {
   setBlendMode(o, 0);
   o.__blendShader = null;
   object.__setSWFFilters(null);
-  o.cacheAsBitmap = false;
-  o.scrollRect = null;
+  setCacheAsBitmap(o, false);
+  setScrollRect(o, null);
   o._scale9Grid = null;
   setColorTransform(o, NO_COLOR);
   setMatrix(o, NO_MATRIX, null);

@@ -7,7 +7,6 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { TextField } from '../../text/TextField';
 import type { DisplayObjectInternal } from '../display/DisplayObjectInternal';
-import type { DisplayObjectStats } from '../display/DisplayObjectStats';
 import { Dirty, Drawable, Search } from '../display/flags';
 import { InteractiveObjectInternal } from '../display/InteractiveObjectInternal';
 import { drawContentAsMask } from '../display/maskDrawing';
@@ -49,8 +48,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
     this.__resetDrawable();
     this.__setDirty(Dirty.CONTENT);
   }
-  override __stats(stats: DisplayObjectStats): void {
-    if (this.__external._text) stats.__drawCalls++;
+  override __countDrawn(): int {
+    return this.__external._text ? 1 : 0;
   }
 
   protected override prepare(ctx: Context2D): void {
@@ -247,13 +246,8 @@ export class TextFieldInternal extends InteractiveObjectInternal {
   override __settle(): void {
     this.__external.__settle();
   }
-  override __applyTransform(byTimeline: boolean): void {
-    super.__applyTransform(byTimeline);
-    if (!byTimeline) this.__external.__keepPosition();
-  }
-  override __getMatrix(): Matrix | null {
-    this.__settle();
-    return super.__getMatrix();
+  override __matrixIsSet(): void {
+    this.__external.__keepPosition();
   }
   override __getRenderTransform(): Matrix {
     this.__settle();

@@ -137,7 +137,7 @@ export class TextLine extends DisplayObjectContainer {
 
   getAtomIndexAtPoint(stageX: number, stageY: number): int {
     this.checkAtoms();
-    const { x, y } = this.__internal.__globalToLocal(sPoint.__setTo(stageX, stageY), sPoint);
+    const { x, y } = this.__globalToLocal(sPoint.__setTo(stageX, stageY), sPoint);
     return this.__getAtomIndexAtLocalPoint(x, y);
   }
   getAtomIndexAtCharIndex(charIndex: int): int {

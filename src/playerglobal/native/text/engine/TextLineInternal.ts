@@ -77,7 +77,9 @@ export class TextLineInternal extends DisplayObjectContainerInternal {
     return super.__hitTestMask(x, y) || this.isInBox(x, y);
   }
   private isInBox(x: number, y: number): boolean {
-    return this.__external._bounds.__containsPoint(this.__globalToLocal__world(sPoint.__setTo(x, y), sPoint));
+    return this.__external._bounds.__containsPoint(
+      this.__external.__globalToLocal__world(sPoint.__setTo(x, y), sPoint),
+    );
   }
   override __expandByContent(rect: Rectangle, matrix: Matrix | null, visible: boolean): void {
     sBox.__copyFrom(this.__external._bounds);

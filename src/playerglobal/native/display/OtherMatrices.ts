@@ -1,0 +1,45 @@
+import { Matrix } from '../../geom/Matrix';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+
+const IDENTITY = new Matrix();
+
+/** Writes to `out` the matrix that applies `local` first, then `parent`. */
+export function concatenate(local: Matrix | undefined, parent: Matrix | null | undefined, out: Matrix): Matrix {
+  out.__copyFrom(local ?? IDENTITY);
+  return parent ? out.__concat(parent) : out;
+}
+
+/**
+ * The matrices of an object with a scroll rectangle around it, or that is being drawn into a bitmap. For all other
+ * objects, they equal the world matrix.
+ */
+export class OtherMatrices {
+  /** With the offsets of scroll rectangles. Used for hit tests, for drawing masks, and to convert points. */
+  readonly render = new Matrix();
+  /**
+   * Like `render`, but without the object's own scroll offset while its cache is drawn: the matrix for the cache
+   * contains that offset already. Used to find out whether the object is on the canvas or bitmap.
+   */
+  readonly scope = new Matrix();
+  /** Like `render`, but always for the object's place on the stage, even while it is drawn into a bitmap. */
+  readonly stage = new Matrix();
+
+  /** `above`: the render parent. `actualParent`: the parent on the stage. */
+  update(
+    o: DisplayObjectInternal,
+    above: DisplayObjectInternal | null,
+    actualParent: DisplayObjectInternal | null,
+  ): void {
+    const { render, scope, stage } = this;
+    const { __transform: transform, _scrollRect: scroll } = o;
+    const local = transform?._matrix;
+    concatenate(local, above?.__getRenderTransform(), render);
+    concatenate(local, above?.__getScopeTransform(), scope);
+    const onStage = (actualParent ?? above)?.__getStageTransform();
+    concatenate(transform?._matrixAlone ?? transform?._matrixOrig ?? local, onStage, stage);
+    if (!scroll) return;
+    render.__translateTransformed(-scroll.x, -scroll.y);
+    stage.__translateTransformed(-scroll.x, -scroll.y);
+    if (!o.__isDrawingCache()) scope.__translateTransformed(-scroll.x, -scroll.y);
+  }
+}

@@ -1,0 +1,67 @@
+// The setters of what changes the look of a display object. Its alpha and colours are in `geom/Transform.ts`, its masks
+// in `masks.ts`.
+
+import type { Shader } from '../../display/Shader';
+import type { BitmapFilter } from '../../filters/BitmapFilter';
+import { Rectangle } from '../../geom/Rectangle';
+import { ErrorManager } from '../errors/ErrorManager';
+import { BlendMode } from '../format/swf/data/consts/BlendMode';
+import { DisplayObjectContainerInternal } from './DisplayObjectContainerInternal';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { Dirty, Edited } from './flags';
+import { ObjectFilters } from './ObjectFilters';
+
+export function setVisible(o: DisplayObjectInternal, value: boolean): void {
+  if (value === o.__visible) return;
+  o.__visible = value;
+  o.__edited |= Edited.VISIBLE;
+  o.__setDirty(Dirty.COLOR);
+}
+/** `name` is a constant of the public class `BlendMode`. */
+export function setBlendMode(o: DisplayObjectInternal, name: string | null): void {
+  const mode = BlendMode.AMF[name ?? ''];
+  if (mode === undefined) ErrorManager.argumentError('Parameter blendMode must be one of the accepted values.', 2008);
+  if (mode !== BlendMode.SHADER) o.__blendShader = null;
+  if (mode === o._blendMode) return;
+  o.__edited |= Edited.LOOK;
+  o.__setBlendMode(mode);
+}
+export function setBlendShader(o: DisplayObjectInternal, shader: Shader | null): void {
+  setBlendMode(o, shader ? 'shader' : 'normal');
+  o.__blendShader = shader;
+  o.__setDirty(Dirty.CONTENT);
+}
+export function setFilters(o: DisplayObjectInternal, list: readonly BitmapFilter[]): void {
+  if (o.__filters?.equals(list) ?? !list.length) return;
+  o.__filters = list.length ? new ObjectFilters(list) : null;
+  fitFilters(o, globalThis.devicePixelRatio || 1);
+  o.__endStatic(Dirty.CONTENT);
+}
+/** Prepares the filters for a canvas or bitmap with `pixels` pixels per point. */
+export function fitFilters(o: DisplayObjectInternal, pixels: number): void {
+  o.__filters?.fit(pixels);
+  o.__setNeedCache();
+  o.__invalidate(Dirty.WORLD | Dirty.CONTENT); // WORLD, because a glow may bring an off-screen object into view
+}
+export function setCacheAsBitmap(o: DisplayObjectInternal, value: boolean): void {
+  if (value === o._cacheAsBitmap) return;
+  o._cacheAsBitmap = value;
+  o.__mask?.__setNeedCache();
+  o.__setNeedCache();
+  o.__setDirty(Dirty.CONTENT);
+}
+export function setScrollRect(o: DisplayObjectInternal, value: Rectangle | null): void {
+  const old = o._scrollRect;
+  if (value ? old?.__equals(value) : !old) return;
+  o._scrollRect = value && (old ?? new Rectangle()).__copyFrom(value);
+  o.__setNeedCache();
+  o.__setDirty(Dirty.WORLD | Dirty.CONTENT);
+}
+export function setScale9Grid(o: DisplayObjectInternal, value: Rectangle | null): void {
+  const old = o._scale9Grid;
+  if (!value && !old) return;
+  o._scale9Grid = value && (old ?? new Rectangle()).__copyFrom(value);
+  o.__setDirty(Dirty.CONTENT);
+  // the grid applies to the drawings of the children, too
+  if (o instanceof DisplayObjectContainerInternal) for (const child of o._children) child.__setDirty(Dirty.CONTENT);
+}

@@ -1,0 +1,77 @@
+// Tells display objects their parent and their stage, and dispatches the events for it. Containers keep the lists of
+// children (`DisplayObjectContainer.ts`).
+
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import type { Stage } from '../../display/Stage';
+import { Event } from '../../events/Event';
+import type { DisplayObjectInternal } from './DisplayObjectInternal';
+import { countUse } from './filmUse';
+import { Dirty } from './flags';
+import { invalidateMasks } from './masks';
+
+/**
+ * Dispatches an event. Each call takes its own event object from the pool, because a listener may cause another event
+ * of the same type.
+ */
+function notify(object: DisplayObject, type: string, bubbles: boolean): void {
+  const event = Event.__pool.get().__init(type, bubbles);
+  object.__dispatch(event);
+  Event.__pool.release(event);
+}
+
+/** Called after the object was added to a container, or removed from it. A silent call dispatches no events. */
+export function setParent(o: DisplayObjectInternal, parent: DisplayObjectContainer | null, silent = false): void {
+  const old = o.__parent;
+  o.__parentInternal = o.__renderParentInternal = parent?.__internal ?? null;
+  o.__stageParent = null;
+  o.__markBranch(Dirty.COLOR); // the color transform of the new parent applies
+  if (silent) return;
+  if (parent) {
+    const { _stage, __stageInternal } = parent.__internal;
+    // listeners of `added` may read `stage` already; `addedToStage` is dispatched later, by `setStage`
+    if (_stage && !o._stage) joinStage(o, _stage, __stageInternal);
+    notify(o.__external, Event.ADDED, true);
+  } else {
+    o.__disposableParent = old;
+    notify(o.__external, Event.REMOVED, true);
+    o.__disposableParent = null;
+  }
+}
+/**
+ * Sets the stage of an object and its descendants, and notifies them, parents first. A silent call dispatches no
+ * events; the next call that isn't silent makes up for them.
+ */
+export function setStage(o: DisplayObjectInternal, stage: Stage | null, stageInternal: boolean, silent = false): void {
+  const old = o._stage;
+  const isNew = stage !== old || stageInternal !== o.__stageInternal;
+  const mustNotify = stage ? isNew || !o.__stageNotified : !!old && o.__stageNotified;
+  if (isNew) joinStage(o, stage, stageInternal);
+  if (mustNotify && !silent) {
+    o.__stageNotified = true;
+    if (stage) {
+      o.__external.__restoreTimeline();
+      notify(o.__external, Event.ADDED_TO_STAGE, false);
+    } else {
+      o.__disposableStage = old;
+      notify(o.__external, Event.REMOVED_FROM_STAGE, false);
+      o.__disposableStage = null;
+    }
+    if (o._stage !== stage) return; // a listener has moved the object, which updated its children, too
+  }
+  o.__setStageChildren(stage, stageInternal, silent);
+}
+/** Called after the object was removed. Its public `parent` is still `parent` while the events are dispatched. */
+export function leaveStage(o: DisplayObjectInternal, parent: DisplayObjectContainer, silent: boolean): void {
+  o.__disposableParent = parent;
+  setStage(o, null, parent.__internal.__stageInternal, silent);
+  o.__disposableParent = null;
+}
+function joinStage(o: DisplayObjectInternal, stage: Stage | null, stageInternal: boolean): void {
+  if (!stage && o._stage && o._stage.__focus === (o.__external as object)) o._stage.__focus = null;
+  o._stage = stage;
+  o.__stageInternal = stageInternal;
+  o.__stageNotified = false;
+  invalidateMasks(o);
+  countUse(o);
+}
