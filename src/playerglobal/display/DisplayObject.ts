@@ -118,31 +118,36 @@ export class DisplayObject extends EventDispatcher {
     return this.__internal.__transform?._matrix.tx ?? 0;
   }
   set x(value: number) {
-    this.__internal.transform.__setX(toNumber(value));
+    const o = this.__internal;
+    (o.__transform ?? o.__createTransform()).__setX(toNumber(value));
   }
   get y(): number {
     return this.__internal.__transform?._matrix.ty ?? 0;
   }
   set y(value: number) {
-    this.__internal.transform.__setY(toNumber(value));
+    const o = this.__internal;
+    (o.__transform ?? o.__createTransform()).__setY(toNumber(value));
   }
   get scaleX(): number {
     return this.__internal.__transform?.__getScaleX() ?? 1;
   }
   set scaleX(value: number) {
-    this.__internal.transform.__setScaleX(toNumber(value));
+    const o = this.__internal;
+    (o.__transform ?? o.__createTransform()).__setScaleX(toNumber(value));
   }
   get scaleY(): number {
     return this.__internal.__transform?.__getScaleY() ?? 1;
   }
   set scaleY(value: number) {
-    this.__internal.transform.__setScaleY(toNumber(value));
+    const o = this.__internal;
+    (o.__transform ?? o.__createTransform()).__setScaleY(toNumber(value));
   }
   get rotation(): number {
     return this.__internal.__transform?.__getRotation() ?? 0;
   }
   set rotation(value: number) {
-    this.__internal.transform.__setRotation(toNumber(value));
+    const o = this.__internal;
+    (o.__transform ?? o.__createTransform()).__setRotation(toNumber(value));
   }
   get width(): number {
     return this.__internal.transform.__getSize('width');
@@ -159,34 +164,34 @@ export class DisplayObject extends EventDispatcher {
 
   // 3D properties, which are stored but don't affect the picture
   get z(): number {
-    return this.__internal.__transform?._z ?? 0;
+    return this.__internal.__transform?.__in3D?.z ?? 0;
   }
   set z(value: number) {
-    this.__internal.transform.__makeIt3D()._z = finite(toNumber(value));
+    this.__internal.transform.__makeIt3D().z = finite(toNumber(value));
   }
   get scaleZ(): number {
-    return this.__internal.__transform?._scaleZ ?? 1;
+    return this.__internal.__transform?.__in3D?.scaleZ ?? 1;
   }
   set scaleZ(value: number) {
-    this.__internal.transform.__makeIt3D()._scaleZ = finite(toNumber(value));
+    this.__internal.transform.__makeIt3D().scaleZ = finite(toNumber(value));
   }
   get rotationX(): number {
-    return this.__internal.__transform?._rotationX ?? 0;
+    return this.__internal.__transform?.__in3D?.rotationX ?? 0;
   }
   set rotationX(value: number) {
-    this.__internal.transform.__makeIt3D()._rotationX = toNumber(value);
+    this.__internal.transform.__makeIt3D().rotationX = toNumber(value);
   }
   get rotationY(): number {
-    return this.__internal.__transform?._rotationY ?? 0;
+    return this.__internal.__transform?.__in3D?.rotationY ?? 0;
   }
   set rotationY(value: number) {
-    this.__internal.transform.__makeIt3D()._rotationY = toNumber(value);
+    this.__internal.transform.__makeIt3D().rotationY = toNumber(value);
   }
   get rotationZ(): number {
-    return this.__internal.__transform?._rotationZ ?? 0;
+    return this.__internal.__transform?.__in3D?.rotationZ ?? 0;
   }
   set rotationZ(value: number) {
-    this.__internal.transform.__makeIt3D()._rotationZ = toNumber(value);
+    this.__internal.transform.__makeIt3D().rotationZ = toNumber(value);
   }
 
   get visible(): boolean {

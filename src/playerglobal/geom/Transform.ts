@@ -21,6 +21,14 @@ const SINES = Float64Array.from({ length: 451 }, (_, i) =>
 /** Returns `size` with the sign of `old`, so that mirrored objects stay mirrored. */
 const signed = (size: number, old: number): number => (old < 0 ? -size : size);
 
+interface Properties3D {
+  z?: number;
+  scaleZ?: number;
+  rotationX?: number;
+  rotationY?: number;
+  rotationZ?: number;
+}
+
 /** The position, scale, rotation and colours of a display object. */
 export class Transform {
   private readonly object: DisplayObject['__internal'];
@@ -49,13 +57,8 @@ export class Transform {
   _nullMatrix = false;
   _perspective: PerspectiveProjection | null = null;
   _matrix3D: Matrix3D | null = null;
-  /** True if the object has 3D properties. They don't change how it is drawn. */
-  _hasMatrix3D = false;
-  _z: number | undefined = undefined;
-  _scaleZ: number | undefined = undefined;
-  _rotationX: number | undefined = undefined;
-  _rotationY: number | undefined = undefined;
-  _rotationZ: number | undefined = undefined;
+  /** The 3D properties of the object. Null: it has none. They don't change how it is drawn. */
+  __in3D: Properties3D | null = null;
   constructor(displayObject: DisplayObject) {
     const given = strictNamed(displayObject, displayObjectClass);
     this.object = given?.__internal ?? ErrorManager.typeError('Parameter displayObject must be non-null.', 2007);
@@ -235,16 +238,16 @@ export class Transform {
   }
 
   get matrix3D(): Matrix3D | null {
-    return this._hasMatrix3D && this._matrix3D ? this._matrix3D.clone() : null;
+    return this.__in3D && this._matrix3D ? this._matrix3D.clone() : null;
   }
   set matrix3D(value: Matrix3D | null) {
     const m = strict(value, Matrix3D);
     if (m) this.__makeIt3D(m);
-    else if (this._hasMatrix3D) this.__makeIt2D();
+    else this.__in3D = null;
   }
   getRelativeMatrix3D(relativeTo: DisplayObject): Matrix3D | null {
     strictNamed(relativeTo, displayObjectClass);
-    return this._hasMatrix3D ? new Matrix3D() : null;
+    return this.__in3D && new Matrix3D();
   }
   /** Returns the projection itself, not a copy. */
   get perspectiveProjection(): PerspectiveProjection {
@@ -258,22 +261,13 @@ export class Transform {
   }
 
   /** Marks the object as 3D. `m`: its 3D matrix. Null: the last one that it had, or the identity. */
-  __makeIt3D(m: Matrix3D | null = null): this {
+  __makeIt3D(m: Matrix3D | null = null): Properties3D {
     this._matrix3D ??= new Matrix3D();
     if (m) this._matrix3D.copyFrom(m);
-    this._hasMatrix3D = true;
-    return this;
-  }
-  /** Resets all 3D properties except the matrix, which `__makeIt3D` can use again. */
-  __makeIt2D(): void {
-    this._z = undefined;
-    this._scaleZ = undefined;
-    this._rotationX = undefined;
-    this._rotationY = undefined;
-    this._rotationZ = undefined;
-    this._hasMatrix3D = false;
+    this.__in3D ??= {};
+    return this.__in3D;
   }
   static {
-    define(this, 'flash.geom::Transform');
+    define(this, 'flash.geom::Transform', { plain: true });
   }
 }

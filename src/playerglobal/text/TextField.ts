@@ -230,14 +230,14 @@ export class TextField extends InteractiveObject {
   }
   override set x(value: number) {
     this._axisX = 0;
-    super.x = value;
+    this.__internal.transform.__setX(toNumber(value));
   }
   override get y(): number {
     return super.y - this.__nextGrowth() * this._axisY;
   }
   override set y(value: number) {
     this._axisY = 0;
-    super.y = value;
+    this.__internal.transform.__setY(toNumber(value));
   }
   /** Called after a program has set the matrix. The next layout then doesn't move the field. */
   __keepPosition(): void {

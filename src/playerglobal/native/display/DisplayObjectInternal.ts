@@ -188,13 +188,12 @@ export class DisplayObjectInternal {
       this.__staticContent = false;
       this.staticBounds = null;
     }
-    for (let above = this.__renderParentInternal; above?.__staticContent; above = above.__renderParentInternal) {
-      above.__staticContent = false;
-      above.staticBounds = null;
-      // While `above` is drawn from a content cache, the predraw doesn't reset `__dirtyBelow` of its descendants. So
-      // `__markBranch` may have stopped at one of them, and never have reached `above`.
-      if (!above.__dirtyBelow) above.__markBranch();
-    }
+    const above = this.__renderParentInternal;
+    if (!above?.__staticContent) return;
+    // While `above` is drawn from a content cache, the predraw doesn't reset `__dirtyBelow` of its descendants. So
+    // `__markBranch` may have stopped at one of them, and never have reached `above`.
+    if (!above.__dirtyBelow) above.__markBranch();
+    above.__endStatic(Dirty.CONTENT);
   }
   /** Called after game code changed the matrix. `bits`: `Dirty.LINEAR` if scale or rotation changed, otherwise 0. */
   __moved(bits: int): void {
@@ -245,9 +244,12 @@ export class DisplayObjectInternal {
 
   // matrices
 
-  /** Creates the transform if there is none yet. Code that only reads it uses `__transform`. */
+  /** Creates the transform if there is none yet. Code that runs often reads `__transform` directly. */
   get transform(): Transform {
-    this.__transform ??= new Transform(this.__external);
+    return this.__transform ?? this.__createTransform();
+  }
+  __createTransform(): Transform {
+    this.__transform = new Transform(this.__external);
     return this.__transform;
   }
   /** Called before the position is read. Text fields then update their layout, which can move them. */

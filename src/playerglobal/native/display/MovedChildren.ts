@@ -49,5 +49,5 @@ export class MovedChildren extends MovedPictures {
   }
 }
 
-/** Returns true if the object is visible, has no bitmap cache, and isn't skipped as off-screen. */
-export const isDrawnDirectly = (o: DisplayObjectInternal): boolean => o.__isDrawn() && !o._cacheNeed && !o.__distance;
+/** Returns true if the object has no bitmap cache, and isn't skipped as off-screen. */
+export const isDrawnDirectly = (o: DisplayObjectInternal): boolean => !o._cacheNeed && !o.__distance;

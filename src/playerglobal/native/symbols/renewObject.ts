@@ -64,7 +64,7 @@ function renewLook(object: DisplayObject, o: DisplayObjectInternal): void {
   setMatrix(o, NO_MATRIX, null);
   if (o.__transform) {
     o.__transform._nullMatrix = false;
-    if (o.__transform._hasMatrix3D) o.__transform.__makeIt2D();
+    o.__transform.__in3D = null;
   }
   o.__visible = true;
   o.__resetDrawable();
