@@ -5,7 +5,6 @@ import {
   WContext3DMipFilter,
   WContext3DProgramType,
   WContext3DTextureFilter,
-  WContext3DTextureFormat,
   WContext3DVertexBufferFormat,
   WContext3DWrapMode,
 } from '../src/playerglobal/native/renderer3D/enumerations';
@@ -28,7 +27,7 @@ const gls: (WebGLRenderingContext | WebGL2RenderingContext)[] = [];
 function throughDevice(): () => void {
   const context = WContext3D.createContext(document.createElement('canvas'));
   gls.push(context.__gl);
-  context.configureBackBuffer(SIDE, SIDE, 0, false);
+  context.configureBackBuffer(SIDE, SIDE, false);
   const program = context.createProgram();
   program.uploadFromGLSL(VERTEX, FRAGMENT);
   const corners = context.createVertexBuffer(4, 2, WContext3DBufferUsage.STATIC_DRAW);
@@ -36,7 +35,7 @@ function throughDevice(): () => void {
   const indices = context.createIndexBuffer(INDICES.length);
   indices.uploadFromTypedArray(INDICES);
   const textures = Array.from({ length: TEXTURES }, () => {
-    const texture = context.createTexture(1, 1, WContext3DTextureFormat.BGRA, false);
+    const texture = context.createTexture(1, 1, false);
     texture.uploadFromTypedArray(PIXEL);
     return texture;
   });
@@ -49,7 +48,7 @@ function throughDevice(): () => void {
     context.setVertexBufferAt(0, corners, 0, WContext3DVertexBufferFormat.FLOAT_2);
     for (let i = 0; i < DRAWS; i++) {
       place[0] = i / DRAWS;
-      context.setProgramConstantsFromFloat32Array(WContext3DProgramType.VERTEX, 0, place, 1);
+      context.setProgramConstantsFromVector(WContext3DProgramType.VERTEX, 0, place, 1);
       context.setSamplerStateAt(0, CLAMP, LINEAR, MIPNONE);
       context.setTextureAt(0, textures[i % TEXTURES] ?? null);
       context.drawTriangles(indices, 0, 2);

@@ -133,7 +133,7 @@ function codec(): Section {
   };
 }
 function textureCache(): Section {
-  const vram = current.ctx?.device.__textureCache.vramUsed() ?? 0;
+  const vram = current.ctx?.device.__textureCache.vramUsed ?? 0;
   return { short: `textureCache: VRAM: ${megabytes(vram)} MB`, vram };
 }
 

@@ -3,7 +3,7 @@ import { BitmapData } from '../display/BitmapData';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { Matrix3D } from '../geom/Matrix3D';
 import { Rectangle } from '../geom/Rectangle';
-import { WContext3DClearMask, WContext3DTextureFormat } from '../native/renderer3D/enumerations';
+import { WContext3DClearMask } from '../native/renderer3D/enumerations';
 import { WContext3D } from '../native/renderer3D/WContext3D';
 import { ByteArray } from '../utils/ByteArray';
 import { Vector$Number } from '../vec/Vector';
@@ -24,7 +24,6 @@ import {
 } from './enumerations';
 import { CubeTexture, RectangleTexture, Texture, TextureBase, VideoTexture } from './textures';
 
-const { BGRA } = WContext3DTextureFormat; // all textures have this format, whatever format is requested
 /** Returns the internal object of a texture, buffer or program. Throws an error if `resource` is null. */
 const nativeOf = <T>(resource: { readonly __native: T } | null): T => (resource as { readonly __native: T }).__native;
 
@@ -86,14 +85,15 @@ export class Context3D extends EventDispatcher {
 
   // methods that select, clear and read the render target
 
+  /** `_antiAlias` is ignored, because anti-aliasing can't be changed after the context was created. */
   configureBackBuffer(
     width: int,
     height: int,
-    antiAlias: int,
+    _antiAlias: int,
     enableDepthAndStencil = true,
     _wantsBestResolution = false,
   ): void {
-    this.__wctx3D.configureBackBuffer(int(width), int(height), int(antiAlias), Boolean(enableDepthAndStencil));
+    this.__wctx3D.configureBackBuffer(int(width), int(height), Boolean(enableDepthAndStencil));
   }
   setRenderToBackBuffer(): void {
     this.__wctx3D.setRenderToBackBuffer();
@@ -132,7 +132,6 @@ export class Context3D extends EventDispatcher {
   /** Ends the frame, and makes the canvas the render target again if it was a texture. */
   present(): void {
     this.__wctx3D.setRenderToBackBuffer();
-    this.__wctx3D.present();
   }
   __finish(): void {
     this.__wctx3D.finish();
@@ -294,6 +293,8 @@ export class Context3D extends EventDispatcher {
   createProgram(): Program3D {
     return new Program3D(this.__wctx3D.createProgram());
   }
+
+  // All textures are 8-bit RGBA, whatever format is requested.
   createTexture(
     width: int,
     height: int,
@@ -302,7 +303,7 @@ export class Context3D extends EventDispatcher {
     streamingLevels: int = 0,
   ): Texture {
     const isTarget = Boolean(optimizeForRenderToTexture);
-    return new Texture(this.__wctx3D.createTexture(int(width), int(height), BGRA, isTarget, int(streamingLevels)));
+    return new Texture(this.__wctx3D.createTexture(int(width), int(height), isTarget, int(streamingLevels)));
   }
   createCubeTexture(
     size: int,
@@ -311,7 +312,7 @@ export class Context3D extends EventDispatcher {
     streamingLevels: int = 0,
   ): CubeTexture {
     const isTarget = Boolean(optimizeForRenderToTexture);
-    return new CubeTexture(this.__wctx3D.createCubeTexture(int(size), BGRA, isTarget, int(streamingLevels)));
+    return new CubeTexture(this.__wctx3D.createCubeTexture(int(size), isTarget, int(streamingLevels)));
   }
   createRectangleTexture(
     width: int,
@@ -320,7 +321,7 @@ export class Context3D extends EventDispatcher {
     optimizeForRenderToTexture: boolean,
   ): RectangleTexture {
     const isTarget = Boolean(optimizeForRenderToTexture);
-    return new RectangleTexture(this.__wctx3D.createRectangleTexture(int(width), int(height), BGRA, isTarget));
+    return new RectangleTexture(this.__wctx3D.createRectangleTexture(int(width), int(height), isTarget));
   }
   createVideoTexture(): VideoTexture {
     return new VideoTexture(this.__wctx3D.createVideoTexture());

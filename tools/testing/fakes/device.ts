@@ -47,8 +47,15 @@ export class NullDevice {
   program: NullProgram | null = null;
   /** The shader constants by the first register, such as "vc4" or "fc0". */
   readonly constants = new Map<string, number[]>();
-  /** Textures that can be reused. */
+  /** The unused textures, which can be reused. */
   private readonly idle: NullTexture[] = [];
+  readonly __textureCache = {
+    popTexture: (width: number, height: number): NullTexture | null => {
+      const i = this.idle.findIndex((t) => t.__width === width && t.__height === height);
+      return i < 0 ? null : (this.idle.splice(i, 1)[0] ?? null);
+    },
+    pushTexture: (texture: NullTexture): boolean => this.idle.push(texture) > 0,
+  };
   constructor(readonly version: 1 | 2 = 2) {}
   /** This object, typed as the real device. */
   get asDevice(): WContext3D {
@@ -82,9 +89,6 @@ export class NullDevice {
   setProgramConstantsFromVector(type: number, register: number, data: ArrayLike<number>): void {
     this.constants.set(`${type === 1 ? 'vc' : 'fc'}${register}`, Array.from(data));
   }
-  setProgramConstantsFromFloat32Array(type: number, register: number, data: Float32Array): void {
-    this.setProgramConstantsFromVector(type, register, data);
-  }
   setProgramConstantsFromMatrix(type: number, register: number, matrix: { readonly rawData: ArrayLike<number> }): void {
     this.setProgramConstantsFromVector(type, register, matrix.rawData);
   }
@@ -95,19 +99,11 @@ export class NullDevice {
   }
   drawToBitmapData(): void {}
   drawToBitmapDataPostProcessing(): void {}
-  present(): void {}
   finish(): void {}
   setFrameNumber(): void {}
   setFrameRate(): void {}
   createTexture(width: number, height: number): NullTexture {
     return new NullTexture(width, height);
-  }
-  popTextureFromCache(width: number, height: number): NullTexture | null {
-    const i = this.idle.findIndex((t) => t.__width === width && t.__height === height);
-    return i < 0 ? null : (this.idle.splice(i, 1)[0] ?? null);
-  }
-  pushTextureToCache(texture: NullTexture): boolean {
-    return this.idle.push(texture) > 0;
   }
   createVertexBuffer(): NullBuffer {
     return new NullBuffer();

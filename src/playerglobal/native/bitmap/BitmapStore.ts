@@ -8,7 +8,6 @@ import type { Context2D } from '../renderer/Context2D';
 import { context } from '../renderer/Context2D';
 import { CanvasRenderer } from '../renderer/canvas/CanvasRenderer';
 import type { Drawing } from '../renderer/commands';
-import { WContext3DTextureFormat } from '../renderer3D/enumerations';
 import type { PixelFetch } from '../renderer3D/PixelFetch';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
@@ -332,9 +331,8 @@ export abstract class BitmapStore {
     if (this._texture || !ctx) return this._texture;
     const width = this.__textureSide(this._width);
     const height = this.__textureSide(this._height);
-    const size = [width, height, WContext3DTextureFormat.BGRA, true] as const;
-    const recycled = whole ? null : ctx.device.popTextureFromCache(...size);
-    const texture = recycled ?? ctx.device.createTexture(...size);
+    const recycled = whole ? null : ctx.device.__textureCache.popTexture(width, height, true);
+    const texture = recycled ?? ctx.device.createTexture(width, height, true);
     this._texture = texture;
     if (recycled) this.clearRecycled();
     else if (!whole) texture.init();
@@ -371,7 +369,7 @@ export abstract class BitmapStore {
   __disposeTexture(): void {
     const texture = this._texture;
     if (!texture) return;
-    if (!this._ctx?.device.pushTextureToCache(texture)) texture.dispose();
+    if (!this._ctx?.device.__textureCache.pushTexture(texture)) texture.dispose();
     this._texture = null;
     this._disposedInFrame = current.frame;
   }

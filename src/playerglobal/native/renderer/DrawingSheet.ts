@@ -1,5 +1,4 @@
 import type { int } from '../../../kernel/asc';
-import { WContext3DTextureFormat } from '../renderer3D/enumerations';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WTexture } from '../renderer3D/WTexture';
 
@@ -28,7 +27,7 @@ export class DrawingSheet {
   constructor(device: WContext3D) {
     const canvas = Object.assign(document.createElement('canvas'), { width: WIDTH, height: HEIGHT });
     this.pen = canvas.getContext('2d') as CanvasRenderingContext2D;
-    this.texture = device.createTexture(WIDTH, HEIGHT * PAGES, WContext3DTextureFormat.BGRA, false);
+    this.texture = device.createTexture(WIDTH, HEIGHT * PAGES, false);
   }
   static fits(width: int, height: int): boolean {
     return width <= WIDTH && height <= HEIGHT;

@@ -4,7 +4,7 @@ import type { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
-import { WContext3DProgramType, WContext3DTextureFormat } from '../renderer3D/enumerations';
+import { WContext3DProgramType } from '../renderer3D/enumerations';
 import type { WContext3D } from '../renderer3D/WContext3D';
 import type { WTexture } from '../renderer3D/WTexture';
 import { getNextPowerOfTwo } from '../utils/getNextPowerOfTwo';
@@ -112,7 +112,7 @@ export class SingleDraw {
     if (!backdrop || backdrop.__width < right - left || backdrop.__height < bottom - top) {
       const size = getNextPowerOfTwo(Math.max(right - left, bottom - top, backdrop?.__width ?? 0));
       backdrop?.dispose();
-      backdrop = device.createTexture(size, size, WContext3DTextureFormat.BGRA, false);
+      backdrop = device.createTexture(size, size, false);
       this.backdrop = backdrop;
     }
     backdrop.copyFromTarget(left, top, right - left, bottom - top);

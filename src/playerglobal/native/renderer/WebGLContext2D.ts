@@ -203,7 +203,7 @@ export class WebGLContext2D extends DrawingState {
     if (backBufferWidth === width && backBufferHeight === height) return;
     this.backBuffer?.dispose();
     this.backBuffer = this.__frameTarget = null;
-    this.device.configureBackBuffer(width, height, 0, false);
+    this.device.configureBackBuffer(width, height, false);
     this.__updateDestinationSize();
   }
   static {

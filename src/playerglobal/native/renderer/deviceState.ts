@@ -51,7 +51,7 @@ export function setConstant(
   numbers[1] = y;
   numbers[2] = z;
   numbers[3] = w;
-  device.setProgramConstantsFromFloat32Array(type, register, numbers);
+  device.setProgramConstantsFromVector(type, register, numbers);
 }
 /** Sets four registers to a 2D matrix, which GPU programs read as a 4 × 4 matrix. */
 export function setMatrixConstant(
@@ -71,5 +71,5 @@ export function setMatrixConstant(
   matrix[5] = d;
   matrix[12] = tx;
   matrix[13] = ty;
-  device.setProgramConstantsFromFloat32Array(type, register, matrix);
+  device.setProgramConstantsFromVector(type, register, matrix);
 }

@@ -15,7 +15,6 @@ import {
   WContext3DProgramType,
   WContext3DStencilAction,
   WContext3DTextureFilter,
-  type WContext3DTextureFormat,
   WContext3DTriangleFace,
   WContext3DVertexBufferFormat,
   WContext3DWrapMode,
@@ -78,29 +77,29 @@ export class WContext3D {
   enableErrorChecking = false;
   __frameNumber: int = 0;
   __frameRate = 60;
-  readonly __samplers: Samplers;
-  readonly __samplerTextures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
+  private readonly samplers: Samplers;
+  private readonly samplerTextures: (WTextureBase | null)[] = Array(MAX_SAMPLERS).fill(null);
   readonly __samplerStates: int[];
   private readonly values: GLValues;
   /**
    * True for drivers that sometimes ignore a clear within a scissor rectangle. There, each of these clears is sent
    * twice.
    */
-  readonly __workaroundClear: boolean;
+  private readonly workaroundClear: boolean;
   __program: WProgram3D | null = null;
-  __renderToTexture: WTextureBase | null = null;
-  __enableDepthAndStencil = false;
-  __backBufferWidth: int = 0;
-  __backBufferHeight: int = 0;
-  __backBufferEnableDepthAndStencil = true;
+  private renderToTexture: WTextureBase | null = null;
+  private enableDepthAndStencil = false;
+  backBufferWidth: int = 0;
+  backBufferHeight: int = 0;
+  private backBufferEnableDepthAndStencil = true;
   /**
    * True if the back buffer has an alpha channel that the caller didn't request (Safari). Pixels read from it are made
    * opaque.
    */
   private hasHiddenAlpha = false;
   private stencilComparison: GLenum;
-  __stencilRef: int = 0;
-  __stencilReadMask: int = 255;
+  private stencilRef: int = 0;
+  private stencilReadMask: int = 255;
   private stencilWriteMask: int = 255;
 
   /** Creates a context for a canvas. Throws error 3710 if WebGL is unavailable. */
@@ -142,7 +141,7 @@ export class WContext3D {
     __canvas.addEventListener('webglcontextlost', reportLoss);
     this.__stateCache = new WContext3DStateCache(gl);
     this.__textureCache = new WTextureCache(this);
-    this.__samplers = new Samplers(gl, this.__stateCache);
+    this.samplers = new Samplers(gl, this.__stateCache);
     const { CLAMP } = WContext3DWrapMode;
     const usual = samplerState(CLAMP, WContext3DTextureFilter.LINEAR, WContext3DMipFilter.MIPNONE);
     this.__samplerStates = Array(MAX_SAMPLERS).fill(usual);
@@ -157,7 +156,7 @@ export class WContext3D {
     const renderer = gl.getParameter(info ? info.UNMASKED_RENDERER_WEBGL : gl.RENDERER);
     const language = gl.getParameter(gl.SHADING_LANGUAGE_VERSION);
     this.driverInfo = `OpenGL Vendor=${vendor} Version=${gl.getParameter(gl.VERSION)} Renderer=${renderer} GLSL=${language}`;
-    this.__workaroundClear = String(renderer).includes('HD Graphics 630');
+    this.workaroundClear = String(renderer).includes('HD Graphics 630');
   }
 
   /** Must be called in each frame. The texture cache uses the number to find textures that have long been unused. */
@@ -170,55 +169,46 @@ export class WContext3D {
 
   // methods that select, clear and read the render target
 
-  get backBufferWidth(): int {
-    return this.__backBufferWidth;
-  }
-  get backBufferHeight(): int {
-    return this.__backBufferHeight;
-  }
   /** The width of the render target in pixels. */
   get targetWidth(): int {
-    return this.__renderToTexture ? this.__renderToTexture.__width : this.__backBufferWidth;
+    return this.renderToTexture ? this.renderToTexture.__width : this.backBufferWidth;
   }
   get targetHeight(): int {
-    return this.__renderToTexture ? this.__renderToTexture.__height : this.__backBufferHeight;
+    return this.renderToTexture ? this.renderToTexture.__height : this.backBufferHeight;
   }
   getRenderToTexture(): WTextureBase | null {
-    return this.__renderToTexture;
+    return this.renderToTexture;
   }
-  /**
-   * Sets the size of the back buffer, in device pixels. `_antiAlias` is ignored, because anti-aliasing can't be changed
-   * after the context was created.
-   */
-  configureBackBuffer(width: int, height: int, _antiAlias: int = 0, enableDepthAndStencil: boolean = true): void {
-    this.__backBufferWidth = width;
-    this.__backBufferHeight = height;
-    this.__backBufferEnableDepthAndStencil = enableDepthAndStencil;
+  /** Sets the size of the back buffer, in device pixels. */
+  configureBackBuffer(width: int, height: int, enableDepthAndStencil: boolean = true): void {
+    this.backBufferWidth = width;
+    this.backBufferHeight = height;
+    this.backBufferEnableDepthAndStencil = enableDepthAndStencil;
     const canvas = this.__canvas;
     if (canvas.width !== width || canvas.height !== height) {
       canvas.width = width;
       canvas.height = height;
       this.owner?.__updateTransform();
     }
-    if (!this.__renderToTexture) this.setRenderToBackBuffer();
+    if (!this.renderToTexture) this.setRenderToBackBuffer();
   }
   /**
    * Makes the back buffer the render target. Like every change of the target, this also removes the scissor rectangle.
    */
   setRenderToBackBuffer(): void {
-    if (this.__renderToTexture) this.setScissorRectangle(null);
-    this.__renderToTexture = null;
+    if (this.renderToTexture) this.setScissorRectangle(null);
+    this.renderToTexture = null;
     const { __stateCache: state, __gl: gl } = this;
     state.bindFramebuffer(null);
     state.frontFace(gl.CCW);
-    state.viewport(0, 0, this.__backBufferWidth, this.__backBufferHeight);
-    this.updateDepthAndStencil(this.__backBufferEnableDepthAndStencil);
+    state.viewport(0, 0, this.backBufferWidth, this.backBufferHeight);
+    this.updateDepthAndStencil(this.backBufferEnableDepthAndStencil);
   }
   setRenderToTexture(texture: WTextureBase, enableDepthAndStencil: boolean = false): void {
-    if (this.__renderToTexture === texture && this.__enableDepthAndStencil === enableDepthAndStencil) return;
+    if (this.renderToTexture === texture && this.enableDepthAndStencil === enableDepthAndStencil) return;
     texture.__bindAsTarget(enableDepthAndStencil);
     this.setScissorRectangle(null);
-    this.__renderToTexture = texture;
+    this.renderToTexture = texture;
     const { __stateCache: state, __gl: gl } = this;
     state.frontFace(gl.CW); // vertex shaders flip y when drawing into a texture, which reverses the order of vertices
     state.viewport(0, 0, texture.__width, texture.__height);
@@ -232,7 +222,7 @@ export class WContext3D {
       logError(`Error: WContext3D.setRenderToTexture status:${status} width:${width} height:${height}`);
   }
   private updateDepthAndStencil(on: boolean): void {
-    this.__enableDepthAndStencil = on;
+    this.enableDepthAndStencil = on;
     this.__stateCache.enable(this.__gl.DEPTH_TEST, on);
     this.__stateCache.enable(this.__gl.STENCIL_TEST, on);
   }
@@ -244,7 +234,7 @@ export class WContext3D {
     const height = Math.max(wholePixels(rectangle.height), 0);
     state.scissor(
       wholePixels(rectangle.x),
-      this.__renderToTexture ? y : this.__backBufferHeight - y - height,
+      this.renderToTexture ? y : this.backBufferHeight - y - height,
       Math.max(wholePixels(rectangle.width), 0),
       height,
     );
@@ -280,7 +270,7 @@ export class WContext3D {
       gl.clearStencil(stencil);
     }
     gl.clear(bits);
-    if (this.__workaroundClear && state.isEnabled(gl.SCISSOR_TEST)) gl.clear(bits);
+    if (this.workaroundClear && state.isEnabled(gl.SCISSOR_TEST)) gl.clear(bits);
     state.depthMask(depthMask);
     if (mask & WContext3DClearMask.STENCIL) gl.stencilMask(this.stencilWriteMask);
   }
@@ -294,14 +284,14 @@ export class WContext3D {
   }
   /** Replaces the bitmap's picture by the pixels of the render target. */
   drawToBitmapData(bitmap: Pixmap | null): void {
-    bitmap?.__fromPixels(this.readPixels(bitmap), bitmap._width, bitmap._height, !this.__renderToTexture);
+    bitmap?.__fromPixels(this.readPixels(bitmap), bitmap._width, bitmap._height, !this.renderToTexture);
   }
   /**
    * Copies the pixels of a bitmap's own texture, which must be the render target, to the bitmap's memory. The picture
    * stays the same, so the texture isn't marked as outdated.
    */
   drawToBitmapDataPostProcessing(bitmap: Pixmap | null): void {
-    const isFlipped = !this.__renderToTexture;
+    const isFlipped = !this.renderToTexture;
     bitmap?.__updatePixelsPostProcessing(this.readPixels(bitmap), bitmap._width, bitmap._height, isFlipped);
   }
   /**
@@ -319,9 +309,9 @@ export class WContext3D {
   private readPixels(bitmap: Pixmap): Uint8Array {
     const { __gl: gl } = this;
     const pixels = bitmap.__allocPixels();
-    const y = this.__renderToTexture ? 0 : this.__backBufferHeight - bitmap._height;
+    const y = this.renderToTexture ? 0 : this.backBufferHeight - bitmap._height;
     gl.readPixels(0, y, bitmap._width, bitmap._height, gl.RGBA, gl.UNSIGNED_BYTE, pixels);
-    if (this.hasHiddenAlpha && !this.__renderToTexture) for (let i = 3; i < pixels.length; i += 4) pixels[i] = 255;
+    if (this.hasHiddenAlpha && !this.renderToTexture) for (let i = 3; i < pixels.length; i += 4) pixels[i] = 255;
     return pixels;
   }
 
@@ -360,12 +350,12 @@ export class WContext3D {
       actions[actionOnDepthFail] ?? gl.KEEP,
       actions[actionOnBothPass] ?? gl.KEEP,
     );
-    gl.stencilFunc(this.stencilComparison, this.__stencilRef, this.__stencilReadMask);
+    gl.stencilFunc(this.stencilComparison, this.stencilRef, this.stencilReadMask);
   }
   setStencilReferenceValue(value: uint, readMask: uint = 255, writeMask: uint = 255): void {
     const { __gl: gl } = this;
-    this.__stencilRef = value;
-    this.__stencilReadMask = readMask;
+    this.stencilRef = value;
+    this.stencilReadMask = readMask;
     this.stencilWriteMask = writeMask;
     gl.stencilFunc(this.stencilComparison, value, readMask);
     gl.stencilMask(writeMask);
@@ -445,7 +435,7 @@ export class WContext3D {
     this.__samplerStates[sampler] = samplerState(wrap, filter, mipFilter);
   }
   setTextureAt(sampler: int, texture: WTextureBase | null): void {
-    this.__samplerTextures[sampler] = texture;
+    this.samplerTextures[sampler] = texture;
     texture?.__use();
   }
   /** Sets constant registers, each of which holds four numbers. `numRegisters`: -1 writes all of `data`. */
@@ -457,14 +447,6 @@ export class WContext3D {
   ): void {
     const constants = programType === WContext3DProgramType.VERTEX ? this.__vertexConstants : this.__fragmentConstants;
     constants.write(firstRegister, data, numRegisters < 0 ? data.length : numRegisters * FLOATS_PER_REGISTER);
-  }
-  setProgramConstantsFromFloat32Array(
-    programType: WContext3DProgramType,
-    firstRegister: int,
-    data: Float32Array,
-    numRegisters: int = -1,
-  ): void {
-    this.setProgramConstantsFromVector(programType, firstRegister, data, numRegisters);
   }
   /**
    * Sets constant registers. The bytes are read as little-endian, whatever their `endian` says. If `numRegisters` is
@@ -502,69 +484,35 @@ export class WContext3D {
   drawTriangles(indexBuffer: WIndexBuffer3D, firstIndex: int = 0, numTriangles: int = -1): void {
     const program = this.__program;
     if (!program?.__flush()) return;
-    const { __stateCache: state, __gl: gl, __samplerTextures: textures } = this;
+    const { __stateCache: state, __gl: gl, samplerTextures: textures } = this;
     const units = program.__units;
     for (let i = 0; i < units.length; i++) {
       const unit = units[i] as int;
       const texture = textures[unit] as WTextureBase | null;
       state.bindTexture(unit, texture);
-      if (texture) this.__samplers.apply(unit, texture, this.__samplerStates[unit] as int);
+      if (texture) this.samplers.apply(unit, texture, this.__samplerStates[unit] as int);
     }
     state.bindElementBuffer(indexBuffer.__id);
     const count = numTriangles < 0 ? indexBuffer.__numIndices - (firstIndex >> 1) : 3 * numTriangles;
     gl.drawElements(gl.TRIANGLES, count, gl.UNSIGNED_SHORT, firstIndex);
   }
-  /** Does nothing: the browser presents the canvas by itself. */
-  present(): void {}
   finish(): void {
     this.__gl.finish();
   }
 
-  // methods that create textures, buffers and programs; all textures are 8-bit RGBA, whatever format is requested
+  // methods that create textures, which are always 8-bit RGBA, buffers and programs
 
-  createTexture(
-    width: int,
-    height: int,
-    _format: WContext3DTextureFormat,
-    optimizeForRenderToTexture: boolean,
-    streamingLevels: int = 0,
-  ): WTexture {
+  createTexture(width: int, height: int, optimizeForRenderToTexture: boolean, streamingLevels: int = 0): WTexture {
     return new WTexture(this, width, height, optimizeForRenderToTexture, streamingLevels);
   }
-  createCubeTexture(
-    size: int,
-    _format: WContext3DTextureFormat,
-    optimizeForRenderToTexture: boolean,
-    streamingLevels: int = 0,
-  ): WCubeTexture {
+  createCubeTexture(size: int, optimizeForRenderToTexture: boolean, streamingLevels: int = 0): WCubeTexture {
     return new WCubeTexture(this, size, optimizeForRenderToTexture, streamingLevels);
   }
-  createRectangleTexture(
-    width: int,
-    height: int,
-    _format: WContext3DTextureFormat,
-    optimizeForRenderToTexture: boolean,
-  ): WRectangleTexture {
+  createRectangleTexture(width: int, height: int, optimizeForRenderToTexture: boolean): WRectangleTexture {
     return new WRectangleTexture(this, width, height, optimizeForRenderToTexture);
   }
   createVideoTexture(): WVideoTexture {
     return new WVideoTexture(this);
-  }
-  popTextureFromCache(
-    width: int,
-    height: int,
-    _format: WContext3DTextureFormat,
-    optimizeForRenderToTexture: boolean,
-    streamingLevels: int = 0,
-  ): WTexture | null {
-    return this.__textureCache.popTexture(width, height, optimizeForRenderToTexture, streamingLevels);
-  }
-  /**
-   * Stores an unused texture for reuse by `popTextureFromCache`. Returns false if the cache refuses it: then the caller
-   * must dispose of it.
-   */
-  pushTextureToCache(texture: WTexture): boolean {
-    return this.__textureCache.pushTexture(texture);
   }
   createVertexBuffer(numVertices: int, data32PerVertex: int, usage?: WContext3DBufferUsage): WVertexBuffer3D {
     return new WVertexBuffer3D(this, numVertices, data32PerVertex, usage);
@@ -586,9 +534,9 @@ export class WContext3D {
   }
   /** Removes a disposed texture from the state of the context. */
   __forgetTexture(texture: WTextureBase): void {
-    if (this.__renderToTexture === texture) this.setRenderToBackBuffer();
+    if (this.renderToTexture === texture) this.setRenderToBackBuffer();
     this.__stateCache.forgetTexture(texture);
-    const textures = this.__samplerTextures;
+    const textures = this.samplerTextures;
     for (let i = 0; i < MAX_SAMPLERS; i++) if (textures[i] === texture) textures[i] = null;
   }
   static {

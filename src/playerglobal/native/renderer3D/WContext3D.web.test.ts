@@ -16,7 +16,6 @@ import {
   WContext3DProgramType,
   WContext3DStencilAction,
   WContext3DTextureFilter,
-  WContext3DTextureFormat,
   WContext3DTriangleFace,
   WContext3DVertexBufferFormat,
   WContext3DWrapMode,
@@ -29,7 +28,6 @@ const { VERTEX, FRAGMENT } = WContext3DProgramType;
 const { CLAMP, REPEAT } = WContext3DWrapMode;
 const { NEAREST, LINEAR, ANISOTROPIC16X } = WContext3DTextureFilter;
 const { MIPNONE, MIPLINEAR } = WContext3DMipFilter;
-const { BGRA } = WContext3DTextureFormat;
 const SIZE = 64;
 
 const RED = [255, 0, 0, 255];
@@ -54,7 +52,7 @@ class Painter {
     const context = contextOf(WContext3D.sMaxVersion);
     this.context = context;
     context.setRenderToBackBuffer();
-    context.configureBackBuffer(SIZE, SIZE, 0, withDepthAndStencil);
+    context.configureBackBuffer(SIZE, SIZE, withDepthAndStencil);
     context.setBlendFactorsSeparate(null, null, null, null, null, null);
     context.setSamplerStateAt(0, CLAMP, LINEAR, MIPNONE);
     const program = context.createProgram();
@@ -74,7 +72,7 @@ class Painter {
   }
   /** Creates a texture. `pixels`: red, green, blue and alpha of each pixel. By default, all pixels are in one row. */
   texture(pixels: number[], width = pixels.length / 4, height = 1): WTexture {
-    const texture = this.context.createTexture(width, height, BGRA, false);
+    const texture = this.context.createTexture(width, height, false);
     texture.uploadFromTypedArray(new Uint8Array(pixels));
     return texture;
   }
@@ -116,7 +114,7 @@ testOnBothVersions('the canvas and textures have y = 0 at the top, for drawing, 
   const { context } = p;
   assert.equal(context.version, version);
   assert.equal(WContext3D.sMaxTextureWidth, context.maxTextureWidth);
-  const target = context.createTexture(SIZE, SIZE, BGRA, true);
+  const target = context.createTexture(SIZE, SIZE, true);
   for (const texture of [null, target]) {
     if (texture) context.setRenderToTexture(texture);
     else context.setRenderToBackBuffer();
@@ -150,7 +148,7 @@ testOnBothVersions('each kind of upload replaces the pixels of a texture', async
   const { context } = p;
   const fill = (color: number[], count: number) => new Uint8Array(Array(count).fill(color).flat());
   const before = WTextureBase.__vramUsed;
-  const texture = context.createTexture(4, 4, BGRA, false);
+  const texture = context.createTexture(4, 4, false);
   const shows = (...expected: number[][]) => {
     p.show(texture);
     assert.deepEqual([p.pixel(1, 1), p.pixel(SIZE - 1, SIZE - 1)], expected);
@@ -245,7 +243,7 @@ testOnBothVersions('the sampler state can change between draws of a texture; mip
       assert.ok(Math.abs(channel - Number(mixed[i])) < 2, `${p.pixel(5, 5)} is not ${mixed}`);
   }
   context.setSamplerStateAt(0, CLAMP, LINEAR, MIPLINEAR);
-  const odd = context.createRectangleTexture(3, 5, BGRA, false); // has no mipmaps, but can be drawn
+  const odd = context.createRectangleTexture(3, 5, false); // has no mipmaps, but can be drawn
   odd.uploadFromTypedArray(new Uint8Array(Array(15).fill(RED).flat()));
   p.show(odd);
   assert.deepEqual(p.pixel(5, 5), RED);
@@ -283,7 +281,7 @@ testOnBothVersions('blending, depth test, stencil test and culling work on the c
     p.rect(0, 0, 9, 9, color);
     return p.pixel(3, 3);
   };
-  for (const target of [null, context.createTexture(SIZE, SIZE, BGRA, true)]) {
+  for (const target of [null, context.createTexture(SIZE, SIZE, true)]) {
     if (target) context.setRenderToTexture(target, true);
     context.clear(0, 0, 1, 1);
     context.setBlendFactors(ONE, ONE_MINUS_SOURCE_ALPHA);
@@ -353,7 +351,7 @@ testOnBothVersions('state that WebGL already has is not sent again', () => {
   const p = new Painter();
   const { context } = p;
   const textures = [p.texture(RED), p.texture(GREEN)];
-  const target = context.createTexture(SIZE, SIZE, BGRA, true);
+  const target = context.createTexture(SIZE, SIZE, true);
   const frame = () => {
     for (const texture of textures) {
       context.setBlendFactors(WContext3DBlendFactor.ONE, WContext3DBlendFactor.ONE_MINUS_SOURCE_ALPHA);
@@ -408,27 +406,27 @@ testOnBothVersions('a program that fails to compile logs the error and draws not
 
 test('the texture cache returns unused textures of the same size, and deletes old ones above its limit', () => {
   const { context } = new Painter();
-  const make = () => context.createTexture(2048, 2048, BGRA, false);
+  const make = () => context.createTexture(2048, 2048, false);
   const idle = Array.from({ length: 9 }, make);
   context.setFrameNumber(1000);
-  for (const texture of idle.slice(0, 8)) assert.ok(context.pushTextureToCache(texture));
-  assert.equal(context.__textureCache.vramUsed(), 128 << 20);
-  assert.ok(context.pushTextureToCache(idle[7] as WTexture));
-  assert.ok(context.pushTextureToCache(idle[8] as WTexture));
+  for (const texture of idle.slice(0, 8)) assert.ok(context.__textureCache.pushTexture(texture));
+  assert.equal(context.__textureCache.vramUsed, 128 << 20);
+  assert.ok(context.__textureCache.pushTexture(idle[7] as WTexture));
+  assert.ok(context.__textureCache.pushTexture(idle[8] as WTexture));
   assert.equal(
-    context.__textureCache.vramUsed(),
+    context.__textureCache.vramUsed,
     48 << 20,
     'textures were deleted until less than half of the limit was used',
   );
-  assert.equal(context.popTextureFromCache(2048, 1024, BGRA, false), null);
-  assert.equal(context.popTextureFromCache(2048, 2048, BGRA, true), null);
-  const taken = context.popTextureFromCache(2048, 2048, BGRA, false) as WTexture;
+  assert.equal(context.__textureCache.popTexture(2048, 1024, false), null);
+  assert.equal(context.__textureCache.popTexture(2048, 2048, true), null);
+  const taken = context.__textureCache.popTexture(2048, 2048, false) as WTexture;
   taken.init(); // used in this frame
-  context.pushTextureToCache(taken);
-  for (let i = 0; i < 2; i++) assert.notEqual(context.popTextureFromCache(2048, 2048, BGRA, false), taken);
-  assert.equal(context.popTextureFromCache(2048, 2048, BGRA, false), null);
+  context.__textureCache.pushTexture(taken);
+  for (let i = 0; i < 2; i++) assert.notEqual(context.__textureCache.popTexture(2048, 2048, false), taken);
+  assert.equal(context.__textureCache.popTexture(2048, 2048, false), null);
   context.setFrameNumber(1001);
-  assert.equal(context.popTextureFromCache(2048, 2048, BGRA, false), taken);
+  assert.equal(context.__textureCache.popTexture(2048, 2048, false), taken);
   taken.uploadFromElement(document.createElement('canvas'));
-  assert.equal(context.pushTextureToCache(taken), false);
+  assert.equal(context.__textureCache.pushTexture(taken), false);
 });

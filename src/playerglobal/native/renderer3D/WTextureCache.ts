@@ -13,12 +13,9 @@ export class WTextureCache {
   /** The unused textures by size (see `keyOf`). */
   private readonly textures = new Map<int, WTexture[]>();
   /** The bytes that the unused textures occupy. */
-  __vramUsed = 0;
+  vramUsed = 0;
   constructor(private readonly context: WContext3D) {}
 
-  vramUsed(): int {
-    return this.__vramUsed;
-  }
   /** Adds an unused texture. Returns false if the cache refuses it: then the caller must dispose of it. */
   pushTexture(texture: WTexture): boolean {
     if (texture.__fromDOMElement) return false;
@@ -27,8 +24,8 @@ export class WTextureCache {
     if (!list) this.textures.set(key, [texture]);
     else if (list.includes(texture)) return true;
     else list.push(texture);
-    this.__vramUsed += bytesOf(texture);
-    if (this.__vramUsed > WTextureCache.MAX_BYTES) this.clearUnused();
+    this.vramUsed += bytesOf(texture);
+    if (this.vramUsed > WTextureCache.MAX_BYTES) this.clearUnused();
     return true;
   }
   /** Returns a texture that wasn't used in this frame, or null. It still has the pixels of its previous owner. */
@@ -53,7 +50,7 @@ export class WTextureCache {
     for (const key of [...this.textures.keys()].sort((a, b) => a - b)) {
       const list = this.textures.get(key) as WTexture[];
       for (let i = 0; i < list.length; ) {
-        if (this.__vramUsed < WTextureCache.MAX_BYTES / 2) return;
+        if (this.vramUsed < WTextureCache.MAX_BYTES / 2) return;
         if ((list[i] as WTexture).__lastFrame < oldest) this.take(list, i).dispose();
         else i++;
       }
@@ -63,7 +60,7 @@ export class WTextureCache {
     const texture = list[index] as WTexture;
     const last = list.pop() as WTexture;
     if (last !== texture) list[index] = last;
-    this.__vramUsed -= bytesOf(texture);
+    this.vramUsed -= bytesOf(texture);
     return texture;
   }
   static {
