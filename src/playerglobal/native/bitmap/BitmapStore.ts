@@ -92,7 +92,10 @@ export abstract class BitmapStore {
   _source: BitmapStore | null = null;
 
   _atlasEntry: DynamicAtlasEntry | null = null;
+  /** The version that the texture atlas contains. -1: none. */
   _versionInAtlas: int = -1;
+  /** The version that was drawn once without the atlas. -1: none since the picture was last copied there. */
+  _versionDrawn: int = -1;
   /** The frame in which the picture was last copied into the texture atlas. */
   _atlasFrame: int = 0;
   /** True if the texture atlas has the only copy of the picture. */

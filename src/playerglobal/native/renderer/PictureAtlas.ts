@@ -39,12 +39,6 @@ const tile = new Matrix();
 const fill = new Matrix();
 
 /**
- * `_versionInAtlas` is the version of a bitmap that the atlas contains. This returns the value that it has instead if
- * `version` was drawn once without the atlas. If the same version is drawn again, it is copied into the atlas.
- */
-const drawnOnce = (version: int): int => -2 - version;
-
-/**
  * A large bitmap with copies of all pictures that are drawn repeatedly, so that many of them can be drawn with one
  * call.
  */
@@ -69,9 +63,8 @@ export class PictureAtlas {
     clearLostEntry(bitmap);
     if (bitmap.__isInAtlas()) return bitmap._atlasEntry;
     if (bitmap._updatedInFrame === current.frame) return null;
-    if (bitmap._versionInAtlas === drawnOnce(bitmap._version))
-      return this.add(bitmap, false) ? bitmap._atlasEntry : null;
-    if (bitmap.__getTexture()) bitmap._versionInAtlas = drawnOnce(bitmap._version);
+    if (bitmap._versionDrawn === bitmap._version) return this.add(bitmap, false) ? bitmap._atlasEntry : null;
+    if (bitmap.__getTexture()) bitmap._versionDrawn = bitmap._version;
     return null;
   }
   /** Moves an area of a bitmap from the coordinates of the bitmap to those of the atlas. */
@@ -85,15 +78,16 @@ export class PictureAtlas {
   prepare(bitmap: BitmapStore): void {
     if (bitmap._type === BitmapKind.BUFFER || !bitmap.__getTexture()) return;
     clearLostEntry(bitmap);
-    const { _versionInAtlas: drawn, _version } = bitmap;
-    const isUnchanged = drawn < -1 ? drawn === drawnOnce(_version) : current.frame - bitmap._atlasFrame > 1;
-    if (drawn !== _version && isUnchanged) this.add(bitmap, false);
+    const { _versionDrawn: drawn, _version } = bitmap;
+    const isUnchanged = drawn < 0 ? current.frame - bitmap._atlasFrame > 1 : drawn === _version;
+    if (isUnchanged && !bitmap.__isInAtlas()) this.add(bitmap, false);
   }
   /** Copies the bitmap into the atlas. Returns false if there is no room. `undeletable`: stays there even if unused. */
   add(bitmap: BitmapStore, undeletable: boolean): boolean {
     const entry = bitmap.__getTexture() && this.reserve(bitmap, undeletable);
     if (!entry) return false;
     bitmap._versionInAtlas = bitmap._version;
+    bitmap._versionDrawn = -1;
     bitmap._atlasFrame = current.frame;
     this.copy(bitmap, entry, NO_CLIP);
     return true;
@@ -206,5 +200,5 @@ export class PictureAtlas {
 function clearLostEntry(bitmap: BitmapStore): void {
   if (!bitmap._atlasEntry || bitmap._atlasEntry.verify(bitmap._uid)) return;
   bitmap._atlasEntry = null;
-  bitmap._versionInAtlas = -1;
+  bitmap._versionInAtlas = bitmap._versionDrawn = -1;
 }
