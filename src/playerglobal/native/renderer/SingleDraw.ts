@@ -1,6 +1,6 @@
 import type { int } from '../../../kernel/asc';
 import type { ColorTransform } from '../../geom/ColorTransform';
-import type { Matrix } from '../../geom/Matrix';
+import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
@@ -19,6 +19,7 @@ import { TEXEL_OFFSET } from './snapping';
 
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
 const bounds = new Rectangle();
+const matrix = new Matrix();
 
 /**
  * Draws single pictures at once, each with a draw call of its own. Only these can use custom programs or blend modes
@@ -74,8 +75,7 @@ export class SingleDraw {
     if (readsTarget) bindTexture(device, 1, this.copyBackdrop(quad), smoothing);
     else if (texture1) bindTexture(device, 1, texture1, smoothing);
     if (texture2) bindTexture(device, 2, texture2, smoothing);
-    const { a, b, c, d, tx, ty } = quad;
-    setMatrixConstant(device, VERTEX, Vertex.POSITION, a, b, c, d, tx, ty);
+    setMatrixConstant(device, VERTEX, Vertex.POSITION, quad);
     setConstant(device, VERTEX, Vertex.TARGET_SCALE, 2 / device.targetWidth, 2 / device.targetHeight);
     setConstant(device, VERTEX, Vertex.SMOOTHING, smoothing ? 1 : 0);
     if (tile) this.setTile(texture, area, smoothing, tile);
@@ -100,10 +100,10 @@ export class SingleDraw {
     this.draw(copy, smoothing, piece, lookup, tile);
     copy.dispose();
   }
-  /** Copies the target's pixels under a quad to a texture. `m` maps the unit square to the quad. */
-  private copyBackdrop(m: Matrix): WTexture {
+  /** Copies the target's pixels under a quad to a texture. `quad` maps the unit square to the quad. */
+  private copyBackdrop(quad: Matrix): WTexture {
     const { device } = this;
-    const { x, y, width, height } = bounds.__setTo(0, 0, 1, 1).__transform(bounds, m);
+    const { x, y, width, height } = bounds.__setTo(0, 0, 1, 1).__transform(bounds, quad);
     const left = clamp(Math.floor(x) - 1, 0, device.targetWidth - 1);
     const top = clamp(Math.floor(y) - 1, 0, device.targetHeight - 1);
     const right = clamp(Math.ceil(x + width) + 1, left + 1, device.targetWidth);
@@ -121,10 +121,15 @@ export class SingleDraw {
   }
 
   // The constants by which the GPU programs find the pixels of the picture. It may fill only a part of its texture.
-  private setTile(texture: WTexture, area: Rectangle, smoothing: boolean, { a, b, c, d, tx, ty }: Matrix): void {
+  private setTile(texture: WTexture, area: Rectangle, smoothing: boolean, tile: Matrix): void {
     const { width, height } = area;
     const offset = smoothing ? 0 : TEXEL_OFFSET;
-    setMatrixConstant(this.device, VERTEX, Vertex.UV, a, b, c, d, tx + offset / width, ty + offset / height);
+    setMatrixConstant(
+      this.device,
+      VERTEX,
+      Vertex.UV,
+      matrix.__copyFrom(tile).__translate(offset / width, offset / height),
+    );
     this.setRegion(FRAGMENT, Fragment.SOURCE, texture, area);
     setConstant(this.device, FRAGMENT, Fragment.HALF_TEXEL, 0.5 / width, 0.5 / height);
   }
@@ -132,7 +137,7 @@ export class SingleDraw {
     const { device } = this;
     const { x, y, width, height } = area;
     const offset = smoothing ? 0 : TEXEL_OFFSET;
-    setMatrixConstant(device, VERTEX, Vertex.UV, width, 0, 0, height, x + offset, y + offset);
+    setMatrixConstant(device, VERTEX, Vertex.UV, matrix.__setTo(width, 0, 0, height, x + offset, y + offset));
     // Without this limit, `TEXEL_OFFSET` could make the last row or column show pixels next to the region.
     const right = smoothing ? bitmap.__usedWidth : Math.ceil(x + width);
     const bottom = smoothing ? bitmap.__usedHeight : Math.ceil(y + height);
@@ -145,8 +150,8 @@ export class SingleDraw {
     { __width, __height }: WTexture,
     { x, y, width, height }: Rectangle,
   ): void {
-    const { device } = this;
-    setMatrixConstant(device, type, register, width / __width, 0, 0, height / __height, x / __width, y / __height);
+    matrix.__setTo(width, 0, 0, height, x, y).__scale(1 / __width, 1 / __height);
+    setMatrixConstant(this.device, type, register, matrix);
   }
   private setColor(color: ColorTransform): void {
     const { device } = this;

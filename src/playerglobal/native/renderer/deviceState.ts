@@ -1,6 +1,7 @@
 // Sets what the draw calls of the renderer need on the GPU.
 
 import type { int } from '../../../kernel/asc';
+import type { Matrix } from '../../geom/Matrix';
 import type { Rectangle } from '../../geom/Rectangle';
 import type { BitmapStore } from '../bitmap/BitmapStore';
 import {
@@ -58,12 +59,7 @@ export function setMatrixConstant(
   device: WContext3D,
   type: WContext3DProgramType,
   register: int,
-  a: number,
-  b: number,
-  c: number,
-  d: number,
-  tx: number,
-  ty: number,
+  { a, b, c, d, tx, ty }: Matrix,
 ): void {
   matrix[0] = a;
   matrix[1] = b;
