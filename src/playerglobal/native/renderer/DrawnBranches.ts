@@ -48,25 +48,32 @@ export class DrawnBranch {
  */
 const MAX_EMPTY_QUADS = 64;
 
+/** A branch that is being drawn. */
+class OpenBranch {
+  /** True if no quads of the last frame may be reused in the branch. */
+  isRedrawn = false;
+  /** How many quads of the object itself, without its children, can be moved with it later. */
+  movableQuads: int = 0;
+  // the values of `batch.index`, `batch.count`, `batch.interruptions` and `unshiftable` when the branch was begun
+  batch: int = -1;
+  start: int = 0;
+  interruptions: int = 0;
+  unshiftable: int = 0;
+}
+
 /**
  * Reuses quads of the last frame, for whole branches of the display tree. The quads of a branch must be in a single
  * batch, and at the same position in it.
  */
 export class DrawnBranches {
-  /** How many quads of the object that is being drawn, without its children, can be moved with it later. */
-  private movableQuads: int = 0;
   /**
    * Counts everything so far that needs more than a shift of its quads when an ancestor moves, such as objects that may
    * come into view. Branches that contain any of it get `standsAlone`.
    */
   private unshiftable: int = 0;
-  /** The number of open branches that must be drawn anew. No quads can be reused within them. */
-  private redrawDepth: int = 0;
-  /**
-   * A stack with six numbers for each open branch: 1 if it must be drawn anew, else 0, and the values of `batch.index`,
-   * `batch.count`, `batch.interruptions`, `movableQuads` and `unshiftable` when it was opened.
-   */
-  private readonly open: int[] = [];
+  /** The branches that are being drawn, with their ancestors. Those after number `depth` are kept for reuse. */
+  private readonly open: OpenBranch[] = [new OpenBranch()];
+  private depth: int = 0;
   constructor(
     private readonly state: DrawingState,
     private readonly atlas: PictureAtlas,
@@ -74,7 +81,7 @@ export class DrawnBranches {
   ) {}
 
   startFrame(): void {
-    this.redrawDepth = this.movableQuads = this.open.length = 0;
+    this.depth = 0;
   }
 
   // Before a frame: updating quads of the last frame whose objects have only moved or changed their colour
@@ -126,7 +133,8 @@ export class DrawnBranches {
    */
   repeat(first: DrawnBranch | null, last: DrawnBranch | null): boolean {
     const { state, batch, atlas } = this;
-    if (!first || !last || !atlas.bitmap || !state.__isBatching || !state.__isFrame() || this.redrawDepth) return false;
+    if (!first || !last || !atlas.bitmap || !state.__isBatching || !state.__isFrame() || this.current.isRedrawn)
+      return false;
     // the next quad must have the same position in the same batch as the first one of the branches had
     const { index, count } = batch;
     if (index < 0 || first.batch !== index || last.batch !== index || first.start !== count) return false;
@@ -137,15 +145,23 @@ export class DrawnBranches {
    * if none of their quads of the last frame may be reused, because the object was hidden or had other colours.
    */
   start(mustRedraw: boolean): void {
-    const { batch } = this;
-    const isRedrawn = mustRedraw || !this.state.__isFrame() ? 1 : 0;
-    this.open.push(isRedrawn, batch.index, batch.count, batch.interruptions, this.movableQuads, this.unshiftable);
-    this.movableQuads = 0;
-    this.redrawDepth += isRedrawn;
+    const { batch, open } = this;
+    const isRedrawn = mustRedraw || this.current.isRedrawn || !this.state.__isFrame();
+    if (++this.depth === open.length) open.push(new OpenBranch());
+    const branch = this.current;
+    branch.isRedrawn = isRedrawn;
+    branch.movableQuads = 0;
+    branch.batch = batch.index;
+    branch.start = batch.count;
+    branch.interruptions = batch.interruptions;
+    branch.unshiftable = this.unshiftable;
+  }
+  private get current(): OpenBranch {
+    return this.open[this.depth] as OpenBranch;
   }
   /** Called for each quad that is drawn. `place`: see `drawImage`. */
   noteQuad(place: PicturePlace | null): void {
-    if (place) this.movableQuads++;
+    if (place) this.current.movableQuads++;
     if (!place?.canBeShifted) this.unshiftable++;
   }
   /**
@@ -160,27 +176,23 @@ export class DrawnBranches {
    * the branch in the last frame. Returns null if the next frame can't reuse the quads.
    */
   end(old: DrawnBranch | null): DrawnBranch | null {
-    const { open, batch, movableQuads } = this;
-    const unshiftable = open.pop();
-    this.movableQuads = open.pop() as int;
-    const interruptions = open.pop();
-    const start = open.pop() as int;
-    const index = open.pop();
-    this.redrawDepth -= open.pop() as int;
-    if (!this.state.__isFrame() || batch.index < 0 || index !== batch.index || interruptions !== batch.interruptions)
-      return null;
+    const { batch, current } = this;
+    const { start, movableQuads } = current;
+    this.depth--;
+    const isInterrupted = current.batch !== batch.index || current.interruptions !== batch.interruptions;
+    if (isInterrupted || batch.index < 0 || !this.state.__isFrame()) return null;
     const used = batch.count - start;
     const unused = old ? old.end - old.start - used : 0;
     if (batch.count && unused <= MAX_EMPTY_QUADS) batch.reserve(unused);
     const branch = old ?? new DrawnBranch();
     branch.isEmpty = used === 0;
-    branch.batch = index;
+    branch.batch = batch.index;
     branch.start = start;
     branch.end = batch.count;
     branch.stamp = batch.store.stamps[start + 1] as int;
     branch.movableQuads = movableQuads;
     branch.movedInStore = null;
-    branch.standsAlone = unshiftable !== this.unshiftable;
+    branch.standsAlone = current.unshiftable !== this.unshiftable;
     return branch;
   }
 }

@@ -106,7 +106,7 @@ export class QuadBatch {
 
   // collecting quads
 
-  /** Must be called before each `add`. Draws the waiting quads first if theirs has another target, mode or clip. */
+  /** Must be called before each `add`. Draws the waiting quads first if they have another target, mode or clip. */
   open(source: PictureSource, target: BitmapStore | null, blendMode: int, clip: Rectangle): void {
     if (this.count && this.count < MAX_QUADS - 1 && this.isFor(source, target, blendMode, clip)) return;
     this.flush();
@@ -135,9 +135,15 @@ export class QuadBatch {
     this.store.write(this.append(entry, place), m, region, color, smoothing);
   }
   private append(entry: DynamicAtlasEntry | null, place: PicturePlace | null): int {
+    const { store } = this;
+    const quad = ++this.count;
+    store.makeRoom(quad);
+    store.entries[quad] = entry;
+    store.owners[quad] = entry?._userData;
+    store.places[quad] = place;
     this.lastStamp = (this.lastStamp + 1) | 0;
-    this.store.claim(++this.count, this.lastStamp, entry, place);
-    return this.count;
+    store.stamps[quad] = this.lastStamp;
+    return quad;
   }
   /** Adds quads of size 0, as room for quads of later frames. */
   reserve(quads: int): void {

@@ -57,8 +57,7 @@ class VertexData {
     // writes quad 0, the unit square
     for (const [i, corner] of [0, 0, 1, 0, 1, 1, 0, 1].entries()) this.values[floats * (i >> 1) + (i & 1)] = corner;
   }
-  makeRoom(quads: int): void {
-    if (quads * 4 * this.floats <= this.values.length) return;
+  grow(): void {
     const larger = new Float32Array(Math.min(2 * this.values.length, MAX_QUADS * 4 * this.floats));
     larger.set(this.values);
     this.values = larger;
@@ -117,14 +116,10 @@ export class QuadStore {
     this.positions = new VertexData(device, POSITION_FLOATS);
     this.shading = new VertexData(device, SHADING_FLOATS);
   }
-  /** Makes room for a quad, and stores whose picture it shows. */
-  claim(quad: int, stamp: int, entry: DynamicAtlasEntry | null, place: PicturePlace | null): void {
-    this.positions.makeRoom(quad + 1);
-    this.shading.makeRoom(quad + 1);
-    this.entries[quad] = entry;
-    this.owners[quad] = entry?._userData;
-    this.places[quad] = place;
-    this.stamps[quad] = stamp;
+  makeRoom(quad: int): void {
+    if (4 * POSITION_FLOATS * (quad + 1) <= this.positions.values.length) return;
+    this.positions.grow();
+    this.shading.grow();
   }
   /** Writes a quad. `m` maps the unit square to pixels of the target. `region`: what it shows, in texels. */
   write(quad: int, m: Matrix, { x, y, width, height }: Rectangle, c: ColorTransform, smoothing: boolean): void {

@@ -12,7 +12,7 @@ import { bitmaps } from './bitmaps';
 import { isColored, multiplier } from './color';
 import type { DrawingState } from './DrawingState';
 import { bindBlendMode, bindTarget, bindTexture, setConstant, setMatrixConstant } from './deviceState';
-import { areaOf, clamp, clipOf, quadOf } from './placement';
+import { areaOf, clipOf, quadOf } from './placement';
 import { Fragment, Lookup, type Programs, Vertex } from './programs';
 import type { QuadBatch } from './QuadBatch';
 import { TEXEL_OFFSET } from './snapping';
@@ -20,6 +20,7 @@ import { TEXEL_OFFSET } from './snapping';
 const { VERTEX, FRAGMENT } = WContext3DProgramType;
 const bounds = new Rectangle();
 const matrix = new Matrix();
+const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(v, max));
 
 /**
  * Draws single pictures at once, each with a draw call of its own. Only these can use custom programs or blend modes

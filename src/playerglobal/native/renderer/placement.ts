@@ -8,15 +8,14 @@ import type { DrawingState } from './DrawingState';
 export const NO_CLIP = new Rectangle();
 const area = new Rectangle();
 const quad = new Matrix();
-export const clamp = (v: number, min: number, max: number): number => Math.max(min, Math.min(v, max));
 
 /** Returns the area of the bitmap to draw, in bitmap pixels: the region, limited to the bitmap, or the whole bitmap. */
 export function areaOf({ __usedWidth: width, __usedHeight: height }: BitmapStore, region: Rectangle | null): Rectangle {
   if (!region) return area.__setTo(0, 0, width, height);
-  const x = clamp(region.x, 0, width);
-  const y = clamp(region.y, 0, height);
-  const right = clamp(region.x + Math.max(region.width, 0), 0, width);
-  const bottom = clamp(region.y + Math.max(region.height, 0), 0, height);
+  const x = Math.max(0, Math.min(region.x, width));
+  const y = Math.max(0, Math.min(region.y, height));
+  const right = Math.max(x, Math.min(region.x + region.width, width));
+  const bottom = Math.max(y, Math.min(region.y + region.height, height));
   return area.__setTo(x, y, right - x, bottom - y);
 }
 /**
