@@ -84,7 +84,7 @@ const NEUTRAL = new SWFColorTransformWithAlpha();
 
 function startSound(sound: StartedSound, cast: Cast): ITag {
   const { id, loops } = typeof sound === 'string' ? { id: sound, loops: 0 } : sound;
-  return TagStartSound.create(cast.sound(id), make(SWFSoundInfo, { loopCount: loops }));
+  return make(TagStartSound, { soundId: cast.sound(id), soundInfo: make(SWFSoundInfo, { loopCount: loops }) });
 }
 
 /** Returns the tags of all frames. Error messages contain the symbol and the frame. */

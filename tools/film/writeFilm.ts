@@ -162,7 +162,7 @@ class FilmWriter implements Cast {
     const mustStop = stops && frames > 1;
     const name = linkage ?? (mustStop && `Rest${stops.join('_')}`);
     if (!name) return;
-    this.classes.push(SWFSymbol.create(id, name));
+    this.classes.push(make(SWFSymbol, { tagId: id, name }));
     const children = [...new Set(layers.flatMap((layer) => layer.name ?? []))];
     this.symbols[name] = {
       ...(sound ? { base: SOUND } : base && base !== 'sprite' ? { base } : {}),
@@ -186,7 +186,9 @@ export function writeFilm(assets: Assets): WrittenFilm {
   swf._tags.push(
     new TagFileAttributes(),
     ...writer.definitions,
-    TagSymbolClass.create([...writer.classes, ...undrawn.map((name) => SWFSymbol.create(empty, name))]),
+    make(TagSymbolClass, {
+      symbols: [...writer.classes, ...undrawn.map((name) => make(SWFSymbol, { tagId: empty, name }))],
+    }),
     ...timeline,
   );
   const bytes = new ByteArray();

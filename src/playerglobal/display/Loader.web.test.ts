@@ -17,6 +17,7 @@ import '../native/symbols/pictures';
 import '../native/symbols/Shape';
 import '../native/symbols/symbolFactory';
 import '../native/stage/frameLists';
+import { make } from '../../../tools/film/values';
 import { URLRequest } from '../net/URLRequest';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { LoaderContext } from '../system/LoaderContext';
@@ -90,7 +91,10 @@ test('a film is loaded from memory or from a URL, with the same events', async (
 test('a film is loaded together with a film that it imports; a missing one is ignored', async () => {
   const imported = addressOf(filmBytes());
   const bytes = new ByteArray();
-  film([TagImportAssets.create(imported, []), TagImportAssets.create('/nowhere.swf', [])], [[]]).publish(bytes);
+  film(
+    [imported, '/nowhere.swf'].map((url) => make(TagImportAssets, { url })),
+    [[]],
+  ).publish(bytes);
   const { loader, log, ended } = listen();
   const before = swf.__instancesUids.length;
   loader.loadBytes(bytes);
@@ -107,7 +111,7 @@ test('two films that import each other are downloaded once each', async () => {
     const name = String(address).split('/').at(-1) as string;
     fetched.push(name);
     const bytes = new ByteArray();
-    film([TagImportAssets.create(names.find((other) => other !== name) as string, [])], [[]]).publish(bytes);
+    film([make(TagImportAssets, { url: names.find((other) => other !== name) as string })], [[]]).publish(bytes);
     open.call(this, method, addressOf(bytes), true);
   };
   const { loader, log, ended } = listen();

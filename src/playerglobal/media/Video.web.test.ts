@@ -1,6 +1,7 @@
 // Tests of the videos in films. They check the drawn pixels.
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { make } from '../../../tools/film/values';
 import { FakeStage } from '../../../tools/testing/fakes/stage';
 import { film, move, place } from '../../../tools/testing/fakes/timelines';
 import { type Planes, vp6Frame, withAlpha } from '../../../tools/testing/vp6';
@@ -40,9 +41,11 @@ async function start(codecId: number, data: readonly (Uint8Array | null)[]): Pro
   stage = FakeStage.start();
   current.ctx = ctx;
   const stream = Object.assign(new TagDefineVideoStream(), { characterId: 7, width: 24, height: 99, codecId });
-  const frames = data.flatMap((bytes, i) =>
-    bytes ? [TagVideoFrame.create(7, i, new ByteArray().__fromArrayBuffer(bytes as Uint8Array<ArrayBuffer>))] : [],
-  );
+  const frames = data.flatMap((bytes, frameNum) => {
+    if (!bytes) return [];
+    const videoData = new ByteArray().__fromArrayBuffer(bytes as Uint8Array<ArrayBuffer>);
+    return [make(TagVideoFrame, { streamId: 7, frameNum, videoData })];
+  });
   const shown = data.map((_, ratio) => [ratio ? move(1, { ratio }) : place(1, 7, { ratio, x: 8, y: 8 })]);
   const clip = new MovieClip();
   clip.constructFromTag(film([stream, ...frames], shown));

@@ -13,6 +13,7 @@ import { TagFrameLabel } from '../../../src/playerglobal/native/format/swf/tags/
 import { TagPlaceObject2 } from '../../../src/playerglobal/native/format/swf/tags/TagPlaceObject2';
 import { TagShowFrame } from '../../../src/playerglobal/native/format/swf/tags/timeline';
 import { ByteArray } from '../../../src/playerglobal/utils/ByteArray';
+import { make } from '../../film/values';
 import { change, straight } from './shapes';
 
 function square(): TagDefineShape4 {
@@ -36,7 +37,9 @@ function write(): ByteArray {
   film.frameSize.__setTwips(0, 12800, 0, 9600);
   film._tags.push(
     square(),
-    TagSymbolClass.create([SWFSymbol.create(0, 'film.Root'), SWFSymbol.create(1, 'film.Box')]),
+    make(TagSymbolClass, {
+      symbols: [make(SWFSymbol, { tagId: 0, name: 'film.Root' }), make(SWFSymbol, { tagId: 1, name: 'film.Box' })],
+    }),
     placed(1, { characterId: 1, instanceName: 'box' }),
     new TagShowFrame(),
     Object.assign(new TagFrameLabel(), { frameName: 'end' }),

@@ -49,16 +49,19 @@ import {
   TagShowFrame,
 } from '../../../src/playerglobal/native/format/swf/tags/timeline';
 import { ByteArray } from '../../../src/playerglobal/utils/ByteArray';
+import { make } from '../../film/values';
 
 const bytes = (hexText: string): ByteArray =>
   new ByteArray().__fromArrayBuffer(
     Uint8Array.from(hexText.match(/[0-9a-f]{2}/g) ?? [], (b) => Number.parseInt(b, 16)),
   );
 /** Creates a tag or record with these values. */
-const make = <T extends object>(type: new () => T, values: Partial<T>): T => Object.assign(new type(), values);
 const yes = make(SWFActionValue, { type: ActionValueType.BOOLEAN, boolean: true });
 const actions = [new ActionStop(), make(ActionPush, { values: [yes] })];
-const info = make(SWFSoundInfo, { loopCount: 3, envelopeRecords: [SWFSoundEnvelope.create(1, 0x8000, 0)] });
+const info = make(SWFSoundInfo, {
+  loopCount: 3,
+  envelopeRecords: [make(SWFSoundEnvelope, { pos44: 1, leftLevel: 0x8000, rightLevel: 0 })],
+});
 const half = make(SWFColorTransformWithAlpha, { alphaMultiplier: 0.5 });
 const onKey = make(SWFClipActionRecord, { keyCode: 13, actions });
 onKey.eventFlags.keyPressEvent = true;
@@ -134,7 +137,10 @@ export const TAGS: [tag: ITag, stored: string, line: string][] = [
   [make(TagFrameLabel, { frameName: 'a' }), 'c20a6100', 'Name: a'],
   [make(TagFrameLabel, { frameName: 'a', namedAnchorFlag: true }), 'c30a610001', 'Name: a, NamedAnchor = true'],
   [
-    TagDefineSceneAndFrameLabelData.create([SWFScene.create(300, 'a')], [SWFFrameLabel.create(1, 'b')]),
+    make(TagDefineSceneAndFrameLabelData, {
+      scenes: [make(SWFScene, { offset: 300, name: 'a' })],
+      frameLabels: [make(SWFFrameLabel, { frameNumber: 1, name: 'b' })],
+    }),
     '891501ac02610001016200',
     `
   Scenes:
@@ -184,8 +190,12 @@ export const TAGS: [tag: ITag, stored: string, line: string][] = [
     '3f09080000000100050300020078',
     'ID: 1, Format: 24 BPP, Size: (3,2)',
   ],
-  [media.TagJPEGTables.create(bytes('ffd8ffd9')), '0402ffd8ffd9', 'Length: 4'],
-  [media.TagDefineBinaryData.create(1, bytes('aabb')), 'c815010000000000aabb', 'ID: 1, Length: 2'],
+  [make(media.TagJPEGTables, { jpegTables: bytes('ffd8ffd9') }), '0402ffd8ffd9', 'Length: 4'],
+  [
+    make(media.TagDefineBinaryData, { characterId: 1, binaryData: bytes('aabb') }),
+    'c815010000000000aabb',
+    'ID: 1, Length: 2',
+  ],
   [
     make(TagDefineButton, { characterId: 1, characters: [button], actions }),
     'd00101000905000200000007960200050100',
@@ -220,7 +230,10 @@ export const TAGS: [tag: ITag, stored: string, line: string][] = [
     [1] CondActionRecord (OverDownToIdle), KeyPress: 13`,
   ],
   [
-    TagDefineButtonCxform.create(1, make(SWFColorTransform, { redMultiplier: 0.5 })),
+    make(TagDefineButtonCxform, {
+      characterId: 1,
+      buttonColorTransform: make(SWFColorTransform, { redMultiplier: 0.5 }),
+    }),
     'c70501006880401000',
     'ID: 1, ColorTransform: (redMultiplier=0.5, greenMultiplier=1, blueMultiplier=1, alphaMultiplier=1, redOffset=0, greenOffset=0, blueOffset=0, alphaOffset=0)',
   ],
@@ -234,9 +247,16 @@ export const TAGS: [tag: ITag, stored: string, line: string][] = [
     '8a0301002f800400000000ff',
     'SoundID: 1, Format: MP3, Rate: 44kHz, Size: 16bit, Type: stereo, Samples: 1152',
   ],
-  [media.TagStartSound.create(1, info), 'ce0301000c0300010100000000800000', 'SoundID: 1, SoundInfo: [SWFSoundInfo]'],
   [
-    media.TagStartSound2.create('S', make(SWFSoundInfo, { syncStop: true, inPoint: 1, outPoint: 2 })),
+    make(media.TagStartSound, { soundId: 1, soundInfo: info }),
+    'ce0301000c0300010100000000800000',
+    'SoundID: 1, SoundInfo: [SWFSoundInfo]',
+  ],
+  [
+    make(media.TagStartSound2, {
+      soundClassName: 'S',
+      soundInfo: make(SWFSoundInfo, { syncStop: true, inPoint: 1, outPoint: 2 }),
+    }),
     '4b165300230100000002000000',
     'SoundClassName: S, SoundInfo: [SWFSoundInfo]',
   ],
@@ -257,7 +277,7 @@ export const TAGS: [tag: ITag, stored: string, line: string][] = [
     '440b04000100',
     'Format: Uncompressed Native Endian, Rate: 5.5kHz, Size: 8bit, Type: mono, Samples: 1',
   ],
-  [media.TagSoundStreamBlock.create(bytes('01020304')), 'ff040400000001020304', 'Length: 4'],
+  [make(media.TagSoundStreamBlock, { soundData: bytes('01020304') }), 'ff040400000001020304', 'Length: 4'],
   [
     make(TagDefineVideoStream, {
       characterId: 1,
@@ -271,36 +291,44 @@ export const TAGS: [tag: ITag, stored: string, line: string][] = [
     '0a0f01000200030004000b04',
     'ID: 1, Frames: 2, Width: 3, Height: 4, Deblocking: level 4, Smoothing: true, Codec: VP6',
   ],
-  [media.TagVideoFrame.create(1, 2, bytes('aabb')), '460f01000200aabb', 'StreamID: 1, Frame: 2'],
   [
-    linkage.TagExportAssets.create([SWFAsset.create(1, 'a')]),
+    make(media.TagVideoFrame, { streamId: 1, frameNum: 2, videoData: bytes('aabb') }),
+    '460f01000200aabb',
+    'StreamID: 1, Frame: 2',
+  ],
+  [
+    make(linkage.TagExportAssets, { assets: [make(SWFAsset, { characterId: 1, name: 'a' })] }),
     '060e010001006100',
     `
   Assets:
     [0] CharacterID: 1, Name: a`,
   ],
   [
-    linkage.TagImportAssets.create('u', [SWFSymbol.create(1, 'a')]),
+    make(linkage.TagImportAssets, { url: 'u', symbols: [make(SWFSymbol, { tagId: 1, name: 'a' })] }),
     '480e7500010001006100',
     `
   Assets:
     [0] TagID: 1, Name: a`,
   ],
   [
-    linkage.TagImportAssets2.create('u', [SWFSymbol.create(1, 'a')]),
+    make(linkage.TagImportAssets2, { url: 'u', symbols: [make(SWFSymbol, { tagId: 1, name: 'a' })] }),
     'ca1175000100010001006100',
     `
   Assets:
     [0] TagID: 1, Name: a`,
   ],
   [
-    linkage.TagSymbolClass.create([SWFSymbol.create(0, 'a.B')]),
+    make(linkage.TagSymbolClass, { symbols: [make(SWFSymbol, { tagId: 0, name: 'a.B' })] }),
     '081301000000612e4200',
     `
   Symbols:
     [0] TagID: 0, Name: a.B`,
   ],
-  [linkage.TagNameCharacter.create(1, bytes('616200')), '050a0100616200', 'ID: 1, Name: ab'],
+  [
+    make(linkage.TagNameCharacter, { characterId: 1, binaryData: bytes('616200') }),
+    '050a0100616200',
+    'ID: 1, Name: ab',
+  ],
   [
     make(TagDoAction, { actions }),
     '070307960200050100',
@@ -320,23 +348,34 @@ export const TAGS: [tag: ITag, stored: string, line: string][] = [
     '441119000000',
     'AS3: true, HasMetadata: true, UseDirectBlit: false, UseGPU: false, UseNetwork: true',
   ],
-  [control.TagMetadata.create('<a/>'), '45133c612f3e00', ' <a/>'],
+  [make(control.TagMetadata, { xmlString: '<a/>' }), '45133c612f3e00', ' <a/>'],
   [
-    control.TagProductInfo.create(1, 2, 3, 4, 2 ** 32 + 5, new Date(0)),
+    make(control.TagProductInfo, {
+      productId: 1,
+      edition: 2,
+      majorVersion: 3,
+      minorVersion: 4,
+      build: 2 ** 32 + 5,
+      compileDate: new Date(0),
+    }),
     '5a0a0100000002000000030405000000010000000000000000000000',
     `ProductID: 1, Edition: 2, Version: 3.4 r4294967301, CompileDate: ${new Date(0)}`,
   ],
   [
-    control.TagDebugID.create(bytes('000102030405060708090a0b0c0d0e0f')),
+    make(control.TagDebugID, { uuid: bytes('000102030405060708090a0b0c0d0e0f') }),
     'd00f000102030405060708090a0b0c0d0e0f',
     'UUID: 00010203-0405-0607-0809-0a0b0c0d0e0f',
   ],
-  [control.TagDebugID.create(bytes('00')), 'c10f00', 'UUID: (invalid length: 1)'],
-  [control.TagScriptLimits.create(1, 2), '441001000200', 'MaxRecursionDepth: 1, ScriptTimeoutSeconds: 2'],
-  [control.TagSetBackgroundColor.create(0x123456), '4302123456', 'Color: #123456'],
-  [control.TagSetTabIndex.create(1, 2), '841001000200', 'Depth: 1, TabIndex: 2'],
-  [control.TagEnableTelemetry.create(bytes('aa')), '43170000aa', ''],
-  [control.TagEnableDebugger.create(bytes('aa')), '810eaa', ''],
-  [control.TagEnableDebugger2.create(26, bytes('aa')), '03101a00aa', 'Reserved: 0x1a'],
-  [control.TagProtect.create(), '0006', ''],
+  [make(control.TagDebugID, { uuid: bytes('00') }), 'c10f00', 'UUID: (invalid length: 1)'],
+  [
+    make(control.TagScriptLimits, { maxRecursionDepth: 1, scriptTimeoutSeconds: 2 }),
+    '441001000200',
+    'MaxRecursionDepth: 1, ScriptTimeoutSeconds: 2',
+  ],
+  [make(control.TagSetBackgroundColor, { color: 0x123456 }), '4302123456', 'Color: #123456'],
+  [make(control.TagSetTabIndex, { depth: 1, tabIndex: 2 }), '841001000200', 'Depth: 1, TabIndex: 2'],
+  [make(control.TagEnableTelemetry, { password: bytes('aa') }), '43170000aa', ''],
+  [make(control.TagEnableDebugger, { password: bytes('aa') }), '810eaa', ''],
+  [make(control.TagEnableDebugger2, { reserved: 26, password: bytes('aa') }), '03101a00aa', 'Reserved: 0x1a'],
+  [new control.TagProtect(), '0006', ''],
 ];

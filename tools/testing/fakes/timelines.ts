@@ -18,6 +18,7 @@ import { current } from '../../../src/playerglobal/native/now';
 import { FramePhase } from '../../../src/playerglobal/native/stage/FramePhase';
 import { timelineObjects } from '../../../src/playerglobal/native/stage/frameLists';
 import { ByteArray } from '../../../src/playerglobal/utils/ByteArray';
+import { make } from '../../film/values';
 import { change, fill, straight } from './shapes';
 import { FakeStage } from './stage';
 
@@ -62,8 +63,8 @@ export function clip(characterId: uint, ...frames: Frames): TagDefineSprite {
  */
 export function film(definitions: readonly ITag[], frames: Frames, classes: Record<uint, string> = {}): SWF {
   const swf = Object.assign(new SWF(), { compressed: false });
-  const symbols = Object.entries(classes).map(([id, name]) => SWFSymbol.create(Number(id), name));
-  swf._tags.push(...definitions, TagSymbolClass.create(symbols), ...inFrames(frames));
+  const symbols = Object.entries(classes).map(([id, name]) => make(SWFSymbol, { tagId: Number(id), name }));
+  swf._tags.push(...definitions, make(TagSymbolClass, { symbols }), ...inFrames(frames));
   const bytes = new ByteArray();
   swf.publish(bytes);
   const read = new SWF(bytes);

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { test } from 'node:test';
+import { make } from '../../../../../tools/film/values';
 import { TwoFrameFilm } from '../../../../../tools/testing/fakes/film';
 import { change, curve } from '../../../../../tools/testing/fakes/shapes';
 import { TAGS } from '../../../../../tools/testing/fakes/tags';
@@ -41,7 +42,6 @@ const bytes = (hexText: string): ByteArray =>
   new ByteArray().__fromArrayBuffer(
     Uint8Array.from(hexText.match(/[0-9a-f]{2}/g) ?? [], (b) => Number.parseInt(b, 16)),
   );
-const make = <T extends object>(type: new () => T, values: Partial<T>): T => Object.assign(new type(), values);
 function file(tags: ITag[]): ByteArray {
   const film = make(SWF, { compressed: false });
   film._tags.push(...tags);
@@ -189,12 +189,12 @@ test('a timeline finds frames by their labels, and joins the parts of its sound'
     label('intro'),
     label('constructor'),
     make(TagSoundStreamHead, { streamSoundCompression: 2 }),
-    TagSoundStreamBlock.create(bytes('80040000aabb')),
+    make(TagSoundStreamBlock, { soundData: bytes('80040000aabb') }),
     frame(),
-    TagSoundStreamBlock.create(bytes('00000000ff')),
+    make(TagSoundStreamBlock, { soundData: bytes('00000000ff') }),
     frame(),
     label('intro'),
-    TagSoundStreamBlock.create(bytes('01000000cc')),
+    make(TagSoundStreamBlock, { soundData: bytes('01000000cc') }),
     frame(),
   );
   assert.deepEqual(
@@ -222,12 +222,19 @@ test('characters are found by id and by name', () => {
   const picture = make(TagDefineBits, { characterId: 2, bitmapData: bytes('ffd8') });
   const film = read(
     picture,
-    TagDefineBinaryData.create(3, bytes('aa')),
-    TagDefineBinaryData.create(3, bytes('bb')),
-    TagDefineBinaryData.create(0, bytes('cc')),
-    TagJPEGTables.create(bytes('ffd8ffd9')),
-    TagExportAssets.create([SWFAsset.create(3, 'pack.Data'), SWFAsset.create(2, 'pack.Data')]),
-    TagSymbolClass.create([SWFSymbol.create(0, 'pack.Main'), SWFSymbol.create(2, 'pack.Picture')]),
+    make(TagDefineBinaryData, { characterId: 3, binaryData: bytes('aa') }),
+    make(TagDefineBinaryData, { characterId: 3, binaryData: bytes('bb') }),
+    make(TagDefineBinaryData, { characterId: 0, binaryData: bytes('cc') }),
+    make(TagJPEGTables, { jpegTables: bytes('ffd8ffd9') }),
+    make(TagExportAssets, {
+      assets: [
+        make(SWFAsset, { characterId: 3, name: 'pack.Data' }),
+        make(SWFAsset, { characterId: 2, name: 'pack.Data' }),
+      ],
+    }),
+    make(TagSymbolClass, {
+      symbols: [make(SWFSymbol, { tagId: 0, name: 'pack.Main' }), make(SWFSymbol, { tagId: 2, name: 'pack.Picture' })],
+    }),
   );
   assert.equal(film.getDefinitionTag(0), film);
   assert.equal(film.getDefinitionTag(4), null);

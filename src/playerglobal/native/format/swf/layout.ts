@@ -80,36 +80,27 @@ export const afterReserved = <T>(reserved: readonly uint[], next: Field<T>): Fie
   },
 });
 
-export type Row = readonly (readonly [name: string, field: Field<unknown>])[];
-export type Fields<R extends Row> = { -readonly [E in R[number] as E[0]]: E[1] extends Field<infer T> ? T : never };
-type Values<R extends Row> = { -readonly [I in keyof R]?: R[I][1] extends Field<infer T> ? T : never };
-export interface Maker<R extends Row, Made> {
-  new (data?: SWFData | null): Made;
-  /** Creates an instance with the given values, in the order of the fields. */
-  create(...values: Values<R>): Made;
-}
+/** The fields of a record by their names, in the order in which the film stores them. */
+export type Row = Readonly<Record<string, Field<unknown>>>;
+// Without an `as` clause or computed names, so that editors find the definition of each field in its row.
+export type Fields<R extends Row> = { -readonly [K in keyof R]: R[K] extends Field<infer T> ? T : never };
 
-/** Returns functions that initialise, read, write, copy and set the fields of an object. */
+/** Returns functions that initialise, read, write and copy the fields of an object. */
 export function operations(row: Row) {
   type Bag = Record<string, unknown>;
+  const fields = Object.entries(row);
   return {
     initialise(target: object): void {
-      for (const [name, field] of row) (target as Bag)[name] = field.initial();
+      for (const [name, field] of fields) (target as Bag)[name] = field.initial();
     },
     read(target: object, data: SWFData, end: uint): void {
-      for (const [name, field] of row) (target as Bag)[name] = field.read(data, end);
+      for (const [name, field] of fields) (target as Bag)[name] = field.read(data, end);
     },
     write(source: object, data: SWFData): void {
-      for (const [name, field] of row) field.write(data, (source as Bag)[name]);
+      for (const [name, field] of fields) field.write(data, (source as Bag)[name]);
     },
     copy<T extends object>(source: object, target: T): T {
-      for (const [name, field] of row) (target as Bag)[name] = field.copy((source as Bag)[name]);
-      return target;
-    },
-    set<T extends object>(target: T, values: readonly unknown[]): T {
-      row.forEach(([name], i) => {
-        if (values[i] !== undefined) (target as Bag)[name] = values[i];
-      });
+      for (const [name, field] of fields) (target as Bag)[name] = field.copy((source as Bag)[name]);
       return target;
     },
   };
@@ -120,19 +111,13 @@ type MadeRecord<R extends Row> = Fields<R> & {
   publish(data: SWFData): void;
   clone(): MadeRecord<R>;
 };
-export function recordOf<const R extends Row>(
-  name: string,
-  row: R,
-  text: (record: Fields<R>) => string,
-): Maker<R, MadeRecord<R>> {
-  const { initialise, read, write, copy, set } = operations(row);
+type RecordClass<R extends Row> = new (data?: SWFData | null) => MadeRecord<R>;
+export function recordOf<R extends Row>(name: string, row: R, text: (record: Fields<R>) => string): RecordClass<R> {
+  const { initialise, read, write, copy } = operations(row);
   const c = class {
     constructor(data: SWFData | null = null) {
       initialise(this);
       if (data) this.parse(data);
-    }
-    static create(...values: unknown[]): object {
-      return set(new c(), values);
     }
     parse(data: SWFData): void {
       read(this, data, data.length);
@@ -148,5 +133,5 @@ export function recordOf<const R extends Row>(
     }
   };
   define(c, name, { plain: true });
-  return c as unknown as Maker<R, MadeRecord<R>>;
+  return c as unknown as RecordClass<R>;
 }

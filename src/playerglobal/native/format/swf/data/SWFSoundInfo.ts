@@ -9,11 +9,7 @@ import { copyFields, flagsOf, setFlags } from './records';
  */
 export const SWFSoundEnvelope = recordOf(
   'flash.__native.format.swf.data::SWFSoundEnvelope',
-  [
-    ['pos44', UI32],
-    ['leftLevel', UI16],
-    ['rightLevel', UI16],
-  ],
+  { pos44: UI32, leftLevel: UI16, rightLevel: UI16 },
   () => '[SWFSoundEnvelope]',
 );
 export type SWFSoundEnvelope = InstanceType<typeof SWFSoundEnvelope>;

@@ -5,10 +5,6 @@ import { tagOf } from './tagOf';
 export const TagDefineFontName = tagOf(
   'flash.__native.format.swf.tags::TagDefineFontName',
   { type: 88, version: 9 },
-  [
-    ['fontId', UI16],
-    ['fontName', STRING],
-    ['fontCopyright', STRING],
-  ],
+  { fontId: UI16, fontName: STRING, fontCopyright: STRING },
   ({ fontId, fontName, fontCopyright }) => `FontID: ${fontId}, Name: ${fontName}, Copyright: ${fontCopyright}`,
 );

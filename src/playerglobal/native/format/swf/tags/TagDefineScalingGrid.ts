@@ -7,10 +7,7 @@ import { tagOf } from './tagOf';
 export const TagDefineScalingGrid = tagOf(
   'flash.__native.format.swf.tags::TagDefineScalingGrid',
   { type: 78, version: 8, as: IDefinitionTag },
-  [
-    ['characterId', UI16],
-    ['splitter', record(SWFRectangle)],
-  ],
+  { characterId: UI16, splitter: record(SWFRectangle) },
   ({ characterId, splitter }) => `CharacterID: ${characterId}, Splitter: ${splitter}`,
 );
 export type TagDefineScalingGrid = InstanceType<typeof TagDefineScalingGrid>;

@@ -5,6 +5,6 @@ import { tagOf } from './tagOf';
 export const TagDoABCDeprecated = tagOf(
   'flash.__native.format.swf.tags::TagDoABCDeprecated',
   { type: 72, version: 9, isOnlyWritten: true },
-  [['bytes', BYTES]],
+  { bytes: BYTES },
   ({ bytes }) => `Length: ${bytes.length}`,
 );

@@ -7,9 +7,6 @@ import { tagOf } from './tagOf';
 export const TagDefineButtonCxform = tagOf(
   'flash.__native.format.swf.tags::TagDefineButtonCxform',
   { type: 23, version: 2, as: IDefinitionTag },
-  [
-    ['characterId', UI16],
-    ['buttonColorTransform', record(SWFColorTransform)],
-  ],
+  { characterId: UI16, buttonColorTransform: record(SWFColorTransform) },
   ({ characterId, buttonColorTransform }) => `ID: ${characterId}, ColorTransform: ${buttonColorTransform}`,
 );

@@ -1,6 +1,6 @@
 import { define, type Interface, type uint } from '../../../../../kernel/asc';
 import { SWFTagFactory } from '../factories/SWFTagFactory';
-import { type Fields, type Maker, operations, type Row } from '../layout';
+import { type Fields, operations, type Row } from '../layout';
 import type { SWFData } from '../SWFData';
 import { Tag } from './Tag';
 
@@ -15,27 +15,24 @@ interface Kind {
   isOnlyWritten?: boolean;
 }
 type MadeTag<R extends Row> = Tag & Fields<R> & { clone(): MadeTag<R> };
-type TagMaker<R extends Row> = Maker<R, MadeTag<R>> & { readonly TYPE: uint };
+type TagClass<R extends Row> = (new () => MadeTag<R>) & { readonly TYPE: uint };
 
 /**
  * Defines a class of tags whose content is a fixed list of fields. `name` is the qualified class name, such as
  * "…tags::TagEnd" for the tag "End".
  */
-export function tagOf<const R extends Row>(
+export function tagOf<R extends Row>(
   name: string,
   { type, version, level, as, hasLongHeader = false, isOnlyWritten }: Kind,
   row: R,
   text: (tag: Fields<R>, indent: uint) => string = () => '',
-): TagMaker<R> {
-  const { initialise, read, write, copy, set } = operations(row);
+): TagClass<R> {
+  const { initialise, read, write, copy } = operations(row);
   const c = class extends Tag {
     static readonly TYPE = type;
     constructor() {
       super();
       initialise(this);
-    }
-    static create(...values: unknown[]): Tag {
-      return set(new c(), values);
     }
     parse(data: SWFData, length: uint): void {
       read(this, data, data.position + length);
@@ -58,5 +55,5 @@ export function tagOf<const R extends Row>(
   const tagName = name.slice(name.indexOf('::Tag') + '::Tag'.length);
   if (isOnlyWritten) SWFTagFactory.describe(c, tagName, version, level);
   else SWFTagFactory.register(c, tagName, version, level);
-  return c as unknown as TagMaker<R>;
+  return c as unknown as TagClass<R>;
 }

@@ -15,6 +15,7 @@ import { convertClassName } from '../utils/convertClassName';
 import { NumberUtils } from '../utils/NumberUtils';
 import { ObjCUtils } from '../utils/ObjCUtils';
 import './all';
+import { make } from '../../../../../../tools/film/values';
 import type { ITag } from './ITag';
 import { TagDefineButton2 } from './TagDefineButton2';
 import { TagDefineSound } from './TagDefineSound';
@@ -116,7 +117,7 @@ test('compiled scripts are written', () => {
   const code = new ByteArray().__fromArrayBuffer(Uint8Array.of(1, 2));
   const data = new SWFData();
   TagDoABC.create(code, 'a', false).publish(data);
-  TagDoABCDeprecated.create(code).publish(data);
+  make(TagDoABCDeprecated, { bytes: code }).publish(data);
   assert.equal(data.fromArray(data), '8814000000006100010202120102');
   assert.equal(String(TagDoABC.create()), '[82:DoABC] Lazy: true, Length: 0');
 });

@@ -22,14 +22,14 @@ type ActionMaker<R extends Row> = (new (
 const mnemonicOf = (name: string): string =>
   name.slice('Action'.length).replace(/^(MB|.)/, (start) => start.toLowerCase());
 
-export const formatOf = <const R extends Row>(name: string, row: R, texts: Texts<Fields<R>>): ActionFormat => ({
+export const formatOf = <R extends Row>(name: string, row: R, texts: Texts<Fields<R>>): ActionFormat => ({
   name,
   row: operations(row),
   ...texts,
 });
 
 /** Defines a class of instructions whose body is a fixed list of fields. Without `row`, the body is empty. */
-export function actionOf<const R extends Row = []>(
+export function actionOf<R extends Row = Record<never, never>>(
   qualifiedName: string,
   code: uint,
   row?: R,

@@ -29,16 +29,13 @@ const FLAG: Field<boolean> = {
 export const ActionGotoFrame = actionOf(
   'flash.__native.format.swf.data.actions.swf3::ActionGotoFrame',
   0x81,
-  [['frame', UI16]],
+  { frame: UI16 },
   { dump: ({ frame }) => `Frame: ${frame}`, line: ({ frame }) => `gotoFrame ${frame}` },
 );
 export const ActionGetURL = actionOf(
   'flash.__native.format.swf.data.actions.swf3::ActionGetURL',
   0x83,
-  [
-    ['urlString', STRING],
-    ['targetString', STRING],
-  ],
+  { urlString: STRING, targetString: STRING },
   {
     dump: ({ urlString, targetString }) => `URL: ${urlString}, Target: ${targetString}`,
     line: ({ urlString, targetString }) => `getURL "${urlString}", "${targetString}"`,
@@ -47,10 +44,7 @@ export const ActionGetURL = actionOf(
 export const ActionWaitForFrame = actionOf(
   'flash.__native.format.swf.data.actions.swf3::ActionWaitForFrame',
   0x8a,
-  [
-    ['frame', UI16],
-    ['skipCount', UI8],
-  ],
+  { frame: UI16, skipCount: UI8 },
   {
     dump: ({ frame, skipCount }) => `Frame: ${frame}, SkipCount: ${skipCount}`,
     line: ({ frame, skipCount }) => `waitForFrame ${frame}${skipCount ? `, ${skipCount}` : ''}`,
@@ -59,25 +53,25 @@ export const ActionWaitForFrame = actionOf(
 export const ActionSetTarget = actionOf(
   'flash.__native.format.swf.data.actions.swf3::ActionSetTarget',
   0x8b,
-  [['targetName', STRING]],
+  { targetName: STRING },
   { dump: ({ targetName }) => `TargetName: ${targetName}`, line: ({ targetName }) => `setTarget "${targetName}"` },
 );
 export const ActionGotoLabel = actionOf(
   'flash.__native.format.swf.data.actions.swf3::ActionGotoLabel',
   0x8c,
-  [['label', STRING]],
+  { label: STRING },
   { dump: ({ label }) => `Label: ${label}`, line: ({ label }) => `gotoLabel "${label}"` },
 );
 export const ActionWaitForFrame2 = actionOf(
   'flash.__native.format.swf.data.actions.swf4::ActionWaitForFrame2',
   0x8d,
-  [['skipCount', UI8]],
+  { skipCount: UI8 },
   { dump: ({ skipCount }) => `SkipCount: ${skipCount}`, line: ({ skipCount }) => `waitForFrame2 (${skipCount})` },
 );
 export const ActionStoreRegister = actionOf(
   'flash.__native.format.swf.data.actions.swf5::ActionStoreRegister',
   0x87,
-  [['registerNumber', UI8]],
+  { registerNumber: UI8 },
   { dump: (r) => `RegisterNumber: ${r.registerNumber}`, line: (r) => `store $${r.registerNumber}` },
 );
 
@@ -96,7 +90,7 @@ const VALUES: Field<SWFActionValue[]> = {
 export const ActionPush = actionOf(
   'flash.__native.format.swf.data.actions.swf4::ActionPush',
   0x96,
-  [['values', VALUES]],
+  { values: VALUES },
   {
     dump: ({ values }) => values.join(', '),
     line: ({ values }, indent, { cpool }) =>
@@ -118,7 +112,7 @@ const numbered = (texts: readonly string[], indent: uint): string =>
 export const ActionConstantPool = actionOf(
   'flash.__native.format.swf.data.actions.swf5::ActionConstantPool',
   0x88,
-  [['constants', TEXTS]],
+  { constants: TEXTS },
   {
     dump: ({ constants }, indent) => `Values: ${constants.length}${numbered(constants, indent)}`,
     line({ constants }, indent, { cpool }) {
@@ -142,10 +136,7 @@ const branchOf = (name: string, code: uint, mnemonic: string) =>
   actionOf(
     name,
     code,
-    [
-      ['branchOffset', SI16],
-      ['branchIndex', INDEX],
-    ],
+    { branchOffset: SI16, branchIndex: INDEX },
     {
       dump({ branchOffset, branchIndex: index }) {
         const target = index === BranchTarget.END ? 'EOB' : index < 0 ? '???' : index;
@@ -180,12 +171,7 @@ export class ActionGetURL2 extends Action {
   static {
     const __format = formatOf(
       'ActionGetURL2',
-      [
-        ['sendVarsMethod', bits(2)],
-        ['reserved', bits(4)],
-        ['loadTargetFlag', FLAG],
-        ['loadVariablesFlag', FLAG],
-      ],
+      { sendVarsMethod: bits(2), reserved: bits(4), loadTargetFlag: FLAG, loadVariablesFlag: FLAG },
       {
         dump: (a: ActionGetURL2) =>
           `SendVarsMethod: ${a.sendVarsMethod} (${a.sendVarsMethodToString()}), Reserved: ${a.reserved}, ` +
