@@ -63,7 +63,7 @@ export class ControlsManager {
     const hasTouches = Multitouch.inputMode === MultitouchInputMode.TOUCH_POINT;
     const listen = (touch: string, mouse: string, take: Press): void => {
       const onEvent = (event: TouchEvent | MouseEvent): void => {
-        const id = hasTouches ? (event as TouchEvent)._touchPointID : MOUSE;
+        const id = hasTouches ? (event as TouchEvent).touchPointID : MOUSE;
         if (take(event.__getStageX(), event.__getStageY(), id)) event.stopImmediatePropagation();
       };
       const type = hasTouches ? touch : mouse;

@@ -19,7 +19,7 @@ export const Accessibility = surfaceClass('flash.accessibility::Accessibility', 
 const nothing = [[toNumber], null] as const;
 const zero = [[toNumber], 0] as const;
 export const AccessibilityImplementation = surfaceClass('flash.accessibility::AccessibilityImplementation', {
-  others: [variable(unsigned('errno', 0)), variable(flag('stub'))],
+  others: { errno: variable(unsigned(0)), stub: variable(flag()) },
   idle: {
     accDoDefaultAction: [toNumber],
     accSelect: [toNumber, toNumber],

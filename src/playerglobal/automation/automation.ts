@@ -7,7 +7,9 @@ import { eventClass, HEAD_AND_PHASE } from '../events/eventClass';
 import { addUnbacked, surfaceClass } from '../native/utils/surface';
 import { integer, number, readOnly, text, unsigned } from '../native/utils/values';
 
-export const AutomationAction = surfaceClass('flash.automation::AutomationAction', { values: [text('type', '')] });
+export const AutomationAction = surfaceClass('flash.automation::AutomationAction', {
+  parameters: [{ type: text('') }],
+});
 export const MouseAutomationAction = surfaceClass('flash.automation::MouseAutomationAction', {
   base: AutomationAction,
   constants: {
@@ -20,12 +22,12 @@ export const MouseAutomationAction = surfaceClass('flash.automation::MouseAutoma
     RIGHT_MOUSE_DOWN: 'rightMouseDown',
     RIGHT_MOUSE_UP: 'rightMouseUp',
   },
-  values: [number('stageX', 0), number('stageY', 0), integer('delta', 0)],
+  parameters: [{ stageX: number(0) }, { stageY: number(0) }, { delta: integer(0) }],
 });
 export const KeyboardAutomationAction = surfaceClass('flash.automation::KeyboardAutomationAction', {
   base: AutomationAction,
   constants: { KEY_DOWN: 'keyDown', KEY_UP: 'keyUp' },
-  values: [unsigned('keyCode', 0)],
+  parameters: [{ keyCode: unsigned(0) }],
 });
 
 export class ActionGenerator {
@@ -59,8 +61,9 @@ export const StageCapture = surfaceClass('flash.automation::StageCapture', {
 /** `clone` doesn't copy `pts`, the time of the picture. */
 export const StageCaptureEvent = eventClass('flash.automation::StageCaptureEvent', Event, {
   constants: { CAPTURE: 'capture' },
-  values: [readOnly(text('url', '')), readOnly(unsigned('checksum', 0)), readOnly(number('pts', 0))],
-  prints: [...HEAD_AND_PHASE, 'url', 'checksum'],
+  parameters: [{ url: readOnly(text('')) }, { checksum: readOnly(unsigned(0)) }, { pts: readOnly(number(0)) }],
+  head: HEAD_AND_PHASE,
+  prints: ['url', 'checksum'],
 });
 StageCaptureEvent.prototype.clone = function (): Event {
   return new StageCaptureEvent(this.type, this.bubbles, this.cancelable, this.url, this.checksum);

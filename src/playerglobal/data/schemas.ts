@@ -4,50 +4,50 @@ import { strict } from '../../kernel/asc';
 import { surfaceClass } from '../native/utils/surface';
 import { flag, number, readOnly, text, unsigned, value } from '../native/utils/values';
 
-const string = <N extends string>(name: N) => readOnly(text(name, null));
+const string = readOnly(text(null));
 /**
  * Describes a property that holds an array. The constructor stores the given array without a copy; the default is a new
  * empty array.
  */
-const list = <N extends string>(name: N) => ({
-  ...readOnly(value('Array', (v) => (strict(v, Array) as unknown[] | null) ?? [])(name, [])),
+const list = {
+  ...readOnly(value('Array', (v) => (strict(v, Array) as unknown[] | null) ?? [])([])),
   initial: (): unknown[] => [],
-});
+};
 
 export const SQLSchema = surfaceClass('flash.data::SQLSchema', {
-  values: [string('database'), string('name'), string('sql')],
+  parameters: [{ database: string }, { name: string }, { sql: string }],
 });
 export const SQLIndexSchema = surfaceClass('flash.data::SQLIndexSchema', {
   base: SQLSchema,
-  values: [string('table')],
+  parameters: [{ table: string }],
 });
 export const SQLTriggerSchema = surfaceClass('flash.data::SQLTriggerSchema', {
   base: SQLSchema,
-  values: [string('table')],
+  parameters: [{ table: string }],
 });
 export const SQLTableSchema = surfaceClass('flash.data::SQLTableSchema', {
   base: SQLSchema,
-  values: [list('columns')],
+  parameters: [{ columns: list }],
 });
 export const SQLViewSchema = surfaceClass('flash.data::SQLViewSchema', { base: SQLTableSchema });
 export const SQLColumnSchema = surfaceClass('flash.data::SQLColumnSchema', {
-  values: [
-    string('name'),
-    readOnly(flag('primaryKey')),
-    readOnly(flag('allowNull')),
-    readOnly(flag('autoIncrement')),
-    string('dataType'),
-    string('defaultCollationType'),
+  parameters: [
+    { name: string },
+    { primaryKey: readOnly(flag()) },
+    { allowNull: readOnly(flag()) },
+    { autoIncrement: readOnly(flag()) },
+    { dataType: string },
+    { defaultCollationType: string },
   ],
 });
 export const SQLSchemaResult = surfaceClass('flash.data::SQLSchemaResult', {
-  values: [list('tables'), list('views'), list('indices'), list('triggers')],
+  parameters: [{ tables: list }, { views: list }, { indices: list }, { triggers: list }],
 });
 export const SQLResult = surfaceClass('flash.data::SQLResult', {
-  values: [
-    readOnly(value('Array', (v) => strict(v, Array) as unknown[] | null)('data', null)),
-    readOnly(unsigned('rowsAffected', 0)),
-    readOnly(value('Boolean', Boolean)('complete', true)),
-    readOnly(number('lastInsertRowID', 0)),
+  parameters: [
+    { data: readOnly(value('Array', (v) => strict(v, Array) as unknown[] | null)(null)) },
+    { rowsAffected: readOnly(unsigned(0)) },
+    { complete: readOnly(value('Boolean', Boolean)(true)) },
+    { lastInsertRowID: readOnly(number(0)) },
   ],
 });

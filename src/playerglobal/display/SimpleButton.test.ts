@@ -45,7 +45,7 @@ test('mouse events change the state of a button', () => {
     button.addEventListener(type, () => seen.push(shown(button)));
   const after = (type: string, buttonDown = false) => {
     const event = new MouseEvent(type);
-    event._buttonDown = buttonDown;
+    event.buttonDown = buttonDown;
     button.__dispatchMouse(event);
     return shown(button);
   };

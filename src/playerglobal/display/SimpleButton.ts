@@ -110,7 +110,7 @@ export class SimpleButton extends InteractiveObject {
         this.__setCurrentState(this.__overState ?? this.__upState);
         break;
       case MouseEvent.MOUSE_OVER:
-        if ((event as MouseEvent)._buttonDown) o.__ignoreEvent = true;
+        if ((event as MouseEvent).buttonDown) o.__ignoreEvent = true;
         if (this.__overState && !o.__ignoreEvent) this.__setCurrentState(this.__overState);
         break;
       case MouseEvent.MOUSE_OUT:

@@ -27,67 +27,67 @@ const any = value('Object', (v) => v);
 
 export const NativeWindowBoundsEvent = eventClass('flash.events::NativeWindowBoundsEvent', Event, {
   constants: { MOVING: 'moving', MOVE: 'move', RESIZING: 'resizing', RESIZE: 'resize' },
-  values: [readOnly(object('beforeBounds', rectangle)), readOnly(object('afterBounds', rectangle))],
-  prints: [...HEAD, 'beforeBounds', 'afterBounds'],
+  parameters: [{ beforeBounds: readOnly(object(rectangle)) }, { afterBounds: readOnly(object(rectangle)) }],
+  head: HEAD,
 });
 export const NativeWindowDisplayStateEvent = eventClass('flash.events::NativeWindowDisplayStateEvent', Event, {
   constants: { DISPLAY_STATE_CHANGING: 'displayStateChanging', DISPLAY_STATE_CHANGE: 'displayStateChange' },
   bubbles: true,
-  values: [readOnly(text('beforeDisplayState', '')), readOnly(text('afterDisplayState', ''))],
-  prints: [...HEAD, 'beforeDisplayState', 'afterDisplayState'],
+  parameters: [{ beforeDisplayState: readOnly(text('')) }, { afterDisplayState: readOnly(text('')) }],
+  head: HEAD,
 });
 export const LocationChangeEvent = eventClass('flash.events::LocationChangeEvent', Event, {
   constants: { LOCATION_CHANGE: 'locationChange', LOCATION_CHANGING: 'locationChanging' },
-  values: [text('location', null)],
-  prints: [...HEAD_AND_PHASE, 'location'],
+  parameters: [{ location: text(null) }],
+  head: HEAD_AND_PHASE,
 });
 
 export const InvokeEvent = eventClass('flash.events::InvokeEvent', Event, {
   constants: { INVOKE: 'invoke' },
-  values: [
-    readOnly(object('currentDirectory', file)),
-    readOnly(object('arguments', array)),
-    readOnly(text('reason', 'standard')),
+  parameters: [
+    { currentDirectory: readOnly(object(file)) },
+    { arguments: readOnly(object(array)) },
+    { reason: readOnly(text('standard')) },
   ],
 });
 export const BrowserInvokeEvent = eventClass('flash.events::BrowserInvokeEvent', Event, {
   constants: { BROWSER_INVOKE: 'browserInvoke' },
-  values: [
-    readOnly(object('arguments', array)),
-    readOnly(text('sandboxType', null)),
-    readOnly(text('securityDomain', null)),
-    readOnly(flag('isHTTPS')),
-    readOnly(flag('isUserEvent')),
+  parameters: [
+    { arguments: readOnly(object(array)) },
+    { sandboxType: readOnly(text(null)) },
+    { securityDomain: readOnly(text(null)) },
+    { isHTTPS: readOnly(flag()) },
+    { isUserEvent: readOnly(flag()) },
   ],
   needsAll: true,
 });
 export const RemoteNotificationEvent = eventClass('flash.events::RemoteNotificationEvent', Event, {
   constants: { NOTIFICATION: 'notification', TOKEN: 'token' },
-  values: [readOnly(any('data', null)), readOnly(text('tokenId', null))],
+  parameters: [{ data: readOnly(any(null)) }, { tokenId: readOnly(text(null)) }],
   isClonedAsBase: true,
   final: true,
 });
 export const PermissionEvent = eventClass('flash.events::PermissionEvent', Event, {
   constants: { PERMISSION_STATUS: 'permissionStatus' },
-  values: [readOnly(text('status', 'denied'))],
-  prints: [...HEAD, 'status'],
+  parameters: [{ status: readOnly(text('denied')) }],
+  head: HEAD,
   final: true,
 });
 
 export const FileListEvent = eventClass('flash.events::FileListEvent', Event, {
   constants: { DIRECTORY_LISTING: 'directoryListing', SELECT_MULTIPLE: 'selectMultiple' },
-  values: [variable(object('files', array))],
+  parameters: [{ files: variable(object(array)) }],
   isClonedAsBase: true,
 });
 export const StorageVolumeChangeEvent = eventClass('flash.events::StorageVolumeChangeEvent', Event, {
   constants: { STORAGE_VOLUME_MOUNT: 'storageVolumeMount', STORAGE_VOLUME_UNMOUNT: 'storageVolumeUnmount' },
-  values: [readOnly(object('rootDirectory', file)), readOnly(object('storageVolume', volume))],
-  prints: [...HEAD, 'rootDirectory', 'storageVolume'],
+  parameters: [{ rootDirectory: readOnly(object(file)) }, { storageVolume: readOnly(object(volume)) }],
+  head: HEAD,
 });
 export const OutputProgressEvent = eventClass('flash.events::OutputProgressEvent', Event, {
   constants: { OUTPUT_PROGRESS: 'outputProgress' },
-  values: [number('bytesPending', 0), number('bytesTotal', 0)],
-  prints: [...HEAD_AND_PHASE, 'bytesPending', 'bytesTotal'],
+  parameters: [{ bytesPending: number(0) }, { bytesTotal: number(0) }],
+  head: HEAD_AND_PHASE,
 });
 
 export const SQLEvent = eventClass('flash.events::SQLEvent', Event, {
@@ -113,34 +113,34 @@ export const SQLEvent = eventClass('flash.events::SQLEvent', Event, {
 });
 export const SQLUpdateEvent = eventClass('flash.events::SQLUpdateEvent', Event, {
   constants: { UPDATE: 'update', INSERT: 'insert', DELETE: 'delete' },
-  values: [readOnly(text('table', null)), readOnly(number('rowID', 0))],
+  parameters: [{ table: readOnly(text(null)) }, { rowID: readOnly(number(0)) }],
 });
 export const NativeProcessExitEvent = eventClass('flash.events::NativeProcessExitEvent', Event, {
   constants: { EXIT: 'exit' },
-  values: [number('exitCode', Number.NaN)],
-  prints: [...HEAD, 'exitCode'],
+  parameters: [{ exitCode: number(Number.NaN) }],
+  head: HEAD,
 });
 
 export const DatagramSocketDataEvent = eventClass('flash.events::DatagramSocketDataEvent', Event, {
   constants: { DATA: 'data' },
-  values: [
-    text('srcAddress', ''),
-    integer('srcPort', 0),
-    text('dstAddress', ''),
-    integer('dstPort', 0),
-    object('data', bytes),
+  parameters: [
+    { srcAddress: text('') },
+    { srcPort: integer(0) },
+    { dstAddress: text('') },
+    { dstPort: integer(0) },
+    { data: object(bytes) },
   ],
-  prints: [...HEAD, 'srcAddress', 'srcPort', 'dstAddress', 'dstPort', 'data'],
+  head: HEAD,
 });
 export const DNSResolverEvent = eventClass('flash.events::DNSResolverEvent', Event, {
   constants: { LOOKUP: 'lookup' },
-  values: [text('host', ''), object('resourceRecords', array)],
-  prints: [...HEAD, 'host', 'resourceRecords'],
+  parameters: [{ host: text('') }, { resourceRecords: object(array) }],
+  head: HEAD,
 });
 export const ServerSocketConnectEvent = eventClass('flash.events::ServerSocketConnectEvent', Event, {
   constants: { CONNECT: 'connect' },
-  values: [object('socket', socket)],
-  prints: [...HEAD, 'socket'],
+  parameters: [{ socket: object(socket) }],
+  head: HEAD,
 });
 
 /** Takes `text` and `errorID` from the error that is passed to the constructor. */

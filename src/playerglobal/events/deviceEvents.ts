@@ -15,34 +15,38 @@ const gameInputDevice: Named<object> = { name: 'flash.ui::GameInputDevice' };
 
 export const AccelerometerEvent = eventClass('flash.events::AccelerometerEvent', Event, {
   constants: { UPDATE: 'update' },
-  values: [number('timestamp', 0), number('accelerationX', 0), number('accelerationY', 0), number('accelerationZ', 0)],
-  prints: [...HEAD, 'timestamp', 'accelerationX', 'accelerationY', 'accelerationZ'],
+  parameters: [
+    { timestamp: number(0) },
+    { accelerationX: number(0) },
+    { accelerationY: number(0) },
+    { accelerationZ: number(0) },
+  ],
+  head: HEAD,
 });
 export const DeviceRotationEvent = eventClass('flash.events::DeviceRotationEvent', Event, {
   constants: { UPDATE: 'update' },
-  values: [
-    number('timestamp', 0),
-    number('roll', 0),
-    number('pitch', 0),
-    number('yaw', 0),
-    object('quaternion', array),
+  parameters: [
+    { timestamp: number(0) },
+    { roll: number(0) },
+    { pitch: number(0) },
+    { yaw: number(0) },
+    { quaternion: object(array) },
   ],
-  prints: [...HEAD, 'timestamp', 'roll', 'pitch', 'yaw', 'quaternion'],
+  head: HEAD,
 });
-const PLACE = [
-  number('latitude', 0),
-  number('longitude', 0),
-  number('altitude', 0),
-  number('horizontalAccuracy', 0),
-  number('verticalAccuracy', 0),
-  number('speed', 0),
-  number('heading', 0),
-  number('timestamp', 0),
-] as const;
 export const GeolocationEvent = eventClass('flash.events::GeolocationEvent', Event, {
   constants: { UPDATE: 'update' },
-  values: PLACE,
-  prints: [...HEAD, ...PLACE.map(({ name }) => name)],
+  parameters: [
+    { latitude: number(0) },
+    { longitude: number(0) },
+    { altitude: number(0) },
+    { horizontalAccuracy: number(0) },
+    { verticalAccuracy: number(0) },
+    { speed: number(0) },
+    { heading: number(0) },
+    { timestamp: number(0) },
+  ],
+  head: HEAD,
 });
 
 export const SoftKeyboardTrigger = constants('flash.events::SoftKeyboardTrigger', {
@@ -55,19 +59,19 @@ export const SoftKeyboardEvent = eventClass('flash.events::SoftKeyboardEvent', E
     SOFT_KEYBOARD_ACTIVATING: 'softKeyboardActivating',
     SOFT_KEYBOARD_DEACTIVATE: 'softKeyboardDeactivate',
   },
-  values: [object('relatedObject', interactiveObject), readOnly(text('triggerType', null))],
-  prints: [...HEAD, 'relatedObject', 'triggerType'],
+  parameters: [{ relatedObject: object(interactiveObject) }, { triggerType: readOnly(text(null)) }],
+  head: HEAD,
   needsAll: true,
 });
 export type SoftKeyboardEvent = InstanceType<typeof SoftKeyboardEvent>;
 
 export const IMEEvent = eventClass('flash.events::IMEEvent', TextEvent, {
   constants: { IME_COMPOSITION: 'imeComposition', IME_START_COMPOSITION: 'imeStartComposition' },
-  values: [object('imeClient', imeClient)],
-  prints: [...HEAD_AND_PHASE, 'text', 'imeClient'],
+  parameters: [{ imeClient: object(imeClient) }],
+  head: HEAD_AND_PHASE,
 });
 export const GameInputEvent = eventClass('flash.events::GameInputEvent', Event, {
   constants: { DEVICE_ADDED: 'deviceAdded', DEVICE_REMOVED: 'deviceRemoved', DEVICE_UNUSABLE: 'deviceUnusable' },
-  values: [readOnly(object('device', gameInputDevice))],
+  parameters: [{ device: readOnly(object(gameInputDevice)) }],
   isClonedAsBase: true,
 });

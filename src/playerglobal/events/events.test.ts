@@ -147,7 +147,7 @@ test('an event taken from the pool has default values again', () => {
   const event = MouseEvent.__pool.get().__init(MouseEvent.CLICK);
   event.movementX = 3;
   event._localX = 4;
-  event._ctrlKey = true;
+  event.ctrlKey = true;
   event.__setTarget(event, event);
   MouseEvent.__pool.release(event);
   assert.ok(event.movementX === 0 && event.target === null);
@@ -171,7 +171,7 @@ test('an event class can have a default type, and inherit `clone` and `toString`
   const Quiet = eventClass('test::Quiet', Event, {
     constants: { QUIET: 'quiet', LEVEL: 3 },
     type: 'quiet',
-    values: [integer('level', 0)],
+    parameters: [{ level: integer(0) }],
     isClonedAsBase: true,
   });
   const event = new Quiet();

@@ -2,7 +2,7 @@
 import { as, define, toNumber } from '../../kernel/asc';
 import { current } from '../native/now';
 import { addUnbacked, constants } from '../native/utils/surface';
-import { addAccessor, flag, number, text } from '../native/utils/values';
+import { addAccessors, flag, number, text } from '../native/utils/values';
 import { Event } from './Event';
 import { HEAD } from './eventClass';
 
@@ -55,8 +55,7 @@ export class GestureEvent extends Event {
     return this.formatToString('GestureEvent', ...HEAD, 'phase', ...PLACE, ...KEYS);
   }
   static {
-    addAccessor(this.prototype, text('phase', null));
-    for (const key of KEYS) addAccessor(this.prototype, flag(key));
+    addAccessors(this.prototype, { phase: text(null), ctrlKey: flag(), altKey: flag(), shiftKey: flag() });
     addUnbacked(this.prototype, {
       fixed: { localX: 0, localY: 0, stageX: 0, stageY: 0 },
       idle: { getStageX: [[], 0], getStageY: [[], 0] },
@@ -115,7 +114,9 @@ export class TransformGestureEvent extends GestureEvent {
     return this.formatToString('TransformGestureEvent', ...HEAD, 'phase', ...PLACE, ...CHANGES, ...KEYS);
   }
   static {
-    for (const key of [...CHANGES, 'velocity'] as const) addAccessor(this.prototype, number(key, 0));
+    const change = number(0);
+    addAccessors(this.prototype, { scaleX: change, scaleY: change, rotation: change });
+    addAccessors(this.prototype, { offsetX: change, offsetY: change, velocity: change });
     define(this, 'flash.events::TransformGestureEvent');
   }
 }

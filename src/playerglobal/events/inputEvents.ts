@@ -33,6 +33,8 @@ const point = new Point();
 class PlacedEvent extends PromptEvent {
   declare _localX: number;
   declare _localY: number;
+  /** The value of `clickCount`, which only mouse events have. */
+  declare _clickCount: int;
   get stageX(): number {
     return this.__getStageX();
   }
@@ -96,24 +98,24 @@ export const MouseEvent = eventClass('flash.events::MouseEvent', PlacedEvent, {
     ROLL_OVER: 'rollOver',
   },
   bubbles: true,
-  values: [
-    number('localX', Number.NaN),
-    number('localY', Number.NaN),
-    object('relatedObject', interactiveObject),
-    flag('ctrlKey'),
-    flag('altKey'),
-    flag('shiftKey'),
-    flag('buttonDown'),
-    integer('delta', 0),
-    flag('commandKey'),
-    flag('controlKey'),
-    readOnly(integer('clickCount', 0)),
+  parameters: [
+    { localX: number(Number.NaN) },
+    { localY: number(Number.NaN) },
+    { relatedObject: object(interactiveObject) },
+    { ctrlKey: flag() },
+    { altKey: flag() },
+    { shiftKey: flag() },
+    { buttonDown: flag() },
+    { delta: integer(0) },
+    { commandKey: flag() },
+    { controlKey: flag() },
+    { clickCount: readOnly(integer(0)) },
   ],
-  others: [number('movementX', 0), number('movementY', 0), flag('isRelatedObjectInaccessible')],
+  others: { movementX: number(0), movementY: number(0), isRelatedObjectInaccessible: flag() },
+  head: HEAD_AND_PHASE,
   prints: [
-    ...HEAD_AND_PHASE,
-    ...['localX', 'localY', 'stageX', 'stageY', 'relatedObject', 'ctrlKey', 'altKey', 'shiftKey', 'buttonDown'],
-    ...['delta', 'commandKey', 'controlKey', 'clickCount'],
+    ...(['localX', 'localY', 'stageX', 'stageY', 'relatedObject', 'ctrlKey', 'altKey', 'shiftKey'] as const),
+    ...(['buttonDown', 'delta', 'commandKey', 'controlKey', 'clickCount'] as const),
   ],
 });
 export type MouseEvent = InstanceType<typeof MouseEvent>;
@@ -137,31 +139,31 @@ export const TouchEvent = eventClass('flash.events::TouchEvent', ToolEvent, {
     TOUCH_TAP: 'touchTap',
   },
   bubbles: true,
-  values: [
-    integer('touchPointID', 0),
-    flag('isPrimaryTouchPoint'),
-    number('localX', Number.NaN),
-    number('localY', Number.NaN),
-    number('sizeX', Number.NaN),
-    number('sizeY', Number.NaN),
-    number('pressure', Number.NaN),
-    variable(object('relatedObject', interactiveObject)),
-    flag('ctrlKey'),
-    flag('altKey'),
-    flag('shiftKey'),
-    flag('commandKey'),
-    flag('controlKey'),
-    number('timestamp', Number.NaN),
-    text('touchIntent', null),
-    variable(object('_samples', byteArray)),
-    flag('isTouchPointCanceled'),
+  parameters: [
+    { touchPointID: integer(0) },
+    { isPrimaryTouchPoint: flag() },
+    { localX: number(Number.NaN) },
+    { localY: number(Number.NaN) },
+    { sizeX: number(Number.NaN) },
+    { sizeY: number(Number.NaN) },
+    { pressure: number(Number.NaN) },
+    { relatedObject: variable(object(interactiveObject)) },
+    { ctrlKey: flag() },
+    { altKey: flag() },
+    { shiftKey: flag() },
+    { commandKey: flag() },
+    { controlKey: flag() },
+    { timestamp: number(Number.NaN) },
+    { touchIntent: text(null) },
+    { _samples: variable(object(byteArray)) },
+    { isTouchPointCanceled: flag() },
   ],
-  others: [flag('isRelatedObjectInaccessible')],
+  others: { isRelatedObjectInaccessible: flag() },
+  head: HEAD_AND_PHASE,
   prints: [
-    ...HEAD_AND_PHASE,
-    ...['touchPointID', 'isPrimaryTouchPoint', 'localX', 'localY', 'stageX', 'stageY', 'sizeX', 'sizeY', 'pressure'],
-    ...['relatedObject', 'ctrlKey', 'altKey', 'shiftKey', 'commandKey', 'controlKey', 'timestamp', 'touchIntent'],
-    'isTouchPointCanceled',
+    ...(['touchPointID', 'isPrimaryTouchPoint', 'localX', 'localY', 'stageX', 'stageY', 'sizeX', 'sizeY'] as const),
+    ...(['pressure', 'relatedObject', 'ctrlKey', 'altKey', 'shiftKey', 'commandKey', 'controlKey'] as const),
+    ...(['timestamp', 'touchIntent', 'isTouchPointCanceled'] as const),
   ],
 });
 export type TouchEvent = InstanceType<typeof TouchEvent>;
@@ -175,22 +177,22 @@ export const TouchEventIntent = constants('flash.events::TouchEventIntent', {
 export const KeyboardEvent = eventClass('flash.events::KeyboardEvent', PromptEvent, {
   constants: { KEY_DOWN: 'keyDown', KEY_UP: 'keyUp' },
   bubbles: true,
-  values: [
-    unsigned('charCode', 0),
-    unsigned('keyCode', 0),
-    unsigned('keyLocation', 0),
-    flag('ctrlKey'),
-    flag('altKey'),
-    flag('shiftKey'),
+  parameters: [
+    { charCode: unsigned(0) },
+    { keyCode: unsigned(0) },
+    { keyLocation: unsigned(0) },
+    { ctrlKey: flag() },
+    { altKey: flag() },
+    { shiftKey: flag() },
   ],
-  prints: [...HEAD_AND_PHASE, 'charCode', 'keyCode', 'keyLocation', 'ctrlKey', 'altKey', 'shiftKey'],
+  head: HEAD_AND_PHASE,
 });
 export type KeyboardEvent = InstanceType<typeof KeyboardEvent>;
 
 export const TextEvent = eventClass('flash.events::TextEvent', Event, {
   constants: { LINK: 'link', TEXT_INPUT: 'textInput' },
-  values: [text('text', '')],
-  prints: [...HEAD_AND_PHASE, 'text'],
+  parameters: [{ text: text('') }],
+  head: HEAD_AND_PHASE,
 });
 export type TextEvent = InstanceType<typeof TextEvent>;
 
@@ -202,27 +204,30 @@ export const FocusEvent = eventClass('flash.events::FocusEvent', Event, {
     MOUSE_FOCUS_CHANGE: 'mouseFocusChange',
   },
   bubbles: true,
-  values: [
-    variable(object('relatedObject', interactiveObject)),
-    variable(flag('shiftKey')),
-    variable(unsigned('keyCode', 0)),
-    variable(text('direction', 'none')),
+  parameters: [
+    { relatedObject: variable(object(interactiveObject)) },
+    { shiftKey: variable(flag()) },
+    { keyCode: variable(unsigned(0)) },
+    { direction: variable(text('none')) },
   ],
-  others: [variable(flag('isRelatedObjectInaccessible'))],
-  prints: [...HEAD_AND_PHASE, 'relatedObject', 'shiftKey', 'keyCode', 'direction'],
+  others: { isRelatedObjectInaccessible: variable(flag()) },
+  head: HEAD_AND_PHASE,
 });
 export type FocusEvent = InstanceType<typeof FocusEvent>;
 
 export const TimerEvent = eventClass('flash.events::TimerEvent', PromptEvent, {
   constants: { TIMER: 'timer', TIMER_COMPLETE: 'timerComplete' },
-  prints: HEAD_AND_PHASE,
+  head: HEAD_AND_PHASE,
 });
 export type TimerEvent = InstanceType<typeof TimerEvent>;
 
 /** Dispatched when a context menu has opened or when one of its items was selected. */
 export const ContextMenuEvent = eventClass('flash.events::ContextMenuEvent', Event, {
   constants: { MENU_ITEM_SELECT: 'menuItemSelect', MENU_SELECT: 'menuSelect' },
-  values: [variable(object('mouseTarget', interactiveObject)), variable(object('contextMenuOwner', interactiveObject))],
-  others: [variable(flag('isMouseTargetInaccessible'))],
-  prints: [...HEAD_AND_PHASE, 'mouseTarget', 'contextMenuOwner'],
+  parameters: [
+    { mouseTarget: variable(object(interactiveObject)) },
+    { contextMenuOwner: variable(object(interactiveObject)) },
+  ],
+  others: { isMouseTargetInaccessible: variable(flag()) },
+  head: HEAD_AND_PHASE,
 });

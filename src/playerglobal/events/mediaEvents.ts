@@ -25,20 +25,25 @@ const any = value('Object', (v) => v);
  * Describes a read-only field that holds an object. The event's constructor receives a number instead, from which
  * `make` creates the object.
  */
-const made = <N extends string, T>(name: N, type: string, make: (code: unknown) => T) => {
-  return readOnly({ ...value(type, make)(name, null as T), initial: () => make(0) });
+const made = <T>(type: string, make: (code: unknown) => T) => {
+  return readOnly({ ...value(type, make)(null as T), initial: () => make(0) });
 };
-const result = made('result', 'flash.media::AVResult', (code) => new AVResult(code as number));
+const result = made('flash.media::AVResult', (code) => new AVResult(code as number));
 
 export const AVHTTPStatusEvent = eventClass('flash.events::AVHTTPStatusEvent', Event, {
   constants: { AV_HTTP_RESPONSE_STATUS: 'avHttpResponseStatus' },
-  values: [readOnly(integer('status', 0)), text('responseURL', null), object('responseHeaders', array)],
-  prints: [...HEAD_AND_PHASE, 'status', 'responseURL', 'responseHeaders'],
+  parameters: [{ status: readOnly(integer(0)) }, { responseURL: text(null) }, { responseHeaders: object(array) }],
+  head: HEAD_AND_PHASE,
 });
 export const AVManifestLoadEvent = eventClass('flash.events::AVManifestLoadEvent', Event, {
   constants: { AV_MANIFEST_LOAD: 'avManifestLoad' },
   type: 'avManifestLoad',
-  values: [result, readOnly(integer('userData', 0)), readOnly(integer('handle', 0)), readOnly(number('duration', 0))],
+  parameters: [
+    { result },
+    { userData: readOnly(integer(0)) },
+    { handle: readOnly(integer(0)) },
+    { duration: readOnly(number(0)) },
+  ],
   isClonedAsBase: true,
 });
 export const AVStatusEvent = eventClass('flash.events::AVStatusEvent', Event, {
@@ -60,44 +65,44 @@ export const AVStatusEvent = eventClass('flash.events::AVStatusEvent', Event, {
     TRICKPLAY_ENDED: 'TrickPlayEnded',
   },
   type: 'avStatus',
-  values: [readOnly(text('notificationType', '')), result, readOnly(text('description', ''))],
+  parameters: [{ notificationType: readOnly(text('')) }, { result }, { description: readOnly(text('')) }],
   order: ['result', 'notificationType', 'description'],
   isClonedAsBase: true,
 });
 export const AVStreamSwitchEvent = eventClass('flash.events::AVStreamSwitchEvent', Event, {
   constants: { AV_STREAM_SWITCH: 'avStreamSwitch', ABR_SWITCH: 0, PERIOD_SWITCH: 1 },
   type: 'avStreamSwitch',
-  values: [
-    readOnly(number('time', 0)),
-    readOnly(integer('switchType', 0)),
-    readOnly(integer('bitrate', 0)),
-    readOnly(text('description', '')),
-    readOnly(integer('userData', 0)),
+  parameters: [
+    { time: readOnly(number(0)) },
+    { switchType: readOnly(integer(0)) },
+    { bitrate: readOnly(integer(0)) },
+    { description: readOnly(text('')) },
+    { userData: readOnly(integer(0)) },
   ],
   isClonedAsBase: true,
 });
 export const AVDictionaryDataEvent = eventClass('flash.events::AVDictionaryDataEvent', Event, {
   constants: { AV_DICTIONARY_DATA: 'avDictionaryData' },
   type: 'avDictionaryData',
-  values: [readOnly(object('dictionary', dictionaries)), readOnly(number('time', 0))],
+  parameters: [{ dictionary: readOnly(object(dictionaries)) }, { time: readOnly(number(0)) }],
   isClonedAsBase: true,
 });
 export const AVLoadInfoEvent = eventClass('flash.events::AVLoadInfoEvent', Event, {
   constants: { AV_LOAD_INFO: 'avLoadInfo' },
   type: 'avLoadInfo',
-  values: [readOnly(object('loadInfo', dictionaries))],
+  parameters: [{ loadInfo: readOnly(object(dictionaries)) }],
   isClonedAsBase: true,
 });
 export const AVPauseAtPeriodEndEvent = eventClass('flash.events::AVPauseAtPeriodEndEvent', Event, {
   constants: { AV_PAUSE_AT_PERIOD_END: 'avPauseAtPeriodEnd' },
   type: 'avPauseAtPeriodEnd',
-  values: [readOnly(integer('userData', 0))],
+  parameters: [{ userData: readOnly(integer(0)) }],
   isClonedAsBase: true,
 });
 export const AVPlayStateEvent = eventClass('flash.events::AVPlayStateEvent', Event, {
   constants: { AV_PLAY_STATE: 'avPlayState' },
   type: 'avPlayState',
-  values: [made('playState', 'flash.media::AVPlayState', (state) => new AVPlayState(state as number))],
+  parameters: [{ playState: made('flash.media::AVPlayState', (state) => new AVPlayState(state as number)) }],
   isClonedAsBase: true,
 });
 
@@ -109,50 +114,50 @@ const renderStates = {
 } as const;
 export const VideoEvent = eventClass('flash.events::VideoEvent', Event, {
   constants: renderStates,
-  values: [readOnly(text('status', null))],
-  others: [readOnly(text('codecInfo', null))],
+  parameters: [{ status: readOnly(text(null)) }],
+  others: { codecInfo: readOnly(text(null)) },
   isClonedAsBase: true,
 });
 export const StageVideoEvent = eventClass('flash.events::StageVideoEvent', Event, {
   constants: renderStates,
-  values: [readOnly(text('status', null)), readOnly(text('colorSpace', null))],
-  others: [readOnly(text('codecInfo', null))],
+  parameters: [{ status: readOnly(text(null)) }, { colorSpace: readOnly(text(null)) }],
+  others: { codecInfo: readOnly(text(null)) },
   isClonedAsBase: true,
 });
 export const VideoTextureEvent = eventClass('flash.events::VideoTextureEvent', Event, {
   constants: { RENDER_STATE: 'renderState' },
-  values: [readOnly(text('status', null)), readOnly(text('colorSpace', null))],
-  others: [variable(text('codecInfo', null))],
+  parameters: [{ status: readOnly(text(null)) }, { colorSpace: readOnly(text(null)) }],
+  others: { codecInfo: variable(text(null)) },
   isClonedAsBase: true,
 });
 export const StageVideoAvailabilityEvent = eventClass('flash.events::StageVideoAvailabilityEvent', Event, {
   constants: { STAGE_VIDEO_AVAILABILITY: 'stageVideoAvailability' },
-  values: [readOnly(text('availability', null))],
-  others: [readOnly(text('reason', null))],
+  parameters: [{ availability: readOnly(text(null)) }],
+  others: { reason: readOnly(text(null)) },
   isClonedAsBase: true,
 });
 
 export const SampleDataEvent = eventClass('flash.events::SampleDataEvent', Event, {
   constants: { SAMPLE_DATA: 'sampleData' },
-  values: [variable(number('position', 0)), variable(object('data', byteArrays))],
-  prints: [...HEAD_AND_PHASE, 'position', 'data'],
+  parameters: [{ position: variable(number(0)) }, { data: variable(object(byteArrays)) }],
+  head: HEAD_AND_PHASE,
 });
 export const AudioOutputChangeEvent = eventClass('flash.events::AudioOutputChangeEvent', Event, {
   constants: { AUDIO_OUTPUT_CHANGE: 'audioOutputChange' },
-  values: [readOnly(text('reason', null))],
+  parameters: [{ reason: readOnly(text(null)) }],
   isClonedAsBase: true,
 });
 export const ShaderEvent = eventClass('flash.events::ShaderEvent', Event, {
   constants: { COMPLETE: 'complete' },
-  values: [object('bitmapData', bitmaps), object('byteArray', byteArrays), object('vector', numbers)],
-  prints: [...HEAD_AND_PHASE, 'bitmapData', 'byteArray', 'vector'],
+  parameters: [{ bitmapData: object(bitmaps) }, { byteArray: object(byteArrays) }, { vector: object(numbers) }],
+  head: HEAD_AND_PHASE,
 });
 
 export const ThrottleEvent = eventClass('flash.events::ThrottleEvent', Event, {
   constants: { THROTTLE: 'throttle' },
-  values: [readOnly(text('state', null)), readOnly(number('targetFrameRate', 0))],
+  parameters: [{ state: readOnly(text(null)) }, { targetFrameRate: readOnly(number(0)) }],
   order: ['targetFrameRate', 'state'],
-  prints: [...HEAD_AND_PHASE, 'state', 'targetFrameRate'],
+  head: HEAD_AND_PHASE,
 });
 export const ThrottleType = constants('flash.events::ThrottleType', {
   THROTTLE: 'throttle',
@@ -162,20 +167,21 @@ export const ThrottleType = constants('flash.events::ThrottleType', {
 
 export const MediaEvent = eventClass('flash.events::MediaEvent', Event, {
   constants: { COMPLETE: 'complete', SELECT: 'select' },
-  values: [readOnly(object('data', promises))],
-  prints: [...HEAD, 'data'],
+  parameters: [{ data: readOnly(object(promises)) }],
+  head: HEAD,
 });
 export const NetDataEvent = eventClass('flash.events::NetDataEvent', Event, {
   constants: { MEDIA_TYPE_DATA: 'mediaTypeData' },
-  values: [readOnly(number('timestamp', 0)), readOnly(any('info', null))],
-  prints: [...HEAD_AND_PHASE, 'timestamp'],
+  parameters: [{ timestamp: readOnly(number(0)) }, { info: readOnly(any(null)) }],
+  head: HEAD_AND_PHASE,
+  prints: ['timestamp'],
 });
 export const NetFilterEvent = eventClass('flash.events::NetFilterEvent', Event, {
-  values: [variable(object('header', byteArrays)), variable(object('data', byteArrays))],
-  prints: [...HEAD_AND_PHASE, 'header', 'data'],
+  parameters: [{ header: variable(object(byteArrays)) }, { data: variable(object(byteArrays)) }],
+  head: HEAD_AND_PHASE,
 });
 export const NetMonitorEvent = eventClass('flash.events::NetMonitorEvent', Event, {
   constants: { NET_STREAM_CREATE: 'netStreamCreate' },
-  values: [readOnly(object('netStream', streams))],
-  prints: [...HEAD_AND_PHASE, 'netStream'],
+  parameters: [{ netStream: readOnly(object(streams)) }],
+  head: HEAD_AND_PHASE,
 });

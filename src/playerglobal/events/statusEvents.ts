@@ -12,8 +12,8 @@ const info = value('Object', (v) => v as Record<string, unknown> | null);
 
 export const ErrorEvent = eventClass('flash.events::ErrorEvent', TextEvent, {
   constants: { ERROR: 'error' },
-  values: [readOnly(integer('errorID', 0))],
-  prints: [...HEAD_AND_PHASE, 'text', 'errorID'],
+  parameters: [{ errorID: readOnly(integer(0)) }],
+  head: HEAD_AND_PHASE,
 });
 export type ErrorEvent = InstanceType<typeof ErrorEvent>;
 
@@ -24,13 +24,15 @@ export const IOErrorEvent = eventClass('flash.events::IOErrorEvent', ErrorEvent,
     NETWORK_ERROR: 'networkError',
     VERIFY_ERROR: 'verifyError',
   },
-  prints: [...HEAD_AND_PHASE, 'text'],
+  head: HEAD_AND_PHASE,
+  prints: ['text'],
 });
 export type IOErrorEvent = InstanceType<typeof IOErrorEvent>;
 
 export const SecurityErrorEvent = eventClass('flash.events::SecurityErrorEvent', ErrorEvent, {
   constants: { SECURITY_ERROR: 'securityError' },
-  prints: [...HEAD_AND_PHASE, 'text'],
+  head: HEAD_AND_PHASE,
+  prints: ['text'],
 });
 export type SecurityErrorEvent = InstanceType<typeof SecurityErrorEvent>;
 
@@ -73,31 +75,32 @@ export class UncaughtErrorEvent extends ErrorEvent {
 
 export const HTTPStatusEvent = eventClass('flash.events::HTTPStatusEvent', Event, {
   constants: { HTTP_RESPONSE_STATUS: 'httpResponseStatus', HTTP_STATUS: 'httpStatus' },
-  values: [readOnly(integer('status', 0)), flag('redirected')],
-  others: [text('responseURL', null), object('responseHeaders', array, () => [])],
-  copies: ['responseURL', 'responseHeaders'],
-  prints: [...HEAD_AND_PHASE, 'status', 'redirected', 'responseURL'],
+  parameters: [{ status: readOnly(integer(0)) }, { redirected: flag() }],
+  others: { responseURL: text(null), responseHeaders: object(array, () => []) },
+  copiesOthers: true,
+  head: HEAD_AND_PHASE,
+  prints: ['status', 'redirected', 'responseURL'],
 });
 export type HTTPStatusEvent = InstanceType<typeof HTTPStatusEvent>;
 
 export const ProgressEvent = eventClass('flash.events::ProgressEvent', Event, {
   constants: { PROGRESS: 'progress', SOCKET_DATA: 'socketData' },
-  values: [number('bytesLoaded', 0), number('bytesTotal', 0)],
-  prints: [...HEAD_AND_PHASE, 'bytesLoaded', 'bytesTotal'],
+  parameters: [{ bytesLoaded: number(0) }, { bytesTotal: number(0) }],
+  head: HEAD_AND_PHASE,
 });
 export type ProgressEvent = InstanceType<typeof ProgressEvent>;
 
 export const StatusEvent = eventClass('flash.events::StatusEvent', Event, {
   constants: { STATUS: 'status' },
-  values: [variable(text('code', '')), variable(text('level', ''))],
-  prints: [...HEAD_AND_PHASE, 'code', 'level'],
+  parameters: [{ code: variable(text('')) }, { level: variable(text('')) }],
+  head: HEAD_AND_PHASE,
 });
 export type StatusEvent = InstanceType<typeof StatusEvent>;
 
 export const NetStatusEvent = eventClass('flash.events::NetStatusEvent', Event, {
   constants: { NET_STATUS: 'netStatus' },
-  values: [variable(info('info', null))],
-  prints: [...HEAD, 'info'],
+  parameters: [{ info: variable(info(null)) }],
+  head: HEAD,
 });
 export type NetStatusEvent = InstanceType<typeof NetStatusEvent>;
 
@@ -123,22 +126,22 @@ export class DataEvent extends TextEvent {
 
 export const SyncEvent = eventClass('flash.events::SyncEvent', Event, {
   constants: { SYNC: 'sync' },
-  values: [variable(object('changeList', array))],
-  prints: [...HEAD_AND_PHASE, 'changeList'],
+  parameters: [{ changeList: variable(object(array)) }],
+  head: HEAD_AND_PHASE,
 });
 export type SyncEvent = InstanceType<typeof SyncEvent>;
 
 export const ActivityEvent = eventClass('flash.events::ActivityEvent', Event, {
   constants: { ACTIVITY: 'activity' },
-  values: [flag('activating')],
-  prints: [...HEAD_AND_PHASE, 'activating'],
+  parameters: [{ activating: flag() }],
+  head: HEAD_AND_PHASE,
 });
 export type ActivityEvent = InstanceType<typeof ActivityEvent>;
 
 export const FullScreenEvent = eventClass('flash.events::FullScreenEvent', Event, {
   constants: { FULL_SCREEN: 'fullScreen', FULL_SCREEN_INTERACTIVE_ACCEPTED: 'fullScreenInteractiveAccepted' },
-  values: [readOnly(flag('fullScreen')), readOnly(flag('interactive'))],
-  prints: [...HEAD_AND_PHASE, 'fullScreen', 'interactive'],
+  parameters: [{ fullScreen: readOnly(flag()) }, { interactive: readOnly(flag()) }],
+  head: HEAD_AND_PHASE,
 });
 export type FullScreenEvent = InstanceType<typeof FullScreenEvent>;
 
@@ -148,7 +151,7 @@ export const StageOrientationEvent = eventClass('flash.events::StageOrientationE
     ORIENTATION_CHANGING: 'orientationChanging',
     ORIENTATION_MISMATCH: 'orientationMismatch',
   },
-  values: [readOnly(text('beforeOrientation', null)), readOnly(text('afterOrientation', null))],
-  prints: [...HEAD_AND_PHASE, 'beforeOrientation', 'afterOrientation'],
+  parameters: [{ beforeOrientation: readOnly(text(null)) }, { afterOrientation: readOnly(text(null)) }],
+  head: HEAD_AND_PHASE,
 });
 export type StageOrientationEvent = InstanceType<typeof StageOrientationEvent>;

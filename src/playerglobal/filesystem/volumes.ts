@@ -7,13 +7,13 @@ import { type Vector$any, vectorOf } from '../vec/Vector';
 import { File } from './File';
 
 export const StorageVolume = surfaceClass('flash.filesystem::StorageVolume', {
-  values: [
-    readOnly(value('flash.filesystem::File', (v) => strict(v, File))('rootDirectory', null)),
-    readOnly(text('name', null)),
-    readOnly(flag('isWritable')),
-    readOnly(flag('isRemovable')),
-    readOnly(text('fileSystemType', null)),
-    readOnly(text('drive', null)),
+  parameters: [
+    { rootDirectory: readOnly(value('flash.filesystem::File', (v) => strict(v, File))(null)) },
+    { name: readOnly(text(null)) },
+    { isWritable: readOnly(flag()) },
+    { isRemovable: readOnly(flag()) },
+    { fileSystemType: readOnly(text(null)) },
+    { drive: readOnly(text(null)) },
   ],
 });
 export class StorageVolumeInfo extends EventDispatcher {

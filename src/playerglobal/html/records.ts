@@ -35,11 +35,11 @@ export class HTMLWindowCreateOptions {
   }
 }
 export const HTMLHistoryItem = surfaceClass('flash.html::HTMLHistoryItem', {
-  values: [
-    readOnly(text('url', null)),
-    readOnly(text('originalUrl', null)),
-    readOnly(flag('isPost')),
-    readOnly(text('title', null)),
+  parameters: [
+    { url: readOnly(text(null)) },
+    { originalUrl: readOnly(text(null)) },
+    { isPost: readOnly(flag()) },
+    { title: readOnly(text(null)) },
   ],
 });
 export type HTMLHistoryItem = InstanceType<typeof HTMLHistoryItem>;

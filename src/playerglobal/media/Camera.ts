@@ -11,7 +11,7 @@ import { ByteArray } from '../utils/ByteArray';
 import { Timer } from '../utils/Timer';
 import { MediaType } from './mediaEnumerations';
 
-const string = text('', null).convert;
+const string = text(null).convert;
 const rectangle = (v: unknown) => strict(v, Rectangle);
 const bitmap = (v: unknown) => strict(v, BitmapData);
 const bytes = (v: unknown) => strict(v, ByteArray);

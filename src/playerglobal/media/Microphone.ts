@@ -9,16 +9,16 @@ const any = value('Object', (v) => v);
 /** The runtime never accesses a microphone, so `getMicrophone` returns `null`. */
 export const Microphone = surfaceClass('flash.media::Microphone', {
   base: EventDispatcher,
-  values: [
-    variable(text('codec', null)),
-    variable(flag('enableVAD')),
-    variable(integer('encodeQuality', 0)),
-    variable(any('enhancedOptions', null)),
-    variable(integer('framesPerPacket', 0)),
-    variable(number('gain', Number.NaN)),
-    variable(integer('noiseSuppressionLevel', 0)),
-    variable(integer('rate', 0)),
-    variable(any('soundTransform', null)),
+  parameters: [
+    { codec: variable(text(null)) },
+    { enableVAD: variable(flag()) },
+    { encodeQuality: variable(integer(0)) },
+    { enhancedOptions: variable(any(null)) },
+    { framesPerPacket: variable(integer(0)) },
+    { gain: variable(number(Number.NaN)) },
+    { noiseSuppressionLevel: variable(integer(0)) },
+    { rate: variable(integer(0)) },
+    { soundTransform: variable(any(null)) },
   ],
   fixed: {
     activityLevel: 0,

@@ -3,6 +3,6 @@ import { flag, number, variable } from '../native/utils/values';
 
 /** Its properties are stored, but have no effect. */
 export const SoundLoaderContext = surfaceClass('flash.media::SoundLoaderContext', {
-  values: [variable(number('bufferTime', 1000)), variable(flag('checkPolicyFile'))],
+  parameters: [{ bufferTime: variable(number(1000)) }, { checkPolicyFile: variable(flag()) }],
 });
 export type SoundLoaderContext = InstanceType<typeof SoundLoaderContext>;

@@ -1,7 +1,5 @@
 import { define, toNumber } from '../../kernel/asc';
-import { addAccessor, number } from '../native/utils/values';
-
-const SIDES = ['leftToLeft', 'leftToRight', 'rightToRight', 'rightToLeft'] as const;
+import { addAccessors, number } from '../native/utils/values';
 
 /** The volume of a sound, and its position between left and right. `leftToLeft` and its like have no effect. */
 export class SoundTransform {
@@ -51,7 +49,8 @@ export class SoundTransform {
     return '[object SoundTransform]';
   }
   static {
-    for (const side of SIDES) addAccessor(this.prototype, number(side, 0));
+    const side = number(0);
+    addAccessors(this.prototype, { leftToLeft: side, leftToRight: side, rightToRight: side, rightToLeft: side });
     define(this, 'flash.media::SoundTransform', { final: true });
   }
 }

@@ -110,12 +110,12 @@ export const AVResult = surfaceClass('flash.media::AVResult', {
     CRYPTO_ERROR_BAD_PARAMETER: 306,
     CRYPTO_ERROR_UNKNOWN: 307,
   },
-  values: [readOnly(integer('result', 0))],
+  parameters: [{ result: readOnly(integer(0)) }],
 });
 export type AVResult = InstanceType<typeof AVResult>;
 export const AVInsertionResult = surfaceClass('flash.media::AVInsertionResult', {
   base: AVResult,
-  values: [readOnly(integer('periodIndex', 0)), readOnly(flag('insertedBeforeReadHead'))],
+  parameters: [{ periodIndex: readOnly(integer(0)) }, { insertedBeforeReadHead: readOnly(flag()) }],
 });
 export const AVPlayState = surfaceClass('flash.media::AVPlayState', {
   constants: {
@@ -129,24 +129,28 @@ export const AVPlayState = surfaceClass('flash.media::AVPlayState', {
     TRICK_PLAY: 7,
     UNRECOVERABLE_ERROR: 8,
   },
-  values: [readOnly(bits('state', 0))],
+  parameters: [{ state: readOnly(bits(0)) }],
 });
 export type AVPlayState = InstanceType<typeof AVPlayState>;
 
 export const AVABRParameters = surfaceClass('flash.media::AVABRParameters', {
   constants: { AGGRESSIVE: 'aggressive', MODERATE: 'moderate', CONSERVATIVE: 'conservative' },
-  values: [
-    text('policy', null),
-    bits('startBitsPerSecond', 0),
-    bits('minBitsPerSecond', 0),
-    bits('maxBitsPerSecond', 0),
+  parameters: [
+    { policy: text(null) },
+    { startBitsPerSecond: bits(0) },
+    { minBitsPerSecond: bits(0) },
+    { maxBitsPerSecond: bits(0) },
   ],
 });
 export const AVABRProfileInfo = surfaceClass('flash.media::AVABRProfileInfo', {
-  values: [readOnly(integer('bitsPerSecond', 0)), readOnly(integer('width', 0)), readOnly(integer('height', 0))],
+  parameters: [
+    { bitsPerSecond: readOnly(integer(0)) },
+    { width: readOnly(integer(0)) },
+    { height: readOnly(integer(0)) },
+  ],
 });
 export const AVCuePoint = surfaceClass('flash.media::AVCuePoint', {
-  values: [readOnly(object('dictionary', dictionaries)), readOnly(number('localTime', Number.NaN))],
+  parameters: [{ dictionary: readOnly(object(dictionaries)) }, { localTime: readOnly(number(Number.NaN)) }],
 });
 export const AVCaptionStyle = surfaceClass('flash.media::AVCaptionStyle', {
   constants: {
@@ -190,47 +194,51 @@ export const AVCaptionStyle = surfaceClass('flash.media::AVCaptionStyle', {
     MEDIUM: 'medium',
     LARGE: 'large',
   },
-  values: [
-    text('font', ''),
-    text('fontColor', ''),
-    text('fontEdge', ''),
-    text('edgeColor', ''),
-    text('backgroundColor', ''),
-    text('fillColor', ''),
-    text('fontOpacity', ''),
-    text('backgroundOpacity', ''),
-    text('fillOpacity', ''),
-    text('size', ''),
+  parameters: [
+    { font: text('') },
+    { fontColor: text('') },
+    { fontEdge: text('') },
+    { edgeColor: text('') },
+    { backgroundColor: text('') },
+    { fillColor: text('') },
+    { fontOpacity: text('') },
+    { backgroundOpacity: text('') },
+    { fillOpacity: text('') },
+    { size: text('') },
   ],
 });
 export const AVNetworkingParams = surfaceClass('flash.media::AVNetworkingParams', {
-  values: [flag('forceNativeNetworking'), flag('readSetCookieHeader', true), flag('useCookieHeaderForAllRequests')],
+  parameters: [
+    { forceNativeNetworking: flag() },
+    { readSetCookieHeader: flag(true) },
+    { useCookieHeaderForAllRequests: flag() },
+  ],
 });
 export const AVPeriodInfo = surfaceClass('flash.media::AVPeriodInfo', {
-  values: [
-    readOnly(number('localStartTime', Number.NaN)),
-    readOnly(number('virtualStartTime', Number.NaN)),
-    readOnly(number('duration', Number.NaN)),
-    readOnly(integer('firstCuePointIndex', 0)),
-    readOnly(integer('lastCuePointIndex', 0)),
-    readOnly(integer('firstSubscribedTagIndex', 0)),
-    readOnly(integer('lastSubscribedTagIndex', 0)),
-    readOnly(integer('userData', 0)),
-    readOnly(flag('supportsTrickPlay')),
-    readOnly(number('targetDuration', Number.NaN)),
+  parameters: [
+    { localStartTime: readOnly(number(Number.NaN)) },
+    { virtualStartTime: readOnly(number(Number.NaN)) },
+    { duration: readOnly(number(Number.NaN)) },
+    { firstCuePointIndex: readOnly(integer(0)) },
+    { lastCuePointIndex: readOnly(integer(0)) },
+    { firstSubscribedTagIndex: readOnly(integer(0)) },
+    { lastSubscribedTagIndex: readOnly(integer(0)) },
+    { userData: readOnly(integer(0)) },
+    { supportsTrickPlay: readOnly(flag()) },
+    { targetDuration: readOnly(number(Number.NaN)) },
   ],
 });
 export const AVTagData = surfaceClass('flash.media::AVTagData', {
-  values: [readOnly(text('data', null)), readOnly(number('localTime', Number.NaN))],
+  parameters: [{ data: readOnly(text(null)) }, { localTime: readOnly(number(Number.NaN)) }],
 });
 export const AVTimeline = surfaceClass('flash.media::AVTimeline', {
-  values: [
-    readOnly(text('type', null)),
-    readOnly(number('virtualStartTime', Number.NaN)),
-    readOnly(number('virtualDuration', Number.NaN)),
-    readOnly(integer('firstPeriodIndex', 0)),
-    readOnly(integer('lastPeriodIndex', 0)),
-    readOnly(flag('complete')),
+  parameters: [
+    { type: readOnly(text(null)) },
+    { virtualStartTime: readOnly(number(Number.NaN)) },
+    { virtualDuration: readOnly(number(Number.NaN)) },
+    { firstPeriodIndex: readOnly(integer(0)) },
+    { lastPeriodIndex: readOnly(integer(0)) },
+    { complete: readOnly(flag()) },
   ],
 });
 export const AVTrackInfo = surfaceClass('flash.media::AVTrackInfo', {
@@ -239,14 +247,14 @@ export const AVTrackInfo = surfaceClass('flash.media::AVTrackInfo', {
     DTI_708_CAPTIONS: 'DTI708Captions',
     DTI_WEBVTT_CAPTIONS: 'DTIWebVTTCaptions',
   },
-  values: [
-    readOnly(text('description', null)),
-    readOnly(text('language', null)),
-    readOnly(flag('defaultTrack')),
-    readOnly(flag('autoSelect')),
-    readOnly(flag('forced')),
-    readOnly(flag('activity')),
-    readOnly(text('dataTrackInfoServiceType', null)),
-    readOnly(integer('pid', 0)),
+  parameters: [
+    { description: readOnly(text(null)) },
+    { language: readOnly(text(null)) },
+    { defaultTrack: readOnly(flag()) },
+    { autoSelect: readOnly(flag()) },
+    { forced: readOnly(flag()) },
+    { activity: readOnly(flag()) },
+    { dataTrackInfoServiceType: readOnly(text(null)) },
+    { pid: readOnly(integer(0)) },
   ],
 });

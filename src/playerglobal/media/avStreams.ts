@@ -6,7 +6,7 @@ import { surfaceClass } from '../native/utils/surface';
 import { text } from '../native/utils/values';
 import { AVABRParameters } from './avRecords';
 
-const string = text('', null).convert;
+const string = text(null).convert;
 const array = (v: unknown) => strict(v, Array);
 
 export const AVSource = surfaceClass('flash.media::AVSource', { base: EventDispatcher, idle: { dispose: [] } });

@@ -1,7 +1,5 @@
 import { ASError, ASRangeError, as, define, toNumber } from '../../kernel/asc';
-import { addAccessor, flag } from '../native/utils/values';
-
-const FLAGS = ['followRedirects', 'manageCookies', 'authenticate', 'useCache', 'cacheResponse'] as const;
+import { addAccessors, flag } from '../native/utils/values';
 
 /** Default settings for all requests. They have no effect, because the browser uses its own settings. */
 export class URLRequestDefaults {
@@ -31,10 +29,10 @@ export class URLRequestDefaults {
     URLRequestDefaults.__credentials.set(as(hostname, String), { user: as(user, String), pw: as(password, String) });
   }
   static {
-    for (const key of FLAGS) {
-      addAccessor(this, flag(key));
-      this[key] = true;
-    }
+    const on = flag(true);
+    const flags = { followRedirects: on, manageCookies: on, authenticate: on, useCache: on, cacheResponse: on };
+    addAccessors(this, flags);
+    for (const name in flags) this[name as keyof typeof flags] = true;
     define(this, 'flash.net::URLRequestDefaults');
   }
 }

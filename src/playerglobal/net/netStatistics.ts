@@ -1,90 +1,88 @@
 // Statistics of streams and peer-to-peer groups. The runtime never creates them, because it supports neither.
+import type { ParameterList } from '../native/utils/ClassTable';
 import { surfaceClass } from '../native/utils/surface';
-import { type Fields, flag, number, readOnly, text, type Value, type Values, value } from '../native/utils/values';
+import { type Fields, flag, number, readOnly, text, value } from '../native/utils/values';
 
-type Numbers<N extends readonly string[]> = { readonly [I in keyof N]: Value<N[I], number, 'readonly'> };
-const numbers = <const N extends readonly string[]>(...names: N) =>
-  names.map((name) => readOnly(number(name, Number.NaN))) as Values as Numbers<N>;
+const figure = readOnly(number(Number.NaN));
 const anything = value('Object', (v) => v);
 
 /** Creates a class whose properties are numbers and texts. `prints`: the order in which `toString` lists them. */
-function statistics<const V extends Values>(name: string, values: V, prints = values.map((v) => v.name)) {
-  const c = surfaceClass(name, { values, final: true });
+function statistics<const P extends ParameterList>(name: string, parameters: P, prints: ParameterList = parameters) {
+  const c = surfaceClass(name, { parameters, final: true });
+  const names = prints.flatMap(Object.keys);
   Object.defineProperty(c.prototype, 'toString', {
     configurable: true,
     writable: true,
     value(this: Fields) {
-      return prints.map((key) => `${key === 'SRTT' ? 'srtt' : key}=${this[key]}`).join(' ');
+      return names.map((key) => `${key === 'SRTT' ? 'srtt' : key}=${this[key]}`).join(' ');
     },
   });
   return c;
 }
 
-export const NetGroupInfo = statistics(
-  'flash.net::NetGroupInfo',
-  numbers(
-    'postingSendDataBytesPerSecond',
-    'postingSendControlBytesPerSecond',
-    'postingReceiveDataBytesPerSecond',
-    'postingReceiveControlBytesPerSecond',
-    'routingSendBytesPerSecond',
-    'routingReceiveBytesPerSecond',
-    'objectReplicationSendBytesPerSecond',
-    'objectReplicationReceiveBytesPerSecond',
-  ),
-);
-export const NetStreamMulticastInfo = statistics(
-  'flash.net::NetStreamMulticastInfo',
-  numbers(
-    'sendDataBytesPerSecond',
-    'sendControlBytesPerSecond',
-    'receiveDataBytesPerSecond',
-    'receiveControlBytesPerSecond',
-    'bytesPushedToPeers',
-    'fragmentsPushedToPeers',
-    'bytesRequestedByPeers',
-    'fragmentsRequestedByPeers',
-    'bytesPushedFromPeers',
-    'fragmentsPushedFromPeers',
-    'bytesRequestedFromPeers',
-    'fragmentsRequestedFromPeers',
-    'sendControlBytesPerSecondToServer',
-    'receiveDataBytesPerSecondFromServer',
-    'bytesReceivedFromServer',
-    'fragmentsReceivedFromServer',
-    'receiveDataBytesPerSecondFromIPMulticast',
-    'bytesReceivedFromIPMulticast',
-    'fragmentsReceivedFromIPMulticast',
-  ),
-);
+export const NetGroupInfo = statistics('flash.net::NetGroupInfo', [
+  { postingSendDataBytesPerSecond: figure },
+  { postingSendControlBytesPerSecond: figure },
+  { postingReceiveDataBytesPerSecond: figure },
+  { postingReceiveControlBytesPerSecond: figure },
+  { routingSendBytesPerSecond: figure },
+  { routingReceiveBytesPerSecond: figure },
+  { objectReplicationSendBytesPerSecond: figure },
+  { objectReplicationReceiveBytesPerSecond: figure },
+]);
+export const NetStreamMulticastInfo = statistics('flash.net::NetStreamMulticastInfo', [
+  { sendDataBytesPerSecond: figure },
+  { sendControlBytesPerSecond: figure },
+  { receiveDataBytesPerSecond: figure },
+  { receiveControlBytesPerSecond: figure },
+  { bytesPushedToPeers: figure },
+  { fragmentsPushedToPeers: figure },
+  { bytesRequestedByPeers: figure },
+  { fragmentsRequestedByPeers: figure },
+  { bytesPushedFromPeers: figure },
+  { fragmentsPushedFromPeers: figure },
+  { bytesRequestedFromPeers: figure },
+  { fragmentsRequestedFromPeers: figure },
+  { sendControlBytesPerSecondToServer: figure },
+  { receiveDataBytesPerSecondFromServer: figure },
+  { bytesReceivedFromServer: figure },
+  { fragmentsReceivedFromServer: figure },
+  { receiveDataBytesPerSecondFromIPMulticast: figure },
+  { bytesReceivedFromIPMulticast: figure },
+  { fragmentsReceivedFromIPMulticast: figure },
+]);
 
 const RATES = [
-  'currentBytesPerSecond',
-  'byteCount',
-  'maxBytesPerSecond',
-  'audioBytesPerSecond',
-  'audioByteCount',
-  'videoBytesPerSecond',
-  'videoByteCount',
-  'dataBytesPerSecond',
-  'dataByteCount',
-  'playbackBytesPerSecond',
-  'droppedFrames',
+  { currentBytesPerSecond: figure },
+  { byteCount: figure },
+  { maxBytesPerSecond: figure },
+  { audioBytesPerSecond: figure },
+  { audioByteCount: figure },
+  { videoBytesPerSecond: figure },
+  { videoByteCount: figure },
+  { dataBytesPerSecond: figure },
+  { dataByteCount: figure },
+  { playbackBytesPerSecond: figure },
+  { droppedFrames: figure },
 ] as const;
-const SIZES = ['audioBufferByteLength', 'videoBufferByteLength', 'dataBufferByteLength'] as const;
-const LENGTHS = ['audioBufferLength', 'videoBufferLength', 'dataBufferLength'] as const;
-const LOSSES = ['SRTT', 'audioLossRate', 'videoLossRate'] as const;
+const SIZES = [
+  { audioBufferByteLength: figure },
+  { videoBufferByteLength: figure },
+  { dataBufferByteLength: figure },
+] as const;
+const LENGTHS = [{ audioBufferLength: figure }, { videoBufferLength: figure }, { dataBufferLength: figure }] as const;
+const LOSSES = [{ SRTT: figure }, { audioLossRate: figure }, { videoLossRate: figure }] as const;
 const SOURCE = [
-  readOnly(anything('metaData', null)),
-  readOnly(anything('xmpData', null)),
-  readOnly(text('uri', null)),
-  readOnly(text('resourceName', null)),
-  readOnly(flag('isLive', true)),
+  { metaData: readOnly(anything(null)) },
+  { xmpData: readOnly(anything(null)) },
+  { uri: readOnly(text(null)) },
+  { resourceName: readOnly(text(null)) },
+  { isLive: readOnly(flag(true)) },
 ] as const;
 export const NetStreamInfo = statistics(
   'flash.net::NetStreamInfo',
-  [...numbers(...RATES, ...SIZES, ...LENGTHS, ...LOSSES), ...SOURCE],
-  [...RATES, ...LENGTHS, ...SIZES, ...LOSSES, ...SOURCE.map((v) => v.name)],
+  [...RATES, ...SIZES, ...LENGTHS, ...LOSSES, ...SOURCE],
+  [...RATES, ...LENGTHS, ...SIZES, ...LOSSES, ...SOURCE],
 );
 export type NetGroupInfo = InstanceType<typeof NetGroupInfo>;
 export type NetStreamInfo = InstanceType<typeof NetStreamInfo>;

@@ -18,13 +18,13 @@ export const NetStreamPlayTransitions = constants('flash.net::NetStreamPlayTrans
 });
 export const NetStreamPlayOptions = surfaceClass('flash.net::NetStreamPlayOptions', {
   base: EventDispatcher,
-  values: [
-    variable(text('streamName', null)),
-    variable(text('oldStreamName', null)),
-    variable(number('start', -2)),
-    variable(number('len', -1)),
-    variable(number('offset', -1)),
-    variable(text('transition', null)),
+  parameters: [
+    { streamName: variable(text(null)) },
+    { oldStreamName: variable(text(null)) },
+    { start: variable(number(-2)) },
+    { len: variable(number(-1)) },
+    { offset: variable(number(-1)) },
+    { transition: variable(text(null)) },
   ],
 });
 export type NetStreamPlayOptions = InstanceType<typeof NetStreamPlayOptions>;

@@ -8,7 +8,7 @@ import { type Vector$any, vectorOf } from '../vec/Vector';
 export const IPVersion = constants('flash.net::IPVersion', { IPV4: 'IPv4', IPV6: 'IPv6' });
 
 export const InterfaceAddress = surfaceClass('flash.net::InterfaceAddress', {
-  others: [text('address', ''), text('broadcast', ''), integer('prefixLength', -1), text('ipVersion', IPVersion.IPV4)],
+  others: { address: text(''), broadcast: text(''), prefixLength: integer(-1), ipVersion: text(IPVersion.IPV4) },
 });
 export type InterfaceAddress = InstanceType<typeof InterfaceAddress>;
 
@@ -16,15 +16,15 @@ const listOf = <T>(element: 'flash.net::InterfaceAddress' | 'flash.net::NetworkI
   value('Array', (v) => strict(v, vectorOf<T>(element)) as Vector$any<T | null> | null);
 
 export const NetworkInterface = surfaceClass('flash.net::NetworkInterface', {
-  others: [
-    text('name', ''),
-    text('displayName', ''),
-    listOf<InterfaceAddress>('flash.net::InterfaceAddress')('addresses', null),
-    integer('mtu', -1),
-    text('hardwareAddress', ''),
-    object('parent', { name: 'flash.net::NetworkInterface' }),
-    listOf<object>('flash.net::NetworkInterface')('subInterfaces', null),
-    flag('active'),
-  ],
+  others: {
+    name: text(''),
+    displayName: text(''),
+    addresses: listOf<InterfaceAddress>('flash.net::InterfaceAddress')(null),
+    mtu: integer(-1),
+    hardwareAddress: text(''),
+    parent: object({ name: 'flash.net::NetworkInterface' }),
+    subInterfaces: listOf<object>('flash.net::NetworkInterface')(null),
+    active: flag(),
+  },
 });
 export type NetworkInterface = InstanceType<typeof NetworkInterface>;

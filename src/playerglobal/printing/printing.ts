@@ -35,10 +35,14 @@ export const PaperSize = constants('flash.printing::PaperSize', {
   ENV_PERSONAL: 'env_personal',
 });
 export const PrintJobOptions = surfaceClass('flash.printing::PrintJobOptions', {
-  values: [variable(flag('printAsBitmap'))],
+  parameters: [{ printAsBitmap: variable(flag()) }],
 });
 export const PrintUIOptions = surfaceClass('flash.printing::PrintUIOptions', {
-  values: [variable(unsigned('minPage', 0)), variable(unsigned('maxPage', 0)), variable(flag('disablePageRange'))],
+  parameters: [
+    { minPage: variable(unsigned(0)) },
+    { maxPage: variable(unsigned(0)) },
+    { disablePageRange: variable(flag()) },
+  ],
 });
 
 interface Box {

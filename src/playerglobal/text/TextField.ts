@@ -22,25 +22,13 @@ import {
   getParagraph,
 } from '../native/text/textQueries';
 import { applyFormat, getCommonFormat, getFormatOfChar } from '../native/text/textRuns';
-import { addAccessor, flag, integer, number, text, unsigned } from '../native/utils/values';
+import { addAccessors, flag, integer, number, text, unsigned } from '../native/utils/values';
 import { Font } from './Font';
 import { StyleSheet } from './StyleSheet';
 import { TextFormat } from './TextFormat';
 import type { TextLineMetrics } from './textRecords';
 
 const NO_RANGES: readonly TextRange[] = [];
-
-// The accessors of these properties are created from the lists. Changes of STORED ones have no immediate effect, those
-// of DRAWN ones require a new drawing, and those of LAID_OUT ones a new layout.
-const STORED = [
-  ...['multiline', 'condenseWhite', 'selectable', 'mouseWheelEnabled'].map((name) => flag(name)),
-  ...['alwaysShowSelection', 'useRichTextClipboard'].map((name) => flag(name)),
-  ...['restrict', 'antiAliasType', 'gridFitType'].map((name) => text(name, null)),
-  ...['sharpness', 'thickness'].map((name) => number(name, 0)),
-  integer('maxChars', 0),
-];
-const DRAWN = [flag('background'), flag('border'), unsigned('backgroundColor', 0), unsigned('borderColor', 0)];
-const LAID_OUT = [text('autoSize', null), flag('wordWrap'), flag('displayAsPassword')];
 
 /**
  * Displays text that a program or the player can change. A change only marks the field, by `__needFormat`. `__format`
@@ -517,9 +505,21 @@ export class TextField extends InteractiveObject {
   }
   static {
     const { __contentIsUpdated, __needFormat } = TextField.prototype;
-    for (const v of STORED) addAccessor(this.prototype, v);
-    for (const v of DRAWN) addAccessor(this.prototype, v, __contentIsUpdated);
-    for (const v of LAID_OUT) addAccessor(this.prototype, v, __needFormat);
+    addAccessors(this.prototype, {
+      multiline: flag(),
+      condenseWhite: flag(),
+      restrict: text(null),
+      maxChars: integer(0),
+    });
+    addAccessors(this.prototype, { selectable: flag(), mouseWheelEnabled: flag(), alwaysShowSelection: flag() });
+    addAccessors(this.prototype, { useRichTextClipboard: flag(), antiAliasType: text(null), gridFitType: text(null) });
+    addAccessors(this.prototype, { sharpness: number(0), thickness: number(0) });
+    addAccessors(
+      this.prototype,
+      { background: flag(), border: flag(), backgroundColor: unsigned(0), borderColor: unsigned(0) },
+      __contentIsUpdated,
+    );
+    addAccessors(this.prototype, { autoSize: text(null), wordWrap: flag(), displayAsPassword: flag() }, __needFormat);
     define(this, 'flash.text::TextField');
   }
 }

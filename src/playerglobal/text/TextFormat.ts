@@ -1,6 +1,6 @@
 import { as, define, type int, toNumber, type uint } from '../../kernel/asc';
 import { FontManager } from '../native/text/FontManager';
-import { addAccessor, text, value } from '../native/utils/values';
+import { addAccessors, text, value } from '../native/utils/values';
 import { Capabilities } from '../system/Capabilities';
 import { Font } from './Font';
 
@@ -25,15 +25,8 @@ type Field = keyof typeof DEFAULTS;
 type Fields = Record<Field, unknown>;
 const FIELDS = Object.keys(DEFAULTS) as Field[];
 
-/** Defines a property that stores any value without converting it. */
-const anything = value('*', (v) => v);
-const OF_FONT = [anything('bold', null), anything('italic', null)];
-const OTHERS = [
-  ...['size', 'underline', 'indent', 'leading', 'blockIndent', 'bullet', 'tabStops'].map((name) =>
-    anything(name, null),
-  ),
-  ...['url', 'target', 'align', 'display'].map((name) => text(name, null)),
-];
+/** Describes a property that stores any value without converting it. */
+const anything = value('*', (v) => v)(null);
 
 /**
  * The format of characters and paragraphs. Lengths are in pixels. Where a property is null, the text to which the
@@ -228,8 +221,10 @@ export class TextFormat {
     return this._fontID;
   }
   static {
-    for (const v of OF_FONT) addAccessor(this.prototype, v, TextFormat.prototype.__forgetFont);
-    for (const v of OTHERS) addAccessor(this.prototype, v);
+    addAccessors(this.prototype, { bold: anything, italic: anything }, TextFormat.prototype.__forgetFont);
+    addAccessors(this.prototype, { size: anything, underline: anything, indent: anything, leading: anything });
+    addAccessors(this.prototype, { blockIndent: anything, bullet: anything, tabStops: anything });
+    addAccessors(this.prototype, { url: text(null), target: text(null), align: text(null), display: text(null) });
     define(this, 'flash.text::TextFormat');
   }
 }

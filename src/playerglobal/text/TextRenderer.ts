@@ -1,7 +1,7 @@
 import { surfaceClass } from '../native/utils/surface';
 import { text } from '../native/utils/values';
 
-const string = text('', null).convert;
+const string = text(null).convert;
 
 /** Settings for displaying text. They have no effect. */
 export const TextRenderer = surfaceClass('flash.text::TextRenderer', {

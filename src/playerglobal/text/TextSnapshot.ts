@@ -2,7 +2,7 @@ import { int, toNumber, uint } from '../../kernel/asc';
 import { surfaceClass } from '../native/utils/surface';
 import { text } from '../native/utils/values';
 
-const string = text('', null).convert;
+const string = text(null).convert;
 
 /** Would provide the static text of a container. This isn't supported, so all methods return fixed values. */
 export const TextSnapshot = surfaceClass('flash.text::TextSnapshot', {

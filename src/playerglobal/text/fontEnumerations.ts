@@ -36,9 +36,9 @@ export const GridFitType = constants('flash.text::GridFitType', {
 });
 
 export const CSMSettings = surfaceClass('flash.text::CSMSettings', {
-  values: [
-    variable(number('fontSize', Number.NaN)),
-    variable(number('insideCutoff', Number.NaN)),
-    variable(number('outsideCutoff', Number.NaN)),
+  parameters: [
+    { fontSize: variable(number(Number.NaN)) },
+    { insideCutoff: variable(number(Number.NaN)) },
+    { outsideCutoff: variable(number(Number.NaN)) },
   ],
 });

@@ -65,11 +65,11 @@ export class Hover {
   ): void {
     const event = MouseEvent.__pool.get().__init(type, bubbles);
     this.pointer.__placeAtPointer(event, object);
-    event._relatedObject = related;
-    event._ctrlKey = cause._ctrlKey;
-    event._altKey = cause._altKey;
-    event._shiftKey = cause._shiftKey;
-    event._buttonDown = cause._buttonDown;
+    event.relatedObject = related;
+    event.ctrlKey = cause.ctrlKey;
+    event.altKey = cause.altKey;
+    event.shiftKey = cause.shiftKey;
+    event.buttonDown = cause.buttonDown;
     object.__dispatchMouse(event);
     MouseEvent.__pool.release(event);
   }

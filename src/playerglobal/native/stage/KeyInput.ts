@@ -24,12 +24,12 @@ const COMMANDS: Readonly<Record<number, string>> = {
 
 function fill(type: string, page: PageKeyEvent): KeyboardEvent {
   const event = KeyboardEvent.__pool.get().__init(type);
-  event._charCode = Keyboard.__getCharCode(page);
-  event._keyCode = Keyboard.__getKeyCode(page);
-  event._keyLocation = page.location;
-  event._ctrlKey = page.ctrlKey;
-  event._altKey = page.altKey;
-  event._shiftKey = page.shiftKey;
+  event.charCode = Keyboard.__getCharCode(page);
+  event.keyCode = Keyboard.__getKeyCode(page);
+  event.keyLocation = page.location;
+  event.ctrlKey = page.ctrlKey;
+  event.altKey = page.altKey;
+  event.shiftKey = page.shiftKey;
   event._base = page;
   return event;
 }
@@ -76,7 +76,7 @@ export class KeyInput {
       KeyboardEvent.__pool.release(event);
     } else {
       const event = TextEvent.__pool.get().__init(TextEvent.TEXT_INPUT);
-      event._text = native.text ?? '';
+      event.text = native.text ?? '';
       event._base = native._base;
       this.target.__dispatchInteractive(event);
       TextEvent.__pool.release(event);

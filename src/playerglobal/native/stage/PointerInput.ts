@@ -262,13 +262,13 @@ export class PointerInput {
     const event = MouseEvent.__pool.get().__init(type);
     event._localX = x;
     event._localY = y;
-    event._ctrlKey = page.ctrlKey;
-    event._altKey = page.altKey;
-    event._shiftKey = page.shiftKey;
-    event._buttonDown = (this.pressed & 1) !== 0;
-    event._delta = delta;
-    event._movementX = page.movementX ?? 0;
-    event._movementY = page.movementY ?? 0;
+    event.ctrlKey = page.ctrlKey;
+    event.altKey = page.altKey;
+    event.shiftKey = page.shiftKey;
+    event.buttonDown = (this.pressed & 1) !== 0;
+    event.delta = delta;
+    event.movementX = page.movementX ?? 0;
+    event.movementY = page.movementY ?? 0;
     event._base = page as unknown as globalThis.Event;
     const target = knownTarget ?? this.__hitTestByEvent(event);
     this.__convertEventCoordsByTarget(event, target);
@@ -321,9 +321,9 @@ export class PointerInput {
   private dispatchDerived(target: InteractiveObject, type: string, from: MouseEvent): void {
     const event = MouseEvent.__pool.get().__init(type);
     this.__placeAtPointer(event, target);
-    event._ctrlKey = from._ctrlKey;
-    event._altKey = from._altKey;
-    event._shiftKey = from._shiftKey;
+    event.ctrlKey = from.ctrlKey;
+    event.altKey = from.altKey;
+    event.shiftKey = from.shiftKey;
     target.__dispatchMouse(event);
     MouseEvent.__pool.release(event);
   }

@@ -145,7 +145,7 @@ export class TouchInput {
     event._localX = x;
     event._localY = y;
     event._base = page;
-    event._isPrimaryTouchPoint = isPrimary;
+    event.isPrimaryTouchPoint = isPrimary;
     const target = (isPrimary && mouseTarget) || __pointer.__hitTestByEvent(event);
     __pointer.__convertEventCoordsByTarget(event, target);
     if (type === TouchEvent.TOUCH_BEGIN) this.__lastTouchDownObjects[id] = target;
@@ -155,7 +155,7 @@ export class TouchInput {
         const tap = fill(TouchEvent.TOUCH_TAP, id, touch, isCanceled, page);
         tap._localX = event._localX;
         tap._localY = event._localY;
-        tap._isPrimaryTouchPoint = isPrimary;
+        tap.isPrimaryTouchPoint = isPrimary;
         target.__dispatchMouse(tap);
         TouchEvent.__pool.release(tap);
       }
@@ -200,15 +200,15 @@ function fill(
   page: PageTouchEvent | null,
 ): TouchEvent {
   const event = TouchEvent.__pool.get().__init(type);
-  event._touchPointID = id;
-  event._sizeX = radiusX || RADIUS;
-  event._sizeY = radiusY || RADIUS;
-  event._pressure = 1;
-  event._ctrlKey = page?.ctrlKey ?? false;
-  event._altKey = page?.altKey ?? false;
-  event._shiftKey = page?.shiftKey ?? false;
-  event._timestamp = Math.trunc(page?.timeStamp ?? 0) || getTimer();
-  event._touchIntent = TouchEventIntent.UNKNOWN;
-  event._isTouchPointCanceled = isCanceled;
+  event.touchPointID = id;
+  event.sizeX = radiusX || RADIUS;
+  event.sizeY = radiusY || RADIUS;
+  event.pressure = 1;
+  event.ctrlKey = page?.ctrlKey ?? false;
+  event.altKey = page?.altKey ?? false;
+  event.shiftKey = page?.shiftKey ?? false;
+  event.timestamp = Math.trunc(page?.timeStamp ?? 0) || getTimer();
+  event.touchIntent = TouchEventIntent.UNKNOWN;
+  event.isTouchPointCanceled = isCanceled;
   return event;
 }

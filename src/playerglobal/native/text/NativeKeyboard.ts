@@ -12,7 +12,7 @@ import { text } from '../utils/values';
 
 export const NativeKeyboardEvent = eventClass('flash.__native.text::NativeKeyboardEvent', ASEvent, {
   constants: { KEY_DOWN: 'keydown', TEXT_INPUT: 'textinput' },
-  values: [text('text', '')],
+  parameters: [{ text: text('') }],
 });
 
 const ENTER = 13;

@@ -296,7 +296,7 @@ export class TextInput {
         this.onKey(event as KeyboardEvent);
         return true;
       case TextEvent.TEXT_INPUT:
-        if (this.canType) this.type((event as TextEvent)._text);
+        if (this.canType) this.type((event as TextEvent).text);
         return true;
     }
     return true;

@@ -32,7 +32,7 @@ beforeEach(async () => {
   field.width = 200;
   stage.addChild(field);
   for (const type of ['textInput', 'change', 'keyDown'])
-    field.addEventListener(type, (e: Event) => heard.push([type, (e as TextEvent)._text].filter(Boolean).join(' ')));
+    field.addEventListener(type, (e: Event) => heard.push([type, (e as TextEvent).text].filter(Boolean).join(' ')));
   await click(5, 10);
   heard.length = 0;
 });

@@ -5,11 +5,11 @@ import { addUnbacked, constants, surfaceClass } from './surface';
 import { flag, integer, readOnly, text } from './values';
 
 test('surfaceClass creates classes whose constructor stores its arguments, those of the base class first', () => {
-  const Table = surfaceClass('surface.test::Table', { values: [readOnly(text('name', null))] });
+  const Table = surfaceClass('surface.test::Table', { parameters: [{ name: readOnly(text(null)) }] });
   const Column = surfaceClass('surface.test::Column', {
     base: Table,
     constants: { KINDS: 2 },
-    values: [flag('isKey'), integer('size', 8)],
+    parameters: [{ isKey: flag() }, { size: integer(8) }],
   });
   const column = new Column('id', true);
   column.size = 3.7;

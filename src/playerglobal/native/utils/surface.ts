@@ -1,16 +1,17 @@
 // Creates classes without logic of their own: constants, records of values, and API members that a browser can't
 // support.
+import { define, type Interface, type TraitsRecord } from '../../../kernel/asc';
 import {
-  type ClassRecord,
-  className,
-  define,
-  type Interface,
-  type MemberRecord,
-  type TraitsRecord,
-} from '../../../kernel/asc';
-import { type Arguments, addAccessor, type Fields, fieldOf, type Members, type Value, type Values } from './values';
+  type Arguments,
+  ClassTable,
+  type Constants,
+  constantRecord,
+  type Members,
+  type ParameterList,
+  type Table,
+} from './ClassTable';
+import type { Values } from './values';
 
-type Constants = Readonly<Record<string, string | number | boolean>>;
 type Maker = new (...values: never[]) => object;
 /**
  * One converter for each argument of a method, for example `text('').convert`, `Boolean` or `(v) => strict(v, Point)`.
@@ -34,23 +35,19 @@ export interface Unbacked {
   /** Methods that can't be used. Reading the property already throws an error. */
   failing?: readonly string[];
 }
-interface Surface<B extends Maker, V extends Values, C extends Constants, O extends Values> extends Unbacked {
+interface Surface<B extends Maker, P extends ParameterList, O extends Values, C extends Constants>
+  extends Table<P, O, C>,
+    Unbacked {
   base?: B;
-  constants?: C;
-  /** Properties that the constructor sets. Their parameters follow those of the base class. */
-  values?: V;
-  /** Properties that the constructor doesn't take as parameters. */
-  others?: O;
   /** The last parameters of the constructor. They are converted but not stored. */
   dropped?: Conversions;
   statics?: Unbacked;
   implements?: readonly Interface<never>[];
-  final?: boolean;
 }
 type Taken<B> = B extends new (...values: infer A) => object ? A : [];
-type Made<B extends Maker, V extends Values, C, O extends Values> = {
-  new (...values: [...Partial<Taken<B>>, ...Arguments<V>]): InstanceType<B> & Members<V[number] | O[number]>;
-  readonly prototype: InstanceType<B> & Members<V[number] | O[number]>;
+type Made<B extends Maker, P extends ParameterList, O extends Values, C, I = InstanceType<B> & Members<P, O>> = {
+  new (...values: [...Partial<Taken<B>>, ...Arguments<P>]): I;
+  readonly prototype: I;
 } & Readonly<C>;
 
 /**
@@ -66,45 +63,40 @@ export const constants = <const C extends Constants>(name: string, values: C): R
  */
 export function surfaceClass<
   B extends Maker = new () => object,
-  const V extends Values = [],
+  const P extends ParameterList = [],
+  O extends Values = Record<never, never>,
   const C extends Constants = Record<never, never>,
-  const O extends Values = [],
->(name: string, surface: Surface<B, V, C, O>): Made<B, V, C, O> {
-  const { base = Object as unknown as B, values = [], others = [], dropped = [] } = surface;
-  const known = parametersOf.get(base);
-  const inherited = known ?? [];
-  const parameters = [...inherited, ...values];
+>(name: string, surface: Surface<B, P, O, C>): Made<B, P, O, C> {
+  const { base = Object as unknown as B, dropped = [] } = surface;
+  const table = new ClassTable(base, surface);
+  const { inherited, parameters, taken } = table;
   /**
-   * Returns the arguments for the constructor of the base class, which come first. Their number is only known if
-   * `surfaceClass` has created the base class. Any other base class gets no arguments if this class has parameters of
-   * its own, else all.
+   * Returns the arguments for the constructor of the base class, which come first. Their number is only known if that
+   * class was created from a table, too. Any other base class gets no arguments if this class has parameters of its
+   * own, else all.
    */
   const baseArguments = (given: unknown[]): unknown[] =>
-    known || values.length || dropped.length ? given.slice(0, inherited.length) : given;
+    inherited || parameters.length || dropped.length ? given.slice(0, inherited?.length ?? 0) : given;
   const c = class extends (base as unknown as new (...values: unknown[]) => object) {
     constructor(...given: unknown[]) {
       super(...baseArguments(given));
-      dropped.forEach((convert, i) => void convert(given[parameters.length + i]));
-      values.forEach((v, i) => {
-        const argument = given[inherited.length + i];
-        (this as Fields)[fieldOf(v)] = argument === undefined ? v.initial() : v.convert(argument);
-      });
-      for (const v of others) (this as Fields)[fieldOf(v)] = v.initial();
+      dropped.forEach((convert, i) => void convert(given[taken.length + i]));
+      table.initialise(this, given);
     }
   };
-  parametersOf.set(c, parameters);
   Object.defineProperty(c, 'name', { value: name.slice(name.lastIndexOf(':') + 1) });
-  Object.assign(c, surface.constants);
-  for (const v of [...values, ...others]) if (v.access !== 'variable') addAccessor(c.prototype, v);
+  table.addTo(c);
   addUnbacked(c.prototype, surface);
   addUnbacked(c, surface.statics ?? {});
   define(c, name, {
     implements: surface.implements as readonly Interface<object>[] | undefined,
-    record: () => recordOf(name, base, surface, parameters),
+    record: () => {
+      const own = { c: taken.map((v) => ({ t: v.type })), ...traitsOf(name, surface) };
+      return table.record(name, own, traitsOf(name, surface.statics ?? {}));
+    },
   });
   return c as never;
 }
-const parametersOf = new WeakMap<object, readonly Value[]>();
 
 /** Adds members that a browser can't support to a class or, if `on` is its prototype, to its instances. */
 export function addUnbacked(on: object, { fixed = {}, idle = {}, absent = [], failing = [] }: Unbacked): void {
@@ -137,46 +129,10 @@ const hasResult = (
   method: Conversions | readonly [Conversions, result: unknown],
 ): method is readonly [Conversions, unknown] => Array.isArray(method[0]);
 
-const TYPES = { string: 'String', number: 'int', boolean: 'Boolean' } as const;
-const typeOf = (value: unknown): string => TYPES[typeof value as keyof typeof TYPES] ?? '*';
-
-function recordOf(
-  name: string,
-  base: Maker,
-  surface: Surface<Maker, Values, Constants, Values>,
-  parameters: readonly Value[],
-): ClassRecord {
-  const member = (n: string, t: string, a: 'readonly' | 'readwrite'): MemberRecord => ({ n, b: name, a, t });
-  const traits = ({ fixed = {}, idle = {}, absent = [], failing = [] }: Unbacked): TraitsRecord => ({
-    a: [
-      ...Object.entries(fixed).map(([n, value]) => member(n, typeOf(value), 'readonly')),
-      ...absent.map((n) => member(n, '*', 'readwrite')),
-    ],
-    m: [...Object.keys(idle), ...failing].map((n) => ({ n, b: name, r: '*' })),
-  });
-  const own = [...(surface.values ?? []), ...(surface.others ?? [])];
-  const instance = traits(surface);
-  const isReadOnly = (v: Value) => (v.access === 'readonly' ? 'readonly' : 'readwrite');
-  return {
-    t: 'class',
-    n: name,
-    ...(surface.final ? { if: 1 } : {}),
-    bs: base === (Object as unknown as Maker) ? ['Object'] : [className(base) as string, 'Object'],
-    fa: {
-      tr: {
-        ...instance,
-        c: parameters.map((v) => ({ t: v.type })),
-        v: own.filter((v) => v.access === 'variable').map((v) => member(v.name, v.type, 'readwrite')),
-        a: [
-          ...own.filter((v) => v.access !== 'variable').map((v) => member(v.name, v.type, isReadOnly(v))),
-          ...(instance.a ?? []),
-        ],
-      },
-      pr: { v: own.filter((v) => v.access !== 'variable').map((v) => member(fieldOf(v), v.type, 'readwrite')) },
-    },
-    tr: {
-      ...traits(surface.statics ?? {}),
-      v: Object.entries(surface.constants ?? {}).map(([n, value]) => member(n, typeOf(value), 'readonly')),
-    },
-  };
-}
+const traitsOf = (owner: string, { fixed = {}, idle = {}, absent = [], failing = [] }: Unbacked): TraitsRecord => ({
+  a: [
+    ...Object.entries(fixed).map(([name, value]) => constantRecord(owner, name, value)),
+    ...absent.map((n) => ({ n, b: owner, a: 'readwrite' as const, t: '*' })),
+  ],
+  m: [...Object.keys(idle), ...failing].map((n) => ({ n, b: owner, r: '*' })),
+});

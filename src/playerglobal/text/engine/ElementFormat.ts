@@ -1,28 +1,29 @@
 import { define, type int, strict, type uint } from '../../../kernel/asc';
 import { IllegalOperationError } from '../../errors/errors';
 import { FontManager } from '../../native/text/FontManager';
-import { type Arguments, type Fields, number, text, unsigned } from '../../native/utils/values';
+import type { Arguments } from '../../native/utils/ClassTable';
+import { type Fields, number, text, unsigned } from '../../native/utils/values';
 import { FontDescription } from './FontDescription';
 import { FontMetrics } from './FontMetrics';
 import { addSettings, readSettings, writeSettings } from './settings';
 
 const SETTINGS = [
-  number('fontSize', 12),
-  unsigned('color', 0),
-  number('alpha', 1),
-  text('textRotation', 'auto'),
-  text('dominantBaseline', 'roman'),
-  text('alignmentBaseline', 'useDominantBaseline'),
-  number('baselineShift', 0),
-  text('kerning', 'on'),
-  number('trackingRight', 0),
-  number('trackingLeft', 0),
-  text('locale', 'en'),
-  text('breakOpportunity', 'auto'),
-  text('digitCase', 'default'),
-  text('digitWidth', 'default'),
-  text('ligatureLevel', 'common'),
-  text('typographicCase', 'default'),
+  { fontSize: number(12) },
+  { color: unsigned(0) },
+  { alpha: number(1) },
+  { textRotation: text('auto') },
+  { dominantBaseline: text('roman') },
+  { alignmentBaseline: text('useDominantBaseline') },
+  { baselineShift: number(0) },
+  { kerning: text('on') },
+  { trackingRight: number(0) },
+  { trackingLeft: number(0) },
+  { locale: text('en') },
+  { breakOpportunity: text('auto') },
+  { digitCase: text('default') },
+  { digitWidth: text('default') },
+  { ligatureLevel: text('common') },
+  { typographicCase: text('default') },
 ] as const;
 
 /** The format of a part of a text block. */

@@ -1,18 +1,19 @@
 import { define, type uint } from '../../../kernel/asc';
 import { IllegalOperationError } from '../../errors/errors';
-import { type Arguments, type Fields, text } from '../../native/utils/values';
+import type { Arguments } from '../../native/utils/ClassTable';
+import { type Fields, text } from '../../native/utils/values';
 import { Capabilities } from '../../system/Capabilities';
 import { Font } from '../Font';
 import { FontLookup, FontPosture, FontWeight } from './enumerations';
 import { addSettings, readSettings, writeSettings } from './settings';
 
 const SETTINGS = [
-  text('fontName', '_serif'),
-  text('fontWeight', FontWeight.NORMAL),
-  text('fontPosture', FontPosture.NORMAL),
-  text('fontLookup', FontLookup.DEVICE),
-  text('renderingMode', 'cff'),
-  text('cffHinting', 'horizontalStem'),
+  { fontName: text('_serif') },
+  { fontWeight: text(FontWeight.NORMAL) },
+  { fontPosture: text(FontPosture.NORMAL) },
+  { fontLookup: text(FontLookup.DEVICE) },
+  { renderingMode: text('cff') },
+  { cffHinting: text('horizontalStem') },
 ] as const;
 
 /** Describes a font by its name and style. It can't be changed once an `ElementFormat` uses it. */

@@ -1,12 +1,13 @@
-import type { Fields, Values } from '../../native/utils/values';
+import type { ParameterList } from '../../native/utils/ClassTable';
+import { type Fields, propertiesOf, type Value } from '../../native/utils/values';
 
 /** An object that can't be changed after `locked` was set to true. */
 interface Lockable {
   readonly __settings: Fields;
   __checkLocked(): void;
 }
-export function addSettings(on: Lockable, settings: Values): void {
-  for (const { name, convert } of settings)
+export function addSettings<T extends Lockable>(on: T, settings: readonly { readonly [K in keyof T]?: Value }[]): void {
+  for (const { name, convert } of (settings as ParameterList).flatMap(propertiesOf))
     Object.defineProperty(on, name, {
       configurable: true,
       get(this: Lockable) {
@@ -19,10 +20,10 @@ export function addSettings(on: Lockable, settings: Values): void {
     });
 }
 /** Sets each property in `settings` to the value at the same index in `given`, or to its initial value if undefined. */
-export function writeSettings(on: object, settings: Values, given: readonly unknown[]): void {
-  settings.forEach(({ name, initial }, i) => {
+export function writeSettings(on: object, settings: ParameterList, given: readonly unknown[]): void {
+  settings.flatMap(Object.entries<Value>).forEach(([name, { initial }], i) => {
     (on as Fields)[name] = given[i] === undefined ? initial() : given[i];
   });
 }
-export const readSettings = (on: object, settings: Values): unknown[] =>
-  settings.map(({ name }) => (on as Fields)[name]);
+export const readSettings = (on: object, settings: ParameterList): unknown[] =>
+  settings.flatMap(Object.keys).map((name) => (on as Fields)[name]);

@@ -3,11 +3,11 @@ import { flag, integer, variable } from '../../native/utils/values';
 
 /** A range of characters that the player is still composing with an input method. */
 export const CompositionAttributeRange = surfaceClass('flash.text.ime::CompositionAttributeRange', {
-  values: [
-    variable(integer('relativeStart', 0)),
-    variable(integer('relativeEnd', 0)),
-    variable(flag('selected')),
-    variable(flag('converted')),
+  parameters: [
+    { relativeStart: variable(integer(0)) },
+    { relativeEnd: variable(integer(0)) },
+    { selected: variable(flag()) },
+    { converted: variable(flag()) },
   ],
   final: true,
 });
