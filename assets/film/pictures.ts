@@ -10,7 +10,6 @@ import {
   invisible,
   line,
   mix,
-  numbers,
   type Picture,
   path,
   pathsOf,
@@ -49,23 +48,8 @@ const image = (
 
 /** The icon's background. It has only large shapes, because the icon can be as small as 48 pixels. */
 const sky = (): Picture => [
-  path(
-    rect(0, 0, 96, 96),
-    fade(0, 0, 0, 96, [
-      [0, '#1f6f86'],
-      [0.5, '#7cc9ac'],
-      [0.85, AIR.dawn],
-      [1, AIR.glow],
-    ]),
-  ),
-  path(
-    rect(0, 0, 96, 96),
-    glow(50, 62, 54, [
-      [0, '#fffbe0', 0.95],
-      [0.5, AIR.glow, 0.6],
-      [1, AIR.dawn, 0],
-    ]),
-  ),
+  path(rect(0, 0, 96, 96), fade(0, 0, 0, 96, [0, '#1f6f86'], [0.5, '#7cc9ac'], [0.85, AIR.dawn], [1, AIR.glow])),
+  path(rect(0, 0, 96, 96), glow(50, 62, 54, [0, '#fffbe0', 0.95], [0.5, AIR.glow, 0.6], [1, AIR.dawn, 0])),
   put(canopy(0, 8, 0.35, 5), 20, 86, 0, 0.5),
 ];
 const hero = (): Picture => put(head(SOLDIERS.rifle), 45.5, 80, 0, 2.5);
@@ -75,11 +59,7 @@ const panel = (w: number, h: number): Picture =>
     [
       {
         d: plate(4, 4, w - 8, h - 8, 26),
-        fill: fade(0, 0, 0, h, [
-          [0, ENAMEL[2]],
-          [0.5, ENAMEL[1]],
-          [1, mix(ENAMEL[1], ENAMEL[0], 0.4)],
-        ]),
+        fill: fade(0, 0, 0, h, [0, ENAMEL[2]], [0.5, ENAMEL[1]], [1, mix(ENAMEL[1], ENAMEL[0], 0.4)]),
       },
       stroke(plate(16, 16, w - 32, h - 32, 20), ENAMEL[0], 3),
     ],
@@ -89,22 +69,8 @@ const face = (ramp: Ramp): Picture => put(button(230, 88, { ramp }), 5, 5);
 
 /** The bright background of `card`. It must look inviting even at a very small size. */
 const clearing = (w: number, h: number): Picture => [
-  path(
-    rect(0, 0, w, h),
-    fade(0, 0, 0, h, [
-      [0, '#1f6f86'],
-      [0.55, '#7cc9ac'],
-      [1, AIR.glow],
-    ]),
-  ),
-  path(
-    rect(0, 0, w, h),
-    glow(w / 2, h * 0.6, w * 0.42, [
-      [0, '#fffbe0', 0.95],
-      [0.5, AIR.glow, 0.5],
-      [1, AIR.dawn, 0],
-    ]),
-  ),
+  path(rect(0, 0, w, h), fade(0, 0, 0, h, [0, '#1f6f86'], [0.55, '#7cc9ac'], [1, AIR.glow])),
+  path(rect(0, 0, w, h), glow(w / 2, h * 0.6, w * 0.42, [0, '#fffbe0', 0.95], [0.5, AIR.glow, 0.5], [1, AIR.dawn, 0])),
 ];
 /**
  * The advertisement for the maker's other games. Its play and close buttons are separate pictures, because code places
@@ -142,12 +108,9 @@ export const screens: Readonly<Record<string, string>> = {
   card: image(800, 600, card(), { hasSize: true }),
   cardPlay: image(310, 114, playButton(), { hasSize: true }),
   cardClose: image(91, 91, put(closeButton(), 0, 0, 0, 0.5), { hasSize: true }),
-  storeButton: image(
-    122,
-    45,
-    path(closed(...numbers('0 0, 122 0, 110 38, 108 43 102 43, 20 43, 14 43 12 38')), GEAR[1]),
-    { arrow: put(stroke(line([-14, 6], [0, -7], [14, 6]), '#ffffff', 6), 61, 21) },
-  ),
+  storeButton: image(122, 45, path(closed('0 0, 122 0, 110 38, 108 43 102 43, 20 43, 14 43 12 38'), GEAR[1]), {
+    arrow: put(stroke(line('-14 6, 0 -7, 14 6'), '#ffffff', 6), 61, 21),
+  }),
 };
 
 /** Adds a transparent rectangle with the full size of a button to its picture. The origin is its centre. */

@@ -102,11 +102,7 @@ function lantern(p: Person, free: boolean, cowers: boolean) {
       return stroke(line([-x, at], [0, at + h * 0.26, x, at]), free ? LANTERN[0] : PAPER[0], 1.1, 0.75);
     };
   const fill = free
-    ? glow(0, y, w * 1.1, [
-        [0, '#ffffff'],
-        [0.45, LANTERN[2]],
-        [1, LANTERN[1]],
-      ])
+    ? glow(0, y, w * 1.1, [0, '#ffffff'], [0.45, LANTERN[2]], [1, LANTERN[1]])
     : lit(paper, PAPER, 0.26, 0.74);
   const eyes = [-4, 4.6].map((x) =>
     free
@@ -125,10 +121,7 @@ function lantern(p: Person, free: boolean, cowers: boolean) {
     !free &&
       path(
         oval(0, y + h * 0.4, w * 0.86, h * 0.52),
-        glow(0, y + h * 0.4, w * 0.86, [
-          [0, LANTERN[1], 0.75],
-          [1, LANTERN[1], 0],
-        ]),
+        glow(0, y + h * 0.4, w * 0.86, [0, LANTERN[1], 0.75], [1, LANTERN[1], 0]),
       ),
     rib(-0.62),
     rib(-0.2),
@@ -147,14 +140,7 @@ function lantern(p: Person, free: boolean, cowers: boolean) {
  * players don't overlook them in dark cells.
  */
 const halo = (r: number, a: number) =>
-  path(
-    oval(0, -7, r),
-    glow(0, -7, r, [
-      [0, LANTERN[2], a],
-      [0.4, LANTERN[1], a * 0.58],
-      [1, LANTERN[1], 0],
-    ]),
-  );
+  path(oval(0, -7, r), glow(0, -7, r, [0, LANTERN[2], a], [0.4, LANTERN[1], a * 0.58], [1, LANTERN[1], 0]));
 
 /**
  * Returns the parts of a captive, `size` (the scale at which the caller must draw them) and `low` (how far the head
@@ -210,15 +196,7 @@ export function captiveParts(who = 0, state = 'held') {
       ...sleeve(-1),
       ...sleeve(1),
       solid(robe, p.cloth, 0.3, 0.8),
-      path(
-        poly([
-          [-9.6, 12.6],
-          [9.6, 12.6],
-          [10.6, 15.6],
-          [-10.6, 15.6],
-        ]),
-        p.trim,
-      ),
+      path(poly('-9.6 12.6, 9.6 12.6, 10.6 15.6, -10.6 15.6'), p.trim),
     ]),
   };
 }

@@ -27,7 +27,13 @@ export type Gradient = { stops: readonly Stop[] } & (
 export const n2 = (value: number): number => rounded(value, 2);
 /** Reads rows of numbers, such as points, from text like "12 5, 20 15". */
 export const numbers = <T extends readonly (number | undefined)[] = Point>(text: string): T[] =>
-  text.split(', ').map((row) => row.split(' ').map(Number) as unknown as T);
+  text.split(',').map((row) => row.trim().split(/\s+/).map(Number) as unknown as T);
+/** Calls `make` with the numbers of each row of a text, as in `each('12 5, 20 15', (x, y) => ..)`. Returns its results. */
+export const each = <T>(text: string, make: (...row: number[]) => T): T[] =>
+  numbers<number[]>(text).map((row) => make(...row));
+/** Points, either as a list or as text like "12 5, 20 15 3", which has a comma between two points. */
+type Points = string | readonly Point[];
+const pointsOf = (points: Points): readonly Point[] => (typeof points === 'string' ? numbers(points) : points);
 
 export interface Dice {
   /** Returns a random number from 0 to 1. */
@@ -66,19 +72,21 @@ const roundEdge = (edge: Edge | Point): Edge =>
   edge.length === 4 ? [n2(edge[0]), n2(edge[1]), n2(edge[2]), n2(edge[3])] : [n2(edge[0]), n2(edge[1])];
 /** Returns the point to which an edge leads. */
 export const endOf = (edge: Edge): Spot => (edge.length === 4 ? [edge[2], edge[3]] : edge);
-/** An open outline through these edges, as in `line([0, 0], [5, -9, 10, 0])`. */
-export const line = (...edges: readonly (Edge | Point)[]): Outline => [edges.map(roundEdge)];
+/** An open outline through these edges. `line('0 0, 5 -9 10 0')` is the same as `line([0, 0], [5, -9, 10, 0])`. */
+export const line = (...edges: readonly (string | Edge | Point)[]): Outline => [
+  edges.flatMap((edge) => (typeof edge === 'string' ? numbers<Edge>(edge) : [edge])).map(roundEdge),
+];
 /** Like `line`, but leads back to the starting point. */
-export function closed(...edges: readonly (Edge | Point)[]): Outline {
-  const contour = edges.map(roundEdge);
+export function closed(...edges: readonly (string | Edge | Point)[]): Outline {
+  const [contour = []] = line(...edges);
   const [x, y] = endOf(around(contour, 0));
   const [endX, endY] = endOf(around(contour, -1));
   return [x === endX && y === endY ? contour : [...contour, [x, y]]];
 }
 /** A polygon with rounded corners. `r` is their radius, unless a point has its own. */
-export const poly = (points: readonly Point[], r = 0): Outline =>
+export const poly = (points: Points, r = 0): Outline =>
   closed(
-    ...points.flatMap((p, i): Edge[] => {
+    ...pointsOf(points).flatMap((p, i, all): Edge[] => {
       const [x, y, radius = r] = p;
       if (!radius) return [[x, y]];
       const towards = (q: Point): Spot => {
@@ -86,7 +94,7 @@ export const poly = (points: readonly Point[], r = 0): Outline =>
         const k = Math.min(radius, length / 2) / length;
         return [x + (q[0] - x) * k, y + (q[1] - y) * k];
       };
-      return [towards(around(points, i - 1)), [x, y, ...towards(around(points, i + 1))]];
+      return [towards(around(all, i - 1)), [x, y, ...towards(around(all, i + 1))]];
     }),
   );
 export const rect = (x: number, y: number, w: number, h: number, r = 0): Outline =>
@@ -101,9 +109,10 @@ export const rect = (x: number, y: number, w: number, h: number, r = 0): Outline
   );
 
 /** A closed shape without corners, for everything organic. It bends towards the points, but doesn't reach them. */
-export function soft(points: readonly Point[]): Outline {
-  const after = (i: number) => middle(around(points, i), around(points, i + 1));
-  return closed(after(-1), ...points.map(([x, y], i): Edge => [x, y, ...after(i)]));
+export function soft(points: Points): Outline {
+  const all = pointsOf(points);
+  const after = (i: number) => middle(around(all, i), around(all, i + 1));
+  return closed(after(-1), ...all.map(([x, y], i): Edge => [x, y, ...after(i)]));
 }
 
 export function oval(cx: number, cy: number, rx: number, ry = rx): Outline {
@@ -138,8 +147,8 @@ export function spine(points: readonly Point[], steps = 6): Point[] {
 }
 
 /** An open, smooth line for strokes. It passes through the first and last point, and near the others. */
-export function curve(points: readonly Point[]): Outline {
-  const [[x, y], ...rest] = points as [Point, ...Point[]];
+export function curve(points: Points): Outline {
+  const [[x, y], ...rest] = pointsOf(points) as [Point, ...Point[]];
   const edges = rest.slice(1).map((next, i): Edge => {
     const p = rest[i] as Point;
     const [toX, toY] = i === rest.length - 2 ? next : middle(p, next);
@@ -152,8 +161,8 @@ export function curve(points: readonly Point[]): Outline {
  * A line of varying thickness through the points, for limbs, vines and horns. The thickness changes from the first to
  * the last of `widths`, which apply at equal distances along the line.
  */
-export function limb(points: readonly Point[], widths: readonly number[], steps = 5): Outline {
-  const line = spine(points, steps);
+export function limb(points: Points, widths: readonly number[], steps = 5): Outline {
+  const line = spine(pointsOf(points), steps);
   const last = line.length - 1;
   const left: Point[] = [];
   const right: Point[] = [];
@@ -273,7 +282,7 @@ function ascending(stops: readonly Stop[]): Stop[] {
   });
 }
 /** Returns a linear gradient from (x1, y1) to (x2, y2), to be used like a colour. */
-export const fade = (x1: number, y1: number, x2: number, y2: number, stops: readonly Stop[]): Gradient => ({
+export const fade = (x1: number, y1: number, x2: number, y2: number, ...stops: readonly Stop[]): Gradient => ({
   x1: n2(x1),
   y1: n2(y1),
   x2: n2(x2),
@@ -281,7 +290,7 @@ export const fade = (x1: number, y1: number, x2: number, y2: number, stops: read
   stops: ascending(stops),
 });
 /** Returns a radial gradient around (cx, cy), to be used like a colour. */
-export const glow = (cx: number, cy: number, r: number, stops: readonly Stop[]): Gradient => ({
+export const glow = (cx: number, cy: number, r: number, ...stops: readonly Stop[]): Gradient => ({
   cx: n2(cx),
   cy: n2(cy),
   r: n2(r),
@@ -295,25 +304,21 @@ export const glow = (cx: number, cy: number, r: number, stops: readonly Stop[]):
 export function lit(d: Outline, [shade, base, light]: Ramp, from = 0.3, to = 0.72): Gradient {
   const { y, b } = box(d);
   const e = 0.6 / Math.max(4, b - y);
-  return fade(0, y, 0, b, [
-    [0, light],
-    [from - e, light],
-    [from + e, base],
-    [to - e, base],
-    [to + e, shade],
-    [1, shade],
-  ]);
+  return fade(0, y, 0, b, [0, light], [from - e, light], [from + e, base], [to - e, base], [to + e, shade], [1, shade]);
 }
 /** Returns a gradient that lights a round shape from above. Its centre is (cx, cy) and its radius is `r`. */
 export function round(cx: number, cy: number, r: number, [shade, base, light]: Ramp): Gradient {
-  return glow(cx, cy - r * 0.45, r * 1.55, [
+  return glow(
+    cx,
+    cy - r * 0.45,
+    r * 1.55,
     [0, light],
     [0.34, light],
     [0.38, base],
     [0.74, base],
     [0.78, shade],
     [1, shade],
-  ]);
+  );
 }
 
 export type Fill = Colour | Gradient;

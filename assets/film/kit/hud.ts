@@ -6,6 +6,7 @@ import {
   closed,
   dice,
   type Edge,
+  each,
   fade,
   fuse,
   glow,
@@ -17,7 +18,6 @@ import {
   numbers,
   type Outline,
   oval,
-  type Point,
   path,
   paths,
   poly,
@@ -55,22 +55,7 @@ export const screen = (w: number, h: number) => [
 export const alienSign = () =>
   fuse(
     [
-      solid(
-        soft([
-          [-10, 6],
-          [-10, -5],
-          [-2, -10],
-          [6, -9],
-          [15, -15],
-          [12, -5],
-          [10, 3],
-          [4, 10],
-          [-5, 10],
-        ]),
-        VENOM,
-        0.34,
-        0.76,
-      ),
+      solid(soft('-10 6, -10 -5, -2 -10, 6 -9, 15 -15, 12 -5, 10 3, 4 10, -5 10'), VENOM, 0.34, 0.76),
       path(oval(2.4, 0, 4), SAP[1]),
       path(oval(-5, 1.6, 2.3), SAP[1]),
       path(oval(3.2, 0.4, 1.7), INK),
@@ -90,26 +75,14 @@ export const lanternSign = (state: number) => {
         ? stroke([...line([x - 1.7, -0.6], [x + 1.7, 2.8]), ...line([x + 1.7, -0.6], [x - 1.7, 2.8])], INK, 1.5)
         : path(oval(x, 1.4, 1.5, 2.1), INK);
   return [
-    free &&
-      path(
-        oval(0, 1, 15),
-        glow(0, 1, 15, [
-          [0, LANTERN[2], 0.9],
-          [0.5, LANTERN[1], 0.5],
-          [1, LANTERN[1], 0],
-        ]),
-      ),
+    free && path(oval(0, 1, 15), glow(0, 1, 15, [0, LANTERN[2], 0.9], [0.5, LANTERN[1], 0.5], [1, LANTERN[1], 0])),
     fuse(
       [
         solid(rect(-3.6, -9.6, 7.2, 4, 1.2), free ? SIGNAL : GEAR),
         {
           d: paper,
           fill: free
-            ? glow(0, 0, 10, [
-                [0, '#ffffff'],
-                [0.5, LANTERN[2]],
-                [1, LANTERN[1]],
-              ])
+            ? glow(0, 0, 10, [0, '#ffffff'], [0.5, LANTERN[2]], [1, LANTERN[1]])
             : lit(paper, dull, 0.28, 0.76),
         },
         solid(rect(-3.2, 7.4, 6.4, 2.6, 1), free ? SIGNAL : GEAR),
@@ -145,14 +118,7 @@ export const burst = () => {
   return [
     fuse(
       [
-        ...(
-          [
-            [-66, -18, 200],
-            [64, -20, -24],
-            [70, 16, 24],
-            [-70, 15, 160],
-          ] as const
-        ).map(([x, y, a]) => solid(leaf(x, y, 19, 9, a), SPRIG)),
+        ...each('-66 -18 200, 64 -20 -24, 70 16 24, -70 15 160', (x, y, a) => solid(leaf(x, y, 19, 9, a), SPRIG)),
         { d: star(1), fill: SIGNAL[1] },
       ],
       2,
@@ -180,25 +146,7 @@ export const brackets = (w: number, h: number) =>
   );
 /** A thick arrow that points down to y 5. */
 export const pointer = () =>
-  fuse(
-    [
-      solid(
-        poly([
-          [-9, -16, 3],
-          [9, -16, 3],
-          [9, -8, 1],
-          [14, -8, 2],
-          [0, 5, 2],
-          [-14, -8, 2],
-          [-9, -8, 1],
-        ]),
-        LANTERN,
-        0.4,
-        0.78,
-      ),
-    ],
-    1.8,
-  );
+  fuse([solid(poly('-9 -16 3, 9 -16 3, 9 -8 1, 14 -8 2, 0 5 2, -14 -8 2, -9 -8 1'), LANTERN, 0.4, 0.78)], 1.8);
 /** A key of a keyboard, without its letter. */
 export const key = (w = 26, h = 26) =>
   fuse(
@@ -206,12 +154,7 @@ export const key = (w = 26, h = 26) =>
       { d: plate(0, 3, w, h - 3, 5), fill: GEAR[0] },
       {
         d: plate(0, 0, w, h - 4, 5),
-        fill: fade(0, 0, 0, h, [
-          [0, ENAMEL[2]],
-          [0.14, ENAMEL[2]],
-          [0.18, ENAMEL[1]],
-          [1, ENAMEL[1]],
-        ]),
+        fill: fade(0, 0, 0, h, [0, ENAMEL[2]], [0.14, ENAMEL[2]], [0.18, ENAMEL[1]], [1, ENAMEL[1]]),
       },
     ],
     1.6,
@@ -220,27 +163,9 @@ export const key = (w = 26, h = 26) =>
 export const mouse = () =>
   fuse(
     [
-      solid(
-        poly([
-          [-10, -14, 9],
-          [10, -14, 9],
-          [10, 15, 10],
-          [-10, 15, 10],
-        ]),
-        ENAMEL,
-        0.4,
-        0.8,
-      ),
-      path(
-        poly([
-          [-0.6, -13, 1],
-          [-10, -13, 8],
-          [-10, -1, 1],
-          [-0.6, -1, 1],
-        ]),
-        SIGNAL[1],
-      ),
-      stroke([...line([0, -13], [0, -1]), ...line([-9.4, -0.6], [9.4, -0.6])], INK, 1.4),
+      solid(poly('-10 -14 9, 10 -14 9, 10 15 10, -10 15 10'), ENAMEL, 0.4, 0.8),
+      path(poly('-0.6 -13 1, -10 -13 8, -10 -1 1, -0.6 -1 1'), SIGNAL[1]),
+      stroke([...line('0 -13, 0 -1'), ...line('-9.4 -0.6, 9.4 -0.6')], INK, 1.4),
     ],
     1.8,
   );
@@ -269,89 +194,26 @@ export const ORDERS = {
 /** The captain who gives the briefing: head and shoulders, 100 x 104, with the bottom edge at y 0. */
 export function captain() {
   const k = 2.5,
-    P = (list: readonly Point[]) => poly(list.map(([x, y, r = 0]) => [x * k, y * k - 36, r * k])),
+    P = (points: string) => poly(numbers(points).map(([x, y, r = 0]) => [x * k, y * k - 36, r * k])),
     o = (x: number, y: number, r: number) => oval(x * k, y * k - 36, r * k);
   const glass = P(HELMET.glass);
   return fuse(
     [
       solid(leaf(-5 * k, -16 * k - 36, 28, 13, -154, 0, 0.5), SPRIG),
       solid(leaf(-5 * k, -16 * k - 36, 31, 15, -108, 0, 0.5), SPRIG),
-      solid(
-        poly([
-          [-46, 0],
-          [-46, -20, 10],
-          [-30, -36, 8],
-          [30, -36, 8],
-          [44, -20, 10],
-          [44, 0],
-        ]),
-        ENAMEL,
-        0.2,
-        0.66,
-      ),
-      solid(
-        poly([
-          [-49, 0],
-          [-50, -22, 8],
-          [-32, -33, 8],
-          [-22, -12, 6],
-          [-24, 0],
-        ]),
-        SIGNAL,
-        0.26,
-        0.7,
-      ),
-      solid(
-        poly([
-          [47, 0],
-          [48, -22, 8],
-          [32, -33, 8],
-          [22, -12, 6],
-          [24, 0],
-        ]),
-        SIGNAL,
-        0.26,
-        0.7,
-      ),
+      solid(poly('-46 0, -46 -20 10, -30 -36 8, 30 -36 8, 44 -20 10, 44 0'), ENAMEL, 0.2, 0.66),
+      solid(poly('-49 0, -50 -22 8, -32 -33 8, -22 -12 6, -24 0'), SIGNAL, 0.26, 0.7),
+      solid(poly('47 0, 48 -22 8, 32 -33 8, 22 -12 6, 24 0'), SIGNAL, 0.26, 0.7),
       solid(rect(-26, -44, 54, 14, 6), GEAR, 0.24, 0.7),
       solid(P(HELMET.shell), ENAMEL, 0.26, 0.8),
-      path(
-        P([
-          [-10.5, -15, 2],
-          [-6, -18.6, 2],
-          [11, -15.6, 1],
-          [12, -12.6, 1],
-          [-11, -11.6, 1],
-        ]),
-        SIGNAL[1],
-      ),
+      path(P('-10.5 -15 2, -6 -18.6 2, 11 -15.6 1, 12 -12.6 1, -11 -11.6 1'), SIGNAL[1]),
       { d: glass, fill: lit(glass, [VISOR[0], VISOR[0], VISOR[1]], 0.2, 0.6), line: INK, w: 1.6 },
       path(P(HELMET.glint), VISOR[2]),
       path(P(HELMET.glimmer), VISOR[2], { a: 0.7 }),
       { d: o(-5, -7, 3.2), fill: SIGNAL[0] },
       path(o(-5, -7.6, 2.2), SIGNAL[1]),
-      path(
-        poly([
-          [-7, -24],
-          [0, -20],
-          [7, -24],
-          [7, -16],
-          [0, -12],
-          [-7, -16],
-        ]),
-        LANTERN[1],
-      ),
-      path(
-        poly([
-          [-7, -13],
-          [0, -9],
-          [7, -13],
-          [7, -9],
-          [0, -5],
-          [-7, -9],
-        ]),
-        LANTERN[1],
-      ),
+      path(poly('-7 -24, 0 -20, 7 -24, 7 -16, 0 -12, -7 -16'), LANTERN[1]),
+      path(poly('-7 -13, 0 -9, 7 -13, 7 -9, 0 -5, -7 -9'), LANTERN[1]),
     ],
     2,
   );
@@ -359,20 +221,8 @@ export function captain() {
 /** A helmet that lies in the grass, shown after a defeat. The ground is at y 0. */
 export const lostHelmet = () => {
   const r = dice(4),
-    shell = poly([
-      [-30, 0, 10],
-      [-33, -28, 22],
-      [-12, -47, 20],
-      [16, -46, 20],
-      [32, -28, 12],
-      [31, 0, 10],
-    ]),
-    glass = poly([
-      [0, -32, 10],
-      [37, -32, 8],
-      [37, -8, 10],
-      [4, -8, 10],
-    ]);
+    shell = poly('-30 0 10, -33 -28 22, -12 -47 20, 16 -46 20, 32 -28 12, 31 0 10'),
+    glass = poly('0 -32 10, 37 -32 8, 37 -8 10, 4 -8 10');
   return [
     path(oval(0, 1, 62, 6), INK, { a: 0.35 }),
     put(
@@ -381,18 +231,9 @@ export const lostHelmet = () => {
           solid(leaf(-14, -40, 27, 12, -150, 0, 0.5), SPRIG),
           solid(leaf(-14, -40, 31, 14, -104, 0, 0.5), SPRIG),
           solid(shell, ENAMEL, 0.26, 0.74),
-          path(
-            poly([
-              [-29, -32, 5],
-              [-16, -45, 5],
-              [28, -37, 2],
-              [31, -29, 2],
-              [-30, -24, 2],
-            ]),
-            SIGNAL[1],
-          ),
+          path(poly('-29 -32 5, -16 -45 5, 28 -37 2, 31 -29 2, -30 -24 2'), SIGNAL[1]),
           { d: glass, fill: GEAR[0], line: INK, w: 1.5 },
-          stroke([...line([12, -32], [17, -23], [13, -18], [20, -8]), ...line([17, -23], [27, -26])], '#9fb6c8', 1.5),
+          stroke([...line('12 -32, 17 -23, 13 -18, 20 -8'), ...line('17 -23, 27 -26')], '#9fb6c8', 1.5),
           { d: oval(-14, -16, 8), fill: SIGNAL[0] },
           path(oval(-14, -17.4, 5.6), SIGNAL[1]),
         ],
@@ -411,47 +252,22 @@ export const lostHelmet = () => {
 
 /** A burning candle, one for each fallen soldier. Its foot is at y 0. */
 export const candle = () => [
-  path(
-    oval(0, -19, 19),
-    glow(0, -19, 19, [
-      [0, LANTERN[2], 0.75],
-      [0.4, LANTERN[1], 0.35],
-      [1, LANTERN[1], 0],
-    ]),
-  ),
+  path(oval(0, -19, 19), glow(0, -19, 19, [0, LANTERN[2], 0.75], [0.4, LANTERN[1], 0.35], [1, LANTERN[1], 0])),
   fuse(
     [
       solid(rect(-8, -3, 16, 4, 1.6), GEAR),
       solid(rect(-4.6, -13, 9.2, 11, 1.6), ENAMEL, 0.3, 0.75),
-      solid(
-        soft([
-          [0, -27],
-          [4.4, -19],
-          [2.6, -14],
-          [-2.6, -14],
-          [-4.4, -19],
-        ]),
-        LANTERN,
-        0.4,
-        0.85,
-      ),
+      solid(soft('0 -27, 4.4 -19, 2.6 -14, -2.6 -14, -4.4 -19'), LANTERN, 0.4, 0.85),
     ],
     1.6,
   ),
 ];
 /** A heart, shown beside the remaining health. */
 export const heart = (colour: string) =>
-  path(closed(...numbers('0 5.4, -7 0 -5.6 -3.6, -3 -6.4 0 -2.8, 3 -6.4 5.6 -3.6, 7 0 0 5.4')), colour);
+  path(closed('0 5.4, -7 0 -5.6 -3.6, -3 -6.4 0 -2.8, 3 -6.4 5.6 -3.6, 7 0 0 5.4'), colour);
 /** A plate in the colours of dusk, for pages about fallen soldiers. */
 export const evening = (w: number, h: number, cut: number, a = 1) =>
-  path(
-    plate(0, 0, w, h, cut),
-    fade(0, 0, 0, h, [
-      [0, EVENING[2], a],
-      [0.6, EVENING[1], a],
-      [1, EVENING[0], a],
-    ]),
-  );
+  path(plate(0, 0, w, h, cut), fade(0, 0, 0, h, [0, EVENING[2], a], [0.6, EVENING[1], a], [1, EVENING[0], a]));
 
 // ---------- skies, plants and other backgrounds, most of which the game stretches to the screen's width ----------
 /** Returns the upper edge of a row of `n` round tree crowns, from (0, y) to (w, y). They are about `rise` high. */
@@ -483,17 +299,11 @@ export const hills = (
 ) => [
   path(
     closed(...crowns(w, y, rise, n, seed), [w, floor], [0, floor]),
-    fade(0, y - rise, 0, y + 110, [
-      [0, colour],
-      [1, low],
-    ]),
+    fade(0, y - rise, 0, y + 110, [0, colour], [1, low]),
   ),
   path(
     closed(...crowns(w, y + rise * 1.1, rise * 0.8, n - 3, seed + 9), [w, y + rise * 2.4], [0, y + rise * 2.4]),
-    fade(0, y, 0, y + rise * 2.4, [
-      [0, mix(colour, AIR.glow, 0.22), 0.7],
-      [1, mix(colour, AIR.glow, 0.22), 0],
-    ]),
+    fade(0, y, 0, y + rise * 2.4, [0, mix(colour, AIR.glow, 0.22), 0.7], [1, mix(colour, AIR.glow, 0.22), 0]),
   ),
 ];
 /** A row of `n` pointed leaves. It is a solid area from y `from` to `to`, and the leaves reach up to `len` further. */
@@ -579,23 +389,11 @@ export const strip = () => [
 export const band = (w: number, h: number) =>
   path(
     rect(0, 0, w, h),
-    fade(0, 0, 0, h, [
-      [0, '#081c2b', 0],
-      [0.3, '#081c2b', 0.4],
-      [0.7, '#081c2b', 0.4],
-      [1, '#081c2b', 0],
-    ]),
+    fade(0, 0, 0, h, [0, '#081c2b', 0], [0.3, '#081c2b', 0.4], [0.7, '#081c2b', 0.4], [1, '#081c2b', 0]),
   );
 /** Grass with earth below it. */
 export const turf = (w: number) => [
-  path(
-    rect(0, 4, w, 116),
-    fade(0, 4, 0, 120, [
-      [0, EARTH[2]],
-      [0.3, EARTH[1]],
-      [1, EARTH[0]],
-    ]),
-  ),
+  path(rect(0, 4, w, 116), fade(0, 4, 0, 120, [0, EARTH[2]], [0.3, EARTH[1]], [1, EARTH[0]])),
   curtain(w, 0, 8, 9, 22, 3, MOSS[0]),
   curtain(w, 0, 6, 7, 18, 5, MOSS[1]),
   path(rect(0, 0, w, 3), MOSS[2]),
@@ -660,30 +458,12 @@ export const thicket = () => {
 export const battleSky = () => [
   path(
     rect(-320, -240, 640, 480),
-    fade(0, -240, 0, 200, [
-      [0, '#2c8391'],
-      [0.5, '#86c9ae'],
-      [0.8, '#d8e6b4'],
-      [1, AIR.glow],
-    ]),
+    fade(0, -240, 0, 200, [0, '#2c8391'], [0.5, '#86c9ae'], [0.8, '#d8e6b4'], [1, AIR.glow]),
   ),
-  path(
-    rect(-320, -240, 640, 480),
-    glow(-20, 30, 300, [
-      [0, '#fffbe0', 0.85],
-      [0.25, AIR.glow, 0.6],
-      [1, AIR.glow, 0],
-    ]),
+  path(rect(-320, -240, 640, 480), glow(-20, 30, 300, [0, '#fffbe0', 0.85], [0.25, AIR.glow, 0.6], [1, AIR.glow, 0])),
+  each('-290 -118 190 9, -240 -106 230 7, 60 -160 210 9, 20 -149 170 6, 120 -84 150 6', (x, y, l, h) =>
+    path(leaf(x, y, l, h, 0, 0, 0.6), '#eef8de', { a: 0.28 }),
   ),
-  (
-    [
-      [-290, -118, 190, 9],
-      [-240, -106, 230, 7],
-      [60, -160, 210, 9],
-      [20, -149, 170, 6],
-      [120, -84, 150, 6],
-    ] as const
-  ).map(([x, y, l, h]) => path(leaf(x, y, l, h, 0, 0, 0.6), '#eef8de', { a: 0.28 })),
   // hills that are only visible at low quality, when the game leaves out the scrolling scenery in front of them
   put([hills(640, 306, 16, 21, 4, '#a9d3b0', '#cfe6b6'), hills(640, 348, 18, 15, 7, '#86bfa4', '#a8d0a8')], -320, -240),
 ];
@@ -693,13 +473,7 @@ export const lostNight = () => {
     stroke(line([x, 0], [x, y]), '#2b2149', 2),
     put(
       [
-        path(
-          oval(0, 0, 22),
-          glow(0, 0, 22, [
-            [0, LANTERN[1], 0.6],
-            [1, LANTERN[1], 0],
-          ]),
-        ),
+        path(oval(0, 0, 22), glow(0, 0, 22, [0, LANTERN[1], 0.6], [1, LANTERN[1], 0])),
         path(oval(0, 0, 7, 6.4), mix(PAPER[1], LANTERN[1], 0.5)),
         path(rect(-3, -8.6, 6, 3, 1), '#2b2149'),
       ],
@@ -710,27 +484,14 @@ export const lostNight = () => {
     ),
   ];
   return [
-    path(
-      rect(0, 0, 252, 230),
-      fade(0, 0, 0, 200, [
-        [0, '#1b2458'],
-        [0.55, '#5a4a86'],
-        [1, '#c9837e'],
-      ]),
-    ),
+    path(rect(0, 0, 252, 230), fade(0, 0, 0, 200, [0, '#1b2458'], [0.55, '#5a4a86'], [1, '#c9837e'])),
     moon(196, 46, 17),
     hills(252, 150, 12, 8, 3, '#5b5a92', '#7d6a92', 230),
     hills(252, 178, 13, 6, 5, '#33457a', '#27335f', 230),
     lantern(34, 74, 1.1),
     lantern(72, 44, 0.8),
     lantern(136, 62, 0.9),
-    path(
-      rect(0, 196, 252, 34),
-      fade(0, 196, 0, 230, [
-        [0, '#1d3a55'],
-        [1, '#10233c'],
-      ]),
-    ),
+    path(rect(0, 196, 252, 34), fade(0, 196, 0, 230, [0, '#1d3a55'], [1, '#10233c'])),
     put(lostHelmet(), 126, 214, 0, 1.5),
     stroke(rect(0, 0, 252, 230), ENAMEL[1], 3),
   ];
@@ -746,28 +507,13 @@ export const moon = (x: number, y: number, r: number) => {
     );
   return [
     ring(-0.55),
-    path(
-      oval(x, y, r),
-      fade(x, y - r, x, y + r, [
-        [0, '#fff6d8', 0.75],
-        [0.5, '#ffdca8', 0.45],
-        [1, '#ffd08a', 0.05],
-      ]),
-    ),
+    path(oval(x, y, r), fade(x, y - r, x, y + r, [0, '#fff6d8', 0.75], [0.5, '#ffdca8', 0.45], [1, '#ffd08a', 0.05])),
     ring(0.55),
   ];
 };
 /** The evening sky while a mission loads, 780 x 480. Hills are in `duskyHills`, because the game stretches the sky. */
 export const dusk = () =>
-  path(
-    rect(0, 0, 780, 480),
-    fade(0, 0, 0, 430, [
-      [0, '#122c58'],
-      [0.45, '#256a86'],
-      [0.8, '#d9a884'],
-      [1, '#f4cf9a'],
-    ]),
-  );
+  path(rect(0, 0, 780, 480), fade(0, 0, 0, 430, [0, '#122c58'], [0.45, '#256a86'], [0.8, '#d9a884'], [1, '#f4cf9a']));
 /** The hills in front of the evening sky while a mission loads, from x 0 to `w`. */
 export const duskyHills = (w: number) => [
   hills(w, 300, 18, Math.round(w / 46), 3, '#4d8f92', '#7fae9c'),
@@ -776,13 +522,5 @@ export const duskyHills = (w: number) => [
 ];
 /** A morning sky, 640 x 480. */
 export const dawn = () =>
-  path(
-    rect(0, 0, 640, 480),
-    fade(0, 0, 0, 400, [
-      [0, '#1f6f86'],
-      [0.42, '#7cc9ac'],
-      [0.74, AIR.dawn],
-      [1, AIR.glow],
-    ]),
-  );
+  path(rect(0, 0, 640, 480), fade(0, 0, 0, 400, [0, '#1f6f86'], [0.42, '#7cc9ac'], [0.74, AIR.dawn], [1, AIR.glow]));
 export { glyph, plate };

@@ -8,6 +8,7 @@ import {
   type Dice,
   dice,
   type Edge,
+  each,
   fade,
   glow,
   INK,
@@ -81,44 +82,21 @@ export function sky({
         }),
       );
   return [
-    path(
-      rect(LEFT, 0, WIDE, down),
-      fade(0, 0, 0, 400, [
-        [0, top],
-        [0.42, mid],
-        [0.74, low],
-        [1, AIR.glow],
-      ]),
-    ),
+    path(rect(LEFT, 0, WIDE, down), fade(0, 0, 0, 400, [0, top], [0.42, mid], [0.74, low], [1, AIR.glow])),
     path(
       rect(sx - shine, shineTop, 2 * shine, Math.min(sy + shine, down) - shineTop),
-      glow(sx, sy, shine, [
-        [0, '#fffbe0', 0.95],
-        [0.22, AIR.glow, 0.7],
-        [1, AIR.dawn, 0],
-      ]),
+      glow(sx, sy, shine, [0, '#fffbe0', 0.95], [0.22, AIR.glow, 0.7], [1, AIR.dawn, 0]),
     ),
     stroke(ring(1), '#fff4cf', 5, 0.35),
     path(
       oval(px, py, pr),
-      fade(px, py - pr, px, py + pr, [
-        [0, '#fff6d8', 0.8],
-        [0.5, '#ffdca8', 0.5],
-        [1, '#ffd08a', 0.05],
-      ]),
+      fade(px, py - pr, px, py + pr, [0, '#fff6d8', 0.8], [0.5, '#ffdca8', 0.5], [1, '#ffd08a', 0.05]),
     ),
     stroke(ring(0), '#fff4cf', 5, 0.6),
   ];
 }
 export const mist = (y: number, h: number, a: number) =>
-  path(
-    rect(LEFT, y, WIDE, h),
-    fade(0, y, 0, y + h, [
-      [0, AIR.glow, 0],
-      [0.6, AIR.glow, a],
-      [1, AIR.glow, a * 0.5],
-    ]),
-  );
+  path(rect(LEFT, y, WIDE, h), fade(0, y, 0, y + h, [0, AIR.glow, 0], [0.6, AIR.glow, a], [1, AIR.glow, a * 0.5]));
 
 /**
  * A closed row of tree crowns, lit from above. Their tops go up and down by `rise` around `y`. `far` is their distance
@@ -144,11 +122,15 @@ export function canopy(y: number, rise: number, far: number, seed: number, { bum
   });
   const trees = path(
     closed([start[0], start[1]], ...tops, [RIGHT, down], [LEFT, down]),
-    fade(0, y - rise, 0, y + rise + 110, [
+    fade(
+      0,
+      y - rise,
+      0,
+      y + rise + 110,
       [0, base],
       [0.5, mix(base, shade, 0.5)],
       [1, far > 0.4 ? mix(base, AIR.haze, 0.35) : shade],
-    ]),
+    ),
   );
   // two of three tree crowns get a lighter patch on top
   const patches = bumps.flatMap(([a, b], i) => {
@@ -269,13 +251,7 @@ export function tree(
         q = h * 0.014;
       leaves.push(
         stroke(line([fx, cy], [fx, fy]), bark[0], 1.2),
-        path(
-          oval(fx, fy, q * 4),
-          glow(fx, fy, q * 4, [
-            [0, LANTERN[1], 0.7],
-            [1, LANTERN[1], 0],
-          ]),
-        ),
+        path(oval(fx, fy, q * 4), glow(fx, fy, q * 4, [0, LANTERN[1], 0.7], [1, LANTERN[1], 0])),
         path(oval(fx, fy, q, q * 1.2), LANTERN[2]),
       );
     }
@@ -369,20 +345,12 @@ export function monument(x: number, base: number, h: number, dir: number, far: n
     path(d, light),
     path(
       move(d, x * 0.012, h * 0.012, 0, 0.988, 1),
-      fade(0, base - h, 0, base, [
-        [0, body],
-        [0.6, mix(body, shade, 0.5)],
-        [1, shade],
-      ]),
+      fade(0, base - h, 0, base, [0, body], [0.6, mix(body, shade, 0.5)], [1, shade]),
     ),
     stroke(joints.flat(), mix(shade, INK, 0.2), Math.max(1, h * 0.009), 0.8),
     path(
       oval(cx, cy, r * 0.9),
-      glow(cx, cy, r * 0.9, [
-        [0, LANTERN[2], 0.95],
-        [0.3, LANTERN[1], 0.5],
-        [1, LANTERN[1], 0],
-      ]),
+      glow(cx, cy, r * 0.9, [0, LANTERN[2], 0.95], [0.3, LANTERN[1], 0.5], [1, LANTERN[1], 0]),
     ),
     steps.map((q) => path(q.d, q.fill)),
     moss,
@@ -457,14 +425,7 @@ export function frame(seed = 2, { floor = 452 } = {}) {
     );
   }
   const clump = (x: number, y: number, dir: number, k: number): Picture =>
-    (
-      [
-        [-86, 1.05],
-        [-58, 1.2],
-        [-30, 1.1],
-        [-8, 0.8],
-      ] as const
-    ).map(([a, l]) =>
+    each('-86 1.05, -58 1.2, -30 1.1, -8 0.8', (a, l) =>
       k > 0.9 && a === -58
         ? frond(x, y, 150 * l * k, dir > 0 ? a : 180 - a, dir * 46, deep, 12)
         : blade(x, y, 128 * l * k, 34 * k, dir > 0 ? a : 180 - a, a < -40 ? deep : dark, dir * 8),
@@ -509,11 +470,7 @@ export const rays = (list: readonly (readonly [x: number, width: number, opacity
         [x + w * 1.7 - 190, 440],
         [x - 210, 440],
       ]),
-      fade(0, 0, 0, 440, [
-        [0, '#fffbe0', a],
-        [0.5, '#fffbe0', a * 0.7],
-        [1, '#fffbe0', 0],
-      ]),
+      fade(0, 0, 0, 440, [0, '#fffbe0', a], [0.5, '#fffbe0', a * 0.7], [1, '#fffbe0', 0]),
     ),
   );
 
@@ -533,15 +490,10 @@ export function shelf(x0: number, x1: number, y: number, seed = 4) {
     [x1 - 40, y + 200],
     [x0, y + 200],
   ]);
-  const cliff = path(
-    rock,
-    fade(0, y, 0, y + 110, [
-      [0, EARTH[2]],
-      [0.35, EARTH[1]],
-      [1, EARTH[0]],
-    ]),
-    { line: INK, w: 2.4 },
-  );
+  const cliff = path(rock, fade(0, y, 0, y + 110, [0, EARTH[2]], [0.35, EARTH[1]], [1, EARTH[0]]), {
+    line: INK,
+    w: 2.4,
+  });
   const stones = Array.from({ length: Math.ceil((x1 - x0) / 34) }, () => {
     const x = rnd.in(x0 + 10, x1 - 60),
       v = y + rnd.in(36, 74),
@@ -581,13 +533,7 @@ export function shelf(x0: number, x1: number, y: number, seed = 4) {
 /** The glowing eyes of aliens in the dark. Each alien has three, from large to small. */
 export const watchers = (list: readonly (readonly [x: number, y: number, size: number])[], g = SAP) =>
   list.map(([x, y, r]) => [
-    path(
-      oval(x, y, r * 3.4),
-      glow(x, y, r * 3.4, [
-        [0, g[1], 0.4],
-        [1, g[1], 0],
-      ]),
-    ),
+    path(oval(x, y, r * 3.4), glow(x, y, r * 3.4, [0, g[1], 0.4], [1, g[1], 0])),
     path(oval(x, y, r, r * 0.8), g[1]),
     path(oval(x + r * 1.9, y - r * 0.5, r * 0.66, r * 0.54), g[1]),
     path(oval(x + r * 3.2, y - r * 0.7, r * 0.42, r * 0.36), g[1]),

@@ -158,15 +158,6 @@ export const loadBack = () => [
 /** The light that the ship throws down on the loading screen. */
 export const beam = () =>
   path(
-    poly([
-      [286, 190],
-      [358, 190],
-      [446, 424],
-      [200, 424],
-    ]),
-    fade(0, 184, 0, 424, [
-      [0, '#fff6bd', 0.85],
-      [0.7, '#fff6bd', 0.36],
-      [1, '#fff6bd', 0],
-    ]),
+    poly('286 190, 358 190, 446 424, 200 424'),
+    fade(0, 184, 0, 424, [0, '#fff6bd', 0.85], [0.7, '#fff6bd', 0.36], [1, '#fff6bd', 0]),
   );

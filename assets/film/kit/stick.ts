@@ -93,12 +93,7 @@ export const PLATE: Style = {
 
 // ---------- pictures on the controls ----------
 
-export const ARROW = poly([
-  [0, -9, 2],
-  [11, 7, 2],
-  [0, 3, 1],
-  [-11, 7, 2],
-]);
+export const ARROW = poly('0 -9 2, 11 7 2, 0 3 1, -11 7 2');
 /** Fills shapes with one colour and draws an ink line around all of them. */
 export const inked = (shapes: readonly Outline[], fill = ENAMEL[2]): Picture =>
   fuse(
@@ -132,22 +127,8 @@ export const dial = (r: number): Picture => {
     put(sign('aim', 0.95 * size), 0, -r * 0.79),
   ];
 };
-const BOOT = poly([
-  [-9, -13, 2],
-  [3, -13, 2],
-  [3, -1, 2],
-  [13, 3, 4],
-  [13, 11, 2],
-  [-9, 11, 2],
-]);
-const EYE = [
-  soft([
-    [-17, 0],
-    [0, -13],
-    [17, 0],
-    [0, 13],
-  ]),
-] as const;
+const BOOT = poly('-9 -13 2, 3 -13 2, 3 -1 2, 13 3 4, 13 11 2, -9 11 2');
+const EYE = [soft('-17 0, 0 -13, 17 0, 0 13')] as const;
 export const eye = (): Picture => [
   inked(EYE),
   path(oval(0, 0, 6.4), LAGOON[0]),

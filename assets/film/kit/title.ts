@@ -66,13 +66,7 @@ export function title(word: string, size = 84): Picture {
     path(d, SIGNAL[1], { line: SIGNAL[1], w: size * 0.075 }),
     path(
       d,
-      fade(0, b.y, 0, b.b, [
-        [0, '#ffffff'],
-        [0.46, ENAMEL[2]],
-        [0.48, LANTERN[2]],
-        [0.78, LANTERN[1]],
-        [1, LANTERN[0]],
-      ]),
+      fade(0, b.y, 0, b.b, [0, '#ffffff'], [0.46, ENAMEL[2]], [0.48, LANTERN[2]], [0.78, LANTERN[1]], [1, LANTERN[0]]),
     ),
     put(
       fuse(

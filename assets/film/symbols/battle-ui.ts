@@ -212,12 +212,8 @@ const glory = sprite({
   layers: [
     art(
       paths(
-        Array.from({ length: 12 }, (_, i) => move(closed([0, 0], [-10, -80], [10, -80]), 0, 0, i * 30)),
-        glow(0, 0, 78, [
-          [0, LANTERN[1], 0.9],
-          [0.45, LANTERN[1], 0.55],
-          [1, LANTERN[1], 0],
-        ]),
+        Array.from({ length: 12 }, (_, i) => move(closed('0 0, -10 -80, 10 -80'), 0, 0, i * 30)),
+        glow(0, 0, 78, [0, LANTERN[1], 0.9], [0.45, LANTERN[1], 0.55], [1, LANTERN[1], 0]),
       ),
       { at: loop((t) => place(0, 0, t * 30)) },
     ),
@@ -233,7 +229,7 @@ const sheet = [
     ],
     2,
   ),
-  stroke(line([20, 6], [20, 256]), SIGNAL[1], 1.2, 0.5),
+  stroke(line('20 6, 20 256'), SIGNAL[1], 1.2, 0.5),
 ];
 /**
  * The stamp on the mission's report. Frame 1 is shown while the report is being typed, and says how to skip the typing.
@@ -877,19 +873,9 @@ const cheer = sprite({
   stops: [1, 120],
   layers: during(
     '2-',
-    art(
-      path(
-        oval(0, 0, 120, 26),
-        glow(0, 0, 120, [
-          [0, LANTERN[2], 0.8],
-          [0.5, LANTERN[1], 0.4],
-          [1, LANTERN[1], 0],
-        ]),
-      ),
-      {
-        at: (f) => place(206, 334, 0, 1 + swing(f / 24, 0.12)),
-      },
-    ),
+    art(path(oval(0, 0, 120, 26), glow(0, 0, 120, [0, LANTERN[2], 0.8], [0.5, LANTERN[1], 0.4], [1, LANTERN[1], 0])), {
+      at: (f) => place(206, 334, 0, 1 + swing(f / 24, 0.12)),
+    }),
     clip(glory, { at: place(0, 0, 0, 1.5) }),
     clip(hoppingCaptive(1), { at: place(-132, 6, 0, 1.2) }),
     clip(hoppingCaptive(0, 0.4), { at: place(132, 6, 0, 1.2) }),

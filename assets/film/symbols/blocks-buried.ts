@@ -8,6 +8,7 @@ import {
   curl,
   type Dice,
   dice,
+  each,
   INK,
   leaf,
   limb,
@@ -144,18 +145,16 @@ export function bones(): Picture {
   const spine = numbers('46 34, 66 24, 92 21, 118 29, 138 44, 146 60');
   const ribs = [62, 74, 86, 98, 110].flatMap((x, i) => {
     const [top, bottom] = [24 + Math.abs(i - 2) * 0.8, 52 - Math.abs(i - 1.6) * 3];
-    return limb(numbers(`${x} ${top}, ${x + 6} 38, ${x + 1} ${bottom}`), [4.4, 3.6, 1.4], 3);
+    return limb(`${x} ${top}, ${x + 6} 38, ${x + 1} ${bottom}`, [4.4, 3.6, 1.4], 3);
   });
-  const skull = closed(
-    ...numbers('12 44, 10 26 28 23, 46 22 48 36, 48 46 38 47, 30 48 28 54, 20 58 14 66, 8 56 12 44'),
-  );
+  const skull = closed('12 44, 10 26 28 23, 46 22 48 36, 48 46 38 47, 30 48 28 54, 20 58 14 66, 8 56 12 44');
   return [
     paths([limb(spine, [13, 12, 9, 7, 5], 4), move(skull, 0, 2.5), move(ribs, 0, 2)], BONE_BED),
     path(ribs, BONE[0]),
     lightened(spine, [8, 7.4, 6, 4, 2], BONE, 1.4),
     path(skull, BONE[0]),
-    path(closed(...numbers('14 38, 15 28 28 25.6, 40 25 44 31, 32 28 24 32, 18 34 14 38')), BONE[1]),
-    paths([oval(30, 37, 5, 4.4), closed([19, 50], [24, 47, 28, 49], [22, 52, 17, 58], [16, 54, 19, 50])], BONE_BED),
+    path(closed('14 38, 15 28 28 25.6, 40 25 44 31, 32 28 24 32, 18 34 14 38'), BONE[1]),
+    paths([oval(30, 37, 5, 4.4), closed('19 50, 24 47 28 49, 22 52 17 58, 16 54 19 50')], BONE_BED),
   ];
 }
 /** A fossil fern leaf. */
@@ -288,7 +287,7 @@ export function roots(list: string): Picture {
  * fourth number 1, it is moss instead.
  */
 export const fringe = (list: string): Picture =>
-  numbers<[x: number, y: number, long: number, isMoss?: number]>(list).map(([x, y, long, isMoss]) => {
+  each(list, (x, y, long, isMoss) => {
     if (!isMoss) {
       const line: Point[] = [
         [x, y - 3],
@@ -338,16 +337,12 @@ export function glowing(cx: number, cy: number, r: number, list: string): Pictur
   return [
     path(oval(cx, cy, r), body, { a: 0.1 }),
     path(oval(cx, cy, r * 0.62), body, { a: 0.12 }),
-    numbers<[x: number, y: number, size: number]>(list).map(([a, b, c]) => {
-      const stalk = limb(numbers(`${a} ${b}, ${a + 1} ${b + c * 0.7}, ${a - 1} ${b + c * 1.4}`), [
-        c * 0.6,
-        c * 0.5,
-        c * 0.7,
-      ]);
+    each(list, (a, b, c) => {
+      const stalk = limb(`${a} ${b}, ${a + 1} ${b + c * 0.7}, ${a - 1} ${b + c * 1.4}`, [c * 0.6, c * 0.5, c * 0.7]);
       const cap = [
-        [closed([-1, 0], [-0.9, -1.1, 0, -1.1], [0.9, -1.1, 1, 0], [0, 0.5, -1, 0]), body],
-        [closed([-0.6, -0.5], [-0.3, -1, 0.3, -0.9], [0, -0.5, -0.6, -0.5]), light],
-        [closed([-1, 0], [0, 0.5, 1, 0], [0, -0.2, -1, 0]), shade],
+        [closed('-1 0, -0.9 -1.1 0 -1.1, 0.9 -1.1 1 0, 0 0.5 -1 0'), body],
+        [closed('-0.6 -0.5, -0.3 -1 0.3 -0.9, 0 -0.5 -0.6 -0.5'), light],
+        [closed('-1 0, 0 0.5 1 0, 0 -0.2 -1 0'), shade],
       ] as const;
       return [path(stalk, mix(WALL, '#e8f4e0', 0.4)), cap.map(([d, colour]) => path(move(d, a, b, 0, c), colour))];
     }),
@@ -363,4 +358,4 @@ export function druse(x: number, y: number, k: number): Picture {
     hewn(7, `${x} ${y + 2 * k} ${21 * k} ${5 * k}`),
   ];
 }
-export const vein = (points: string): Picture => path(limb(numbers(points), [1, 3.4, 2.4, 3, 0.8], 4), IN_CAVE[0]);
+export const vein = (points: string): Picture => path(limb(points, [1, 3.4, 2.4, 3, 0.8], 4), IN_CAVE[0]);

@@ -8,6 +8,7 @@ import {
   curve,
   dice,
   type Edge,
+  each,
   INK,
   type Look,
   leaf,
@@ -80,13 +81,10 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
       [x, y + h * 0.42, x - w * 0.34, y - h * 0.04],
       [x - w * 0.6, y + h * 0.34, x - w, y],
     );
-  const spots = (
-    [
-      [-8, -5, 8.6, 7],
-      [8.4, 3, 8.4, 7],
-      [-7, 14, 8, 6.4],
-    ] as const
-  ).map(([x, y, w, h]) => [x + r.in(-1.6, 1.6), y + r.in(-1.6, 1.6), w * r.in(0.9, 1.08), h] as const);
+  const spots = each(
+    '-8 -5 8.6 7, 8.4 3 8.4 7, -7 14 8 6.4',
+    (x, y, w, h) => [x + r.in(-1.6, 1.6), y + r.in(-1.6, 1.6), w * r.in(0.9, 1.08), h] as const,
+  );
   return [
     path(closed(...edges), LEAVES[1]),
     spots.map(([x, y, w, h]) => path(cushion(x, y + 2.6, w * 1.04, h), LEAVES[0])),
@@ -95,7 +93,7 @@ export function crown(open = '', seed = 1, { fruit = false } = {}) {
     has('T') && [-9, 1, 10].map((x) => path(oval(x + r.in(-1, 1), -14.4, 5, 2.4), LEAVES[2])),
     stroke(ink, INK, 1.8),
     fruit && [
-      stroke(line([2, 4], [2, 9]), INK, 1.2),
+      stroke(line('2 4, 2 9'), INK, 1.2),
       path(oval(2, 13, 4.2, 4.8), LANTERN[1], inked()),
       path(oval(1.4, 11.6, 1.8, 1.5), LANTERN[2]),
     ],
@@ -377,18 +375,12 @@ export const VINES = {
       [3, -2],
     ]),
     leavesAt('0 -14 160, 0 -9 20, 1 -5 150 0.8', SPRIG[1], inked(1.2)),
-    path(closed(...numbers('3 -4, -5 0 -4 9, -1 7, 3 10, 7 7, 10 9, 11 0 3 -4')), VENOM[2], inked(1.4)),
-    path(closed(...numbers('3 -4, -1 -1 -1 4, 3 5, 5 3, 6 -1 3 -4')), '#ffc6e4'),
+    path(closed('3 -4, -5 0 -4 9, -1 7, 3 10, 7 7, 10 9, 11 0 3 -4'), VENOM[2], inked(1.4)),
+    path(closed('3 -4, -1 -1 -1 4, 3 5, 5 3, 6 -1 3 -4'), '#ffc6e4'),
     path(oval(3, 11, 1.5), LANTERN[1]),
   ],
   shelf: () =>
-    (
-      [
-        [-12, 8, 1],
-        [-4, 0, 0.8],
-        [-14, -7, 0.7],
-      ] as const
-    ).map(([x, y, k]) => [
+    each('-12 8 1, -4 0 0.8, -14 -7 0.7', (x, y, k) => [
       path(
         closed([x - 8 * k, y], [x - 7 * k, y - 8 * k, x + 2 * k, y - 7 * k], [x + 10 * k, y - 6 * k, x + 10 * k, y]),
         SIGNAL[1],
@@ -406,14 +398,10 @@ export const VINES = {
     ]),
   moss: () => [
     path(
-      closed(
-        ...numbers(
-          '-17 -2, -20 -12 -10 -13, -4 -20 4 -15, 13 -18 15 -9, 20 -2 12 2, 10 10 3 6, -3 12 -8 5, -16 7 -17 -2',
-        ),
-      ),
+      closed('-17 -2, -20 -12 -10 -13, -4 -20 4 -15, 13 -18 15 -9, 20 -2 12 2, 10 10 3 6, -3 12 -8 5, -16 7 -17 -2'),
       MOSS[1],
     ),
-    path(closed(...numbers('-14 -6, -14 -12 -8 -11, -3 -17 4 -13, 11 -15 12 -8, 4 -10 -1 -7, -8 -9 -14 -6')), MOSS[2]),
+    path(closed('-14 -6, -14 -12 -8 -11, -3 -17 4 -13, 11 -15 12 -8, 4 -10 -1 -7, -8 -9 -14 -6'), MOSS[2]),
     paths([oval(-8, 0, 1.6), oval(4, 1, 1.8), oval(9, -4, 1.3)], MOSS[0]),
   ],
   root: () =>
@@ -457,18 +445,18 @@ export const VINES = {
     path(oval(14, 14, 3), SAP[1], inked(1.2)),
   ],
   eyes: () => [
-    path(closed(...numbers('-16 -21, -18 -6 -10 -4, -8 4 -2 0, 4 6 8 -2, 16 -4 15 -21')), VENOM[0], inked(1.6)),
-    path(closed([-13, -21], [-14, -11, -8, -10], [0, -6, 8, -10], [13, -12, 12, -21]), VENOM[1]),
+    path(closed('-16 -21, -18 -6 -10 -4, -8 4 -2 0, 4 6 8 -2, 16 -4 15 -21'), VENOM[0], inked(1.6)),
+    path(closed('-13 -21, -14 -11 -8 -10, 0 -6 8 -10, 13 -12 12 -21'), VENOM[1]),
     paths([oval(-6, -8, 3.2, 2.8), oval(2, -6, 2.3, 2), oval(8, -9, 1.6, 1.4)], SAP[1], inked(1.2)),
   ],
   bigleaf: () => [
     path(leaf(-4, -16, 33, 15, 60, 2), SPRIG[0], inked(1.5)),
     path(leaf(4, -17, 28, 13, 115, -2), SPRIG[1], inked(1.5)),
-    stroke(line([4, -17], [-1, -5, -7, 7]), SPRIG[2], 1.6),
-    stroke(line([-4, -16], [3, -3, 11, 10]), SPRIG[1], 1.6),
+    stroke(line('4 -17, -1 -5 -7 7'), SPRIG[2], 1.6),
+    stroke(line('-4 -16, 3 -3 11 10'), SPRIG[1], 1.6),
   ],
   paper: () => [
-    stroke(line([-21, -16], [0, -8, 21, -16]), INK, 2),
+    stroke(line('-21 -16, 0 -8 21 -16'), INK, 2),
     (
       [
         [-13, SIGNAL],
@@ -574,68 +562,14 @@ const pebble = (x: number, y: number, r: number) => [
 export const PLANTS = {
   arrow: () =>
     post([
-      path(
-        poly(
-          [
-            [-17, -17],
-            [8, -17],
-            [18, -8],
-            [8, 1],
-            [-17, 1],
-          ],
-          1.4,
-        ),
-        WOOD[2],
-        inked(1.8),
-      ),
-      path(
-        poly([
-          [-17, -3],
-          [10, -3],
-          [8, 1],
-          [-17, 1],
-        ]),
-        WOOD[1],
-      ),
-      path(
-        poly([
-          [-11, -10],
-          [1, -10],
-          [1, -13.4],
-          [9, -8],
-          [1, -2.6],
-          [1, -6],
-          [-11, -6],
-        ]),
-        INK,
-      ),
+      path(poly('-17 -17, 8 -17, 18 -8, 8 1, -17 1', 1.4), WOOD[2], inked(1.8)),
+      path(poly('-17 -3, 10 -3, 8 1, -17 1'), WOOD[1]),
+      path(poly('-11 -10, 1 -10, 1 -13.4, 9 -8, 1 -2.6, 1 -6, -11 -6'), INK),
     ]),
   beware: () =>
     post([
-      path(
-        poly(
-          [
-            [0, -20],
-            [17, 3],
-            [-17, 3],
-          ],
-          3,
-        ),
-        LANTERN[1],
-        inked(2),
-      ),
-      path(
-        poly(
-          [
-            [-17, 3],
-            [-14, -1],
-            [14, -1],
-            [17, 3],
-          ],
-          2,
-        ),
-        LANTERN[0],
-      ),
+      path(poly('0 -20, 17 3, -17 3', 3), LANTERN[1], inked(2)),
+      path(poly('-17 3, -14 -1, 14 -1, 17 3', 2), LANTERN[0]),
       paths([oval(-4, -4.6, 3.2, 3), oval(3.6, -5.4, 2.3), oval(8, -4, 1.3)], VENOM[0]),
     ]),
   lamp: () => [
@@ -654,31 +588,18 @@ export const PLANTS = {
       SPRIG[1],
       inked(1.6),
     ),
-    stroke(
-      curve([
-        [-6, 16],
-        [-3.6, 4],
-        [-1.8, -5],
-        [1, -13],
-      ]),
-      SPRIG[2],
-      1.3,
-    ),
+    stroke(curve('-6 16, -3.6 4, -1.8 -5, 1 -13'), SPRIG[2], 1.3),
   ],
   bush: () => [
-    path(
-      closed(...numbers('-18 21, -22 10 -14 8, -14 -2 -5 0, 0 -8 7 -2, 16 -3 15 7, 22 11 18 21')),
-      LEAVES[1],
-      inked(1.7),
-    ),
-    path(closed(...numbers('-13 8, -12 1 -5 3, 0 -4 7 1, 12 0 13 6, 5 4 0 7, -7 4 -13 8')), LEAVES[2]),
+    path(closed('-18 21, -22 10 -14 8, -14 -2 -5 0, 0 -8 7 -2, 16 -3 15 7, 22 11 18 21'), LEAVES[1], inked(1.7)),
+    path(closed('-13 8, -12 1 -5 3, 0 -4 7 1, 12 0 13 6, 5 4 0 7, -7 4 -13 8'), LEAVES[2]),
     leavesAt('-9 17 -120 0.8, -8 17 -60 0.8, 6 16 -120 0.8, 7 16 -60 0.8', LEAVES[0]),
     paths([oval(-2, 12, 2), oval(11, 12, 1.7)], SIGNAL[1], inked(1)),
   ],
   boulder: () => [
     pebble(4, 21, 13),
     pebble(-11, 21, 7),
-    path(closed(...numbers('-4 11, 0 5 7 7, 12 8 13 12, 8 11 6 14, 2 10 -4 11')), MOSS[1]),
+    path(closed('-4 11, 0 5 7 7, 12 8 13 12, 8 11 6 14, 2 10 -4 11'), MOSS[1]),
   ],
   grass: () => tuft(3, 7, 13, [MOSS[0], MOSS[1]], inked(1.1)),
   tall: () => [tuft(8, 7, 20, [MOSS[0], MOSS[1]], inked(1.1)), path(leaf(2, 21, 21, 4, -84), MOSS[2], inked(1.1))],
@@ -694,26 +615,26 @@ export const PLANTS = {
     path(rect(-16, 10.4, 26, 2.6, 1), BARK[2]),
     path(oval(13, 15.3, 4.4, 6.3), STONE[2], inked(1.7)),
     stroke(curve(curl(13, 15.3, 2.8, 0, 1.3, 0.2)), BARK[1], 1.2),
-    path(closed(...numbers('-14 10, -12 5 -6 7, -2 5 1 10, -3 13 -7 11, -11 14 -14 10')), MOSS[1], inked(1)),
+    path(closed('-14 10, -12 5 -6 7, -2 5 1 10, -3 13 -7 11, -11 14 -14 10'), MOSS[1], inked(1)),
   ],
   bloom: () => [
     tuft(5, 5, 11, [MOSS[0], MOSS[1]], inked(1.1)),
-    stroke([...line([-7, 20], [-8, 10]), ...line([6, 20], [7, 7])], INK, 3),
-    stroke([...line([-7, 20], [-8, 10]), ...line([6, 20], [7, 7])], MOSS[1], 1.4),
+    stroke([...line('-7 20, -8 10'), ...line('6 20, 7 7')], INK, 3),
+    stroke([...line('-7 20, -8 10'), ...line('6 20, 7 7')], MOSS[1], 1.4),
     flower(-8, 9, 1.2, star),
     flower(7, 6, 1.4, bloom),
   ],
   reeds: () => [
     leavesAt('-8 21 -100 2, 0 21 -86 2.2, 8 21 -78 1.8', MOSS[1], inked(1.1)),
-    stroke([...line([-3, 20], [-5, -2]), ...line([5, 20], [7, 3])], INK, 3.2),
-    stroke([...line([-3, 20], [-5, -2]), ...line([5, 20], [7, 3])], MOSS[2], 1.4),
+    stroke([...line('-3 20, -5 -2'), ...line('5 20, 7 3')], INK, 3.2),
+    stroke([...line('-3 20, -5 -2'), ...line('5 20, 7 3')], MOSS[2], 1.4),
     paths([rect(-7, -9, 4, 10, 2), rect(5, -4, 4, 9, 2)], BARK[1], inked(1.3)),
   ],
   // plants in front of everything: dark, without an outline
   near1: () => [
     paths([leaf(-20, 23, 44, 10, -58, 3), leaf(-20, 23, 40, 9, -84, -2)], dark[0]),
     paths([leaf(-20, 23, 40, 10, -30, 4), leaf(-6, 23, 22, 7, -100)], dark[1]),
-    stroke(line([-20, 23], [-2, 12, 12, 4]), dark[2], 1.2, 0.7),
+    stroke(line('-20 23, -2 12 12 4'), dark[2], 1.2, 0.7),
   ],
   near2: () => put(PLANTS.near1(), 0, 0, 0, -1, 1),
   near3: () => tuft(11, 8, 25, [dark[0], dark[1]]),
@@ -725,13 +646,10 @@ export const PLANTS = {
     tuft(4, 6, 15, [dark[0], dark[0]]),
   ],
   near5: () =>
-    path(
-      closed(...numbers('-21 -21, 21 -21, 21 -12, 16 2 12 -9, 8 10 3 -7, -2 3 -6 -9, -11 14 -15 -8, -18 -2 -21 -12')),
-      dark[0],
-    ),
+    path(closed('-21 -21, 21 -21, 21 -12, 16 2 12 -9, 8 10 3 -7, -2 3 -6 -9, -11 14 -15 -8, -18 -2 -21 -12'), dark[0]),
   near6: () => [
     paths([leaf(-14, -22, 38, 10, 62, 3), leaf(14, -22, 36, 10, 116, -3)], dark[0]),
     paths([leaf(-2, -22, 34, 9, 88, 2), leaf(-16, -22, 22, 7, 96)], dark[1]),
-    stroke(line([-2, -22], [0, -6, -1, 8]), dark[2], 1.2, 0.7),
+    stroke(line('-2 -22, 0 -6 -1 8'), dark[2], 1.2, 0.7),
   ],
 };

@@ -371,15 +371,7 @@ const MATERIAL: Readonly<Record<BlockKind, Texture>> = {
         ]),
         C[1],
       ),
-      path(
-        poly([
-          [-14.6, -18.6],
-          [14.6, -18.6],
-          [17, -16],
-          [-17, -16],
-        ]),
-        METAL[2],
-      ),
+      path(poly('-14.6 -18.6, 14.6 -18.6, 17 -16, -17 -16'), METAL[2]),
       path(bar(1, 2.4), C[0]),
       path(bar(-1, 2.4), C[0]),
       path(bar(1, 0), C[2]),

@@ -14,6 +14,7 @@ import {
   type Dice,
   dice,
   type Edge,
+  each,
   type Fill,
   fade,
   glow,
@@ -92,34 +93,14 @@ function ridge(
       );
   });
   return [
-    path(
-      closed(...edges, [W, end], [0, end]),
-      fade(0, at - height, 0, low, [
-        [0, colour],
-        [1, foot ?? colour],
-      ]),
-    ),
+    path(closed(...edges, [W, end], [0, end]), fade(0, at - height, 0, low, [0, colour], [1, foot ?? colour])),
     cap ? path(caps, cap, { a: 0.6 }) : [],
   ];
 }
 const haze = (y: number, h: number, colour: string, a: number) =>
-  path(
-    rect(-320, y, 2 * W, h),
-    fade(0, y, 0, y + h, [
-      [0, colour, 0],
-      [0.6, colour, a],
-      [1, colour, 0],
-    ]),
-  );
+  path(rect(-320, y, 2 * W, h), fade(0, y, 0, y + h, [0, colour, 0], [0.6, colour, a], [1, colour, 0]));
 const disc = (x: number, y: number, r: number, c: Colour, halo: number, a = 0.6) => [
-  path(
-    oval(x, y, halo),
-    glow(x, y, halo, [
-      [0, c, a],
-      [0.35, c, a * 0.45],
-      [1, c, 0],
-    ]),
-  ),
+  path(oval(x, y, halo), glow(x, y, halo, [0, c, a], [0.35, c, a * 0.45], [1, c, 0])),
   r ? path(oval(x, y, r), c) : [],
 ];
 const stars = (seed: number, n: number, c = '#fff6d8') => {
@@ -143,7 +124,7 @@ const stars = (seed: number, n: number, c = '#fff6d8') => {
 type Three = readonly [number, number, number];
 /** Clouds, each given as "x y width". */
 const clouds = (list: string, c: Colour, a = 0.7) =>
-  numbers<Three>(list).map(([x, y, w]) =>
+  each(list, (x, y, w) =>
     path(
       closed(
         [x - w, y],
@@ -330,13 +311,7 @@ const mesa = (x: number, y: number, w: number, h: number, [shade, base, light]: 
       [x + w / 2, y + 20],
     ] as const;
   return [
-    path(
-      poly(d, 4),
-      fade(0, t, 0, y + 10, [
-        [0, base],
-        [1, shade],
-      ]),
-    ),
+    path(poly(d, 4), fade(0, t, 0, y + 10, [0, base], [1, shade])),
     path(
       poly(
         [
@@ -421,10 +396,7 @@ const pillar = (x: number, y: number, w: number, h: number, [shade, base, light]
         ],
         8,
       ),
-      fade(0, t, 0, y + 10, [
-        [0, base],
-        [1, shade],
-      ]),
+      fade(0, t, 0, y + 10, [0, base], [1, shade]),
     ),
     path(
       poly(
@@ -489,10 +461,10 @@ const horn = (x: number, y: number, h: number, side: number, colour: Colour, glo
 ];
 /** A stream of lava down a mountain: a glowing edge and a bright core. */
 const lava = (line: string, widths: readonly number[]) => [
-  path(limb(numbers(line), widths, 4), '#f08a4c'),
+  path(limb(line, widths, 4), '#f08a4c'),
   path(
     limb(
-      numbers(line),
+      line,
       widths.map((w) => w * 0.5),
       4,
     ),
@@ -501,7 +473,7 @@ const lava = (line: string, widths: readonly number[]) => [
 ];
 /** The y where the sky's gradient begins; above it, the sky has its first colour. */
 const SKY = -420;
-const sky = (stops: readonly Stop[]) => fade(0, SKY, 0, 120, stops);
+const sky = (stops: readonly Stop[]) => fade(0, SKY, 0, 120, ...stops);
 interface Land {
   name: string;
   sky: readonly [Stop, ...Stop[]];
@@ -527,7 +499,7 @@ const LANDS: readonly Land[] = [
     far: () => [
       disc(700, -30, 0, '#fffbe0', 330, 0.95),
       disc(1010, -236, 40, '#ffeec4', 60, 0.2),
-      stroke(line([936, -212], [980, -214, 1020, -234], [1060, -256, 1086, -262]), '#fff4cf', 4, 0.6),
+      stroke(line('936 -212, 980 -214 1020 -234, 1060 -256 1086 -262'), '#fff4cf', 4, 0.6),
       clouds('240 -170 90, 520 -240 60, 860 -130 70', '#fff6d6', 0.4),
       ridge(14, -16, 2, '#a8d6b4', { bump: 26, end: HIDDEN, foot: '#c8e4bc' }),
       tower(420, 6, 170, 1, ['#7fae9a', '#b4c9a4', '#e8dcb4'], { lamp: '#fff2b0' }),
@@ -614,7 +586,7 @@ const LANDS: readonly Land[] = [
       mushroom(1040, 16, 90, ['#2a5a74', '#37748c', '#63b8b4'], '#c8ffe0'),
       fern(1160, 16, 100, -1, ['#2a5a74', '#37748c', '#5aa8a8']),
       ridge(8, 8, 3, '#2a6076', { bump: 38, foot, cap: '#3d8490', low: 90 }),
-      numbers('110 -30, 420 -70, 540 -20, 780 -60, 880 -24, 1120 -90').map(([x, y]) => path(oval(x, y, 2.4), SAP[1])),
+      each('110 -30, 420 -70, 540 -20, 780 -60, 880 -24, 1120 -90', (x, y) => path(oval(x, y, 2.4), SAP[1])),
     ],
     ground: ['#54a39a', '#183c58'],
   },
@@ -630,15 +602,12 @@ const LANDS: readonly Land[] = [
       clouds('200 -250 170, 560 -210 210, 980 -260 190, 1090 -170 130, 330 -150 130', '#4a2744', 0.75),
       disc(640, -130, 0, '#ffd27a', 220, 0.7),
       path(
-        poly(numbers('340 30, 470 -50, 575 -150, 606 -142, 646 -152, 700 -144, 800 -44, 950 30'), 8),
-        fade(0, -150, 0, 20, [
-          [0, '#7c3a4c'],
-          [1, '#c26a50'],
-        ]),
+        poly('340 30, 470 -50, 575 -150, 606 -142, 646 -152, 700 -144, 800 -44, 950 30', 8),
+        fade(0, -150, 0, 20, [0, '#7c3a4c'], [1, '#c26a50']),
       ),
       lava('640 -144, 628 -108, 652 -70, 634 -32, 644 22', [30, 18, 20, 12, 14]),
       lava('668 -143, 686 -112, 712 -78, 718 -40', [14, 9, 8, 1]),
-      path(closed([586, -147], [616, -156, 646, -152], [676, -152, 696, -144], [640, -128, 586, -147]), '#ffc878'),
+      path(closed('586 -147, 616 -156 646 -152, 676 -152 696 -144, 640 -128 586 -147'), '#ffc878'),
       clouds('640 -168 70, 676 -196 100, 730 -230 130', '#7a4054', 0.9),
       tower(180, 30, 150, 1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }),
       tower(1080, 30, 120, -1, ['#7c3c4c', '#96505a', '#d88a64'], { broken: 1 }),
@@ -648,15 +617,15 @@ const LANDS: readonly Land[] = [
     near: (foot) => [
       tower(250, 20, 230, 1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }),
       snag(480, 16, 170, '#86454c', 3),
-      path(poly(numbers('690 26, 716 -70, 760 -104, 790 -88, 838 26'), 4), '#8c484e'),
-      path(poly(numbers('722 -64, 760 -100, 786 -85, 772 -74, 752 -84'), 2), '#cc7a58'),
+      path(poly('690 26, 716 -70, 760 -104, 790 -88, 838 26', 4), '#8c484e'),
+      path(poly('722 -64, 760 -100, 786 -85, 772 -74, 752 -84', 2), '#cc7a58'),
       snag(930, 16, 130, '#86454c', 4),
       tower(1110, 20, 170, -1, ['#7c3f4a', '#924c50', '#cc7a58'], { broken: 1 }),
       ridge(12, 8, 5, '#7e3d48', { bump: 0, foot, swing: [4, 9], low: 90 }),
       paths(
         [
-          closed(...numbers('380 14, 420 22, 410 30, 470 44, 462 52, 400 38, 408 28')),
-          closed(...numbers('860 16, 896 26, 884 36, 930 52, 916 54, 868 38')),
+          closed('380 14, 420 22, 410 30, 470 44, 462 52, 400 38, 408 28'),
+          closed('860 16, 896 26, 884 36, 930 52, 916 54, 868 38'),
         ],
         '#ff9a4a',
       ),
@@ -702,16 +671,12 @@ const LANDS: readonly Land[] = [
       disc(300, -60, 0, '#eaffa0', 260, 0.7),
       disc(960, -230, 34, '#c6f53e', 110, 0.45),
       clouds('640 -220 130, 180 -250 90', '#2b5f5c', 0.7),
-      numbers<Three>('180 160 1, 470 110 -1, 760 200 1, 1120 150 -1').map(([x, h, side]) =>
-        horn(x, 40, h, side, '#7f9a8e', '#dcf58a'),
-      ),
+      each('180 160 1, 470 110 -1, 760 200 1, 1120 150 -1', (x, h, side) => horn(x, 40, h, side, '#7f9a8e', '#dcf58a')),
     ],
     haze: [-30, 110, '#e4f09c', 0.5],
     hills: (foot) => ridge(14, 36, 7, '#5c8f78', { bump: 30, foot, cap: '#86b488' }),
     near: (foot) => [
-      numbers<Three>('230 250 1, 640 170 -1, 980 230 -1').map(([x, h, side]) =>
-        horn(x, 24, h, side, '#4a6670', '#c6f53e'),
-      ),
+      each('230 250 1, 640 170 -1, 980 230 -1', (x, h, side) => horn(x, 24, h, side, '#4a6670', '#c6f53e')),
       snag(450, 16, 110, '#3f5a66', 5),
       fern(1180, 16, 90, -1, ['#355662', '#4a6670', '#7fae94']),
       ridge(8, 8, 12, '#3a6468', { bump: 36, foot, cap: '#5a8c7c', low: 90 }),

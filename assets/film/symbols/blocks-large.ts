@@ -3,7 +3,7 @@
 // with a pattern: the blocks on which the game may put the picture, row by row. The battle's largePictures.ts explains
 // the letters. The second word only names the picture.
 import { isDrawn, LETTERS } from '../../../src/game/buildingDestructor/largePictures';
-import { dice, INK, mix, move, numbers, type Picture, type Point, path, pathsOf, poly, rect } from '../kit/draw';
+import { dice, each, INK, mix, move, numbers, type Picture, type Point, path, pathsOf, poly, rect } from '../kit/draw';
 import { EARTH, STONE } from '../kit/palette';
 import {
   bed,
@@ -144,7 +144,7 @@ function ruinedWall(label: string, upper: Course | null, lower: Course): Large {
  */
 function wallFoot(label: string, list: string): Large {
   const [shade, body, light] = STONE.map((colour, i) => mix(cool(colour), WALL, 0.3 - i * 0.05));
-  const hewnStones = numbers<[from: number, to: number, deep: number]>(list).map(([from, to, deep]) => {
+  const hewnStones = each(list, (from, to, deep) => {
     const [x, w] = [from + 0.8, to - from - 1.6];
     return [
       path(rect(x, SIDE - 1, w, deep + 3, 3), IN_CAVE[0]),

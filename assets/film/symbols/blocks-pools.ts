@@ -13,7 +13,6 @@ import {
   line,
   mix,
   n2,
-  numbers,
   oval,
   path,
   paths,
@@ -64,23 +63,12 @@ const fire = (t: number, w: number, h: number) => [
 const sparks = sprite({
   frames: 20,
   layers: [0, 1, 2].map((i) =>
-    art(
-      path(
-        poly([
-          [-1.6, 0],
-          [0, -1.8],
-          [1.6, 0],
-          [0, 1.8],
-        ]),
-        i % 2 ? LANTERN[1] : SIGNAL[2],
-      ),
-      {
-        at: loop((t) => {
-          const u = (t + i * 0.34) % 1;
-          return place(-10 + i * 10 + Math.sin(u * 6 + i) * 4, -4 - u * 32, u * 200, 1.1 - u * 0.8);
-        }),
-      },
-    ),
+    art(path(poly('-1.6 0, 0 -1.8, 1.6 0, 0 1.8'), i % 2 ? LANTERN[1] : SIGNAL[2]), {
+      at: loop((t) => {
+        const u = (t + i * 0.34) % 1;
+        return place(-10 + i * 10 + Math.sin(u * 6 + i) * 4, -4 - u * 32, u * 200, 1.1 - u * 0.8);
+      }),
+    }),
   ),
 });
 /** The flames of a burning block, whose centre is at 0, 0. */
@@ -100,8 +88,8 @@ const bubble = (c: Ramp) => [
   // a bubble swells, bursts and throws two drops
   art(
     [
-      path(closed([-6, 0], [-6, -8, 0, -8], [6, -8, 6, 0]), c[1], { line: mix(c[0], INK, 0.3), w: 1 }),
-      path(closed([-3.6, -3], [-3, -6, 0.6, -6], [-1.4, -4.6, -1.6, -2.6]), c[2]),
+      path(closed('-6 0, -6 -8 0 -8, 6 -8 6 0'), c[1], { line: mix(c[0], INK, 0.3), w: 1 }),
+      path(closed('-3.6 -3, -3 -6 0.6 -6, -1.4 -4.6 -1.6 -2.6'), c[2]),
     ],
     {
       on: '2-46',
@@ -111,7 +99,7 @@ const bubble = (c: Ramp) => [
       },
     },
   ),
-  art(stroke(line([-7, -1], [0, -4, 7, -1]), c[2], 1.8), {
+  art(stroke(line('-7 -1, 0 -4 7 -1'), c[2], 1.8), {
     on: '47-54',
     at: (_f, i) => place(0, 0, 0, 1 + i * 0.12, 1 - i * 0.1),
     alpha: (_f, i) => 1 - i / 8,
@@ -133,11 +121,11 @@ symbol('bubble1lavaanimcopy2_2597', {
   layers: [
     art(
       [
-        path(closed(...numbers('-7 0, -7 -3 0 -3, 7 -3 7 0, 5 2.4 1 2.4, 0 0.4, -2 2.4, -6 2.2 -7 0')), MOSS[1], {
+        path(closed('-7 0, -7 -3 0 -3, 7 -3 7 0, 5 2.4 1 2.4, 0 0.4, -2 2.4, -6 2.2 -7 0'), MOSS[1], {
           line: mix(MOSS[0], INK, 0.5),
           w: 1,
         }),
-        stroke(line([-4.6, -1], [0, -2.4, 4, -1.2]), MOSS[2], 1),
+        stroke(line('-4.6 -1, 0 -2.4 4 -1.2'), MOSS[2], 1),
       ],
       {
         at: (f) => {
@@ -151,29 +139,16 @@ symbol('bubble1lavaanimcopy2_2597', {
 symbol('steamanimcopy2_2599', {
   frames: 31,
   layers: [0, 0.5].map((o, k) =>
-    art(
-      stroke(
-        curve([
-          [0, 0],
-          [-4, -5],
-          [3, -10],
-          [-1, -16],
-          [2, -20],
-        ]),
-        '#f7f0dc',
-        3,
-      ),
-      {
-        at: (f) => {
-          const u = ((f - 1) / 31 + o) % 1;
-          return place(k * 10 - 5 + Math.sin(u * 6.28) * 2, 2 - u * 18, 0, 0.8 + u * 0.5, 0.5 + u * 0.7);
-        },
-        alpha: (f) => {
-          const u = ((f - 1) / 31 + o) % 1;
-          return Math.sin(u * Math.PI) * 0.42;
-        },
+    art(stroke(curve('0 0, -4 -5, 3 -10, -1 -16, 2 -20'), '#f7f0dc', 3), {
+      at: (f) => {
+        const u = ((f - 1) / 31 + o) % 1;
+        return place(k * 10 - 5 + Math.sin(u * 6.28) * 2, 2 - u * 18, 0, 0.8 + u * 0.5, 0.5 + u * 0.7);
       },
-    ),
+      alpha: (f) => {
+        const u = ((f - 1) / 31 + o) % 1;
+        return Math.sin(u * Math.PI) * 0.42;
+      },
+    }),
   ),
 });
 // The flame of a torch. The game jumps between its frames at random, so each must look right after any other.
@@ -187,19 +162,7 @@ symbol('TorchAnim', {
   frames: 2,
   layers: [
     art([
-      path(
-        poly(
-          [
-            [-3, 0],
-            [3, 0],
-            [2, 20],
-            [-2, 20],
-          ],
-          1,
-        ),
-        WOOD[1],
-        { line: INK, w: 1.6 },
-      ),
+      path(poly('-3 0, 3 0, 2 20, -2 20', 1), WOOD[1], { line: INK, w: 1.6 }),
       path(rect(-5, -3, 10, 5, 1.4), METAL[1], { line: INK, w: 1.5 }),
     ]),
     clip('jungleunits107_2752', { at: place(0, -4) }),
@@ -211,7 +174,7 @@ symbol('tretileset40_2906', {
   layers: [
     art(
       [
-        stroke(line([0, 0], [0, 13]), INK, 1.8),
+        stroke(line('0 0, 0 13'), INK, 1.8),
         path(oval(0, 18, 13), LANTERN[1], { a: 0.2 }),
         path(oval(0, 18, 5, 5.8), LANTERN[1], { line: INK, w: 1.4 }),
         path(oval(-0.6, 16.2, 2.4, 2), LANTERN[2]),
@@ -249,11 +212,7 @@ function surface(name: string, what: keyof typeof POOL, options: Surface = {}) {
       art(
         path(
           rect(-side, y0 + 4, 2 * side, 16 - y0),
-          fade(0, y0 + 4, 0, 20, [
-            [0, c[1], cover],
-            [0.35, c[1], cover * 0.92],
-            [1, c[0], cover * 0.8],
-          ]),
+          fade(0, y0 + 4, 0, 20, [0, c[1], cover], [0.35, c[1], cover * 0.92], [1, c[0], cover * 0.8]),
         ),
       ),
       art(

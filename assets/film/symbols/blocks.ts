@@ -10,13 +10,13 @@ import {
   curl,
   curve,
   type Edge,
+  each,
   fade,
   INK,
   invisible,
   leaf,
   line,
   mix,
-  numbers,
   type Outline,
   oval,
   type Picture,
@@ -80,7 +80,7 @@ const depth = (what: Pool, isDeep: boolean) => {
     c = POOL[what];
   if (isDeep) {
     const shades = [0.2, 0.5].map((part, i): [number, Colour] => [i, mix(c[0], INK, part)]);
-    return path(rect(-20.4, -20.4, 40.8, 41.4), fade(0, -20, 0, 20, shades));
+    return path(rect(-20.4, -20.4, 40.8, 41.4), fade(0, -20, 0, 20, ...shades));
   }
   return [
     path(rect(-20.4, top - 2, 40.8, 24 - top), c[1]),
@@ -153,21 +153,7 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
       tile({ open: o, word: '', seed, kind, n }, w),
       put(
         [
-          path(
-            poly(
-              [
-                [-13, -3],
-                [-8, -12],
-                [7, -13],
-                [13, -4],
-                [9, 8],
-                [0, 12],
-                [-9, 8],
-              ],
-              2,
-            ),
-            deep(ROCK[0], 0.55),
-          ),
+          path(poly('-13 -3, -8 -12, 7 -13, 13 -4, 9 8, 0 12, -9 8', 2), deep(ROCK[0], 0.55)),
           path(oval(0, -1, 11), g[1], { a: 0.3 }),
           put(gem(n % 5, 0.35), 0, -0.6, 0, 0.94),
         ],
@@ -188,7 +174,7 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
           ? swirl([deep(STONE[0], 0.3), STONE[2]])
           : w === 'niche'
             ? [
-                path(closed(...numbers('-9 14, -9 -4, -9 -13 0 -13, 9 -13 9 -4, 9 14')), deep(STONE[0], 0.55)),
+                path(closed('-9 14, -9 -4, -9 -13 0 -13, 9 -13 9 -4, 9 14'), deep(STONE[0], 0.55)),
                 path(oval(0, 4, 9), LANTERN[1], { a: 0.35 }),
                 path(oval(0, 5, 4.8, 5.6), LANTERN[1], ink(1.3)),
                 path(oval(0, 3.4, 2.4, 2), LANTERN[2]),
@@ -224,41 +210,9 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
     swirl([deep(STONE[0], 0.3), STONE[2]], 0, 0, 11),
   ],
   urn: () => [
-    path(
-      poly([
-        [-11, -19, 2],
-        [11, -19, 2],
-        [9, -13, 2],
-        [18, -3, 9],
-        [12, 19, 4],
-        [-12, 19, 4],
-        [-18, -3, 9],
-        [-9, -13, 2],
-      ]),
-      SIGNAL[1],
-      ink(2),
-    ),
-    path(
-      poly(
-        [
-          [-8, -12],
-          [8, -12],
-          [16, -3],
-          [-16, -3],
-        ],
-        3,
-      ),
-      SIGNAL[2],
-    ),
-    path(
-      poly([
-        [-16.4, 0],
-        [16.4, 0],
-        [15, 7],
-        [-15, 7],
-      ]),
-      PAPER[2],
-    ),
+    path(poly('-11 -19 2, 11 -19 2, 9 -13 2, 18 -3 9, 12 19 4, -12 19 4, -18 -3 9, -9 -13 2'), SIGNAL[1], ink(2)),
+    path(poly('-8 -12, 8 -12, 16 -3, -16 -3', 3), SIGNAL[2]),
+    path(poly('-16.4 0, 16.4 0, 15 7, -15 7'), PAPER[2]),
     [-11, -3.6, 3.8, 11].map((x) =>
       path(
         poly([
@@ -285,16 +239,7 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
           WOOD[2],
           ink(1.2),
         ),
-        path(
-          poly([
-            [-12, -12],
-            [-7, -15],
-            [12, 11],
-            [8, 15],
-          ]),
-          WOOD[2],
-          ink(1.2),
-        ),
+        path(poly('-12 -12, -7 -15, 12 11, 8 15'), WOOD[2], ink(1.2)),
         paths([oval(-15, -14.6, 1.1), oval(15, -14.6, 1.1), oval(-15, 14.6, 1.1), oval(15, 14.6, 1.1)], INK),
       ],
     }),
@@ -322,14 +267,10 @@ const MAKE: Record<string, (cell: Cell) => Picture> = {
       over:
         w === 'foot'
           ? [
-              paths(
-                [closed([-21, 21], [-21, -4], [-13, 2, -12, 21]), closed([21, 21], [21, -4], [13, 2, 12, 21])],
-                BARK[1],
-                ink(1.3),
-              ),
-              path(closed([-8, 21], [-6, 5, 0, 4], [6, 5, 8, 21]), mix(BARK[1], BARK[2], 0.4), ink(1.3)),
+              paths([closed('-21 21, -21 -4, -13 2 -12 21'), closed('21 21, 21 -4, 13 2 12 21')], BARK[1], ink(1.3)),
+              path(closed('-8 21, -6 5 0 4, 6 5 8 21'), mix(BARK[1], BARK[2], 0.4), ink(1.3)),
               path(
-                closed(...numbers('-21 21, -21 15, -15 11 -11 16, -6 13 -2 17, 4 12 9 16, 15 11 21 15, 21 21')),
+                closed('-21 21, -21 15, -15 11 -11 16, -6 13 -2 17, 4 12 9 16, 15 11 21 15, 21 21'),
                 MOSS[1],
                 ink(1.3),
               ),
@@ -348,10 +289,10 @@ const from = (drawings: Drawings, name: string): Picture => {
 const thin = {
   lantern: () => hungLantern(3),
   moss: () => [
-    path(closed(...numbers('-12 -19, -13 -10 -8 -12, -4 -5 0 -11, 5 -7 7 -12, 11 -12 10 -19')), MOSS[1], ink(1.2)),
+    path(closed('-12 -19, -13 -10 -8 -12, -4 -5 0 -11, 5 -7 7 -12, 11 -12 10 -19'), MOSS[1], ink(1.2)),
     path(rect(-11, -18.6, 20, 3), MOSS[2]),
   ],
-  flower: () => path(closed(...numbers('3 -7, -4 -4 -3 5, 0 3, 3 6, 6 3, 9 5, 10 -4 3 -7')), VENOM[2], ink(1.3)),
+  flower: () => path(closed('3 -7, -4 -4 -3 5, 0 3, 3 6, 6 3, 9 5, 10 -4 3 -7'), VENOM[2], ink(1.3)),
 };
 for (const k of ['branch', 'rope', 'plank', 'cane', 'vine'])
   MAKE[k] = ({ open, word, seed }) => branch(k, holds(open), seed, { extra: word ? from(thin, word) : [] });
@@ -399,8 +340,8 @@ const light = '#ffe9a8',
 /** Details on the walls of the back layer, by their word in blocks-legend.ts. */
 const BEHIND = {
   window: () => [
-    glowing(closed(...numbers('-9 12, -9 -5, -9 -14 0 -14, 9 -14 9 -5, 9 12')), '#8fb8a0'),
-    stroke([...line([0, -13], [0, 12]), ...line([-9, -1], [9, -1])], frame, 2),
+    glowing(closed('-9 12, -9 -5, -9 -14 0 -14, 9 -14 9 -5, 9 12'), '#8fb8a0'),
+    stroke([...line('0 -13, 0 12'), ...line('-9 -1, 9 -1')], frame, 2),
     path(rect(-11, 11.4, 22, 2.6, 1), '#79a59c'),
   ],
   curl: () => swirl([frame, '#74a49c']),
@@ -426,26 +367,19 @@ const ALONE = {
   trellis: () => [
     stroke(
       [
-        ...line([-16, -21], [-16, 21]),
-        ...line([0, -21], [0, 21]),
-        ...line([16, -21], [16, 21]),
-        ...line([-21, -12], [21, -12]),
-        ...line([-21, 8], [21, 8]),
+        ...line('-16 -21, -16 21'),
+        ...line('0 -21, 0 21'),
+        ...line('16 -21, 16 21'),
+        ...line('-21 -12, 21 -12'),
+        ...line('-21 8, 21 8'),
       ],
       '#4f8478',
       3,
     ),
-    (
-      [
-        [-10, -8, 40],
-        [4, 2, 150],
-        [10, -14, 60],
-        [-6, 12, -30],
-      ] as const
-    ).map(([x, y, a]) => path(leaf(x, y, 13, 7, a), '#3f9478')),
+    each('-10 -8 40, 4 2 150, 10 -14 60, -6 12 -30', (x, y, a) => path(leaf(x, y, 13, 7, a), '#3f9478')),
   ],
   lantern: () => [
-    stroke(line([0, -21], [0, -8]), '#2b5c6c', 2),
+    stroke(line('0 -21, 0 -8'), '#2b5c6c', 2),
     path(oval(0, 0, 18), light, { a: 0.18 }),
     path(oval(0, 0, 8, 9), '#ffd870'),
     path(oval(-1, -3, 4, 3.4), '#fff6cf'),
@@ -479,7 +413,7 @@ const ALONE = {
     ),
   ],
   'rope-ladder': () => [
-    stroke([...line([-8, -21], [-8, 21]), ...line([8, -21], [8, 21])], '#c2a86a', 2.2),
+    stroke([...line('-8 -21, -8 21'), ...line('8 -21, 8 21')], '#c2a86a', 2.2),
     path(boxes([-17, -7, 3, 13].map((y) => [-10, y, 20, 3.6])), '#9a7a5c'),
   ],
 };
@@ -553,43 +487,11 @@ const COVER = {
       [-20, -12, 8, 24],
       [12, -12, 8, 24],
     ]),
-    paths(
-      [
-        poly([
-          [-12, -12],
-          [-4, -12],
-          [-12, -4],
-        ]),
-        poly([
-          [12, -12],
-          [4, -12],
-          [12, -4],
-        ]),
-      ],
-      STONE[1],
-      ink(1.2),
-    ),
+    paths([poly('-12 -12, -4 -12, -12 -4'), poly('12 -12, 4 -12, 12 -4')], STONE[1], ink(1.2)),
   ],
   glass: () => [
     path(rect(-20.4, -20.4, 40.8, 40.8), GLASS[1], { a: 0.42 }),
-    paths(
-      [
-        poly([
-          [-20, 4],
-          [4, -20],
-          [13, -20],
-          [-20, 13],
-        ]),
-        poly([
-          [-16, 20],
-          [20, -16],
-          [20, -11],
-          [-11, 20],
-        ]),
-      ],
-      GLASS[2],
-      { a: 0.5 },
-    ),
+    paths([poly('-20 4, 4 -20, 13 -20, -20 13'), poly('-16 20, 20 -16, 20 -11, -11 20')], GLASS[2], { a: 0.5 }),
     bars(METAL, [
       [-22, -20, 44, 4],
       [-22, 16, 44, 4],
@@ -618,17 +520,9 @@ const COVER = {
         2.2,
       ),
     ]),
-    (
-      [
-        [-15, -12, 20],
-        [-5, -2, 160],
-        [6, -14, 30],
-        [15, 0, 160],
-        [-14, 8, 150],
-        [5, 9, 20],
-        [-4, 14, 40],
-      ] as const
-    ).map(([x, y, a]) => path(leaf(x, y, 10, 5.6, a), SPRIG[1], ink(1.2))),
+    each('-15 -12 20, -5 -2 160, 6 -14 30, 15 0 160, -14 8 150, 5 9 20, -4 14 40', (x, y, a) =>
+      path(leaf(x, y, 10, 5.6, a), SPRIG[1], ink(1.2)),
+    ),
   ],
   cloth: () =>
     [-13.6, 0, 13.6].map((x, i) => [

@@ -137,11 +137,7 @@ const ridges = (w: number, rows: readonly number[], mood: Mood): Picture =>
 
 const GAS = 116;
 const BRAKE = 100;
-const NEEDLE = poly([
-  [0, -44, 2],
-  [7, 4, 4],
-  [-7, 4, 4],
-]);
+const NEEDLE = poly('0 -44 2, 7 4 4, -7 4 4');
 const LIGHTS = 5;
 const light = (i: number): Picture =>
   path(rect(-22, 22 - i * 13, 44, 9, 2), mix(SPRIG[1], SIGNAL[1], i / LIGHTS), { line: INK, w: 1.5 });
@@ -248,11 +244,7 @@ const band = (w: number, h: number): Picture =>
   path(
     // It starts left of x 0, because the game stretches the leftmost column of pixels, which must be opaque.
     rect(-4, 0, w + 8, h),
-    fade(0, 0, 0, h, [
-      [0, '#1a5564'],
-      [0.5, '#10364c'],
-      [1, '#0d1f3a'],
-    ]),
+    fade(0, 0, 0, h, [0, '#1a5564'], [0.5, '#10364c'], [1, '#0d1f3a']),
   );
 symbol('Developer_left_BG', { layers: [art(band(200, 538))] });
 symbol('Developer_down_bg', { layers: [art(band(200, 60))] });
@@ -271,24 +263,8 @@ const sprig = (): Picture => {
   return fuse(
     [
       solid(limb(stalk, [6, 5, 3]), SPRIG),
-      solid(
-        soft([
-          [2, -6],
-          [22, -30],
-          [34, -10],
-          [16, 2],
-        ]),
-        SPRIG,
-      ),
-      solid(
-        soft([
-          [0, 2],
-          [-20, -20],
-          [-32, -2],
-          [-14, 10],
-        ]),
-        SPRIG,
-      ),
+      solid(soft('2 -6, 22 -30, 34 -10, 16 2'), SPRIG),
+      solid(soft('0 2, -20 -20, -32 -2, -14 10'), SPRIG),
     ],
     2.4,
   );

@@ -407,11 +407,7 @@ const bug = (kind: 'bolt' | 'bomb') => {
           art(
             path(
               oval(-4, 1, 13, 10.6),
-              glow(-4, 1, 13, [
-                [0, '#fff6c8', 0.95],
-                [0.5, GLOWS.bomb[1], 0.7],
-                [1, GLOWS.bomb[1], 0],
-              ]),
+              glow(-4, 1, 13, [0, '#fff6c8', 0.95], [0.5, GLOWS.bomb[1], 0.7], [1, GLOWS.bomb[1], 0]),
             ),
             { alpha: loop((t) => Math.max(0, wave(t, 1)) * 0.9) },
           ),
@@ -471,26 +467,7 @@ states('scuttlebugbaddie2R_1963', {
 });
 
 const shard = (ramp: Ramp) =>
-    fuse(
-      [
-        solid(
-          poly([
-            [-15, -3, 7],
-            [-4, -13, 9],
-            [9, -12, 8],
-            [16, 0, 3],
-            [8, 2, 1],
-            [7, 10, 2],
-            [-1, 4, 1],
-            [-9, 10, 2],
-          ]),
-          ramp,
-          0.36,
-          0.7,
-        ),
-      ],
-      1.6,
-    ),
+    fuse([solid(poly('-15 -3 7, -4 -13 9, 9 -12 8, 16 0 3, 8 2 1, 7 10 2, -1 4 1, -9 10 2'), ramp, 0.36, 0.7)], 1.6),
   shellShard = shard(VENOM),
   paleShard = shard(A.PALE),
   darkShard = shard(DEEP);
@@ -886,20 +863,7 @@ interface Rearing {
     ],
     1.8,
   );
-  const clod = fuse(
-    [
-      solid(
-        poly([
-          [-6, 3, 2],
-          [-3, -5, 2],
-          [4, -5, 2],
-          [6, 3, 2],
-        ]),
-        ['#5c2a36', '#9a4f3a', '#cf8350'],
-      ),
-    ],
-    1.4,
-  );
+  const clod = fuse([solid(poly('-6 3 2, -3 -5 2, 4 -5 2, 6 3 2'), ['#5c2a36', '#9a4f3a', '#cf8350'])], 1.4);
   symbol('bigwormwaiting_2229', {
     frames: 32,
     layers: [
@@ -1006,17 +970,9 @@ interface Rearing {
   );
   const orb = (size: number, hot: boolean) =>
     rig(12, [
-      art(
-        path(
-          oval(0, 0, 30),
-          glow(0, 0, 30, [
-            [0, '#ffffff', 0.8],
-            [0.4, GLOWS.arc[1], 0.5],
-            [1, GLOWS.arc[1], 0],
-          ]),
-        ),
-        { at: loop((t) => place(0, 0, 0, size * (1 + wave(t) * 0.12))) },
-      ),
+      art(path(oval(0, 0, 30), glow(0, 0, 30, [0, '#ffffff', 0.8], [0.4, GLOWS.arc[1], 0.5], [1, GLOWS.arc[1], 0])), {
+        at: loop((t) => place(0, 0, 0, size * (1 + wave(t) * 0.12))),
+      }),
       art(s.orb, { at: loop((t) => place(0, 0, 0, size * (1 + wave(t, hot ? 3 : 1) * 0.06))) }),
       art(loop((t) => put(sparks(40 + Math.floor((t * 12) / (hot ? 1 : 3)), 16, -20, 22), 0, 0, 0, hot ? 1.3 : 0.8))),
     ]);
@@ -1084,19 +1040,7 @@ symbol('coinanim_2175', {
   cells: true,
   layers: [art(Object.fromEntries([0, 0, 1, 2, 3, 4].map((look, i) => [i + 1, gem(look, 0.3)])))],
 });
-const glint = path(
-  poly([
-    [0, -9],
-    [1.6, -1.6],
-    [9, 0],
-    [1.6, 1.6],
-    [0, 9],
-    [-1.6, 1.6],
-    [-9, 0],
-    [-1.6, -1.6],
-  ]),
-  '#ffffff',
-);
+const glint = path(poly('0 -9, 1.6 -1.6, 9 0, 1.6 1.6, 0 9, -1.6 1.6, -9 0, -1.6 -1.6'), '#ffffff');
 symbol('gemshineflashanim_2177', {
   frames: 41,
   layers: [
@@ -1110,21 +1054,11 @@ symbol('coinTilecopy_2174', {
   frames: 26,
   labels: { collected: 2 },
   layers: [
-    art(
-      path(
-        oval(0, 0, 24),
-        glow(0, 0, 24, [
-          [0, '#fffbe0', 0.9],
-          [0.5, LANTERN[1], 0.45],
-          [1, LANTERN[1], 0],
-        ]),
-      ),
-      {
-        on: '2-16',
-        at: (f) => place(0, -progress(f, 2, 12, ease.out) * 26, 0, 0.5 + f * 0.05),
-        alpha: (f) => 1 - f / 17,
-      },
-    ),
+    art(path(oval(0, 0, 24), glow(0, 0, 24, [0, '#fffbe0', 0.9], [0.5, LANTERN[1], 0.45], [1, LANTERN[1], 0])), {
+      on: '2-16',
+      at: (f) => place(0, -progress(f, 2, 12, ease.out) * 26, 0, 0.5 + f * 0.05),
+      alpha: (f) => 1 - f / 17,
+    }),
     clip('coinanim_2175', {
       name: 'gem',
       at: (f) =>
@@ -1188,88 +1122,21 @@ const PROPS = A.props.map((p) =>
 const vines = bonds(),
   beam = [
     path(
-      poly([
-        [-20, 20],
-        [-15, -190],
-        [15, -190],
-        [20, 20],
-      ]),
-      fade(0, -190, 0, 20, [
-        [0, LANTERN[2], 0],
-        [0.4, LANTERN[2], 0.5],
-        [1, '#ffffff', 0.9],
-      ]),
+      poly('-20 20, -15 -190, 15 -190, 20 20'),
+      fade(0, -190, 0, 20, [0, LANTERN[2], 0], [0.4, LANTERN[2], 0.5], [1, '#ffffff', 0.9]),
     ),
     path(oval(0, 19, 24, 5), LANTERN[2], { a: 0.9 }),
   ];
 const perch = fuse(
   [
-    solid(
-      limb(
-        [
-          [-17, 19],
-          [-22, 0],
-          [-20, -26],
-          [-23, -48],
-          [-16, -60],
-        ],
-        [6, 5, 4.4, 3.4, 0.8],
-      ),
-      DEEP,
-      0.2,
-      0.8,
-    ),
-    solid(
-      limb(
-        [
-          [17, 19],
-          [22, 0],
-          [20, -26],
-          [23, -48],
-          [16, -60],
-        ],
-        [6, 5, 4.4, 3.4, 0.8],
-      ),
-      DEEP,
-      0.2,
-      0.8,
-    ),
-    solid(
-      soft([
-        [-24, -22],
-        [-10, -20],
-        [10, -20],
-        [24, -22],
-        [14, -12],
-        [-14, -12],
-      ]),
-      VENOM,
-      0.3,
-      0.8,
-    ),
+    solid(limb('-17 19, -22 0, -20 -26, -23 -48, -16 -60', [6, 5, 4.4, 3.4, 0.8]), DEEP, 0.2, 0.8),
+    solid(limb('17 19, 22 0, 20 -26, 23 -48, 16 -60', [6, 5, 4.4, 3.4, 0.8]), DEEP, 0.2, 0.8),
+    solid(soft('-24 -22, -10 -20, 10 -20, 24 -22, 14 -12, -14 -12'), VENOM, 0.3, 0.8),
   ],
   1.4,
 );
-const ember = path(
-    oval(0, 0, 9),
-    glow(0, 0, 9, [
-      [0, '#fff6c8', 1],
-      [0.35, LANTERN[1], 0.8],
-      [1, LANTERN[0], 0],
-    ]),
-  ),
-  smoke = stroke(
-    curve([
-      [0, 0],
-      [-5, -7],
-      [4, -13],
-      [-2, -21],
-      [3, -27],
-    ]),
-    '#6f4d7c',
-    3,
-    0.8,
-  );
+const ember = path(oval(0, 0, 9), glow(0, 0, 9, [0, '#fff6c8', 1], [0.35, LANTERN[1], 0.8], [1, LANTERN[0], 0])),
+  smoke = stroke(curve('0 0, -5 -7, 4 -13, -2 -21, 3 -27'), '#6f4d7c', 3, 0.8);
 /**
  * The beam that lifts a freed captive, and the sparkles around it. Both have 40 frames, like the clips that contain
  * them.
@@ -1499,12 +1366,7 @@ message(
       fuse(
         [
           {
-            d: poly([
-              [-4.6, -25, 2],
-              [4.6, -25, 2],
-              [2.6, -8, 1.6],
-              [-2.6, -8, 1.6],
-            ]),
+            d: poly('-4.6 -25 2, 4.6 -25 2, 2.6 -8 1.6, -2.6 -8 1.6'),
             fill: SIGNAL[2],
           },
           { d: oval(0, -2, 3.2), fill: SIGNAL[2] },
@@ -1517,23 +1379,7 @@ message(
 );
 // A hint that appears after ten shots without effect: a ring closes on the alien's weak spot, and an arrow points at
 // it. It contains no text, so it can be mirrored.
-const aim = fuse(
-    [
-      solid(
-        poly([
-          [-36, -4, 1.6],
-          [-22, -4, 1],
-          [-22, -10, 2],
-          [-9, 0, 2],
-          [-22, 10, 2],
-          [-22, 4, 1],
-          [-36, 4, 1.6],
-        ]),
-        SIGNAL,
-      ),
-    ],
-    2,
-  ),
+const aim = fuse([solid(poly('-36 -4 1.6, -22 -4 1, -22 -10 2, -9 0 2, -22 10 2, -22 4 1, -36 4 1.6'), SIGNAL)], 2),
   ring = [stroke(oval(0, 0, 17), INK, 6), stroke(oval(0, 0, 17), LANTERN[1], 3)];
 const hint = (name: string, turn: number) =>
   symbol(name, {
@@ -1652,8 +1498,8 @@ const health = sprite({
     art([path(rect(-3.6, -35, 7.2, 36, 2.4), INK), path(rect(-1.8, -33, 3.6, 32, 1), '#4a3a5e')]),
     art(
       [
-        path(closed([-1.8, 0], [1.8, 0], [1.8, -32], [-1.8, -32]), '#7fe04f'),
-        path(closed([-1.8, 0], [-0.6, 0], [-0.6, -32], [-1.8, -32]), '#d4ff9a'),
+        path(closed('-1.8 0, 1.8 0, 1.8 -32, -1.8 -32'), '#7fe04f'),
+        path(closed('-1.8 0, -0.6 0, -0.6 -32, -1.8 -32'), '#d4ff9a'),
       ],
       {
         name: 'fill',

@@ -399,8 +399,8 @@ symbol('glassBreakWeb', {
 // ---------- the ship that brings the units ----------
 /** The drop ship's pilot. Only his helmet is visible. */
 const pilot = [
-  path(closed([79, -64.4], [77, -79, 87, -79.4], [97, -79, 97, -64.4]), ENAMEL[1], ink(1.5)),
-  path(closed([80.4, -73], [82, -78.6, 87, -78.6], [93, -78.6, 95.4, -73]), SIGNAL[1]),
+  path(closed('79 -64.4, 77 -79 87 -79.4, 97 -79 97 -64.4'), ENAMEL[1], ink(1.5)),
+  path(closed('80.4 -73, 82 -78.6 87 -78.6, 93 -78.6 95.4 -73'), SIGNAL[1]),
   path(rect(87, -73, 11, 6.4, 2.4), VISOR[0], ink(1)),
   path(rect(91.6, -72, 2.4, 4.4, 0.8), VISOR[2]),
 ];
@@ -421,29 +421,8 @@ const base = sprite({
     art(
       fuse(
         [
-          solid(
-            poly(
-              [
-                [-16, -44],
-                [82, -44],
-                [82, 0],
-                [-16, 0],
-              ],
-              2,
-            ),
-            GEAR,
-            0.1,
-            0.74,
-          ),
-          path(
-            poly([
-              [-12, -27],
-              [80, -27],
-              [80, -21],
-              [-12, -21],
-            ]),
-            SIGNAL[1],
-          ),
+          solid(poly('-16 -44, 82 -44, 82 0, -16 0', 2), GEAR, 0.1, 0.74),
+          path(poly('-12 -27, 80 -27, 80 -21, -12 -21'), SIGNAL[1]),
           [10, 30, 50].map((x) =>
             path(
               poly(
@@ -471,48 +450,19 @@ const ramp = sprite({
       fuse(
         [
           {
-            d: poly([
-              [0, 4],
-              [78, 40],
-              [0, 40],
-            ]),
+            d: poly('0 4, 78 40, 0 40'),
             fill: mix(GEAR[0], INK, 0.3),
           },
           paths(
             [
-              poly([
-                [6, 40],
-                [6, 10],
-                [11, 12],
-                [11, 40],
-              ]),
-              poly([
-                [34, 40],
-                [34, 23],
-                [39, 25],
-                [39, 40],
-              ]),
-              poly([
-                [11, 36],
-                [34, 25],
-                [34, 30],
-                [15, 40],
-                [11, 40],
-              ]),
+              poly('6 40, 6 10, 11 12, 11 40'),
+              poly('34 40, 34 23, 39 25, 39 40'),
+              poly('11 36, 34 25, 34 30, 15 40, 11 40'),
             ],
             GEAR[1],
           ),
           {
-            d: poly(
-              [
-                [-2, 0],
-                [80, 38],
-                [80, 41],
-                [68, 41],
-                [-2, 8],
-              ],
-              1,
-            ),
+            d: poly('-2 0, 80 38, 80 41, 68 41, -2 8', 1),
             fill: GEAR[2],
           },
           [6, 22, 38, 54].map((x) =>
@@ -592,8 +542,8 @@ symbol('DropShip', {
 
 // ---------- a helicopter lifts a unit out of the battle; a unit boards a transport ----------
 const hook = art([
-  stroke(line([0, 18], [0, 58]), INK, 3),
-  stroke(line([0, 18], [0, 58]), LANTERN[1], 1.2),
+  stroke(line('0 18, 0 58'), INK, 3),
+  stroke(line('0 18, 0 58'), LANTERN[1], 1.2),
   path(rect(-4, 56, 8, 5, 2), SIGNAL[1], ink()),
 ]);
 const chopper = sprite({
@@ -659,16 +609,7 @@ symbol('LoadUpAnim', {
 const wedge = (c: Ramp, sign: Shape | Picture) =>
   fuse(
     [
-      solid(
-        poly([
-          [-37, -13, 6],
-          [-15, -13, 3],
-          [-1, 0, 2],
-          [-15, 13, 3],
-          [-37, 13, 6],
-        ]),
-        c,
-      ),
+      solid(poly('-37 -13 6, -15 -13 3, -1 0 2, -15 13 3, -37 13 6'), c),
       path(oval(-23, 0, 9.4), mix(c[0], INK, 0.55)),
       sign,
     ],
@@ -685,23 +626,7 @@ symbol('ReelPointer', {
     }),
   ],
 });
-const chevron = art(
-  path(
-    poly(
-      [
-        [-12, -7],
-        [0, 1],
-        [12, -7],
-        [12, 0],
-        [0, 9],
-        [-12, 0],
-      ],
-      1.4,
-    ),
-    SPRIG[2],
-    ink(2),
-  ),
-);
+const chevron = art(path(poly('-12 -7, 0 1, 12 -7, 12 0, 0 9, -12 0', 1.4), SPRIG[2], ink(2)));
 symbol('EnterArrows', {
   frames: 18,
   layers: [0, 1, 2].map((i) => ({
@@ -778,16 +703,7 @@ const CURL = [
     SPRIG[1],
     ink(2.8),
   ),
-  stroke(
-    curve([
-      [-80, 34],
-      [-24, 24],
-      [20, 22],
-      [34, -4],
-    ]),
-    SPRIG[2],
-    3.4,
-  ),
+  stroke(curve('-80 34, -24 24, 20 22, 34 -4'), SPRIG[2], 3.4),
 ];
 /**
  * Half of the curtain: the left one (`dir` 1) or the right one (-1). Its rows of leaves overlap like roof tiles. x 0 is

@@ -86,20 +86,7 @@ rows([
  * The line across the buttons for sound and music. The game shows it (`onOffDisplay`) while the sound or music is off.
  */
 const struck = sprite({
-  layers: [
-    art(
-      path(
-        poly([
-          [6, 28, 1],
-          [28, 5, 1],
-          [32, 9, 1],
-          [10, 32, 1],
-        ]),
-        SIGNAL[1],
-        { line: INK, w: 2.4 },
-      ),
-    ),
-  ],
+  layers: [art(path(poly('6 28 1, 28 5 1, 32 9 1, 10 32 1'), SIGNAL[1], { line: INK, w: 2.4 }))],
 });
 for (const icon of ['sound', 'music'] as const)
   face(`${icon}Button`, '', 38, 38, GEAR, icon, { more: [clip(struck, { name: 'onOffDisplay' })] });

@@ -29,14 +29,7 @@ const around = ([x, y]: Point) => place(x - (W / 2) * SCALE, y - (H / 2) * SCALE
 // ---------- the button of a mission: the game sets its number, shows the medal and locks it ----------
 /** An enamel frame from the edge of the picture to `w` pixels outside of it. */
 const frame = ([shade, body, light]: Ramp, w = 4) => {
-  const enamel = fade(0, -w, 0, H + w, [
-    [0, light],
-    [0.1, light],
-    [0.11, body],
-    [0.9, body],
-    [0.91, shade],
-    [1, shade],
-  ]);
+  const enamel = fade(0, -w, 0, H + w, [0, light], [0.1, light], [0.11, body], [0.9, body], [0.91, shade], [1, shade]);
   return path([...plate(-w, -w, W + 2 * w, H + 2 * w, 9 + w * 0.6), ...plate(0, 0, W, H, 9)], enamel, {
     line: INK,
     w: 2.2,
@@ -55,23 +48,7 @@ const FACES: Readonly<Record<string, Picture>> = {
   ],
 };
 const ring = stroke(plate(-6, -6, W + 12, H + 12, 13), LANTERN[1], 3);
-const pointer = fuse(
-  [
-    solid(
-      poly([
-        [-6, -17, 1.4],
-        [6, -17, 1.4],
-        [6, -9],
-        [12, -9, 1.4],
-        [0, 3, 1.4],
-        [-12, -9, 1.4],
-        [-6, -9],
-      ]),
-      SIGNAL,
-    ),
-  ],
-  2,
-);
+const pointer = fuse([solid(poly('-6 -17 1.4, 6 -17 1.4, 6 -9, 12 -9 1.4, 0 3 1.4, -12 -9 1.4, -6 -9'), SIGNAL)], 2);
 /** The mark of missions that are open but not yet won: larger, orange and moving. */
 const calling = sprite({
   frames: 36,

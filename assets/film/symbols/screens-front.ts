@@ -7,6 +7,7 @@ import {
   curl,
   curve,
   dice,
+  each,
   fade,
   fuse,
   glow,
@@ -108,14 +109,7 @@ const breathing = (picture: Picture, frames: number) =>
 const drift = (n: number, seed: number, [x0, x1, y0, y1]: [number, number, number, number]) => {
   const r = dice(seed),
     dot = [
-      path(
-        oval(0, 0, 7),
-        glow(0, 0, 7, [
-          [0, LANTERN[2], 0.9],
-          [0.3, LANTERN[2], 0.4],
-          [1, LANTERN[2], 0],
-        ]),
-      ),
+      path(oval(0, 0, 7), glow(0, 0, 7, [0, LANTERN[2], 0.9], [0.3, LANTERN[2], 0.4], [1, LANTERN[2], 0])),
       path(oval(0, 0, 1.5), '#ffffff'),
     ];
   return sprite({
@@ -156,14 +150,18 @@ const NAME = title('SKARNHOLD', 84);
 // ---------- loader ----------
 const inner = path(
   rect(0, 0, 286, 16),
-  fade(0, 0, 0, 16, [
+  fade(
+    0,
+    0,
+    0,
+    16,
     [0, SIGNAL[2]],
     [0.4, SIGNAL[2]],
     [0.44, SIGNAL[1]],
     [0.8, SIGNAL[1]],
     [0.84, SIGNAL[0]],
     [1, SIGNAL[0]],
-  ]),
+  ),
 );
 const barBack = fuse([{ d: plate(0, 0, 300, 28, 9), fill: '#0b2a3a' }], 2.4),
   barRim = [stroke(plate(4, 3, 292, 22, 7), '#0b2a3a', 6), stroke(plate(0, 0, 300, 28, 9), '#6fb3ae', 1.6, 0.8)];
@@ -246,17 +244,7 @@ const rib = (a: number, n: number) =>
   stroke(line([0, 0], [Math.cos(radians(a)) * n, Math.sin(radians(a)) * n]), SPRIG[0], 1.6, 0.7);
 const sprout = fuse(
   [
-    solid(
-      limb(
-        [
-          [0, 22],
-          [-3, 10],
-          [0, -2],
-        ],
-        [7, 5, 4],
-      ),
-      MOSS,
-    ),
+    solid(limb('0 22, -3 10, 0 -2', [7, 5, 4]), MOSS),
     solid(leaf(0, 0, 50, 26, -38, -5, 0.46), SPRIG, 0.42, 0.78),
     solid(leaf(0, 0, 42, 22, -146, 5, 0.46), SPRIG, 0.42, 0.78),
     rib(-40, 34),
@@ -273,31 +261,17 @@ const opening = sprite({
     art(sprout, { on: '8-', at: glide([0, 46, 0, 0.1], [0, 46], ease.back) }),
   ],
 });
-const dusk = path(
-  rect(-330, 0, 1300, 480),
-  fade(0, 0, 0, 480, [
-    [0, AIR.dark],
-    [1, AIR.near],
-  ]),
-);
+const dusk = path(rect(-330, 0, 1300, 480), fade(0, 0, 0, 480, [0, AIR.dark], [1, AIR.near]));
 const curtain = path(EVERYWHERE, AIR.dark);
 symbol('loaderlogoflash_5', {
   frames: 25,
   layers: [
     art(sprout, { at: fall((t) => place(0, 0, 0, ease.back(Math.min(1, t * 1.6)))) }),
-    art(
-      path(
-        poly([
-          [-8, -60],
-          [8, -60],
-          [-8, 20],
-          [-24, 20],
-        ]),
-        '#ffffff',
-        { a: 0.7 },
-      ),
-      { on: '12-24', at: glide([-40, 0], [60, 0], ease.both), alpha: fall((t) => Math.sin(t * Math.PI)) },
-    ),
+    art(path(poly('-8 -60, 8 -60, -8 20, -24 20'), '#ffffff', { a: 0.7 }), {
+      on: '12-24',
+      at: glide([-40, 0], [60, 0], ease.both),
+      alpha: fall((t) => Math.sin(t * Math.PI)),
+    }),
   ],
 });
 symbol('vardel_fader_32', { frames: 10, layers: [art(curtain, { at: place(), alpha: fall((t) => 1 - t) })] });
@@ -371,20 +345,10 @@ const rise = (x: number, y: number, late: number) => ({
 const pulse = sprite({
   frames: 48,
   layers: [
-    art(
-      path(
-        oval(0, 0, 150),
-        glow(0, 0, 150, [
-          [0, LANTERN[2], 0.9],
-          [0.5, LANTERN[1], 0.3],
-          [1, LANTERN[1], 0],
-        ]),
-      ),
-      {
-        alpha: loop((t) => 0.45 + swing(t, 0.4)),
-        at: loop((t) => place(0, 0, 0, 1 + swing(t, 0.05), 0.44 + swing(t, 0.03))),
-      },
-    ),
+    art(path(oval(0, 0, 150), glow(0, 0, 150, [0, LANTERN[2], 0.9], [0.5, LANTERN[1], 0.3], [1, LANTERN[1], 0])), {
+      alpha: loop((t) => 0.45 + swing(t, 0.4)),
+      at: loop((t) => place(0, 0, 0, 1 + swing(t, 0.05), 0.44 + swing(t, 0.03))),
+    }),
   ],
 });
 /**
@@ -438,12 +402,7 @@ const slotCard = sprite({
         [
           {
             d: plate(0, 0, 168, 252, 12),
-            fill: fade(0, 0, 0, 252, [
-              [0, '#2b7d88'],
-              [0.16, '#2b7d88'],
-              [0.165, '#123c4c'],
-              [1, '#123c4c'],
-            ]),
+            fill: fade(0, 0, 0, 252, [0, '#2b7d88'], [0.16, '#2b7d88'], [0.165, '#123c4c'], [1, '#123c4c']),
           },
         ],
         2,
@@ -588,15 +547,7 @@ symbol('sub_disabled_tooltip_1349', {
       fuse(
         [
           {
-            d: poly([
-              [-90, -30, 6],
-              [90, -30, 6],
-              [90, 6, 6],
-              [8, 6],
-              [0, 16, 2],
-              [-8, 6],
-              [-90, 6, 6],
-            ]),
+            d: poly('-90 -30 6, 90 -30 6, 90 6 6, 8 6, 0 16 2, -8 6, -90 6 6'),
             fill: ENAMEL[1],
           },
         ],
@@ -616,11 +567,7 @@ symbol('endscreeng752_3488', {
     art(
       path(
         rect(-330, 0, 1300, 480),
-        fade(0, 0, 0, 400, [
-          [0, '#ffe9a0', 0.05],
-          [0.6, '#ffd98a', 0.34],
-          [1, '#ffd98a', 0.1],
-        ]),
+        fade(0, 0, 0, 400, [0, '#ffe9a0', 0.05], [0.6, '#ffd98a', 0.34], [1, '#ffd98a', 0.1]),
       ),
     ),
     art(shelf(-330, 970, 392, 6)),
@@ -637,16 +584,10 @@ symbol('endscreeng374_3224', {
   ],
 });
 symbol('endscreeng211_3470', {
-  layers: (
-    [
-      [0, -120, 1.3, 0],
-      [1, -72, 1.15, 0.4],
-      [2, -24, 1.35, 0.7],
-      [3, 22, 1.2, 0.2],
-      [1, 66, 1.3, 0.85],
-      [0, 114, 1.15, 0.55],
-    ] as const
-  ).map(([who, x, k, wait]) => clip(hopper(who, { wait, frames: 36 + who * 4 }), { at: place(x, -20 * k, 0, k) })),
+  layers: each(
+    '0 -120 1.3 0, 1 -72 1.15 0.4, 2 -24 1.35 0.7, 3 22 1.2 0.2, 1 66 1.3 0.85, 0 114 1.15 0.55',
+    (who, x, k, wait) => clip(hopper(who, { wait, frames: 36 + who * 4 }), { at: place(x, -20 * k, 0, k) }),
+  ),
 });
 export const ending = [
   clip('endscreeng752_3488'),

@@ -43,49 +43,11 @@ interface Mood {
 function landscape({ top, low, far, near, earth, sun = '#fff0b8' }: Mood): Picture {
   const tower = limb([[34, 150], [38, 100], [44, 70], ...curl(66, 66, 24, 190, 1.1, 0.3)], [22, 18, 15, 11, 7, 4], 2);
   return [
-    path(
-      rect(0, 0, W, H),
-      fade(0, 0, 0, H, [
-        [0, top],
-        [0.75, low],
-        [1, low],
-      ]),
-    ),
-    path(
-      oval(116, 86, 62),
-      glow(116, 86, 62, [
-        [0, sun, 0.9],
-        [0.4, sun, 0.35],
-        [1, sun, 0],
-      ]),
-    ),
-    path(
-      poly([
-        [0, 104],
-        [24, 92, 12],
-        [60, 102, 12],
-        [100, 90, 14],
-        [150, 104, 14],
-        [190, 92, 2],
-        [190, 186],
-        [0, 186],
-      ]),
-      far,
-      { a: 0.6 },
-    ),
+    path(rect(0, 0, W, H), fade(0, 0, 0, H, [0, top], [0.75, low], [1, low])),
+    path(oval(116, 86, 62), glow(116, 86, 62, [0, sun, 0.9], [0.4, sun, 0.35], [1, sun, 0])),
+    path(poly('0 104, 24 92 12, 60 102 12, 100 90 14, 150 104 14, 190 92 2, 190 186, 0 186'), far, { a: 0.6 }),
     path(tower, far),
-    path(
-      poly([
-        [0, 128],
-        [40, 118, 14],
-        [90, 130, 14],
-        [140, 116, 14],
-        [190, 128],
-        [190, 186],
-        [0, 186],
-      ]),
-      near,
-    ),
+    path(poly('0 128, 40 118 14, 90 130 14, 140 116 14, 190 128, 190 186, 0 186'), near),
     path(rect(0, GROUND, W, H - GROUND), earth[0]),
     path(rect(0, GROUND, W, 6), earth[1]),
     path(rect(0, GROUND, W, 2), earth[2]),
@@ -241,21 +203,7 @@ const BUILD: Readonly<Record<string, ((kind: BlockKind) => Building) | undefined
   }),
   split: () => ({
     art: [
-      art(
-        path(
-          poly([
-            [76, 150],
-            [88, 150],
-            [98, 160],
-            [90, 168],
-            [101, 180],
-            [91, 180],
-            [78, 168],
-            [88, 160],
-          ]),
-          INK,
-        ),
-      ),
+      art(path(poly('76 150, 88 150, 98 160, 90 168, 101 180, 91 180, 78 168, 88 160'), INK)),
       brick('stone', 0.2, 0, 'TLR'),
       art(block('stone', { seed: 8, open: 'TRBL' }), { at: place(64, GROUND - 15, 24, T / 40) }),
     ],
@@ -308,14 +256,7 @@ export const places = (w: number, h: number) =>
       x = 14 + ((i * 7) % 5) * 3,
       k = 0.44; // scale of the buildings
     const land = [
-      path(
-        plate(0, 0, w, h, 9),
-        fade(0, 0, 0, h, [
-          [0, top],
-          [0.72, low],
-          [1, low],
-        ]),
-      ),
+      path(plate(0, 0, w, h, 9), fade(0, 0, 0, h, [0, top], [0.72, low], [1, low])),
       path(oval(w * 0.62, h * 0.46, 17), sun, { a: 0.55 }),
       path(
         closed(

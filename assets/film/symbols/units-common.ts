@@ -33,11 +33,7 @@ const column = (w: number, fill: Fill) =>
     fill,
   );
 const light = (colour: Colour, a: number) =>
-  fade(0, -74, 0, 32, [
-    [0, colour, 0],
-    [0.4, colour, a * 0.7],
-    [1, colour, a],
-  ]);
+  fade(0, -74, 0, 32, [0, colour, 0], [0.4, colour, a * 0.7], [1, colour, a]);
 const halo = [stroke(oval(0, 0, 20, 5.4), VISOR[2], 3.4), stroke(oval(0, 0, 20, 5.4), '#ffffff', 1.2)];
 const LEAF = fuse([solid(leaf(-5, 0, 10, 5.4, 0), SPRIG)], 1.2);
 /** Returns 0 outside of frames a to b, and between them a value that rises to 1 and falls again. */

@@ -243,19 +243,7 @@ export function falling(kind: SoldierKind, { loose }: { loose?: string } = {}): 
 export const flash = (size: number): Picture =>
   put(
     [
-      path(
-        poly([
-          [0, -3],
-          [9, -7],
-          [8, -2.6],
-          [20, 0],
-          [8, 2.6],
-          [9, 7],
-          [0, 3],
-        ]),
-        LANTERN[1],
-        { line: LANTERN[0], w: 1.4 },
-      ),
+      path(poly('0 -3, 9 -7, 8 -2.6, 20 0, 8 2.6, 9 7, 0 3'), LANTERN[1], { line: LANTERN[0], w: 1.4 }),
       path(leaf(0, 0, 13, 4, 0), '#ffffff'),
     ],
     0,

@@ -105,21 +105,7 @@ const streak = (len: number, wide: number, { body }: Light) =>
 const bullet = [
   path(leaf(4, 0, 34, 6, 180, 0, 0.1), SIGNAL[1], { a: 0.5 }),
   path(leaf(4, 0, 25, 4, 180, 0, 0.1), LANTERN[2]),
-  fuse(
-    [
-      solid(
-        poly([
-          [-6, -3.4],
-          [2, -3.4, 1.6],
-          [8.4, 0, 1.4],
-          [2, 3.4, 1.6],
-          [-6, 3.4],
-        ]),
-        LANTERN,
-      ),
-    ],
-    1.4,
-  ),
+  fuse([solid(poly('-6 -3.4, 2 -3.4 1.6, 8.4 0 1.4, 2 3.4 1.6, -6 3.4'), LANTERN)], 1.4),
 ];
 // ammunition 2: a tesla grenade, an orb between two clamps, with one more ring for each rank
 const crackle = (r: number) =>
@@ -179,15 +165,7 @@ ranked(
       ),
       path(rect(-3, -4.6, 2.4, 9.2), ENAMEL[1]),
       n > 0 && path(rect(1, -4.6, 2.4, 9.2), ENAMEL[1]),
-      n > 1 &&
-        path(
-          poly([
-            [6, -3.4],
-            [13, 0, 2],
-            [6, 3.4],
-          ]),
-          LANTERN[1],
-        ),
+      n > 1 && path(poly('6 -3.4, 13 0 2, 6 3.4'), LANTERN[1]),
     ]),
   (n) => lick(16 + 3 * n, 7 + n),
 );
@@ -211,7 +189,7 @@ ranked(
     frames: 100,
     layers: [
       art(box, { at: (f) => place(0, 0, 0, swell(f)), tint: { 1: [1, 1, 1], 86: [1, 0.72, 0.6] } }),
-      art(stroke(line([0, 0], [0, -4.6]), INK, 1.8), {
+      art(stroke(line('0 0, 0 -4.6'), INK, 1.8), {
         at: (f) => times(place(0, 0, 0, swell(f)), place(0, 1.4, f * 3.6)),
       }),
       art(lamp, { alpha: blink, at: (f) => place(0, 0, 0, swell(f)) }),
@@ -221,31 +199,9 @@ ranked(
 // ammunition 6: a fire bottle
 const fire = lick(15, 7),
   bottle = fuse([
-    solid(
-      poly([
-        [-6, -5, 2],
-        [4, -5, 3],
-        [8, -2],
-        [13, -2],
-        [13, 2],
-        [8, 2],
-        [4, 5, 3],
-        [-6, 5, 2],
-      ]),
-      MOSS,
-      0.3,
-      0.74,
-    ),
+    solid(poly('-6 -5 2, 4 -5 3, 8 -2, 13 -2, 13 2, 8 2, 4 5 3, -6 5 2'), MOSS, 0.3, 0.74),
     path(rect(-4, -5, 4.4, 10), ENAMEL[1]),
-    solid(
-      poly([
-        [11, -2.6],
-        [16, -3.4, 1],
-        [15, 2.6, 1],
-        [11, 2.6],
-      ]),
-      ENAMEL,
-    ),
+    solid(poly('11 -2.6, 16 -3.4 1, 15 2.6 1, 11 2.6'), ENAMEL),
   ]);
 // ammunition 7 and 8: lasers; the first is cool and quick, the second warm and heavy
 const COOL: readonly Light[] = [
@@ -279,16 +235,7 @@ ranked(
   'rocketammotypes_65',
   (n) =>
     fuse([
-      solid(
-        poly([
-          [-13, -8, 1],
-          [-6, -4],
-          [-6, 4],
-          [-13, 8, 1],
-          [-11, 0],
-        ]),
-        SIGNAL,
-      ),
+      solid(poly('-13 -8 1, -6 -4, -6 4, -13 8 1, -11 0'), SIGNAL),
       solid(
         poly([
           [-10, -4],
@@ -375,20 +322,9 @@ const pod = sprite({
   layers: [
     art(
       fuse([
-        solid(
-          limb(
-            [
-              [3, -6],
-              [8, -9],
-              [11, -6],
-              [9, -3.6],
-            ],
-            [3.4, 2.6, 1.8, 0.6],
-          ),
-          VENOM,
-        ),
+        solid(limb('3 -6, 8 -9, 11 -6, 9 -3.6', [3.4, 2.6, 1.8, 0.6]), VENOM),
         { d: oval(0, 0, 7), fill: round(0, 0, 7, VENOM) },
-        stroke(line([-5.6, 0.4], [-2, 3, 0, 0.4], [2.4, -2, 5.8, 0.6]), GLOWS.bomb[1], 2.4),
+        stroke(line('-5.6 0.4, -2 3 0 0.4, 2.4 -2 5.8 0.6'), GLOWS.bomb[1], 2.4),
         path(oval(-2.4, -3.2, 1.6), GLOWS.bomb[2]),
       ]),
       { at: loop((t) => place(0, 0, t * 360)) },
@@ -403,31 +339,11 @@ symbol('jumpattackflashanim_79', {
         f === 4
           ? []
           : [
-              path(
-                limb(
-                  [
-                    [-10, 11],
-                    [4, 8],
-                    [10, -2],
-                    [4, -13],
-                  ],
-                  [0.8, 7 - f, 8 - f * 2, 0.8],
-                ),
-                VENOM[2],
-                { line: VENOM[0], w: 1.4 },
-              ),
-              path(
-                limb(
-                  [
-                    [-7, 9],
-                    [4, 6.4],
-                    [8, -2],
-                    [4, -9],
-                  ],
-                  [0.4, 2.4, 2, 0.4],
-                ),
-                '#ffffff',
-              ),
+              path(limb('-10 11, 4 8, 10 -2, 4 -13', [0.8, 7 - f, 8 - f * 2, 0.8]), VENOM[2], {
+                line: VENOM[0],
+                w: 1.4,
+              }),
+              path(limb('-7 9, 4 6.4, 8 -2, 4 -9', [0.4, 2.4, 2, 0.4]), '#ffffff'),
             ],
       { at: (f) => place(f * 2 - 2, 0, f * 16 - 16, 0.8 + f * 0.16) },
     ),

@@ -18,6 +18,7 @@ import {
 import {
   around,
   dice,
+  each,
   fuse,
   INK,
   leaf,
@@ -541,22 +542,12 @@ symbol('headarmy1tank2dead_1399', { layers: [art(head({ accent: MOSS, crest: 'ba
   symbol('bombchoppa_1502', { layers: [art(hullArt)] });
   symbol('headarmy1tank2_1519', { layers: [art(gunner)] });
   const rotors = (lean: number) =>
-    (
-      [
-        [-37, -31],
-        [20, -27],
-      ] as const
-    ).map(([x, y]) => clip(a, { at: times(place(0, 0, lean), place(x, y)) }));
+    each('-37 -31, 20 -27', (x, y) => clip(a, { at: times(place(0, 0, lean), place(x, y)) }));
   const body = (s: string) => {
     const lean = s === 'move' ? 5 : 0;
     return [clip('bombchoppa_1502', { at: loop((t) => place(0, hover(t, 0.5), lean)) }), rotors(lean)];
   };
-  const top = (
-    [
-      [-37, -31],
-      [20, -27],
-    ] as const
-  ).map(([x, y]) => put([rotor(27), blade(27), put(hub(LAGOON), 0, 2)], x, y));
+  const top = each('-37 -31, 20 -27', (x, y) => put([rotor(27), blade(27), put(hub(LAGOON), 0, 2)], x, y));
   craft('bombChopter_states_1501', {
     body,
     whole: [hullArt, top, put(gunner, -3, 4, 0, 0.72)],
@@ -683,20 +674,7 @@ const plain = (figure: Picture, { foot = 20, loopArt }: { foot?: number; loopArt
 const cross = fuse(
   [
     {
-      d: poly([
-        [-15, -22],
-        [-8, -22],
-        [-8, -16],
-        [-2, -16],
-        [-2, -9],
-        [-8, -9],
-        [-8, -3],
-        [-15, -3],
-        [-15, -9],
-        [-21, -9],
-        [-21, -16],
-        [-15, -16],
-      ]),
+      d: poly('-15 -22, -8 -22, -8 -16, -2 -16, -2 -9, -8 -9, -8 -3, -15 -3, -15 -9, -21 -9, -21 -16, -15 -16'),
       fill: SIGNAL[1],
     },
   ],
@@ -710,19 +688,7 @@ let gunDrone = '';
     pod = fuse([
       solid(rect(-30, -6, 18, 5, 2), LAGOON),
       solid(rect(12, -6, 18, 5, 2), LAGOON),
-      solid(
-        poly([
-          [-13, -7, 3],
-          [13, -7, 3],
-          [14, 2, 5],
-          [6, 14, 4],
-          [-6, 14, 4],
-          [-14, 2, 5],
-        ]),
-        ENAMEL,
-        0.3,
-        0.7,
-      ),
+      solid(poly('-13 -7 3, 13 -7 3, 14 2 5, 6 14 4, -6 14 4, -14 2 5'), ENAMEL, 0.3, 0.7),
       path(rect(-3, -6.6, 6, 20), LAGOON[1]),
       solid(rect(6, 5, 14, 4, 1), GEAR),
       solid(rect(18, 3.6, 3, 7, 1), LAGOON),

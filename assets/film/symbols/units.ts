@@ -308,21 +308,10 @@ symbol('jungleunits134_1758', { layers: [art(head(SOLDIERS.bomber))] });
 symbol('spottedBar_1528', {
   frames: 74,
   layers: [
-    art(
-      fuse([
-        solid(
-          poly([
-            [-3.4, -60, 2],
-            [3.4, -60, 2],
-            [2, -44, 1],
-            [-2, -44, 1],
-          ]),
-          SIGNAL,
-        ),
-        solid(oval(0, -39.6, 2.8), SIGNAL),
-      ]),
-      { on: '2-', at: (f) => place(0, f < 8 ? -Math.sin(((f - 2) / 6) * Math.PI) * 6 : 0) },
-    ),
+    art(fuse([solid(poly('-3.4 -60 2, 3.4 -60 2, 2 -44 1, -2 -44 1'), SIGNAL), solid(oval(0, -39.6, 2.8), SIGNAL)]), {
+      on: '2-',
+      at: (f) => place(0, f < 8 ? -Math.sin(((f - 2) / 6) * Math.PI) * 6 : 0),
+    }),
   ],
 });
 interface Agent {
@@ -384,7 +373,7 @@ agent('spy', {
     puppet(pieces('spy'), (_t, f) =>
       stand({ lean: hit(f, 0, -9, 12), gun: hit(f, 13, -130, 6), spread: hit(f, 1.2, 1.6, 4) }),
     ),
-    art(path(closed([14, -24], [44, -16, 40, 18], [36, -6, 12, -16]), '#ffffff', { a: 0.8 }), { on: '5-6' }),
+    art(path(closed('14 -24, 44 -16 40 18, 36 -6 12 -16'), '#ffffff', { a: 0.8 }), { on: '5-6' }),
   ],
 });
 agent('bomber', {
@@ -448,64 +437,21 @@ const states = () => looks.map((look, i) => clip(look.states, { name: 'unitState
 
 // The arrow for aim and power. The battle turns it by the aim + 90 degrees, so it is drawn pointing up. Its filling
 // grows upwards from its own origin.
-const shaft = poly([
-    [-4.4, -26, 1],
-    [-4.4, -62, 1],
-    [-11, -62, 1],
-    [0, -80, 1.5],
-    [11, -62, 1],
-    [4.4, -62, 1],
-    [4.4, -26, 1],
-  ]),
-  inner = poly([
-    [-4.4, 0, 1],
-    [-4.4, -36, 1],
-    [-11, -36, 1],
-    [0, -54, 1.5],
-    [11, -36, 1],
-    [4.4, -36, 1],
-    [4.4, 0, 1],
-  ]);
+const shaft = poly('-4.4 -26 1, -4.4 -62 1, -11 -62 1, 0 -80 1.5, 11 -62 1, 4.4 -62 1, 4.4 -26 1'),
+  inner = poly('-4.4 0 1, -4.4 -36 1, -11 -36 1, 0 -54 1.5, 11 -36 1, 4.4 -36 1, 4.4 0 1');
 symbol('TargetArrowClip', {
   frames: 2,
   layers: [
     art(path(shaft, '#0e3040', { a: 0.55, line: '#1c1433', w: 3 }), { on: '2' }),
     clip(
       sprite({
-        layers: [
-          art([
-            path(inner, LANTERN[1]),
-            path(
-              poly([
-                [0, -54, 1.5],
-                [11, -36, 1],
-                [4.4, -36],
-                [4.4, 0],
-                [0, 0],
-              ]),
-              LANTERN[0],
-            ),
-          ]),
-        ],
+        layers: [art([path(inner, LANTERN[1]), path(poly('0 -54 1.5, 11 -36 1, 4.4 -36, 4.4 0, 0 0'), LANTERN[0])])],
       }),
       { name: 'arrowPowerFill', on: '2', at: place(0, -26) },
     ),
   ],
 });
-const bounce = fuse([
-  solid(
-    poly([
-      [-5, -16, 1],
-      [5, -16, 1],
-      [5, -7],
-      [11, -7, 1],
-      [0, 5, 1.5],
-      [-11, -7, 1],
-      [-5, -7],
-    ]),
-    LANTERN,
-  ),
-]);
+const bounce = fuse([solid(poly('-5 -16 1, 5 -16 1, 5 -7, 11 -7 1, 0 5 1.5, -11 -7 1, -5 -7'), LANTERN)]);
 symbol('clickArrowContainer_754', {
   frames: 2,
   layers: [
