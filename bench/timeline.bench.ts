@@ -6,7 +6,7 @@ import type { MovieClip } from '../src/playerglobal/native/symbols/MovieClip';
 import { runFrames, startFrames } from '../tools/testing/fakes/timelines';
 import '../src/playerglobal/native/symbols/Shape';
 import { defineSymbols } from '../src/game/symbols/symbols';
-import { symbolFactory } from '../src/playerglobal/native/symbols/symbolFactory';
+import { createSymbol } from '../src/playerglobal/native/symbols/symbolFactory';
 import { ByteArray } from '../src/playerglobal/utils/ByteArray';
 import { bench } from '../tools/testing/bench';
 
@@ -18,7 +18,7 @@ if (!game) throw new Error('There is no film');
 const film = new SWF(new ByteArray().__fromArrayBuffer(game.bytes.slice().buffer));
 film.register();
 const stage = startFrames();
-const make = (name: string): MovieClip => symbolFactory.createSymbol(film, name) as MovieClip;
+const make = (name: string): MovieClip => createSymbol(film, name) as MovieClip;
 
 const root = make('Skarnhold_comp_fla.MainTimeline');
 stage.addChild(root);

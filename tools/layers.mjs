@@ -45,7 +45,13 @@ const order = [
     'playerglobal/net/XMLSocket',
     'playerglobal/native/overlays',
   ],
-  ['playerglobal/native/symbols', 'playerglobal', 'playerglobal/ui/ContextMenu', 'playerglobal/net/NetworkInfo'],
+  [
+    'playerglobal/native/symbols',
+    'playerglobal',
+    'playerglobal/display/Loader',
+    'playerglobal/ui/ContextMenu',
+    'playerglobal/net/NetworkInfo',
+  ],
   ['start', 'controls', 'buttons'],
   // the game: helpers, the saved campaign with the tables of all types, the battle, and the screens with their buttons
   [

@@ -1,10 +1,11 @@
 // Sets the functions with which the stage shows the application and the error page.
 
 import { Loader } from '../playerglobal/display/Loader';
-import type { SymbolClass } from '../playerglobal/display/sockets';
-import { application, symbols } from '../playerglobal/display/sockets';
+import { application } from '../playerglobal/display/sockets';
 import { swf } from '../playerglobal/native/format/swf/registry';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
+import type { SymbolClass } from '../playerglobal/native/symbols/construction';
+import { createRoot } from '../playerglobal/native/symbols/symbolFactory';
 import { getErrorHTMLText } from './errorPage';
 
 application.getErrorHTMLText = getErrorHTMLText;
@@ -19,5 +20,5 @@ application.show = (stage, documentClass, info) => {
   info._loader = new Loader();
   info._loader._swf = film;
   swf.register();
-  symbols.factory?.createRoot(documentClass as SymbolClass, null, stage, 0, info);
+  createRoot(documentClass as SymbolClass, null, stage, 0, info);
 };

@@ -11,11 +11,13 @@ import { IOErrorEvent } from '../playerglobal/events/statusEvents';
 import { Sound } from '../playerglobal/media/Sound';
 import { SystemBitmapData } from '../playerglobal/native/display/SystemBitmapData';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
+import { ownFilms } from '../playerglobal/native/format/swf/registry';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
-import { builtIn, fonts } from '../playerglobal/native/format/swf/sockets';
 import type { TagDefineSound } from '../playerglobal/native/format/swf/tags/TagDefineSound';
 import { BitmapKind } from '../playerglobal/native/renderer/bitmaps';
 import { soundFiles } from '../playerglobal/native/sound/filmSounds';
+import { prepareFilm } from '../playerglobal/native/symbols/prepareFilm';
+import { addFont } from '../playerglobal/native/text/loadFonts';
 import { ByteArray } from '../playerglobal/utils/ByteArray';
 import { loadFilm } from './loadFilm';
 
@@ -82,14 +84,13 @@ for (const { path, key, bytes, file: source, fonts, sounds } of films) {
   builtin.files.set(path, file).set(key, file);
   addFonts(fonts);
 }
-builtIn.keyOf = (url) => films.find(({ path }) => path === url)?.key ?? null;
-builtIn.urlOf = (contentKey) => films.find((film) => film.contentKey === contentKey)?.path ?? null;
+ownFilms.push(...films);
 
 function addFonts(files: Readonly<Record<string, Uint8Array>>): void {
   for (const [key, file] of Object.entries(files)) builtin.fonts.set(key, { file });
 }
 function loadFont(key: string, font: BuiltInFont): void {
-  const name = font.file && fonts.load?.(key.replace(PROJECT, ''), font.file);
+  const name = font.file && addFont(key.replace(PROJECT, ''), font.file);
   if (!name) return;
   font.fontName = name;
   font.file = null;
@@ -100,28 +101,28 @@ async function prepare(key: string, file: BuiltInFile): Promise<void> {
   trace(`[embed] ${key} decoding...`);
   const type = getMimeType(file.bytes);
   if (type === 'application/octet-stream' || type === 'text/xml') file.instance = file.bytes;
-  else if (type === 'application/x-shockwave-flash') file.instance = await prepareFilm(key, file);
-  else if (type === 'audio/mpeg') file.instance = await prepareSound(key, file.bytes);
-  else if (type !== 'image/vnd.ms-photo') file.instance = await preparePicture(key, file, type !== 'image/jpeg');
+  else if (type === 'application/x-shockwave-flash') file.instance = await openFilm(key, file);
+  else if (type === 'audio/mpeg') file.instance = await openSound(key, file.bytes);
+  else if (type !== 'image/vnd.ms-photo') file.instance = await openPicture(key, file, type !== 'image/jpeg');
   trace(`[embed] ${key} done`);
 }
-function prepareFilm(key: string, { bytes, sounds = {} }: BuiltInFile): Promise<SWF> {
+function openFilm(key: string, { bytes, sounds = {} }: BuiltInFile): Promise<SWF> {
   return new Promise<SWF>((resolve, reject) => {
     const film = SWF.createInstance(bytes, key);
     for (const [id, file] of Object.entries(sounds))
       soundFiles.set(film.getDefinitionTag(Number(id)) as TagDefineSound, file);
-    SWF.prepareInstance(film, () => resolve(film), reject);
+    prepareFilm(film, () => resolve(film), reject);
   }).catch((reason) => {
     throw new Error(`SWF decoding "${key}" failed with error: ${reason}`);
   });
 }
-async function prepareSound(key: string, bytes: ByteArray): Promise<Sound> {
+async function openSound(key: string, bytes: ByteArray): Promise<Sound> {
   const sound = new Sound();
   await complete(key, sound, () => sound.loadCompressedDataFromByteArray(bytes, bytes.length));
   return sound;
 }
 /** Returns a bitmap with the picture. Resolves when the picture has been decoded. */
-async function preparePicture(key: string, file: BuiltInFile, isTransparent: boolean): Promise<Bitmap> {
+async function openPicture(key: string, file: BuiltInFile, isTransparent: boolean): Promise<Bitmap> {
   const { bytes, width = DEFAULT_SIDE, height = DEFAULT_SIDE } = file;
   const bitmapData = new SystemBitmapData(BitmapKind.EMBED, width, height, isTransparent, 0, false);
   const loader = new Loader();

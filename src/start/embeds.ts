@@ -4,12 +4,12 @@
 import { reportInitError } from '../kernel/provision';
 import { Bitmap } from '../playerglobal/display/Bitmap';
 import { Loader } from '../playerglobal/display/Loader';
-import { symbols } from '../playerglobal/display/sockets';
 import { Sound } from '../playerglobal/media/Sound';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { findLinkedId } from '../playerglobal/native/format/swf/registry';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
 import { MovieClip } from '../playerglobal/native/symbols/MovieClip';
+import { getDisplayObjectConstructorPublicAPI } from '../playerglobal/native/symbols/symbolFactory';
 import { ApplicationDomain } from '../playerglobal/system/ApplicationDomain';
 import { LoaderContext } from '../playerglobal/system/LoaderContext';
 import { Font } from '../playerglobal/text/Font';
@@ -80,8 +80,7 @@ const pictureClass = ({ bitmapData }: Bitmap, smoothing: boolean): EmbedClass =>
   };
 function symbolClass(film: SWF, symbol: string, source: string): EmbedClass | null {
   const id = findLinkedId(film, symbol);
-  if (id !== undefined)
-    return (symbols.factory?.getDisplayObjectConstructorPublicAPI(film, id, null) ?? null) as EmbedClass | null;
+  if (id !== undefined) return getDisplayObjectConstructorPublicAPI(film, id) as EmbedClass | null;
   reportInitError(new Error(`Can't find symbol "${symbol}" in "${source}".`));
   return null;
 }

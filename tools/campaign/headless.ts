@@ -7,12 +7,13 @@ import { defineSymbols } from '../../src/game/symbols/symbols';
 import { clock, type uint } from '../../src/kernel/asc';
 import { Graphics } from '../../src/playerglobal/display/Graphics';
 import { LoaderInfo } from '../../src/playerglobal/display/LoaderInfo';
-import { symbols } from '../../src/playerglobal/display/sockets';
 import { BitmapData, KeyboardEvent, Mouse, MouseEvent, MovieClip, Sprite } from '../../src/playerglobal/flash';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
 import { context } from '../../src/playerglobal/native/renderer/Context2D';
 import { StageFrames } from '../../src/playerglobal/native/stage/StageFrames';
+import { getDisplayObjectConstructor } from '../../src/playerglobal/native/symbols/linkage';
+import { createRoot } from '../../src/playerglobal/native/symbols/symbolFactory';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
 import { startPhysics } from '../../src/start/startPhysics';
 import { hitInBounds } from '../testing/fakes/hits';
@@ -73,9 +74,9 @@ export async function startHeadless(): Promise<Hands> {
 
   const parent = new Sprite();
   stage.addChild(parent);
-  const type = symbols.factory?.getDisplayObjectConstructor(film as SWF, 0, null);
+  const type = getDisplayObjectConstructor(film as SWF, 0, null);
   if (!type) throw new Error('The film has no root');
-  const root = symbols.factory?.createRoot(type, film as SWF, parent, 0, new LoaderInfo()) as unknown as MainTimeline;
+  const root = createRoot(type, film as SWF, parent, 0, new LoaderInfo()) as unknown as MainTimeline;
 
   const pointer = { x: 0, y: 0 };
   const sendMouse = (kind: string): void => {

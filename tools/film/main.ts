@@ -11,7 +11,7 @@ import { loadControls } from '../../assets/film/controls';
 import { DEVICE_FONTS, FONTS, type FontFile } from '../../assets/film/fonts';
 import { undrawn } from '../../assets/film/required';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
-import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
+import { swf } from '../../src/playerglobal/native/format/swf/registry';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
 import { subset } from './subset';
 import { type Assets, writeFilm } from './writeFilm';
@@ -83,7 +83,7 @@ for (const [filmPath, prepare] of Object.entries(films)) {
   made.push({
     path: filmPath,
     key,
-    contentKey: SWF.generateHash(new ByteArray().__fromArrayBuffer(bytes.slice()), null),
+    contentKey: swf.hash(new ByteArray().__fromArrayBuffer(bytes.slice())),
     file: write(`${key}.swf`, bytes),
     drawn: write(`${key}.json`, JSON.stringify(assets.film)),
     fonts: fontFiles,

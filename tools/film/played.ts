@@ -5,10 +5,10 @@ import 'all-classes';
 import { BitmapData } from '../../src/playerglobal/display/BitmapData';
 import { Matrix } from '../../src/playerglobal/geom/Matrix';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
+import { ownFilms } from '../../src/playerglobal/native/format/swf/registry';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
-import { builtIn } from '../../src/playerglobal/native/format/swf/sockets';
 import { MovieClip } from '../../src/playerglobal/native/symbols/MovieClip';
-import { symbolFactory } from '../../src/playerglobal/native/symbols/symbolFactory';
+import { createSymbol } from '../../src/playerglobal/native/symbols/symbolFactory';
 import { addFont } from '../../src/playerglobal/native/text/loadFonts';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
 import { startContext } from '../testing/renderer';
@@ -18,7 +18,7 @@ async function open(): Promise<SWF[]> {
   await startCodec();
   startContext();
   // gives each film its key, by which its texts find their fonts
-  builtIn.keyOf = (url) => films.find(({ path }) => path === url)?.key ?? null;
+  ownFilms.push(...films);
   return films.map(({ bytes, fonts, path }) => {
     for (const [key, file] of Object.entries(fonts)) addFont(key.replace(/^.*?\//, ''), file);
     const film = new SWF(new ByteArray().__fromArrayBuffer(bytes.slice()), path);
@@ -36,7 +36,7 @@ export function played(symbol: FilmSymbol, frame: number, view: View): HTMLCanva
   canvas.width = width;
   canvas.height = height;
   const film = opened.find((one) => one.getSWFSymbol(symbol.linkage ?? ''));
-  const object = film && symbolFactory.createSymbol(film, symbol.linkage ?? '');
+  const object = film && createSymbol(film, symbol.linkage ?? '');
   const context = canvas.getContext('2d');
   if (!object || !context) return canvas;
   if (object instanceof MovieClip) object.__gotoAndStop(frame);

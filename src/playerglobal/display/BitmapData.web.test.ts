@@ -5,7 +5,6 @@ import { ColorTransform } from '../geom/ColorTransform';
 import { Matrix } from '../geom/Matrix';
 import { Point } from '../geom/Point';
 import { Rectangle } from '../geom/Rectangle';
-import { canvasWithAlpha } from '../native/bitmap/bitmapSources';
 import { ASM } from '../native/codec/ASM';
 import { startCodec } from '../native/codec/startCodec';
 import { WTextureBase } from '../native/renderer3D/WTextureBase';
@@ -385,10 +384,6 @@ testOnBothVersions('image files and page elements are loaded into their bitmap a
   const pen = element.getContext('2d') as CanvasRenderingContext2D;
   pen.fillStyle = '#0f0';
   pen.fillRect(1, 0, 2, 1);
-  const joined = new BitmapData(3, 2, true, 0, false).__fromElement(
-    canvasWithAlpha(element, new ByteArray().__fromArrayBuffer(Uint8Array.of(9, 0, 255))),
-  );
-  assert.deepEqual(rowsOf(joined), ['9000000.g', '...']);
   const shown = new BitmapData(3, 2, true, RED);
   shown.__getTexture();
   shown.__fromElement(element);

@@ -28,8 +28,6 @@ import { ErrorManager } from '../native/errors/ErrorManager';
 import { BlendMode } from '../native/format/swf/data/consts/BlendMode';
 import type { IFilter } from '../native/format/swf/data/filters/Filter';
 import type { SWF } from '../native/format/swf/SWF';
-import type { SWFSoundEngine } from '../native/format/swf/sockets';
-import { media } from '../native/format/swf/sockets';
 import type { IDefinitionTag } from '../native/format/swf/tags/ITag';
 import { current } from '../native/now';
 import { finite } from '../native/utils/finite';
@@ -477,12 +475,6 @@ export class DisplayObject extends EventDispatcher {
     info._applicationDomain = ApplicationDomain.currentDomain.__clone().__strict();
     o._loaderInfo = info;
     return info;
-  }
-  /** Returns the sound engine, which all objects with the same root share. An object without a root has its own. */
-  __getSoundEngine(): SWFSoundEngine {
-    const holder = (this.__getRoot() ?? this).__internal;
-    holder._soundEngine ??= media.soundEngine();
-    return holder._soundEngine;
   }
 
   __setFlashFilters(filters: readonly BitmapFilter[] | null): void {

@@ -15,14 +15,16 @@ import {
 import { Event } from '../events/Event';
 import { IOErrorEvent, ProgressEvent, SecurityErrorEvent } from '../events/statusEvents';
 import type { UncaughtErrorEvents } from '../events/UncaughtErrorEvents';
-import { canvasWithAlpha, readPictureSize } from '../native/bitmap/bitmapSources';
+import { readPictureSize } from '../native/bitmap/bitmapSources';
 import { setReferenceCountByClass, setReferenceCountByInstance } from '../native/display/filmUse';
-import { SystemBitmapData } from '../native/display/SystemBitmapData';
 import { getMimeType } from '../native/format/getMimeType';
 import { leavingFilms } from '../native/format/swf/registry';
 import { SWF } from '../native/format/swf/SWF';
 import { current } from '../native/now';
 import { FramePhase } from '../native/stage/FramePhase';
+import { getDisplayObjectConstructor } from '../native/symbols/linkage';
+import { prepareFilm } from '../native/symbols/prepareFilm';
+import { createRoot, createSymbol, getOwnSymbolNames } from '../native/symbols/symbolFactory';
 import { URLLoader } from '../net/URLLoader';
 import { URLLoaderDataFormat } from '../net/URLLoaderDataFormat';
 import { URLRequest } from '../net/URLRequest';
@@ -35,7 +37,6 @@ import { BitmapData } from './BitmapData';
 import { type DisplayObject, requireGiven } from './DisplayObject';
 import { DisplayObjectContainer } from './DisplayObjectContainer';
 import { LoaderInfo } from './LoaderInfo';
-import { symbols } from './sockets';
 
 const FILM = 'application/x-shockwave-flash';
 const JPEG = 'image/jpeg';
@@ -54,19 +55,12 @@ export class Loader extends DisplayObjectContainer {
   /** The download of the content. Null if the content is loaded from memory. */
   declare _loader: URLLoader | null;
   declare _swf: SWF | null;
-  /** True if the loaded film isn't displayed and only provides symbols for other films. */
-  declare _swfAsset: boolean;
   /** The picture that the browser is decoding. Null: none. */
   declare _image: HTMLImageElement | null;
   /** The id of the timer that dispatches "init" and "complete" for a picture from memory. 0: none. */
   declare __completionTimer: uint;
   /** The bitmap into which the picture is loaded. Null: a new one. */
   declare _predefinedData: BitmapData | null;
-  /** The `BitmapKind` of the bitmap for the picture, if the engine loads it for itself. 0: a plain `BitmapData`. */
-  declare _predefinedType: int;
-  /** The separate alpha channel of a JPEG in a film: one byte for each pixel, possibly compressed with zlib. */
-  declare _predefinedAlphaData: ByteArray | null;
-  declare _predefinedTransparent: boolean;
   constructor() {
     super();
     this._contentLoaderInfo = new LoaderInfo();
@@ -128,10 +122,10 @@ export class Loader extends DisplayObjectContainer {
   createSymbol(name: string): object | null {
     const wanted = as(name, String);
     if (!this._swf) throw new ASError('No swf file is uploaded.');
-    return wanted === null ? null : (symbols.factory?.createSymbol(this._swf, wanted) ?? null);
+    return wanted === null ? null : createSymbol(this._swf, wanted);
   }
   getOwnSymbolNames(): string[] {
-    return (this._swf && symbols.factory?.getOwnSymbolNames(this._swf)) ?? [];
+    return this._swf ? getOwnSymbolNames(this._swf) : [];
   }
   override toString(): string {
     return '[object Loader]';
@@ -156,11 +150,6 @@ export class Loader extends DisplayObjectContainer {
   __onLoaderComplete(bytes: ByteArray): void {
     this._contentLoaderInfo._bytes = bytes;
     this.__loadBytes(bytes, null, true);
-  }
-  /** Loads a film that isn't displayed itself, but provides symbols for other films. */
-  __loadSWFAsset(url: string): void {
-    this._swfAsset = true;
-    this.load(new URLRequest(url));
   }
   /**
    * Loads a film or a picture from memory. `sync`: if true, pictures of the `CODEC_TYPES` are complete when this
@@ -192,7 +181,7 @@ export class Loader extends DisplayObjectContainer {
       return;
     }
     this._swf = film;
-    SWF.prepareInstance(
+    prepareFilm(
       film,
       () => this.__fromSWF(film),
       (reason) => this.__fail(reason),
@@ -207,14 +196,13 @@ export class Loader extends DisplayObjectContainer {
     info._contentType = FILM;
     info._swfVersion = film.version;
     info._frameRate = film.frameRate;
-    if (!this._swfAsset) {
-      this.__setupDomain(film);
-      info.__contentConstruct();
-      if (this._swf !== film) return this; // a listener has unloaded the film
-      const root = this.__createRoot(film);
-      current.stage?.__frames.__exitInternal(FramePhase.HOUSEKEEPING);
-      if (info._content !== root) return this; // the film has unloaded itself in its constructor or first frame
-    }
+    this.__setupDomain(film);
+    info.__contentConstruct();
+    if (this._swf !== film) return this; // a listener has unloaded the film
+    const type = getDisplayObjectConstructor(film, 0, null);
+    const root = type && createRoot(type, film, this, this.numChildren, info);
+    current.stage?.__frames.__exitInternal(FramePhase.HOUSEKEEPING);
+    if (info._content !== root) return this; // the film has unloaded itself in its constructor or first frame
     info.__setProgress(0, film.sourceLength);
     if (this._swf === film) info.__contentComplete(); // else a listener has unloaded the film
     return this;
@@ -224,10 +212,6 @@ export class Loader extends DisplayObjectContainer {
     info._applicationDomain ??= new ApplicationDomain().__strict();
     info._applicationDomain.__swfInstanceUID = film.uid;
     catalog.map(info._applicationDomain.__catalogName, film.getHash() ?? '');
-  }
-  __createRoot(film: SWF): DisplayObject | null {
-    const type = symbols.factory?.getDisplayObjectConstructor(film, 0, null);
-    return (type && symbols.factory?.createRoot(type, film, this, this.numChildren, this._contentLoaderInfo)) ?? null;
   }
 
   // loading pictures
@@ -255,7 +239,7 @@ export class Loader extends DisplayObjectContainer {
     // `contentLoaderInfo`. It could change them before the picture is decoded, so a copy is kept.
     const isPublic = !sync || bytes === info._bytes;
     const kept = isPublic ? new ByteArray().__fromByteArray(bytes, true) : bytes;
-    this.__show(this.__createBitmapData(size.width, size.height).__fromEncoded(kept, this._predefinedAlphaData));
+    this.__show(this.__createBitmapData(size.width, size.height).__fromEncoded(kept, null));
     if (sync) info.__contentComplete();
     else this.__completionTimer = scheduler.setTimeout(() => info.__contentComplete(), 0);
   }
@@ -278,9 +262,7 @@ export class Loader extends DisplayObjectContainer {
       image.width ||= 1;
       image.height ||= 1;
       const bitmapData = this.__createBitmapData(image.width, image.height);
-      const alpha = this._predefinedAlphaData;
-      if (alpha && alpha.length !== image.width * image.height) alpha.uncompress('zlib', image.width * image.height);
-      this.__show(bitmapData.__fromElement(alpha ? canvasWithAlpha(image, alpha) : image));
+      this.__show(bitmapData.__fromElement(image));
     } catch (e) {
       logFailure(e);
       this.__fail('');
@@ -289,10 +271,8 @@ export class Loader extends DisplayObjectContainer {
     this._contentLoaderInfo.__contentComplete();
   }
   __createBitmapData(width: int, height: int): BitmapData {
-    const isTransparent = this._predefinedTransparent || this._contentLoaderInfo._contentType !== JPEG;
-    if (this._predefinedData) return this._predefinedData;
-    if (this._predefinedType) return new SystemBitmapData(this._predefinedType, width, height, isTransparent, 0, false);
-    return new BitmapData(width, height, isTransparent, 0, false);
+    const isTransparent = this._contentLoaderInfo._contentType !== JPEG;
+    return this._predefinedData ?? new BitmapData(width, height, isTransparent, 0, false);
   }
   __show(bitmapData: BitmapData): void {
     const info = this._contentLoaderInfo;
@@ -333,13 +313,9 @@ export class Loader extends DisplayObjectContainer {
       defaults: {
         _loader: null,
         _swf: null,
-        _swfAsset: false,
         _image: null,
         __completionTimer: 0,
         _predefinedData: null,
-        _predefinedType: 0,
-        _predefinedAlphaData: null,
-        _predefinedTransparent: false,
       },
     });
   }

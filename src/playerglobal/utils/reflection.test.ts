@@ -208,9 +208,8 @@ test('class records contain the public names of types, not those in the source c
   assert.equal(xml?.find((m) => m.n === 'nodeKind')?.r, 'String');
   const node = getClassInfo('flash.xml::XMLNode')?.fa?.tr.a;
   assert.equal(node?.find((m) => m.n === 'attributes')?.t, 'Object');
-  const internal = getClassInfo('flash.display::DisplayObject')?.fa?.pr?.m;
-  const engine = internal?.find((m) => m.n === '__getSoundEngine');
-  assert.equal(engine?.r, 'Object', 'the type that the file imports is listed, not another class with the same name');
+  const scene = getClassInfo('flash.display::MovieClip')?.fa?.tr.a?.find((m) => m.n === 'currentScene');
+  assert.equal(scene?.t, 'flash.display::Scene', 'the file imports this class, not another one with the same name');
   assert.deepEqual(
     getClassInfo('flash.net::registerClassAlias')?.fa?.tr.c?.map((p) => p.t),
     ['String', 'Class'],

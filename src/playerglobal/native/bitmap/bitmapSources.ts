@@ -263,25 +263,3 @@ export function createPattern(bitmap: BitmapStore, canvas: Canvas, repeat: boole
   release(own); // the pattern has its own copy of the canvas
   return pattern;
 }
-
-/**
- * Combines a picture whose colours are premultiplied with its separate alpha channel, which has one byte for each
- * pixel.
- */
-export function canvasWithAlpha(
-  image: CanvasImageSource & { width: int; height: int },
-  alpha: ByteArray,
-): HTMLCanvasElement {
-  const canvas = newCanvas(Math.max(image.width, 1), Math.max(image.height, 1));
-  CanvasRenderer.renderImage(canvas, image, true);
-  const picture = canvas.getImageData(0, 0, canvas.canvas.width, canvas.canvas.height);
-  const { data } = picture;
-  const count = Math.min(data.length / 4, alpha.bytesAvailable);
-  for (let i = 0; i < 4 * count; i += 4) {
-    const value = alpha.readUnsignedByte();
-    for (let c = i; c < i + 3; c++) data[c] = value ? ((data[c] as int) * 255) / value : data[c] ? 255 : 0;
-    data[i + 3] = value;
-  }
-  canvas.putImageData(picture, 0, 0);
-  return canvas.canvas;
-}

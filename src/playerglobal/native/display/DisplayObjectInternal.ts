@@ -12,7 +12,8 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { Transform } from '../../geom/Transform';
 import { BlendMode } from '../format/swf/data/consts/BlendMode';
-import type { SWFSoundEngine } from '../format/swf/sockets';
+import type { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
+import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { current } from '../now';
@@ -38,6 +39,11 @@ interface StaticBounds {
 }
 /** Objects with this alpha or less aren't drawn. */
 const INVISIBLE_ALPHA = 0.01;
+/** The part of `SWFSoundEngine` that display objects know. */
+interface FilmSounds {
+  process(tag: TagDefineSound, info: SWFSoundInfo): void;
+  stopAll(): void;
+}
 
 /**
  * The internal object of a display object. Three operations traverse the tree of internal objects:
@@ -76,7 +82,8 @@ export class DisplayObjectInternal {
   __frameObject: FrameObject | null = null;
   _totalFrames: int = 1;
   _concatenatedTotalFrames: int = 1;
-  _soundEngine: SWFSoundEngine | null = null;
+  /** Plays the sounds of a film. Only its root object has one. */
+  _soundEngine: FilmSounds | null = null;
   __unloaded = false;
   /** True after the film was unloaded. The object is never drawn again. */
   __disposed = false;

@@ -1,8 +1,8 @@
 import { define, type int, type uint } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
 import type { Sound } from '../../media/Sound';
 import { SoundMixer } from '../../media/SoundMixer';
 import type { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
-import { media } from '../format/swf/sockets';
 import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { soundOf, whenDecoded } from './filmSounds';
 import { SoundChannelInternal } from './SoundChannelInternal';
@@ -46,6 +46,15 @@ export class SWFSoundEngine {
   }
   static {
     define(this, 'flash.__native.format.swf.media::SWFSoundEngine', { plain: true });
-    media.soundEngine = () => new SWFSoundEngine();
   }
+}
+
+/**
+ * Starts a sound of a film, or stops it if `info.syncStop` is set. `object`: the clip or button that starts it. All
+ * objects with the same root share a sound engine. An object without a root has its own.
+ */
+export function playFilmSound(object: DisplayObject, tag: TagDefineSound, info: SWFSoundInfo): void {
+  const holder = (object.__getRoot() ?? object).__internal;
+  holder._soundEngine ??= new SWFSoundEngine();
+  holder._soundEngine.process(tag, info);
 }

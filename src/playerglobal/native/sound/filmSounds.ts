@@ -6,7 +6,6 @@ import { Event } from '../../events/Event';
 import { IOErrorEvent } from '../../events/statusEvents';
 import { Sound } from '../../media/Sound';
 import { SoundCompression } from '../format/swf/data/consts/enumerations';
-import { media } from '../format/swf/sockets';
 import type { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { current } from '../now';
 import { measureMP3 } from './measureMP3';
@@ -105,12 +104,12 @@ const RETRY_DELAY = 100;
  * Decodes sounds in advance, during the loading screen. They are decoded one at a time, the shortest first, so that
  * short effects are ready when they are needed. Sounds with files of their own follow in the order of the film.
  */
-media.sound = (tag) => {
+export function decodeInAdvance(tag: TagDefineSound): void {
   waiting.push(tag);
   if (isDecoding) return;
   isDecoding = true;
   Promise.resolve().then(start);
-};
+}
 function start(): void {
   if (current.frame < FIRST_DECODING_FRAME) setTimeout(start, RETRY_DELAY);
   else decodeNext();

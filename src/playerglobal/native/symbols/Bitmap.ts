@@ -2,11 +2,10 @@ import { as, define } from '../../../kernel/asc';
 import { Bitmap as PublicBitmap } from '../../display/Bitmap';
 import type { BitmapData } from '../../display/BitmapData';
 import type { SWF } from '../format/swf/SWF';
-import { media } from '../format/swf/sockets';
 import { IDefinitionBitsTag, type IDefinitionTag } from '../format/swf/tags/ITag';
-import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { bindTag } from './bindTag';
 import { includeAll } from './includeAll';
+import { pictureOf } from './pictures';
 
 /** Shows a picture of a film. Each instance has its own copy of the pixels, which game code can change. */
 export class Bitmap extends PublicBitmap {
@@ -20,7 +19,7 @@ export class Bitmap extends PublicBitmap {
   }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, IDefinitionBitsTag);
-    if (tag) this.bitmapData = (media.picture(tag as TagDefineBits) as BitmapData | null)?.clone() ?? null;
+    if (tag) this.bitmapData = pictureOf(tag).clone();
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Bitmap', { defaults: { __tag: null } });

@@ -1,10 +1,9 @@
 import { as, define, type int, type uint } from '../../../kernel/asc';
 import { BitmapData as PublicBitmapData } from '../../display/BitmapData';
-import { media } from '../format/swf/sockets';
 import { IDefinitionBitsTag } from '../format/swf/tags/ITag';
-import type { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { includeAll } from './includeAll';
 import { findTag } from './linkage';
+import { pictureOf } from './pictures';
 
 /**
  * The base class of classes that films link to their pictures. A new object contains the picture. If no film links one
@@ -13,7 +12,7 @@ import { findTag } from './linkage';
 export class BitmapData extends PublicBitmapData {
   constructor(width: int, height: int, transparent = true, fillColor: uint = 0xffffffff) {
     const tag = as(findTag(new.target), IDefinitionBitsTag);
-    const picture = tag && (media.picture(tag as TagDefineBits) as PublicBitmapData | null);
+    const picture = tag && pictureOf(tag);
     if (picture) {
       super(picture._width, picture._height, picture._transparent, 0, false);
       PublicBitmapData.__clone__lazy(picture, this);

@@ -7,6 +7,7 @@ import type { SWF } from '../format/swf/SWF';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
+import { playFilmSound } from '../sound/SWFSoundEngine';
 import { bindTag } from './bindTag';
 import { addWithoutEvents, isInside, makeSymbol } from './construction';
 import { includeAll } from './includeAll';
@@ -50,7 +51,7 @@ export class SimpleButton extends PublicSimpleButton {
     if (!sounds || slot === null) return;
     const tag = root.getDefinitionTag(sounds[`buttonSoundChar${slot}`]);
     const info = sounds[`buttonSoundInfo${slot}`];
-    if (info && tag instanceof TagDefineSound) this.__getSoundEngine().process(tag, info);
+    if (info && tag instanceof TagDefineSound) playFilmSound(this, tag, info);
   }
   __getSoundSlot(state: DisplayObject, before: DisplayObject): 0 | 1 | 2 | 3 | null {
     if (state === this.__upState) return 0;

@@ -3,10 +3,11 @@
 import { blank, construct, type int, logFailure } from '../../../kernel/asc';
 import { DisplayObject } from '../../display/DisplayObject';
 import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
-import type { SymbolClass } from '../../display/sockets';
 import { setParent, setStage } from '../display/tree';
 import type { SWF } from '../format/swf/SWF';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
+
+export type SymbolClass = new (...args: never[]) => DisplayObject;
 
 /**
  * Returns true if the object or one of its ancestors already shows this character. Placing the character there again

@@ -13,13 +13,13 @@ import { SWFMorphFillStyle } from '../format/swf/data/SWFMorphFillStyle';
 import { SWFShape } from '../format/swf/data/SWFShape';
 import { SWFShapeWithStyle } from '../format/swf/data/SWFShapeWithStyle';
 import { SWFSoundInfo } from '../format/swf/data/SWFSoundInfo';
-import { media } from '../format/swf/sockets';
 import { TagDefineButton2 } from '../format/swf/tags/TagDefineButton2';
 import { TagDefineButtonSound } from '../format/swf/tags/TagDefineButtonSound';
 import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import type { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
+import { SWFSoundEngine } from '../sound/SWFSoundEngine';
 import { MorphShape } from './MorphShape';
 import { MovieClip } from './MovieClip';
 import { Shape } from './Shape';
@@ -123,10 +123,7 @@ test('a morph shape shows the drawing for its ratio, which all its objects share
 
 test('a button creates its states once, and plays sounds when the state changes', (t) => {
   const log: unknown[] = [];
-  t.mock.method(media, 'soundEngine', () => ({
-    process: ({ characterId }: TagDefineSound) => log.push(characterId),
-    stopAll: () => {},
-  }));
+  t.mock.method(SWFSoundEngine.prototype, 'process', ({ characterId }: TagDefineSound) => log.push(characterId));
   const record = (flags: number, characterId: number, placeDepth: number, x = 0) => {
     const r = Object.assign(new SWFButtonRecord(), { flags, characterId, placeDepth });
     r.placeMatrix.__setTo(1, 0, 0, 1, x, 0);

@@ -2,7 +2,6 @@
 
 import { type AnyClass, classMembers, className, iscl, logError, registered, type uint } from '../../../kernel/asc';
 import { DisplayObject } from '../../display/DisplayObject';
-import type { SymbolClass } from '../../display/sockets';
 import { findLinkedTag, swf } from '../format/swf/registry';
 import type { SWF } from '../format/swf/SWF';
 import {
@@ -20,6 +19,7 @@ import { TagDefineText } from '../format/swf/tags/TagDefineText';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
 import { convertClassName, INSTANCES } from '../format/swf/utils/convertClassName';
+import type { SymbolClass } from './construction';
 import { isMemberName } from './names';
 
 /**

@@ -4,7 +4,6 @@ import { film, place, startFrames } from '../../../../tools/testing/fakes/timeli
 import { define } from '../../../kernel/asc';
 import { ByteArray as PublicByteArray } from '../../utils/ByteArray';
 import { startCodec } from '../codec/startCodec';
-import { media } from '../format/swf/sockets';
 import { TagDefineBinaryData } from '../format/swf/tags/media';
 import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
 import { TagDefineBitsLossless2 } from '../format/swf/tags/TagDefineBitsLossless2';
@@ -14,7 +13,7 @@ import { BitmapData } from './BitmapData';
 import { ByteArray } from './ByteArray';
 import { joinJPEG } from './joinJPEG';
 import { MovieClip } from './MovieClip';
-import './pictures';
+import { pictureOf } from './pictures';
 
 before(startCodec);
 
@@ -31,7 +30,7 @@ function picture(
   return film([Object.assign(new type(), about)], [[]]).getDefinitionTag(1) as TagDefineBitsLossless;
 }
 const colors = (tag: TagDefineBitsLossless): string[] => {
-  const bitmap = media.picture(tag) as BitmapData;
+  const bitmap = pictureOf(tag) as BitmapData;
   const list = [];
   for (let y = 0; y < tag.bitmapHeight; y++)
     for (let x = 0; x < tag.bitmapWidth; x++) list.push(bitmap.getPixel32(x, y).toString(16));
@@ -62,9 +61,9 @@ test('losslessly compressed pictures are unpacked from every pixel format', () =
   assert.deepEqual(colors(Object.assign(picture(TagDefineBitsLossless, 5, [1, 1], []), empty)), ['ff000000']);
   assert.deepEqual(colors(Object.assign(picture(TagDefineBitsLossless2, 5, [1, 1], []), empty)), ['0']);
   const flat = picture(TagDefineBitsLossless, 3, [4000, 1000], [0, 0, 255, ...new Array(4000 * 1000).fill(0)]);
-  assert.equal((media.picture(flat) as BitmapData).getPixel(3999, 999), 0xff);
+  assert.equal((pictureOf(flat) as BitmapData).getPixel(3999, 999), 0xff);
   const damaged = picture(TagDefineBitsLossless, 5, [40000, 40000], [0, 255, 0, 0]);
-  assert.throws(() => media.picture(damaged), /damaged/, 'unpacking so many missing pixels would take minutes');
+  assert.throws(() => pictureOf(damaged), /damaged/, 'unpacking so many missing pixels would take minutes');
 });
 
 test('objects of one picture or of one binary file start with the same content, but changes stay in one object', () => {

@@ -6,13 +6,12 @@ import { BitmapData } from '../../display/BitmapData';
 import { ByteArray } from '../../utils/ByteArray';
 import photo from '../codec/fixtures/rgb444.jpg';
 import { startCodec } from '../codec/startCodec';
-import { SWF } from '../format/swf/SWF';
-import { media } from '../format/swf/sockets';
 import { TagJPEGTables } from '../format/swf/tags/media';
 import { TagDefineBits } from '../format/swf/tags/TagDefineBits';
 import { TagDefineBitsJPEG2 } from '../format/swf/tags/TagDefineBitsJPEG2';
 import { TagDefineBitsJPEG3 } from '../format/swf/tags/TagDefineBitsJPEG3';
-import './pictures';
+import { pictureOf } from './pictures';
+import { prepareFilm } from './prepareFilm';
 
 await startCodec();
 startContext();
@@ -38,11 +37,9 @@ function split(file: Uint8Array): [tables: number[], rest: number[]] {
 async function open(tag: TagDefineBits, ...others: Parameters<typeof film>[0][number][]): Promise<BitmapData> {
   const swf = film([...others, Object.assign(tag, { characterId: 1 })], [[]]);
   const read = swf.getDefinitionTag(1) as TagDefineBits;
-  assert.equal(media.picture(read)?._width, 1);
-  await new Promise<void>((resolve, reject) =>
-    SWF.prepareInstance(swf, resolve, (reason) => reject(new Error(reason))),
-  );
-  return media.picture(read) as BitmapData;
+  assert.equal(pictureOf(read)?._width, 1);
+  await new Promise<void>((resolve, reject) => prepareFilm(swf, resolve, (reason) => reject(new Error(reason))));
+  return pictureOf(read) as BitmapData;
 }
 function drawn(bitmap: BitmapData): Uint8Array {
   const copy = new BitmapData(bitmap.width, bitmap.height, true, 0);

@@ -10,6 +10,7 @@ import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import type { ObjectChange } from '../format/swf/timeline/changes';
 import type { Frame } from '../format/swf/timeline/Frame';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
+import { playFilmSound } from '../sound/SWFSoundEngine';
 import { addWithEvents, isInside, makeSymbol } from './construction';
 import { getDisplayObjectConstructor, getFieldType } from './linkage';
 import { forgetName, setName } from './names';
@@ -226,6 +227,6 @@ function addToParent(
 function startSounds(clip: TimelineInternal, { sounds }: Frame): void {
   for (const { soundId, soundInfo } of sounds ?? []) {
     const tag = clip.__data?.getDefinitionTag(soundId);
-    if (tag instanceof TagDefineSound) clip.__external.__getSoundEngine().process(tag, soundInfo);
+    if (tag instanceof TagDefineSound) playFilmSound(clip.__external, tag, soundInfo);
   }
 }

@@ -5,15 +5,13 @@ import { className, define, is } from '../../../kernel/asc';
 import { Bitmap as PublicBitmap } from '../../display/Bitmap';
 import { LoaderInfo } from '../../display/LoaderInfo';
 import { MovieClip as PublicMovieClip } from '../../display/MovieClip';
-import { symbols } from '../../display/sockets';
 import { symbolClasses } from '../../utils/symbolClasses';
 import { Bitmap } from './Bitmap';
+import { getDisplayObjectConstructor } from './linkage';
 import { MovieClip } from './MovieClip';
 import { Shape } from './Shape';
 import { Sprite } from './Sprite';
-import './symbolFactory';
-
-const factory = symbols.factory as NonNullable<typeof symbols.factory>;
+import { createRoot, createSymbol, getDisplayObjectConstructorPublicAPI } from './symbolFactory';
 
 test('the root of a film has its parent, children and loader info before its constructor runs', () => {
   const stage = startFrames();
@@ -31,9 +29,9 @@ test('the root of a film has its parent, children and loader info before its con
   }
   const swf = film([square(1)], [[place(1, 1)]], { 0: 'symbols.factory.Root' });
   const info = new LoaderInfo();
-  const type = factory.getDisplayObjectConstructor(swf, 0, null);
+  const type = getDisplayObjectConstructor(swf, 0, null);
   assert.equal(type, Root);
-  const root = factory.createRoot(Root, swf, stage, 0, info);
+  const root = createRoot(Root, swf, stage, 0, info);
   assert.deepEqual(log, ['root true 1 true', 'on the stage']);
   assert.ok(root.loaderInfo === info && root.root === root);
 });
@@ -45,8 +43,7 @@ test('a clip is a `Sprite` for `instanceof` and for declared types, and every bi
     }
   }
   const swf = film([clip(4, [])], [[]], { 4: 'symbols.factory.Door' });
-  const classFor = (declared: typeof Sprite) =>
-    factory.getDisplayObjectConstructor(swf, 4, className(declared) as string);
+  const classFor = (declared: typeof Sprite) => getDisplayObjectConstructor(swf, 4, className(declared) as string);
   assert.deepEqual([Sprite, MovieClip].map(classFor), [Door, Door]);
   const door = new Door();
   assert.ok(door instanceof Sprite && is(door, Sprite) && door instanceof MovieClip && door instanceof Door);
@@ -68,11 +65,11 @@ test('symbols are created by name, and each film gets its own version of a share
   const names = { 4: 'symbols.factory.Mine', 5: 'symbols.factory.Gone', 1: 'symbols.factory.Plain' };
   const first = film([square(1), clip(4, []), clip(5, [])], [[]], names);
   const second = film([square(1), clip(4, [], [])], [[]], names);
-  assert.ok(factory.createSymbol(first, 'symbols.factory::Mine') instanceof Mine);
-  assert.equal(factory.createSymbol(first, 'symbols.factory.Gone')?.constructor, MovieClip);
-  assert.equal(factory.createSymbol(first, 'Nobody'), null);
-  assert.equal(factory.getDisplayObjectConstructor(first, 99, null), null);
-  assert.equal(factory.getDisplayObjectConstructor(first, 1, null), Plain);
+  assert.ok(createSymbol(first, 'symbols.factory::Mine') instanceof Mine);
+  assert.equal(createSymbol(first, 'symbols.factory.Gone')?.constructor, MovieClip);
+  assert.equal(createSymbol(first, 'Nobody'), null);
+  assert.equal(getDisplayObjectConstructor(first, 99, null), null);
+  assert.equal(getDisplayObjectConstructor(first, 1, null), Plain);
 
   const frames = (definition: unknown) => new (definition as typeof Mine)().totalFrames;
   assert.equal(symbolClasses.proxyDefinition(first.uid, Mine), Mine);
@@ -81,6 +78,6 @@ test('symbols are created by name, and each film gets its own version of a share
   assert.ok(new (other as typeof Mine)() instanceof Mine);
   assert.equal(symbolClasses.proxyDefinition(second.uid, Date), Date);
 
-  const Square = factory.getDisplayObjectConstructorPublicAPI(film([square(1)], [[]]), 1, null) as typeof Shape;
+  const Square = getDisplayObjectConstructorPublicAPI(film([square(1)], [[]]), 1) as typeof Shape;
   assert.ok(new Square() instanceof Shape && new Square().width === 10);
 });

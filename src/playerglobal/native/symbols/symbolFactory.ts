@@ -1,42 +1,57 @@
-import { catalogInfo, className, type int } from '../../../kernel/asc';
-import type { SymbolClass, SymbolFactory } from '../../display/sockets';
-import { symbols } from '../../display/sockets';
+// Creates objects for whole films, and for symbols that game code asks for.
+
+import { catalogInfo, className, type int, type uint } from '../../../kernel/asc';
+import type { DisplayObject } from '../../display/DisplayObject';
+import type { DisplayObjectContainer } from '../../display/DisplayObjectContainer';
+import type { LoaderInfo } from '../../display/LoaderInfo';
 import { symbolClasses } from '../../utils/symbolClasses';
 import { findLinkedTag, swf } from '../format/swf/registry';
-import { addWithEvents, makeSymbol, runConstructor } from './construction';
+import type { SWF } from '../format/swf/SWF';
+import { addWithEvents, makeSymbol, runConstructor, type SymbolClass } from './construction';
 import { bindClass, getDisplayObjectConstructor, isSymbolClass } from './linkage';
 
 let roots: int = 0;
 
-export const symbolFactory: SymbolFactory = {
-  createRoot(type, film, parent, index, info) {
-    const object = makeSymbol(type, film);
-    object.__root = true;
-    object.__name = `root${++roots}`;
-    object.__internal._loaderInfo = info;
-    info._content = object;
-    if (parent) addWithEvents(object, parent, index);
-    else runConstructor(object);
-    return object;
-  },
-  createSymbol(timeline, name) {
-    const id = timeline.getSWFSymbol(name)?.tagId;
-    const tag = id === undefined ? null : timeline.getDefinitionTag(id);
-    const type = tag && getDisplayObjectConstructor(timeline, id as int, null);
-    if (!type) return null;
-    const object = makeSymbol(type, tag);
-    runConstructor(object);
-    return object;
-  },
-  getDisplayObjectConstructor,
-  getDisplayObjectConstructorPublicAPI(timeline, characterId, fieldType) {
-    const type = getDisplayObjectConstructor(timeline, characterId, fieldType);
-    const tag = timeline.getDefinitionTag(characterId);
-    return type && tag && bindClass(type, tag);
-  },
-  getOwnSymbolNames: (timeline) => [...(catalogInfo.get(timeline.getHash() ?? '') ?? [])],
-};
-symbols.factory = symbolFactory;
+/**
+ * Creates the root object of a film, or of the application if `film` is null. Its name ("root1", "root2" …),
+ * `LoaderInfo` and parent are set before its constructor runs. "added" and "addedToStage" are dispatched afterwards.
+ */
+export function createRoot(
+  type: SymbolClass,
+  film: SWF | null,
+  parent: DisplayObjectContainer,
+  index: int,
+  info: LoaderInfo,
+): DisplayObject {
+  const object = makeSymbol(type, film);
+  object.__root = true;
+  object.__name = `root${++roots}`;
+  object.__internal._loaderInfo = info;
+  info._content = object;
+  addWithEvents(object, parent, index);
+  return object;
+}
+/** Creates an object that shows the symbol which the film exports by this name. Returns null if there is none. */
+export function createSymbol(film: SWF, name: string): DisplayObject | null {
+  const id = film.getSWFSymbol(name)?.tagId;
+  const tag = id === undefined ? null : film.getDefinitionTag(id);
+  const type = tag && getDisplayObjectConstructor(film, id as uint, null);
+  if (!type) return null;
+  const object = makeSymbol(type, tag);
+  runConstructor(object);
+  return object;
+}
+/**
+ * Like `getDisplayObjectConstructor`, but for programs that create the objects with `new`. As several symbols can have
+ * the same class, this returns a subclass whose objects always show the given symbol.
+ */
+export function getDisplayObjectConstructorPublicAPI(film: SWF, characterId: uint): SymbolClass | null {
+  const type = getDisplayObjectConstructor(film, characterId, null);
+  const tag = film.getDefinitionTag(characterId);
+  return type && tag && bindClass(type, tag);
+}
+/** Returns the names of the classes that the application provides for a film's symbols. */
+export const getOwnSymbolNames = (film: SWF): string[] => [...(catalogInfo.get(film.getHash() ?? '') ?? [])];
 
 /**
  * Called when game code looks up a definition in the application domain of a film. Several films can link

@@ -3,7 +3,7 @@
 import { type int, logFailure } from '../../../kernel/asc';
 import { Font } from '../../text/Font';
 import { FontStyle } from '../../text/fontEnumerations';
-import { fonts, media } from '../format/swf/sockets';
+import { media } from '../format/swf/sockets';
 import { FontManager } from './FontManager';
 
 const TWIPS = 20;
@@ -32,7 +32,6 @@ export function addFont(key: string, file: Uint8Array): string | null {
   if (params) setParams(font, ...params);
   return _webFontName;
 }
-fonts.load = addFont;
 
 media.font = ({ fontName, characterId, bold, italic, ascent, descent, root }) => {
   const font = Font.__findEmbeddedFont(fontName, characterId, root.hash);

@@ -3,13 +3,9 @@ import type { ByteArray } from '../../../utils/ByteArray';
 import type { BitmapStore } from '../../bitmap/BitmapStore';
 import { Characters } from './Characters';
 import { SWFRectangle } from './data/SWFRectangle';
-import { SWFErrorEvent } from './events/SWFErrorEvent';
-import { SWFProgressEvent } from './events/SWFProgressEvent';
-import { decodeData } from './preparation';
 import { leavingFilms, swf } from './registry';
 import { SWFData } from './SWFData';
 import { SWFTimelineContainer } from './SWFTimelineContainer';
-import { filmUnregisteredListeners } from './sockets';
 import './tags/all';
 import { Timeline } from './Timeline';
 import { AVM1_BYTECODE, hex, newLine, TIMELINE_STRUCTURE } from './text';
@@ -68,7 +64,7 @@ export class SWF extends SWFTimelineContainer {
    * unregistered yet (see `leavingFilms`).
    */
   static createInstance(bytes: ByteArray, url: string | null): SWF {
-    const hash = SWF.generateHash(bytes, url);
+    const hash = swf.hash(bytes, url);
     for (const waiting of leavingFilms)
       if (waiting.getHash() === hash && waiting.hasSameContent(bytes)) {
         leavingFilms.delete(waiting);
@@ -76,29 +72,13 @@ export class SWF extends SWFTimelineContainer {
       }
     return new SWF(bytes, url);
   }
-  /**
-   * Prepares a film, then calls `onComplete` or `onError`. If it was prepared before, the callback runs at once. The
-   * reason of an earlier error isn't kept, so `onError` then gets an empty text.
-   */
-  static prepareInstance(film: SWF, onComplete: () => void, onError: (reason: string) => void): void {
-    if (film.__status & SWF.STATUS_PREPARE_COMPLETE) onComplete();
-    else if (film.__status & SWF.STATUS_PREPARE_ERROR) onError('');
-    else {
-      film.addEventListener(SWFProgressEvent.COMPLETE, () => onComplete());
-      film.addEventListener(SWFErrorEvent.ERROR, (event) => onError((event as SWFErrorEvent).reason));
-      film.prepareExecutionAsync();
-    }
-  }
-  static generateHash(bytes: ByteArray, url: string | null): string {
-    return swf.hash(bytes, url);
-  }
 
   loadBytes(source: ByteArray): void {
     this.__status = SWF.STATUS_IDLE;
-    this.hash = SWF.generateHash(source, this.bytesURL);
+    this.hash = swf.hash(source, this.bytesURL);
     if (this.bytesURL === null) {
       this.bytesURL = swf.url(this.hash);
-      if (this.bytesURL !== null) this.hash = SWF.generateHash(source, this.bytesURL);
+      if (this.bytesURL !== null) this.hash = swf.hash(source, this.bytesURL);
     }
     this.sourceLength = source.length;
     this.parse(toSWFData(source));
@@ -164,32 +144,8 @@ export class SWF extends SWFTimelineContainer {
   }
   unregister(): void {
     this.__status |= SWF.STATUS_UNREGISTERED;
-    if (this.hash !== null) for (const forget of filmUnregisteredListeners) forget(this.hash);
     swf.unregister(this);
     this.__gc(int.MAX_VALUE, 0);
-  }
-
-  /** Starts the preparation, unless it was started before. Dispatches "progress" events, then "complete" or "error". */
-  prepareExecutionAsync(): void {
-    if (this.__status & SWF.STATUS_PREPARE) return;
-    this.__status |= SWF.STATUS_PREPARE;
-    const fail = (event: SWFErrorEvent): void => {
-      this.__status |= SWF.STATUS_PREPARE_ERROR;
-      this.dispatchEvent(event);
-    };
-    if (!this.register()) {
-      fail(new SWFErrorEvent(SWFErrorEvent.ERROR, 'SWF was unregister while loading abc.js'));
-      return;
-    }
-    decodeData(
-      this,
-      (event) => this.dispatchEvent(event),
-      (event) => {
-        this.__status |= SWF.STATUS_PREPARE_COMPLETE;
-        this.dispatchEvent(event);
-      },
-      fail,
-    );
   }
 
   /** Appends the film to `target` as a file, compressed if `compressed` is set. */

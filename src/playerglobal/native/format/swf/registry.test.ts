@@ -5,7 +5,6 @@ import { builtInFilms } from '../../../../kernel/asc';
 import { ByteArray } from '../../../utils/ByteArray';
 import { leavingFilms, swf } from './registry';
 import { SWF } from './SWF';
-import { filmUnregisteredListeners } from './sockets';
 
 const bytes = (...values: number[]): ByteArray => new ByteArray().__fromArrayBuffer(Uint8Array.from(values));
 
@@ -28,10 +27,8 @@ test('a registered film is found by its key until it is unregistered', () => {
   assert.equal(swf.tag(key, 'film.Root'), film);
   assert.equal(swf.tag(key, 'film.Other'), null);
   const uid = film.uid;
-  const gone: string[] = [];
-  filmUnregisteredListeners.push((k) => gone.push(k));
   film.unregister();
-  assert.deepEqual([swf.tag(key, 'film::Box'), film.register(), film.uid, gone], [null, false, uid, [key]]);
+  assert.deepEqual([swf.tag(key, 'film::Box'), film.register(), film.uid], [null, false, uid]);
   assert.ok(swf.register() > uid, 'no uid is used twice');
 });
 

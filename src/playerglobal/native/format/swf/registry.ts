@@ -5,12 +5,17 @@ import SparkMD5 from 'spark-md5';
 import { builtInFilms, type int, trace, type uint } from '../../../../kernel/asc';
 import type { ByteArray } from '../../../utils/ByteArray';
 import type { SWF } from './SWF';
-import { builtIn } from './sockets';
 import type { IDefinitionTag } from './tags/ITag';
 
 const KEY = /^__.{32}$/s;
 /** How many bytes at the start and at the end of a file determine its hash. */
 const EDGE = 256;
+
+/**
+ * The films that are part of the app. Their key depends only on their path, so that it stays the same when their content
+ * changes. `contentKey` is the hash of their content. `start/builtin.ts` adds them at startup.
+ */
+export const ownFilms: { readonly path: string; readonly key: string; readonly contentKey: string }[] = [];
 
 /** Registered films by uid. `film` is null for the application itself, which isn't made from a film. */
 const inUse = new Map<int, { readonly film: SWF | null; readonly key: string | null }>();
@@ -65,20 +70,21 @@ export const swf = {
     for (const { film } of inUse.values()) if (film) routine(film);
   },
   /**
-   * Returns the key of a file. For files that are built into the app, it depends only on their URL. For others, it is a
-   * hash of the file's length, start and end.
+   * Returns the key of a file: that of the film in `ownFilms` with this URL, or else a hash of the file's length, start
+   * and end.
    */
   hash(bytes: ByteArray, url: string | null = null): string {
     const address = typeof url === 'string' ? url.replace(/\\/g, '/') : null;
     if (address !== null && KEY.test(address)) return address;
-    const known = address === null ? null : builtIn.keyOf(address);
-    if (known !== null) return known;
+    const known = ownFilms.find(({ path }) => path === address);
+    if (known) return known.key;
     const content = bytes.__bytes;
     const head = [...content.subarray(0, EDGE)];
     const tail = [...content.subarray(Math.max(content.length - EDGE, 0) + 1)].reverse();
     return `__${SparkMD5.hash([content.length, ...head, ...tail].join(''))}`;
   },
-  url: (contentKey: string): string | null => builtIn.urlOf(contentKey),
+  /** Returns the URL of the film in `ownFilms` with this content, or null. */
+  url: (contentKey: string): string | null => ownFilms.find((film) => film.contentKey === contentKey)?.path ?? null,
   /**
    * Returns the tag that is linked to a class name in the film with this key, or the film itself if the class belongs
    * to its main timeline. Returns null if there is no such film or link.

@@ -2,7 +2,6 @@ import { define, is, type uint } from '../../../../../kernel/asc';
 import type { BitmapPaint, Gradient } from '../../../renderer/commands';
 import { media } from '../sockets';
 import { IDefinitionBitsTag } from '../tags/ITag';
-import type { TagDefineBits } from '../tags/TagDefineBits';
 import { ColorUtils } from '../utils/ColorUtils';
 import { DefaultShapeExporter } from './DefaultShapeExporter';
 import type { FilmBitmap, IShapeExporter } from './IShapeExporter';
@@ -35,7 +34,7 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
   }
   private paintOf(...[bitmapId, matrix = null, repeat = true, smooth = false]: FilmBitmap): BitmapPaint | null {
     const tag = this.swf?.getDefinitionTag(bitmapId);
-    const bitmap = is(tag, IDefinitionBitsTag) ? media.picture(tag as TagDefineBits) : null;
+    const bitmap = is(tag, IDefinitionBitsTag) ? media.picture(tag as IDefinitionBitsTag) : null;
     return bitmap && [bitmap, matrix, repeat, smooth];
   }
   override endFill(): void {

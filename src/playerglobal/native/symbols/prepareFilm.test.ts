@@ -1,15 +1,15 @@
 import assert from 'node:assert/strict';
 import { beforeEach, mock, test } from 'node:test';
-import { film } from '../../../../../tools/testing/fakes/timelines';
-import { clock } from '../../../../kernel/asc';
-import type { BitmapData } from '../../../display/BitmapData';
-import type { SWFProgressEvent } from './events/SWFProgressEvent';
-import { SWF } from './SWF';
-import { media } from './sockets';
-import { TagImportAssets } from './tags/linkage';
-import { TagDefineBits } from './tags/TagDefineBits';
-import { TagDefineBitsLossless } from './tags/TagDefineBitsLossless';
-import { TagDefineSound } from './tags/TagDefineSound';
+import { film } from '../../../../tools/testing/fakes/timelines';
+import { clock } from '../../../kernel/asc';
+import type { BitmapData } from '../../display/BitmapData';
+import type { SWFProgressEvent } from '../format/swf/events/SWFProgressEvent';
+import { TagImportAssets } from '../format/swf/tags/linkage';
+import { TagDefineBits } from '../format/swf/tags/TagDefineBits';
+import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
+import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
+import { current } from '../now';
+import { prepareFilm } from './prepareFilm';
 
 type Tag = Parameters<typeof film>[0][number];
 const frames: (() => void)[] = [];
@@ -19,8 +19,8 @@ beforeEach(() => {
   decoding.length = 0;
   mock.restoreAll();
   mock.method(clock, 'requestAnimationFrame', (callback: () => void) => frames.push(callback));
-  mock.method(media, 'decode', (...given: (typeof decoding)[number]) => decoding.push(given));
 });
+const load = (...given: (typeof decoding)[number]): void => void decoding.push(given);
 const nextFrame = () => frames.shift()?.();
 /** Waits until a preparation has begun. It begins soon after the call, without waiting for a frame. */
 const begin = () => Promise.resolve();
@@ -34,17 +34,22 @@ function prepare(tags: readonly Tag[], names = {}) {
   swf.addEventListener('progress', (event) => {
     progress = (event as SWFProgressEvent).processed;
   });
-  SWF.prepareInstance(
+  prepareFilm(
     swf,
     () => log.push('complete'),
     (reason) => log.push(reason),
+    load,
   );
   return { swf, log, getProgress: () => progress };
 }
 
 test('at most 512 pictures are decoded at a time; the film is complete in the frame after the last one', async () => {
   const { swf, log, getProgress } = prepare(many(600, TagDefineBits));
-  swf.prepareExecutionAsync();
+  prepareFilm(
+    swf,
+    () => {},
+    () => {},
+  );
   await begin();
   assert.deepEqual([decoding.length, getProgress()], [512, 0]);
   for (const [, done] of decoding.slice(0, 10)) done();
@@ -57,7 +62,7 @@ test('at most 512 pictures are decoded at a time; the film is complete in the fr
     nextFrame();
   }
   assert.deepEqual([decoding.length, getProgress(), log, frames.length], [600, 600, ['complete'], 0]);
-  SWF.prepareInstance(
+  prepareFilm(
     swf,
     () => log.push('at once'),
     () => {},
@@ -66,6 +71,7 @@ test('at most 512 pictures are decoded at a time; the film is complete in the fr
 });
 
 test('a film without encoded pictures is complete without waiting for a frame', async () => {
+  current.frame = 9; // otherwise the sounds would wait for a later frame of the stage
   const { log, getProgress } = prepare([...many(400, TagDefineSound), ...many(400, TagDefineBitsLossless)]);
   assert.deepEqual(log, []);
   await begin();
@@ -92,7 +98,7 @@ test('a film fails if one of its pictures fails, but not if an import fails', as
   nextFrame();
   assert.deepEqual([log, frames.length], [[`Can't decompress image (tagId = 2, symbol = "film.Sky").`], 0]);
   const later: string[] = [];
-  SWF.prepareInstance(
+  prepareFilm(
     swf,
     () => {},
     (reason) => later.push(reason),
@@ -104,7 +110,7 @@ test('an unregistered film can not be prepared', () => {
   const swf = film([], [[]]);
   swf.unregister();
   const reasons: string[] = [];
-  SWF.prepareInstance(
+  prepareFilm(
     swf,
     () => {},
     (reason) => reasons.push(reason),
