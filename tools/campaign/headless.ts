@@ -74,7 +74,7 @@ export async function startHeadless(): Promise<Hands> {
 
   const parent = new Sprite();
   stage.addChild(parent);
-  const type = getDisplayObjectConstructor(film as SWF, 0, null);
+  const type = getDisplayObjectConstructor(film as SWF, 0);
   if (!type) throw new Error('The film has no root');
   const root = createRoot(type, film as SWF, parent, 0, new LoaderInfo()) as unknown as MainTimeline;
 

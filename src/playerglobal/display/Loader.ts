@@ -199,7 +199,7 @@ export class Loader extends DisplayObjectContainer {
     this.__setupDomain(film);
     info.__contentConstruct();
     if (this._swf !== film) return this; // a listener has unloaded the film
-    const type = getDisplayObjectConstructor(film, 0, null);
+    const type = getDisplayObjectConstructor(film, 0);
     const root = type && createRoot(type, film, this, this.numChildren, info);
     current.stage?.__frames.__exitInternal(FramePhase.HOUSEKEEPING);
     if (info._content !== root) return this; // the film has unloaded itself in its constructor or first frame

@@ -73,7 +73,7 @@ function makeState(button: SimpleButton, tag: TagDefineButton2, name: 'up' | 'ov
 }
 function addRecord(state: Sprite, film: SWF, record: SWFButtonRecord): void {
   const character = film.getDefinitionTag(record.characterId);
-  const type = character && getDisplayObjectConstructor(film, record.characterId, null);
+  const type = character && getDisplayObjectConstructor(film, record.characterId);
   if (!type || isInside(state, character as IDefinitionTag)) return;
   const object = makeSymbol(type, character);
   object.__internal._createdByTimeline = true;

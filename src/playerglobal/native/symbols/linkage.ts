@@ -78,8 +78,9 @@ export function findLinked(film: SWF, name: string): AnyClass | null {
   return asClass(`${film.hash}${qualified.includes('::') ? '.' : '::'}${qualified}`) ?? asClass(qualified);
 }
 /**
- * Returns the class whose objects show a character. This is the class that the film links to it. But if that class
- * doesn't match the type that the parent declares for the child (`fieldType`), it is the declared type.
+ * Returns the class whose objects show a character. This is the class that the film links to it. But if the clip's class
+ * declares a field for the child, and the linked class doesn't extend the type of that field (`fieldType`), it is the
+ * declared type. Otherwise the code that uses the field would fail.
  */
 function findClass(film: SWF, characterId: uint, fieldType: string | null): SymbolClass | null {
   const byKind = classOfKind(film.getDefinitionTag(characterId));
@@ -92,8 +93,11 @@ function findClass(film: SWF, characterId: uint, fieldType: string | null): Symb
   // A linked class is compared with the public counterpart of the declared class. Otherwise a clip would be no valid
   // `Sprite`: clips extend only the public `Sprite`, not the one of this folder.
   const wanted = declared && asClass(convertClassName(fieldType as string));
-  if (wanted && iscl(declared, DisplayObject) && (linked ? !iscl(linked, wanted) : isSymbolClass(declared)))
+  if (wanted && iscl(declared, DisplayObject) && (linked ? !iscl(linked, wanted) : isSymbolClass(declared))) {
+    const fault = linked ? "doesn't extend the type of its field" : 'was not found';
+    logError(`Class ${name} ${fault}. The symbol is shown by an object of that type, ${fieldType}`);
     return declared as SymbolClass;
+  }
   if (linked && iscl(linked, DisplayObject)) return linked as SymbolClass;
   const bitmapData = asClass(`${INSTANCES}BitmapData`);
   if (linked && bitmapData && iscl(linked, bitmapData)) return instanceClass('Bitmap');
@@ -103,12 +107,13 @@ function findClass(film: SWF, characterId: uint, fieldType: string | null): Symb
 const classes = new WeakMap<SWF, Map<string, SymbolClass | null>>();
 /**
  * Returns the class that the film links to a character, or else the class in `KINDS` for its type of tag. null: the
- * character can't be displayed.
+ * character can't be displayed. `fieldType`: the type that a clip declares for this child. If the linked class doesn't
+ * extend it, the declared type is returned instead.
  */
 export function getDisplayObjectConstructor(
   timeline: SWFTimelineContainer,
   characterId: uint,
-  fieldType: string | null,
+  fieldType: string | null = null,
 ): SymbolClass | null {
   const film = timeline.rootTimelineContainer;
   let known = classes.get(film);
@@ -127,7 +132,7 @@ export function getDisplayObjectConstructor(
 
 /** Looks up a character's class and the members of that class in advance, because the first look-up is slow. */
 export function prepareClass(timeline: SWFTimelineContainer, characterId: uint): void {
-  const type = getDisplayObjectConstructor(timeline, characterId, null);
+  const type = getDisplayObjectConstructor(timeline, characterId);
   if (type) classMembers(className(type) ?? '');
 }
 /** Returns the type that the parent's class declares for a property with the child's name, or null. */

@@ -347,7 +347,8 @@ test('if the constructor of a child moves its parent clip to another frame, that
   assert.deepEqual([same.currentFrame, same.numChildren], [3, 2], 'also if both frames show the same objects');
 });
 
-test('a child has the type that its parent declares for its name; names of engine members create no property', () => {
+test('a child has the type that its parent declares for its name; names of engine members create no property', (t) => {
+  const logged = t.mock.method(console, 'log', () => {}).mock;
   class Wheel extends MovieClip {
     static {
       define(this, 'symbols.frames::Wheel');
@@ -376,6 +377,7 @@ test('a child has the type that its parent declares for its name; names of engin
   assert.equal(cart.getChildAt(5)?.name, '__internal');
   assert.ok(cart.wheel instanceof Wheel && cart.free instanceof Other && cart.getChildByName('stage') instanceof Other);
   assert.ok(cart.stage === (stage as object) && cart.constructor === Cart);
+  assert.ok(logged.calls.some(({ arguments: [text] }) => /Other doesn't extend .*frames::Wheel$/.test(text)));
 });
 
 test('frames that show the same cause no drawing', () => {

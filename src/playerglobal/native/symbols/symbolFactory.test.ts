@@ -29,7 +29,7 @@ test('the root of a film has its parent, children and loader info before its con
   }
   const swf = film([square(1)], [[place(1, 1)]], { 0: 'symbols.factory.Root' });
   const info = new LoaderInfo();
-  const type = getDisplayObjectConstructor(swf, 0, null);
+  const type = getDisplayObjectConstructor(swf, 0);
   assert.equal(type, Root);
   const root = createRoot(Root, swf, stage, 0, info);
   assert.deepEqual(log, ['root true 1 true', 'on the stage']);
@@ -68,8 +68,8 @@ test('symbols are created by name, and each film gets its own version of a share
   assert.ok(createSymbol(first, 'symbols.factory::Mine') instanceof Mine);
   assert.equal(createSymbol(first, 'symbols.factory.Gone')?.constructor, MovieClip);
   assert.equal(createSymbol(first, 'Nobody'), null);
-  assert.equal(getDisplayObjectConstructor(first, 99, null), null);
-  assert.equal(getDisplayObjectConstructor(first, 1, null), Plain);
+  assert.equal(getDisplayObjectConstructor(first, 99), null);
+  assert.equal(getDisplayObjectConstructor(first, 1), Plain);
 
   const frames = (definition: unknown) => new (definition as typeof Mine)().totalFrames;
   assert.equal(symbolClasses.proxyDefinition(first.uid, Mine), Mine);

@@ -35,7 +35,7 @@ export function createRoot(
 export function createSymbol(film: SWF, name: string): DisplayObject | null {
   const id = film.getSWFSymbol(name)?.tagId;
   const tag = id === undefined ? null : film.getDefinitionTag(id);
-  const type = tag && getDisplayObjectConstructor(film, id as uint, null);
+  const type = tag && getDisplayObjectConstructor(film, id as uint);
   if (!type) return null;
   const object = makeSymbol(type, tag);
   runConstructor(object);
@@ -46,7 +46,7 @@ export function createSymbol(film: SWF, name: string): DisplayObject | null {
  * the same class, this returns a subclass whose objects always show the given symbol.
  */
 export function getDisplayObjectConstructorPublicAPI(film: SWF, characterId: uint): SymbolClass | null {
-  const type = getDisplayObjectConstructor(film, characterId, null);
+  const type = getDisplayObjectConstructor(film, characterId);
   const tag = film.getDefinitionTag(characterId);
   return type && tag && bindClass(type, tag);
 }
