@@ -67,6 +67,8 @@ export class DisplayObject extends EventDispatcher {
   declare __name: string | null;
   /** True for the root object of a film, and for the bitmap of a loaded picture. */
   declare __root: boolean;
+  /** The film's definition of this object. Null: it has none, or it is a clip, whose internal object has it. */
+  declare __tag: IDefinitionTag | SWF | null;
   declare _accessibilityProperties: object | null;
   declare readonly __internal: DisplayObjectInternal;
   constructor() {
@@ -414,10 +416,12 @@ export class DisplayObject extends EventDispatcher {
   // methods that the engine calls and subclasses override
 
   /**
-   * Called for a symbol of a film before its constructor runs. `_tag`: the symbol's definition, the film itself for its
+   * Called for a symbol of a film before its constructor runs. `tag`: the symbol's definition, the film itself for its
    * root object, or null if the film was unloaded.
    */
-  presetTag(_tag: IDefinitionTag | SWF | null): void {}
+  presetTag(tag: IDefinitionTag | SWF | null): void {
+    this.__tag = tag;
+  }
   constructFromTag(..._tag: unknown[]): void {}
   __enterInternal(_phase: int): void {}
   __exitInternal(_phase: int): void {}
@@ -528,7 +532,7 @@ export class DisplayObject extends EventDispatcher {
   static {
     define(this, 'flash.display::DisplayObject', {
       implements: [IBitmapDrawable],
-      defaults: { __name: null, __root: false, _accessibilityProperties: null },
+      defaults: { __name: null, __root: false, __tag: null, _accessibilityProperties: null },
     });
   }
 }

@@ -1,8 +1,7 @@
-import { as, define } from '../../../kernel/asc';
+import { define } from '../../../kernel/asc';
 import { Bitmap as PublicBitmap } from '../../display/Bitmap';
 import type { BitmapData } from '../../display/BitmapData';
-import type { SWF } from '../format/swf/SWF';
-import { IDefinitionBitsTag, type IDefinitionTag } from '../format/swf/tags/ITag';
+import { IDefinitionBitsTag } from '../format/swf/tags/ITag';
 import { bindTag } from './bindTag';
 import { includeAll } from './includeAll';
 import { pictureOf } from './pictures';
@@ -14,15 +13,12 @@ export class Bitmap extends PublicBitmap {
     super(bitmapData, pixelSnapping, smoothing);
     this.constructFromTag();
   }
-  override presetTag(tag: IDefinitionTag | SWF | null): void {
-    this.__tag = as(tag, IDefinitionBitsTag);
-  }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, IDefinitionBitsTag);
     if (tag) this.bitmapData = pictureOf(tag).clone();
   }
   static {
-    define(this, 'flash.__native.format.swf.instance::Bitmap', { defaults: { __tag: null } });
+    define(this, 'flash.__native.format.swf.instance::Bitmap');
     includeAll(this, PublicBitmap);
   }
 }

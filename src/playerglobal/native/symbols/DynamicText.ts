@@ -1,8 +1,6 @@
-import { as, define, iscl } from '../../../kernel/asc';
+import { define, iscl } from '../../../kernel/asc';
 import { Font } from '../../text/Font';
 import { TextField } from '../../text/TextField';
-import type { SWF } from '../format/swf/SWF';
-import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { EditTextFlag, EditTextFlag2, TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineFont2 } from '../format/swf/tags/TagDefineFont2';
 import { bindTag } from './bindTag';
@@ -18,9 +16,6 @@ export class DynamicText extends TextField {
   constructor() {
     super();
     this.constructFromTag();
-  }
-  override presetTag(tag: IDefinitionTag | SWF | null): void {
-    this.__tag = as(tag, TagDefineEditText);
   }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, TagDefineEditText);
@@ -64,7 +59,7 @@ export class DynamicText extends TextField {
     return '[object DynamicText]';
   }
   static {
-    define(this, 'flash.__native.format.swf.instance::DynamicText', { defaults: { __tag: null } });
+    define(this, 'flash.__native.format.swf.instance::DynamicText');
   }
 }
 

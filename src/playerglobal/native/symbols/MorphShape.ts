@@ -1,9 +1,7 @@
-import { as, define } from '../../../kernel/asc';
+import { define } from '../../../kernel/asc';
 import { Graphics } from '../../display/Graphics';
 import { MorphShape as PublicMorphShape } from '../../display/MorphShape';
 import { Shape } from '../../display/Shape';
-import type { SWF } from '../format/swf/SWF';
-import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import { bindTag } from './bindTag';
 
@@ -29,9 +27,6 @@ export class MorphShape extends PublicMorphShape {
     super();
     this.constructFromTag();
   }
-  override presetTag(tag: IDefinitionTag | SWF | null): void {
-    this.__tag = as(tag, TagDefineMorphShape);
-  }
   override constructFromTag(...tags: unknown[]): void {
     const isPlaced = this.__internal.__currentRatio >= 0;
     if (bindTag(this, tags, TagDefineMorphShape) && !isPlaced) this.__setRatio(0);
@@ -44,6 +39,6 @@ export class MorphShape extends PublicMorphShape {
     super.__setRatio(ratio);
   }
   static {
-    define(this, 'flash.__native.format.swf.instance::MorphShape', { defaults: { __tag: null } });
+    define(this, 'flash.__native.format.swf.instance::MorphShape');
   }
 }

@@ -1,8 +1,6 @@
-import { as, define } from '../../../kernel/asc';
+import { define } from '../../../kernel/asc';
 import { Graphics } from '../../display/Graphics';
 import { Shape as PublicShape } from '../../display/Shape';
-import type { SWF } from '../format/swf/SWF';
-import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { bindTag } from './bindTag';
 import { includeAll } from './includeAll';
@@ -25,15 +23,12 @@ export class Shape extends PublicShape {
     super();
     this.constructFromTag();
   }
-  override presetTag(tag: IDefinitionTag | SWF | null): void {
-    this.__tag = as(tag, TagDefineShape);
-  }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, TagDefineShape);
     if (tag) Graphics.__clone__lazy(drawingOf(tag), this.__internal.__getGraphics());
   }
   static {
-    define(this, 'flash.__native.format.swf.instance::Shape', { defaults: { __tag: null } });
+    define(this, 'flash.__native.format.swf.instance::Shape');
     includeAll(this, PublicShape);
   }
 }

@@ -1,4 +1,4 @@
-import { as, define } from '../../../kernel/asc';
+import { define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import { SimpleButton as PublicSimpleButton } from '../../display/SimpleButton';
 import { Sprite } from '../../display/Sprite';
@@ -25,9 +25,6 @@ export class SimpleButton extends PublicSimpleButton {
   ) {
     super(upState, overState, downState, hitTestState);
     this.constructFromTag();
-  }
-  override presetTag(tag: IDefinitionTag | SWF | null): void {
-    this.__tag = as(tag, TagDefineButton2);
   }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, TagDefineButton2);
@@ -59,7 +56,7 @@ export class SimpleButton extends PublicSimpleButton {
     return state === this.__downState ? 2 : null;
   }
   static {
-    define(this, 'flash.__native.format.swf.instance::SimpleButton', { defaults: { __tag: null } });
+    define(this, 'flash.__native.format.swf.instance::SimpleButton');
     includeAll(this, PublicSimpleButton);
   }
 }

@@ -1,4 +1,4 @@
-import { as, define } from '../../../kernel/asc';
+import { define } from '../../../kernel/asc';
 import { ElementFormat } from '../../text/engine/ElementFormat';
 import { FontLookup, FontPosture, FontWeight } from '../../text/engine/enumerations';
 import { FontDescription } from '../../text/engine/FontDescription';
@@ -6,7 +6,6 @@ import { StaticText as PublicStaticText } from '../../text/StaticText';
 import { Dirty } from '../display/flags';
 import { type SWFTextRecord, TextStyle } from '../format/swf/data/SWFTextRecord';
 import type { SWF } from '../format/swf/SWF';
-import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { TagDefineFont2 } from '../format/swf/tags/TagDefineFont2';
 import { TagDefineText } from '../format/swf/tags/TagDefineText';
 import { FontManager } from '../text/FontManager';
@@ -26,9 +25,6 @@ export class StaticText extends PublicStaticText {
   }
   override __createInternal(): StaticTextInternal {
     return new StaticTextInternal(this);
-  }
-  override presetTag(tag: IDefinitionTag | SWF | null): void {
-    this.__tag = as(tag, TagDefineText);
   }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, TagDefineText);
@@ -71,6 +67,6 @@ export class StaticText extends PublicStaticText {
     super.__stopAllMovieClips(unload, swfUID);
   }
   static {
-    define(this, 'flash.__native.format.swf.instance::StaticText', { defaults: { __tag: null } });
+    define(this, 'flash.__native.format.swf.instance::StaticText');
   }
 }

@@ -1,4 +1,4 @@
-import { as, define, type int, type uint } from '../../../kernel/asc';
+import { define, type int, type uint } from '../../../kernel/asc';
 import { Video as PublicVideo } from '../../media/Video';
 import { NetStream } from '../../net/NetStream';
 import { addVideoObject } from '../display/idleCaches';
@@ -16,8 +16,8 @@ export class Video extends PublicVideo {
     this.constructFromTag();
   }
   override presetTag(tag: IDefinitionTag | SWF | null): void {
-    this.__tag = as(tag, TagDefineVideoStream);
-    if (this.__tag) this.__initNetStream(this.__tag);
+    super.presetTag(tag);
+    if (tag instanceof TagDefineVideoStream) this.__initNetStream(tag);
   }
   override constructFromTag(...tags: unknown[]): void {
     const tag = bindTag(this, tags, TagDefineVideoStream);
@@ -40,6 +40,6 @@ export class Video extends PublicVideo {
     return this.__netStream?.__setFrameWithTag(frames, frame) ?? false;
   }
   static {
-    define(this, 'flash.__native.format.swf.instance::Video', { defaults: { __tag: null } });
+    define(this, 'flash.__native.format.swf.instance::Video');
   }
 }

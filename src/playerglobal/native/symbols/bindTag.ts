@@ -4,22 +4,13 @@ import { countUse } from '../display/filmUse';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
 import { findTag } from './linkage';
 
-/** A display object that is created from one type of tag. */
-interface TaggedObject<T> extends DisplayObject {
-  /**
-   * The tag that defines the object's content, or null if none was found. If a timeline creates the object, this is set
-   * before the constructor runs.
-   */
-  __tag: T | null;
-}
-
 /**
  * Finds the tag that defines the content of a display object, and links the two: the first tag of type `kind` in
  * `args`, or else the one in `object.__tag`, or else the one that a film links to the object's class. Returns null if
  * there is none, or if the object was linked before. A linked object keeps its film loaded while it is on the stage.
  */
 export function bindTag<T extends IDefinitionTag>(
-  object: TaggedObject<T>,
+  object: DisplayObject,
   args: readonly unknown[],
   kind: Interface<T> | (abstract new (...args: never[]) => T),
 ): T | null {
@@ -27,7 +18,7 @@ export function bindTag<T extends IDefinitionTag>(
   if (o.__swfUID > -1) return null;
   let tag: T | null = null;
   for (const arg of args) tag ??= as(arg, kind);
-  tag ??= object.__tag ?? as(findTag(object.constructor), kind);
+  tag ??= as(object.__tag, kind) ?? as(findTag(object.constructor), kind);
   if (!tag) return null;
   object.__tag = tag;
   o.__swfUID = tag.root.uid;
