@@ -127,7 +127,7 @@ async function openPicture(key: string, file: BuiltInFile, isTransparent: boolea
   const bitmapData = new SystemBitmapData(BitmapKind.EMBED, width, height, isTransparent, 0, false);
   const loader = new Loader();
   loader._predefinedData = bitmapData;
-  await complete(key, loader.contentLoaderInfo, () => loader.__loadBytes(bytes, null, true));
+  await complete(key, loader.contentLoaderInfo, () => loader.__loadBytes(bytes, true));
   return new Bitmap(bitmapData);
 }
 function complete(key: string, target: EventDispatcher, start: () => void): Promise<void> {

@@ -7,11 +7,14 @@ import { env } from '../kernel/page';
 import { onerror, reportInitError } from '../kernel/provision';
 import { startLocalStorage } from '../kernel/storage';
 import type { DisplayObject } from '../playerglobal/display/DisplayObject';
+import { Loader } from '../playerglobal/display/Loader';
 import { Stage } from '../playerglobal/display/Stage';
+import { application } from '../playerglobal/display/sockets';
 import { prepareBlur } from '../playerglobal/filters/blurPasses';
 import { startCodec } from '../playerglobal/native/codec/startCodec';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { swf } from '../playerglobal/native/format/swf/registry';
+import { SWF } from '../playerglobal/native/format/swf/SWF';
 import { ASCPanel } from '../playerglobal/native/overlays/ASCPanel';
 import { ASCStats } from '../playerglobal/native/overlays/ASCStats';
 import { MenuOverlay } from '../playerglobal/native/overlays/MenuOverlay';
@@ -19,7 +22,8 @@ import { NativeInput } from '../playerglobal/native/overlays/NativeInput';
 import { NativeText } from '../playerglobal/native/overlays/NativeText';
 import { context } from '../playerglobal/native/renderer/Context2D';
 import type { StageOptions } from '../playerglobal/native/stage/settings';
-import './application';
+import type { SymbolClass } from '../playerglobal/native/symbols/construction';
+import { createRoot } from '../playerglobal/native/symbols/symbolFactory';
 import { builtin } from './builtin';
 import { getMeta } from './embeds';
 import { getErrorHTMLText } from './errorPage';
@@ -60,6 +64,21 @@ export const startMembers = {
   text: { NativeInput, NativeText },
 };
 
+application.getErrorHTMLText = getErrorHTMLText;
+/**
+ * Called by a new stage. Creates the application's main object on it. The application isn't loaded from a film, so an
+ * empty film provides its size and frame rate.
+ */
+application.show = (stage, documentClass, info) => {
+  const film = new SWF();
+  film.frameRate = stage._frameRate;
+  film.frameSize.__setTwips(0, 20 * stage.stageWidth, 0, 20 * stage.stageHeight);
+  info._loader = new Loader();
+  info._loader._swf = film;
+  swf.register();
+  createRoot(documentClass as SymbolClass, null, stage, 0, info);
+};
+
 function showErrors(parent: StageOptions['parent']): void {
   onerror.set((error) => {
     const element = typeof parent === 'string' ? document.getElementById(parent) : parent;
@@ -90,8 +109,8 @@ export async function createStage(
     logger.log('version', [JSON.stringify(compiler.version)]);
     env.restore();
     const { width, height } = options;
-    const application = registered(settings.projectName) as unknown as new () => DisplayObject;
-    const stage = new Stage(application, width, height, flashVars, options, attributes);
+    const mainClass = registered(settings.projectName) as unknown as new () => DisplayObject;
+    const stage = new Stage(mainClass, width, height, flashVars, options, attributes);
     callback?.(stage);
   } catch (e) {
     reportInitError(e);

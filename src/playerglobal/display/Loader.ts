@@ -85,7 +85,11 @@ export class Loader extends DisplayObjectContainer {
     loader.addEventListener(ProgressEvent.PROGRESS, () =>
       this._contentLoaderInfo.__setProgress(loader.bytesLoaded, loader.bytesTotal),
     );
-    loader.addEventListener(Event.COMPLETE, () => this.__onLoaderComplete(loader.data as ByteArray));
+    loader.addEventListener(Event.COMPLETE, () => {
+      const bytes = loader.data as ByteArray;
+      this._contentLoaderInfo._bytes = bytes;
+      this.__loadBytes(bytes, true);
+    });
     for (const type of [IOErrorEvent.IO_ERROR, SecurityErrorEvent.SECURITY_ERROR])
       loader.addEventListener(type, (event) => this._contentLoaderInfo.dispatchEventAsync(event));
     this._loader = loader;
@@ -99,7 +103,7 @@ export class Loader extends DisplayObjectContainer {
       throw new ArgumentError('The ByteArray parameter in Loader.loadBytes() must have length greater than 0.', 2100);
     this.__unload();
     const url = `${this._contentLoaderInfo.loaderURL}/[[DYNAMIC]]/${++Loader.sDynamicDataUID}`;
-    this.__setupLoaderInfo(url, strictContext).__loadBytes(given, strictContext, false);
+    this.__setupLoaderInfo(url, strictContext).__loadBytes(given, false);
   }
   /**
    * Cancels the download, or the decoding of the picture by the browser. A film that was already downloaded is
@@ -147,15 +151,11 @@ export class Loader extends DisplayObjectContainer {
     if (context?.applicationDomain) info._applicationDomain = context.applicationDomain.__clone().__strict();
     return this;
   }
-  __onLoaderComplete(bytes: ByteArray): void {
-    this._contentLoaderInfo._bytes = bytes;
-    this.__loadBytes(bytes, null, true);
-  }
   /**
    * Loads a film or a picture from memory. `sync`: if true, pictures of the `CODEC_TYPES` are complete when this
    * returns, and "complete" was dispatched. Other content may be completed later.
    */
-  __loadBytes(bytes: ByteArray, _context: LoaderContext | null, sync = false): void {
+  __loadBytes(bytes: ByteArray, sync: boolean): void {
     const info = this._contentLoaderInfo;
     const sniffed = getMimeType(bytes);
     const type = SVG_TYPES.includes(sniffed) ? 'image/svg+xml' : sniffed;

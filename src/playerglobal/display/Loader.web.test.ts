@@ -140,7 +140,7 @@ test('pictures of each format are loaded; the codec module provides their bitmap
     assert.equal(loader.getChildAt(0), loader.content);
   }
   const { loader, log } = listen();
-  loader.__loadBytes(asBytes(jpeg), null, true);
+  loader.__loadBytes(asBytes(jpeg), true);
   assert.deepEqual(log, ['init with content', 'complete with content']);
 });
 

@@ -4,7 +4,7 @@ import type { AnyClass, int } from '../../kernel/asc';
 import type { LoaderInfo } from './LoaderInfo';
 import type { Stage } from './Stage';
 
-/** The functions with which the stage shows or restarts the application. Assigned by `start/application.ts`. */
+/** The functions with which the stage shows or restarts the application. Assigned by `start/createStage.ts`. */
 export const application: {
   /** Creates the first content of a new stage: an instance of the application's main class. */
   show: (stage: Stage, documentClass: AnyClass, info: LoaderInfo) => void;
