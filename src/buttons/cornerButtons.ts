@@ -2,7 +2,7 @@
 import { define, type int, trace } from '../kernel/asc';
 import { MouseEvent } from '../playerglobal/events/inputEvents';
 import { DropShadowFilter } from '../playerglobal/filters/DropShadowFilter';
-import { MovieClip } from '../playerglobal/native/symbols/MovieClip';
+import { FilmMovieClip } from '../playerglobal/native/symbols/FilmMovieClip';
 
 /** The part of the game services that these buttons use. */
 interface Services {
@@ -19,7 +19,7 @@ type Horizontal = 'left' | 'right';
 type Margins = readonly [side: number, top: number, bottom: number];
 
 /** A button that is scaled with the stage. When created, it hides itself if `ui.isElementAvailable` returns false. */
-class CornerButton extends MovieClip {
+class CornerButton extends FilmMovieClip {
   declare static readonly TOP: Vertical;
   declare static readonly BOTTOM: Vertical;
   declare static readonly LEFT: Horizontal;
@@ -113,7 +113,7 @@ export class MoreGames extends CornerButton {
 /**
  * The main timeline of the film with the buttons' drawings. If that film is played by itself, it shows both buttons.
  */
-export class MainTimeline extends MovieClip {
+export class MainTimeline extends FilmMovieClip {
   frame1(): void {
     this.addChild(new Logo(1024, 768));
     this.addChild(new MoreGames(1024, 768));

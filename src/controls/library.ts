@@ -2,11 +2,11 @@
 // and has a field for each named child.
 import films from 'made-films';
 import { define, recordOfClass } from '../kernel/asc';
-import { MovieClip } from '../playerglobal/native/symbols/MovieClip';
+import { FilmMovieClip } from '../playerglobal/native/symbols/FilmMovieClip';
 
 const film = films.find(({ path }) => path === '{controls}/component/library.swf');
 for (const [name, { children = [], stops = [] }] of Object.entries(film?.symbols ?? {})) {
-  class Look extends MovieClip {}
+  class Look extends FilmMovieClip {}
   define(Look, name, {
     defaults: Object.fromEntries(children.map((child) => [child, null])),
     frames: Object.fromEntries(stops.map((frame) => [frame - 1, 'stop' as const])),

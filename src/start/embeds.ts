@@ -8,7 +8,7 @@ import { Sound } from '../playerglobal/media/Sound';
 import { getMimeType } from '../playerglobal/native/format/getMimeType';
 import { findLinkedId } from '../playerglobal/native/format/swf/registry';
 import { SWF } from '../playerglobal/native/format/swf/SWF';
-import { MovieClip } from '../playerglobal/native/symbols/MovieClip';
+import { FilmMovieClip } from '../playerglobal/native/symbols/FilmMovieClip';
 import { getDisplayObjectConstructorPublicAPI } from '../playerglobal/native/symbols/symbolFactory';
 import { ApplicationDomain } from '../playerglobal/system/ApplicationDomain';
 import { LoaderContext } from '../playerglobal/system/LoaderContext';
@@ -89,7 +89,7 @@ function symbolClass(film: SWF, symbol: string, source: string): EmbedClass | nu
  * the object has finished.
  */
 const filmClass = (film: SWF, source: string): EmbedClass =>
-  class extends MovieClip {
+  class extends FilmMovieClip {
     constructor() {
       super();
       const domain = new ApplicationDomain(ApplicationDomain.currentDomain);

@@ -7,7 +7,7 @@ import { Matrix } from '../../src/playerglobal/geom/Matrix';
 import { startCodec } from '../../src/playerglobal/native/codec/startCodec';
 import { ownFilms } from '../../src/playerglobal/native/format/swf/registry';
 import { SWF } from '../../src/playerglobal/native/format/swf/SWF';
-import { MovieClip } from '../../src/playerglobal/native/symbols/MovieClip';
+import { FilmMovieClip } from '../../src/playerglobal/native/symbols/FilmMovieClip';
 import { createSymbol } from '../../src/playerglobal/native/symbols/symbolFactory';
 import { addFont } from '../../src/playerglobal/native/text/loadFonts';
 import { ByteArray } from '../../src/playerglobal/utils/ByteArray';
@@ -39,7 +39,7 @@ export function played(symbol: FilmSymbol, frame: number, view: View): HTMLCanva
   const object = film && createSymbol(film, symbol.linkage ?? '');
   const context = canvas.getContext('2d');
   if (!object || !context) return canvas;
-  if (object instanceof MovieClip) object.__gotoAndStop(frame);
+  if (object instanceof FilmMovieClip) object.__gotoAndStop(frame);
   const bitmap = new BitmapData(width, height, true, 0);
   bitmap.draw(object, new Matrix(scale, 0, 0, scale, -left * scale, -top * scale));
   const argb = bitmap.getPixels(bitmap.rect).__bytes;

@@ -1,8 +1,8 @@
 import { define, type uint } from '../../kernel/asc';
 import { EventDispatcher } from '../../playerglobal/events/EventDispatcher';
-import type { MovieClip } from '../../playerglobal/native/symbols/MovieClip';
+import type { FilmMovieClip } from '../../playerglobal/native/symbols/FilmMovieClip';
 
-export type LookClass = new () => MovieClip;
+export type LookClass = new () => FilmMovieClip;
 
 /** Describes how a theme draws one type of control. */
 export class GUIModel extends EventDispatcher {

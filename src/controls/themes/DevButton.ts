@@ -1,6 +1,6 @@
 import { define, type int, type uint } from '../../kernel/asc';
 import { GlowFilter } from '../../playerglobal/filters/GlowFilter';
-import type { MovieClip } from '../../playerglobal/native/symbols/MovieClip';
+import type { FilmMovieClip } from '../../playerglobal/native/symbols/FilmMovieClip';
 import { TextField } from '../../playerglobal/text/TextField';
 import { ButtonsType } from '../constants';
 import { EventsInternal } from '../events/gamepadEvents';
@@ -29,10 +29,10 @@ export class DevButton extends DevBaseComponent {
     this.__label();
   }
   /** The clips around the text field, one for each state of the button. */
-  get __holders(): MovieClip[] {
+  get __holders(): FilmMovieClip[] {
     return this.__part(ButtonsType.SINGLE_BUTTON).pictures.flatMap((picture) => {
-      const button = picture.getChildByName('btn') as MovieClip | null;
-      return (button?.getChildByName('mcTF') as MovieClip | null | undefined) ?? [];
+      const button = picture.getChildByName('btn') as FilmMovieClip | null;
+      return (button?.getChildByName('mcTF') as FilmMovieClip | null | undefined) ?? [];
     });
   }
   __colourGlow(colour: uint): void {

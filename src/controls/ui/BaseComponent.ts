@@ -1,6 +1,6 @@
 import { define } from '../../kernel/asc';
 import { Sprite } from '../../playerglobal/display/Sprite';
-import type { MovieClip } from '../../playerglobal/native/symbols/MovieClip';
+import type { FilmMovieClip } from '../../playerglobal/native/symbols/FilmMovieClip';
 import { ButtonsState, ButtonsType } from '../constants';
 import { type ButtonUpdate, EventsInternal } from '../events/gamepadEvents';
 import type { ControlModel } from '../models/ControlModel';
@@ -25,7 +25,7 @@ export class BaseComponent extends Sprite {
     const looks = Object.values(PartState).map(() => new Look());
     for (const look of looks) look.stop();
     const partOf = (childName: string): Part =>
-      new Part(looks.map((look) => look.getChildByName(childName) as MovieClip));
+      new Part(looks.map((look) => look.getChildByName(childName) as FilmMovieClip));
     this.__parts = parts
       ? new Map(Object.entries(parts).map(([type, childName]) => [type, partOf(childName)]))
       : new Map([[ButtonsType.SINGLE_BUTTON, new Part(looks)]]);

@@ -1,6 +1,6 @@
 import type { uint } from '../../kernel/asc';
 import { Bitmap } from '../../playerglobal/display/Bitmap';
-import type { MovieClip } from '../../playerglobal/native/symbols/MovieClip';
+import type { FilmMovieClip } from '../../playerglobal/native/symbols/FilmMovieClip';
 import { clearTimeout, setTimeout } from '../../playerglobal/utils/functions';
 import { type Render, render } from './render';
 
@@ -14,12 +14,12 @@ const MIN_PRESS_TIME = 150;
 export class Part {
   readonly bitmap = new Bitmap();
   /** One clip for each state, stopped on its frame. The clip for `DISABLED` may be missing. */
-  readonly pictures: readonly MovieClip[];
+  readonly pictures: readonly FilmMovieClip[];
   state: PartState = PartState.UP;
   private renders: readonly Render[] = [];
   private timer: uint = 0;
   /** `clips`: a copy of the same clip for each `PartState`, in the order of their values. */
-  constructor(clips: readonly MovieClip[]) {
+  constructor(clips: readonly FilmMovieClip[]) {
     this.pictures = clips.filter(({ totalFrames }, i) => i < totalFrames);
     this.pictures.forEach((picture, i) => {
       picture.gotoAndStop(i + 1);

@@ -12,8 +12,8 @@ import { startCodec } from '../native/codec/startCodec';
 import { swf } from '../native/format/swf/registry';
 import { TagImportAssets } from '../native/format/swf/tags/linkage';
 import { current } from '../native/now';
-import { MovieClip as FilmClip } from '../native/symbols/MovieClip';
-import '../native/symbols/Shape';
+import { FilmMovieClip } from '../native/symbols/FilmMovieClip';
+import '../native/symbols/FilmShape';
 import '../native/stage/frameLists';
 import { make } from '../../../tools/film/values';
 import { URLRequest } from '../net/URLRequest';
@@ -241,13 +241,13 @@ test('a loader dispatches no further events after its content was unloaded', asy
 test('a film that unloads itself in its constructor or first frame dispatches no further events', async () => {
   startStage();
   let loader: Loader;
-  class Leaving extends FilmClip {
+  class Leaving extends FilmMovieClip {
     constructor() {
       super();
       loader.unload();
     }
   }
-  class Passing extends FilmClip {
+  class Passing extends FilmMovieClip {
     constructor() {
       super();
       this.addFrameScript(0, () => loader.unload());
@@ -273,7 +273,7 @@ test('a clip that reloads a film in its constructor does not stop or skip frames
   const { loader, ended } = listen();
   loader.loadBytes(bytes);
   await ended;
-  class Taking extends FilmClip {
+  class Taking extends FilmMovieClip {
     constructor() {
       super();
       loader.unloadAndStop();
@@ -283,13 +283,13 @@ test('a clip that reloads a film in its constructor does not stop or skip frames
   define(Taking, 'display.loader::Taking');
   const clips = [film([clip(5, [], [])], [[], [place(1, 5)]], { 5: 'display.loader.Taking' }), film([], [[], []])].map(
     (timeline) => {
-      const c = new FilmClip();
+      const c = new FilmMovieClip();
       c.constructFromTag(timeline);
       return c;
     },
   );
   __frames.__frameEnter();
-  const root = loader.content as FilmClip;
+  const root = loader.content as FilmMovieClip;
   assert.deepEqual(
     [...clips, root].map((c) => c.currentFrame),
     [2, 2, 1],

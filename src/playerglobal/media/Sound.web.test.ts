@@ -6,7 +6,7 @@ import { peak, RATE, record, sine, tone, wave } from '../../../tools/testing/sou
 import { scheduler } from '../../kernel/asc';
 import type { Event } from '../events/Event';
 import { WebAudioNodes } from '../native/sound/WebAudioNodes';
-import { Sound as SymbolSound } from '../native/symbols/Sound';
+import { FilmSound } from '../native/symbols/FilmSound';
 import { URLRequest } from '../net/URLRequest';
 import { ByteArray } from '../utils/ByteArray';
 import { Sound } from './Sound';
@@ -160,7 +160,7 @@ test('a channel waits until its sound is decoded, and stays silent if it was sto
 
 test('sounds load from a URL; a failure dispatches an error and ends the waiting channels', async () => {
   const address = URL.createObjectURL(new Blob([wave(0.1)]));
-  for (const type of [Sound, SymbolSound]) {
+  for (const type of [Sound, FilmSound]) {
     const sound = new type(new URLRequest(address));
     await next(sound, 'complete');
     assert.deepEqual([sound.length, sound.url, sound.bytesLoaded], [100, address, wave(0.1).length]);

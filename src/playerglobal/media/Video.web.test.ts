@@ -14,8 +14,8 @@ import { VideoDecoder } from '../native/media/VideoDecoder';
 import { current } from '../native/now';
 import { BitmapKind } from '../native/renderer/bitmaps';
 import { WebGLContext2D } from '../native/renderer/WebGLContext2D';
-import { MovieClip } from '../native/symbols/MovieClip';
-import { Video as FilmVideo } from '../native/symbols/Video';
+import { FilmMovieClip } from '../native/symbols/FilmMovieClip';
+import { FilmVideo } from '../native/symbols/FilmVideo';
 import { ByteArray } from '../utils/ByteArray';
 import { Video } from './Video';
 
@@ -36,7 +36,7 @@ let stage: FakeStage;
 const ctx = new WebGLContext2D(document.createElement('canvas'));
 ctx.configureBackBuffer(SIZE, SIZE);
 ctx.atlas.level = 1;
-async function start(codecId: number, data: readonly (Uint8Array | null)[]): Promise<MovieClip> {
+async function start(codecId: number, data: readonly (Uint8Array | null)[]): Promise<FilmMovieClip> {
   await startCodec();
   stage = FakeStage.start();
   current.ctx = ctx;
@@ -47,7 +47,7 @@ async function start(codecId: number, data: readonly (Uint8Array | null)[]): Pro
     return [make(TagVideoFrame, { streamId: 7, frameNum, videoData })];
   });
   const shown = data.map((_, ratio) => [ratio ? move(1, { ratio }) : place(1, 7, { ratio, x: 8, y: 8 })]);
-  const clip = new MovieClip();
+  const clip = new FilmMovieClip();
   clip.constructFromTag(film([stream, ...frames], shown));
   clip.stop();
   stage.addChild(clip);

@@ -19,7 +19,7 @@ import { TransformGestureEvent } from '../events/gestures';
 import { IEventDispatcher } from '../events/IEventDispatcher';
 import { NumberFormatter } from '../globalization/NumberFormatter';
 import '../native/format/swf/utils/convertClassName';
-import { ByteArray } from '../native/symbols/ByteArray';
+import { FilmByteArray } from '../native/symbols/FilmByteArray';
 import { ApplicationDomain } from '../system/ApplicationDomain';
 import { Dictionary } from './Dictionary';
 import {
@@ -57,7 +57,7 @@ test('names of the classes of values, and of their base classes', () => {
     'flash.utils::Dictionary',
   ]);
   assert.equal(getQualifiedClassName(Dictionary), 'flash.utils::Dictionary');
-  const values = [Object, Dictionary, new IOError(), new ASError(), new ByteArray(), null];
+  const values = [Object, Dictionary, new IOError(), new ASError(), new FilmByteArray(), null];
   assert.deepEqual(values.map(getQualifiedSuperclassName), [null, 'Object', 'Error', 'Object', 'Object', null]);
 });
 
@@ -148,11 +148,11 @@ test('the types of members and parameters have the same names as the classes of 
       define(this, 'test::Holder');
     }
   }
-  const t = className(ByteArray) as string;
+  const t = className(FilmByteArray) as string;
   const v = [{ n: 'bytes', b: 'test::Holder', a: 'readwrite' as const, t }];
   classInfo.set('test::Holder', { n: 'test::Holder', bs: ['Object'], fa: { tr: { c: [{ t }], v } } });
   const traits = describeTypeJSON(new Holder(), FLASH10_FLAGS)?.traits;
-  const name = getQualifiedClassName(new ByteArray());
+  const name = getQualifiedClassName(new FilmByteArray());
   assert.equal(name, 'flash.utils::ByteArray');
   assert.deepEqual([traits?.variables?.[0]?.type, traits?.constructor?.[0]?.type], [name, name]);
 });

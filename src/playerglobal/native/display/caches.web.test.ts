@@ -24,7 +24,7 @@ import { Matrix } from '../../geom/Matrix';
 import { Rectangle } from '../../geom/Rectangle';
 import { current, debugFlags } from '../now';
 import { BitmapKind } from '../renderer/bitmaps';
-import { MovieClip } from '../symbols/MovieClip';
+import { FilmMovieClip } from '../symbols/FilmMovieClip';
 import { Dirty } from './flags';
 import { clearUnusedCaches } from './idleCaches';
 import '../renderer/stageContexts';
@@ -314,9 +314,9 @@ test('a film symbol shows the changes of a bitmap that a listener has added to i
   const pixels = new BitmapData(20, 20, false, 0xff0000);
   const bricks = Array.from({ length: 11 }, (_, i) => place(i + 2, 1, { x: 8 * i, y: 50 }));
   const wall = clip(3, [place(1, 2), ...bricks]);
-  const root = new MovieClip();
+  const root = new FilmMovieClip();
   root.addEventListener(Event.ADDED, ({ target }) => {
-    if (target instanceof MovieClip && !target.numChildren) target.addChild(new Bitmap(pixels));
+    if (target instanceof FilmMovieClip && !target.numChildren) target.addChild(new Bitmap(pixels));
   });
   root.constructFromTag(film([square(1), clip(2, []), wall], [[place(1, 3)]]));
   show(root);

@@ -1,12 +1,12 @@
 // Compilers generate a class for each file that is embedded in a film. These are the base classes of such classes.
 // Those for pictures and clips also provide the unscaled size.
 import { define } from '../../../kernel/asc';
-import { Bitmap } from './Bitmap';
-import { ByteArray } from './ByteArray';
-import { Font } from './Font';
-import { Sprite } from './Sprite';
+import { FilmBitmap } from './FilmBitmap';
+import { FilmByteArray } from './FilmByteArray';
+import { FilmFont } from './FilmFont';
+import { FilmSprite } from './FilmSprite';
 
-export class BitmapAsset extends Bitmap {
+export class BitmapAsset extends FilmBitmap {
   get measuredWidth(): number {
     return this.bitmapData?.width ?? 0;
   }
@@ -28,7 +28,7 @@ export class BitmapAsset extends Bitmap {
     define(this, 'flash.__native.format.swf.instance::BitmapAsset');
   }
 }
-export class SpriteAsset extends Sprite {
+export class SpriteAsset extends FilmSprite {
   _measuredWidth = this.width;
   _measuredHeight = this.height;
   get measuredWidth(): number {
@@ -52,12 +52,12 @@ export class SpriteAsset extends Sprite {
     define(this, 'flash.__native.format.swf.instance::SpriteAsset');
   }
 }
-export class ByteArrayAsset extends ByteArray {
+export class ByteArrayAsset extends FilmByteArray {
   static {
     define(this, 'flash.__native.format.swf.instance::ByteArrayAsset', { plain: true });
   }
 }
-export class FontAsset extends Font {
+export class FontAsset extends FilmFont {
   override toString(): string {
     return '[object FontAsset]';
   }

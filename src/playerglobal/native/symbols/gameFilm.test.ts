@@ -7,18 +7,18 @@ import { ByteArray } from '../../utils/ByteArray';
 import { startCodec } from '../codec/startCodec';
 import { SWF } from '../format/swf/SWF';
 import { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
-import { MovieClip } from './MovieClip';
-import './Shape';
+import { FilmMovieClip } from './FilmMovieClip';
+import './FilmShape';
 
 before(startCodec);
 
-function stopped(timeline: SWFTimelineContainer): MovieClip {
-  const clip = new MovieClip();
+function stopped(timeline: SWFTimelineContainer): FilmMovieClip {
+  const clip = new FilmMovieClip();
   clip.constructFromTag(timeline);
   clip.stop();
   return clip;
 }
-const childrenOf = ({ __internal: { _children } }: MovieClip): string[] =>
+const childrenOf = ({ __internal: { _children } }: FilmMovieClip): string[] =>
   _children.map((o) => {
     const { _matrix, _colorTransform } = o.transform;
     const mask = o.__mask ? _children.indexOf(o.__mask) : 'none';

@@ -20,17 +20,17 @@ import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import type { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
 import { SWFSoundEngine } from '../sound/SWFSoundEngine';
-import { MorphShape } from './MorphShape';
-import { MovieClip } from './MovieClip';
-import { Shape } from './Shape';
-import { SimpleButton } from './SimpleButton';
+import { FilmMorphShape } from './FilmMorphShape';
+import { FilmMovieClip } from './FilmMovieClip';
+import { FilmShape } from './FilmShape';
+import { FilmSimpleButton } from './FilmSimpleButton';
 
 let stage: FakeStage;
 beforeEach(() => {
   stage = startFrames();
 });
-function play(definitions: Parameters<typeof film>[0], ...frames: Parameters<typeof film>[1][number][]): MovieClip {
-  const root = new MovieClip();
+function play(definitions: Parameters<typeof film>[0], ...frames: Parameters<typeof film>[1][number][]): FilmMovieClip {
+  const root = new FilmMovieClip();
   root.constructFromTag(film(definitions, frames));
   root.stop();
   stage.addChild(root);
@@ -39,8 +39,8 @@ function play(definitions: Parameters<typeof film>[0], ...frames: Parameters<typ
 
 test('all objects of a shape share one drawing, until game code draws into one of them', (t) => {
   const root = play([square(1)], [place(1, 1), place(2, 1, { x: 50 }), place(3, 1, { x: 90 })]);
-  const [a, b, c] = [0, 1, 2].map((i) => root.getChildAt(i)) as [Shape, Shape, Shape];
-  assert.ok(b instanceof Shape);
+  const [a, b, c] = [0, 1, 2].map((i) => root.getChildAt(i)) as [FilmShape, FilmShape, FilmShape];
+  assert.ok(b instanceof FilmShape);
   const tag = a.__tag as TagDefineShape;
   const exports = t.mock.method(tag, 'exportShape');
   assert.deepEqual([a.width, b.width, exports.mock.callCount()], [10, 10, 0]);
@@ -64,7 +64,7 @@ test('a single thin line is drawn, although its bounds in the film have no heigh
 
 test('a damaged shape draws nothing, but the other shapes are drawn', (t) => {
   const root = play([square(1), square(2)], [place(1, 1), place(2, 2, { x: 50 })]);
-  const [damaged, other] = [root.getChildAt(0), root.getChildAt(1)] as [Shape, Shape];
+  const [damaged, other] = [root.getChildAt(0), root.getChildAt(1)] as [FilmShape, FilmShape];
   const read = t.mock.method(damaged.__tag as TagDefineShape, 'exportShape', () => {
     throw new Error('Unknown fill style type: 0x77');
   });
@@ -76,7 +76,7 @@ test('a text field is placed at the top left corner of its bounds in the film', 
   const text = Object.assign(new TagDefineEditText(), { characterId: 1, initialText: 'score' });
   text.bounds.__setTwips(-40, 400, -20, 200);
   const root = play([text], [place(1, 1, { instanceName: 'score', x: 100, y: 50, scale: 2 }), place(2, 1)]);
-  const { score } = root as MovieClip & { score?: MovieClip };
+  const { score } = root as FilmMovieClip & { score?: FilmMovieClip };
   assert.deepEqual([score?.x, score?.y, score?.scaleX, score?.parent], [96, 48, 2, root]);
   assert.deepEqual([root.getChildAt(1)?.x, root.getChildAt(1)?.y], [-2, -1], 'also if the film gives no position');
 });
@@ -107,16 +107,20 @@ test('a morph shape shows the drawing for its ratio, which all its objects share
     [ratio(32768)],
     [ratio(16384)],
   );
-  const [morph, plain, twin] = [0, 1, 2].map((i) => root.getChildAt(i)) as [MorphShape, MorphShape, MorphShape];
-  assert.ok(morph instanceof MorphShape);
+  const [morph, plain, twin] = [0, 1, 2].map((i) => root.getChildAt(i)) as [
+    FilmMorphShape,
+    FilmMorphShape,
+    FilmMorphShape,
+  ];
+  assert.ok(morph instanceof FilmMorphShape);
   const widths = [];
   for (const frame of [1, 2, 3]) {
     root.gotoAndStop(frame);
     widths.push(morph.width, plain.width);
   }
   assert.deepEqual(widths, [15, 10, 20, 10, 15, 10]);
-  const drawings = ({ __internal: o }: MorphShape) =>
-    [...(o.__shapeStates?.values() ?? [])].map((state) => (state as Shape).graphics._source);
+  const drawings = ({ __internal: o }: FilmMorphShape) =>
+    [...(o.__shapeStates?.values() ?? [])].map((state) => (state as FilmShape).graphics._source);
   assert.equal(drawings(morph).length, 2);
   assert.equal(drawings(morph)[0], drawings(twin)[0], 'instances share the drawing of a ratio');
 });
@@ -145,12 +149,14 @@ test('a button creates its states once, and plays sounds when the state changes'
     ],
     [place(1, 4, { instanceName: 'button' }), place(2, 5, { x: 100 })],
   );
-  const button = root.getChildAt(0) as SimpleButton;
-  const over = button.overState as MovieClip;
+  const button = root.getChildAt(0) as FilmSimpleButton;
+  const over = button.overState as FilmMovieClip;
   assert.ok(
-    button instanceof SimpleButton && over.numChildren === 2 && (button.downState as MovieClip).numChildren === 0,
+    button instanceof FilmSimpleButton &&
+      over.numChildren === 2 &&
+      (button.downState as FilmMovieClip).numChildren === 0,
   );
-  const inner = over.getChildAt(1) as MovieClip;
+  const inner = over.getChildAt(1) as FilmMovieClip;
   const shown = [];
   const { upState, overState, downState } = button;
   for (const type of ['mouseOver', 'mouseDown', 'mouseUp', 'mouseDown', 'mouseOut', 'mouseOut', 'mouseOver']) {
@@ -188,9 +194,9 @@ test('a symbol is never placed inside itself, and a tag that changes an empty de
     [place(1, 2), place(2, 3), place(3, 5), place(9, 0, { flags1: 1, ratio: 7 })],
   );
   runFrames(5);
-  const [itself, byButton] = [0, 1].map((i) => root.getChildAt(i)) as [MovieClip, MovieClip];
+  const [itself, byButton] = [0, 1].map((i) => root.getChildAt(i)) as [FilmMovieClip, FilmMovieClip];
   assert.deepEqual([root.numChildren, itself.numChildren], [3, 1]);
-  const state = (byButton.getChildAt(0) as SimpleButton).upState as MovieClip;
+  const state = (byButton.getChildAt(0) as FilmSimpleButton).upState as FilmMovieClip;
   assert.equal(state.numChildren, 1);
 });
 

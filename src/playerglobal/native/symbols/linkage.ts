@@ -23,8 +23,8 @@ import type { SymbolClass } from './construction';
 import { isMemberName } from './names';
 
 /**
- * For each type of tag, the class of `native/symbols/` whose objects show such characters. It is used for characters to
- * which the film links no class.
+ * For each type of tag, the class whose objects show such characters: 'MovieClip' stands for `FilmMovieClip`. It is used
+ * for characters to which the film links no class. These classes import this file, so they are looked up by name.
  */
 const KINDS: readonly (readonly [tag: AnyClass, name: string])[] = [
   [TimelineContainer, 'MovieClip'],
@@ -91,7 +91,7 @@ function findClass(film: SWF, characterId: uint, fieldType: string | null): Symb
     logError(`Class ${name} can't show its symbol: it must extend a class of native/symbols`);
   const declared = fieldType === null ? null : asClass(fieldType);
   // A linked class is compared with the public counterpart of the declared class. Otherwise a clip would be no valid
-  // `Sprite`: clips extend only the public `Sprite`, not the one of this folder.
+  // `Sprite`: clips extend only the public `Sprite`, not `FilmSprite`.
   const wanted = declared && asClass(convertClassName(fieldType as string));
   if (wanted && iscl(declared, DisplayObject) && (linked ? !iscl(linked, wanted) : isSymbolClass(declared))) {
     const fault = linked ? "doesn't extend the type of its field" : 'was not found';

@@ -2,17 +2,17 @@ import assert from 'node:assert/strict';
 import { before, test } from 'node:test';
 import { film, place, startFrames } from '../../../../tools/testing/fakes/timelines';
 import { define } from '../../../kernel/asc';
-import { ByteArray as PublicByteArray } from '../../utils/ByteArray';
+import { ByteArray } from '../../utils/ByteArray';
 import { startCodec } from '../codec/startCodec';
 import { TagDefineBinaryData } from '../format/swf/tags/media';
 import { TagDefineBitsLossless } from '../format/swf/tags/TagDefineBitsLossless';
 import { TagDefineBitsLossless2 } from '../format/swf/tags/TagDefineBitsLossless2';
 import { BitmapAsset } from './assets';
-import { Bitmap } from './Bitmap';
-import { BitmapData } from './BitmapData';
-import { ByteArray } from './ByteArray';
+import { FilmBitmap } from './FilmBitmap';
+import { FilmBitmapData } from './FilmBitmapData';
+import { FilmByteArray } from './FilmByteArray';
+import { FilmMovieClip } from './FilmMovieClip';
 import { joinJPEG } from './joinJPEG';
-import { MovieClip } from './MovieClip';
 import { pictureOf } from './pictures';
 
 before(startCodec);
@@ -24,13 +24,13 @@ function picture(
   data: number[],
   bitmapColorTableSize = 0,
 ): TagDefineBitsLossless {
-  const zlibBitmapData = new PublicByteArray().__fromArrayBuffer(new Uint8Array(data).buffer);
+  const zlibBitmapData = new ByteArray().__fromArrayBuffer(new Uint8Array(data).buffer);
   zlibBitmapData.compress();
   const about = { characterId: 1, bitmapFormat, bitmapWidth, bitmapHeight, bitmapColorTableSize, zlibBitmapData };
   return film([Object.assign(new type(), about)], [[]]).getDefinitionTag(1) as TagDefineBitsLossless;
 }
 const colors = (tag: TagDefineBitsLossless): string[] => {
-  const bitmap = pictureOf(tag) as BitmapData;
+  const bitmap = pictureOf(tag) as FilmBitmapData;
   const list = [];
   for (let y = 0; y < tag.bitmapHeight; y++)
     for (let x = 0; x < tag.bitmapWidth; x++) list.push(bitmap.getPixel32(x, y).toString(16));
@@ -57,11 +57,11 @@ test('losslessly compressed pictures are unpacked from every pixel format', () =
   assert.deepEqual(colors(picture(TagDefineBitsLossless, 4, [1, 2], [0x7c, 0, 9, 9, 0, 0x1f])), [red, blue]);
   assert.deepEqual(colors(picture(TagDefineBitsLossless, 5, [2, 1], [0, 255, 0, 0, 0, 0, 0, 255])), [red, blue]);
   assert.deepEqual(colors(picture(TagDefineBitsLossless2, 5, [2, 1], [128, 128, 0, 0])), ['80ff0000', '0']);
-  const empty = { zlibBitmapData: new PublicByteArray() };
+  const empty = { zlibBitmapData: new ByteArray() };
   assert.deepEqual(colors(Object.assign(picture(TagDefineBitsLossless, 5, [1, 1], []), empty)), ['ff000000']);
   assert.deepEqual(colors(Object.assign(picture(TagDefineBitsLossless2, 5, [1, 1], []), empty)), ['0']);
   const flat = picture(TagDefineBitsLossless, 3, [4000, 1000], [0, 0, 255, ...new Array(4000 * 1000).fill(0)]);
-  assert.equal((pictureOf(flat) as BitmapData).getPixel(3999, 999), 0xff);
+  assert.equal((pictureOf(flat) as FilmBitmapData).getPixel(3999, 999), 0xff);
   const damaged = picture(TagDefineBitsLossless, 5, [40000, 40000], [0, 255, 0, 0]);
   assert.throws(() => pictureOf(damaged), /damaged/, 'unpacking so many missing pixels would take minutes');
 });
@@ -72,9 +72,9 @@ test('objects of one picture or of one binary file start with the same content, 
   const tags = [1, 2].map((characterId) =>
     Object.assign(new TagDefineBitsLossless(), about, { characterId, zlibBitmapData }),
   );
-  const data = new PublicByteArray().__fromArrayBuffer(new Uint8Array([1, 2, 3]).buffer);
+  const data = new ByteArray().__fromArrayBuffer(new Uint8Array([1, 2, 3]).buffer);
   const binary = Object.assign(new TagDefineBinaryData(), { characterId: 3, binaryData: data });
-  class Sky extends BitmapData {
+  class Sky extends FilmBitmapData {
     constructor(width = 70, height = 50) {
       super(width, height);
     }
@@ -87,25 +87,25 @@ test('objects of one picture or of one binary file start with the same content, 
       define(this, 'symbols.none::Missing');
     }
   }
-  class Bytes extends ByteArray {
+  class Bytes extends FilmByteArray {
     static {
       define(this, 'symbols.pictures::Bytes');
     }
   }
-  const root = new MovieClip();
+  const root = new FilmMovieClip();
   root.constructFromTag(
     film([...tags, binary], [[place(1, 1), place(2, 2)]], { 2: 'symbols.pictures.Sky', 3: 'symbols.pictures.Bytes' }),
   );
   stage.addChild(root);
-  const [a, b] = [root.getChildAt(0), root.getChildAt(1)] as [Bitmap, Bitmap];
-  assert.ok(a instanceof Bitmap && b instanceof Bitmap && a.bitmapData !== b.bitmapData);
+  const [a, b] = [root.getChildAt(0), root.getChildAt(1)] as [FilmBitmap, FilmBitmap];
+  assert.ok(a instanceof FilmBitmap && b instanceof FilmBitmap && a.bitmapData !== b.bitmapData);
   const [first, second] = [new Sky(), new Missing()];
   first.setPixel32(0, 0, 0xff00ff00);
   assert.deepEqual(
     [first, second, b.bitmapData].map((bitmap) => bitmap?.getPixel(0, 0)),
     [0xff00, 0xff0000, 0xff0000],
   );
-  class Alone extends BitmapData {
+  class Alone extends FilmBitmapData {
     static {
       define(this, 'symbols.none::Alone');
     }

@@ -11,7 +11,7 @@ import type { SWFShapeWithStyle } from '../format/swf/data/SWFShapeWithStyle';
 import type { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { current } from '../now';
 import { bitmaps } from '../renderer/bitmaps';
-import { MovieClip } from './MovieClip';
+import { FilmMovieClip } from './FilmMovieClip';
 
 /** Returns a shape that must be rasterised, unlike a rectangle. */
 function triangle(characterId: number): TagDefineShape {
@@ -28,7 +28,7 @@ test('drawings of a prepared frame are rasterised once, and kept until the frame
   };
   const stage = startFrames();
   current.ctx = new RecordingContext2D();
-  const root = new MovieClip();
+  const root = new FilmMovieClip();
   const next = [
     label('next'),
     place(1, 1, { scale: 3 }),
@@ -58,7 +58,7 @@ test('drawings of a prepared frame are rasterised once, and kept until the frame
 
   const show = (): void => {
     root.gotoAndStop('next');
-    (root.getChildByName('door') as MovieClip).gotoAndStop('open');
+    (root.getChildByName('door') as FilmMovieClip).gotoAndStop('open');
     const draw = (o: DisplayObjectInternal): void => {
       o._graphics?.__getCache(o, o.__getWorldTransform());
       if ('_children' in o) for (const child of o._children as DisplayObjectInternal[]) draw(child);
@@ -69,7 +69,7 @@ test('drawings of a prepared frame are rasterised once, and kept until the frame
   assert.equal(made, 3);
 
   // drawings that are on the stage while they are prepared are also kept after the clip leaves the frame
-  MovieClip.__giveUpPrepared();
+  FilmMovieClip.__giveUpPrepared();
   assert.ok([...root.__prepareFrame('next', stops)].length);
   root.gotoAndStop(1);
   current.frame += 9999;

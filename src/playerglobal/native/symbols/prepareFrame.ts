@@ -9,8 +9,8 @@ import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { TagDefineSprite } from '../format/swf/tags/TagDefineSprite';
 import { DynamicText } from './DynamicText';
+import { drawingOf } from './FilmShape';
 import { prepareClass } from './linkage';
-import { drawingOf } from './Shape';
 
 /**
  * For each name of a clip, the label or number of the frame at which game code will stop it. 0: game code will hide the

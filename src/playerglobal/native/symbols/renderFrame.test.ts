@@ -14,38 +14,38 @@ import {
 } from '../../../../tools/testing/fakes/timelines';
 import { classInfo, define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
-import { Shape as PublicShape } from '../../display/Shape';
+import { Shape } from '../../display/Shape';
 import { BlurFilter } from '../../filters/BlurFilter';
 import { FilterBlur } from '../format/swf/data/filters/filters';
 import { SWFColorTransform } from '../format/swf/data/SWFColorTransform';
-import { MovieClip } from './MovieClip';
-import './Shape';
+import { FilmMovieClip } from './FilmMovieClip';
+import './FilmShape';
 
 let stage: FakeStage;
 beforeEach(() => {
   stage = startFrames();
 });
 type Film = Parameters<typeof film>;
-type Named = MovieClip & Record<string, MovieClip>;
+type Named = FilmMovieClip & Record<string, FilmMovieClip>;
 /**
  * Returns a clip that plays a new film with these frames. In the film, the characters 1 and 2 are squares, and 3 is a
  * clip of one frame with a square.
  */
 function play(frames: Film[1], definitions: Film[0] = [], classes?: Film[2]): Named {
-  const root = new MovieClip() as Named;
+  const root = new FilmMovieClip() as Named;
   const all = [square(1), square(2), clip(3, [place(1, 1, { instanceName: 'skin' })]), ...definitions];
   root.constructFromTag(film(all, frames, classes));
   root.stop();
   stage.addChild(root);
   return root;
 }
-const childrenOf = (c: MovieClip): (DisplayObject | null)[] =>
+const childrenOf = (c: FilmMovieClip): (DisplayObject | null)[] =>
   Array.from({ length: c.numChildren }, (_, i) => c.getChildAt(i));
 
 test('a symbol has its position, name and parent before its constructor runs, and gets "added" afterwards', () => {
   const log: string[] = [];
-  class Hero extends MovieClip {
-    declare gun: MovieClip | null;
+  class Hero extends FilmMovieClip {
+    declare gun: FilmMovieClip | null;
     constructor() {
       super();
       log.push(
@@ -75,7 +75,7 @@ test('a symbol has its position, name and parent before its constructor runs, an
 test('a child that the timeline removes and places again is the same object in its initial state', () => {
   let made = 0;
   let scriptRuns = 0;
-  class Mine extends MovieClip {
+  class Mine extends FilmMovieClip {
     declare skin: DisplayObject | null;
     life = 3;
     constructor() {
@@ -94,7 +94,7 @@ test('a child that the timeline removes and places again is the same object in i
     { 5: 'symbols.frames.Mine' },
   );
   const mine = root.mine as Mine & { note?: string };
-  const skin = mine.skin as MovieClip;
+  const skin = mine.skin as FilmMovieClip;
   mine.life = 0;
   mine.note = 'mine';
   mine.x = 99;
@@ -102,7 +102,7 @@ test('a child that the timeline removes and places again is the same object in i
   mine.visible = false;
   mine.buttonMode = true;
   mine.blendMode = 'add';
-  mine.addChild(new PublicShape());
+  mine.addChild(new Shape());
   mine.graphics.beginFill(0);
   mine.graphics.drawRect(0, 0, 99, 99);
   mine.gotoAndStop(2);
@@ -119,7 +119,7 @@ test('a child that the timeline removes and places again is the same object in i
   );
   assert.ok(skin.alpha === 1 && mine.skin === skin && mine.numChildren === 1 && mine.isPlaying && !('note' in mine));
   assert.equal(mine.width, 10);
-  assert.ok((skin as Named).skin instanceof PublicShape);
+  assert.ok((skin as Named).skin instanceof Shape);
   scriptRuns = 0;
   runFrames();
   assert.equal(scriptRuns, 1, 'the frame script of the first use is gone');
@@ -134,7 +134,7 @@ test('filter objects are kept while the frames of the film repeat the same filte
     [move(1, filtered)],
     [move(1, { filterList: [] })],
   ]);
-  const box = root.box as MovieClip;
+  const box = root.box as FilmMovieClip;
   const [filter] = box.filters;
   assert.ok(filter instanceof BlurFilter);
   assert.equal(filter.__getHash(), '4,2,3');
@@ -150,7 +150,7 @@ test('a clip whose data ends before its first frame is complete has this one fra
   const [drawing, nothing] = [clip(5), clip(6)];
   drawing._tags.push(place(1, 1), place(2, 2));
   const root = play([[place(1, 5), place(2, 6)]], [drawing, nothing]);
-  const counts = (childrenOf(root) as MovieClip[]).map((c) => [c.numChildren, c.totalFrames]);
+  const counts = (childrenOf(root) as FilmMovieClip[]).map((c) => [c.numChildren, c.totalFrames]);
   assert.deepEqual(counts, [
     [2, 1],
     [0, 1],
@@ -159,7 +159,7 @@ test('a clip whose data ends before its first frame is complete has this one fra
 
 test('a child counts the frames of all clips around it, because its rasters are kept for that long', () => {
   const root = play([[place(1, 5), place(2, 1)], [], [], []], [clip(5, [place(1, 1)], [remove(1)])]);
-  const [inner, square] = childrenOf(root) as [MovieClip, DisplayObject];
+  const [inner, square] = childrenOf(root) as [FilmMovieClip, DisplayObject];
   const rounds = [square, inner, inner.getChildAt(0)].map((o) => o?.__internal._concatenatedTotalFrames);
   assert.deepEqual(rounds, [1 + 4, 2 + 4, 1 + 2 + 4]);
 });
@@ -188,7 +188,7 @@ test('a masking layer masks all children up to its clip depth, also those that g
   const masks = () =>
     childrenOf(root).map((child) => childrenOf(root).indexOf(child?.__internal.__mask?.__external ?? null));
   assert.deepEqual(masks(), [-1, -1, 1, 1, -1]);
-  const mine = root.addChildAt(new PublicShape(), 4);
+  const mine = root.addChildAt(new Shape(), 4);
   assert.deepEqual(masks(), [-1, -1, 1, 1, 1, -1]);
   root.gotoAndStop(2);
   assert.deepEqual(masks(), [-1, -1, -1, -1, -1]);
@@ -205,17 +205,17 @@ test('a new frame respects children that game code has added, and restores those
     [remove(1)],
     [remove(2), remove(4), remove(5)],
   ]);
-  const mine = new PublicShape();
+  const mine = new Shape();
   root.addChildAt(mine, 1);
   const order = () => childrenOf(root).map((child) => (child === mine ? 'mine' : child?.name));
   root.gotoAndStop(2);
   assert.deepEqual(order(), ['low', 'mine', 'a', 'b', 'high'], 'an added child keeps its index');
   const { a, b } = root;
-  root.removeChild(a as MovieClip);
+  root.removeChild(a as FilmMovieClip);
   root.gotoAndStop(3);
   assert.ok(root.a === a && a?.parent === root, 'a removed child is added again');
-  const other = new MovieClip();
-  other.addChild(b as MovieClip);
+  const other = new FilmMovieClip();
+  other.addChild(b as FilmMovieClip);
   root.gotoAndStop(2);
   assert.ok(
     b?.parent === other && root.b !== b && root.b?.parent === root,
@@ -228,7 +228,7 @@ test('a new frame respects children that game code has added, and restores those
 test('a child that game code moved to another parent is replaced when the clip restarts, even without changes', () => {
   const root = play([[place(1, 1, { instanceName: 'a' })], []]);
   const { a } = root;
-  new MovieClip().addChild(a as MovieClip);
+  new FilmMovieClip().addChild(a as FilmMovieClip);
   root.gotoAndStop(2);
   root.gotoAndStop(1);
   assert.ok(root.a && root.a !== a && root.numChildren === 1);
@@ -265,7 +265,7 @@ test('the film moves a child until game code does, and again once the child is r
   const { a, b } = root as Required<Named>;
   root.gotoAndStop(2);
   assert.deepEqual([xs(), a?.scaleX], [[20, 20], 2]);
-  (b as MovieClip).x = 7;
+  (b as FilmMovieClip).x = 7;
   root.gotoAndStop(3);
   assert.deepEqual(xs(), [30, 7]);
   root.gotoAndStop(4);
@@ -297,14 +297,14 @@ test('the film still moves a child after it has changed how the child looks', ()
 
 test('the film no longer moves a child after the player has dragged it', () => {
   const root = play([[place(1, 3, { instanceName: 'handle' })], [move(1, { x: 30 })], [move(1, { x: 60 })]]);
-  const handle = root.handle as MovieClip;
+  const handle = root.handle as FilmMovieClip;
   handle.startDrag();
   handle.stopDrag();
   root.gotoAndStop(2);
   assert.equal(handle.x, 30, 'a press without a movement does not count as dragging');
   handle.startDrag();
   stage.__canvasMouse.__setTo(12, 0);
-  MovieClip.__updateDragObject(false);
+  FilmMovieClip.__updateDragObject(false);
   handle.stopDrag();
   root.gotoAndStop(3);
   assert.equal(handle.x, 42);
@@ -326,10 +326,10 @@ test('a child that was placed anew in a skipped frame loses its old settings', (
 
 test('if the constructor of a child moves its parent clip to another frame, that frame is shown', () => {
   // biome-ignore lint/correctness/noUnusedVariables: the film names it
-  class Gate extends MovieClip {
+  class Gate extends FilmMovieClip {
     constructor() {
       super();
-      (this.parent as MovieClip).gotoAndStop(3);
+      (this.parent as FilmMovieClip).gotoAndStop(3);
     }
     static {
       define(this, 'symbols.frames::Gate');
@@ -349,17 +349,17 @@ test('if the constructor of a child moves its parent clip to another frame, that
 
 test('a child has the type that its parent declares for its name; names of engine members create no property', (t) => {
   const logged = t.mock.method(console, 'log', () => {}).mock;
-  class Wheel extends MovieClip {
+  class Wheel extends FilmMovieClip {
     static {
       define(this, 'symbols.frames::Wheel');
     }
   }
-  class Other extends MovieClip {
+  class Other extends FilmMovieClip {
     static {
       define(this, 'symbols.frames::Other');
     }
   }
-  class Cart extends MovieClip {
+  class Cart extends FilmMovieClip {
     declare wheel: Wheel | null;
     static {
       define(this, 'symbols.frames::Cart', { defaults: { wheel: null } });
@@ -373,7 +373,7 @@ test('a child has the type that its parent declares for its name; names of engin
     5: 'symbols.frames.Cart',
     6: 'symbols.frames.Other',
   });
-  const cart = root.cart as unknown as Cart & { free: MovieClip };
+  const cart = root.cart as unknown as Cart & { free: FilmMovieClip };
   assert.equal(cart.getChildAt(5)?.name, '__internal');
   assert.ok(cart.wheel instanceof Wheel && cart.free instanceof Other && cart.getChildByName('stage') instanceof Other);
   assert.ok(cart.stage === (stage as object) && cart.constructor === Cart);
@@ -393,7 +393,7 @@ test('frames that show the same cause no drawing', () => {
 
 test('a clip that game code puts back on the stage after its timeline removed it renews its children', () => {
   let made = 0;
-  class Skin extends MovieClip {
+  class Skin extends FilmMovieClip {
     constructor() {
       super();
       made++;
@@ -405,7 +405,7 @@ test('a clip that game code puts back on the stage after its timeline removed it
     [clip(5, [place(1, 6)], [move(1, { x: 5 })], [move(1, { x: 9 })]), clip(6, [place(1, 1)])],
     { 6: 'symbols.frames.Skin' },
   );
-  const hero = root.hero as MovieClip;
+  const hero = root.hero as FilmMovieClip;
   root.gotoAndStop(2);
   stage.addChild(hero);
   assert.equal(made, 1);
@@ -422,16 +422,16 @@ test('a reused clip has all its children in their initial state, also those that
   );
   const { hero } = root;
   const { arm, gun } = hero as Named;
-  const ground = new MovieClip();
-  ground.addChild(gun as MovieClip);
-  (arm as MovieClip).alpha = 0;
-  hero?.removeChild(arm as MovieClip);
-  Object.assign(hero as MovieClip, { foe: ground, _foe: ground });
+  const ground = new FilmMovieClip();
+  ground.addChild(gun as FilmMovieClip);
+  (arm as FilmMovieClip).alpha = 0;
+  hero?.removeChild(arm as FilmMovieClip);
+  Object.assign(hero as FilmMovieClip, { foe: ground, _foe: ground });
   root.gotoAndStop(2);
   root.gotoAndStop(3);
   assert.equal(root.hero, hero);
   assert.deepEqual([arm?.parent, arm?.alpha, gun?.parent], [hero, 1, ground]);
-  assert.ok(!('foe' in (hero as MovieClip)) && !('_foe' in (hero as MovieClip)));
+  assert.ok(!('foe' in (hero as FilmMovieClip)) && !('_foe' in (hero as FilmMovieClip)));
   const { gun: another } = hero as Named;
   assert.ok(another !== gun && another?.parent === hero);
 });

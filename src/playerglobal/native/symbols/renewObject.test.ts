@@ -20,14 +20,14 @@ import { TagDefineEditText } from '../format/swf/tags/TagDefineEditText';
 import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import { TagDefineText } from '../format/swf/tags/TagDefineText';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
-import './Bitmap';
+import './FilmBitmap';
 import './DynamicText';
-import './MorphShape';
-import { MovieClip } from './MovieClip';
-import './Shape';
-import './SimpleButton';
-import './StaticText';
-import './Video';
+import './FilmMorphShape';
+import { FilmMovieClip } from './FilmMovieClip';
+import './FilmShape';
+import './FilmSimpleButton';
+import './FilmStaticText';
+import './FilmVideo';
 
 type Properties = Record<string, unknown>;
 
@@ -52,9 +52,9 @@ const another: Readonly<Record<string, (old: unknown) => unknown>> = {
   int: () => 7,
   uint: () => 7,
   'flash.display::BitmapData': () => new BitmapData(3, 3),
-  'flash.display::DisplayObject': () => new MovieClip(),
+  'flash.display::DisplayObject': () => new FilmMovieClip(),
   'flash.display::Shader': () => new Shader(),
-  'flash.display::Sprite': () => new MovieClip(),
+  'flash.display::Sprite': () => new FilmMovieClip(),
   'flash.geom::Rectangle': () => new Rectangle(1, 2, 3, 4),
   'flash.media::SoundTransform': () => new SoundTransform(0.5),
   'flash.text::StyleSheet': () => new StyleSheet(),
@@ -98,12 +98,12 @@ test('a child that returns has none of the settings that game code has made', ()
   const ids = definitions.map((_, i) => i + 1);
   const swf = film(definitions, [ids.map((id) => place(id, id)), ids.map(remove)]);
   const [root, unchanged] = [0, 1].map(() => {
-    const playing = new MovieClip();
+    const playing = new FilmMovieClip();
     playing.constructFromTag(swf);
     playing.stop();
     stage.addChild(playing);
     return playing;
-  }) as [MovieClip, MovieClip];
+  }) as [FilmMovieClip, FilmMovieClip];
   const children = ids.map((_, i) => root.getChildAt(i) as DisplayObject);
   for (const child of children) {
     const properties = child as unknown as Properties;

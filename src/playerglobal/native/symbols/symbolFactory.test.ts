@@ -2,22 +2,22 @@ import assert from 'node:assert/strict';
 import { test } from 'node:test';
 import { clip, film, place, square, startFrames } from '../../../../tools/testing/fakes/timelines';
 import { className, define, is } from '../../../kernel/asc';
-import { Bitmap as PublicBitmap } from '../../display/Bitmap';
+import { Bitmap } from '../../display/Bitmap';
 import { LoaderInfo } from '../../display/LoaderInfo';
-import { MovieClip as PublicMovieClip } from '../../display/MovieClip';
+import { MovieClip } from '../../display/MovieClip';
 import { symbolClasses } from '../../utils/symbolClasses';
-import { Bitmap } from './Bitmap';
+import { FilmBitmap } from './FilmBitmap';
+import { FilmMovieClip } from './FilmMovieClip';
+import { FilmShape } from './FilmShape';
+import { FilmSprite } from './FilmSprite';
 import { getDisplayObjectConstructor } from './linkage';
-import { MovieClip } from './MovieClip';
-import { Shape } from './Shape';
-import { Sprite } from './Sprite';
 import { createRoot, createSymbol, getDisplayObjectConstructorPublicAPI } from './symbolFactory';
 
 test('the root of a film has its parent, children and loader info before its constructor runs', () => {
   const stage = startFrames();
   const log: string[] = [];
-  class Root extends MovieClip {
-    _root: MovieClip | null = null; // many games declare a field of this name
+  class Root extends FilmMovieClip {
+    _root: FilmMovieClip | null = null; // many games declare a field of this name
     constructor() {
       super();
       log.push(`${this.name?.slice(0, 4)} ${this.parent === stage} ${this.numChildren} ${info.content === this}`);
@@ -37,27 +37,29 @@ test('the root of a film has its parent, children and loader info before its con
 });
 
 test('a clip is a `Sprite` for `instanceof` and for declared types, and every bitmap is a `Bitmap`', () => {
-  class Door extends MovieClip {
+  class Door extends FilmMovieClip {
     static {
       define(this, 'symbols.factory::Door');
     }
   }
   const swf = film([clip(4, [])], [[]], { 4: 'symbols.factory.Door' });
-  const classFor = (declared: typeof Sprite) => getDisplayObjectConstructor(swf, 4, className(declared) as string);
-  assert.deepEqual([Sprite, MovieClip].map(classFor), [Door, Door]);
+  const classFor = (declared: typeof FilmSprite) => getDisplayObjectConstructor(swf, 4, className(declared) as string);
+  assert.deepEqual([FilmSprite, FilmMovieClip].map(classFor), [Door, Door]);
   const door = new Door();
-  assert.ok(door instanceof Sprite && is(door, Sprite) && door instanceof MovieClip && door instanceof Door);
-  assert.ok(!(new Sprite() instanceof MovieClip) && !(new MovieClip() instanceof Door));
-  assert.ok(new PublicBitmap() instanceof Bitmap);
+  assert.ok(
+    door instanceof FilmSprite && is(door, FilmSprite) && door instanceof FilmMovieClip && door instanceof Door,
+  );
+  assert.ok(!(new FilmSprite() instanceof FilmMovieClip) && !(new FilmMovieClip() instanceof Door));
+  assert.ok(new Bitmap() instanceof FilmBitmap);
 });
 
 test('symbols are created by name, and each film gets its own version of a shared class', () => {
-  class Mine extends MovieClip {
+  class Mine extends FilmMovieClip {
     static {
       define(this, 'symbols.factory::Mine');
     }
   }
-  class Plain extends PublicMovieClip {
+  class Plain extends MovieClip {
     static {
       define(this, 'symbols.factory::Plain');
     }
@@ -66,7 +68,7 @@ test('symbols are created by name, and each film gets its own version of a share
   const first = film([square(1), clip(4, []), clip(5, [])], [[]], names);
   const second = film([square(1), clip(4, [], [])], [[]], names);
   assert.ok(createSymbol(first, 'symbols.factory::Mine') instanceof Mine);
-  assert.equal(createSymbol(first, 'symbols.factory.Gone')?.constructor, MovieClip);
+  assert.equal(createSymbol(first, 'symbols.factory.Gone')?.constructor, FilmMovieClip);
   assert.equal(createSymbol(first, 'Nobody'), null);
   assert.equal(getDisplayObjectConstructor(first, 99), null);
   assert.equal(getDisplayObjectConstructor(first, 1), Plain);
@@ -78,6 +80,6 @@ test('symbols are created by name, and each film gets its own version of a share
   assert.ok(new (other as typeof Mine)() instanceof Mine);
   assert.equal(symbolClasses.proxyDefinition(second.uid, Date), Date);
 
-  const Square = getDisplayObjectConstructorPublicAPI(film([square(1)], [[]]), 1) as typeof Shape;
-  assert.ok(new Square() instanceof Shape && new Square().width === 10);
+  const Square = getDisplayObjectConstructorPublicAPI(film([square(1)], [[]]), 1) as typeof FilmShape;
+  assert.ok(new Square() instanceof FilmShape && new Square().width === 10);
 });

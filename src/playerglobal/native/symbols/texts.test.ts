@@ -13,8 +13,8 @@ import { TagDefineText2 } from '../format/swf/tags/TagDefineText2';
 import { atlases } from '../text/FontAtlas';
 import { addFont } from '../text/loadFonts';
 import { DynamicText } from './DynamicText';
-import { MovieClip } from './MovieClip';
-import { StaticText } from './StaticText';
+import { FilmMovieClip } from './FilmMovieClip';
+import { FilmStaticText } from './FilmStaticText';
 
 const FONT = 1;
 const TEXT = 2;
@@ -50,7 +50,7 @@ test('a text field has the text and format of its film, also when it is reused a
   text.bounds.__setTwips(0, 2000, 0, 600);
   const swf = film([font(), text], [[place(1, TEXT, { instanceName: 'label' })], [remove(1)]]);
   addFont(`embedded|regular::${swf.hash}|${FONT}|Own`, lilita);
-  const root = new MovieClip() as MovieClip & { label: DynamicText };
+  const root = new FilmMovieClip() as FilmMovieClip & { label: DynamicText };
   root.constructFromTag(swf);
   root.stop();
   stage.addChild(root);
@@ -97,7 +97,7 @@ test('the letters of a prepared frame are rasterised before it shows', () => {
   text.bounds.__setTwips(0, 2000, 0, 600);
   const swf = film([font(), text], [[], [label('next'), place(1, TEXT, { scale: 2 })]]);
   addFont(`embedded|regular::${swf.hash}|${FONT}|Own`, lilita);
-  const root = new MovieClip();
+  const root = new FilmMovieClip();
   root.constructFromTag(swf);
   root.stop();
   stage.addChild(root);
@@ -126,11 +126,11 @@ test('the letters of static text are placed by its matrix, its offsets and the w
   text.textMatrix.__setTo(2, 0, 0, 2, 7, 9);
   const swf = film([font(), text], [[place(1, TEXT)]]);
   addFont(`embedded|regular::${swf.hash}|${FONT}|Own`, lilita);
-  const root = new MovieClip();
+  const root = new FilmMovieClip();
   root.constructFromTag(swf);
   stage.addChild(root);
-  const shown = root.getChildAt(0) as StaticText;
-  assert.ok(shown instanceof StaticText);
+  const shown = root.getChildAt(0) as FilmStaticText;
+  assert.ok(shown instanceof FilmStaticText);
   assert.deepEqual([shown.text, shown.width, shown.hitTestPoint(50, 40)], ['ABC', 100, true]);
   assert.deepEqual(
     shown.__internal.__glyphs.map(({ format }) => [format.color, Math.round(format.alpha * 255)]),

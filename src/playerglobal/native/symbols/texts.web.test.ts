@@ -11,7 +11,7 @@ import { SWFTextRecord, TextStyle } from '../format/swf/data/SWFTextRecord';
 import { TagDefineFont3 } from '../format/swf/tags/TagDefineFont3';
 import { TagDefineText } from '../format/swf/tags/TagDefineText';
 import { addFont } from '../text/loadFonts';
-import { StaticText } from './StaticText';
+import { FilmStaticText } from './FilmStaticText';
 
 await startCodec();
 addFont('device|regular::Segoe UI Regular', lilita);
@@ -25,7 +25,7 @@ test('a filter cuts nothing off letters that extend beyond the bounds in the fil
   const record = Object.assign(new SWFTextRecord(), { fontId: 1, textHeight: 40, glyphEntries, ...place });
   const tag = Object.assign(new TagDefineText(), { characterId: 2, records: [record] });
   tag.textBounds.__setTwips(400, 1200, 1100, 1200);
-  const text = new StaticText();
+  const text = new FilmStaticText();
   text.constructFromTag(film([font, tag], [[]]).getDefinitionTag(2));
   const screen = new Screen(100);
   (screen.stage as unknown as Sprite).addChild(text);

@@ -1,7 +1,7 @@
 import { define, type uint } from '../../../../../kernel/asc';
 import type { Gradient } from '../../../renderer/commands';
 import { DefaultShapeExporter } from '../exporters/DefaultShapeExporter';
-import type { FilmBitmap, IShapeExporter } from '../exporters/IShapeExporter';
+import type { BitmapStyle, IShapeExporter } from '../exporters/IShapeExporter';
 import type { SWFData } from '../SWFData';
 import { listing } from '../text';
 import { ColorUtils } from '../utils/ColorUtils';
@@ -234,7 +234,7 @@ export class SWFShape {
   }
 }
 
-function bitmapOf({ type, bitmapId, bitmapMatrix }: SWFFillStyle): FilmBitmap {
+function bitmapOf({ type, bitmapId, bitmapMatrix }: SWFFillStyle): BitmapStyle {
   const repeat = type === FillType.REPEATING_BITMAP || type === FillType.ROUGH_REPEATING_BITMAP;
   const smooth = type === FillType.REPEATING_BITMAP || type === FillType.CLIPPED_BITMAP;
   return [bitmapId, bitmapMatrix, repeat, smooth];

@@ -4,7 +4,7 @@ import { media } from '../sockets';
 import { IDefinitionBitsTag } from '../tags/ITag';
 import { ColorUtils } from '../utils/ColorUtils';
 import { DefaultShapeExporter } from './DefaultShapeExporter';
-import type { FilmBitmap, IShapeExporter } from './IShapeExporter';
+import type { BitmapStyle, IShapeExporter } from './IShapeExporter';
 
 /** Removes the alpha from the colours of a gradient. `Graphics` takes it only as a separate list. */
 const withoutAlpha = ([type, colors, ...rest]: Gradient): Gradient => [type, colors.map(ColorUtils.rgb), ...rest];
@@ -27,12 +27,12 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
     this.graphics?.__beginGradientFill(...withoutAlpha(gradient));
   }
   /** Begins a fill with a bitmap of the film. If the film doesn't contain the bitmap, the fill is transparent. */
-  override beginBitmapFill(...bitmap: FilmBitmap): void {
+  override beginBitmapFill(...bitmap: BitmapStyle): void {
     const paint = this.paintOf(...bitmap);
     if (paint) this.graphics?.__beginBitmapFill(...paint);
     else this.graphics?.__beginFill(0, 0);
   }
-  private paintOf(...[bitmapId, matrix = null, repeat = true, smooth = false]: FilmBitmap): BitmapPaint | null {
+  private paintOf(...[bitmapId, matrix = null, repeat = true, smooth = false]: BitmapStyle): BitmapPaint | null {
     const tag = this.swf?.getDefinitionTag(bitmapId);
     const bitmap = is(tag, IDefinitionBitsTag) ? media.picture(tag as IDefinitionBitsTag) : null;
     return bitmap && [bitmap, matrix, repeat, smooth];
@@ -49,7 +49,7 @@ export class AS3GraphicsDataShapeExporter extends DefaultShapeExporter {
   override lineGradientStyle(...gradient: Gradient): void {
     this.graphics?.__lineGradientStyle(...withoutAlpha(gradient));
   }
-  override lineBitmapStyle(...bitmap: FilmBitmap): void {
+  override lineBitmapStyle(...bitmap: BitmapStyle): void {
     const paint = this.paintOf(...bitmap);
     if (paint) this.graphics?.__lineBitmapStyle(...paint);
   }

@@ -1,7 +1,7 @@
 import { define, type uint } from '../../../../../kernel/asc';
 import type { Gradient } from '../../../renderer/commands';
 import type { SWF } from '../SWF';
-import { type FilmBitmap, IShapeExporter, type ShapeTarget } from './IShapeExporter';
+import { type BitmapStyle, IShapeExporter, type ShapeTarget } from './IShapeExporter';
 
 /** An exporter that does nothing. Subclasses override the methods that they need. */
 export class DefaultShapeExporter implements IShapeExporter {
@@ -23,11 +23,11 @@ export class DefaultShapeExporter implements IShapeExporter {
   endLines(_closed: boolean): void {}
   beginFill(_color: uint, _alpha: number = 1): void {}
   beginGradientFill(..._gradient: Gradient): void {}
-  beginBitmapFill(..._bitmap: FilmBitmap): void {}
+  beginBitmapFill(..._bitmap: BitmapStyle): void {}
   endFill(): void {}
   lineStyle(..._style: Parameters<IShapeExporter['lineStyle']>): void {}
   lineGradientStyle(..._gradient: Gradient): void {}
-  lineBitmapStyle(..._bitmap: FilmBitmap): void {}
+  lineBitmapStyle(..._bitmap: BitmapStyle): void {}
   moveTo(_x: number, _y: number): void {}
   lineTo(_x: number, _y: number): void {}
   curveTo(_controlX: number, _controlY: number, _anchorX: number, _anchorY: number): void {}

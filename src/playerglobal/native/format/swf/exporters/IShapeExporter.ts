@@ -3,7 +3,7 @@ import type { Matrix } from '../../../../geom/Matrix';
 import type { BitmapPaint, CommandArguments, Gradient } from '../../../renderer/commands';
 import type { SWF } from '../SWF';
 
-export type FilmBitmap = [bitmapId: uint, matrix?: Matrix | null, repeat?: boolean, smooth?: boolean];
+export type BitmapStyle = [bitmapId: uint, matrix?: Matrix | null, repeat?: boolean, smooth?: boolean];
 
 /** What a shape is drawn into. `Graphics` implements this. */
 export interface ShapeTarget {
@@ -34,7 +34,7 @@ export interface IShapeExporter {
   endLines(closed: boolean): void;
   beginFill(color: uint, alpha?: number): void;
   beginGradientFill(...gradient: Gradient): void;
-  beginBitmapFill(...bitmap: FilmBitmap): void;
+  beginBitmapFill(...bitmap: BitmapStyle): void;
   endFill(): void;
   /** Like `lineStyle` of `Graphics`, but with separate caps for the start and the end. */
   lineStyle(
@@ -49,7 +49,7 @@ export interface IShapeExporter {
     miterLimit?: number,
   ): void;
   lineGradientStyle(...gradient: Gradient): void;
-  lineBitmapStyle(...bitmap: FilmBitmap): void;
+  lineBitmapStyle(...bitmap: BitmapStyle): void;
   moveTo(x: number, y: number): void; // in pixels
   lineTo(x: number, y: number): void;
   curveTo(controlX: number, controlY: number, anchorX: number, anchorY: number): void;

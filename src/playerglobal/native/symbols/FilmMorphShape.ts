@@ -1,6 +1,6 @@
 import { define } from '../../../kernel/asc';
 import { Graphics } from '../../display/Graphics';
-import { MorphShape as PublicMorphShape } from '../../display/MorphShape';
+import { MorphShape } from '../../display/MorphShape';
 import { Shape } from '../../display/Shape';
 import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import { bindTag } from './bindTag';
@@ -21,7 +21,7 @@ function makeState(tag: TagDefineMorphShape, ratio: number): Shape {
  * A shape that is interpolated between two drawings of a film: the first one at the ratio 0, the second one at 1. All
  * instances share the interpolated drawings, which are cached by their ratio.
  */
-export class MorphShape extends PublicMorphShape {
+export class FilmMorphShape extends MorphShape {
   declare __tag: TagDefineMorphShape | null;
   constructor() {
     super();

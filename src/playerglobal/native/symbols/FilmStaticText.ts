@@ -2,7 +2,7 @@ import { define } from '../../../kernel/asc';
 import { ElementFormat } from '../../text/engine/ElementFormat';
 import { FontLookup, FontPosture, FontWeight } from '../../text/engine/enumerations';
 import { FontDescription } from '../../text/engine/FontDescription';
-import { StaticText as PublicStaticText } from '../../text/StaticText';
+import { StaticText } from '../../text/StaticText';
 import { Dirty } from '../display/flags';
 import { type SWFTextRecord, TextStyle } from '../format/swf/data/SWFTextRecord';
 import type { SWF } from '../format/swf/SWF';
@@ -16,7 +16,7 @@ import { StaticTextInternal } from './StaticTextInternal';
  * A text of a film that never changes. Fonts of the oldest format have no character codes, so text in such a font is
  * neither drawn nor contained in `text`.
  */
-export class StaticText extends PublicStaticText {
+export class FilmStaticText extends StaticText {
   declare readonly __internal: StaticTextInternal;
   declare __tag: TagDefineText | null;
   constructor() {

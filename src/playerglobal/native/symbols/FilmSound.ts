@@ -1,5 +1,5 @@
 import { as, define } from '../../../kernel/asc';
-import { Sound as PublicSound } from '../../media/Sound';
+import { Sound } from '../../media/Sound';
 import type { SoundLoaderContext } from '../../media/SoundLoaderContext';
 import type { URLRequest } from '../../net/URLRequest';
 import { TagDefineSound } from '../format/swf/tags/TagDefineSound';
@@ -11,7 +11,7 @@ import { findTag } from './linkage';
  * The base class of classes that films link to their sounds. If a sound is played before it is decoded, it starts as
  * soon as decoding has ended.
  */
-export class Sound extends PublicSound {
+export class FilmSound extends Sound {
   constructor(stream: URLRequest | null = null, context: SoundLoaderContext | null = null) {
     super(stream, context);
     const tag = as(findTag(new.target), TagDefineSound);
@@ -27,6 +27,6 @@ export class Sound extends PublicSound {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Sound');
-    includeAll(this, PublicSound);
+    includeAll(this);
   }
 }

@@ -1,5 +1,5 @@
 import { define, type int, type uint } from '../../../kernel/asc';
-import { Video as PublicVideo } from '../../media/Video';
+import { Video } from '../../media/Video';
 import { NetStream } from '../../net/NetStream';
 import { addVideoObject } from '../display/idleCaches';
 import type { SWF } from '../format/swf/SWF';
@@ -9,7 +9,7 @@ import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
 import { bindTag } from './bindTag';
 
 /** A video that is embedded in a film (SWF file). The film's timeline determines which frame of the video is shown. */
-export class Video extends PublicVideo {
+export class FilmVideo extends Video {
   declare __tag: TagDefineVideoStream | null;
   constructor(width?: int, height?: int) {
     super(width, height);

@@ -1,5 +1,5 @@
 import { define, type int } from '../../../kernel/asc';
-import { Sprite as PublicSprite } from '../../display/Sprite';
+import { Sprite } from '../../display/Sprite';
 import type { SWF } from '../format/swf/SWF';
 import type { SWFTimelineContainer } from '../format/swf/SWFTimelineContainer';
 import type { IDefinitionTag } from '../format/swf/tags/ITag';
@@ -7,7 +7,7 @@ import { includeAll } from './includeAll';
 import { TimelineInternal } from './TimelineInternal';
 
 /** A clip of a film that always shows its first frame. */
-export class Sprite extends PublicSprite {
+export class FilmSprite extends Sprite {
   declare readonly __internal: TimelineInternal;
   constructor() {
     super();
@@ -39,6 +39,6 @@ export class Sprite extends PublicSprite {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Sprite');
-    includeAll(this, PublicSprite);
+    includeAll(this);
   }
 }

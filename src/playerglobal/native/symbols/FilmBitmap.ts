@@ -1,5 +1,5 @@
 import { define } from '../../../kernel/asc';
-import { Bitmap as PublicBitmap } from '../../display/Bitmap';
+import { Bitmap } from '../../display/Bitmap';
 import type { BitmapData } from '../../display/BitmapData';
 import { IDefinitionBitsTag } from '../format/swf/tags/ITag';
 import { bindTag } from './bindTag';
@@ -7,7 +7,7 @@ import { includeAll } from './includeAll';
 import { pictureOf } from './pictures';
 
 /** Shows a picture of a film. Each instance has its own copy of the pixels, which game code can change. */
-export class Bitmap extends PublicBitmap {
+export class FilmBitmap extends Bitmap {
   declare __tag: IDefinitionBitsTag | null;
   constructor(bitmapData: BitmapData | null = null, pixelSnapping = 'auto', smoothing = false) {
     super(bitmapData, pixelSnapping, smoothing);
@@ -19,6 +19,6 @@ export class Bitmap extends PublicBitmap {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Bitmap');
-    includeAll(this, PublicBitmap);
+    includeAll(this);
   }
 }

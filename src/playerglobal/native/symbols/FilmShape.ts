@@ -1,6 +1,6 @@
 import { define } from '../../../kernel/asc';
 import { Graphics } from '../../display/Graphics';
-import { Shape as PublicShape } from '../../display/Shape';
+import { Shape } from '../../display/Shape';
 import { TagDefineShape } from '../format/swf/tags/TagDefineShape';
 import { bindTag } from './bindTag';
 import { includeAll } from './includeAll';
@@ -17,7 +17,7 @@ export function drawingOf(tag: TagDefineShape): Graphics {
 }
 
 /** A drawing of a film. All instances share its drawing commands, which are read on first use. */
-export class Shape extends PublicShape {
+export class FilmShape extends Shape {
   declare __tag: TagDefineShape | null;
   constructor() {
     super();
@@ -29,6 +29,6 @@ export class Shape extends PublicShape {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::Shape');
-    includeAll(this, PublicShape);
+    includeAll(this);
   }
 }

@@ -1,7 +1,7 @@
 import { bind, define, type int, toNumber } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
 import type { FrameLabel } from '../../display/FrameLabel';
-import { MovieClip as PublicMovieClip } from '../../display/MovieClip';
+import { MovieClip } from '../../display/MovieClip';
 import { Scene } from '../../display/Scene';
 import type { Event } from '../../events/Event';
 import { giveUpEarly } from '../display/sharedRasters';
@@ -30,7 +30,7 @@ const BUTTON_LABELS = new Map([
  * A clip that isn't on the stage is suspended after a while: it no longer advances. As soon as game code uses one of
  * its members, it jumps to the frame that it would have reached by then.
  */
-export class MovieClip extends PublicMovieClip {
+export class FilmMovieClip extends MovieClip {
   declare readonly __internal: TimelineInternal;
   declare _currentScene: Scene | null;
   constructor() {
@@ -209,6 +209,6 @@ export class MovieClip extends PublicMovieClip {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::MovieClip', { defaults: { _currentScene: null }, dynamic: true });
-    includeAll(this, PublicMovieClip);
+    includeAll(this);
   }
 }

@@ -1,6 +1,6 @@
 import { define } from '../../../kernel/asc';
 import type { DisplayObject } from '../../display/DisplayObject';
-import { SimpleButton as PublicSimpleButton } from '../../display/SimpleButton';
+import { SimpleButton } from '../../display/SimpleButton';
 import { Sprite } from '../../display/Sprite';
 import type { SWFButtonRecord } from '../format/swf/data/SWFButtonRecord';
 import type { SWF } from '../format/swf/SWF';
@@ -15,7 +15,7 @@ import { getDisplayObjectConstructor } from './linkage';
 import { placeButtonRecord } from './placeObject';
 
 /** A button of a film: a container for each state, and sounds that play when the state changes. */
-export class SimpleButton extends PublicSimpleButton {
+export class FilmSimpleButton extends SimpleButton {
   declare __tag: TagDefineButton2 | null;
   constructor(
     upState: DisplayObject | null = null,
@@ -57,11 +57,11 @@ export class SimpleButton extends PublicSimpleButton {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::SimpleButton');
-    includeAll(this, PublicSimpleButton);
+    includeAll(this);
   }
 }
 
-function makeState(button: SimpleButton, tag: TagDefineButton2, name: 'up' | 'over' | 'down' | 'hit'): Sprite {
+function makeState(button: FilmSimpleButton, tag: TagDefineButton2, name: 'up' | 'over' | 'down' | 'hit'): Sprite {
   const state = new Sprite();
   state.__internal.__stageParent = button; // lets `isInside` detect a button that contains itself
   for (const record of tag.getRecordsByState(name)) addRecord(state, tag.root, record);

@@ -13,9 +13,9 @@ import {
   startFrames,
 } from '../../../../tools/testing/fakes/timelines';
 import { define } from '../../../kernel/asc';
-import { MovieClip } from './MovieClip';
-import './Shape';
-import { Sprite } from './Sprite';
+import { FilmMovieClip } from './FilmMovieClip';
+import './FilmShape';
+import { FilmSprite } from './FilmSprite';
 
 let stage: FakeStage;
 beforeEach(() => {
@@ -23,8 +23,8 @@ beforeEach(() => {
 });
 const empty = (count: number) => Array.from({ length: count }, () => []);
 /** Returns a clip that plays a new film with these frames. */
-const play = (...frames: Parameters<typeof film>[1][number][]): MovieClip => {
-  const root = new MovieClip();
+const play = (...frames: Parameters<typeof film>[1][number][]): FilmMovieClip => {
+  const root = new FilmMovieClip();
   root.constructFromTag(film([square(1)], frames));
   return root;
 };
@@ -75,12 +75,12 @@ test('a clip of one frame never plays, and runs its frame script once, but not i
 });
 
 test('a clip that appears because of a frame script obeys the stop on its own first frame, also on a slow page', () => {
-  class Page extends MovieClip {
+  class Page extends FilmMovieClip {
     static {
       define(this, 'test::Page', { frames: { 1: 'stop' } });
     }
   }
-  const root = new MovieClip();
+  const root = new FilmMovieClip();
   root.constructFromTag(film([square(1), clip(2, [place(1, 1)], [], [])], [[], [place(1, 2)]], { 2: 'test.Page' }));
   stage.addChild(root);
   root.addFrameScript(0, () => root.gotoAndStop(2));
@@ -90,14 +90,14 @@ test('a clip that appears because of a frame script obeys the stop on its own fi
 });
 
 test('a clip that is placed at another depth starts at its first frame, whether it is created or reused', () => {
-  const root = new MovieClip();
+  const root = new FilmMovieClip();
   root.constructFromTag(
     film([clip(2, [], [], [], [])], [[place(1, 2)], [remove(1), place(2, 2)], [remove(2), place(1, 2)]]),
   );
   stage.addChild(root);
   const heads: (number | undefined)[] = [];
   for (let i = 0; i < 6; i++) {
-    heads.push((root.getChildAt(0) as MovieClip).currentFrame);
+    heads.push((root.getChildAt(0) as FilmMovieClip).currentFrame);
     runFrames();
   }
   assert.deepEqual(heads, [1, 1, 1, 2, 1, 1]);
@@ -144,7 +144,7 @@ test('frame scripts run when their frame is reached; those that jump elsewhere a
 });
 
 test('a class shows the clip of the same name, and its frame scripts run at their frames', () => {
-  class Base extends MovieClip {
+  class Base extends FilmMovieClip {
     log: string[] = [];
     first(): void {
       this.log.push(`base ${this.currentFrame}`);
@@ -177,10 +177,10 @@ test('a class shows the clip of the same name, and its frame scripts run at thei
 });
 
 test('off the stage, a clip is suspended after as many frames as it and its parent have, and resumes when used', () => {
-  const root = new MovieClip() as MovieClip & { inner: MovieClip };
+  const root = new FilmMovieClip() as FilmMovieClip & { inner: FilmMovieClip };
   const inner = clip(7, [place(1, 1, { instanceName: 'early' })], ...empty(18), [remove(1)]);
   root.constructFromTag(film([square(1), inner], [[place(1, 7, { instanceName: 'inner' })], ...empty(9)]));
-  const c = root.inner as MovieClip & { early?: object; mine?: number };
+  const c = root.inner as FilmMovieClip & { early?: object; mine?: number };
   root.stop();
   c.mine = 5;
   const log: number[] = [];
@@ -227,7 +227,7 @@ test('off the stage, a clip that its own frame script restarts is suspended, too
 });
 
 test('a sprite shows only the first frame of its timeline', () => {
-  const s = new Sprite();
+  const s = new FilmSprite();
   s.constructFromTag(film([square(1)], [[place(1, 1)], [place(2, 1)]]));
   stage.addChild(s);
   runFrames(3);

@@ -1,11 +1,11 @@
 import { as, define } from '../../../kernel/asc';
-import { ByteArray as PublicByteArray } from '../../utils/ByteArray';
+import { ByteArray } from '../../utils/ByteArray';
 import { TagDefineBinaryData } from '../format/swf/tags/media';
 import { includeAll } from './includeAll';
 import { findTag } from './linkage';
 
 /** The base class of classes that films link to their binary data. Each object contains its own copy of the data. */
-export class ByteArray extends PublicByteArray {
+export class FilmByteArray extends ByteArray {
   constructor() {
     super();
     const tag = as(findTag(new.target), TagDefineBinaryData);
@@ -13,6 +13,6 @@ export class ByteArray extends PublicByteArray {
   }
   static {
     define(this, 'flash.__native.format.swf.instance::ByteArray', { plain: true });
-    includeAll(this, PublicByteArray);
+    includeAll(this);
   }
 }
