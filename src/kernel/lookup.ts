@@ -58,7 +58,7 @@ const catalogs = new Map<string, Catalog>();
  * start, and by the modules that hold such code.
  */
 export const catalogInfo = new Map<string, readonly string[]>();
-/** `isRegistered` returns whether the film with this key is still in use. The registry of films sets it. */
+/** `isRegistered` returns whether the film with this key is still in use. Set by `native/format/swf/registry.ts`. */
 export const builtInFilms: { isRegistered: (key: string) => boolean } = { isRegistered: () => false };
 
 /**

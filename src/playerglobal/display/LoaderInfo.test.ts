@@ -4,6 +4,7 @@ import { scheduler, settings } from '../../kernel/asc';
 import { Event } from '../events/Event';
 import { SWF } from '../native/format/swf/SWF';
 import { URLRequest } from '../net/URLRequest';
+import type { Loader } from './Loader';
 import { LoaderInfo } from './LoaderInfo';
 import { Sprite } from './Sprite';
 
@@ -66,7 +67,7 @@ test('width and height are those of the loaded film, or else of the displayed co
   assert.deepEqual([info.width, info.height], [30, 20]);
   const film = new SWF();
   film.frameSize.__setTo(0, 0, 640, 480);
-  info._loader = { _swf: film };
+  info._loader = { _swf: film } as Loader;
   assert.deepEqual([info.width, info.height], [640, 480]);
   assert.equal(info.loader, info._loader);
   info._loaderInternal = true;

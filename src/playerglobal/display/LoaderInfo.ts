@@ -3,17 +3,12 @@ import { Event } from '../events/Event';
 import { EventDispatcher } from '../events/EventDispatcher';
 import { ProgressEvent } from '../events/statusEvents';
 import { UncaughtErrorEvents } from '../events/UncaughtErrorEvents';
-import type { SWF } from '../native/format/swf/SWF';
 import { URLRequest } from '../net/URLRequest';
 import type { ApplicationDomain } from '../system/ApplicationDomain';
 import type { ByteArray } from '../utils/ByteArray';
 import { Bitmap } from './Bitmap';
 import type { DisplayObject } from './DisplayObject';
-
-/** The part of `Loader` that this class uses. */
-export interface ContentLoader {
-  _swf: SWF | null;
-}
+import type { Loader } from './Loader';
 
 /** Describes loaded content: its source, its type and the progress of loading. `Loader` sets the fields. */
 export class LoaderInfo extends EventDispatcher {
@@ -24,7 +19,7 @@ export class LoaderInfo extends EventDispatcher {
   _url: string | null = null;
   _content: DisplayObject | null = null;
   _contentType: string | null = null;
-  _loader: ContentLoader | null = null;
+  _loader: Loader | null = null;
   /** True for the content that the stage shows at the start. No program has loaded it, so `loader` returns null. */
   _loaderInternal = false;
   _bytes: ByteArray | null = null;
@@ -97,7 +92,7 @@ export class LoaderInfo extends EventDispatcher {
   get parentAllowsChild(): boolean {
     return true;
   }
-  get loader(): ContentLoader | null {
+  get loader(): Loader | null {
     return this._loaderInternal ? null : this._loader;
   }
   get content(): DisplayObject | null {

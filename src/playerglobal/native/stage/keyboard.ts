@@ -7,7 +7,7 @@ export interface NativeKeyboard extends EventDispatcher {
   isFocused(): boolean;
   __updateTransform(): void; // moves the input element over the text field that has the focus
 }
-/** `create` is set by the module of the text fields. The stage calls it once the elements of the stage exist. */
+/** `create` is set by `native/text/NativeKeyboard.ts`. The stage calls it once the elements of the stage exist. */
 export const keyboard: { instance: NativeKeyboard | null; create: () => NativeKeyboard | null } = {
   instance: null,
   create: () => null,
