@@ -170,10 +170,6 @@ export class FilmMovieClip extends MovieClip {
     this.__internal.__halt(unload, swfUID);
     super.__stopAllMovieClips(unload, swfUID);
   }
-  __renew(): void {
-    this._currentScene = null;
-    this.__internal.__renew();
-  }
 
   // The next three methods set `__shown` to null when game code changes the children. When the clip reaches another
   // frame, it then checks all children, and adds those again that game code has removed. `attachToMaskingLayer` is only

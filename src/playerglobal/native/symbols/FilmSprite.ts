@@ -34,9 +34,6 @@ export class FilmSprite extends Sprite {
     this.__internal.__halt(unload, swfUID);
     super.__stopAllMovieClips(unload, swfUID);
   }
-  __renew(): void {
-    this.__internal.__renew();
-  }
   static {
     define(this, 'flash.__native.format.swf.instance::Sprite');
     includeAll(this);

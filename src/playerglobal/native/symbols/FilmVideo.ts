@@ -36,6 +36,7 @@ export class FilmVideo extends Video {
     this.__netStream = stream;
     addVideoObject(this);
   }
+  /** Shows a frame of the video. Returns true if the picture has changed. */
   __setFrameWithTag(frames: readonly TagVideoFrame[], frame: uint): boolean {
     return this.__netStream?.__setFrameWithTag(frames, frame) ?? false;
   }

@@ -15,6 +15,7 @@ import { TagDefineMorphShape } from '../format/swf/tags/TagDefineMorphShape';
 import { TagDefineVideoStream } from '../format/swf/tags/TagDefineVideoStream';
 import type { TagPlaceObject } from '../format/swf/tags/TagPlaceObject';
 import type { FrameObject } from '../format/swf/timeline/FrameObject';
+import type { FilmVideo } from './FilmVideo';
 import { forgetName, setName } from './names';
 import type { TimelineInternal } from './TimelineInternal';
 
@@ -26,10 +27,6 @@ const textMatrix = new Matrix();
 
 /** What a function has changed, as flags of `Dirty`. 0: nothing. */
 type DirtyFlags = int;
-interface Video {
-  /** Shows a frame of the video. Returns true if the picture has changed. */
-  __setFrameWithTag(frames: readonly TagVideoFrame[], frame: uint): boolean;
-}
 
 /**
  * Applies the settings of a frame to a child. Settings that the film doesn't give keep their values, or are reset if
@@ -60,7 +57,7 @@ export function placeObject(
   if (character instanceof TagDefineMorphShape || character instanceof TagDefineVideoStream) {
     const ratio = ratioTag?.ratio ?? 0;
     if (object instanceof MorphShape) bits |= setRatio(object, ratio / RATIO_UNIT);
-    else bits |= setVideoFrame(object as Partial<Video>, data.getVideoFrames(character.characterId), ratio);
+    else bits |= setVideoFrame(object as Partial<FilmVideo>, data.getVideoFrames(character.characterId), ratio);
   }
   if (bits) object.__setDirty(bits);
 }
@@ -136,6 +133,6 @@ function setRatio(object: MorphShape, ratio: number): DirtyFlags {
   object.__setRatio(ratio);
   return Dirty.CONTENT;
 }
-function setVideoFrame(object: Partial<Video>, frames: readonly TagVideoFrame[] | null, frame: uint): DirtyFlags {
+function setVideoFrame(object: Partial<FilmVideo>, frames: readonly TagVideoFrame[] | null, frame: uint): DirtyFlags {
   return frames && object.__setFrameWithTag?.(frames, frame) ? Dirty.CONTENT : 0;
 }

@@ -8,10 +8,7 @@ import { setCacheAsBitmap, setScrollRect } from '../display/look';
 import { setMask } from '../display/masks';
 import { SpriteInternal } from '../display/SpriteInternal';
 import { NO_COLOR, NO_MATRIX, setBlendMode, setColorTransform, setMatrix } from './placeObject';
-
-interface Clip extends DisplayObject {
-  __renew(): void;
-}
+import type { TimelineInternal } from './TimelineInternal';
 
 /** The fields of display objects that don't return to their defaults. */
 const KEPT: readonly string[] = [
@@ -32,7 +29,7 @@ export function renewObject(object: DisplayObject): void {
   renewInput(o);
   renewLook(object, o);
   renewFields(object);
-  (object as Partial<Clip>).__renew?.();
+  (o as Partial<TimelineInternal>).__renew?.();
   o.__setDirty(Dirty.COLOR | Dirty.WORLD | Dirty.MATRIX | Dirty.CONTENT);
   o.__edited = 0;
   o.__visibleTag = null;
@@ -42,7 +39,7 @@ export function renewObject(object: DisplayObject): void {
 function renewFields(object: DisplayObject): void {
   const defaults = Object.getPrototypeOf(object);
   // Games can add fields to clips, also with names that begin with "_".
-  const mark = '__renew' in object ? '__' : '_';
+  const mark = '__renew' in object.__internal ? '__' : '_';
   resetFields(object, (name) => KEPT.includes(name) || (name.startsWith(mark) && !(name in defaults)));
 }
 function renewInput(o: DisplayObjectInternal): void {
