@@ -1,15 +1,10 @@
 import { Gamepad } from '../controls/Gamepad';
 import { define } from '../kernel/asc';
-import { Event, MovieClip, Rectangle, type Stage } from '../playerglobal/flash';
-import { fitGame, GAME_HEIGHT, GAME_WIDTH } from './fitGame';
+import { Event, Rectangle, type Stage } from '../playerglobal/flash';
+import { fitGame } from './fitGame';
 
-/**
- * Converts between positions on the stage and in the game, which is 640 x 480. An instance keeps the static values up
- * to date when the size of the stage changes.
- */
-export class Cor extends MovieClip {
-  static readonly bWidth = GAME_WIDTH;
-  static readonly bHeight = GAME_HEIGHT;
+/** Converts between positions on the stage and in the game, which is 640 x 480. */
+export class Cor {
   /** Scale of the game on the stage: stage pixels per pixel of the game. */
   static gamepadScale = 0;
   /** Width of the free strip on each side of the game, in pixels of the stage. */
@@ -17,8 +12,8 @@ export class Cor extends MovieClip {
   /** Height of the free strip above the game, in pixels of the stage. */
   static deltaY = 0;
   static stage: Stage | null = null;
-  constructor(stage: Stage) {
-    super();
+  /** Sets the stage, and follows changes of its size. */
+  static initialize(stage: Stage): void {
     Cor.stage = stage;
     stage.addEventListener(Event.RESIZE, Cor.onResize);
     Cor.onResize();

@@ -12,7 +12,7 @@ import { ParticleSystem } from '../particles/ParticleSystem';
 import { resetBattle } from '../perBattle';
 import { addBackground, removeBackground } from './background';
 import { battleChance } from './battleChance';
-import { update } from './battleFrame';
+import { runFrame } from './battleFrame';
 import { Battle, LAYERS } from './battleState';
 import { groupingOff } from './command';
 import { removeBaddiePointers } from './edgePointers';
@@ -67,7 +67,7 @@ export class BuildingDestructorMain extends Main {
     groupingOff();
   }
   override update(): void {
-    update(this);
+    runFrame(this);
   }
   /** Removes everything that belongs to the battle. Does nothing if there is no battle. */
   override cleanUp(): void {

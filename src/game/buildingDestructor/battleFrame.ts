@@ -63,7 +63,8 @@ const SLOW_MESSAGE = "We've tested your computer's speed...\nYou may wish to cha
 let lastFrameTime = 0;
 /** True if the last frame was slow. Old particles then disappear earlier. */
 let isSlow = false;
-export function update(battle: BuildingDestructorMain): void {
+/** Builds the next part of the level, or plays a frame of the battle. */
+export function runFrame(battle: BuildingDestructorMain): void {
   moveCameraByStick();
   if (Partner.isMobile) showUnitSwitch();
   const now = clock.now();

@@ -15,7 +15,7 @@ const send = (type: string, stageX: number, stageY: number): void =>
   );
 before(() => {
   Key.initialized = true; // there is no page whose keys it could listen to
-  new Cor(stage as never);
+  Cor.initialize(stage as never);
   screen.root = { stage } as unknown as typeof root;
   openInput();
 });

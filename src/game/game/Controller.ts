@@ -42,12 +42,10 @@ export class Controller {
     screen.root?.stage?.addEventListener(Event.DEACTIVATE, Controller.focusLost);
     Controller.main?.initGame();
     Controller.main?.startGame();
-    Gamepad.setControlsVisible(false);
   }
   static stopGame(): void {
     screen.root?.stage?.removeEventListener(Event.DEACTIVATE, Controller.focusLost);
     Controller.main?.stopGame();
-    Gamepad.setControlsVisible(false);
   }
   static quitGame(): void {
     Controller.__leaveGame('menu');

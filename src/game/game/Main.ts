@@ -74,12 +74,8 @@ export class Main {
   }
   nextLevel(): void {
     this.endLevel();
-    if (this.level >= Config.NUMBEROFLEVELS) {
-      Controller.gameComplete();
-      return;
-    }
-    this.level++;
-    Controller.unlockLevel(this.level);
+    if (this.level < Config.NUMBEROFLEVELS) this.level++;
+    else Controller.gameComplete();
   }
   endLevel(): void {
     this.stopGame();

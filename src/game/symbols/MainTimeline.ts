@@ -23,6 +23,7 @@ import type { WayBack } from '../buildingDestructor/wayBack';
 import type { SimpleButton } from '../buttons/SimpleButton';
 import { Cor } from '../Cor';
 import { chance } from '../chance';
+import { GAME_HEIGHT, GAME_WIDTH } from '../fitGame';
 import { Config } from '../game/Config';
 import { Controller } from '../game/Controller';
 import type { Transitioner } from '../general/Transitioner';
@@ -170,7 +171,7 @@ export class MainTimeline extends MovieClip {
   frame2(): void {
     const stage = this.stage as Stage;
     this.stop();
-    new Cor(stage);
+    Cor.initialize(stage);
     this.__startServices();
     stage.showDefaultContextMenu = false;
     stage.quality = StageQuality.HIGH;
@@ -422,7 +423,7 @@ function makeView(name: string): DisplayObject | null {
         ...options: unknown[]
       ) => DisplayObject)
     | null;
-  return View && new View(Cor.bWidth, Cor.bHeight, Velmora);
+  return View && new View(GAME_WIDTH, GAME_HEIGHT, Velmora);
 }
 /** Loads a module of the sponsor. If that fails, the game continues without it. */
 function fetchModule(address: string, onLoaded: (event: Event) => void): void {

@@ -3,6 +3,7 @@ import { Velmora } from '../../buttons/Velmora';
 import { define, recordOfClass } from '../../kernel/asc';
 import { type DisplayObject, Event, MovieClip } from '../../playerglobal/flash';
 import { Cor } from '../Cor';
+import { GAME_WIDTH } from '../fitGame';
 import { Partner } from '../Partner';
 import { hide } from './scripts';
 import { addScripts, type Script } from './symbols';
@@ -34,7 +35,7 @@ export class WideClip extends MovieClip {
     if (!this.stage) return;
     const scale = Cor.gamepadScale;
     const width = this.stage.stageWidth / scale;
-    this.__fit({ width, height: this.stage.stageHeight / scale, free: (width - Cor.bWidth) / 2, scale });
+    this.__fit({ width, height: this.stage.stageHeight / scale, free: (width - GAME_WIDTH) / 2, scale });
   }
   __fit(_screen: Screen): void {}
   static {

@@ -24,7 +24,7 @@ test('wide clips cover screens of any size', async () => {
     await stageFrames(1);
   };
   await resize(1024, 768);
-  new Cor(stage);
+  Cor.initialize(stage);
   const parts = [
     ['1582_37', 'tr'],
     ['38_3034', 'tr2'],
