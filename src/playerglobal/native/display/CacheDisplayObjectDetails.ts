@@ -14,10 +14,12 @@ const near = new Rectangle();
 const overlap = new Rectangle();
 const maskPlace = new Matrix();
 
+/** Added before rounding, in pixels. Edges at half a pixel are then always rounded up, despite tiny errors. */
+const ROUNDING = 1 / 1024;
 // The first and the last canvas pixel of a bitmap that begins or ends at `at`. Unless the edge is sharp, there is
 // room for partly covered pixels.
-const firstPixel = (at: number, isSharp: boolean): int => (isSharp ? Math.round(at) : Math.floor(at) - 1);
-const lastPixel = (at: number, isSharp: boolean): int => (isSharp ? Math.round(at) : Math.ceil(at) + 1);
+const firstPixel = (at: number, isSharp: boolean): int => (isSharp ? Math.round(at + ROUNDING) : Math.floor(at) - 1);
+const lastPixel = (at: number, isSharp: boolean): int => (isSharp ? Math.round(at + ROUNDING) : Math.ceil(at) + 1);
 /** The most pixels that `firstPixel` and `lastPixel` together add to a width or height. */
 const EDGES = 4;
 

@@ -34,17 +34,19 @@ const changeAll = (o: DisplayObjectInternal) => {
 };
 /** The largest accepted difference of a color channel. Smoothed pictures vary with their place in the atlas. */
 const TOLERANCE = 1;
+/** The same for scenes with filters, because each filter rounds the colors once more. */
+const FILTER_TOLERANCE = 2;
 /** Draws frames until nothing changes any more, and compares the canvas with the same scene drawn anew. */
-const checkRest = (when: string) => {
+const checkRest = (when: string, tolerance = TOLERANCE) => {
   for (let i = 0; i < 3; i++) screen.draw();
-  checkPicture(when);
+  checkPicture(when, tolerance);
 };
-const checkPicture = (when: string) => {
+const checkPicture = (when: string, tolerance = TOLERANCE) => {
   const kept = screen.read();
   changeAll(screen.stage.__internal);
   screen.draw();
   const anew = screen.read();
-  const at = anew.findIndex((v, i) => Math.abs(v - (kept[i] as number)) > TOLERANCE);
+  const at = anew.findIndex((v, i) => Math.abs(v - (kept[i] as number)) > tolerance);
   const [x, y] = [(at >> 2) % SIZE, Math.floor((at >> 2) / SIZE)];
   assert.equal(at, -1, `${when}: ${kept[at]} in place of ${anew[at]} at ${x}, ${y}`);
 };
@@ -189,10 +191,11 @@ const playScene = (
       else screen.draw();
     }
     const when = `seed ${seed}, step ${step}`;
-    if (!scrolls) checkRest(when);
+    const tolerance = looks ? FILTER_TOLERANCE : TOLERANCE;
+    if (!scrolls) checkRest(when, tolerance);
     else {
       world.__internal.__setDirty(Dirty.MATRIX); // so that the scene still counts as moving and keeps its smoothing
-      checkPicture(when);
+      checkPicture(when, tolerance);
     }
   }
 };
@@ -405,6 +408,17 @@ test('after certain changes of caches, masks and bitmaps, the canvas looks as if
       masked.mask = mask;
       draw();
       other.mask = part;
+    },
+    'a scaled container with a scroll rectangle moves, and ends exactly between two pixels': () => {
+      const [world, container] = [new Sprite(), new Sprite()];
+      stage.addChild(world);
+      world.addChild(container);
+      container.addChild(box(0xff0000, 0));
+      container.scrollRect = new Rectangle(0, 0, 9, 9);
+      world.scaleX = 0.9;
+      container.x = 36;
+      draw();
+      world.x = -32;
     },
     'a child of a mask is hidden': () => {
       const [part, mask, masked] = [box(0, 50), new Sprite(), box(0x00ff00, 50)];
