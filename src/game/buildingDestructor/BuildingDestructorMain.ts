@@ -19,7 +19,6 @@ import { removeBaddiePointers } from './edgePointers';
 import { loadLevel } from './levelBuilder';
 import { cleanUpMiniMap } from './miniMap';
 import { closeInput, openInput } from './pointer';
-import { forgetView } from './view';
 
 /** The limits of the physics world in metres: left, top, right, bottom. Bodies outside of them are frozen. */
 const WORLD_BOUNDS = [-150, -150, 500, 150] as const;
@@ -45,7 +44,6 @@ export class BuildingDestructorMain extends Main {
     const container = new MovieClip();
     container.visible = false;
     Battle.gameContainer = container;
-    forgetView();
     root?.addChild(container);
     if (root) ScreenShaker.init(root);
     const particles = screen.root?.particleClip;

@@ -27,7 +27,6 @@ import {
 } from './army/troops';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { Battle, results } from './battleState';
-import { deployQueue } from './dropShip';
 import { GameState } from './GameState';
 import { portal } from './statistics';
 
@@ -267,8 +266,8 @@ test('the panels in battle show which units can leave the ship, and put them int
   assert.deepEqual(marks('gone'), ['', '', 2]);
   const slot = at(content, 't2') as never;
   addRemoveUnitFromDeployQueue(slot);
-  assert.deepEqual([...deployQueue], [2]);
+  assert.deepEqual([...Battle.deployQueue], [2]);
   addRemoveUnitFromDeployQueue(slot);
   deployAllUnits();
-  assert.deepEqual([...deployQueue], [2, 3]);
+  assert.deepEqual([...Battle.deployQueue], [2, 3]);
 });

@@ -2,6 +2,7 @@
 // All of it is created by `perBattle`, so each battle begins with the initial values. Unless noted otherwise, positions
 // are in pixels of the map and times are in frames. The physics world uses metres.
 import type { b2World } from '../../../physics/box2d';
+import type { int } from '../../kernel/asc';
 import type { MovieClip } from '../../playerglobal/flash';
 import type { CrackableBlock } from '../box2dTiles/CrackableBlock';
 import type { Tile } from '../box2dTiles/Tile';
@@ -70,6 +71,8 @@ export const Battle = perBattle(() => ({
   explosiveQueue: [] as FragileBlock[],
   bulletContactPositions: [] as BulletContact[],
   dropshipGraphic: null as DropShip | null,
+  /** The units that will leave the ship, as indices of `GameState.currentArmy` plus 1. The last one leaves first. */
+  deployQueue: [] as int[],
 
   // the size of the map, in pixels
   MAPPIXELWIDTH: 0,

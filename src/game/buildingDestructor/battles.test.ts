@@ -10,7 +10,7 @@ import { ArmyUnit } from './ArmyUnit';
 import type { BuildingDestructorMain } from './BuildingDestructorMain';
 import { Battle, results } from './battleState';
 import { forceFireOn, selectUnit_Number } from './command';
-import { deployQueue, removeSelectedUnitFromBattle, teleportUnits } from './dropShip';
+import { removeSelectedUnitFromBattle, teleportUnits } from './dropShip';
 import { GameState } from './GameState';
 
 before(startBattles);
@@ -30,7 +30,7 @@ function begin(level: int, types: readonly int[], seed = 1): { battle: BuildingD
   battle.levelComplete = () => void ends.push('won');
   battle.gameOver = () => void ends.push('lost');
   results.levelCompleteDelay = 120;
-  for (let number = types.length; number > 0; number--) deployQueue.push(number);
+  for (let number = types.length; number > 0; number--) Battle.deployQueue.push(number);
   return { battle, ends };
 }
 /**
@@ -83,7 +83,7 @@ test('a battle is lost when its last unit is killed, falls off the map or is lif
   for (const [way, act] of Object.entries(leave))
     for (const army of [[1], [1, 1]]) {
       const { battle, ends } = begin(1, army);
-      if (army.length > 1) deployQueue.length = 1; // the other one stays in the ship
+      if (army.length > 1) Battle.deployQueue.length = 1; // the other one stays in the ship
       play(battle, 80);
       selectUnit_Number(1);
       act();
@@ -98,14 +98,14 @@ test('units leave the ship one after the other, from the end of the queue, and d
   const gone = (): int[] =>
     Battle.levelUnits.map(({ armyUnitStat }) => GameState.currentArmy.indexOf(armyUnitStat) + 1);
   (GameState.currentArmy[2] as ArmyUnit).currentHealth = 0;
-  deployQueue.splice(0, deployQueue.length, 1, 2, 4, 3, 99);
+  Battle.deployQueue.splice(0, Battle.deployQueue.length, 1, 2, 4, 3, 99);
   play(battle, 10);
   assert.deepEqual(gone(), [4]);
   Battle.levelUnits[0]?.applyDamage(99); // the unit dies on its way from the ship
   play(battle, 10);
   assert.deepEqual(gone(), [4, 2]);
   play(battle, 80);
-  assert.deepEqual([gone(), deployQueue], [[4, 2, 1], []]);
+  assert.deepEqual([gone(), Battle.deployQueue], [[4, 2, 1], []]);
   battle.cleanUp();
 });
 

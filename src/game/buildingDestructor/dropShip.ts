@@ -17,9 +17,6 @@ import { announce, Message } from './hud';
 import { aim, press } from './input';
 import { unloadUnit } from './units/transit';
 
-/** The units that will leave the ship, as indices of `GameState.currentArmy` plus 1. The last one leaves first. */
-export const deployQueue: int[] = [];
-
 /** The outline of the ship's deck and its ramp, in pixels from the ground at the left edge of the map. */
 const DECK = [
   [0, 0],
@@ -42,7 +39,6 @@ const TELEPORT_SPREAD = 160;
 
 /** Adds the drop ship to the level, with all units of the army healed and on board. */
 export function addDropShip(): void {
-  deployQueue.length = 0;
   for (const unit of GameState.currentArmy) {
     unit.currentHealth = Math.max(unit.currentHealth, unit.hp);
     unit.deployed = false;
@@ -98,7 +94,7 @@ export function deployNewUnit(index: int): void {
 const canDeploy = ({ currentHealth, resurrecting }: ArmyUnit): boolean => currentHealth > 0 && !resurrecting;
 /** Sends out the next unit of the queue that is able to fight. */
 function deployUnitsFromQueue(): void {
-  for (let number = deployQueue.pop(); number !== undefined; number = deployQueue.pop()) {
+  for (let number = Battle.deployQueue.pop(); number !== undefined; number = Battle.deployQueue.pop()) {
     const record = GameState.currentArmy[number - 1];
     if (!record || record.deployed || !canDeploy(record)) continue;
     deployNewUnit(number - 1);
@@ -106,10 +102,10 @@ function deployUnitsFromQueue(): void {
   }
 }
 const isOnTheWayOut = (unit: ArmyUnitInPlay): boolean => unit.deploying && isAlive(unit);
-export const isDeploying = (): boolean => deployQueue.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
+export const isDeploying = (): boolean => Battle.deployQueue.length > 0 || Battle.levelUnits.some(isOnTheWayOut);
 /** Sends the next unit out of the ship once the previous one has reached its place. Called once a frame. */
 export function releaseUnits(): void {
-  if (deployQueue.length && !Battle.levelUnits.some(isOnTheWayOut)) deployUnitsFromQueue();
+  if (Battle.deployQueue.length && !Battle.levelUnits.some(isOnTheWayOut)) deployUnitsFromQueue();
 }
 
 export const canDeployUnit = (): boolean =>

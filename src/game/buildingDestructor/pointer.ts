@@ -15,7 +15,7 @@ import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle, isAlive } from './battleState';
 import { cameraState, onResize, startMiniMapDrag, startViewDrag } from './camera';
 import { nearestUnit, seekShip, selectUnit } from './command';
-import { deployQueue, temp_SpawnTheUnitNow } from './dropShip';
+import { temp_SpawnTheUnitNow } from './dropShip';
 import { announce, hasBegun, Message, showUnitInfo } from './hud';
 import { aim, pointer, press } from './input';
 import { isPointerOnMap, levelPointAtPointer } from './miniMap';
@@ -130,7 +130,7 @@ const isPointerOver = (clip: DisplayObject | null | undefined): boolean =>
   clip?.hitTestPoint(Cor.corX(pointer.x), Cor.corY(pointer.y)) ?? false;
 function isOverShip(): boolean {
   const ship = Battle.dropshipGraphic;
-  return !deployQueue.length && ship?.parent != null && isPointerOver(ship.clickArea);
+  return !Battle.deployQueue.length && ship?.parent != null && isPointerOver(ship.clickArea);
 }
 /**
  * Returns true if a click would move the view to a unit or to the drop ship. That is so if the pointer is over the sign

@@ -2,6 +2,7 @@ import type { int } from '../../kernel/asc';
 import { Cor } from '../Cor';
 import { GAME_WIDTH } from '../fitGame';
 import { screen } from '../game/screen';
+import { perBattle } from '../perBattle';
 import { Battle } from './battleState';
 
 /** The size of the view, in pixels. The strip below it holds the counters. */
@@ -9,9 +10,9 @@ export const VIEWWINDOWWIDTH = 640;
 export const VIEWWINDOWHEIGHT = 450;
 /**
  * The visible part of the map, in pixels of the map. On wide screens, it includes the strips beside the game's area.
- * `hasMoved` is true if the view has changed since the last frame.
+ * `hasMoved` is true if the view has changed since the last frame, and in the first frame of a battle.
  */
-export const view = { left: 0, top: 0, right: 0, bottom: 0, hasMoved: true };
+export const view = perBattle(() => ({ left: Number.NaN, top: 0, right: 0, bottom: 0, hasMoved: true }));
 
 /** Returns how far the stage extends beyond the left and the right side of the game's area, in pixels of the game. */
 export function sideMargin(): number {
@@ -19,13 +20,6 @@ export function sideMargin(): number {
   return stage && Cor.gamepadScale ? Math.max(stage.stageWidth / Cor.gamepadScale - GAME_WIDTH, 0) / 2 : 0;
 }
 
-/**
- * Called when a battle begins. The next `updateView` then sets `hasMoved`, so that all tiles check whether they are
- * visible.
- */
-export function forgetView(): void {
-  view.left = Number.NaN;
-}
 /** Updates `view` from the position of the camera. */
 export function updateView(): void {
   const { gameContainer } = Battle;

@@ -4,6 +4,7 @@ import type { DisplayObject, MovieClip } from '../../playerglobal/flash';
 import { screen } from '../game/screen';
 import { Trig } from '../general/Trig';
 import { Partner } from '../Partner';
+import { perBattle } from '../perBattle';
 import type { ArmyUnitInPlay } from './ArmyUnitInPlay';
 import { Battle, results } from './battleState';
 import { cameraState } from './camera';
@@ -27,15 +28,16 @@ const Y_RANGE = { highest: 104, lowest: 330 };
 /** The range of the sign's x in the view on phones, between the two sticks. In pixels. */
 const X_BETWEEN_STICKS = { left: 190, right: 450 };
 
-let goal: Goal = 'off';
+const state = perBattle(() => ({ goal: 'off' as Goal }));
 /** Returns what the sign points to off-screen: a unit, the drop ship, or "off" while the sign is hidden. */
-export const wayBackTo = (): Goal => goal;
+export const wayBackTo = (): Goal => state.goal;
 
 /** Shows a sign that points to a unit or the drop ship if the player needs it. Called once a frame. */
 export function showWayBack(): void {
   const unit = Battle.selectedUnit ?? nearestUnit();
   const { x, y } = unit ?? shipDoor;
-  goal = needsSign(unit) && !isInView(x, y, -EDGE) ? (unit ? 'soldier' : 'ship') : 'off';
+  const goal = needsSign(unit) && !isInView(x, y, -EDGE) ? (unit ? 'soldier' : 'ship') : 'off';
+  state.goal = goal;
   const sign = screen.root?.wayBack;
   if (!sign) return;
   if (sign.currentLabel !== goal) sign.gotoAndStop(goal);

@@ -26,7 +26,7 @@ import {
   unitAt,
 } from '../buildingDestructor/army/troops';
 import { Battle } from '../buildingDestructor/battleState';
-import { deployQueue, removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
+import { removeSelectedUnitFromBattle } from '../buildingDestructor/dropShip';
 import { GameState } from '../buildingDestructor/GameState';
 import { UnitConfig, type UnitType } from '../buildingDestructor/UnitConfig';
 import { Controller } from '../game/Controller';
@@ -133,8 +133,8 @@ defineButtons('com.brindlewick.buttons', {
     if (next && !showCompleteBriefing()) return; // the click has shown the rest of the report instead
     if (name === 'retryLevelButton__r') restoreAllUnitsHealth();
     if (holderOf(button).currentLabel === 'deployNewUnit') {
-      if (name !== 'deployingUnits') deployQueue.length = 0;
-      else if (!deployQueue.length) {
+      if (name !== 'deployingUnits') Battle.deployQueue.length = 0;
+      else if (!Battle.deployQueue.length) {
         deployAllUnits(); // the player has selected no units, so all of them leave the ship
         return;
       }

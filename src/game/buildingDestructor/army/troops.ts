@@ -7,7 +7,7 @@ import { Main } from '../../game/Main';
 import { screen } from '../../game/screen';
 import { SoundController } from '../../sound/SoundController';
 import { ArmyUnit } from '../ArmyUnit';
-import { deployQueue } from '../dropShip';
+import { Battle } from '../battleState';
 import { GameState } from '../GameState';
 import { UnitConfig } from '../UnitConfig';
 
@@ -239,15 +239,16 @@ export function updateDeployNewUnitScreen(content: MovieClip): void {
 export function addRemoveUnitFromDeployQueue(slot: TroopSlot): void {
   const number = numberOf(slot);
   if (!unitAt(number)) return;
-  const index = deployQueue.indexOf(number);
-  if (index >= 0) deployQueue.splice(index, 1);
-  else deployQueue.push(number);
+  const index = Battle.deployQueue.indexOf(number);
+  if (index >= 0) Battle.deployQueue.splice(index, 1);
+  else Battle.deployQueue.push(number);
   slot.selectedHilight.gotoAndStop(index >= 0 ? 'off' : 'on');
   SoundController.playSound('select');
 }
 /** Queues all units that are still in the ship. They leave it one after the other once the panel is closed. */
 export function deployAllUnits(): void {
-  deployQueue.length = 0;
-  for (const [index, { deployed }] of GameState.currentArmy.entries()) if (!deployed) deployQueue.push(index + 1);
+  Battle.deployQueue.length = 0;
+  for (const [index, { deployed }] of GameState.currentArmy.entries())
+    if (!deployed) Battle.deployQueue.push(index + 1);
   Main.inGamePanel?.closePanel();
 }
