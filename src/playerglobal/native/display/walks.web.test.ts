@@ -114,7 +114,9 @@ const playScene = (
   const write = (field: TextField) => {
     field.text = 'Towi AV'.slice(below(8));
     field.textColor = below(0xffffff);
-    field.border = below(4) === 0;
+    // Where a slanted line leaves a bitmap, the GPU's rounding depends on the size of that bitmap. This size may differ
+    // for filters, because a bitmap holds only the part of its object near the canvas.
+    field.border = below(4) === 0 && !looks;
   };
   const text = () => {
     const field = new TextField();
