@@ -2,6 +2,7 @@
 // path has one of these words.
 //   *.test.ts      runs in Node
 //   *.web.test.ts  runs in a page of the real browser, through testing/page.mjs
+// `SCENES=30 npm test -- walks` also draws 30 new random scenes of each kind, and reports the first fault.
 // Both are written with `node:test` and `node:assert/strict`. All tests of a kind are bundled
 // together, so that the code of the library is only built once.
 import { spawnSync } from 'node:child_process';
@@ -39,6 +40,7 @@ await Promise.all([
       ...pageModules,
       entryPoints: web,
       outdir: `${out}/web`,
+      define: { ...pageModules.define, 'process.env.SCENES': JSON.stringify(process.env.SCENES ?? '') },
       alias: { 'node:test': './tools/testing/web.ts', 'node:assert/strict': './tools/testing/assert.ts' },
       inject: ['./tools/testing/globals.ts'],
     }),

@@ -72,11 +72,8 @@ interface Play {
   readonly looks?: boolean;
 }
 /** Changes a scene at random, and regularly compares the canvas with the same scene drawn anew. */
-const playScene = (
-  seed: number,
-  steps: number,
-  { scrolls = false, width = SIZE, changes: count = 5, looks = false }: Play = {},
-) => {
+const playScene = (seed: number, steps: number, play: Play = {}) => {
+  const { scrolls = false, width = SIZE, changes: count = 5, looks = false } = play;
   stage.removeChildren();
   allowSimilarLetters(!scrolls); // a scrolling scene is compared in the frame of its last change
   const world = new Sprite();
@@ -192,7 +189,7 @@ const playScene = (
       if (scrolls) scroll();
       else screen.draw();
     }
-    const when = `seed ${seed}, step ${step}`;
+    const when = `seed ${seed}, step ${step}, ${JSON.stringify(play)}`;
     const tolerance = looks ? FILTER_TOLERANCE : TOLERANCE;
     if (!scrolls) checkRest(when, tolerance);
     else {
@@ -225,6 +222,22 @@ test('after random changes, reused quads look like newly drawn ones', async () =
   playScene(3, 40, { looks: true });
   assert.ok(repeated > 200 && shifted > 200, `${repeated} repeats, ${shifted} shifts`);
 });
+
+const moreScenes = Number(process.env.SCENES);
+if (moreScenes)
+  test(`the same holds for ${moreScenes} new scenes of each kind`, () => {
+    const plays: Play[] = [
+      {},
+      { scrolls: true },
+      { looks: true },
+      { scrolls: true, looks: true },
+      { scrolls: true, width: 4 * SIZE },
+      { changes: 1 },
+      { changes: 15 },
+    ];
+    const first = Date.now() % 1e9;
+    for (let i = 0; i < moreScenes; i++) for (const play of plays) playScene(first + i, 30, play);
+  });
 
 test('after certain changes of caches, masks and bitmaps, the canvas looks as if drawn anew', () => {
   const box = (color: number, x: number) => {
